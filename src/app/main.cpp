@@ -1,0 +1,3 @@
+#include "engine/Log.h"
+
+int main() { Log::Info("---------------打开游戏--------------"); }
