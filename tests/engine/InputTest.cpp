@@ -8,8 +8,8 @@ TEST(InputTest, NoFingerBeginsMovesAndEndsInOneFrame)
 {
     ManualClock clock;
     Time::Use(&clock);
-    Input::Press(0, {10, 10});
     Input::Press(1, {50, 50});
+    Input::Press(0, {10, 10});
     Input::Move(0, {20, 10});
     Input::Move(0, {30, 10});
     Input::Release(0);
@@ -24,7 +24,7 @@ TEST(InputTest, NoFingerBeginsMovesAndEndsInOneFrame)
                     std::to_string(static_cast<int>(touch.delta.x)) + "x" + std::to_string(touch.tapCount) + " ";
         seen += "| ";
     }
-    EXPECT_EQ(seen, "0B0x1 1B0x1 | 0E20x1 1S0x1 | 1S0x1 0B0x2 | 1S0x1 0S0x2 | 1S0x1 0S0x2 | ");
+    EXPECT_EQ(seen, "1B0x1 0B0x1 | 1S0x1 0E20x1 | 1S0x1 0B0x2 | 1S0x1 0S0x2 | 1S0x1 0S0x2 | ");
     EXPECT_TRUE(Input::PointerHeld());
     EXPECT_EQ(Input::PointerPosition(), Vector2(25, 10));
 }
