@@ -5,7 +5,8 @@
 std::string Arg::Text() const
 {
     return std::visit(
-        [](const auto& held) -> std::string {
+        [](const auto& held) -> std::string
+        {
             using T = std::decay_t<decltype(held)>;
             if constexpr (std::is_same_v<T, std::monostate>)
                 return "none";

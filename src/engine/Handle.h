@@ -70,7 +70,8 @@ private:
 template <class Call>
 auto WhileAlive(Owner owner, Call call)
 {
-    return [owner = std::move(owner), call = std::move(call)](auto&&... args) mutable {
+    return [owner = std::move(owner), call = std::move(call)](auto&&... args) mutable
+    {
         if (!owner.IsGone()) call(std::forward<decltype(args)>(args)...);
     };
 }

@@ -15,7 +15,8 @@ Listener listener;
 
 spdlog::logger& Output()
 {
-    static const auto output = [] {
+    static const auto output = []
+    {
         auto logger = spdlog::stderr_color_mt("game");
         logger->set_pattern("%H:%M:%S.%e %^%L%$ %v");
         return logger;

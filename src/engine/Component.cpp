@@ -1,0 +1,81 @@
+#include "engine/Component.h"
+
+#include "engine/Scene.h"
+#include "engine/SceneObject.h"
+
+#include <map>
+
+namespace
+{
+std::map<std::string_view, const ComponentType*>& KnownTypes()
+{
+    static std::map<std::string_view, const ComponentType*> types;
+    return types;
+}
+} // namespace
+
+const ComponentType& ComponentType::Named(std::string_view name)
+{
+    const auto found = KnownTypes().find(name);
+    if (found == KnownTypes().end()) throw std::invalid_argument("no component " + std::string(name));
+    return *found->second;
+}
+
+bool ComponentType::Register(const ComponentType& type) { return KnownTypes()[type.name] = &type, true; }
+
+void ComponentType::Forget(const ComponentType& type)
+{
+    const auto found = KnownTypes().find(type.name);
+    if (found != KnownTypes().end() && found->second == &type) KnownTypes().erase(found);
+}
+
+SceneObject* CopyMap::operator()(SceneObject* from) const
+{
+    const auto found = copies.find(from);
+    return found == copies.end() ? from : found->second;
+}
+
+Component* CopyMap::operator()(Component* from) const
+{
+    SceneObject* copy = (*this)(&from->Object());
+    const auto& originals = from->Object().Components();
+    for (size_t i = 0; i < originals.size(); ++i)
+        if (originals[i].get() == from) return copy->Components().at(i).get();
+    return nullptr;
+}
+
+SceneObject* component_detail::FindReference(std::string_view name, const SceneObject& root)
+{
+    if (name == root.Name()) return const_cast<SceneObject*>(&root);
+    SceneObject* found = root.Find(name);
+    if (!found) throw std::invalid_argument("no object " + std::string(name) + " below " + root.Name());
+    return found;
+}
+
+void Component::SetEnabled(bool next)
+{
+    enabled = next;
+    UpdateRunning();
+}
+
+RunningRoutine Component::StartRoutine(Routine routine)
+{
+    return Routines::Start(this, std::move(routine), std::string(type->name));
+}
+
+void Component::UpdateRunning()
+{
+    const bool wanted = enabled && object->IsActive() && object->awake && IsAlive();
+    if (wanted == running) return;
+    running = wanted;
+    if (running)
+    {
+        Scene::Join(*this);
+        Scene::Guarded(*this, &Component::OnEnable);
+    }
+    else
+    {
+        Scene::Leave(*this);
+        Scene::Guarded(*this, &Component::OnDisable);
+    }
+}

@@ -1,0 +1,172 @@
+#pragma once
+
+#include "engine/FieldText.h"
+#include "engine/Handle.h"
+#include "engine/Members.h"
+#include "engine/Routine.h"
+#include "engine/TypeName.h"
+
+#include <memory>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+class Component;
+class SceneObject;
+
+/// Where the references of a copied or newly read tree point to.
+class CopyMap
+{
+public:
+    void Add(const SceneObject* from, SceneObject* to) { copies[from] = to; }
+    /// The object's counterpart in the copy, or the object itself when it stands outside of what is copied.
+    SceneObject* operator()(SceneObject* from) const;
+    Component* operator()(Component* from) const;
+
+private:
+    std::unordered_map<const SceneObject*, SceneObject*> copies;
+};
+
+/// What is known of a class of components: enough to make, fill and copy one by its name.
+struct ComponentType
+{
+    std::string_view name;
+    std::unique_ptr<Component> (*create)();
+    /// Sets a member from a template's text; false when the class has no such member. A text for a reference is the
+    /// name of an object below `root`.
+    bool (*set)(Component& component, std::string_view member, std::string_view text, const SceneObject& root);
+    void (*copy)(const Component& from, Component& to, const CopyMap& map);
+    bool starts, updates, updatesLate; // which hooks of a frame it has
+
+    template <class T>
+    static const ComponentType& Of();
+    /// The class that a template names. Throws when there is none.
+    static const ComponentType& Named(std::string_view name);
+    static bool Register(const ComponentType& type);
+    static void Forget(const ComponentType& type);
+};
+
+/// Lets templates name the class; stands in its .cpp.
+#define COMPONENT(CLASS)                                                                                               \
+    [[maybe_unused]] static const bool CLASS##IsKnown = ComponentType::Register(ComponentType::Of<CLASS>());
+
+/// Makes a scene object something. What its MEMBERS line lists is set by templates and copied with the object.
+class Component : public Trackable
+{
+public:
+    Component() = default;
+    Component(const Component&) = delete;
+    Component& operator=(const Component&) = delete;
+    virtual ~Component() = default;
+
+    SceneObject& Object() const { return *object; }
+    const ComponentType& Type() const { return *type; }
+
+    /// Off: its object stays, but it takes no part in frames.
+    void SetEnabled(bool enabled);
+    bool IsEnabled() const { return enabled; }
+
+    /// Ends with the component.
+    RunningRoutine StartRoutine(Routine routine);
+
+    // ---- What a class may do. All run on the main thread; a failure is logged and the frame goes on.
+    /// Once, when the object and all below it exist with their members set, shown or not.
+    virtual void OnCreate() {}
+    /// Whenever it begins or ends to take part in frames.
+    virtual void OnEnable() {}
+    virtual void OnDisable() {}
+    /// Once, before its first update.
+    virtual void OnStart() {}
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
+    /// While the object, its neighbours and the scene are still there.
+    virtual void OnDestroy() {}
+
+private:
+    friend class SceneObject;
+    friend class Scene;
+
+    void UpdateRunning();
+
+    SceneObject* object = nullptr;
+    const ComponentType* type = nullptr;
+    bool enabled = true;
+    bool running = false; // takes part in frames
+    bool started = false;
+};
+
+namespace component_detail
+{
+SceneObject* FindReference(std::string_view name, const SceneObject& root);
+
+template <class T>
+void SetMember(T& member, std::string_view text, const SceneObject&)
+{
+    FromText(text, member);
+}
+inline void SetMember(Handle<SceneObject>& member, std::string_view text, const SceneObject& root)
+{
+    member = FindReference(text, root);
+}
+
+template <class T>
+void CopyMember(const T& from, T& to, const CopyMap&)
+{
+    to = from;
+}
+template <class T>
+void CopyMember(const Handle<T>& from, Handle<T>& to, const CopyMap& map)
+{
+    to = from ? dynamic_cast<T*>(map(from.Get())) : nullptr;
+}
+template <class T>
+void CopyMember(const std::vector<Handle<T>>& from, std::vector<Handle<T>>& to, const CopyMap& map)
+{
+    to.resize(from.size());
+    for (size_t i = 0; i < from.size(); ++i) CopyMember(from[i], to[i], map);
+}
+
+template <class T>
+bool Set([[maybe_unused]] Component& component, [[maybe_unused]] std::string_view member,
+         [[maybe_unused]] std::string_view text, [[maybe_unused]] const SceneObject& root)
+{
+    bool found = false;
+    if constexpr (HasMembers<T>)
+        EachMember(static_cast<T&>(component),
+                   [&](std::string_view name, auto& value)
+                   {
+                       if (name != member) return;
+                       SetMember(value, text, root);
+                       found = true;
+                   });
+    return found;
+}
+
+template <class T>
+void Copy([[maybe_unused]] const Component& from, [[maybe_unused]] Component& to, [[maybe_unused]] const CopyMap& map)
+{
+    if constexpr (HasMembers<T>)
+    {
+        std::vector<void*> targets;
+        EachMember(static_cast<T&>(to), [&](std::string_view, auto& value) { targets.push_back(&value); });
+        size_t i = 0;
+        EachMember(static_cast<const T&>(from), [&](std::string_view, const auto& value)
+                   { CopyMember(value, *static_cast<std::remove_cvref_t<decltype(value)>*>(targets[i++]), map); });
+    }
+}
+} // namespace component_detail
+
+template <class T>
+const ComponentType& ComponentType::Of()
+{
+    static const ComponentType type{
+        TypeName<T>(),
+        []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
+        component_detail::Set<T>,
+        component_detail::Copy<T>,
+        !std::is_same_v<decltype(&T::OnStart), void (Component::*)()>,
+        !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>,
+        !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>,
+    };
+    return type;
+}

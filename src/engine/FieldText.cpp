@@ -1,0 +1,65 @@
+#include "engine/FieldText.h"
+
+#include <charconv>
+
+namespace
+{
+[[noreturn]] void Refuse(std::string_view text, const char* wanted)
+{
+    throw std::invalid_argument("\"" + std::string(text) + "\" is not " + wanted);
+}
+
+template <class T>
+T Number(std::string_view text, const char* wanted, int base = 10)
+{
+    T value{};
+    std::from_chars_result read;
+    if constexpr (std::is_floating_point_v<T>)
+        read = std::from_chars(text.data(), text.data() + text.size(), value);
+    else
+        read = std::from_chars(text.data(), text.data() + text.size(), value, base);
+    if (read.ec != std::errc() || read.ptr != text.data() + text.size()) Refuse(text, wanted);
+    return value;
+}
+
+template <class T, size_t count>
+void Numbers(std::string_view text, T* const (&into)[count], const char* wanted)
+{
+    const auto items = SplitText(text, ',');
+    if (items.size() != count) Refuse(text, wanted);
+    for (size_t i = 0; i < count; ++i) *into[i] = Number<T>(items[i], wanted);
+}
+} // namespace
+
+std::vector<std::string_view> SplitText(std::string_view text, char separator)
+{
+    std::vector<std::string_view> items;
+    for (size_t at = 0;;)
+    {
+        const size_t end = text.find(separator, at);
+        items.push_back(text.substr(at, end == text.npos ? end : end - at));
+        if (end == text.npos) return items;
+        at = end + 1;
+    }
+}
+
+void FromText(std::string_view text, int32_t& value) { value = Number<int32_t>(text, "a whole number"); }
+void FromText(std::string_view text, int64_t& value) { value = Number<int64_t>(text, "a whole number"); }
+void FromText(std::string_view text, float& value) { value = Number<float>(text, "a number"); }
+void FromText(std::string_view text, std::string& value) { value = text; }
+void FromText(std::string_view text, Vector2& value) { Numbers<float>(text, {&value.x, &value.y}, "x,y"); }
+void FromText(std::string_view text, Vector2Int& value) { Numbers<int32_t>(text, {&value.x, &value.y}, "x,y"); }
+void FromText(std::string_view text, Vector3& value) { Numbers<float>(text, {&value.x, &value.y, &value.z}, "x,y,z"); }
+
+void FromText(std::string_view text, bool& value)
+{
+    if (text != "true" && text != "false") Refuse(text, "true or false");
+    value = text == "true";
+}
+
+void FromText(std::string_view text, Colour& value)
+{
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') Refuse(text, "a colour (#rrggbb or #rrggbbaa)");
+    const auto part = [&](size_t i) { return Number<int32_t>(text.substr(1 + 2 * i, 2), "a colour", 16) / 255.0f; };
+    value = {part(0), part(1), part(2), text.size() == 9 ? part(3) : 1};
+}

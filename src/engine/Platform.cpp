@@ -1,0 +1,7 @@
+#include "engine/Platform.h"
+
+Platform& Platform::Get()
+{
+    static Platform platform;
+    return platform;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <filesystem>
+#include <string>
+
+/// What the game knows of the machine it runs on. The program fills it in before anything else; tests and the driver
+/// put in their own.
+struct Platform
+{
+    std::filesystem::path writableFolder = "data";    // saves, downloads, settings
+    std::filesystem::path packagedFolder = "content"; // what came with the program; never written
+    Vector2Int screen{1280, 720};                     // pixels
+    bool isMobile = false;
+    std::string deviceId = "device";
+    std::string deviceModel = "PC";
+    std::string systemName = "Linux";
+    std::string systemLanguage = "zh"; // two letters
+    bool quitAsked = false;            // the program ends after this frame
+
+    static Platform& Get();
+};
