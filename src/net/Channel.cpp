@@ -1,6 +1,7 @@
 #include "net/Channel.h"
 
 #include "engine/Log.h"
+#include "net/ErrorCode.h"
 
 AChannel::AChannel(AService& service, Type type, IPEndPoint remote, int64_t id)
     : Id(id), ChannelType(type), RemoteAddress(remote), service(service)
@@ -56,7 +57,15 @@ void AService::Dispose()
     OnDispose();
 }
 
-void AService::Keep(std::shared_ptr<AChannel> channel) { channels[channel->Id] = std::move(channel); }
+void AService::Keep(std::shared_ptr<AChannel> channel)
+{
+    if (const auto replaced = GetChannel(channel->Id))
+    {
+        replaced->OnError(ErrorCode::ERR_PeerDisconnect);
+        replaced->Dispose();
+    }
+    channels[channel->Id] = std::move(channel);
+}
 
 void AService::OnAccept(std::shared_ptr<AChannel> channel)
 {

@@ -65,7 +65,7 @@ void Kcp::Append(uint8_t kind, uint32_t number, uint32_t sentAt, std::span<const
     for (const uint32_t value : {conversation, number, nextIncoming, sentAt}) ByteHelper::Append(datagram, value);
     ByteHelper::Append(datagram, kind);
     ByteHelper::Append(datagram, static_cast<uint16_t>(payload.size()));
-    datagram.insert(datagram.end(), payload.begin(), payload.end());
+    ByteHelper::Append(datagram, payload);
 }
 
 void Kcp::Flush()
@@ -144,7 +144,7 @@ void Kcp::Store(uint32_t number, Incoming segment)
     {
         const Incoming& part = next->second;
         if (message.size() + part.payload.size() > MaxMessage) throw std::length_error("message too long");
-        message.insert(message.end(), part.payload.begin(), part.payload.end());
+        ByteHelper::Append(message, part.payload);
         if (part.isLast) messages.push_back(std::exchange(message, {}));
         early.erase(next);
         ++nextIncoming;

@@ -13,7 +13,7 @@
 class Kcp
 {
 public:
-    static constexpr size_t Mtu = 470; // bytes in a datagram
+    static constexpr size_t Mtu = 470;      // bytes in a datagram
     static constexpr uint32_t Window = 256; // segments on their way at a time
     static constexpr size_t MaxMessage = 65'535;
 

@@ -1,11 +1,10 @@
 #include "net/TService.h"
 
 #include "engine/Log.h"
+#include "net/Asio.h"
 #include "net/ErrorCode.h"
-#include "net/OneThreadSynchronizationContext.h"
 #include "net/PacketParser.h"
 
-#include <boost/asio/ip/tcp.hpp>
 #include <utility>
 
 using boost::asio::ip::tcp;
@@ -13,11 +12,6 @@ using boost::system::error_code;
 
 namespace
 {
-boost::asio::io_context& Sockets() { return OneThreadSynchronizationContext::Instance().Sockets(); }
-
-tcp::endpoint ToAsio(const IPEndPoint& point) { return {boost::asio::ip::address_v4(point.address), point.port}; }
-IPEndPoint FromAsio(const tcp::endpoint& point) { return {point.address().to_v4().to_uint(), point.port()}; }
-
 int32_t NumberOf(const error_code& error)
 {
     return error == boost::asio::error::eof ? ErrorCode::ERR_PeerDisconnect : ErrorCode::OfSocket(error.value());
@@ -47,7 +41,7 @@ public:
             service.MarkNeedStartSend(Id);
             return;
         }
-        socket.async_connect(ToAsio(RemoteAddress),
+        socket.async_connect(ToAsio<tcp>(RemoteAddress),
                              [this, self = shared_from_this()](error_code error)
                              {
                                  if (IsDisposed()) return;
@@ -147,22 +141,19 @@ private:
 };
 } // namespace
 
-struct TService::Acceptor
-{
-    tcp::acceptor socket;
-    bool isWaiting = false;
-};
-
 TService::TService(int packetSizeLength) : PacketSizeLength(packetSizeLength) {}
 
 TService::TService(int packetSizeLength, const IPEndPoint& local, AcceptCallback accept)
-    : PacketSizeLength(packetSizeLength), acceptor(new Acceptor{tcp::acceptor(Sockets(), ToAsio(local))})
+    : PacketSizeLength(packetSizeLength)
 {
     acceptCallback = std::move(accept);
-    AcceptNext();
+    listener = std::make_unique<TcpListener>(local, [this](tcp::socket socket)
+                                             { OnAccept(std::make_shared<TChannel>(*this, std::move(socket))); });
 }
 
-IPEndPoint TService::LocalAddress() const { return FromAsio(acceptor->socket.local_endpoint()); }
+TService::~TService() { Dispose(); }
+IPEndPoint TService::LocalAddress() const { return listener->LocalAddress(); }
+void TService::OnDispose() { listener.reset(); }
 
 std::shared_ptr<AChannel> TService::ConnectChannel(const IPEndPoint& remote)
 {
@@ -175,21 +166,4 @@ void TService::Update()
 {
     for (const int64_t id : std::exchange(needStartSend, {}))
         if (const auto channel = GetChannel(id)) static_cast<TChannel&>(*channel).StartSend();
-    // After a failure to accept, as when no file can be opened for the moment, the next frame tries again.
-    if (acceptor && !acceptor->isWaiting) AcceptNext();
-}
-
-void TService::AcceptNext()
-{
-    acceptor->isWaiting = true;
-    const std::weak_ptr<Acceptor> listening = acceptor;
-    acceptor->socket.async_accept(
-        [this, listening](error_code error, tcp::socket socket)
-        {
-            if (listening.expired()) return;
-            acceptor->isWaiting = false;
-            if (error) return Log::Error(fmt::format("accept error {}", error.message()));
-            OnAccept(std::make_shared<TChannel>(*this, std::move(socket)));
-            if (!listening.expired()) AcceptNext();
-        });
 }

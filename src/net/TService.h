@@ -4,6 +4,8 @@
 
 #include <set>
 
+class TcpListener;
+
 /// TCP connections. What a frame sends leaves together in `Update`.
 class TService final : public AService
 {
@@ -12,7 +14,7 @@ public:
     explicit TService(int packetSizeLength);
     /// Also accepts on a local address; port 0 takes a free one.
     TService(int packetSizeLength, const IPEndPoint& local, AcceptCallback accept);
-    ~TService() override { Dispose(); }
+    ~TService() override;
 
     /// Where it accepts.
     IPEndPoint LocalAddress() const;
@@ -25,10 +27,8 @@ public:
     const int PacketSizeLength;
 
 private:
-    struct Acceptor;
-    void AcceptNext();
-    void OnDispose() override { acceptor.reset(); }
+    void OnDispose() override;
 
     std::set<int64_t> needStartSend;
-    std::shared_ptr<Acceptor> acceptor;
+    std::unique_ptr<TcpListener> listener;
 };
