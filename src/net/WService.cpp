@@ -26,21 +26,20 @@ namespace
 using WebSocket = websocket::stream<beast::tcp_stream>;
 constexpr size_t tooBig = 65'536;
 
-std::string Describe(std::exception_ptr failure)
+void LogFailure(std::exception_ptr failure)
 {
     try
     {
-        std::rethrow_exception(failure);
+        if (failure) std::rethrow_exception(failure);
+    }
+    catch (const boost::system::system_error& known)
+    {
+        Log::Error(known.code().message());
     }
     catch (const std::exception& known)
     {
-        return known.what();
+        Log::Error(known.what());
     }
-}
-
-void LogFailure(std::exception_ptr failure)
-{
-    if (failure) Log::Error(Describe(failure));
 }
 
 struct Url

@@ -22,6 +22,8 @@ struct ParseCase
     const char* received;
     std::vector<int> opcodes;
     bool isRefused = false;
+
+    friend void PrintTo(const ParseCase& c, std::ostream* out) { *out << c.received; }
 };
 } // namespace
 
