@@ -217,11 +217,11 @@ float TextLayout::Resolution(const Matrix& toScreen) const
     return resolution;
 }
 
-void TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& paint) const
+bool TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& paint) const
 {
-    if (glyphs.empty()) return;
+    if (glyphs.empty()) return true;
     const float pixels = Resolution(toScreen);
-    if (pixels <= 0) return;
+    if (pixels <= 0) return true;
     const auto isNear = [](float a, float b) { return std::fabs(a - b) < 0.001f; };
     const bool isUpright =
         isNear(toScreen.xx, pixels) && isNear(toScreen.yy, pixels) && isNear(toScreen.xy, 0) && isNear(toScreen.yx, 0);
@@ -267,4 +267,5 @@ void TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& p
     };
     if (paint.outlineWidth > 0) drawAll(paint.outlineWidth);
     drawAll(0);
+    return pixels == std::min(lastScale, largestGlyph / runs[0].size);
 }

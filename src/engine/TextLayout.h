@@ -91,7 +91,9 @@ public:
     /// The place of a glyph in its line: as high as its font size, as wide as it moves the pen.
     Rectangle Box(const Glyph& glyph) const;
 
-    void Draw(DrawList& list, const Matrix& toScreen, const TextPaint& paint) const;
+    /// False when the glyphs are stretched, because the text has just grown or shrunk: whoever keeps the triangles
+    /// should draw anew in the next frame.
+    bool Draw(DrawList& list, const Matrix& toScreen, const TextPaint& paint) const;
 
 private:
     void Shape();
