@@ -81,7 +81,8 @@ std::vector<CsvData> Read(std::string_view pack, const std::string& password)
     {
         for (Zip::Entry& entry : Zip::Read(reader.Rest(), password))
             files.push_back({std::move(entry.name), std::move(entry.content)});
-        if (files.size() != count) throw std::runtime_error("the table pack holds another number of files than it says");
+        if (files.size() != count)
+            throw std::runtime_error("the table pack holds another number of files than it says");
         return files;
     }
     for (uint32_t i = 0; i < count; ++i)

@@ -13,7 +13,8 @@ CsvParser::CsvParser(std::string source, Source from) : text(std::move(source))
     // Cells are cleaned where they stand: they only ever get shorter.
     char* write = read;
     char* cell = read;
-    const auto endCell = [&] {
+    const auto endCell = [&]
+    {
         cells.emplace_back(cell, write - cell);
         cell = write;
     };
@@ -29,12 +30,17 @@ CsvParser::CsvParser(std::string source, Source from) : text(std::move(source))
         if (!isQuoted) starts.push_back(cells.size());
         for (; read != end && !(skip = lineEnd()); ++read)
         {
-            if (*read == '"') isQuoted = !isQuoted;
-            else if (*read == ',' && !isQuoted) endCell();
-            else *write++ = *read;
+            if (*read == '"')
+                isQuoted = !isQuoted;
+            else if (*read == ',' && !isQuoted)
+                endCell();
+            else
+                *write++ = *read;
         }
-        if (!isQuoted) endCell();
-        else if (read != end) *write++ = '\n';
+        if (!isQuoted)
+            endCell();
+        else if (read != end)
+            *write++ = '\n';
         read += skip;
     }
     if (!starts.empty() && starts.back() == cells.size()) starts.pop_back(); // its only cell was never closed
