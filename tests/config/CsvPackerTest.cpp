@@ -1,5 +1,6 @@
 #include "config/CsvPacker.h"
 #include "engine/Files.h"
+#include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -24,7 +25,7 @@ TEST(CsvPackerTest, BytesOfAPlainPack)
 
 TEST(CsvPackerTest, PacksAFolderAndUnpacksIt)
 {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "packer";
+    const TempFolder folder;
     Files::Write(folder / "in/utf8.csv", "中文");
     Files::Write(folder / "in/gb.csv", "\xD6\xD0\xCE\xC4");
     const std::string pack = CsvPacker::Pack(folder / "in", {"utf8.csv", "none.csv", "gb.csv"}, true, "secret");

@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -76,12 +77,12 @@ TEST(TableTest, AMissingRowIsTheFirstOne)
 
 TEST(TableTest, ReadFromThePackAndElseFromItsFolder)
 {
-    Platform::Get().writableFolder = testing::TempDir();
-    const std::string folder = testing::TempDir() + "ZAssetbundle/MapData/VOK/MOBILE/GAME2D/STYLE0/";
+    const TempFolder folder;
+    Platform::Get().writableFolder = folder.path;
     EXPECT_TRUE(taskAsset::Instance().ProList.empty());
     EXPECT_TRUE(itemAsset::Instance().ProList.empty());
 
-    Files::Write(folder + "item.csv", "people\nid\n3");
+    Files::Write(folder / "ZAssetbundle/MapData/VOK/MOBILE/GAME2D/STYLE0/item.csv", "people\nid\n3");
     const std::string password = CsvProvider::Password();
     CsvProvider::Instance().Load(CsvPacker::Write({{"STYLE0/task.csv", "people\nid\n8"}}, true, password));
     const taskProperty* held = taskAsset::Instance().Find(8);
