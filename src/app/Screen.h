@@ -23,7 +23,7 @@ public:
     Screen(const Screen&) = delete;
     Screen& operator=(const Screen&) = delete;
 
-    Vector2Int Size() const; ///< of the picture, in pixels
+    Vector2Int Size() const;       ///< of the picture, in pixels
     Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
     void Resize(Vector2Int size);
 

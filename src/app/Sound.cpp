@@ -8,9 +8,13 @@ Sound::Sound()
 {
     output = alcOpenDevice(nullptr);
     context = output ? alcCreateContext(output, nullptr) : nullptr;
-    if (!context) return Log::Info("There is no sound device: the game is silent.");
-    alcMakeContextCurrent(context);
-    device = this;
+    if (context)
+    {
+        alcMakeContextCurrent(context);
+        device = this;
+    }
+    else
+        Log::Info("There is no sound device: the game is silent.");
 }
 
 Sound::~Sound()

@@ -4,8 +4,8 @@
 #include "engine/Log.h"
 
 SamplePictures::SamplePictures(std::filesystem::path where)
-    : folder(std::move(where)), rule(Files::Read(folder / "pictures.rules").value_or(""),
-                                     Files::Read(folder / "pictures.list").value_or(""))
+    : folder(std::move(where)),
+      rule(Files::Read(folder / "pictures.rules").value_or(""), Files::Read(folder / "pictures.list").value_or(""))
 {
 }
 

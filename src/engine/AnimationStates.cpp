@@ -3,6 +3,7 @@
 #include "engine/FieldText.h"
 
 #include <fmt/format.h>
+#include <iterator>
 #include <sstream>
 
 using States = AnimationStates;

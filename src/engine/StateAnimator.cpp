@@ -93,9 +93,9 @@ void Write(SceneObject& object, States::Property property, const States::Value& 
 }
 } // namespace
 
-void StateAnimator::OnCreate()
+void StateAnimator::OnEnable()
 {
-    if (!state && states) Begin(states->states.front(), 0);
+    if (states) Play(states->states.front().name);
 }
 
 const States::State* StateAnimator::Find(std::string_view name) const
@@ -193,13 +193,14 @@ void StateAnimator::Tell(float from, float to)
     {
         if (!listener.state.empty() && listener.state != told->name) continue;
         const float moment = listener.share * told->length;
-        const auto passes = [&](float at) { return told->loop ? std::floor((at - moment) / told->length) : at >= moment; };
+        const auto passes = [&](float at)
+        { return told->loop ? std::floor((at - moment) / told->length) : at >= moment; };
         if (passes(to) > passes(from)) due.push_back(listener.call);
     }
     for (const auto& call : due) call();
 }
 
-bool StateAnimator::ChangeState()
+void StateAnimator::ChangeState()
 {
     for (const States::Change& change : states->changes)
     {
@@ -212,8 +213,6 @@ bool StateAnimator::ChangeState()
             if (trigger == triggers.end()) continue;
             triggers.erase(trigger);
         }
-        Play(change.to);
-        return true;
+        return Play(change.to);
     }
-    return false;
 }

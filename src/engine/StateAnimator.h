@@ -33,7 +33,7 @@ public:
     /// Calls whenever the state passes that share of its length (1 is its end). An empty name means every state.
     void Listen(std::string state, float share, std::function<void()> call);
 
-    void OnCreate() override;
+    void OnEnable() override; ///< the first state begins whenever the object is shown
     void OnUpdate() override;
 
 private:
@@ -48,11 +48,11 @@ private:
     void Begin(const AnimationStates::State& next, float share);
     void Show();
     void Tell(float from, float to);
-    bool ChangeState();
+    void ChangeState();
 
     const AnimationStates::State* state = nullptr;
     float time = 0;
-    float fade = 0; // seconds over which the state takes over
+    float fade = 0;                            // seconds over which the state takes over
     std::vector<AnimationStates::Value> faded; // where each of its tracks came from
     std::map<std::string, int32_t, std::less<>> numbers;
     std::vector<std::string> triggers;
