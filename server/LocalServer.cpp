@@ -3,23 +3,11 @@
 #include "engine/Guarded.h"
 #include "engine/Time.h"
 #include "net/ByteHelper.h"
+#include "net/Envelope.h"
 #include "net/TService.h"
 #include "protocol/Codec.h"
 
 #include <random>
-
-namespace
-{
-// The envelope's fields have the same numbers in every message.
-constexpr int rpcIdField = 90, errorField = 91, messageField = 92;
-
-template <class T>
-T* Envelope(const SharedMessage& message, int number)
-{
-    const MessageField* field = message.Type().Find(number);
-    return field ? &field->In<T>(message.Data()) : nullptr;
-}
-} // namespace
 
 LocalServer::LocalServer(const IPEndPoint& address, std::filesystem::path playersFile)
     : players(std::move(playersFile)), address(address)
@@ -101,8 +89,8 @@ SharedMessage LocalServer::Reply(Visit& visit, const SharedMessage& request)
     SharedMessage reply(*request.Type().reply);
     if (const auto refused = refusals.find(&request.Type()); refused != refusals.end())
     {
-        *Envelope<int32_t>(reply, errorField) = refused->second.error;
-        *Envelope<std::string>(reply, messageField) = refused->second.message;
+        *Envelope::Find<int32_t>(reply, Envelope::Error) = refused->second.error;
+        *Envelope::Find<std::string>(reply, Envelope::Message) = refused->second.message;
     }
     else if (const auto known = answers.find(&request.Type()); known != answers.end())
     {
@@ -110,7 +98,7 @@ SharedMessage LocalServer::Reply(Visit& visit, const SharedMessage& request)
         known->second->fill(visit, request.Data(), reply.Data());
         if (visit.player && !(visit.player->profile == before)) players.Save();
     }
-    *Envelope<int32_t>(reply, rpcIdField) = *Envelope<int32_t>(request, rpcIdField);
+    *Envelope::Find<int32_t>(reply, Envelope::RpcId) = *Envelope::Find<int32_t>(request, Envelope::RpcId);
     return reply;
 }
 

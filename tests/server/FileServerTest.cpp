@@ -1,8 +1,8 @@
 #include "server/FileServer.h"
 
 #include "engine/Files.h"
-#include "tests/TempFolder.h"
 #include "tests/net/Stepping.h"
+#include "tests/TempFolder.h"
 
 #include <curl/curl.h>
 #include <fmt/format.h>
@@ -28,10 +28,13 @@ Fetched Fetch(const std::string& url, const char* range, bool onlyHead)
     curl_easy_setopt(curl, CURLOPT_RANGE, range);
     curl_easy_setopt(curl, CURLOPT_NOBODY, onlyHead ? 1L : 0L);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &fetched.body);
-    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t size, size_t count, std::string* to) {
-        to->append(bytes, size * count);
-        return size * count;
-    });
+    curl_easy_setopt(
+        curl, CURLOPT_WRITEFUNCTION,
+        +[](char* bytes, size_t size, size_t count, std::string* to)
+        {
+            to->append(bytes, size * count);
+            return size * count;
+        });
     fetched.result = curl_easy_perform(curl);
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &fetched.status);
     curl_easy_cleanup(curl);
@@ -76,8 +79,8 @@ TEST(FileServerTest, HandsOutFilesAndParts)
     {
         const std::string url = "http://" + server.Address().ToString() + c.path;
         auto fetching = std::async(std::launch::async, Fetch, url, c.range, c.onlyHead);
-        ASSERT_TRUE(StepUntil([&] { return fetching.wait_for(std::chrono::seconds(0)) == std::future_status::ready; },
-                              [] {}));
+        ASSERT_TRUE(
+            StepUntil([&] { return fetching.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }, [] {}));
         const Fetched fetched = fetching.get();
         EXPECT_EQ(fetched.result, CURLE_OK) << c.path;
         EXPECT_EQ(fetched.status, c.status) << c.path << " " << (c.range ? c.range : "");
