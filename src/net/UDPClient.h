@@ -1,9 +1,9 @@
 #pragma once
 
+#include "framework/ZSingleton.h"
 #include "net/UdpSocket.h"
 #include "protocol/Message.h"
 
-#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -75,11 +75,9 @@ private:
 };
 
 /// The one client over UDP and the player's number for it.
-class UDPManage
+class UDPManage final : public ZSingleton<UDPManage>
 {
 public:
-    static UDPManage& Instance();
-
     /// Takes "127.0.0.1:10104"; an earlier client ends.
     void Init(const std::string& address);
     void SetUID(int32_t uid);
