@@ -137,7 +137,8 @@ TEST_P(ChannelTest, EndsWhenNobodyAnswers)
     ManualClock clock;
     Time::Use(&clock);
     const std::string address = GetParam().address(*server);
-    server = nullptr;
+    // Over UDP an unstepped server is silent and keeps its port from other tests.
+    if (GetParam().unanswered != ErrorCode::ERR_KcpCantConnect) server = nullptr;
     here.Use(client->ConnectChannel(address));
     ASSERT_TRUE(::StepUntil([&] { return here.error != 0; },
                             [&]
