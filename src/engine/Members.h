@@ -15,7 +15,8 @@
 ///
 ///     MEMBERS_AND(DataBuildin, level, workers)
 ///
-/// `EachMember(object, visit)` calls `visit(name, member)` for each of them in order.
+/// `EachMember(object, visit)` calls `visit(name, member)` for each of them in order. Members whose names C++ keeps for
+/// itself are written `union_` and `typename_`, and named without the mark.
 
 #include <string_view>
 #include <type_traits>
@@ -29,6 +30,11 @@ struct None
     {
     }
 };
+
+consteval std::string_view Name(std::string_view written)
+{
+    return written == "union_" || written == "typename_" ? written.substr(0, written.size() - 1) : written;
+}
 } // namespace members_detail
 
 #define MEMBERS(...) MEMBERS_AND(::members_detail::None __VA_OPT__(, ) __VA_ARGS__)
@@ -43,7 +49,7 @@ struct None
 
 // The preprocessor's loop: each MEMBERS_EXPAND level scans the rest again, 256 members at the most.
 #define MEMBERS_NEXT(FIRST, ...)                                                                                       \
-    visit(std::string_view(#FIRST), self.FIRST);                                                                       \
+    visit(::members_detail::Name(#FIRST), self.FIRST);                                                                 \
     __VA_OPT__(MEMBERS_AGAIN MEMBERS_PARENS(__VA_ARGS__))
 #define MEMBERS_AGAIN() MEMBERS_NEXT
 #define MEMBERS_PARENS ()

@@ -1,0 +1,226 @@
+#pragma once
+
+#include "engine/Members.h"
+#include "engine/OrderedMap.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+/// What a value consists of, known while the program runs. The packs walk every value by it, so that a class costs
+/// them no code of its own: TypeOf<T>() is all that is made for it.
+struct TypeInfo
+{
+    enum class Kind : uint8_t
+    {
+        Int, // int32_t and enumerations
+        Bool,
+        Byte, // uint8_t
+        Float,
+        Long, // int64_t
+        Text,
+        List,     // std::vector
+        Map,      // OrderedMap
+        Object,   // its MEMBERS; every type not named here counts as an object without any
+        Reference // std::shared_ptr to an object; none is packed as a new one
+    };
+    struct Member
+    {
+        std::string_view name;
+        size_t offset;
+        const TypeInfo* type;
+    };
+    struct Items
+    {
+        const char* first;
+        size_t count;
+    };
+    using VisitEntry = std::function<void(const void* key, const void* value)>;
+    using FillPart = std::function<void(void* part)>;
+
+    Kind kind;
+    size_t size;                       // in memory
+    const TypeInfo* key = nullptr;     // of a map
+    const TypeInfo* element = nullptr; // of a list, a map or a reference
+
+    const std::vector<Member>& (*members)() = nullptr; // of an object, in the order of its file format
+
+    /// The elements of a list, or the object of a reference (a new one, with the count 0, for none).
+    Items (*items)(const void* value) = nullptr;
+    /// Puts `count` new elements into a list, or one new object into a reference or an object's place; gives the first.
+    char* (*renew)(void* value, size_t count) = nullptr;
+
+    void (*eachEntry)(const void* map, const VisitEntry& visit) = nullptr;
+    /// Replaces the map's entries. Throws when a key comes twice.
+    void (*fillMap)(void* map, size_t count, const FillPart& fillKey, const FillPart& fillValue) = nullptr;
+};
+
+template <class T>
+constexpr const TypeInfo& TypeOf();
+
+namespace type_detail
+{
+[[noreturn]] void RefuseSecondKey();
+
+template <class T>
+const std::vector<TypeInfo::Member>& MembersOf()
+{
+    static const std::vector<TypeInfo::Member> members = []
+    {
+        std::vector<TypeInfo::Member> found;
+        if constexpr (HasMembers<T>)
+        {
+            T sample{};
+            const auto* start = reinterpret_cast<const char*>(&sample);
+            EachMember(sample,
+                       [&](std::string_view name, const auto& member)
+                       {
+                           const size_t offset = reinterpret_cast<const char*>(&member) - start;
+                           found.push_back({name, offset, &TypeOf<std::remove_cvref_t<decltype(member)>>()});
+                       });
+        }
+        return found;
+    }();
+    return members;
+}
+
+/// What most types have: nothing but members.
+template <class T>
+struct Describe
+{
+    static constexpr TypeInfo Make()
+    {
+        using Kind = TypeInfo::Kind;
+        constexpr bool isSigned = std::is_integral_v<T> && std::is_signed_v<T>;
+        if constexpr (std::is_same_v<T, bool>)
+            return {Kind::Bool, sizeof(T)};
+        else if constexpr (std::is_same_v<T, uint8_t>)
+            return {Kind::Byte, sizeof(T)};
+        else if constexpr (std::is_same_v<T, float>)
+            return {Kind::Float, sizeof(T)};
+        else if constexpr (std::is_same_v<T, std::string>)
+            return {Kind::Text, sizeof(T)};
+        else if constexpr (isSigned && sizeof(T) == 4)
+            return {Kind::Int, sizeof(T)};
+        else if constexpr (isSigned && sizeof(T) == 8)
+            return {Kind::Long, sizeof(T)};
+        else if constexpr (std::is_enum_v<T>)
+        {
+            static_assert(sizeof(T) == 4, "an enumeration is packed as its int32_t");
+            return {Kind::Int, sizeof(T)};
+        }
+        else
+            return {.kind = Kind::Object, .size = sizeof(T), .members = &MembersOf<T>, .renew = &Renew};
+    }
+    static char* Renew(void* value, size_t)
+    {
+        if constexpr (std::is_move_assignable_v<T>) *static_cast<T*>(value) = T();
+        return static_cast<char*>(value);
+    }
+};
+
+template <class T>
+struct Describe<std::vector<T>>
+{
+    static_assert(!std::is_same_v<T, bool>, "the elements of a std::vector<bool> have no address");
+    using List = std::vector<T>;
+
+    static constexpr TypeInfo Make()
+    {
+        return {.kind = TypeInfo::Kind::List,
+                .size = sizeof(List),
+                .element = &TypeOf<T>(),
+                .items =
+                    [](const void* value)
+                {
+                    const List& list = *static_cast<const List*>(value);
+                    return TypeInfo::Items{reinterpret_cast<const char*>(list.data()), list.size()};
+                },
+                .renew =
+                    [](void* value, size_t count)
+                {
+                    List& list = *static_cast<List*>(value);
+                    list.clear();
+                    list.resize(count);
+                    return reinterpret_cast<char*>(list.data());
+                }};
+    }
+};
+
+template <class T>
+struct Describe<std::shared_ptr<T>>
+{
+    static constexpr TypeInfo Make()
+    {
+        return {.kind = TypeInfo::Kind::Reference,
+                .size = sizeof(std::shared_ptr<T>),
+                .element = &TypeOf<T>(),
+                .items =
+                    [](const void* value)
+                {
+                    static const T fresh{};
+                    const T* object = static_cast<const std::shared_ptr<T>*>(value)->get();
+                    return TypeInfo::Items{reinterpret_cast<const char*>(object ? object : &fresh), object ? 1u : 0u};
+                },
+                .renew =
+                    [](void* value, size_t)
+                {
+                    auto& reference = *static_cast<std::shared_ptr<T>*>(value);
+                    reference = std::make_shared<T>();
+                    return reinterpret_cast<char*>(reference.get());
+                }};
+    }
+};
+
+template <class K, class V>
+struct Describe<OrderedMap<K, V>>
+{
+    using Map = OrderedMap<K, V>;
+
+    static constexpr TypeInfo Make()
+    {
+        return {.kind = TypeInfo::Kind::Map,
+                .size = sizeof(Map),
+                .key = &TypeOf<K>(),
+                .element = &TypeOf<V>(),
+                .items =
+                    [](const void* value) {
+                        return TypeInfo::Items{nullptr, static_cast<const Map*>(value)->size()};
+                    },
+                .eachEntry =
+                    [](const void* map, const TypeInfo::VisitEntry& visit)
+                {
+                    for (const auto& [key, value] : *static_cast<const Map*>(map)) visit(&key, &value);
+                },
+                .fillMap = &Fill};
+    }
+    static void Fill(void* value, size_t count, const TypeInfo::FillPart& fillKey, const TypeInfo::FillPart& fillValue)
+    {
+        Map& map = *static_cast<Map*>(value);
+        map.clear();
+        map.reserve(count);
+        for (size_t i = 0; i < count; ++i)
+        {
+            K key{};
+            fillKey(&key);
+            const auto [entry, added] = map.try_emplace(key);
+            if (!added) RefuseSecondKey();
+            fillValue(&entry->second);
+        }
+    }
+};
+
+template <class T>
+inline constexpr TypeInfo info = Describe<T>::Make();
+} // namespace type_detail
+
+template <class T>
+constexpr const TypeInfo& TypeOf()
+{
+    return type_detail::info<T>;
+}
