@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/window/ZUnitObject.h"
+#include "framework/ZUnitObject.h"
 
 #include <map>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
-#include "framework/window/ZUnitObject.h"
+#include "framework/ZUnitObject.h"
 
 #include <vector>
 
