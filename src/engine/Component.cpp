@@ -54,7 +54,9 @@ SceneObject* component_detail::FindReference(std::string_view name, const SceneO
 
 void Component::SetEnabled(bool next)
 {
+    if (enabled == next) return;
     enabled = next;
+    object->Changed(SceneObject::Change::Tree);
     UpdateRunning();
 }
 

@@ -50,6 +50,10 @@ void FromText(std::string_view text, std::string& value) { value = text; }
 void FromText(std::string_view text, Vector2& value) { Numbers<float>(text, {&value.x, &value.y}, "x,y"); }
 void FromText(std::string_view text, Vector2Int& value) { Numbers<int32_t>(text, {&value.x, &value.y}, "x,y"); }
 void FromText(std::string_view text, Vector3& value) { Numbers<float>(text, {&value.x, &value.y, &value.z}, "x,y,z"); }
+void FromText(std::string_view text, Rectangle& value)
+{
+    Numbers<float>(text, {&value.x, &value.y, &value.width, &value.height}, "x,y,width,height");
+}
 
 void FromText(std::string_view text, bool& value)
 {

@@ -20,6 +20,7 @@ void FromText(std::string_view text, std::string& value);
 void FromText(std::string_view text, Vector2& value);
 void FromText(std::string_view text, Vector3& value);
 void FromText(std::string_view text, Vector2Int& value);
+void FromText(std::string_view text, Rectangle& value);
 /// #rrggbb or #rrggbbaa
 void FromText(std::string_view text, Colour& value);
 

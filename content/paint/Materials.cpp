@@ -1,0 +1,86 @@
+#include "Materials.h"
+
+#include <cmath>
+
+namespace Materials
+{
+namespace
+{
+float Grain(int x, int y)
+{
+    uint32_t n = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u;
+    n = (n ^ (n >> 13)) * 1274126177u;
+    return float((n ^ (n >> 16)) & 0xFFFF) / 65535;
+}
+
+float Soft(float x, float y)
+{
+    const float fx = std::floor(x), fy = std::floor(y);
+    const int ix = int(fx), iy = int(fy);
+    const float u = Smooth(0, 1, x - fx), v = Smooth(0, 1, y - fy);
+    const float top = Grain(ix, iy) * (1 - u) + Grain(ix + 1, iy) * u;
+    const float bottom = Grain(ix, iy + 1) * (1 - u) + Grain(ix + 1, iy + 1) * u;
+    return top * (1 - v) + bottom * v;
+}
+} // namespace
+
+float Clouds(float x, float y, float size)
+{
+    float sum = 0, weight = 0.5f;
+    for (int octave = 0; octave < 5; ++octave, weight /= 2, size /= 2)
+        sum += weight * Soft(x / size + float(octave) * 17, y / size + float(octave) * 31);
+    return sum / 0.96875f;
+}
+
+Colour Down(float y, float top, float bottom, std::initializer_list<Colour> colours)
+{
+    const float place = std::clamp((y - top) / (bottom - top), 0.0f, 0.9999f) * float(colours.size() - 1);
+    const Colour* const at = colours.begin() + int(place);
+    return Mix(at[0], at[1], place - std::floor(place));
+}
+
+Paint Gradient(float top, float bottom, Colour from, Colour to)
+{
+    return [=](float, float y) { return Mix(from, to, (y - top) / (bottom - top)); };
+}
+
+Paint Paper(float shade)
+{
+    return [=](float x, float y)
+    {
+        const Colour base = Mix(Rgb(0xD8C08F), Rgb(0xF3E6C6), 0.25f + 0.9f * Clouds(x, y, 90));
+        const float fibre = Clouds(x * 0.18f, y * 1.7f, 6) + Clouds(x * 1.7f + 70, y * 0.18f, 6);
+        return base.Lit(shade * (0.955f + 0.05f * fibre));
+    };
+}
+
+Paint Gold(float top, float bottom)
+{
+    return [=](float x, float y)
+    {
+        const Colour c = Down(
+            y, top, bottom, {Rgb(0xFFF2C0), Rgb(0xE9C063), Rgb(0xB98030), Rgb(0xF2D27E), Rgb(0xC08A38), Rgb(0x7E5119)});
+        return c.Lit(0.97f + 0.06f * Clouds(x, y, 8));
+    };
+}
+
+Paint Wood(Colour tone)
+{
+    return [=](float x, float y)
+    {
+        const float rings = Clouds(x * 0.06f, y + 6 * Clouds(x * 0.3f, y, 60), 14);
+        return tone.Lit(0.7f + 0.55f * rings + 0.08f * Clouds(x * 0.1f, y * 2, 3));
+    };
+}
+
+Paint Lacquer(float top, float bottom, Colour tone)
+{
+    return [=](float x, float y)
+    {
+        const float place = (y - top) / (bottom - top);
+        const float shine = 0.34f * Smooth(0.55f, 0.0f, place) + 0.10f * Smooth(0.75f, 1.0f, place);
+        const Colour c = tone.Lit(1.08f - 0.32f * place + 0.05f * Clouds(x * 0.3f, y, 12));
+        return Mix(c, Rgb(0xFFD9A8), shine * 0.55f);
+    };
+}
+} // namespace Materials
