@@ -36,7 +36,7 @@ public:
     Args mArgs;                           // of the current opening
     std::string HandleID;                 // equal to its name in the window stack
     ZCUniversalPanel* mMainPlane = nullptr;
-    MsgMesh mMsgMesh;
+    MsgMesh mMsgMesh{this};
     ResEventMesh mResMesh;
 
     virtual void openPool(OpenType, const Args&) {}
