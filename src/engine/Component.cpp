@@ -44,12 +44,10 @@ Component* CopyMap::operator()(Component* from) const
     return nullptr;
 }
 
-SceneObject* component_detail::FindReference(std::string_view name, const SceneObject& root)
+void component_detail::SetMember(Handle<SceneObject>& member, std::string_view name, const SceneObject& root)
 {
-    if (name == root.Name()) return const_cast<SceneObject*>(&root);
-    SceneObject* found = root.Find(name);
-    if (!found) throw std::invalid_argument("no object " + std::string(name) + " below " + root.Name());
-    return found;
+    member = name == root.Name() ? const_cast<SceneObject*>(&root) : root.Find(name);
+    if (!member) throw std::invalid_argument("no object " + std::string(name) + " below " + root.Name());
 }
 
 void Component::SetEnabled(bool next)

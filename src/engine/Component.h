@@ -97,17 +97,12 @@ private:
 
 namespace component_detail
 {
-SceneObject* FindReference(std::string_view name, const SceneObject& root);
-
 template <class T>
 void SetMember(T& member, std::string_view text, const SceneObject&)
 {
     FromText(text, member);
 }
-inline void SetMember(Handle<SceneObject>& member, std::string_view text, const SceneObject& root)
-{
-    member = FindReference(text, root);
-}
+void SetMember(Handle<SceneObject>& member, std::string_view text, const SceneObject& root);
 
 template <class T>
 void CopyMember(const T& from, T& to, const CopyMap&)

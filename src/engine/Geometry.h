@@ -66,6 +66,12 @@ struct Colour
     bool operator==(const Colour&) const = default;
     Colour operator*(const Colour& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
     Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    /// As bright as it looks, without its hue.
+    Colour Grey() const
+    {
+        const float light = 0.299f * r + 0.587f * g + 0.114f * b;
+        return {light, light, light, a};
+    }
 };
 
 /// An upright rectangle: its lower left corner and its size.
