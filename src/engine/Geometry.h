@@ -102,6 +102,8 @@ struct Matrix
     float yx = 0, yy = 1; // where (0, 1) goes
     float x = 0, y = 0;   // where (0, 0) goes
 
+    bool operator==(const Matrix&) const = default;
+
     static Matrix Of(Vector2 position, float degrees, Vector2 scale)
     {
         if (degrees == 0) return {scale.x, 0, 0, scale.y, position.x, position.y};
