@@ -5,6 +5,7 @@ foreach(header ${HEADERS})
     string(APPEND all ${hash})
 endforeach()
 string(SHA256 interface "${all}")
+file(READ ${FACTS}/signing-key.pem key)
 file(WRITE ${FACTS}/interface.txt ${interface})
 file(WRITE ${FACTS}/BuildFacts.h.new "#pragma once
 
@@ -12,7 +13,7 @@ file(WRITE ${FACTS}/BuildFacts.h.new "#pragma once
 namespace BuildFacts
 {
 inline constexpr char interface[] = \"${interface}\";
-inline constexpr char signingKey[] = R\"(${KEY})\";
+inline constexpr char signingKey[] = R\"(${key})\";
 } // namespace BuildFacts
 ")
 file(COPY_FILE ${FACTS}/BuildFacts.h.new ${FACTS}/BuildFacts.h ONLY_IF_DIFFERENT)

@@ -8,17 +8,17 @@ if(NOT EXISTS ${SIGNING_KEY})
     execute_process(COMMAND openssl genpkey -algorithm ed25519 -out ${SIGNING_KEY} COMMAND_ERROR_IS_FATAL ANY)
     file(CHMOD ${SIGNING_KEY} PERMISSIONS OWNER_READ OWNER_WRITE)
 endif()
-execute_process(COMMAND openssl pkey -in ${SIGNING_KEY} -pubout OUTPUT_VARIABLE SIGNING_KEY_PUBLIC
-                COMMAND_ERROR_IS_FATAL ANY)
 
 # The interface between program and windows is every header that both see: a window built with others must not run.
 set(facts ${CMAKE_BINARY_DIR}/generated/build)
 file(MAKE_DIRECTORY ${facts})
+execute_process(COMMAND openssl pkey -in ${SIGNING_KEY} -pubout -out ${facts}/signing-key.pem
+                COMMAND_ERROR_IS_FATAL ANY)
 file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h ${CMAKE_SOURCE_DIR}/src/protocol/*.proto)
 list(FILTER headers EXCLUDE REGEX "/src/(app|windows)/")
 add_custom_command(
     OUTPUT ${facts}/interface.txt ${facts}/BuildFacts.h
-    COMMAND ${CMAKE_COMMAND} -DFACTS=${facts} "-DHEADERS=${headers}" "-DKEY=${SIGNING_KEY_PUBLIC}"
+    COMMAND ${CMAKE_COMMAND} -DFACTS=${facts} "-DHEADERS=${headers}"
             "-DFLAGS=${CMAKE_CXX_FLAGS}" -P ${CMAKE_SOURCE_DIR}/cmake/BuildFacts.cmake
     DEPENDS ${headers} ${CMAKE_SOURCE_DIR}/cmake/BuildFacts.cmake VERBATIM)
 add_custom_target(build_facts DEPENDS ${facts}/BuildFacts.h)

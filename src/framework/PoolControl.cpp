@@ -1,6 +1,7 @@
 #include "framework/PoolControl.h"
 
 #include "engine/Scene.h"
+#include <fmt/format.h>
 #include "framework/ZEngineManager.h"
 
 std::unique_ptr<PoolControl> PoolControl::CreatePoolControl()

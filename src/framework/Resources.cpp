@@ -1,10 +1,10 @@
 #include "framework/Resources.h"
 
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/Template.h"
 
-#include <fstream>
 #include <map>
 
 namespace
@@ -31,11 +31,7 @@ std::optional<std::string> Resources::Read(const std::string& file)
 {
     if (bundles)
         if (auto found = bundles(file)) return found;
-    const auto relative = std::filesystem::path(file).lexically_normal();
-    if (relative.is_absolute() || *relative.begin() == "..") return std::nullopt;
-    std::ifstream stream(Platform::Get().packagedFolder / relative, std::ios::binary);
-    if (!stream) return std::nullopt;
-    return std::string(std::istreambuf_iterator(stream), {});
+    return Files::Read(Files::Under(Platform::Get().packagedFolder, file));
 }
 
 const SceneObject* Resources::Template(const std::string& path)

@@ -14,7 +14,7 @@ public:
 
     /// Asked before the packaged folder: the downloaded bundles.
     static void SetBundles(Reader bundles);
-    /// A file's bytes; none when it is nowhere. Names that leave the folder are none.
+    /// A file's bytes; none when it is nowhere. Throws for a name that leaves the folder.
     static std::optional<std::string> Read(const std::string& file);
 
     /// The template of that path, read once; none when there is no such file or it can't be read, which is logged.

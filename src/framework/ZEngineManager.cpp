@@ -1,10 +1,10 @@
 #include "framework/ZEngineManager.h"
 
+#include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "framework/Resources.h"
 
-#include <fstream>
 #include <openssl/evp.h>
 
 namespace
@@ -61,10 +61,9 @@ std::string ZEngineManager::GetMD5HashFromFile(std::span<const uint8_t> bytes)
 
 std::string ZEngineManager::GetMD5HashFromFile(const std::filesystem::path& file)
 {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw std::runtime_error("can't read " + file.string());
-    const std::string bytes(std::istreambuf_iterator(stream), {});
-    return GetMD5HashFromFile(std::span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()));
+    const auto bytes = Files::Read(file);
+    if (!bytes) throw std::runtime_error("can't read " + file.string());
+    return GetMD5HashFromFile(std::span(reinterpret_cast<const uint8_t*>(bytes->data()), bytes->size()));
 }
 
 void ZEngineManager::DeletFile(const std::filesystem::path& folder) { std::filesystem::remove_all(folder); }

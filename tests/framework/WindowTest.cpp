@@ -2,6 +2,8 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "framework/SceneManager.h"
+#include "framework/ZEngineManager.h"
+#include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/ZCMainCanvas.h"

@@ -1,7 +1,6 @@
 #include "framework/window/ZBasePlane.h"
 
-#include "engine/StateAnimator.h"
-#include "engine/ui/Canvas.h"
+#include "engine/Canvas.h"
 #include "framework/ScriptsTime.h"
 #include "framework/ZEventManager.h"
 #include "framework/window/WindowStack.h"
@@ -22,8 +21,6 @@ void ZBasePlane::openInit(OpenType type, Args args)
     if (type == OT_Normal)
     {
         ScriptsTime::BeginTag("_plane");
-        if (auto* animator = StarAnimation.empty() ? nullptr : Object().Get<StateAnimator>())
-            animator->Play(StarAnimation);
         Init(mArgs);
         ScriptsTime::ShowTimeTag("_plane", fmt::format("{}打开消耗", Type().name));
     }
@@ -42,7 +39,7 @@ Routine ZBasePlane::UpdateUILayer()
     if (Canvas* own = Object().Get<Canvas>(); own && outer)
     {
         constexpr size_t places = 50, step = 20; // room for what stands between two windows
-        own->SetSortingOrder(outer->sortingOrder +
+        own->SetSortingOrder(outer->SortingOrder() +
                              static_cast<int32_t>(std::min(Object().SiblingIndex(), places) * step));
     }
     ZEventManager::Instance().SendDelay("UpdateChildUILayer");
@@ -92,11 +89,7 @@ void ZBasePlane::SetDelayEvent(std::function<void()> call, bool isDelayClose)
 
 Routine ZBasePlane::PlayAndClose()
 {
-    if (auto* animator = Object().Get<StateAnimator>())
-    {
-        animator->Play(CloseAnimation);
-        co_await Until([animator] { return !animator->IsPlaying(); });
-    }
+    co_await NextFrame();
     PlayDelayCloseEvent();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/Args.h"
 #include "framework/MsgMesh.h"
+#include "framework/ResEventMesh.h"
 #include "framework/window/WindowTypes.h"
 #include "framework/window/ZCUniversalPanel.h"
 

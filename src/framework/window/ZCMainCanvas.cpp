@@ -24,7 +24,7 @@ void ZCMainCanvas::Init()
     {
         SceneObject& layer = plane->Clone(plane->Parent());
         layer.SetName(std::string(EnumName(static_cast<LayerType>(i))));
-        layer.GetOrAdd<Canvas>().SetSorting(i * planeStep);
+        layer.GetOrAdd<Canvas>().SetSortingOrder(i * planeStep);
         layer.SetActive(false);
         mOtherPlane[static_cast<size_t>(i)] = &layer;
     }
@@ -62,7 +62,7 @@ void ZCMainCanvas::SetLayer(LayerType type, SceneObject& object)
     }
     else
         object.SetPosition({});
-    object.GetOrAdd<Canvas>().SetSorting(top < 1 ? GetParentOrder(type) : top + windowStep);
+    object.GetOrAdd<Canvas>().SetSortingOrder(top < 1 ? GetParentOrder(type) : top + windowStep);
 }
 
 SceneObject* ZCMainCanvas::GetLayer(LayerType type)
@@ -80,7 +80,7 @@ int32_t ZCMainCanvas::GetParentOrder(int32_t layer) const
 
 void ZCMainCanvas::GetBasePlaneLayer(LayerType type, int32_t planelayer, Canvas& canvas) const
 {
-    canvas.SetSorting(GetParentOrder(type) + std::min(planelayer, mostWindows) * windowStep +
+    canvas.SetSortingOrder(GetParentOrder(type) + std::min(planelayer, mostWindows) * windowStep +
                       std::min(canvas.SortingOrder(), windowStep));
 }
 
