@@ -3,7 +3,6 @@
 #include "engine/CanvasGroup.h"
 #include "engine/Graphic.h"
 #include "engine/Layout.h"
-#include "engine/Log.h"
 #include "engine/Platform.h"
 
 #include <algorithm>
@@ -186,7 +185,7 @@ void Canvas::Draw(DrawList& list)
     {
         isDrawn = true;
         drawnAt = now;
-        triangles.Reset(DrawList::everywhere);
+        triangles.ResetPart();
         int clip = -1;
         for (const Item& item : items) try
             {
@@ -200,7 +199,7 @@ void Canvas::Draw(DrawList& list)
             }
             catch (const std::exception& failure)
             {
-                Log::Error(item.graphic->Object().Path() + " can't be drawn: " + failure.what());
+                item.graphic->LogFailure(failure);
             }
     }
     list.Append(triangles);
@@ -228,9 +227,20 @@ std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
     return found;
 }
 
+Matrix Canvas::ToScreenFrom(const SceneObject& object)
+{
+    const Canvas* canvas = object.GetInParents<Canvas>();
+    return ToScreen(canvas ? canvas->view : Camera::Main()) * object.ToWorld();
+}
+
 Rectangle Canvas::AreaOnScreen(const SceneObject& object)
 {
     InOrder();
-    const Canvas* canvas = object.GetInParents<Canvas>();
-    return Around(ToScreen(canvas ? canvas->view : Camera::Main()) * object.ToWorld(), object.Area());
+    return Around(ToScreenFrom(object), object.Area());
+}
+
+Vector2 Canvas::ToLocal(const SceneObject& object, Vector2 pixel)
+{
+    InOrder();
+    return ToScreenFrom(object).Inverse() * pixel;
 }

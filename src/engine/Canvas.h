@@ -35,6 +35,8 @@ public:
     static std::vector<SceneObject*> FindAt(Vector2 pixel);
     /// The upright rectangle around an object, in pixels.
     static Rectangle AreaOnScreen(const SceneObject& object);
+    /// A pixel in the object's own space.
+    static Vector2 ToLocal(const SceneObject& object, Vector2 pixel);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -69,6 +71,7 @@ private:
     };
 
     static std::vector<Canvas*> InOrder();
+    static Matrix ToScreenFrom(const SceneObject& object);
     void FitScreen();
     void Update(const Surroundings& outer, Camera* outerView, std::vector<Canvas*>& all);
     void Collect(SceneObject& object, Surroundings around);

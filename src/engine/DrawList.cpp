@@ -1,11 +1,17 @@
 #include "engine/DrawList.h"
 
-void DrawList::Reset(const Rectangle& area)
+void DrawList::Reset(Vector2 screen)
+{
+    ResetPart();
+    clips.assign(1, {0, 0, screen.x, screen.y});
+}
+
+void DrawList::ResetPart()
 {
     vertices.clear();
     indices.clear();
     batches.clear();
-    clips.assign(1, area);
+    clips.assign(1, {-1e9f, -1e9f, 2e9f, 2e9f});
 }
 
 void DrawList::Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, bool grey)

@@ -28,10 +28,9 @@ public:
     };
 
     /// Begins a new frame of that size.
-    void Reset(Vector2 screen) { Reset(Rectangle{0, 0, screen.x, screen.y}); }
-    /// Begins anew; nothing is drawn outside of `area`.
-    void Reset(const Rectangle& area);
-    static constexpr Rectangle everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+    void Reset(Vector2 screen);
+    /// Begins a part for other lists, without limits.
+    void ResetPart();
 
     /// Corners in turn, around the shape.
     void Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, bool grey = false);

@@ -16,7 +16,7 @@ const DrawList& Graphic::Triangles(const Matrix& worldToScreen)
     stale = false;
     drawnAt = place;
     drawnArea = area;
-    triangles.Reset(DrawList::everywhere);
+    triangles.ResetPart();
     Draw(triangles, place);
     return triangles;
 }

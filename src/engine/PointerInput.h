@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Log.h"
 #include "engine/PointerEvent.h"
 
 /// Turns fingers, the wheel and keys into events of the controls they are meant for. Tests and the driver press a
@@ -46,7 +45,7 @@ bool Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... 
         }
         catch (const std::exception& failure)
         {
-            Log::Error(fmt::format("{} of {}: {}", component.Type().name, object->Path(), failure.what()));
+            component.LogFailure(failure);
         }
     }
     return taken;

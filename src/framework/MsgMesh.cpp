@@ -40,6 +40,12 @@ std::shared_ptr<Timer_Frequency> MsgMesh::RegFrequency(Timer_Frequency::TimerCal
     return Keep(Timer_Frequency::SetTimer(std::move(call), count, owner.value_or(mOwner)));
 }
 
+std::shared_ptr<Timer_Coroutine> MsgMesh::RegCoroutine(Routine routine, Timer_Coroutine::TimerCall finish,
+                                                       std::optional<TimerOwner> owner)
+{
+    return Keep(Timer_Coroutine::SetTimer(std::move(routine), std::move(finish), owner.value_or(mOwner)));
+}
+
 void MsgMesh::Clear()
 {
     ClearAllEvent();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Args.h"
+#include "framework/Timer_Coroutine.h"
 #include "framework/Timer_Frequency.h"
 #include "framework/Timer_Logic.h"
 
@@ -41,6 +42,8 @@ public:
     std::shared_ptr<Timer_Logic> RegTimer(Timer_Logic::TimerCall call, float wait,
                                           std::optional<TimerOwner> owner = {});
     std::shared_ptr<Timer_Frequency> RegFrequency(Timer_Frequency::TimerCall call, int count,
+                                                  std::optional<TimerOwner> owner = {});
+    std::shared_ptr<Timer_Coroutine> RegCoroutine(Routine routine, Timer_Coroutine::TimerCall finish = {},
                                                   std::optional<TimerOwner> owner = {});
 
     void Clear();
