@@ -1,8 +1,8 @@
 #include "framework/PoolControl.h"
 
 #include "engine/Scene.h"
-#include <fmt/format.h>
 #include "framework/ZEngineManager.h"
+#include <fmt/format.h>
 
 std::unique_ptr<PoolControl> PoolControl::CreatePoolControl()
 {
@@ -43,7 +43,8 @@ void PoolControl::Delete(ZUnitObject* object)
 {
     if (!object) return;
     auto& idle = UnitObjPools[object->PoolName];
-    if (!object->IsPool || idle.size() >= static_cast<size_t>(object->GetPoolCount())) return object->Object().Destroy();
+    if (!object->IsPool || idle.size() >= static_cast<size_t>(object->GetPoolCount()))
+        return object->Object().Destroy();
     object->Clear();
     object->Object().SetActive(false);
     object->Object().SetParent(&IdlePlace());

@@ -26,9 +26,11 @@ WinShowType TakeTags(std::string& name)
 
 void SceneManager::OnInit()
 {
-    WindowStack::ShowWindosCall = [this](ZBasePlane& window) {
+    WindowStack::ShowWindosCall = [this](ZBasePlane& window)
+    {
         SceneObject& object = window.Object();
-        const bool isFull = WindowStack::GetIsCloseOther(window.nUiType) || window.PoolName == "CommonControl/NovicePlane";
+        const bool isFull =
+            WindowStack::GetIsCloseOther(window.nUiType) || window.PoolName == "CommonControl/NovicePlane";
         if (isExtraHight > 0 && isFull && object.Rect())
         {
             RectTransform rect = *object.Rect();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/ZManagerTemplate.h"
 #include "framework/window/WindowStack.h"
+#include "framework/ZManagerTemplate.h"
 
 #include <string>
 

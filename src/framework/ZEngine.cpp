@@ -7,11 +7,11 @@
 #include "engine/Settings.h"
 #include "engine/Time.h"
 #include "framework/Debuge.h"
+#include "framework/hotfix/Hotfix.h"
 #include "framework/PlayerManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZTimerController.h"
-#include "framework/hotfix/Hotfix.h"
 
 ZEngine::Steps ZEngine::steps;
 

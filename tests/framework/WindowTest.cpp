@@ -2,11 +2,11 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "framework/SceneManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
-#include "framework/window/HotfixComponent.h"
-#include "framework/window/ZCMainCanvas.h"
 #include "tests/TempFolder.h"
 
 #include <fstream>
@@ -144,9 +144,8 @@ TEST_F(WindowTest, OrdersFollowLayersAndPlaces)
     scenes.ShowWindos("A");
     scenes.ShowWindos("B[nc]");
     scenes.ShowWindos("C[nc]");
-    const auto order = [this](const char* name) {
-        return scenes.GetActiveWindos(name)->Object().Get<Canvas>()->SortingOrder();
-    };
+    const auto order = [this](const char* name)
+    { return scenes.GetActiveWindos(name)->Object().Get<Canvas>()->SortingOrder(); };
     EXPECT_EQ(order("A"), 5000);
     EXPECT_EQ(order("C"), 5040);
     scenes.CloseWindos("A");
@@ -178,7 +177,8 @@ TEST_F(WindowTest, PanelsLiveWithTheirWindow)
     EXPECT_EQ(Happened(), "init:fail F_Part ");
 
     int closed = 0;
-    failing->nClosePlaneEvent = [&](ZBasePlane&) {
+    failing->nClosePlaneEvent = [&](ZBasePlane&)
+    {
         ++closed;
         scenes.ShowWindos("Told");
     };

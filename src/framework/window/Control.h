@@ -21,7 +21,7 @@ public:
     const std::string& Name() const { return name; }
     virtual std::string_view Kind() const = 0; ///< the control's class
 
-    virtual void Bind(const ZCUniversalPanel& window) = 0;
+    virtual void Bind(ZCUniversalPanel& window) = 0;
     virtual void Hook() = 0;
 
 protected:
@@ -43,9 +43,8 @@ public:
     template <class Panel, class... Values>
     Control(Panel* panel, std::string name, void (Panel::*handler)(Values...)) : ControlBase(panel, std::move(name))
     {
-        hook = [panel, handler](T& control) {
-            control.Listen(panel, [panel, handler](Values... values) { (panel->*handler)(values...); });
-        };
+        hook = [panel, handler](T& control)
+        { control.Listen(panel, [panel, handler](Values... values) { (panel->*handler)(values...); }); };
     }
 
     T* operator->() const { return &Get(); }
@@ -59,7 +58,7 @@ public:
     void SetActive(bool active) const { Object().SetActive(active); }
 
     std::string_view Kind() const override { return TypeName<T>(); }
-    void Bind(const ZCUniversalPanel& window) override { control = window.GetFObject<T>(name); }
+    void Bind(ZCUniversalPanel& window) override { control = window.GetFObject<T>(name); }
     void Hook() override
     {
         if (hook) hook(Get());

@@ -16,10 +16,7 @@ ControlBase::ControlBase(HotfixComponent* panel, std::string name) : panel(panel
     panel->controls.push_back(this);
 }
 
-void ControlBase::Missing() const
-{
-    throw std::runtime_error(fmt::format("the window lacks {} ({})", name, Kind()));
-}
+void ControlBase::Missing() const { throw std::runtime_error(fmt::format("the window lacks {} ({})", name, Kind())); }
 
 void HotfixComponent::Init(UIPlaneComponent& host)
 {

@@ -7,7 +7,7 @@
 class UIPlaneComponent : public ZBasePlane
 {
 public:
-    std::function<void()> OnClear;  // the panel's Clear
+    std::function<void()> OnClear; // the panel's Clear
     std::function<void()> OnFrame; // each frame, when the panel wants it
 
     void Init(const Args& args) override;

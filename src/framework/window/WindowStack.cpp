@@ -1,9 +1,9 @@
 #include "framework/window/WindowStack.h"
 
 #include "engine/Log.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZEventManager.h"
-#include "framework/window/ZCMainCanvas.h"
 
 #include <algorithm>
 #include <map>
@@ -93,9 +93,13 @@ ZBasePlane* WindowStack::Open(const std::string& name, WinShowType type, const A
     {
         switch (window->RefreshType)
         {
-        case UIRefresh_Type::None: return window;
-        case UIRefresh_Type::Refresh: kind = ZBasePlane::OT_Active; break;
-        case UIRefresh_Type::Overlying: break;
+        case UIRefresh_Type::None:
+            return window;
+        case UIRefresh_Type::Refresh:
+            kind = ZBasePlane::OT_Active;
+            break;
+        case UIRefresh_Type::Overlying:
+            break;
         case UIRefresh_Type::Reset:
             window->CloseMySelf(false);
             // Asked for by its own set-up: it closes when that ends.
@@ -151,7 +155,8 @@ void WindowStack::Close(const std::string& name, const std::string& openingName,
         }
         state.active.erase(place);
 
-        const auto closeWork = [window = *at, type] {
+        const auto closeWork = [window = *at, type]
+        {
             if (window && IsHaveSameWinType(type, WT_Pool))
                 HideForReuse(*window);
             else if (window)

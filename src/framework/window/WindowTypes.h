@@ -14,10 +14,10 @@ enum UIWIND_TYPE : int32_t
 /// What happens when a window is asked to open while it is open.
 enum class UIRefresh_Type : int32_t
 {
-    None = 0,       // nothing
-    Refresh = 1,    // its openPool runs
-    Overlying = 2,  // its whole set-up runs again
-    Reset = 3,      // it is closed and opened anew
+    None = 0,      // nothing
+    Refresh = 1,   // its openPool runs
+    Overlying = 2, // its whole set-up runs again
+    Reset = 3,     // it is closed and opened anew
 };
 
 /// How one opening treats the windows it closes. The flags combine.

@@ -2,8 +2,8 @@
 
 #include "engine/Canvas.h"
 #include "framework/ScriptsTime.h"
-#include "framework/ZEventManager.h"
 #include "framework/window/WindowStack.h"
+#include "framework/ZEventManager.h"
 
 COMPONENT(ZBasePlane)
 

@@ -14,8 +14,8 @@ class ZBasePlane : public ZUnitObject
 public:
     enum OpenType : int32_t
     {
-        OT_Normal = 0,   // the first opening: Init
-        OT_Active = 1,   // again while open; this and all below: openPool
+        OT_Normal = 0, // the first opening: Init
+        OT_Active = 1, // again while open; this and all below: openPool
         OT_Pool = 2,
         OT_BackPool = 3, // taken back from the hidden windows
         OT_None = 4,

@@ -12,7 +12,7 @@ COMPONENT(ZCMainCanvas)
 void ZCMainCanvas::Init()
 {
     Object().SetParent(&Scene::Persistent());
-    const auto& controls = Object().GetOrAdd<ZUniversalPanel>();
+    auto& controls = Object().GetOrAdd<ZUniversalPanel>();
     mUICamera = controls.GetFObject<Camera>("F_Camera");
     mCanvas = controls.GetFObject<Canvas>("F_Canvas");
     mLowPlane = controls.GetFObject("F_LowPlane");
@@ -81,7 +81,7 @@ int32_t ZCMainCanvas::GetParentOrder(int32_t layer) const
 void ZCMainCanvas::GetBasePlaneLayer(LayerType type, int32_t planelayer, Canvas& canvas) const
 {
     canvas.SetSortingOrder(GetParentOrder(type) + std::min(planelayer, mostWindows) * windowStep +
-                      std::min(canvas.SortingOrder(), windowStep));
+                           std::min(canvas.SortingOrder(), windowStep));
 }
 
 void ZCMainCanvas::ShowLayer(bool isShow, int32_t renderLayer)

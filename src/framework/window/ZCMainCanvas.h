@@ -2,8 +2,8 @@
 
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
-#include "framework/ZBaseController.h"
 #include "framework/window/WindowTypes.h"
+#include "framework/ZBaseController.h"
 
 #include <array>
 

@@ -9,7 +9,8 @@ COMPONENT(ZUniversalItem)
 void ZCUniversalPanel::ApplyData()
 {
     mValue.clear();
-    const auto list = [this](const auto& self, SceneObject& object) -> void {
+    const auto list = [this](const auto& self, SceneObject& object) -> void
+    {
         mValue.emplace_back(&object);
         for (size_t i = 0; i < object.ChildCount(); ++i) self(self, object.Child(i));
     };
@@ -22,8 +23,9 @@ void ZCUniversalPanel::ApplyData(std::string key)
     ApplyData();
 }
 
-SceneObject* ZCUniversalPanel::GetFObject(std::string_view keyName) const
+SceneObject* ZCUniversalPanel::GetFObject(std::string_view keyName)
 {
+    if (mValue.empty()) ApplyData();
     for (const Handle<SceneObject>& object : mValue)
         if (object && object->Name() == keyName) return object.Get();
     Log::Error(fmt::format("没有找到物体{}", keyName));

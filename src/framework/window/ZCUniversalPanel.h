@@ -15,17 +15,15 @@ public:
     std::string mKey = "F_";
     MEMBERS(mKey)
 
-    void OnCreate() override { ApplyData(); }
-
-    /// Lists the objects anew: the own one first, then all below it, depth first.
+    /// Lists the objects anew: the own one first, then all below it, depth first. The first look-up does it by itself.
     void ApplyData();
     void ApplyData(std::string key);
 
-    SceneObject* GetFObject(std::string_view keyName) const;
+    SceneObject* GetFObject(std::string_view keyName);
 
     /// The named object's T. When it has none it gets one, but this call still gives none.
     template <class T>
-    T* GetFObject(std::string_view key) const
+    T* GetFObject(std::string_view key)
     {
         SceneObject* object = GetFObject(key);
         if (!object)
