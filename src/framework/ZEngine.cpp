@@ -9,6 +9,7 @@
 #include "framework/Debuge.h"
 #include "framework/hotfix/Hotfix.h"
 #include "framework/PlayerManager.h"
+#include "framework/Resources.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZTimerController.h"
@@ -69,6 +70,17 @@ void ZEngine::OnUpdate()
 void ZEngine::OnLateUpdate()
 {
     if (const auto update = Game::Hotfix().LateUpdate) update();
+}
+
+void ZEngine::InitManager()
+{
+    Log::Info("加载Dll");
+    const auto package = Resources::Read("Builds/Code/ZHotfix.dll.bytes");
+    if (package)
+        Game::Hotfix().SyncLoadHotfixAssembly(*package);
+    else
+        Log::Error("热更文件不存在");
+    Game::Hotfix().GotoHotfix();
 }
 
 void ZEngine::Quit()

@@ -65,6 +65,8 @@ public:
     void Init() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
+    /// Loads and starts the windows that came with the program.
+    static void InitManager();
     /// Saves, closes the connection and tells the windows' module.
     void Quit();
 
