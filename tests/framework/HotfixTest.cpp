@@ -1,9 +1,10 @@
+#include "framework/hotfix/Hotfix.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
-#include "framework/ZEventManager.h"
-#include "framework/hotfix/Hotfix.h"
+#include "engine/ZCButton.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/ZEventManager.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +19,7 @@ std::string Package(const std::string& name)
 UIBaseComponent& OpenDllTest()
 {
     auto& host = SceneObject::Create("Host").Add<UIBaseComponent>();
-    for (const char* name : {"F_Test", "F_Coroutine"}) SceneObject::Create(name, &host.Object());
+    for (const char* name : {"F_Test", "F_Coroutine"}) SceneObject::Create(name, &host.Object()).Add<ZCButton>();
     host.mScriptName = "DllTest";
     host.openInit(ZBasePlane::OT_Normal, {7});
     return host;
@@ -28,9 +29,11 @@ UIBaseComponent& OpenDllTest()
 TEST(HotfixTest, NewerWindowsTakeOverWhileOpenOnesGoOn)
 {
     std::string heard;
-    Log::Listen([&](Log::Level, std::string_view text) {
-        if (text.find("成功") != text.npos || text.find("newer") != text.npos) heard += std::string(text) + "\n";
-    });
+    Log::Listen(
+        [&](Log::Level, std::string_view text)
+        {
+            if (text.find("成功") != text.npos || text.find("newer") != text.npos) heard += std::string(text) + "\n";
+        });
     Game::Hotfix().SyncLoadHotfixAssembly(Package("ZHotfix"));
     Game::Hotfix().GotoHotfix();
     UIBaseComponent& old = OpenDllTest();
@@ -52,7 +55,8 @@ TEST(HotfixTest, RefusesWhatIsNotOurs)
     const std::string good = Package("ZHotfix");
     std::string changed = good;
     changed[1000] = static_cast<char>(changed[1000] + 1);
-    const auto refusal = [](const std::string& package) -> std::string {
+    const auto refusal = [](const std::string& package) -> std::string
+    {
         try
         {
             Game::Hotfix().SyncLoadHotfixAssembly(package);

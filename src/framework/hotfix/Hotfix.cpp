@@ -14,7 +14,8 @@ namespace
 std::unique_ptr<Hotfix> holder;
 
 /// The library never touches the disk, so nobody can change it between the check and the load. It stays loaded to the
-/// end: open windows run its code.
+/// end, because open windows run its code; so does its file, whose number must not come twice: it is the library's
+/// name.
 void* Load(std::string_view library)
 {
     const int file = memfd_create("ZHotfix", MFD_CLOEXEC);
@@ -30,9 +31,7 @@ void* Load(std::string_view library)
         library.remove_prefix(static_cast<size_t>(written));
     }
     void* module = dlopen(fmt::format("/proc/self/fd/{}", file).c_str(), RTLD_NOW | RTLD_LOCAL);
-    const char* reason = module ? nullptr : dlerror();
-    close(file);
-    if (!module) throw std::runtime_error(fmt::format("the module of windows can't be loaded: {}", reason));
+    if (!module) throw std::runtime_error(fmt::format("the module of windows can't be loaded: {}", dlerror()));
     return module;
 }
 } // namespace

@@ -44,7 +44,16 @@ public:
     Control(Panel* panel, std::string name, void (Panel::*handler)(Values...)) : ControlBase(panel, std::move(name))
     {
         hook = [panel, handler](T& control)
-        { control.Listen(panel, [panel, handler](Values... values) { (panel->*handler)(values...); }); };
+        {
+            Actions(control).Set(panel,
+                                 [panel, handler](const auto&... reported)
+                                 {
+                                     if constexpr (sizeof...(Values) == 0)
+                                         (panel->*handler)();
+                                     else
+                                         (panel->*handler)(reported...);
+                                 });
+        };
     }
 
     T* operator->() const { return &Get(); }
@@ -65,6 +74,14 @@ public:
     }
 
 private:
+    static auto& Actions(T& control)
+    {
+        if constexpr (requires { control.clicked; })
+            return control.clicked;
+        else
+            return control.changed;
+    }
+
     Handle<T> control;
     std::function<void(T&)> hook;
 };

@@ -1,6 +1,7 @@
 #include "framework/window/ZBasePlane.h"
 
 #include "engine/Canvas.h"
+#include "engine/StateAnimator.h"
 #include "framework/ScriptsTime.h"
 #include "framework/window/WindowStack.h"
 #include "framework/ZEventManager.h"
@@ -21,6 +22,8 @@ void ZBasePlane::openInit(OpenType type, Args args)
     if (type == OT_Normal)
     {
         ScriptsTime::BeginTag("_plane");
+        auto* animator = Object().Get<StateAnimator>();
+        if (animator && animator->Has(StarAnimation)) animator->Play(StarAnimation);
         Init(mArgs);
         ScriptsTime::ShowTimeTag("_plane", fmt::format("{}打开消耗", Type().name));
     }
@@ -89,7 +92,11 @@ void ZBasePlane::SetDelayEvent(std::function<void()> call, bool isDelayClose)
 
 Routine ZBasePlane::PlayAndClose()
 {
-    co_await NextFrame();
+    if (auto* animator = Object().Get<StateAnimator>(); animator && animator->Has(CloseAnimation))
+    {
+        animator->Play(CloseAnimation);
+        co_await Until([animator] { return animator->IsOver(); });
+    }
     PlayDelayCloseEvent();
 }
 
