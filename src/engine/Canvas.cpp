@@ -8,8 +8,6 @@
 #include <algorithm>
 
 COMPONENT(Canvas)
-COMPONENT(CanvasGroup)
-COMPONENT(Mask)
 
 namespace
 {
@@ -39,16 +37,6 @@ T* Final(const SceneObject& object)
     return nullptr;
 }
 } // namespace
-
-template <class T>
-void CanvasGroup::Change(T& member, T next)
-{
-    if (member == next) return;
-    member = next;
-    Object().Changed(SceneObject::Change::Tree);
-}
-template void CanvasGroup::Change(float&, float);
-template void CanvasGroup::Change(bool&, bool);
 
 void Canvas::OnEnable()
 {
@@ -235,8 +223,14 @@ Matrix Canvas::ToScreenFrom(const SceneObject& object)
 
 Rectangle Canvas::AreaOnScreen(const SceneObject& object)
 {
+    InOrder(); // the area may change with it
+    return AreaOnScreen(object, object.Area());
+}
+
+Rectangle Canvas::AreaOnScreen(const SceneObject& object, const Rectangle& part)
+{
     InOrder();
-    return Around(ToScreenFrom(object), object.Area());
+    return Around(ToScreenFrom(object), part);
 }
 
 Vector2 Canvas::ToLocal(const SceneObject& object, Vector2 pixel)

@@ -33,8 +33,9 @@ public:
     static void DrawAll(DrawList& list);
     /// The objects whose graphics a finger at that pixel touches, topmost first.
     static std::vector<SceneObject*> FindAt(Vector2 pixel);
-    /// The upright rectangle around an object, in pixels.
+    /// The upright rectangle around an object or a part of it, in pixels.
     static Rectangle AreaOnScreen(const SceneObject& object);
+    static Rectangle AreaOnScreen(const SceneObject& object, const Rectangle& part);
     /// A pixel in the object's own space.
     static Vector2 ToLocal(const SceneObject& object, Vector2 pixel);
 
