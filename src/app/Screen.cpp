@@ -52,6 +52,13 @@ Vector2Int Screen::Size() const
     return size;
 }
 
+Vector2Int Screen::WindowSize() const
+{
+    Vector2Int size = Size();
+    if (window) SDL_GetWindowSize(window, &size.x, &size.y);
+    return size;
+}
+
 void Screen::Resize(Vector2Int size)
 {
     if (window) return SDL_SetWindowSize(window, size.x, size.y);

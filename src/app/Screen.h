@@ -23,8 +23,8 @@ public:
     Screen(const Screen&) = delete;
     Screen& operator=(const Screen&) = delete;
 
-    /// In pixels; a window may have other pixels than the display counts.
-    Vector2Int Size() const;
+    Vector2Int Size() const;       ///< of the picture, in pixels
+    Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
     void Resize(Vector2Int size);
 
     void Show(const DrawList& list);

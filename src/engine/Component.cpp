@@ -1,5 +1,6 @@
 #include "engine/Component.h"
 
+#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
 
@@ -61,6 +62,11 @@ void Component::SetEnabled(bool next)
 RunningRoutine Component::StartRoutine(Routine routine)
 {
     return Routines::Start(this, std::move(routine), std::string(type->name));
+}
+
+void Component::LogFailure(const std::exception& failure) const
+{
+    Log::Error(fmt::format("{} of {}: {}", type->name, object->Path(), failure.what()));
 }
 
 void Component::UpdateRunning()

@@ -69,6 +69,9 @@ public:
     /// Ends with the component.
     RunningRoutine StartRoutine(Routine routine);
 
+    /// For those who call it and go on: says which component of which object has failed.
+    void LogFailure(const std::exception& failure) const;
+
     // ---- What a class may do. All run on the main thread; a failure is logged and the frame goes on.
     /// Once, when the object and all below it exist with their members set, shown or not.
     virtual void OnCreate() {}

@@ -241,7 +241,7 @@ void SceneObject::UpdateActive(bool parentActive)
 
 void SceneObject::Moved()
 {
-    Changed(Change::Place);
+    if (parent) parent->Changed(Change::Place);
     MovedBelow();
 }
 
@@ -284,6 +284,7 @@ Vector3 SceneObject::Position() const
 
 void SceneObject::SetPosition(const Vector3& next)
 {
+    if (Position() == next) return;
     if (rect)
     {
         const Vector2 step = next.Flat() - Position().Flat();
@@ -296,12 +297,14 @@ void SceneObject::SetPosition(const Vector3& next)
 
 void SceneObject::SetRotation(float degrees)
 {
+    if (rotation == degrees) return;
     rotation = degrees;
     Moved();
 }
 
 void SceneObject::SetScale(Vector2 next)
 {
+    if (scale == next) return;
     scale = next;
     Moved();
 }

@@ -57,6 +57,7 @@ struct SpriteStyle
     bool fillReversed = false; // from the other side, or against the clock
     float detail = 1;          // 2: borders and tiles half as large
 
+    MEMBERS(type, fillMethod, fillAmount, fillReversed, detail)
     bool operator==(const SpriteStyle&) const = default;
 };
 

@@ -40,6 +40,7 @@ struct TextStyle
     float smallest = 0, largest = 0; // above 0: the largest whole size between them with which all fits, not `size`
     bool markup = true;              // reads tags
 
+    MEMBERS(size, bold, italic, anchor, lineSpacing, wrap, overflow, smallest, largest, markup)
     bool operator==(const TextStyle&) const = default;
 };
 

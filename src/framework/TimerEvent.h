@@ -12,11 +12,11 @@ class Component;
 struct TimerOwner
 {
     Owner owner;
-    std::string name = "Editor_"; // for log lines
+    std::string name = "timer"; // for log lines
 
     TimerOwner() = default;
     TimerOwner(const Component* component);
-    TimerOwner(const Trackable* owner, std::string name = {}) : owner(owner), name(std::move(name)) {}
+    TimerOwner(const Trackable* owner, std::string name = "timer") : owner(owner), name(std::move(name)) {}
 };
 
 /// Work that goes on for a while: whether it runs, and for whom.

@@ -2,6 +2,7 @@
 
 #include "engine/Guarded.h"
 #include "framework/ScriptsTime.h"
+#include "framework/Timer_Thread.h"
 
 #include <algorithm>
 
@@ -23,6 +24,7 @@ void TimerMachine::PlaceLater(std::shared_ptr<TimerEvent> timer)
 
 void TimerMachine::Update()
 {
+    Timer_Thread::Deliver();
     const auto now = static_cast<double>(ScriptsTime::GetTimes());
     const auto passed = static_cast<float>((now - time) / 1000);
     time = now;

@@ -1,0 +1,65 @@
+#include "engine/Pressable.h"
+
+#include "engine/CanvasGroup.h"
+#include "engine/Graphic.h"
+
+bool Pressable::IsInteractable() const
+{
+    if (!interactable) return false;
+    for (const SceneObject* object = &Object(); object; object = object->Parent())
+        if (const auto* group = object->Get<CanvasGroup>(); group && group->IsEnabled() && !group->IsInteractable())
+            return false;
+    return true;
+}
+
+void Pressable::SetInteractable(bool next)
+{
+    if (interactable == next) return;
+    interactable = next;
+    ShowState();
+}
+
+void Pressable::ShowState()
+{
+    if (!IsInteractable()) SetPressed(false);
+    const SceneObject& shown = target ? *target : Object();
+    auto* graphic = shown.Get<Graphic>();
+    if (!graphic) return;
+    graphic->SetTint(!IsInteractable() ? disabledTint : isPressed ? pressedTint : isHovered ? hoverTint : normalTint);
+}
+
+void Pressable::SetPressed(bool next)
+{
+    if (isPressed == next) return;
+    isPressed = next;
+    if (pressedScale == 1) return;
+    if (isPressed) restingScale = Object().Scale();
+    Object().SetScale(isPressed ? restingScale * pressedScale : restingScale);
+}
+
+void Pressable::OnDisable()
+{
+    isHovered = false;
+    SetPressed(false);
+}
+
+void Pressable::OnPointerDown(PointerEvent&)
+{
+    SetPressed(IsInteractable());
+    ShowState();
+}
+void Pressable::OnPointerUp(PointerEvent&)
+{
+    SetPressed(false);
+    ShowState();
+}
+void Pressable::OnPointerEnter(PointerEvent&)
+{
+    isHovered = true;
+    ShowState();
+}
+void Pressable::OnPointerExit(PointerEvent&)
+{
+    isHovered = false;
+    ShowState();
+}
