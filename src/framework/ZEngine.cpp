@@ -18,7 +18,12 @@ ZEngine::Steps ZEngine::steps;
 
 void ZEngine::SetSteps(Steps next) { steps = std::move(next); }
 
-ZEngine& ZEngine::Start() { return SceneObject::Create("ZEngine", &Scene::Persistent()).Add<ZEngine>(); }
+ZEngine& ZEngine::Start()
+{
+    ZEngine& engine = SceneObject::Create("ZEngine", &Scene::Persistent()).Add<ZEngine>();
+    engine.Object().Add<ZTimerController>(); // after the engine, whose step of a frame comes first
+    return engine;
+}
 
 void ZEngine::Init()
 {
@@ -44,7 +49,6 @@ void ZEngine::Init()
     IsPad = static_cast<float>(screen.x) / static_cast<float>(screen.y) > 0.61f;
 
     ZEngineManager::SetEngine(&Object());
-    Object().GetOrAdd<ZTimerController>();
     const std::string root = Settings::Text("server.resources");
     SceneManager::Instance().ResServerPath = root + "/statics";
     Debuge::LogError("资源下载地址=" + root + " SceneManager.ResServerPath=" + SceneManager::Instance().ResServerPath);
@@ -64,6 +68,7 @@ void ZEngine::OnUpdate()
     PlayerManager::Instance().realtimeSinceStartup = Time::RealSeconds();
     if (Input::IsDown(Key::Escape)) Platform::Get().quitAsked = true;
     for (const auto step : steps.frame) step();
+    buttons.Step();
     if (const auto update = Game::Hotfix().Update) update();
 }
 

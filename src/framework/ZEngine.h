@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ButtonTracker.h"
 #include "framework/ZBaseController.h"
 
 #include <functional>
@@ -90,4 +91,5 @@ public:
 
 private:
     static Steps steps;
+    ButtonTracker buttons;
 };
