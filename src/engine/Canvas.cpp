@@ -8,8 +8,6 @@
 #include <algorithm>
 
 COMPONENT(Canvas)
-COMPONENT(CanvasGroup)
-COMPONENT(Mask)
 
 namespace
 {
@@ -39,16 +37,6 @@ T* Final(const SceneObject& object)
     return nullptr;
 }
 } // namespace
-
-template <class T>
-void CanvasGroup::Change(T& member, T next)
-{
-    if (member == next) return;
-    member = next;
-    Object().Changed(SceneObject::Change::Tree);
-}
-template void CanvasGroup::Change(float&, float);
-template void CanvasGroup::Change(bool&, bool);
 
 void Canvas::OnEnable()
 {
@@ -85,10 +73,9 @@ std::vector<Canvas*> Canvas::InOrder()
 
 void Canvas::FitScreen()
 {
-    const Camera* filled = camera ? camera->Get<Camera>() : nullptr;
     const Vector2Int pixels = Platform::Get().screen;
     const Rectangle seen =
-        filled ? filled->View() : Rectangle{0, 0, static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+        camera ? camera->View() : Rectangle{0, 0, static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
     // How many units of the world one of its own takes.
     const float scale = std::pow(seen.width / reference.x, 1 - match) * std::pow(seen.height / reference.y, match);
 
@@ -106,7 +93,7 @@ void Canvas::FitScreen()
 void Canvas::Update(const Surroundings& around, Camera* outerView, std::vector<Canvas*>& all)
 {
     all.push_back(this);
-    view = camera ? camera->Get<Camera>() : outerView;
+    view = camera ? camera.Get() : outerView;
     const int32_t mask = view ? view->cullingMask : -1;
     const uint32_t now = Object().Changes(SceneObject::Change::Tree);
     if (!isCollected || tree != now || cullingMask != mask || !(outer == around))
@@ -235,8 +222,14 @@ Matrix Canvas::ToScreenFrom(const SceneObject& object)
 
 Rectangle Canvas::AreaOnScreen(const SceneObject& object)
 {
+    InOrder(); // the area may change with it
+    return AreaOnScreen(object, object.Area());
+}
+
+Rectangle Canvas::AreaOnScreen(const SceneObject& object, const Rectangle& part)
+{
     InOrder();
-    return Around(ToScreenFrom(object), object.Area());
+    return Around(ToScreenFrom(object), part);
 }
 
 Vector2 Canvas::ToLocal(const SceneObject& object, Vector2 pixel)

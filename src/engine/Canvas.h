@@ -17,7 +17,7 @@ public:
     // ---- Of the outermost one
     Vector2 reference{1280, 720}; // in units, what the screen shows at least in the matched direction
     float match = 1;              // 0: the screen is reference.x units wide, 1: it is reference.y units high
-    Handle<SceneObject> camera;   // whose view it fills; none: one unit of the world is a pixel
+    Handle<Camera> camera;        // whose view it fills; none: one unit of the world is a pixel
 
     bool raycaster = true; // fingers find its graphics
 
@@ -33,8 +33,9 @@ public:
     static void DrawAll(DrawList& list);
     /// The objects whose graphics a finger at that pixel touches, topmost first.
     static std::vector<SceneObject*> FindAt(Vector2 pixel);
-    /// The upright rectangle around an object, in pixels.
+    /// The upright rectangle around an object or a part of it, in pixels.
     static Rectangle AreaOnScreen(const SceneObject& object);
+    static Rectangle AreaOnScreen(const SceneObject& object, const Rectangle& part);
     /// A pixel in the object's own space.
     static Vector2 ToLocal(const SceneObject& object, Vector2 pixel);
 

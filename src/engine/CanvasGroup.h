@@ -7,20 +7,17 @@ class CanvasGroup final : public Component
 {
 public:
     float Alpha() const { return alpha; }
-    void SetAlpha(float next) { Change(alpha, next); }
+    void SetAlpha(float next);
     /// Off: the controls below refuse presses and look so.
     bool IsInteractable() const { return interactable; }
-    void SetInteractable(bool next) { Change(interactable, next); }
+    void SetInteractable(bool next);
     /// Off: fingers reach what lies behind.
     bool TakesPointer() const { return takesPointer; }
-    void SetTakesPointer(bool next) { Change(takesPointer, next); }
+    void SetTakesPointer(bool next);
 
     MEMBERS(alpha, interactable, takesPointer)
 
 private:
-    template <class T>
-    void Change(T& member, T next);
-
     float alpha = 1;
     bool interactable = true;
     bool takesPointer = true;

@@ -1,11 +1,10 @@
 #include "engine/Time.h"
 #include "net/ErrorCode.h"
 #include "net/KService.h"
-#include "net/OneThreadSynchronizationContext.h"
 #include "net/TService.h"
 #include "net/WService.h"
+#include "tests/net/Stepping.h"
 
-#include <chrono>
 #include <gtest/gtest.h>
 
 namespace
@@ -18,7 +17,8 @@ struct Transport
     std::function<std::unique_ptr<AService>()> connect;
     std::function<std::unique_ptr<AService>(AService::AcceptCallback)> listen;
     std::function<std::string(AService&)> address;
-    int32_t closed;     // what the other end is told when one end goes
+    int32_t closed;     // what one end is told when the other goes
+    int32_t unanswered; // what it is told when there is no other
     size_t burst = 150; // large packets that may wait to be sent
 
     friend void PrintTo(const Transport& t, std::ostream* out) { *out << t.name; }
@@ -35,18 +35,18 @@ const IPEndPoint anyPort = NetworkHelper::ToIPEndPoint("127.0.0.1:0");
 const Transport transports[] = {
     {"Tcp", [] { return std::make_unique<TService>(2); },
      [](auto accept) { return std::make_unique<TService>(2, anyPort, accept); }, AddressOf<TService>,
-     ErrorCode::ERR_PeerDisconnect},
+     ErrorCode::ERR_PeerDisconnect, ErrorCode::ConnectionRefused},
     {"TcpWithLongSize", [] { return std::make_unique<TService>(4); },
      [](auto accept) { return std::make_unique<TService>(4, anyPort, accept); }, AddressOf<TService>,
-     ErrorCode::ERR_PeerDisconnect},
+     ErrorCode::ERR_PeerDisconnect, ErrorCode::ConnectionRefused},
     {"Kcp", [] { return std::make_unique<KService>(); },
      [](auto accept) { return std::make_unique<KService>(anyPort, accept); }, AddressOf<KService>,
-     ErrorCode::ERR_PeerDisconnect, 3},
+     ErrorCode::ERR_PeerDisconnect, ErrorCode::ERR_KcpCantConnect, 3},
     {"WebSocket", [] { return std::make_unique<WService>(); },
      [](auto accept)
      { return std::make_unique<WService>(std::vector<std::string>{"http://127.0.0.1:0/game/"}, accept); },
      [](AService& service) { return "ws://" + AddressOf<WService>(service) + "/game/"; },
-     ErrorCode::ERR_WebsocketRecvError},
+     ErrorCode::ERR_WebsocketRecvError, ErrorCode::ERR_WebsocketConnectError},
 };
 
 /// What one end has received and how it ended.
@@ -81,15 +81,12 @@ protected:
     template <class Done>
     bool StepUntil(Done done)
     {
-        const auto start = std::chrono::steady_clock::now();
-        while (!done())
-        {
-            if (std::chrono::steady_clock::now() - start > std::chrono::seconds(20)) return false;
-            OneThreadSynchronizationContext::Instance().UpdateAfter(1);
-            server->Update();
-            client->Update();
-        }
-        return true;
+        return ::StepUntil(done,
+                           [this]
+                           {
+                               server->Update();
+                               client->Update();
+                           });
     }
 
     End there, here;
@@ -133,4 +130,22 @@ TEST_P(ChannelTest, GoesOnAfterAFailingPacket)
     for (uint8_t i = 0; i < 4; ++i) here.channel->Send(Bytes(2, i));
     ASSERT_TRUE(StepUntil([&] { return here.error != 0; }));
     EXPECT_EQ(there.packets.size(), 3u) << "nothing is read once the channel is disposed";
+}
+
+TEST_P(ChannelTest, EndsWhenNobodyAnswers)
+{
+    ManualClock clock;
+    Time::Use(&clock);
+    const std::string address = GetParam().address(*server);
+    // Over UDP an unstepped server is silent and keeps its port from other tests.
+    if (GetParam().unanswered != ErrorCode::ERR_KcpCantConnect) server = nullptr;
+    here.Use(client->ConnectChannel(address));
+    ASSERT_TRUE(::StepUntil([&] { return here.error != 0; },
+                            [&]
+                            {
+                                clock.Advance(0.1);
+                                client->Update();
+                            }));
+    EXPECT_EQ(here.error, GetParam().unanswered);
+    Time::Use(nullptr);
 }
