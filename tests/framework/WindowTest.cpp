@@ -1,15 +1,7 @@
-#include "engine/Platform.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
-#include "framework/SceneManager.h"
-#include "framework/window/HotfixComponent.h"
-#include "framework/window/ZCMainCanvas.h"
-#include "framework/ZEngineManager.h"
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
-#include "tests/TempFolder.h"
+#include "tests/framework/WindowStage.h"
 
-#include <fstream>
+#include "framework/window/HotfixComponent.h"
+
 #include <gtest/gtest.h>
 
 namespace
@@ -47,59 +39,17 @@ class TellingPanel final : public HotfixComponent
 };
 PANEL(TellingPanel)
 
-class WindowTest : public testing::Test
+class WindowTest : public WindowStage
 {
 protected:
     WindowTest()
     {
-        Platform::Get().packagedFolder = folder.path;
-        Write("CommonControl/ZMainCanvas", "ZMainCanvas ZCMainCanvas ZUniversalPanel\n"
-                                           "  F_Camera Camera\n"
-                                           "  F_Canvas size=1280,720 Canvas\n"
-                                           "    F_LowPlane Canvas\n"
-                                           "    F_Plane active=false Canvas\n");
         for (const char* name : {"A", "B", "C", "D"}) Write(name, std::string(name) + " anchor=fill ZBasePlane\n");
         Write("Temp", "Temp anchor=fill ZBasePlane nUiType=UI_TEMP\n");
         Write("Solid", "Solid anchor=fill ZBasePlane nUiType=UI_SOLID\n");
         Write("Told", "Told anchor=fill UIBaseComponent mScriptName=TellingPanel RefreshType=Overlying\n  F_Part "
                       "ZUnitObject\n");
-        Time::Use(&clock);
-        ZEngineManager::Create("CommonControl/ZMainCanvas", nullptr);
-        SceneObject::Create("Timers").Add<ZTimerController>();
-        SceneManager::Instance().Init();
-        ZEventManager::Instance().Init();
     }
-    ~WindowTest() override
-    {
-        Scene::Clear();
-        Time::Use(nullptr);
-    }
-
-    void Write(const std::string& name, const std::string& text)
-    {
-        const auto file = folder.path / "templates" / (name + ".layout");
-        std::filesystem::create_directories(file.parent_path());
-        std::ofstream(file) << text;
-    }
-    void Frame(double seconds = 0.1)
-    {
-        clock.Advance(seconds);
-        Time::NextFrame();
-        Scene::Update();
-        Routines::Step();
-        Scene::LateUpdate();
-        Scene::FreeDestroyed();
-    }
-    static std::string Open()
-    {
-        std::string names;
-        for (const ZBasePlane* window : WindowStack::All()) names += window->HandleID + " ";
-        return names;
-    }
-
-    TempFolder folder;
-    ManualClock clock;
-    SceneManager& scenes = SceneManager::Instance();
 };
 } // namespace
 
