@@ -3,7 +3,6 @@
 #include "engine/Canvas.h"
 #include "engine/ZCButton.h"
 #include "engine/ZCImage.h"
-#include "engine/ZCText.h"
 #include "engine/ZCToggle.h"
 
 #include <algorithm>
@@ -59,7 +58,7 @@ void ZCDropdown::SetValue(int32_t next)
 
 void ZCDropdown::ShowCaption()
 {
-    if (auto* label = caption ? caption->Get<ZCText>() : nullptr) label->SetText(options.empty() ? "" : options[value]);
+    if (caption) caption->SetText(options.empty() ? "" : options[value]);
 }
 
 void ZCDropdown::OnSubmit()

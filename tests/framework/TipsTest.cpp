@@ -1,5 +1,6 @@
+#include "framework/SceneManager.h"
 #include "framework/ZTipsManger.h"
-#include "tests/framework/WindowStage.h"
+#include "tests/WindowFixture.h"
 
 namespace
 {
@@ -12,7 +13,7 @@ class TellingTip final : public ZBasePlane
 };
 COMPONENT(TellingTip)
 
-class TipsTest : public WindowStage
+class TipsTest : public WindowFixture
 {
 protected:
     TipsTest()
@@ -21,6 +22,7 @@ protected:
         Write("CommonControl/FlowTips", "FlowTips TellingTip nUiType=UI_TEMP RefreshType=Overlying\n");
         Write("CommonControl/WaitPlane", "WaitPlane ZBasePlane nUiType=UI_SOLF\n");
     }
+    static bool IsWaiting() { return SceneManager::Instance().GetActiveWindos("CommonControl/WaitPlane"); }
 };
 } // namespace
 
@@ -43,9 +45,9 @@ TEST_F(TipsTest, TheWaitingWindowStaysForAllWhoAsk)
     ZTipsManger::ShowWait(3, true);
     ZTipsManger::ShowWait(33, true);
     ZTipsManger::ShowWait(3, false);
-    EXPECT_EQ(Open(), "CommonControl/WaitPlane ");
+    EXPECT_TRUE(IsWaiting());
     ZTipsManger::ShowWait(1, false);
-    EXPECT_EQ(Open(), "");
+    EXPECT_FALSE(IsWaiting());
     ZTipsManger::ShowWait(1, true);
-    EXPECT_EQ(Open(), "CommonControl/WaitPlane ") << "in the same frame too";
+    EXPECT_TRUE(IsWaiting()) << "in the same frame too";
 }

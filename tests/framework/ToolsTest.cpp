@@ -1,7 +1,8 @@
 #include "framework/Entrust.h"
 #include "framework/ZUniversalFunction.h"
 
-#include "tests/framework/WindowStage.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "tests/WindowFixture.h"
 
 TEST(UniversalFunctionTest, SetsAndClearsBits)
 {
@@ -19,7 +20,11 @@ TEST(UniversalFunctionTest, TakesTagsOutOfAText)
     EXPECT_THROW(ZUniversalFunction::GetChunk("a]b[c", "[", "]"), std::invalid_argument);
 }
 
-TEST_F(WindowStage, PointsOfTheSceneHaveAPlaceAmongTheWindows)
+class ScenePointTest : public WindowFixture
+{
+};
+
+TEST_F(ScenePointTest, HasAPlaceAmongTheWindows)
 {
     Camera& scene = SceneObject::Create("Camera").Add<Camera>();
     scene.isMain = true;

@@ -1,8 +1,8 @@
-#include "tests/framework/WindowStage.h"
-
+#include "framework/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
-
-#include <gtest/gtest.h>
+#include "framework/window/ZCMainCanvas.h"
+#include "framework/ZEventManager.h"
+#include "tests/WindowFixture.h"
 
 namespace
 {
@@ -39,7 +39,7 @@ class TellingPanel final : public HotfixComponent
 };
 PANEL(TellingPanel)
 
-class WindowTest : public WindowStage
+class WindowTest : public WindowFixture
 {
 protected:
     WindowTest()
@@ -47,9 +47,17 @@ protected:
         for (const char* name : {"A", "B", "C", "D"}) Write(name, std::string(name) + " anchor=fill ZBasePlane\n");
         Write("Temp", "Temp anchor=fill ZBasePlane nUiType=UI_TEMP\n");
         Write("Solid", "Solid anchor=fill ZBasePlane nUiType=UI_SOLID\n");
-        Write("Told", "Told anchor=fill UIBaseComponent mScriptName=TellingPanel RefreshType=Overlying\n  F_Part "
-                      "ZUnitObject\n");
+        Write("Told", "Told anchor=fill UIBaseComponent mScriptName=TellingPanel RefreshType=Overlying\n"
+                      "  F_Part ZUnitObject\n");
     }
+    static std::string Open()
+    {
+        std::string names;
+        for (const ZBasePlane* window : WindowStack::All()) names += window->HandleID + " ";
+        return names;
+    }
+
+    SceneManager& scenes = SceneManager::Instance();
 };
 } // namespace
 

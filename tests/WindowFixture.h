@@ -4,7 +4,6 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "framework/SceneManager.h"
-#include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
@@ -12,13 +11,12 @@
 
 #include <fstream>
 #include <gtest/gtest.h>
-#include <string>
 
-/// A main canvas for windows whose templates the test writes, and a clock that stands still.
-class WindowStage : public testing::Test
+/// The main canvas, timers and events, with templates that the test writes itself and frames that it steps.
+class WindowFixture : public testing::Test
 {
 protected:
-    WindowStage()
+    WindowFixture()
     {
         Platform::Get().packagedFolder = folder.path;
         Write("CommonControl/ZMainCanvas", "ZMainCanvas ZCMainCanvas ZUniversalPanel\n"
@@ -28,17 +26,17 @@ protected:
                                            "    F_Plane active=false Canvas\n");
         Time::Use(&clock);
         ZEngineManager::Create("CommonControl/ZMainCanvas", nullptr);
-        SceneObject::Create("Timers").Add<ZTimerController>();
-        scenes.Init();
+        SceneObject::Create("Timers", &Scene::Persistent()).Add<ZTimerController>();
+        SceneManager::Instance().Init();
         ZEventManager::Instance().Init();
     }
-    ~WindowStage() override
+    ~WindowFixture() override
     {
         Scene::Clear();
         Time::Use(nullptr);
     }
 
-    void Write(const std::string& name, const std::string& text)
+    void Write(const std::string& name, const std::string& text) const
     {
         const auto file = folder.path / "templates" / (name + ".layout");
         std::filesystem::create_directories(file.parent_path());
@@ -53,15 +51,7 @@ protected:
         Scene::LateUpdate();
         Scene::FreeDestroyed();
     }
-    /// The names of the open windows, from the back to the front.
-    static std::string Open()
-    {
-        std::string names;
-        for (const ZBasePlane* window : WindowStack::All()) names += window->HandleID + " ";
-        return names;
-    }
 
     TempFolder folder;
     ManualClock clock;
-    SceneManager& scenes = SceneManager::Instance();
 };
