@@ -20,7 +20,8 @@ void FromText(std::string_view text, std::string& value);
 void FromText(std::string_view text, Vector2& value);
 void FromText(std::string_view text, Vector3& value);
 void FromText(std::string_view text, Vector2Int& value);
-/// #rrggbb or #rrggbbaa
+void FromText(std::string_view text, Rectangle& value);
+/// #rrggbb, #rrggbbaa or a name such as red
 void FromText(std::string_view text, Colour& value);
 
 std::vector<std::string_view> SplitText(std::string_view text, char separator);

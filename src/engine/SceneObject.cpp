@@ -40,7 +40,8 @@ SceneObject& SceneObject::Attach(std::unique_ptr<SceneObject> object, SceneObjec
     parent->children.push_back(std::move(object));
     SceneObject& attached = *parent->children.back();
     attached.moved = false;
-    attached.Moved();
+    attached.MovedBelow();
+    parent->Changed(Change::Tree);
     return attached;
 }
 
@@ -50,6 +51,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach()
     const auto at = siblings.begin() + static_cast<std::ptrdiff_t>(SiblingIndex());
     std::unique_ptr<SceneObject> self = std::move(*at);
     siblings.erase(at);
+    parent->Changed(Change::Tree);
     parent = nullptr;
     return self;
 }
@@ -145,6 +147,7 @@ Component& SceneObject::Add(const ComponentType& type)
     Component& component = *components.emplace_back(type.create());
     component.type = &type;
     component.object = this;
+    Changed(Change::Tree);
     if (awake)
     {
         Scene::Guarded(component, &Component::OnCreate);
@@ -196,6 +199,7 @@ void SceneObject::SetSiblingIndex(size_t index)
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    parent->Changed(Change::Tree);
 }
 
 SceneObject* SceneObject::Find(std::string_view wanted) const
@@ -219,6 +223,7 @@ void SceneObject::SetActive(bool next)
 {
     if (activeSelf == next) return;
     activeSelf = next;
+    Changed(Change::Tree);
     if (parent) UpdateActive(parent->active);
 }
 
@@ -236,9 +241,15 @@ void SceneObject::UpdateActive(bool parentActive)
 
 void SceneObject::Moved()
 {
+    if (parent) parent->Changed(Change::Place);
+    MovedBelow();
+}
+
+void SceneObject::MovedBelow()
+{
     if (moved) return; // then so is all below
     moved = true;
-    for (const auto& child : children) child->Moved();
+    for (const auto& child : children) child->MovedBelow();
 }
 
 void SceneObject::PlaceInParent() const
@@ -273,6 +284,7 @@ Vector3 SceneObject::Position() const
 
 void SceneObject::SetPosition(const Vector3& next)
 {
+    if (Position() == next) return;
     if (rect)
     {
         const Vector2 step = next.Flat() - Position().Flat();
@@ -285,12 +297,14 @@ void SceneObject::SetPosition(const Vector3& next)
 
 void SceneObject::SetRotation(float degrees)
 {
+    if (rotation == degrees) return;
     rotation = degrees;
     Moved();
 }
 
 void SceneObject::SetScale(Vector2 next)
 {
+    if (scale == next) return;
     scale = next;
     Moved();
 }

@@ -4,6 +4,8 @@
 #include "engine/Geometry.h"
 #include "engine/Handle.h"
 
+#include <array>
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -81,6 +83,21 @@ public:
     /// The rectangle in the object's own space, where its pivot is (0, 0).
     Rectangle Area() const;
 
+    // ---- What has changed. Whoever works something out from a tree keeps the counts and redoes it once they have
+    // grown.
+    enum class Change
+    {
+        Tree,  ///< which objects and components there are, their order, whether they are shown
+        Place, ///< where and how large the objects below it are, and the room that it or one of them wants
+        Look
+    };
+    /// How often that has changed, on this object or below it.
+    uint32_t Changes(Change kind) const { return changes[static_cast<size_t>(kind)]; }
+    void Changed(Change kind)
+    {
+        for (SceneObject* object = this; object; object = object->parent) ++object->changes[static_cast<size_t>(kind)];
+    }
+
     /// Picks which cameras show the object; 5 is the user interface.
     int layer = 0;
 
@@ -135,6 +152,7 @@ private:
     void UpdateActive(bool parentActive);
     void EndLives();
     void Moved();
+    void MovedBelow();
     void PlaceInParent() const;
 
     template <class T>
@@ -158,6 +176,8 @@ private:
     float rotation = 0;
     Vector2 scale{1, 1};
     std::optional<RectTransform> rect;
+
+    std::array<uint32_t, 3> changes{};
 
     // Worked out when asked for, after something above or the object itself has moved.
     mutable Matrix toWorld;

@@ -1,0 +1,84 @@
+#include "framework/SceneManager.h"
+
+#include "engine/Log.h"
+#include "framework/PlayerManager.h"
+
+namespace
+{
+/// Cuts the words in square brackets off a window's name.
+WinShowType TakeTags(std::string& name)
+{
+    static constexpr std::pair<std::string_view, WinShowType> known[] = {
+        {"nc", WT_NoClose}, {"pool", WT_Pool}, {"back", WT_Back}, {"reset", WT_Reset}};
+    WinShowType type = WT_Normal;
+    for (size_t open = name.find('['); open != name.npos; open = name.find('[', open))
+    {
+        const size_t close = name.find(']', open);
+        if (close == name.npos) break;
+        const std::string tag = name.substr(open + 1, close - open - 1);
+        for (const auto& [word, flag] : known)
+            if (word == tag) type = type | flag;
+        name.erase(open, close - open + 1);
+    }
+    return type;
+}
+} // namespace
+
+void SceneManager::OnInit()
+{
+    WindowStack::ShowWindosCall = [this](ZBasePlane& window)
+    {
+        SceneObject& object = window.Object();
+        const bool isFull =
+            WindowStack::GetIsCloseOther(window.nUiType) || window.PoolName == "CommonControl/NovicePlane";
+        if (isExtraHight > 0 && isFull && object.Rect())
+        {
+            RectTransform rect = *object.Rect();
+            rect.offsetMin = {0, static_cast<float>(isExtraHight)};
+            rect.offsetMax = {0, -static_cast<float>(isExtraHight)};
+            object.SetRect(rect);
+        }
+        if (window.nUiType == UI_TEMP) object.SetPosition({object.Position().Flat(), -15});
+    };
+}
+
+ZBasePlane* SceneManager::ShowWindos(const std::string& name, const Args& args)
+{
+    std::string path = name;
+    const WinShowType type = TakeTags(path);
+    return ShowWindos(path, type, args);
+}
+
+ZBasePlane* SceneManager::ShowWindos(const std::string& name, WinShowType type, const Args& args)
+{
+    try
+    {
+        ZBasePlane* window = WindowStack::Open(name, type, args);
+        PlayerManager::Send("ShowWindowEvent");
+        return window;
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(failure.what());
+        return nullptr;
+    }
+}
+
+void SceneManager::CloseWindos(ZBasePlane* window)
+{
+    if (window) WindowStack::Close(window->HandleID, "", WT_Normal);
+}
+
+void SceneManager::CloseWindos(const std::string& name, bool isAuto)
+{
+    WindowStack::Close(name, "", WT_Normal);
+    if (isAuto || !name.empty()) return;
+    const auto left = WindowStack::All();
+    for (auto window = left.rbegin(); window != left.rend(); ++window) CloseWindos(*window);
+}
+
+void SceneManager::ShowLayer(bool isShow, std::string_view name)
+{
+    if (ZBasePlane* window = GetActiveWindos(name))
+        window->Object().SetPosition(isShow ? Vector3() : Vector3(9999, 9999));
+}

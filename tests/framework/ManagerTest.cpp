@@ -1,0 +1,74 @@
+#include "engine/Scene.h"
+#include "framework/ZBaseController.h"
+#include "framework/ZManagerTemplate.h"
+
+#include <gtest/gtest.h>
+#include <string>
+
+namespace
+{
+std::string happened;
+std::string Happened() { return std::exchange(happened, {}); }
+
+template <class T>
+class Witness : public ZManagerTemplate<T>
+{
+    void Tell(const char* what) { happened += std::string(this->GetName()) + ":" + what + " "; }
+    void OnInit() override { Tell("init"); }
+    void OnClear() override { Tell("clear"); }
+    void OnDispose() override { Tell("dispose"); }
+};
+class Bag : public Witness<Bag>
+{
+};
+class Chat : public Witness<Chat>
+{
+};
+class LoudChat : public Chat
+{
+};
+
+class Map final : public ZBaseController<Map>
+{
+    void Init() override { happened += "init "; }
+    void End() override { happened += "end "; }
+};
+} // namespace
+
+TEST(ManagerTest, IsMadeOnFirstUseAndToldInThatOrder)
+{
+    Chat& chat = Chat::Instance();
+    Bag::Instance().Init();
+    Bag::Instance().Init();
+    EXPECT_EQ(&Chat::Instance(), &chat);
+    EXPECT_EQ(Happened(), "Bag:init ");
+    Manager::Clear();
+    EXPECT_EQ(Happened(), "Chat:clear Bag:clear ");
+
+    Manager::Dispose({&chat});
+    EXPECT_EQ(Happened(), "Bag:dispose ");
+    EXPECT_EQ(&Chat::Instance(), &chat);
+    Manager::Clear();
+    EXPECT_EQ(Happened(), "Chat:clear ") << "the disposed one is no longer known";
+    Bag::Instance().Init();
+    Manager::Clear();
+    EXPECT_EQ(Happened(), "Bag:init Chat:clear Bag:clear ");
+
+    Chat::SetNewInstance(std::make_unique<LoudChat>());
+    EXPECT_NE(&Chat::Instance(), &chat);
+    EXPECT_EQ(Happened(), "Chat:dispose ");
+}
+
+TEST(ControllerTest, BelongsToItsScene)
+{
+    EXPECT_THROW(Map::Instance(), std::logic_error);
+    SceneObject& first = SceneObject::Create("First");
+    first.Add<Map>();
+    Map& second = SceneObject::Create("Second").Add<Map>();
+    EXPECT_EQ(&Map::Instance(), &second);
+    first.Destroy();
+    EXPECT_EQ(&Map::Instance(), &second) << "an earlier one takes nothing with it";
+    Scene::Begin("Next");
+    EXPECT_EQ(Map::FindInstance(), nullptr);
+    EXPECT_EQ(Happened(), "init init end end ");
+}
