@@ -11,7 +11,8 @@
 #include "engine/ZCScrollView.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEventManager.h"
-#include "net/Session.h"
+#include "net/NetworkComponent.h"
+#include "net/OneThreadSynchronizationContext.h"
 #include "protocol/Json.h"
 
 #include <fmt/format.h>
@@ -109,6 +110,8 @@ void Driver::Frame(float seconds)
     CheckRunning();
     clock.Advance(seconds);
     server->Update();
+    // What one side has sent takes a moment to reach the other, however fast the clock goes.
+    if (NetworkComponent::Instance().Count() > 0) OneThreadSynchronizationContext::Instance().UpdateAfter(1);
     program->Step();
     if (Platform::Get().quitAsked) program.reset();
 }
