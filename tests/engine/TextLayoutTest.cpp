@@ -102,6 +102,8 @@ TEST(TextLayoutTest, CutsOrShrinksWhatHasNoRoom)
     const TextLayout fitted = set({.size = 30, .smallest = 5, .largest = 30});
     EXPECT_EQ(Shown(text, fitted), "一二三四五/六七八九十");
     EXPECT_EQ(fitted.Runs()[0].size, 8);
+    const TextLayout word("Upgrade", {.size = 30, .smallest = 5, .largest = 30}, {0, 0, 40, 60});
+    EXPECT_EQ(word.Lines().size(), 1u) << "it shrinks rather than break a word";
     EXPECT_EQ(TextLayout::Measure(text, {.size = 10}), Vector2(100, 12));
 }
 
