@@ -149,3 +149,16 @@ TEST_P(ChannelTest, EndsWhenNobodyAnswers)
     EXPECT_EQ(here.error, GetParam().unanswered);
     Time::Use(nullptr);
 }
+
+TEST(WServiceTest, RefusesWhatNoPacketIs)
+{
+    End there, here;
+    WService server({"http://127.0.0.1:0/game/"}, [&](std::shared_ptr<AChannel> accepted) { there.Use(accepted); });
+    WService client;
+    here.Use(client.ConnectChannel("ws://" + server.LocalAddress().ToString() + "/game/"));
+    here.channel->Send(Bytes(65'536, 1));
+    ASSERT_TRUE(StepUntil([&] { return here.error && there.error; }, [] {}));
+    EXPECT_EQ(there.error, ErrorCode::ERR_WebsocketMessageTooBig);
+    EXPECT_EQ(here.error, ErrorCode::ERR_WebsocketPeerReset);
+    EXPECT_TRUE(there.packets.empty());
+}
