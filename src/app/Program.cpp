@@ -1,6 +1,7 @@
 #include "app/Program.h"
 
 #include "app/FileFormats.h"
+#include "app/Steps.h"
 #include "assets/SamplePictures.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
@@ -10,15 +11,23 @@
 #include "engine/Scene.h"
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
+#include "framework/ZEngine.h"
 
 Program::Program()
 {
     UseFileFormats();
     const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
+    SetSteps();
+    ZEngine::Start();
+    ZEngine::InitManager();
 }
 
-Program::~Program() { Scene::Clear(); }
+Program::~Program()
+{
+    if (ZEngine* engine = ZEngine::FindInstance()) engine->Quit();
+    Scene::Clear();
+}
 
 void Program::Step()
 {

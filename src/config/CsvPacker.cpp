@@ -59,13 +59,14 @@ std::optional<std::string> Convert(std::string text, const char* encoding)
     return isDone ? std::optional(converted) : std::nullopt;
 }
 
-std::string AsUtf8(const std::string& text, const std::string& name)
+} // namespace
+
+std::string AsUtf8(const std::string& text)
 {
     for (const char* encoding : {"UTF-8", "GB18030"}) // GB2312 is a part of the latter
         if (const auto converted = Convert(text, encoding)) return *converted;
-    throw std::runtime_error(name + " is neither UTF-8 nor GB2312");
+    throw std::runtime_error("a text is neither UTF-8 nor GB2312");
 }
-} // namespace
 
 bool MatchHeader(std::string_view data) { return data.starts_with(kHeader); }
 
@@ -119,7 +120,7 @@ std::string Pack(const std::filesystem::path& folder, const std::vector<std::str
 {
     std::vector<CsvData> files;
     for (const std::string& path : paths)
-        if (const auto content = Files::Read(folder / path)) files.push_back({path, AsUtf8(*content, path)});
+        if (const auto content = Files::Read(folder / path)) files.push_back({path, AsUtf8(*content)});
     return Write(files, isCompressed, password);
 }
 

@@ -25,7 +25,10 @@ bool MatchHeader(std::string_view data);
 std::vector<CsvData> Read(std::string_view pack, const std::string& password);
 std::string Write(const std::vector<CsvData>& files, bool isCompressed, const std::string& password);
 
-/// Packs those of the files under `folder` that exist. Their text may be GB2312 or UTF-8; the pack holds UTF-8.
+/// A text as tables are written, GB2312 or UTF-8, in the UTF-8 that a pack holds.
+std::string AsUtf8(const std::string& text);
+
+/// Packs those of the files under `folder` that exist.
 std::string Pack(const std::filesystem::path& folder, const std::vector<std::string>& paths, bool isCompressed,
                  const std::string& password);
 /// Gives the number of files.

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/Settings.h"
+#include "framework/Resources.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -19,29 +20,29 @@ std::string GameTypeDirPath()
 }
 std::string GameStyleDirPath() { return GameTypeDirPath() + "/" + CsvUiStylePath; }
 
-std::string SearchCsvFilePath(std::string_view table)
+std::string FileName(std::string_view table)
 {
     std::string name(table);
     for (size_t at; (at = name.find("Asset")) != name.npos;) name.erase(at, 5);
+    return name + ".csv";
+}
 
-    const std::string_view game[] = {"DB_GAME_STYLE", "DB_GAME_TYPE", "DB_GAMECFG", "DB_GAMELINK"};
-    const std::string folder = name == "DB_CFG"                                  ? TopDirPath()
-                               : std::ranges::find(game, name) != std::end(game) ? GameDirPath()
-                                                                                 : GameStyleDirPath();
-    return folder + "/" + name + ".csv";
+std::string SearchCsvFilePath(std::string_view table)
+{
+    const std::string file = FileName(table);
+    const std::string_view game[] = {"DB_GAME_STYLE.csv", "DB_GAME_TYPE.csv", "DB_GAMECFG.csv", "DB_GAMELINK.csv"};
+    if (file == "DB_CFG.csv") return TopDirPath() + "/" + file;
+    return (std::ranges::count(game, file) ? GameDirPath() : GameStyleDirPath()) + "/" + file;
 }
 } // namespace CsvPath
 
 namespace TableSource
 {
-std::function<std::optional<std::string>(const std::string&)> loadAsset = [](const std::string& path)
-{ return Files::Read(Platform::Get().packagedFolder / path); };
-
 std::optional<Text> Read(std::string_view table, TableKind kind)
 {
     std::optional<std::string> file;
     if (kind == TableKind::Asset)
-        file = loadAsset(fmt::format("f_AssetData/{}.asset", table));
+        file = Resources::Read(fmt::format("f_AssetData/{}.asset", table));
     else
     {
         const std::string path = CsvPath::SearchCsvFilePath(table);

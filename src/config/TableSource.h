@@ -2,7 +2,6 @@
 
 #include "config/CsvParser.h"
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -23,10 +22,6 @@ struct Text
 };
 /// None when the table lies nowhere.
 std::optional<Text> Read(std::string_view table, TableKind kind);
-
-/// Loads an asset by its path, f_AssetData/horeAsset.asset. Until an asset loader puts itself here, the folder that
-/// came with the program is read.
-extern std::function<std::optional<std::string>(const std::string& path)> loadAsset;
 } // namespace TableSource
 
 /// The folders below which the client keeps what it downloads.
@@ -39,6 +34,6 @@ std::string GameDirPath();      // …/VOK
 std::string GameTypeDirPath();  // …/MOBILE/GAME2D
 std::string GameStyleDirPath(); // …/STYLE0
 
-/// …/STYLE0/building.csv for buildingAsset
-std::string SearchCsvFilePath(std::string_view table);
+std::string FileName(std::string_view table);          // building.csv for buildingAsset
+std::string SearchCsvFilePath(std::string_view table); // …/STYLE0/building.csv
 } // namespace CsvPath

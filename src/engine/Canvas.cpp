@@ -73,10 +73,9 @@ std::vector<Canvas*> Canvas::InOrder()
 
 void Canvas::FitScreen()
 {
-    const Camera* filled = camera ? camera->Get<Camera>() : nullptr;
     const Vector2Int pixels = Platform::Get().screen;
     const Rectangle seen =
-        filled ? filled->View() : Rectangle{0, 0, static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+        camera ? camera->View() : Rectangle{0, 0, static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
     // How many units of the world one of its own takes.
     const float scale = std::pow(seen.width / reference.x, 1 - match) * std::pow(seen.height / reference.y, match);
 
@@ -94,7 +93,7 @@ void Canvas::FitScreen()
 void Canvas::Update(const Surroundings& around, Camera* outerView, std::vector<Canvas*>& all)
 {
     all.push_back(this);
-    view = camera ? camera->Get<Camera>() : outerView;
+    view = camera ? camera.Get() : outerView;
     const int32_t mask = view ? view->cullingMask : -1;
     const uint32_t now = Object().Changes(SceneObject::Change::Tree);
     if (!isCollected || tree != now || cullingMask != mask || !(outer == around))

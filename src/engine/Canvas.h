@@ -17,7 +17,7 @@ public:
     // ---- Of the outermost one
     Vector2 reference{1280, 720}; // in units, what the screen shows at least in the matched direction
     float match = 1;              // 0: the screen is reference.x units wide, 1: it is reference.y units high
-    Handle<SceneObject> camera;   // whose view it fills; none: one unit of the world is a pixel
+    Handle<Camera> camera;        // whose view it fills; none: one unit of the world is a pixel
 
     bool raycaster = true; // fingers find its graphics
 

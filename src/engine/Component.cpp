@@ -51,6 +51,16 @@ void component_detail::SetMember(Handle<SceneObject>& member, std::string_view n
     if (!member) throw std::invalid_argument("no object " + std::string(name) + " below " + root.Name());
 }
 
+Component* component_detail::FindReference(std::string_view name, const SceneObject& root, std::string_view type,
+                                           bool (*isOne)(Component&))
+{
+    Handle<SceneObject> object;
+    SetMember(object, name, root);
+    for (const auto& component : object->Components())
+        if (isOne(*component)) return component.get();
+    throw std::invalid_argument(fmt::format("{} has no {}", name, type));
+}
+
 void Component::SetEnabled(bool next)
 {
     if (enabled == next) return;

@@ -3,7 +3,6 @@
 #include "engine/Canvas.h"
 #include "engine/ZCButton.h"
 #include "engine/ZCImage.h"
-#include "engine/ZCText.h"
 #include "engine/ZCToggle.h"
 
 #include <algorithm>
@@ -59,7 +58,7 @@ void ZCDropdown::SetValue(int32_t next)
 
 void ZCDropdown::ShowCaption()
 {
-    if (auto* label = caption ? caption->Get<ZCText>() : nullptr) label->SetText(options.empty() ? "" : options[value]);
+    if (caption) caption->SetText(options.empty() ? "" : options[value]);
 }
 
 void ZCDropdown::OnSubmit()
@@ -101,7 +100,21 @@ void ZCDropdown::Open()
     list->SetActive(true);
     list->GetOrAdd<Canvas>().SetSortingOrder(curtainOrder + 1);
     listPlace = *list->Rect();
-    if (Canvas::AreaOnScreen(*list).y < 0) list->SetRect(Mirrored(listPlace));
+    ShrinkList();
+    if (Canvas::AreaOnScreen(*list).y < 0) list->SetRect(Mirrored(*list->Rect()));
+}
+
+/// Its own height is the most that it takes.
+void ZCDropdown::ShrinkList()
+{
+    const SceneObject* content = item->Parent();
+    Layout::Rebuild(*list);
+    if (content == list.Get()) return;
+    const float spare = content->Parent()->Area().height - content->Area().height;
+    if (spare <= 0) return;
+    RectTransform rect = listPlace;
+    rect.SetSizeDelta(rect.SizeDelta() - Vector2{0, spare});
+    list->SetRect(rect);
 }
 
 void ZCDropdown::Close()

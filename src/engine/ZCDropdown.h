@@ -2,6 +2,7 @@
 
 #include "engine/Listeners.h"
 #include "engine/Pressable.h"
+#include "engine/ZCText.h"
 
 #include <string>
 #include <vector>
@@ -31,12 +32,13 @@ public:
 
 private:
     void ShowCaption();
+    void ShrinkList();
 
     std::vector<std::string> options;
     int32_t value = 0;
-    Handle<SceneObject> caption; // the label with the chosen text
-    Handle<SceneObject> list;    // opens
-    Handle<SceneObject> item;    // in the list: copied for each option; has a toggle and a label
+    Handle<ZCText> caption;   // shows the chosen one
+    Handle<SceneObject> list; // opens
+    Handle<SceneObject> item; // in the list: copied for each option; has a toggle and a label
 
     std::vector<Handle<SceneObject>> items;
     Handle<SceneObject> curtain; // covers everything else while it is open; a press there closes it

@@ -40,7 +40,7 @@ protected:
         if (!field || !field->hasFocus) return;
         const auto fill = [&](const Rectangle& area, const Colour& colour)
         { DrawSprite(list, nullptr, area, toScreen, colour); };
-        const auto& label = *field->label->Get<ZCText>();
+        const ZCText& label = *field->label;
         const TextEditor& editor = field->editor;
         const size_t from = field->ToShown(editor.SelectionStart()), to = field->ToShown(editor.SelectionEnd());
         const size_t composed = field->ToShown(editor.Caret()) - field->composition.size();
@@ -51,8 +51,7 @@ protected:
             if (glyph.offset >= composed && glyph.offset < composed + field->composition.size())
                 fill({box.x, box.y, box.width, lineWidth}, label.GetColour());
         }
-        const Rectangle caret = field->CaretArea();
-        if (caretShown) fill({caret.x, caret.y, lineWidth, caret.height}, label.GetColour());
+        if (caretShown) fill(field->CaretArea(), label.GetColour());
     }
 
 private:
@@ -64,16 +63,15 @@ private:
 
 void ZCInputField::OnCreate()
 {
-    if (!label || !label->Get<ZCText>()) throw std::invalid_argument("an input field needs a label for its text");
-    auto& text = *label->Get<ZCText>();
-    TextStyle style = text.Style();
+    if (!label) throw std::invalid_argument("an input field needs a label for its text");
+    TextStyle style = label->Style();
     style.markup = false;
     style.wrap = editor.multiline;
-    text.SetStyle(style);
-    if (editor.Text().empty()) editor.SetText(text.Text());
+    label->SetStyle(style);
+    if (editor.Text().empty()) editor.SetText(label->Text());
 
-    SceneObject* object = label->Find("Marks");
-    if (!object) object = &SceneObject::Create("Marks", label.Get());
+    SceneObject* object = label->Object().Find("Marks");
+    if (!object) object = &SceneObject::Create("Marks", &label->Object());
     object->SetRect({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .offsetMin = {}, .offsetMax = {}});
     marks = &object->GetOrAdd<InputMarks>();
     marks->field = this;
@@ -104,8 +102,7 @@ size_t ZCInputField::ToShown(size_t place) const
 
 void ZCInputField::Show()
 {
-    auto& text = *label->Get<ZCText>();
-    text.SetText(ShownText());
+    label->SetText(ShownText());
     if (placeholder) placeholder->SetActive(Text().empty() && composition.empty());
     KeepCaretInView();
     marks->Renew();
@@ -113,37 +110,38 @@ void ZCInputField::Show()
 
 Rectangle ZCInputField::CaretArea() const
 {
-    const TextLayout& set = label->Get<ZCText>()->Set();
+    const TextLayout& set = label->Set();
     const size_t caret = ToShown(editor.Caret());
     for (const TextLayout::Glyph& glyph : set.Glyphs())
         if (glyph.offset >= caret)
         {
             const Rectangle box = set.Box(glyph);
-            return {box.x, box.y, 0, box.height};
+            return {box.x, box.y, lineWidth, box.height};
         }
     return {};
 }
 
 void ZCInputField::KeepCaretInView()
 {
-    const SceneObject* view = label->Parent();
+    SceneObject& object = label->Object();
+    const SceneObject* view = object.Parent();
     if (!view || !view->Rect()) return;
     const Rectangle caret = CaretArea(), area = view->Area();
-    const Vector2 place = label->Position().Flat() + caret.Min() - shift; // as if the label rested
+    const Vector2 place = object.Position().Flat() + caret.Min() - shift; // as if the label rested
     Vector2 next;
     if (!hasFocus || editor.multiline)
         next.x = 0;
     else
         next.x = std::min(0.0f, area.Max().x - lineWidth - place.x);
     if (hasFocus && editor.multiline) next.y = std::max(0.0f, area.Min().y - place.y);
-    label->SetPosition(label->Position() + Vector3(next - shift));
+    object.SetPosition(object.Position() + Vector3(next - shift));
     shift = next;
 }
 
 /// The place between characters that is nearest to a point of the label.
 size_t ZCInputField::PlaceAt(Vector2 point) const
 {
-    const TextLayout& set = label->Get<ZCText>()->Set();
+    const TextLayout& set = label->Set();
     size_t shown = 0;
     for (const TextLayout::Line& line : set.Lines())
     {
@@ -188,7 +186,7 @@ void ZCInputField::OnUpdateSelected()
         composition = Input::Composition();
         Show();
     }
-    if (hasFocus) Input::textEntry = Canvas::AreaOnScreen(*label, CaretArea());
+    if (hasFocus) Input::textEntry = Canvas::AreaOnScreen(label->Object(), CaretArea());
 }
 
 void ZCInputField::TakeKey(Key key)
@@ -260,13 +258,13 @@ void ZCInputField::OnPointerDown(PointerEvent& event)
     if (event.clickCount > 1)
         editor.SelectAll();
     else
-        editor.MoveTo(PlaceAt(Canvas::ToLocal(*label, event.position)), false);
+        editor.MoveTo(PlaceAt(Canvas::ToLocal(label->Object(), event.position)), false);
     Show();
 }
 
 void ZCInputField::OnDrag(PointerEvent& event)
 {
     if (!hasFocus || !composition.empty()) return;
-    editor.MoveTo(PlaceAt(Canvas::ToLocal(*label, event.position)), true);
+    editor.MoveTo(PlaceAt(Canvas::ToLocal(label->Object(), event.position)), true);
     Show();
 }

@@ -61,7 +61,8 @@ private:
     size_t PlaceAt(Vector2 point) const;
     Rectangle CaretArea() const;
 
-    Handle<SceneObject> label, placeholder; // the label's parent should have a Mask
+    Handle<ZCText> label; // its parent should have a Mask
+    Handle<SceneObject> placeholder;
     TextEditor editor;
     std::string textBefore, composition;
     bool hasFocus = false;

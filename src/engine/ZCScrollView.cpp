@@ -22,9 +22,9 @@ float Yield(float distance, float length)
 
 void ZCScrollView::OnCreate()
 {
-    const auto listen = [this](const Handle<SceneObject>& object, Axis axis)
+    const auto listen = [this](const Handle<ZCScrollBar>& bar, Axis axis)
     {
-        if (auto* bar = object ? object->Get<ZCScrollBar>() : nullptr)
+        if (bar)
             bar->changed.Add(this,
                              [this, axis](float value)
                              {
@@ -183,12 +183,11 @@ void ZCScrollView::OnLateUpdate()
 void ZCScrollView::ShowBars()
 {
     const Vector2 view = View().Area().Size(), inner = ContentInView().Size(), position = Position();
-    const auto show = [&](const Handle<SceneObject>& object, Axis axis, float value)
+    const auto show = [&](const Handle<ZCScrollBar>& bar, Axis axis, float value)
     {
-        auto* bar = object ? object->Get<ZCScrollBar>() : nullptr;
         if (!bar) return;
         const float share = Along(axis, inner) > 0 ? std::min(1.0f, Along(axis, view) / Along(axis, inner)) : 1;
-        object->SetActive(share < 1);
+        bar->Object().SetActive(share < 1);
         bar->SetSize(share);
         bar->SetValue(value);
     };

@@ -56,7 +56,7 @@ private:
     void ShowBars();
 
     Handle<SceneObject> content;
-    Handle<SceneObject> horizontalBar, verticalBar;
+    Handle<ZCScrollBar> horizontalBar, verticalBar;
     Vector2 velocity, before;
     Vector2 dragStart, contentStart; // in the view
     bool isDragged = false;

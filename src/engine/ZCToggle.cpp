@@ -11,40 +11,34 @@ ZCToggle* ZCToggleGroup::On() const
     return on == toggles.end() ? nullptr : *on;
 }
 
-void ZCToggle::OnCreate()
-{
-    if (group) joined = group->Get<ZCToggleGroup>();
-    ShowMarks();
-}
-
 void ZCToggle::OnEnable()
 {
     Pressable::OnEnable();
-    if (!joined) return;
-    joined->toggles.push_back(this);
+    if (!group) return;
+    group->toggles.push_back(this);
     if (isOn) TurnOthersOff();
 }
 
 void ZCToggle::OnDisable()
 {
     Pressable::OnDisable();
-    if (joined) std::erase(joined->toggles, this);
+    if (group) std::erase(group->toggles, this);
 }
 
 void ZCToggle::SetGroup(ZCToggleGroup* next)
 {
-    if (joined) std::erase(joined->toggles, this);
-    joined = next;
-    if (!joined || !Object().IsActive() || !IsEnabled()) return;
-    joined->toggles.push_back(this);
+    if (group) std::erase(group->toggles, this);
+    group = next;
+    if (!group || !Object().IsActive() || !IsEnabled()) return;
+    group->toggles.push_back(this);
     if (isOn) TurnOthersOff();
 }
 
 void ZCToggle::SetOn(bool next)
 {
     if (isOn == next) return;
-    const bool takesPart = joined && Object().IsActive() && IsEnabled();
-    if (takesPart && !next && !joined->allowsNone) return;
+    const bool takesPart = group && Object().IsActive() && IsEnabled();
+    if (takesPart && !next && !group->allowsNone) return;
     isOn = next;
     ShowMarks();
     if (takesPart && isOn) TurnOthersOff();
@@ -53,7 +47,7 @@ void ZCToggle::SetOn(bool next)
 
 void ZCToggle::TurnOthersOff()
 {
-    for (const Handle<ZCToggle>& other : std::vector<Handle<ZCToggle>>(joined->toggles.begin(), joined->toggles.end()))
+    for (const Handle<ZCToggle>& other : std::vector<Handle<ZCToggle>>(group->toggles.begin(), group->toggles.end()))
     {
         if (!other || other.Get() == this || !other->isOn) continue;
         other->isOn = false;

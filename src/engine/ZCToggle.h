@@ -28,12 +28,12 @@ public:
 
     bool IsOn() const { return isOn; }
     void SetOn(bool next);
-    ZCToggleGroup* Group() const { return joined.Get(); }
+    ZCToggleGroup* Group() const { return group.Get(); }
     void SetGroup(ZCToggleGroup* next);
 
     MEMBERS_AND(Pressable, isOn, mark, offMark, group)
 
-    void OnCreate() override;
+    void OnCreate() override { ShowMarks(); }
     void OnEnable() override;
     void OnDisable() override;
     void OnPointerClick(PointerEvent&) override { OnSubmit(); }
@@ -48,6 +48,5 @@ private:
 
     bool isOn = false;
     Handle<SceneObject> mark, offMark; // shown while it is on, and while it is off
-    Handle<SceneObject> group;         // the object with its group
-    Handle<ZCToggleGroup> joined;
+    Handle<ZCToggleGroup> group;
 };

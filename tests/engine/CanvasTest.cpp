@@ -62,17 +62,17 @@ TEST(CanvasTest, FitsTheScreenAndItsCamera)
     };
     SceneObject& eye = SceneObject::Create("Eye");
     eye.SetPosition({0, 5000});
-    eye.Add<Camera>();
+    auto& camera = eye.Add<Camera>();
     for (const bool throughCamera : {false, true})
         for (const auto& [screen, match, units, drawn] : screens)
         {
-            canvas.camera = throughCamera ? &eye : nullptr;
+            canvas.camera = throughCamera ? &camera : nullptr;
             canvas.match = match;
             Platform::Get().screen = screen;
             EXPECT_EQ(Drawn(), drawn);
             EXPECT_NEAR(stage.root->Area().width, units.x, 0.01f);
             EXPECT_NEAR(stage.root->Area().height, units.y, 0.01f);
         }
-    eye.Get<Camera>()->cullingMask = ~1;
+    camera.cullingMask = ~1;
     EXPECT_EQ(Drawn(), "") << "the camera doesn't show layer 0";
 }

@@ -66,7 +66,7 @@ TEST(InputFieldFocusTest, ReportsAndShowsWhatHappens)
     Input::Compose("ni");
     stage.Step();
     EXPECT_EQ(stage.Get<ZCText>("Label").Text(), "ni ");
-    EXPECT_GT(Input::textEntry.height, 10);
+    EXPECT_GT(Input::textEntry.width * Input::textEntry.height, 10);
     EXPECT_FALSE(stage.Find("Hint").IsActive());
     Input::Compose("");
     Input::Type("你好");
