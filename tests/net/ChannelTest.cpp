@@ -1,4 +1,3 @@
-#include "engine/Time.h"
 #include "net/ErrorCode.h"
 #include "net/KService.h"
 #include "net/TService.h"
@@ -134,8 +133,7 @@ TEST_P(ChannelTest, GoesOnAfterAFailingPacket)
 
 TEST_P(ChannelTest, EndsWhenNobodyAnswers)
 {
-    ManualClock clock;
-    Time::Use(&clock);
+    SteppedClock clock;
     const std::string address = GetParam().address(*server);
     // Over UDP an unstepped server is silent and keeps its port from other tests.
     if (GetParam().unanswered != ErrorCode::ERR_KcpCantConnect) server = nullptr;
@@ -147,7 +145,6 @@ TEST_P(ChannelTest, EndsWhenNobodyAnswers)
                                 client->Update();
                             }));
     EXPECT_EQ(here.error, GetParam().unanswered);
-    Time::Use(nullptr);
 }
 
 TEST(WServiceTest, RefusesWhatNoPacketIs)
