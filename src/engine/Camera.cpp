@@ -3,6 +3,8 @@
 #include "engine/Platform.h"
 #include "engine/SceneObject.h"
 
+#include <algorithm>
+
 COMPONENT(Camera)
 
 namespace
@@ -49,6 +51,14 @@ Rectangle Camera::View() const
     const Vector3 place = Object().WorldPosition();
     const float half = size * Aspect();
     return {place.x - half, place.y - size, 2 * half, 2 * size};
+}
+
+std::vector<Camera*> Camera::InOrder()
+{
+    std::vector<Camera*> ordered = cameras;
+    std::stable_sort(ordered.begin(), ordered.end(),
+                     [](const Camera* a, const Camera* b) { return a->order < b->order; });
+    return ordered;
 }
 
 Camera* Camera::Main()

@@ -13,7 +13,8 @@ public:
     Rectangle viewport{0, 0, 1, 1}; // where on the screen, in shares of it
     int32_t cullingMask = -1;       // bit n: objects of layer n are shown
     bool isMain = false;            // the scene's own camera, not that of the windows
-    MEMBERS(size, viewport, cullingMask, isMain)
+    int32_t order = 0;              // of two cameras, the higher one draws over the other
+    MEMBERS(size, viewport, cullingMask, isMain, order)
 
     /// Turns world positions into screen pixels.
     Matrix ToScreen() const;
@@ -29,11 +30,13 @@ public:
 
     bool Shows(int layer) const { return (static_cast<uint32_t>(cullingMask) >> (layer & 31)) & 1; }
 
+    /// Its part of the screen, in pixels.
+    Rectangle Pixels() const;
+
+    /// The enabled cameras as they draw.
+    static std::vector<Camera*> InOrder();
     /// The enabled camera that shows the scene, or none.
     static Camera* Main();
     void OnEnable() override;
     void OnDisable() override;
-
-private:
-    Rectangle Pixels() const;
 };

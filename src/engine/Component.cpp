@@ -1,5 +1,6 @@
 #include "engine/Component.h"
 
+#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
 
@@ -44,12 +45,20 @@ Component* CopyMap::operator()(Component* from) const
     return nullptr;
 }
 
-SceneObject* component_detail::FindReference(std::string_view name, const SceneObject& root)
+void component_detail::SetMember(Handle<SceneObject>& member, std::string_view name, const SceneObject& root)
 {
-    if (name == root.Name()) return const_cast<SceneObject*>(&root);
-    SceneObject* found = root.Find(name);
-    if (!found) throw std::invalid_argument("no object " + std::string(name) + " below " + root.Name());
-    return found;
+    member = name == root.Name() ? const_cast<SceneObject*>(&root) : root.Find(name);
+    if (!member) throw std::invalid_argument("no object " + std::string(name) + " below " + root.Name());
+}
+
+Component* component_detail::FindReference(std::string_view name, const SceneObject& root, std::string_view type,
+                                           bool (*isOne)(Component&))
+{
+    Handle<SceneObject> object;
+    SetMember(object, name, root);
+    for (const auto& component : object->Components())
+        if (isOne(*component)) return component.get();
+    throw std::invalid_argument(fmt::format("{} has no {}", name, type));
 }
 
 void Component::SetEnabled(bool next)
@@ -63,6 +72,11 @@ void Component::SetEnabled(bool next)
 RunningRoutine Component::StartRoutine(Routine routine)
 {
     return Routines::Start(this, std::move(routine), std::string(type->name));
+}
+
+void Component::LogFailure(const std::exception& failure) const
+{
+    Log::Error(fmt::format("{} of {}: {}", type->name, object->Path(), failure.what()));
 }
 
 void Component::UpdateRunning()

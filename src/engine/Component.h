@@ -32,8 +32,8 @@ struct ComponentType
 {
     std::string_view name;
     std::unique_ptr<Component> (*create)();
-    /// Sets a member from a template's text; false when the class has no such member. A text for a reference is the
-    /// name of an object below `root`.
+    /// Sets a member from a template's text; false when the class has no such member. A text for a reference to an
+    /// object or to a component is the name of the object, below `root`.
     bool (*set)(Component& component, std::string_view member, std::string_view text, const SceneObject& root);
     void (*copy)(const Component& from, Component& to, const CopyMap& map);
     bool starts, updates, updatesLate; // which hooks of a frame it has
@@ -69,6 +69,9 @@ public:
     /// Ends with the component.
     RunningRoutine StartRoutine(Routine routine);
 
+    /// For those who call it and go on: says which component of which object has failed.
+    void LogFailure(const std::exception& failure) const;
+
     // ---- What a class may do. All run on the main thread; a failure is logged and the frame goes on.
     /// Once, when the object and all below it exist with their members set, shown or not.
     virtual void OnCreate() {}
@@ -97,16 +100,20 @@ private:
 
 namespace component_detail
 {
-SceneObject* FindReference(std::string_view name, const SceneObject& root);
-
 template <class T>
 void SetMember(T& member, std::string_view text, const SceneObject&)
 {
     FromText(text, member);
 }
-inline void SetMember(Handle<SceneObject>& member, std::string_view text, const SceneObject& root)
+void SetMember(Handle<SceneObject>& member, std::string_view name, const SceneObject& root);
+/// The component of an object that is one; throws when there is none.
+Component* FindReference(std::string_view name, const SceneObject& root, std::string_view type,
+                         bool (*isOne)(Component&));
+template <class T>
+void SetMember(Handle<T>& member, std::string_view name, const SceneObject& root)
 {
-    member = FindReference(text, root);
+    const auto isOne = [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; };
+    member = dynamic_cast<T*>(FindReference(name, root, TypeName<T>(), isOne));
 }
 
 template <class T>

@@ -29,10 +29,15 @@ public:
 
     /// Begins a new frame of that size.
     void Reset(Vector2 screen);
+    /// Begins a part for other lists, without limits.
+    void ResetPart();
 
     /// Corners in turn, around the shape.
     void Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, bool grey = false);
     void Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners, bool grey = false);
+
+    /// Adds what another list holds, within both clips.
+    void Append(const DrawList& part, float alpha = 1);
 
     /// Nothing is drawn outside of `area` until the matching PopClip.
     void PushClip(const Rectangle& area);
@@ -45,6 +50,7 @@ public:
 
 private:
     void Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, bool grey);
+    Batch& BatchFor(const TexturePtr& texture, const Rectangle& clip, bool grey);
 
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;

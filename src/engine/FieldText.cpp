@@ -1,6 +1,7 @@
 #include "engine/FieldText.h"
 
 #include <charconv>
+#include <map>
 
 namespace
 {
@@ -63,7 +64,21 @@ void FromText(std::string_view text, bool& value)
 
 void FromText(std::string_view text, Colour& value)
 {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') Refuse(text, "a colour (#rrggbb or #rrggbbaa)");
+    static const std::map<std::string_view, uint32_t> names = {
+        {"aqua", 0x00FFFF},     {"black", 0x000000},     {"blue", 0x0000FF},   {"brown", 0xA52A2A},
+        {"cyan", 0x00FFFF},     {"gray", 0x808080},      {"green", 0x008000},  {"grey", 0x808080},
+        {"lime", 0x00FF00},     {"magenta", 0xFF00FF},   {"maroon", 0x800000}, {"navy", 0x000080},
+        {"olive", 0x808000},    {"orange", 0xFFA500},    {"purple", 0x800080}, {"red", 0xFF0000},
+        {"silver", 0xC0C0C0},   {"teal", 0x008080},      {"white", 0xFFFFFF},  {"yellow", 0xFFFF00},
+        {"darkblue", 0x0000A0}, {"lightblue", 0xADD8E6}, {"fuchsia", 0xFF00FF}};
+    if (const auto named = names.find(text); named != names.end())
+    {
+        const auto part = [&](int bits) { return static_cast<float>(named->second >> bits & 0xFF) / 255; };
+        value = {part(16), part(8), part(0), 1};
+        return;
+    }
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
+        Refuse(text, "a colour (#rrggbb, #rrggbbaa or a name)");
     const auto part = [&](size_t i) { return Number<int32_t>(text.substr(1 + 2 * i, 2), "a colour", 16) / 255.0f; };
     value = {part(0), part(1), part(2), text.size() == 9 ? part(3) : 1};
 }

@@ -21,7 +21,7 @@ void FromText(std::string_view text, Vector2& value);
 void FromText(std::string_view text, Vector3& value);
 void FromText(std::string_view text, Vector2Int& value);
 void FromText(std::string_view text, Rectangle& value);
-/// #rrggbb or #rrggbbaa
+/// #rrggbb, #rrggbbaa or a name such as red
 void FromText(std::string_view text, Colour& value);
 
 std::vector<std::string_view> SplitText(std::string_view text, char separator);

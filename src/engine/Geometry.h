@@ -66,6 +66,12 @@ struct Colour
     bool operator==(const Colour&) const = default;
     Colour operator*(const Colour& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
     Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    /// As bright as it looks, without its hue.
+    Colour Grey() const
+    {
+        const float light = 0.299f * r + 0.587f * g + 0.114f * b;
+        return {light, light, light, a};
+    }
 };
 
 /// An upright rectangle: its lower left corner and its size.
@@ -80,6 +86,10 @@ struct Rectangle
     Vector2 Size() const { return {width, height}; }
     Vector2 Centre() const { return {x + width / 2, y + height / 2}; }
     bool Contains(Vector2 p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
+    bool Touches(const Rectangle& o) const
+    {
+        return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
+    }
     /// What both cover; without size when they don't meet.
     Rectangle Meet(const Rectangle& o) const
     {
@@ -95,6 +105,8 @@ struct Matrix
     float xx = 1, xy = 0; // where (1, 0) goes
     float yx = 0, yy = 1; // where (0, 1) goes
     float x = 0, y = 0;   // where (0, 0) goes
+
+    bool operator==(const Matrix&) const = default;
 
     static Matrix Of(Vector2 position, float degrees, Vector2 scale)
     {
@@ -115,5 +127,13 @@ struct Matrix
         const float d = xx * yy - xy * yx;
         if (d == 0) return {0, 0, 0, 0, 0, 0};
         return {yy / d, -xy / d, -yx / d, xx / d, (yx * y - yy * x) / d, (xy * x - xx * y) / d};
+    }
+    /// The upright rectangle around where a rectangle goes.
+    Rectangle Around(const Rectangle& o) const
+    {
+        const Vector2 centre = *this * o.Centre();
+        const float width = std::fabs(xx * o.width) + std::fabs(yx * o.height);
+        const float height = std::fabs(xy * o.width) + std::fabs(yy * o.height);
+        return {centre.x - width / 2, centre.y - height / 2, width, height};
     }
 };

@@ -59,7 +59,8 @@ namespace
 {
 std::vector<std::shared_ptr<RoutineState>>& Running()
 {
-    static std::vector<std::shared_ptr<RoutineState>> running;
+    // Never destroyed: at the end of the program nothing is left that a routine's end work could use.
+    static auto& running = *new std::vector<std::shared_ptr<RoutineState>>;
     return running;
 }
 } // namespace

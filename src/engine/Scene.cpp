@@ -1,7 +1,5 @@
 #include "engine/Scene.h"
 
-#include "engine/Log.h"
-
 #include <algorithm>
 
 namespace
@@ -128,7 +126,7 @@ void Scene::Guarded(Component& component, void (Component::*hook)())
     }
     catch (const std::exception& failure)
     {
-        Log::Error(fmt::format("{} of {}: {}", component.Type().name, component.Object().Path(), failure.what()));
+        component.LogFailure(failure);
     }
 }
 

@@ -109,6 +109,9 @@ void SceneObject::Awake()
             Scene::Guarded(*object.components[i], &Component::OnCreate);
         for (SceneObject* child : object.Children())
             if (!child->awake) self(self, *child);
+        // One that has moved itself meanwhile takes part already, and those below it don't yet.
+        if (object.active)
+            for (SceneObject* child : object.Children()) child->UpdateActive(true);
     };
     wake(wake, *this);
     if (parent) UpdateActive(parent->active);
@@ -241,7 +244,7 @@ void SceneObject::UpdateActive(bool parentActive)
 
 void SceneObject::Moved()
 {
-    Changed(Change::Place);
+    if (parent) parent->Changed(Change::Place);
     MovedBelow();
 }
 
@@ -284,6 +287,7 @@ Vector3 SceneObject::Position() const
 
 void SceneObject::SetPosition(const Vector3& next)
 {
+    if (Position() == next) return;
     if (rect)
     {
         const Vector2 step = next.Flat() - Position().Flat();
@@ -296,12 +300,14 @@ void SceneObject::SetPosition(const Vector3& next)
 
 void SceneObject::SetRotation(float degrees)
 {
+    if (rotation == degrees) return;
     rotation = degrees;
     Moved();
 }
 
 void SceneObject::SetScale(Vector2 next)
 {
+    if (scale == next) return;
     scale = next;
     Moved();
 }

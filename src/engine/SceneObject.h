@@ -87,11 +87,11 @@ public:
     // grown.
     enum class Change
     {
-        Tree, ///< which objects and components there are, their order, whether they are shown
-        Place,
+        Tree,  ///< which objects and components there are, their order, whether they are shown
+        Place, ///< where and how large the objects below it are, and the room that it or one of them wants
         Look
     };
-    /// How often that has changed on this object or below it.
+    /// How often that has changed, on this object or below it.
     uint32_t Changes(Change kind) const { return changes[static_cast<size_t>(kind)]; }
     void Changed(Change kind)
     {

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 /// A picture's pixels. The screen keeps a copy of its own and renews it when `version` has grown.
@@ -18,3 +20,12 @@ struct Texture
     }
 };
 using TexturePtr = std::shared_ptr<const Texture>;
+
+/// How the content of picture files is read (PNG, JPEG) and written (PNG). The program puts its library here; both
+/// throw when they fail.
+struct PictureFormat
+{
+    Texture (*read)(std::string_view file) = nullptr;
+    std::string (*write)(const Texture& picture) = nullptr;
+};
+inline PictureFormat pictureFormat;

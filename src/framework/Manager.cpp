@@ -11,6 +11,7 @@ void ManagerDispose::Init()
 
 void ManagerDispose::Dispose(bool)
 {
+    mMsgMesh.Clear();
     OnDispose();
     mIsInit = false;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Handle.h"
+#include "framework/MsgMesh.h"
 
 #include <memory>
 #include <string_view>
@@ -24,6 +25,8 @@ protected:
     virtual void OnInit() {}
     virtual void OnClear() {}
     virtual void OnDispose() {}
+
+    MsgMesh mMsgMesh{this}; // its event listeners and timers
 
 private:
     bool mIsInit = false;

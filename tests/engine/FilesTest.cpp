@@ -1,28 +1,26 @@
 #include "engine/Files.h"
+#include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>
 
-namespace fs = std::filesystem;
-
 TEST(FilesTest, AFailedWriteLeavesTheOldFile)
 {
-    const fs::path folder = fs::path(testing::TempDir()) / "files_test";
-    fs::remove_all(folder);
-    const fs::path file = folder / "new/file";
+    const TempFolder folder;
+    const std::filesystem::path file = folder / "new/file";
     EXPECT_EQ(Files::Read(file), std::nullopt);
     Files::Write(file, "a longer text");
     Files::Write(file, std::string_view("b\0c", 3));
     EXPECT_EQ(Files::Read(file), std::string("b\0c", 3));
 
-    fs::create_directory(folder / "new/file.new"); // in the way of the next write
+    std::filesystem::create_directory(folder / "new/file.new"); // in the way of the next write
     EXPECT_ANY_THROW(Files::Write(file, "lost"));
     EXPECT_EQ(Files::Read(file), std::string("b\0c", 3));
-    EXPECT_EQ(Files::Read(folder), std::nullopt);
+    EXPECT_EQ(Files::Read(folder.path), std::nullopt);
 }
 
 TEST(FilesTest, NamesStayUnderTheirFolder)
 {
-    EXPECT_EQ(Files::Under("root", "a/b..c/.d"), fs::path("root/a/b..c/.d"));
+    EXPECT_EQ(Files::Under("root", "a/b..c/.d"), std::filesystem::path("root/a/b..c/.d"));
     const std::string_view outside[] = {"", "/etc/passwd", "../x", "a/../../x", "a/..", "..\\x", {"a\0b", 3}};
     for (const std::string_view name : outside) EXPECT_ANY_THROW(Files::Under("root", name)) << name;
 }

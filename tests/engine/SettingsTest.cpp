@@ -1,11 +1,13 @@
 #include "engine/Settings.h"
+#include "tests/TempFolder.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
 
 TEST(SettingsTest, ReadsAndOverridesByKind)
 {
-    const std::filesystem::path file = std::filesystem::path(testing::TempDir()) / "settings.json";
+    const TempFolder folder;
+    const std::filesystem::path file = folder / "settings.json";
     std::ofstream(file) << R"({ /* a comment */ "name": "a=b", "port": 80, "open": true })";
     Settings::Load(file);
     EXPECT_EQ(Settings::Text("name"), "a=b");

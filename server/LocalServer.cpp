@@ -1,0 +1,119 @@
+#include "server/LocalServer.h"
+
+#include "engine/Guarded.h"
+#include "engine/Time.h"
+#include "net/ByteHelper.h"
+#include "net/Envelope.h"
+#include "net/TService.h"
+#include "protocol/Codec.h"
+
+#include <random>
+
+LocalServer::LocalServer(const IPEndPoint& address, std::filesystem::path playersFile)
+    : players(std::move(playersFile)), address(address)
+{
+    for (const auto& list : {AccountAnswers()})
+        for (const Answer& answer : list) answers[answer.request] = &answer;
+    Start();
+}
+
+LocalServer::~LocalServer() = default;
+
+void LocalServer::Start()
+{
+    if (service) return;
+    service = std::make_unique<TService>(2, address, [this](auto channel) { Accept(std::move(channel)); });
+    address = service->LocalAddress();
+}
+
+void LocalServer::Stop()
+{
+    connections.clear();
+    service = nullptr;
+}
+
+void LocalServer::Cut()
+{
+    for (const auto& [id, connection] : std::exchange(connections, {})) connection.channel->Dispose();
+}
+
+void LocalServer::Refuse(const MessageType& request, int32_t error, std::string message)
+{
+    refusals.erase(&request);
+    if (error != 0) refusals[&request] = {error, std::move(message)};
+}
+
+void LocalServer::Push(MessageRef message)
+{
+    for (const auto& [id, connection] : connections)
+        if (connection.visit.player) Send(connection.channel, message, 0);
+}
+
+int64_t LocalServer::NewKey(Player& player)
+{
+    std::random_device random;
+    const int64_t key = std::uniform_int_distribution<int64_t>(1)(random);
+    keys[key] = &player;
+    return key;
+}
+
+Player* LocalServer::TakeKey(int64_t key)
+{
+    const auto found = keys.extract(key);
+    return found ? found.mapped() : nullptr;
+}
+
+void LocalServer::Accept(std::shared_ptr<AChannel> channel)
+{
+    const int64_t id = channel->Id;
+    channel->readCallback = [this, id](Packet packet) { Receive(connections.at(id), packet); };
+    channel->errorCallback = [this, id](int32_t)
+    {
+        if (const auto gone = connections.extract(id)) gone.mapped().channel->Dispose();
+    };
+    connections.emplace(id, Connection{channel, {*this}});
+    channel->Start();
+}
+
+void LocalServer::Receive(Connection& from, Packet packet)
+{
+    const MessageType* type = FindMessageType(ByteHelper::Read<uint16_t>(packet, 0));
+    if (!type || !type->reply) return;
+    const SharedMessage request(*type);
+    Decode(packet.subspan(2), *type, request.Data());
+    Send(from.channel, Reply(from.visit, request), delay);
+}
+
+SharedMessage LocalServer::Reply(Visit& visit, const SharedMessage& request)
+{
+    SharedMessage reply(*request.Type().reply);
+    if (const auto refused = refusals.find(&request.Type()); refused != refusals.end())
+    {
+        *Envelope::Find<int32_t>(reply, Envelope::Error) = refused->second.error;
+        *Envelope::Find<std::string>(reply, Envelope::Message) = refused->second.message;
+    }
+    else if (const auto known = answers.find(&request.Type()); known != answers.end())
+    {
+        const G2C_LoginGate before = visit.player ? visit.player->profile : G2C_LoginGate{};
+        known->second->fill(visit, request.Data(), reply.Data());
+        if (visit.player && !(visit.player->profile == before)) players.Save();
+    }
+    *Envelope::Find<int32_t>(reply, Envelope::RpcId) = *Envelope::Find<int32_t>(request, Envelope::RpcId);
+    return reply;
+}
+
+void LocalServer::Send(const std::shared_ptr<AChannel>& to, MessageRef message, double wait)
+{
+    std::vector<uint8_t> packet;
+    ByteHelper::Append(packet, message.type.opcode);
+    Encode(message, packet);
+    waiting.push_back({Time::RealSeconds() + wait, to, std::move(packet)});
+}
+
+void LocalServer::Update()
+{
+    for (; !waiting.empty() && waiting.front().due <= Time::RealSeconds(); waiting.pop_front())
+        if (const auto to = waiting.front().to.lock(); to && !to->IsDisposed())
+            Guarded("server", [&] { to->Send(waiting.front().packet); });
+    if (service) service->Update();
+}

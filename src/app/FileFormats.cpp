@@ -1,0 +1,80 @@
+#include "app/FileFormats.h"
+
+#include "engine/AudioSource.h"
+#include "engine/Texture.h"
+
+#include <cstring>
+#include <memory>
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+#include <stdexcept>
+
+namespace
+{
+using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
+
+Surface Checked(SDL_Surface* surface)
+{
+    if (!surface) throw std::runtime_error(SDL_GetError());
+    return {surface, SDL_FreeSurface};
+}
+
+SDL_RWops* Reading(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
+
+Texture ReadPicture(std::string_view file)
+{
+    const Surface read = Checked(IMG_Load_RW(Reading(file), 1));
+    const Surface picture = Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    Texture texture(picture->w, picture->h);
+    for (int y = 0; y < picture->h; ++y)
+        std::memcpy(&texture.pixels[static_cast<size_t>(y) * picture->w],
+                    static_cast<const char*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch,
+                    static_cast<size_t>(picture->w) * 4);
+    return texture;
+}
+
+std::string WritePicture(const Texture& picture)
+{
+    const Surface surface =
+        Checked(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(picture.pixels.data()), picture.width,
+                                                   picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32));
+    std::string file(picture.pixels.size() * 4 + 100'000, 0); // no PNG is larger than its pixels by more than that
+    SDL_RWops* writing = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    const bool written = IMG_SavePNG_RW(surface.get(), writing, 0) == 0;
+    file.resize(static_cast<size_t>(SDL_RWtell(writing)));
+    SDL_RWclose(writing);
+    if (!written) throw std::runtime_error(SDL_GetError());
+    return file;
+}
+
+AudioClip ReadSound(std::string_view file)
+{
+    SDL_AudioSpec from{};
+    Uint8* bytes = nullptr;
+    Uint32 length = 0;
+    if (!SDL_LoadWAV_RW(Reading(file), 1, &from, &bytes, &length)) throw std::runtime_error(SDL_GetError());
+    const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(bytes, SDL_FreeWAV);
+
+    AudioClip clip;
+    clip.rate = from.freq;
+    clip.channels = from.channels == 1 ? 1 : 2;
+    SDL_AudioCVT change;
+    if (SDL_BuildAudioCVT(&change, from.format, from.channels, from.freq, AUDIO_S16SYS,
+                          static_cast<Uint8>(clip.channels), from.freq) < 0)
+        throw std::runtime_error(SDL_GetError());
+    std::vector<Uint8> buffer(static_cast<size_t>(length) * change.len_mult);
+    std::memcpy(buffer.data(), bytes, length);
+    change.buf = buffer.data();
+    change.len = change.len_cvt = static_cast<int>(length);
+    if (change.needed) SDL_ConvertAudio(&change);
+    clip.samples.resize(static_cast<size_t>(change.len_cvt) / sizeof(int16_t));
+    std::memcpy(clip.samples.data(), buffer.data(), clip.samples.size() * sizeof(int16_t));
+    return clip;
+}
+} // namespace
+
+void UseFileFormats()
+{
+    pictureFormat = {ReadPicture, WritePicture};
+    AudioClip::read = ReadSound;
+}

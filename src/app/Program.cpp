@@ -1,0 +1,53 @@
+#include "app/Program.h"
+
+#include "app/FileFormats.h"
+#include "app/Steps.h"
+#include "assets/SamplePictures.h"
+#include "engine/Canvas.h"
+#include "engine/Input.h"
+#include "engine/Platform.h"
+#include "engine/PointerInput.h"
+#include "engine/Routine.h"
+#include "engine/Scene.h"
+#include "engine/SceneRenderer.h"
+#include "engine/Time.h"
+#include "framework/Manager.h"
+#include "framework/ZEngine.h"
+
+Program::Program()
+{
+    UseFileFormats();
+    const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
+    Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
+    SetSteps();
+    ZEngine::Start();
+    ZEngine::InitManager();
+}
+
+Program::~Program()
+{
+    if (ZEngine* engine = ZEngine::FindInstance(); engine && !isKilled) engine->Quit();
+    Scene::Clear();
+    Manager::Dispose();
+    Input::Reset();
+    PointerInput::Reset();
+}
+
+void Program::Step()
+{
+    Time::NextFrame();
+    Input::NextFrame();
+    PointerInput::Step();
+    Scene::Update();
+    Routines::Step();
+    Scene::LateUpdate();
+    Scene::FreeDestroyed();
+}
+
+void Program::Draw(DrawList& list)
+{
+    const Vector2Int screen = Platform::Get().screen;
+    list.Reset({static_cast<float>(screen.x), static_cast<float>(screen.y)});
+    SceneRenderer::DrawAll(list);
+    Canvas::DrawAll(list);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/DrawList.h"
+
+/// The game as it runs, without a screen: what the window and the driver have in common. There is one at a time.
+class Program
+{
+public:
+    /// Starts the game on Platform's folders.
+    Program();
+    /// Quits the game, which then saves.
+    ~Program();
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+
+    /// One frame, at the time of Time's clock and with what Input has been told.
+    void Step();
+    /// What the game looks like now.
+    void Draw(DrawList& list);
+
+    /// The system ends the game: it can't save any more.
+    void Kill() { isKilled = true; }
+
+private:
+    bool isKilled = false;
+};

@@ -1,0 +1,144 @@
+#include "app/Screen.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <SDL2/SDL.h>
+#include <stdexcept>
+
+namespace
+{
+template <class T>
+T* Made(T* thing)
+{
+    if (!thing) throw std::runtime_error(SDL_GetError());
+    return thing;
+}
+
+uint32_t Grey(uint32_t pixel)
+{
+    const uint32_t light = ((pixel & 0xFF) * 299 + (pixel >> 8 & 0xFF) * 587 + (pixel >> 16 & 0xFF) * 114) / 1000;
+    return (pixel & 0xFF000000) | light << 16 | light << 8 | light;
+}
+
+SDL_Color Bytes(const Colour& colour)
+{
+    const auto part = [](float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
+    return {part(colour.r), part(colour.g), part(colour.b), part(colour.a)};
+}
+} // namespace
+
+Screen::Screen(const std::string& title, Vector2Int size)
+{
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    window = Made(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+    renderer = Made(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
+}
+
+Screen::Screen(Vector2Int size) { Resize(size); }
+
+Screen::~Screen()
+{
+    copies.clear();
+    if (renderer) SDL_DestroyRenderer(renderer);
+    if (window) SDL_DestroyWindow(window);
+    if (surface) SDL_FreeSurface(surface);
+}
+
+Vector2Int Screen::Size() const
+{
+    Vector2Int size;
+    SDL_GetRendererOutputSize(renderer, &size.x, &size.y);
+    return size;
+}
+
+Vector2Int Screen::WindowSize() const
+{
+    Vector2Int size = Size();
+    if (window) SDL_GetWindowSize(window, &size.x, &size.y);
+    return size;
+}
+
+void Screen::Resize(Vector2Int size)
+{
+    if (window) return SDL_SetWindowSize(window, size.x, size.y);
+    copies.clear();
+    if (renderer) SDL_DestroyRenderer(renderer);
+    if (surface) SDL_FreeSurface(surface);
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    surface = Made(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_RGBA32));
+    renderer = Made(SDL_CreateSoftwareRenderer(surface));
+}
+
+void Screen::Show(const DrawList& list)
+{
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderClear(renderer);
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND); // of triangles without a texture
+
+    const auto height = static_cast<float>(Size().y);
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices;
+    for (const DrawList::Batch& batch : list.Batches())
+    {
+        const SDL_Rect clip{static_cast<int>(std::lround(batch.clip.x)),
+                            static_cast<int>(std::lround(height - batch.clip.y - batch.clip.height)),
+                            static_cast<int>(std::lround(batch.clip.x + batch.clip.width)) -
+                                static_cast<int>(std::lround(batch.clip.x)),
+                            static_cast<int>(std::lround(height - batch.clip.y)) -
+                                static_cast<int>(std::lround(height - batch.clip.y - batch.clip.height))};
+        SDL_RenderSetClipRect(renderer, &clip);
+
+        // The vertices of a batch stand together, and its first index is its first vertex.
+        const uint32_t* index = &list.Indices()[batch.firstIndex];
+        const uint32_t first = index[0], last = *std::max_element(index, index + batch.indexCount);
+        vertices.clear();
+        for (uint32_t i = first; i <= last; ++i)
+        {
+            const DrawList::Vertex& from = list.Vertices()[i];
+            vertices.push_back({{from.position.x, height - from.position.y},
+                                Bytes(batch.grey ? from.colour.Grey() : from.colour),
+                                {std::clamp(from.u, 0.0f, 1.0f), std::clamp(from.v, 0.0f, 1.0f)}});
+        }
+        indices.resize(batch.indexCount);
+        std::transform(index, index + batch.indexCount, indices.begin(),
+                       [first](uint32_t i) { return static_cast<int>(i - first); });
+        SDL_RenderGeometry(renderer, batch.texture ? Find(batch.texture, batch.grey) : nullptr, vertices.data(),
+                           static_cast<int>(vertices.size()), indices.data(), static_cast<int>(indices.size()));
+    }
+    SDL_RenderPresent(renderer);
+
+    std::erase_if(copies, [](const auto& known) { return known.second.source.expired(); });
+}
+
+SDL_Texture* Screen::Find(const TexturePtr& texture, bool grey)
+{
+    Copy& copy = copies[texture.get()];
+    if (copy.source.lock() != texture || copy.version != texture->version)
+        copy = {texture, texture->version, nullptr, nullptr};
+    std::shared_ptr<SDL_Texture>& wanted = grey ? copy.grey : copy.coloured;
+    if (!wanted)
+    {
+        std::vector<uint32_t> greyed;
+        if (grey)
+        {
+            greyed.resize(texture->pixels.size());
+            std::transform(texture->pixels.begin(), texture->pixels.end(), greyed.begin(), Grey);
+        }
+        wanted.reset(Made(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, texture->width,
+                                            texture->height)),
+                     SDL_DestroyTexture);
+        SDL_SetTextureBlendMode(wanted.get(), SDL_BLENDMODE_BLEND);
+        SDL_UpdateTexture(wanted.get(), nullptr, grey ? greyed.data() : texture->pixels.data(), texture->width * 4);
+    }
+    return wanted.get();
+}
+
+Texture Screen::Picture() const
+{
+    const Vector2Int size = Size();
+    Texture picture(size.x, size.y);
+    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture.pixels.data(), size.x * 4);
+    return picture;
+}

@@ -1,0 +1,61 @@
+#include "app/Window.h"
+
+#include "app/Program.h"
+#include "app/Screen.h"
+#include "app/Sound.h"
+#include "app/WindowInput.h"
+#include "engine/Platform.h"
+
+#include <SDL2/SDL.h>
+#include <stdexcept>
+#include <string_view>
+
+namespace
+{
+constexpr uint32_t frameMilliseconds = 1000 / 60;
+
+struct Video
+{
+    Video()
+    {
+        // Where there is no display, SDL may still offer a screen that nobody sees.
+        const std::string_view driver = SDL_InitSubSystem(SDL_INIT_VIDEO) ? "" : SDL_GetCurrentVideoDriver();
+        if (driver.empty() || driver == "offscreen" || driver == "dummy")
+            throw std::runtime_error("There is no display for the window. `./run --drive FILE` plays without one, by "
+                                     "commands; `help` lists them.");
+        SDL_DisableScreenSaver();
+    }
+    ~Video() { SDL_Quit(); }
+};
+} // namespace
+
+void PlayInWindow()
+{
+    const Video video;
+    Platform& platform = Platform::Get();
+    Screen screen("Korvale", platform.screen);
+    platform.screen = screen.Size();
+    const Sound sound;
+    WindowInput input;
+    Program program;
+
+    DrawList picture;
+    while (!platform.quitAsked)
+    {
+        const uint32_t start = SDL_GetTicks();
+        const Vector2Int window = screen.WindowSize();
+        platform.screen = screen.Size();
+        for (SDL_Event event; SDL_PollEvent(&event);)
+        {
+            if (event.type == SDL_QUIT) platform.quitAsked = true;
+            input.Take(event, window, platform.screen);
+        }
+        input.Step(window, platform.screen);
+        program.Step();
+        program.Draw(picture);
+        screen.Show(picture);
+        // Where showing doesn't wait for the display.
+        const uint32_t used = SDL_GetTicks() - start;
+        if (used < frameMilliseconds) SDL_Delay(frameMilliseconds - used);
+    }
+}

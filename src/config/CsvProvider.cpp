@@ -1,0 +1,36 @@
+#include "config/CsvProvider.h"
+
+#include "config/CsvPacker.h"
+#include "config/TableList.h"
+#include "engine/Settings.h"
+
+#include <stdexcept>
+
+CsvProvider& CsvProvider::Instance()
+{
+    static CsvProvider provider;
+    return provider;
+}
+
+std::string CsvProvider::Password() { return Settings::Text("tables.password"); }
+
+void CsvProvider::Load(std::string_view pack, const std::string& password)
+{
+    OrderedMap<std::string, std::string> loaded;
+    for (CsvPacker::CsvData& file : CsvPacker::Read(pack, password))
+        if (!loaded.try_emplace(file.Path, std::move(file.Content)).second)
+            throw std::runtime_error("the table pack holds " + file.Path + " twice");
+    files = std::move(loaded);
+    ResetTables(TableKind::Csv);
+}
+
+const std::string* CsvProvider::GetCsvData(std::string_view path) const
+{
+    const size_t name = path.rfind('/');
+    if (name == path.npos || name == 0) return nullptr;
+    const size_t folder = path.rfind('/', name - 1);
+    const auto found = files.find(std::string(path.substr(folder == path.npos ? 0 : folder + 1)));
+    return found == files.end() ? nullptr : &found->second;
+}
+
+void CsvProvider::SetCsvData(const std::string& key, std::string csv) { files.insert_or_assign(key, std::move(csv)); }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "config/CsvParser.h"
+#include "engine/TypeInfo.h"
+
+/// Fills a vector of rows from the records of a CSV text:
+///
+///     record 0       for people
+///     record 1       the names of the columns; each fills the row's member of its name
+///     key N1_IDX     or the first column; it fills Only_id, and rows without a key are left out
+///     //note,…       a record whose first cell holds // is left out
+///
+/// In a cell of numbers `1#2#3` is a list, and `1#100|2#50` a list of records. Texts are taken as they stand.
+/// A value that can't be read is logged with its line and stays empty.
+void ReadRows(const CsvParser& records, std::string_view table, void* rows, const TypeInfo& type);

@@ -1,0 +1,92 @@
+#include "config/tables/UnitTables.h"
+
+#include "config/TableList.h"
+#include "config/tables/StageCosts.h"
+
+#include <algorithm>
+
+ASSET_TABLE(horeAsset)
+CSV_TABLE(Soldier_DrillAsset)
+CSV_TABLE(TechnologyAsset)
+ASSET_TABLE(study_skillAsset)
+CSV_TABLE(Battle_BeastAsset)
+CSV_TABLE(WarBeastBossAsset)
+CSV_TABLE(warbeastawardAsset)
+CSV_TABLE(MonsterAsset)
+CSV_TABLE(GloryDoortBossAsset)
+
+void horeAsset::InitData()
+{
+    constexpr int kSoldier = 3;
+    for (const horeProperty& row : ProList)
+        if (row.type == kSoldier) soldierTypeDict[row.child_type] = &row;
+}
+
+const horeProperty& horeAsset::GetProType(int kind) const
+{
+    constexpr int kCommonSoldier = 26;
+    auto found = soldierTypeDict.find(kind);
+    if (found == soldierTypeDict.end()) found = soldierTypeDict.find(kCommonSoldier);
+    return found == soldierTypeDict.end() ? GetProperty(kCommonSoldier) : *found->second;
+}
+
+const Soldier_DrillProperty* Soldier_DrillAsset::GetPro(int soldierId) const
+{
+    return First([&](const auto& row) { return row.get_item == soldierId; });
+}
+
+const Soldier_DrillProperty* Soldier_DrillAsset::GetPro(int nation, int kind) const
+{
+    return First([&](const auto& row) { return row.nation == nation && row.s_type == kind; });
+}
+
+Soldier_DrillAsset::Rows Soldier_DrillAsset::GetNationEraSoldier(int nation, int era) const
+{
+    return All([&](const auto& row) { return row.nation == nation && row.era_type == era; });
+}
+
+const TechnologyProperty* TechnologyAsset::GetTech(int skillId, int lv) const
+{
+    const auto level = [&](int wanted)
+    { return First([&](const auto& row) { return row.skill_id == skillId && row.lv == wanted; }); };
+    if (const TechnologyProperty* exact = level(lv)) return exact;
+    const int highest = MaxLvTech(skillId);
+    return highest > 0 ? level(highest) : nullptr;
+}
+
+int TechnologyAsset::MaxLvTech(int skillId) const
+{
+    int highest = 0;
+    for (const TechnologyProperty& row : ProList)
+        if (row.skill_id == skillId) highest = std::max(highest, row.lv);
+    return highest;
+}
+
+void study_skillAsset::InitData()
+{
+    for (study_skillProperty& row : ProList)
+    {
+        row.resData = StageCosts(row.consume_res);
+        studySkillDict[row.type].push_back(&row);
+    }
+}
+
+WarBeastBossAsset::Rows WarBeastBossAsset::GetList(int type) const
+{
+    return FirstOfEach(&WarBeastBossProperty::stype, [&](const auto& row) { return row.type == type; });
+}
+
+const WarBeastBossProperty* WarBeastBossAsset::GetPro(int type, int typelv) const
+{
+    return First([&](const auto& row) { return row.type == type && row.typelv == typelv; });
+}
+
+const WarBeastBossProperty* WarBeastBossAsset::GetPros(int type, int stype, int lv) const
+{
+    return First([&](const auto& row) { return row.type == type && row.stype == stype && row.lv == lv; });
+}
+
+warbeastawardAsset::Rows warbeastawardAsset::GetList(int type) const
+{
+    return All([&](const auto& row) { return row.type == type; });
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/Camera.h"
+#include "engine/DrawList.h"
+#include "engine/SceneObject.h"
+
+#include <utility>
+#include <vector>
+
+class Graphic;
+
+/// Draws the graphics below its object and finds them for fingers. The outermost canvas fits itself to the screen; one
+/// within it may have its own place in the drawing order, as windows do.
+class Canvas final : public Component
+{
+public:
+    // ---- Of the outermost one
+    Vector2 reference{1280, 720}; // in units, what the screen shows at least in the matched direction
+    float match = 1;              // 0: the screen is reference.x units wide, 1: it is reference.y units high
+    Handle<Camera> camera;        // whose view it fills; none: one unit of the world is a pixel
+
+    bool raycaster = true; // fingers find its graphics
+
+    MEMBERS(reference, match, camera, raycaster, ownSorting, sortingOrder)
+
+    /// From now on it is drawn over all canvases of a lower order, wherever it stands in the tree, and outside of any
+    /// mask above it.
+    void SetSortingOrder(int32_t order);
+    int32_t SortingOrder() const { return sortingOrder; }
+    bool HasOwnSorting() const { return ownSorting; }
+
+    // ---- All canvases together; each of these first brings sizes and layouts up to date.
+    static void DrawAll(DrawList& list);
+    /// The objects whose graphics a finger at that pixel touches, topmost first.
+    static std::vector<SceneObject*> FindAt(Vector2 pixel);
+    /// The upright rectangle around an object or a part of it, in pixels.
+    static Rectangle AreaOnScreen(const SceneObject& object);
+    static Rectangle AreaOnScreen(const SceneObject& object, const Rectangle& part);
+    /// A pixel in the object's own space.
+    static Vector2 ToLocal(const SceneObject& object, Vector2 pixel);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    /// What an object gets from those above it.
+    struct Surroundings
+    {
+        float alpha = 1;
+        bool takesPointer = true;
+        int clip = -1;
+        bool operator==(const Surroundings&) const = default;
+    };
+    struct Item
+    {
+        Graphic* graphic;
+        Surroundings around;
+    };
+    struct Clip
+    {
+        const SceneObject* mask;
+        int outer;
+        Rectangle area; // pixels
+    };
+    /// How things stood when the triangles were collected.
+    struct Seen
+    {
+        uint32_t place = 0, look = 0;
+        Matrix toScreen;
+        Rectangle area;
+        bool operator==(const Seen&) const = default;
+    };
+
+    static std::vector<Canvas*> InOrder();
+    static Matrix ToScreenFrom(const SceneObject& object);
+    void FitScreen();
+    void Update(const Surroundings& outer, Camera* outerView, std::vector<Canvas*>& all);
+    void Collect(SceneObject& object, Surroundings around);
+    void Draw(DrawList& list);
+
+    bool ownSorting = false;
+    int32_t sortingOrder = 0;
+
+    // What lies below it, as of the tree with that count.
+    std::vector<Item> items;
+    std::vector<Clip> clips;
+    std::vector<std::pair<Canvas*, Surroundings>> nested; // those with their own sorting
+    Surroundings outer;
+    uint32_t tree = 0;
+    int32_t cullingMask = 0;
+    bool isCollected = false;
+
+    Camera* view = nullptr;
+    Seen drawnAt;
+    bool isDrawn = false;
+    DrawList triangles;
+};

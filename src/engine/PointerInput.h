@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/PointerEvent.h"
+
+/// Turns fingers, the wheel and keys into events of the controls they are meant for. Tests and the driver press a
+/// control with Input::Press at its place, so that one that is covered can't be pressed.
+namespace PointerInput
+{
+/// Once a frame, after Input::NextFrame.
+void Step();
+/// Nothing is pressed, hovered or has the focus.
+void Reset();
+
+/// Whether the finger is over a control; finger 0 also as a mouse that isn't pressed.
+bool IsOverControl(int32_t finger = 0);
+
+/// The object that takes the keys, or none.
+SceneObject* Focus();
+void SetFocus(SceneObject* object);
+
+/// The object or the nearest one above with a component that takes events of that interface; none without one.
+template <class Handler>
+SceneObject* Taker(SceneObject* object)
+{
+    for (; object; object = object->Parent())
+        for (const auto& component : object->Components())
+            if (component->IsEnabled() && dynamic_cast<Handler*>(component.get())) return object;
+    return nullptr;
+}
+
+/// Calls all components of the object that take it; says whether there was one. A failure is logged.
+template <class Handler, class... Expected, class... Given>
+bool Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... event)
+{
+    bool taken = false;
+    for (size_t i = 0; object && i < object->Components().size(); ++i)
+    {
+        Component& component = *object->Components()[i];
+        auto* handler = component.IsEnabled() ? dynamic_cast<Handler*>(&component) : nullptr;
+        if (!handler) continue;
+        taken = true;
+        try
+        {
+            (handler->*hook)(event...);
+        }
+        catch (const std::exception& failure)
+        {
+            component.LogFailure(failure);
+        }
+    }
+    return taken;
+}
+} // namespace PointerInput

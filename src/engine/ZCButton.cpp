@@ -1,0 +1,8 @@
+#include "engine/ZCButton.h"
+
+COMPONENT(ZCButton)
+
+void ZCButton::OnSubmit()
+{
+    if (IsInteractable()) clicked();
+}

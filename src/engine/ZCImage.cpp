@@ -1,0 +1,62 @@
+#include "engine/ZCImage.h"
+
+#include "engine/SceneObject.h"
+
+#include <algorithm>
+
+COMPONENT(ZCImage)
+COMPONENT(ZCRawImage)
+
+void ZCImage::SetSprite(SpritePtr next)
+{
+    if (sprite == next) return;
+    sprite = std::move(next);
+    Object().Changed(SceneObject::Change::Place);
+    LookChanged();
+}
+
+void ZCImage::SetNativeSize()
+{
+    if (!sprite || !Object().Rect()) return;
+    RectTransform rect = *Object().Rect();
+    rect.anchorMax = rect.anchorMin;
+    rect.SetSizeDelta(sprite->Size());
+    Object().SetRect(rect);
+}
+
+void ZCImage::SetFillAmount(float share)
+{
+    SpriteStyle next = style;
+    next.fillAmount = std::clamp(share, 0.0f, 1.0f);
+    SetStyle(next);
+}
+
+float ZCImage::WantedSize(Axis axis) const
+{
+    const bool stretches = style.type == ImageType::Sliced || style.type == ImageType::Tiled;
+    return sprite && !stretches ? Along(axis, sprite->Size()) : 0;
+}
+
+void ZCImage::Draw(DrawList& list, const Matrix& toScreen)
+{
+    Rectangle area = Object().Area();
+    const SpritePtr& shown = override ? override : sprite;
+    if (keepShape && shown)
+    {
+        const Vector2 own = shown->Size(), centre = area.Centre();
+        const Vector2 size = own * std::min(area.width / own.x, area.height / own.y);
+        area = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+    }
+    DrawSprite(list, shown, area, toScreen, Shown(), style, grey);
+}
+
+void ZCRawImage::Draw(DrawList& list, const Matrix& toScreen)
+{
+    const Rectangle area = Object().Area();
+    const auto corner = [&](float x, float y) -> DrawList::Vertex
+    {
+        return {toScreen * Vector2{area.x + x * area.width, area.y + y * area.height}, Shown(), part.x + x * part.width,
+                1 - part.y - y * part.height};
+    };
+    list.Quad(texture, {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)}, grey);
+}

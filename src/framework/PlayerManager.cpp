@@ -1,0 +1,28 @@
+#include "framework/PlayerManager.h"
+
+#include "framework/Debuge.h"
+#include "framework/ZEventManager.h"
+
+#include <fmt/format.h>
+
+void PlayerManager::Send(std::string name, Args args)
+{
+    ZEventManager::Instance().SendDelay(std::move(name), std::move(args));
+}
+
+void PlayerManager::Log(std::string_view text, int opcode)
+{
+    Debuge::Log(fmt::format("以上收到协议 协议头={}：<color=#FF0000>{}</color>", opcode, text));
+}
+
+void PlayerManager::SetNetTime(int64_t time)
+{
+    PlayerManager& player = Instance();
+    player.mExTime = time - static_cast<int64_t>(player.realtimeSinceStartup * 1000);
+}
+
+int64_t PlayerManager::NetworkMilliseconds()
+{
+    const PlayerManager& player = Instance();
+    return player.mExTime + static_cast<int64_t>(player.realtimeSinceStartup * 1000);
+}

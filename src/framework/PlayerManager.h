@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Args.h"
+#include "framework/ZManagerTemplate.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+/// What everything in the game uses: raising events, the line that tells of a server message, and the server's clock.
+class PlayerManager final : public ZManagerTemplate<PlayerManager>
+{
+public:
+    /// Raises an event, from any thread. Its listeners run on the main thread at the next update of the timers.
+    static void Send(std::string name, Args args = {});
+    /// The log line of a received message.
+    static void Log(std::string_view text, int opcode = 0);
+
+    /// Sets the server's clock: milliseconds since 1970.
+    static void SetNetTime(int64_t time);
+    /// The server's time, which stands still during a frame.
+    static int64_t NetworkMilliseconds();
+
+    double realtimeSinceStartup = 0; ///< seconds, written by the entry object at the start of each frame
+
+private:
+    int64_t mExTime = 0; // ms between the start of the program and the server's clock
+};

@@ -1,0 +1,54 @@
+#include "framework/Resources.h"
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "engine/Template.h"
+
+#include <map>
+
+namespace
+{
+Resources::Reader bundles;
+std::map<std::string, std::unique_ptr<Template>> templates;
+
+std::string TemplateText(std::string_view path)
+{
+    const std::string file = fmt::format("templates/{}.layout", path);
+    auto text = Resources::Read(file);
+    if (!text) throw std::invalid_argument("no template " + std::string(path));
+    return *std::move(text);
+}
+} // namespace
+
+void Resources::SetBundles(Reader reader)
+{
+    bundles = std::move(reader);
+    Forget();
+}
+
+std::optional<std::string> Resources::Read(const std::string& file)
+{
+    if (bundles)
+        if (auto found = bundles(file)) return found;
+    return Files::Read(Files::Under(Platform::Get().packagedFolder, file));
+}
+
+const SceneObject* Resources::Template(const std::string& path)
+{
+    const auto found = templates.find(path);
+    if (found != templates.end()) return &found->second->Prototype();
+    if (!Read(fmt::format("templates/{}.layout", path))) return nullptr;
+    try
+    {
+        auto made = std::make_unique<::Template>(path, TemplateText(path), TemplateText);
+        return &(templates[path] = std::move(made))->Prototype();
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(failure.what());
+        return nullptr;
+    }
+}
+
+void Resources::Forget() { templates.clear(); }

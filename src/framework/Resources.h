@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/SceneObject.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+/// What came with the game or was downloaded since, by resource path such as "UIPanel/QPH/BagPanel".
+class Resources
+{
+public:
+    using Reader = std::function<std::optional<std::string>(const std::string& file)>;
+
+    /// Asked before the packaged folder: the downloaded bundles.
+    static void SetBundles(Reader bundles);
+    /// A file's bytes; none when it is nowhere. Throws for a name that leaves the folder.
+    static std::optional<std::string> Read(const std::string& file);
+
+    /// The template of that path, read once; none when there is no such file or it can't be read, which is logged.
+    static const SceneObject* Template(const std::string& path);
+    /// Templates are read anew when next asked for: bundles have changed.
+    static void Forget();
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Random.h"
+#include "engine/SceneObject.h"
+#include "framework/PoolControl.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <string>
+#include <vector>
+
+/// How the game makes objects from templates, keeps them for reuse, and finds its folders.
+class ZEngineManager
+{
+public:
+    /// The object that outlives all scenes; timers and routines without an owner belong to it.
+    static void SetEngine(SceneObject* engine);
+    static SceneObject* Engine();
+
+    /// A copy of the template at that path; none when it is missing, which is logged.
+    static SceneObject* Create(const std::string& name, SceneObject* parent);
+    /// The same as a poolable object.
+    static ZUnitObject* CreateObject(const std::string& name, SceneObject* parent);
+    static SceneObject& CloneObject(const SceneObject& source, SceneObject* parent) { return source.Clone(parent); }
+    static void Remove(SceneObject* object);
+
+    /// From the shared pool, or new.
+    static ZUnitObject* PoolObject(const std::string& name, SceneObject* parent);
+    template <class T>
+    static T* PoolObject(const std::string& name, SceneObject* parent)
+    {
+        return dynamic_cast<T*>(PoolObject(name, parent));
+    }
+    /// Back to the shared pool, or destroyed.
+    static void DeletObject(ZUnitObject* object);
+
+    /// The writable folder, and what came with the program.
+    static std::string WRPath();
+    static std::string STREAMINGPATH();
+    static std::string ASSETBUNDLE() { return WRPath() + "ZAssetbundle"; }
+
+    /// MD5 as 32 lower-case digits.
+    static std::string GetMD5HashFromFile(std::span<const uint8_t> bytes);
+    static std::string GetMD5HashFromFile(const std::filesystem::path& file);
+    /// Deletes the folder with all that is in it.
+    static void DeletFile(const std::filesystem::path& folder);
+
+    /// A shuffled copy.
+    template <class T>
+    static std::vector<T> RandomSortList(std::vector<T> list)
+    {
+        for (size_t left = list.size(); left > 1; --left)
+            std::swap(list[static_cast<size_t>(Random::Range(0, static_cast<int32_t>(left)))], list[left - 1]);
+        return list;
+    }
+};

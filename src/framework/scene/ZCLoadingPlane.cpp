@@ -1,0 +1,89 @@
+#include "framework/scene/ZCLoadingPlane.h"
+
+#include "engine/EnumName.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "framework/Manager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/SceneManager.h"
+#include "framework/ScriptsTime.h"
+#include "framework/ZEngineManager.h"
+#include "framework/ZEventManager.h"
+
+COMPONENT(ZBaseLoad)
+COMPONENT(ZCLoadingPlane)
+
+void ZCLoadingPlane::Init(const Args& args)
+{
+    mLastLoadMode = std::exchange(mCurLoadMode, args.Get<std::shared_ptr<LoadMode>>(0));
+    Tell(LoadType::LT_Begin);
+
+    const std::string& wanted = mCurLoadMode->PlaneName;
+    view = ZEngineManager::PoolObject<ZBaseLoad>(wanted.empty() ? "CommonControl/NormalLoad" : wanted, &Object());
+    if (!view) throw std::runtime_error("there is no loading view " + wanted);
+    view->mMainPlane = this;
+    view->mTool = mCurLoadMode;
+    view->IsPool = view->Init();
+    StartRoutine(Switch());
+}
+
+void ZCLoadingPlane::Tell(LoadType stage)
+{
+    ZEventManager::Instance().Send("LOADEVENT", {stage, mCurLoadMode});
+    mCurLoadMode->PlayLoad(stage);
+}
+
+Routine ZCLoadingPlane::Switch()
+{
+    auto& scenes = ZLoadSceneManager::Instance();
+    const GameProgress target = mCurLoadMode->ToSceneName;
+    const std::string name = ZLoadSceneManager::GetSceneName(target);
+
+    co_await view->PlayStart();
+    ScriptsTime::BeginTag("_loadScene");
+    SceneManager::Instance().CloseWindos("", true);
+    if (std::exchange(mIsFirst, false)) co_await FirstLoad(*view);
+
+    Tell(LoadType::LT_BeginMask);
+    co_await view->PlayResoureOver();
+    scenes.isEnter = false;
+    mLoadPercent.SetKD("LoadingScene");
+    mLoadPercent.Reset();
+    co_await Seconds(0.1f);
+
+    scenes.ReplaceScene(GP_NONE);
+    Manager::Clear();
+    Log::Info(fmt::format("切场景进行清除内存写在这个方法里：{}", EnumName(target)));
+    scenes.ReplaceScene(target);
+    mLoadPercent.GoOn(0.3f);
+    if (scenes.setUpScene)
+    {
+        const auto rest = mLoadPercent.CreateBranch(1);
+        co_await scenes.setUpScene(name, *rest);
+    }
+    mLoadPercent.Over();
+
+    if (mLastLoadMode) mLastLoadMode->PlayLoad(LoadType::Lt_Back);
+    Tell(LoadType::Lt_Enter);
+    scenes.isEnter = true;
+    ScriptsTime::ShowTimeTag("_loadScene", "加载场景" + name + "总时间");
+
+    co_await view->PlayEnd();
+    ZEngineManager::DeletObject(view.Get());
+    CloseMySelf(true);
+    ZEventManager::Instance().Send("LoadEvent");
+    scenes.SwitchIsOver();
+}
+
+Routine ZCLoadingPlane::FirstLoad(ZBaseLoad& loading)
+{
+    constexpr double leastSeconds = 5; // the first picture stays that long
+    const double start = Time::RealSeconds();
+    const auto& load = ZLoadSceneManager::Instance().firstLoad;
+    if (load) co_await load(loading, mLoadPercent);
+
+    const double left = leastSeconds - (Time::RealSeconds() - start);
+    if (left <= 0) co_return;
+    mLoadPercent.GoOn(1, "", static_cast<float>(left));
+    co_await RealSeconds(static_cast<float>(left));
+}

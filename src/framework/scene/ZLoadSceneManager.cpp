@@ -1,0 +1,54 @@
+#include "framework/scene/ZLoadSceneManager.h"
+
+#include "engine/EnumName.h"
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "framework/Resources.h"
+#include "framework/window/WindowStack.h"
+
+#include <memory>
+
+std::string ZLoadSceneManager::GetSceneName(GameProgress scene)
+{
+    const std::string_view name = EnumName(scene);
+    if (scene == GP_SCENE || name.empty()) throw std::invalid_argument("there is no such scene");
+    return scene == GP_NONE ? "None" : std::string(name.substr(3));
+}
+
+void ZLoadSceneManager::LoadScene(GameProgress scene, LoadMode mode)
+{
+    GetSceneName(scene);
+    mode.ToSceneName = scene;
+    waiting.push_back(std::move(mode));
+    BeginNext();
+}
+
+void ZLoadSceneManager::BeginNext()
+{
+    if (isSwitching || waiting.empty()) return;
+    const auto mode = std::make_shared<LoadMode>(std::move(waiting.front()));
+    waiting.pop_front();
+    mode->FromSceneName = mCurGameProgress;
+    isSwitching = true;
+    if (WindowStack::Open("CommonControl/ZLoadingPlane", WT_NoClose, {mode})) return;
+    isSwitching = false;
+    throw std::runtime_error("the loading plane can't be opened");
+}
+
+void ZLoadSceneManager::ReplaceScene(GameProgress scene)
+{
+    const std::string name = GetSceneName(scene);
+    Scene::Begin(name);
+    if (scene == GP_NONE) return;
+    mLastGameProgree = std::exchange(mCurGameProgress, scene);
+    if (const SceneObject* content = Resources::Template("Scenes/" + name))
+        content->Clone(nullptr);
+    else
+        Log::Error("the scene " + name + " has no template");
+}
+
+void ZLoadSceneManager::SwitchIsOver()
+{
+    isSwitching = false;
+    BeginNext();
+}

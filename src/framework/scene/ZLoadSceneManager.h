@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/Routine.h"
+#include "framework/scene/LoadMode.h"
+#include "framework/ZManagerTemplate.h"
+
+#include <deque>
+#include <functional>
+#include <string>
+
+class LoadPercent;
+class ZBaseLoad;
+
+/// Changes scenes. Every change goes through LoadScene and its loading plane, and tells its stages with the event
+/// "LOADEVENT" (stage, LoadMode); "LoadEvent" says that it is complete.
+class ZLoadSceneManager final : public ZManagerTemplate<ZLoadSceneManager>
+{
+public:
+    /// Asks for a scene. During a switch the request waits for its end.
+    void LoadScene(GameProgress scene, LoadMode mode = {});
+
+    GameProgress mCurGameProgress = GP_NONE, mLastGameProgree = GP_NONE;
+    bool isEnter = true; // false from the old scene's end until the new one stands
+
+    /// Of the engine's scene and its template.
+    static std::string GetSceneName(GameProgress scene);
+
+    // ---- What the folders above this one do in a switch
+    /// Once, in the first switch: versions, downloads, bundles and the windows' module.
+    std::function<Routine(ZBaseLoad&, LoadPercent&)> firstLoad;
+    /// Prepares the new scene; its parts report on the record.
+    std::function<Routine(const std::string& scene, LoadPercent&)> setUpScene;
+
+private:
+    friend class ZCLoadingPlane;
+    /// Replaces the scene by another one and its template.
+    void ReplaceScene(GameProgress scene);
+    void BeginNext();
+    void SwitchIsOver();
+
+    std::deque<LoadMode> waiting;
+    bool isSwitching = false;
+};

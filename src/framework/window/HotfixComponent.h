@@ -1,0 +1,90 @@
+#pragma once
+
+#include "framework/window/Control.h"
+#include "framework/window/UIPlaneComponent.h"
+
+#include <map>
+
+/// Base of every panel: what a window does. A new one is made for each opening of its window, by its class name.
+///
+///     class HeroRenamePanel final : public HotfixComponent
+///     {
+///         Control<ZCInputField> F_Input {this, "F_Input"};
+///         Control<ZCommonBt>    F_Yes   {this, "F_Yes", &HeroRenamePanel::Confirm};
+///
+///         bool OnInit(const Args& args) override { heroId = args.Get<int64_t>(0); return true; }
+///         void Confirm();
+///     };
+///     PANEL(HeroRenamePanel)
+///
+/// The set-up runs OnInit, FindObject, AddComponentEvent, AddResEvent and AddAction; the first that returns false ends
+/// it. A failure is logged, and the window stays open with what was done so far.
+class HotfixComponent : public Trackable
+{
+public:
+    virtual ~HotfixComponent() { EndLife(); }
+
+    void Init(UIPlaneComponent& host);
+    /// The window closes: undo what the panel has changed outside of it.
+    virtual void Clear() {}
+
+    const std::vector<ControlBase*>& Controls() const { return controls; }
+
+protected:
+    /// Reads the window's arguments; false when they are unusable.
+    virtual bool OnInit(const Args&) { return true; }
+    /// Binds the Control members.
+    virtual bool FindObject();
+    /// Hooks their handlers.
+    virtual bool AddComponentEvent();
+    /// Registers for events: `On("F2C_RenameName", &HeroRenamePanel::Refresh)`.
+    virtual bool AddResEvent() { return true; }
+    /// Shows the first data and sends the first requests.
+    virtual bool AddAction() { return true; }
+
+    void CloseMySelf(bool clearBack = false) { mUiPlane->CloseMySelf(clearBack); }
+    void ResetMySelf() { mUiPlane->ResetMySelf(); }
+    /// Ends with the window.
+    RunningRoutine StartCoroutine(Routine routine) { return mUiPlane->StartRoutine(std::move(routine)); }
+
+    template <class Panel>
+    void On(const std::string& event, void (Panel::*handler)())
+    {
+        mUiPlane->mMsgMesh.RegEvent(event, [this, handler](const Args&) { (static_cast<Panel*>(this)->*handler)(); });
+    }
+    template <class Panel>
+    void On(const std::string& event, void (Panel::*handler)(const Args&))
+    {
+        mUiPlane->mMsgMesh.RegEvent(event,
+                                    [this, handler](const Args& args) { (static_cast<Panel*>(this)->*handler)(args); });
+    }
+    /// Runs in every frame while the window is open.
+    template <class Panel>
+    void EachFrame(void (Panel::*step)())
+    {
+        mUiPlane->OnFrame = [this, step] { (static_cast<Panel*>(this)->*step)(); };
+    }
+
+    UIPlaneComponent* mUiPlane = nullptr;
+
+private:
+    friend class ControlBase;
+    std::vector<ControlBase*> controls;
+};
+
+/// The panel classes of the loaded modules, by name. A newer module's classes take the older one's place.
+class Panels
+{
+public:
+    using Factory = std::shared_ptr<HotfixComponent> (*)();
+
+    static bool Register(std::string_view name, Factory factory);
+    /// None when no loaded module has such a class.
+    static std::shared_ptr<HotfixComponent> Make(std::string_view name);
+    static std::vector<std::string> Names();
+};
+
+/// Lets windows find the panel by its class name; stands in its .cpp.
+#define PANEL(CLASS)                                                                                                   \
+    [[maybe_unused]] static const bool CLASS##IsKnown =                                                                \
+        Panels::Register(#CLASS, []() -> std::shared_ptr<HotfixComponent> { return std::make_shared<CLASS>(); });

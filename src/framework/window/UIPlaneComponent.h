@@ -1,0 +1,32 @@
+#pragma once
+
+#include "framework/window/ZBasePlane.h"
+
+/// The window component of a panel's template: makes the panel named by `mScriptName` whenever the window is set up,
+/// and forwards the window's end and its frames to it.
+class UIPlaneComponent : public ZBasePlane
+{
+public:
+    std::function<void()> OnClear; // the panel's Clear
+    std::function<void()> OnFrame; // each frame, when the panel wants it
+
+    void Init(const Args& args) override;
+    void Clear() override;
+    void OnUpdate() override;
+
+protected:
+    // Steps of the host itself; the first that refuses ends the set-up.
+    virtual bool OnInit(const Args&) { return true; }
+    virtual bool FindObject() { return true; }
+    virtual bool AddComponentEvent() { return true; }
+    virtual bool AddResEvent() { return true; }
+    virtual bool AddAction() { return true; }
+
+private:
+    std::shared_ptr<class HotfixComponent> panel;
+};
+
+/// The standard host: no steps of its own.
+class UIBaseComponent : public UIPlaneComponent
+{
+};

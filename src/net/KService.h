@@ -1,0 +1,30 @@
+#pragma once
+
+#include "net/Channel.h"
+#include "net/UdpSocket.h"
+
+#include <set>
+
+/// Reliable messages over UDP. A service holds one connection: both ends go by the same fixed number.
+class KService final : public AService
+{
+public:
+    /// Connects out.
+    KService() = default;
+    /// Also accepts on a local address; port 0 takes a free one.
+    KService(const IPEndPoint& local, AcceptCallback accept);
+    ~KService() override { Dispose(); }
+
+    IPEndPoint LocalAddress() const { return socket.LocalAddress(); }
+
+    using AService::ConnectChannel;
+    std::shared_ptr<AChannel> ConnectChannel(const IPEndPoint& remote) override;
+    void Update() override;
+
+private:
+    friend class KChannel;
+    void Receive(const UdpSocket::Received& datagram);
+
+    UdpSocket socket;
+    std::set<uint32_t> waitConnectChannels; // the peers' numbers whose first message is awaited
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+
+namespace boost::asio
+{
+class io_context;
+}
+
+/// Where the main thread takes in what happened outside it: once per frame `Update` runs what other threads have
+/// posted and what the sockets have ready, in order.
+class OneThreadSynchronizationContext
+{
+public:
+    static OneThreadSynchronizationContext& Instance();
+
+    /// Runs the action at once on the main thread; from another thread, in the next `Update`.
+    void Post(std::function<void()> action);
+
+    /// A failing action is logged and ends the drain; those behind it run in the next frame.
+    void Update();
+
+    /// The same, after waiting until there is something to run: for a program without frames.
+    void UpdateAfter(int longestWaitMilliseconds);
+
+    /// What sockets are made on. They need no lock: all their completions run in `Update`.
+    boost::asio::io_context& Sockets() { return sockets; }
+
+private:
+    OneThreadSynchronizationContext();
+    boost::asio::io_context& sockets;
+};

@@ -1,0 +1,103 @@
+#include "net/Session.h"
+
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "net/ByteHelper.h"
+#include "net/Envelope.h"
+#include "net/ErrorCode.h"
+#include "net/MessageLog.h"
+#include "net/NetworkComponent.h"
+#include "net/OpcodeTypeComponent.h"
+#include "protocol/Codec.h"
+
+#include <fmt/format.h>
+
+int32_t Session::NextRpcId()
+{
+    static uint32_t last = 0;
+    return static_cast<int32_t>(++last);
+}
+
+void Session::Start()
+{
+    const std::weak_ptr<Session> session = weak_from_this();
+    channel->readCallback = [session](Packet packet)
+    {
+        if (const auto alive = session.lock()) alive->Run(packet);
+    };
+    channel->errorCallback = [session](int32_t code)
+    {
+        if (const auto alive = session.lock()) alive->OnError(code);
+    };
+    channel->Start();
+}
+
+void Session::Send(MessageRef message)
+{
+    if (IsDisposed())
+    {
+        PlayerManager::Send("NetworkError", {ErrorCode::ERR_SessionDisposed});
+        return Debuge::LogError("session已经被Dispose了");
+    }
+    MessageLog::Sent("发送协议", message);
+    if (onSend) onSend(message);
+    sending.clear();
+    ByteHelper::Append(sending, message.type.opcode);
+    Encode(message, sending);
+    channel->Send(sending);
+}
+
+void Session::Run(Packet packet)
+{
+    // Those from here on belong to the other transports and to the hot-fix layer.
+    constexpr uint16_t firstForeignOpcode = 10'001;
+    const auto opcode = ByteHelper::Read<uint16_t>(packet, 0);
+    if (opcode >= firstForeignOpcode) return;
+
+    SharedMessage message;
+    try
+    {
+        message = OpcodeTypeComponent::Instance().GetInstance(opcode);
+        if (!message) throw MalformedMessage("no such message");
+        Decode(packet.subspan(2), message.Type(), message.Data());
+    }
+    catch (const std::exception& failure)
+    {
+        Debuge::LogError(fmt::format("opcode: {} {} {}, ip: {}", opcode, NetworkComponent::Instance().Count(),
+                                     failure.what(), channel->RemoteAddress.ToString()));
+        return Fail(ErrorCode::ERR_PacketParserError);
+    }
+
+    if (const auto* text = Envelope::Find<std::string>(message, Envelope::Message); text && !text->empty())
+        NetworkComponent::Instance().ShowTips(*text);
+    MessageLog::Received("收到协议", message, packet.size());
+    OpcodeTypeComponent::Instance().GoAction(message);
+}
+
+void Session::OnError(int32_t code)
+{
+    if (code == ErrorCode::ConnectionReset)
+        Debuge::LogError(fmt::format("服务器断开连接{}", code));
+    else if (code == ErrorCode::ConnectionRefused)
+        Debuge::LogError(fmt::format("IP:{} 连接失败 IP或端口不对或服务器没启动  失败码={}",
+                                     channel->RemoteAddress.ToString(), code));
+    else
+        Debuge::LogError(fmt::format("报错了服务器断开连接{}", code));
+    PlayerManager::Send("NetworkError", {code});
+    Dispose();
+}
+
+void Session::Fail(int32_t code)
+{
+    channel->Error = code;
+    Dispose();
+}
+
+void Session::Dispose()
+{
+    const int64_t id = InstanceId();
+    if (!MarkDisposed()) return;
+    const auto self = shared_from_this();
+    NetworkComponent::Instance().Remove(id);
+    channel->Dispose();
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "net/Channel.h"
+#include "protocol/Message.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+/// The message end of a connection. Requests are numbered and sent; whatever arrives is decoded, logged and handed to
+/// the handlers of its opcode. Replies are not matched to requests.
+class Session final : public Components, public std::enable_shared_from_this<Session>
+{
+public:
+    /// Each request of the program has a number of its own, whatever it travels on.
+    static int32_t NextRpcId();
+
+    explicit Session(std::shared_ptr<AChannel> channel) : channel(std::move(channel)) {}
+    /// Connects, or begins to read what was accepted.
+    void Start();
+
+    template <IsMessage Request>
+    void Call(Request request)
+    {
+        request.rpcId = NextRpcId();
+        Send(request);
+    }
+    /// On a session that has ended this raises "NetworkError".
+    void Send(MessageRef message);
+    /// Told of every message before it goes out: for the driver.
+    static inline std::function<void(MessageRef)> onSend;
+
+    /// The connection logic replaces a session that has ended; it is never used again.
+    void Dispose();
+
+    /// Keeps the code and ends the session without an event.
+    void Fail(int32_t code);
+
+    const IPEndPoint& RemoteAddress() const { return channel->RemoteAddress; }
+
+private:
+    void Run(Packet packet);
+    void OnError(int32_t code);
+
+    const std::shared_ptr<AChannel> channel;
+    std::vector<uint8_t> sending; // the packet being put together
+};

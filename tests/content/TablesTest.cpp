@@ -1,0 +1,270 @@
+// Does the sample world hang together? A number that points nowhere shows up here and not in the middle of a game.
+
+#include "config/TableList.h"
+#include "config/tables/ActivityTables.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ClientTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/ShopTables.h"
+#include "config/tables/UnionTables.h"
+#include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
+#include "engine/Log.h"
+#include "tests/SampleTables.h"
+
+#include <gmock/gmock.h>
+#include <ranges>
+#include <set>
+#include <sstream>
+
+using testing::Each;
+using testing::IsEmpty;
+
+namespace
+{
+using Ids = std::vector<int>;
+Ids IdsOf(int id) { return {id}; }
+Ids IdsOf(const Ids& ids) { return ids; }
+Ids IdsOf(const std::vector<IdNum>& amounts)
+{
+    Ids ids;
+    for (const IdNum& amount : amounts) ids.push_back(amount.id);
+    return ids;
+}
+Ids IdsOf(const std::vector<Params>& amounts)
+{
+    Ids ids;
+    for (const Params& amount : amounts) ids.push_back(amount.param_0);
+    return ids;
+}
+Ids IdsOf(const std::vector<need_resData>& stages)
+{
+    Ids ids;
+    for (const need_resData& stage : stages)
+        for (const IdNum& amount : stage.datas) ids.push_back(amount.id);
+    return ids;
+}
+
+class SampleTablesTest : public testing::Test
+{
+protected:
+    void SetUp() override { LoadSampleTables(); }
+
+    /// What `member` of From holds, 0 aside, must be a row of To.
+    template <class From, class To, class Member>
+    void PointsTo(const char* name, Member member)
+    {
+        for (const auto& row : From::Instance().ProList)
+            for (const int id : IdsOf(std::invoke(member, row)))
+                if (id > 0 && !To::Instance().Find(id))
+                    found.push_back(fmt::format("{}[{}].{}: there is no {}[{}]", TypeName<From>(), row.Only_id, name,
+                                                TypeName<To>(), id));
+    }
+    std::vector<std::string> found;
+};
+} // namespace
+
+TEST_F(SampleTablesTest, EveryTableIsThereAndReadsWithoutAnError)
+{
+    std::vector<std::string> errors;
+    Log::Listen(
+        [&](Log::Level level, std::string_view line)
+        {
+            if (level != Log::Level::Normal) errors.emplace_back(line);
+        });
+    for (const TableEntry& table : TableList()) table.instance();
+    EXPECT_THAT(errors, IsEmpty());
+    Log::Listen({});
+}
+
+#define POINTS(FROM, MEMBER, TO) PointsTo<FROM, TO>(#MEMBER, &FROM::Row::MEMBER)
+
+TEST_F(SampleTablesTest, NoNumberPointsNowhere)
+{
+    POINTS(buildingAsset, need_res, itemAsset);
+    POINTS(buildingAsset, up_lv_res, itemAsset);
+    POINTS(buildingAsset, union_res, itemAsset);
+    POINTS(buildingAsset, yield_need_res, itemAsset);
+    POINTS(buildingAsset, up_level, buildingAsset);
+    POINTS(buildingAsset, skills_add_id, study_skillAsset);
+    POINTS(buildingAsset, skills_time_id, study_skillAsset);
+    POINTS(buildingAsset, skills_res_id, study_skillAsset);
+    PointsTo<buildingAsset, itemAsset>("yield_res",
+                                       [](const buildingProperty& building)
+                                       {
+                                           return building.yield_res.empty()
+                                                      ? 0
+                                                      : building.yield_res.front(); // the rest is the amount
+                                       });
+    POINTS(house_needAsset, need_res, itemAsset);
+    PointsTo<house_needAsset, buildingAsset>("need_build",
+                                             [](const house_needProperty& need)
+                                             {
+                                                 return need.need_build < 50
+                                                            ? 0
+                                                            : need.need_build; // lower ones are a level of beauty
+                                             });
+    POINTS(marvellousSpectacleAsset, resData, itemAsset);
+    PointsTo<marvellousSpectacleAsset, buildingAsset>("id", &marvellousSpectacleProperty::ID32);
+    POINTS(study_skillAsset, resData, itemAsset);
+    POINTS(city_mapAsset, need_goods, itemAsset);
+    POINTS(city_mapAsset, cell_goods, itemAsset);
+    POINTS(city_mapAsset, neighbor, city_mapAsset);
+    POINTS(up_levelAsset, award, itemAsset);
+    POINTS(taskAsset, city_id, city_mapAsset);
+    POINTS(ShopDataAsset, item_id, itemAsset);
+    POINTS(signinAsset, item_id, ShopDataAsset);
+    POINTS(settingAsset, shop_id, ShopDataAsset);
+    POINTS(skillAsset, hero_id, horeAsset);
+
+    POINTS(BuildingDataAsset, build_type, BuildingDataAsset);
+    POINTS(BuildingLvAsset, build_id, BuildingDataAsset);
+    POINTS(BuildingLvAsset, need_build, BuildingDataAsset);
+    POINTS(BuildingLvAsset, need_res, DB_ITEMDBAsset);
+    POINTS(EraEvolutionDataAsset, buildins, BuildingDataAsset);
+    POINTS(Soldier_DrillAsset, build_id, BuildingDataAsset);
+    POINTS(Soldier_DrillAsset, need_res, DB_ITEMDBAsset);
+    POINTS(Soldier_DrillAsset, need_build, BuildingDataAsset);
+    POINTS(Soldier_DrillAsset, get_item, horeAsset);
+    POINTS(TechnologyAsset, build_id, BuildingDataAsset);
+    POINTS(TechnologyAsset, need_res, DB_ITEMDBAsset);
+    POINTS(City_TradeAsset, neighbor, City_TradeAsset);
+    POINTS(City_TradeAsset, goods, DB_ITEMDBAsset);
+    POINTS(City_MapsAsset, city_id, City_TradeAsset);
+    POINTS(City_MapsAsset, neighbor, City_MapsAsset);
+    POINTS(Talent_DataAsset, official, Military_Rank_DataAsset);
+
+    POINTS(Forging_DataAsset, item_id, DB_ITEMDBAsset);
+    POINTS(Forging_DataAsset, forg_need_res, DB_ITEMDBAsset);
+    POINTS(Recipe_DataAsset, item_id, DB_ITEMDBAsset);
+    POINTS(deitysuitdataAsset, heroequips, DB_ITEMDBAsset);
+    POINTS(deitysuitdataAsset, soldierequips, DB_ITEMDBAsset);
+    POINTS(SLGShopDataAsset, item_id, DB_ITEMDBAsset);
+    POINTS(VipDataAsset, task_awarde, DB_ITEMDBAsset);
+    POINTS(VipDataAsset, task_awardes, DB_ITEMDBAsset);
+    POINTS(SigninDataAsset, task_awarde, DB_ITEMDBAsset);
+    POINTS(ActivityDataAsset, task_awarde, DB_ITEMDBAsset);
+    POINTS(LimitActivityDataAsset, task_awarde, DB_ITEMDBAsset);
+    POINTS(Task_DataAsset, task_award, DB_ITEMDBAsset);
+    POINTS(WarBeastBossAsset, awardes, DB_ITEMDBAsset);
+    POINTS(GloryDoortBossAsset, awarde, DB_ITEMDBAsset);
+    POINTS(GloryDoortBossAsset, awardes, DB_ITEMDBAsset);
+    POINTS(warbeastawardAsset, itemid, DB_ITEMDBAsset);
+    POINTS(extremitychallengeawardAsset, itemid, DB_ITEMDBAsset);
+    POINTS(arenaawardAsset, itemid, DB_ITEMDBAsset);
+    EXPECT_THAT(found, IsEmpty());
+}
+
+/// Ground or buildings whose pieces join: which places within the type are piece `first`, the next and so on.
+struct Joining
+{
+    int type;
+    int buildingProperty::*piece;
+    int first;
+    const char* places;
+};
+
+TEST_F(SampleTablesTest, PiecesThatJoinLieInTheirPlaces)
+{
+    int buildingProperty::*const kind = &buildingProperty::child_type;
+    int buildingProperty::*const form = &buildingProperty::brothers_type;
+    const Joining kinds[] = {
+        {5, kind, 1, "34,26,28,29,27,31,32,30,33,35,37,38,36,39 40,41 42"},
+        {8, kind, 1, "2 13 14 15 16,10,12,9,11,3,5,17,7,4,8,18,6"},
+        {9, kind, 1,
+         "45 46 47,8 34 35 36,10 41 42 43 44,7 30 31 32 33,9 37 38 39 40,4 19 20 21 22,5 23 24 25,3 15 16 17 18,"
+         "6 26 27 28 29,12,14,11,13"},
+        {10, kind, 1, "53 54 55 56 57 58 59 60 61 62,30,15 17,22 23,18 20,6 29,28 26,8 9 10 11,2 3 4 5 7,,16"},
+        {15, form, 20, "18,64 65,27,28,29,30,31,32,60,61,62,63"},
+        {20, form, 2, "2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17"},
+        // four styles of garden wall
+        {23, form, 21, "32 33,34 35,39,36,37,38,41,42,43,40,44,45,46"},
+        {23, form, 21, "48 49,50 51,55,52,53,54,57,58,59,56,60,61,62"},
+        {23, form, 21, "64 65,66 67,71,68,69,70,73,74,75,72,76,77,78"},
+        {23, form, 21, "80 81,82 83,87,84,85,86,89,90,91,88,92,93,94"},
+    };
+
+    const buildingAsset& buildings = buildingAsset::Instance();
+    for (const Joining& joining : kinds)
+    {
+        const auto& rows = buildings.GetList(joining.type);
+        int piece = joining.first;
+        for (const auto places : std::views::split(std::string_view(joining.places), ','))
+        {
+            std::istringstream numbers(std::string(places.begin(), places.end()));
+            for (size_t place; numbers >> place;)
+                if (place > rows.size() || rows[place - 1]->*joining.piece != piece)
+                    found.push_back(fmt::format("place {} of type {} isn't piece {}", place, joining.type, piece));
+            ++piece;
+        }
+    }
+    // Where code or files give an id instead, it must mean the same.
+    for (const auto& [type, rows] : buildings.GetDict())
+        for (size_t i = 0; i < rows.size(); ++i)
+            if (rows[i]->ID32() != type * 1000 + static_cast<int>(i) + 1)
+                found.push_back(fmt::format("building {} is number {} of type {}", rows[i]->Only_id, i + 1, type));
+    // Hills, loess and rivers are laid from the one table and joined by the other.
+    for (const landscapeProperty& ground : landscapeAsset::Instance().ProList)
+        if (ground.type >= 8 && ground.type <= 10 && ground.child_type < 12 && ground.ID32() < 9065)
+            if (const buildingProperty* same = buildings.Find(ground.Only_id);
+                !same || same->child_type != ground.child_type)
+                found.push_back("ground and building differ: " + ground.Only_id);
+    EXPECT_GE(buildings.GetList(2).size(), 137u) << "shapes of roads";
+    EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, WhatCodeNamesByItsIdIsThere)
+{
+    const std::pair<int, int> kinds[] = {
+        // building, its kind
+        {6001, 1},  {6017, 7},  {6018, 2},  {6021, 5},  {6022, 6},  {6023, 7},  {6024, 8},  {6028, 12}, {6029, 13},
+        {6030, 14}, {6031, 15}, {6035, 19}, {6038, 19}, {6039, 20}, {6048, 29}, {6049, 30}, {6050, 31}, {6052, 33},
+        {6053, 34}, {6054, 35}, {6055, 36}, {6067, 37}, {6068, 38}, {6069, 39}, {6070, 40}, {6071, 41}, {6072, 41},
+        {6073, 42}, {6074, 42}, {6076, 44}, {6078, 46}, {6079, 47}, {6082, 47}, {6083, 48}, {22006, 6}};
+    for (const auto& [id, kind] : kinds) EXPECT_EQ(buildingAsset::Instance().GetProperty(id).child_type, kind) << id;
+    for (const int id : {2001, 5001, 5002, 9001, 16001, 16007, 18004, 19001, 20017, 21006, 25005, 31029, 35001, 35098})
+        EXPECT_TRUE(buildingAsset::Instance().Find(id)) << id;
+    for (int id = 10001; id <= 10048; ++id) EXPECT_TRUE(itemAsset::Instance().Find(id)) << id;
+    for (const int id : {16055, 16067, 16070, 16170, 16175, 16454, 16456, 16701, 16706})
+        EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(id)) << id;
+    for (const int id : {136, 137, 152}) EXPECT_TRUE(ShopDataAsset::Instance().Find(id)) << id;
+    for (const int id : {10001, 10013}) EXPECT_TRUE(use_goldAsset::Instance().Find(id)) << id;
+    EXPECT_EQ(horeAsset::Instance().GetProType(26).ID32(), 20026);
+
+    EXPECT_EQ(city_mapAsset::Instance().GetProperty(101).begin_relation, 1);
+    for (const int city : city_mapAsset::Instance().GetProperty(101).neighbor)
+        EXPECT_THAT(city_mapAsset::Instance().GetProperty(city).neighbor, testing::Contains(101)) << city;
+}
+
+TEST_F(SampleTablesTest, EveryLevelHasTasksWithAListenerEach)
+{
+    for (int level = 1; level <= 44; ++level)
+    {
+        std::set<std::string> events;
+        const auto& tasks = taskAsset::Instance().GetLvTaskList(level);
+        for (const taskProperty* task : tasks) events.insert(task->event_method);
+        EXPECT_FALSE(tasks.empty()) << level;
+        EXPECT_EQ(events.size(), tasks.size()) << level;
+    }
+}
+
+TEST_F(SampleTablesTest, NamesHaveTheirEnglish)
+{
+    std::set<std::string> missing;
+    const auto check = [&](const std::string& key)
+    {
+        const langProperty* text = langAsset::Instance().Find(key);
+        if (!key.empty() && (!text || text->English.empty() || text->SimplifiedChinese.empty())) missing.insert(key);
+    };
+    for (const auto& row : buildingAsset::Instance().ProList) check(row.name), check(row.describe);
+    for (const auto& row : itemAsset::Instance().ProList) check(row.name);
+    for (const auto& row : DB_ITEMDBAsset::Instance().ProList) check(row.S16_NAME);
+    for (const auto& row : taskAsset::Instance().ProList) check(row.need_des), check(row.describe);
+    for (const auto& row : up_levelAsset::Instance().ProList) check(row.chapter_title), check(row.chapter_des);
+    for (const auto& row : city_mapAsset::Instance().ProList) check(row.name);
+    for (const auto& row : ShopDataAsset::Instance().ProList) check(row.name), check(row.describe);
+    for (const auto& row : horeAsset::Instance().ProList) check(row.name);
+    for (int category = 71; category <= 82; ++category) check(std::to_string(category));
+    EXPECT_THAT(missing, IsEmpty());
+}

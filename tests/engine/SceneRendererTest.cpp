@@ -1,0 +1,103 @@
+#include "engine/Camera.h"
+#include "engine/Collider.h"
+#include "engine/Platform.h"
+#include "engine/Scene.h"
+#include "engine/SpriteRenderer.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// A house of 2 × 1 world units whose left half is transparent; the colour's red says which one it is.
+SpriteRenderer& House(const char* name, Vector3 place, float red)
+{
+    static const auto sprite = []
+    {
+        Texture texture(200, 100);
+        for (size_t i = 0; i < texture.pixels.size(); ++i) texture.pixels[i] = i % 200 < 100 ? 0 : 0xFFFFFFFF;
+        return std::make_shared<Sprite>("house", std::make_shared<Texture>(std::move(texture)));
+    }();
+    SceneObject& object = SceneObject::Create(name);
+    object.SetPosition(place);
+    auto& renderer = object.Add<SpriteRenderer>();
+    renderer.sprite = sprite;
+    renderer.colour.r = red;
+    return renderer;
+}
+
+std::vector<float> DrawnReds()
+{
+    DrawList list;
+    list.Reset({1000, 500});
+    SceneRenderer::DrawAll(list);
+    std::vector<float> reds;
+    for (size_t i = 0; i < list.Vertices().size(); i += 4) reds.push_back(list.Vertices()[i].colour.r);
+    return reds;
+}
+} // namespace
+
+TEST(SceneRendererTest, DrawsWhatCamerasSeeFromFarToNear)
+{
+    Platform::Get().screen = {1000, 500};
+    Camera& camera = SceneObject::Create("Camera").Add<Camera>(); // sees 20 × 10 units
+    House("Near", {0, 0, 1}, 0.1f);
+    House("Far", {0, 1, 2}, 0.2f);
+    House("Sky", {0, 0, 9}, 0.3f).sortingOrder = 1;
+    House("Outside", {11.1f, 0, 0}, 0.4f);
+    House("Edge", {10.9f, 0, 0}, 0.5f);
+    House("Hidden", {0, 0, 0}, 0.6f).Object().SetActive(false);
+    House("Other", {0, 0, 0}, 0.7f).Object().layer = 3;
+    EXPECT_EQ(DrawnReds(), (std::vector{0.2f, 0.1f, 0.5f, 0.7f, 0.3f}));
+
+    camera.cullingMask = ~(1 << 3);
+    camera.Object().SetPosition({5, 0});
+    EXPECT_EQ(DrawnReds(), (std::vector{0.2f, 0.1f, 0.4f, 0.5f, 0.3f}));
+}
+
+TEST(SceneRendererTest, PlacesSpritesByTheirPivot)
+{
+    Platform::Get().screen = {1000, 500};
+    SceneObject::Create("Camera").Add<Camera>();
+    SpriteRenderer& house = House("House", {1, 0, 0}, 1);
+    auto sprite = std::make_shared<Sprite>(*house.sprite);
+    sprite->pivot = {0, 0};
+    house.sprite = sprite;
+    const auto left = [&]
+    {
+        DrawList list;
+        list.Reset({1000, 500});
+        house.Draw(list, Camera::InOrder()[0]->ToScreen());
+        return std::pair(list.Vertices()[0].position, list.Vertices()[0].u);
+    };
+    EXPECT_EQ(left(), std::pair(Vector2(550, 250), 0.0f));
+    house.flipX = true;
+    EXPECT_EQ(left(), std::pair(Vector2(550, 250), 0.0f)) << "turned about its pivot: now the right edge";
+    EXPECT_EQ(house.Bounds(), (Rectangle{-1, 0, 2, 1}));
+}
+
+TEST(ColliderTest, FindsTheNearestObjectUnderAPoint)
+{
+    SceneObject& shape = House("Shape", {0, 0, 2}, 0).Object();
+    shape.Add<PolygonCollider>();
+    SceneObject& box = House("Box", {0, 0, 1}, 0).Object();
+    box.Add<BoxCollider>();
+    SceneObject& corner = SceneObject::Create("Corner");
+    corner.SetPosition({0, 0, 3});
+    corner.SetScale({2, 2});
+    corner.Add<PolygonCollider>().points = {{0, 0}, {1, 0}, {0, 1}};
+    corner.layer = 4;
+
+    const auto at = [](Vector2 point, int32_t layers = -1)
+    {
+        std::string names;
+        for (const Collider* found : Collider::FindAt(point, layers)) names += found->Object().Name() + " ";
+        return names;
+    };
+    EXPECT_EQ(at({0.9f, 0.4f}), "Box Shape Corner ");
+    EXPECT_EQ(at({-0.9f, 0.4f}), "Box ") << "the sprite is transparent there";
+    EXPECT_EQ(at({0.5f, 1.4f}), "Corner ");
+    EXPECT_EQ(at({1.5f, 1.4f}), "");
+    EXPECT_EQ(at({0.9f, 0.4f}, 1 << 4), "Corner ");
+    box.SetActive(false);
+    EXPECT_EQ(at({-0.9f, 0.4f}), "");
+}

@@ -1,0 +1,146 @@
+#include "framework/SceneManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "framework/ZEventManager.h"
+#include "tests/WindowFixture.h"
+
+namespace
+{
+std::string happened;
+std::string Happened() { return std::exchange(happened, {}); }
+
+/// Tells what its window does; its argument asks it to misbehave.
+class TellingPanel final : public HotfixComponent
+{
+    Control<ZUnitObject> F_Part{this, "F_Part"};
+    Control<ZUnitObject> F_Missing{this, "F_Missing"};
+
+    bool OnInit(const Args& args) override
+    {
+        const auto wish = args.Get<std::string>(0, "");
+        happened += "init:" + wish + " ";
+        if (wish == "close") CloseMySelf();
+        return wish != "refuse";
+    }
+    bool AddResEvent() override
+    {
+        On("Tell", &TellingPanel::Tell);
+        return true;
+    }
+    bool AddAction() override
+    {
+        happened += F_Part.Object().Name() + " ";
+        if (mUiPlane->mArgs.Get<std::string>(0, "") == "fail") F_Missing.SetActive(true);
+        happened += "ready ";
+        return true;
+    }
+    void Clear() override { happened += "clear "; }
+    void Tell(const Args& args) { happened += args.Get<std::string>(0) + " "; }
+};
+PANEL(TellingPanel)
+
+class WindowTest : public WindowFixture
+{
+protected:
+    WindowTest()
+    {
+        for (const char* name : {"A", "B", "C", "D"}) Write(name, std::string(name) + " anchor=fill ZBasePlane\n");
+        Write("Temp", "Temp anchor=fill ZBasePlane nUiType=UI_TEMP\n");
+        Write("Solid", "Solid anchor=fill ZBasePlane nUiType=UI_SOLID\n");
+        Write("Told", "Told anchor=fill UIBaseComponent mScriptName=TellingPanel RefreshType=Overlying\n"
+                      "  F_Part ZUnitObject\n");
+    }
+    static std::string Open()
+    {
+        std::string names;
+        for (const ZBasePlane* window : WindowStack::All()) names += window->HandleID + " ";
+        return names;
+    }
+
+    SceneManager& scenes = SceneManager::Instance();
+};
+} // namespace
+
+TEST_F(WindowTest, AnOpeningClosesWhatItMay)
+{
+    scenes.ShowWindos("Solid");
+    scenes.ShowWindos("A");
+    EXPECT_EQ(Open(), "Solid A ");
+    scenes.ShowWindos("Temp");
+    scenes.ShowWindos("B[nc]");
+    EXPECT_EQ(Open(), "Solid A Temp B ");
+    EXPECT_EQ(scenes.GetActiveWindos("Temp")->Object().Position().z, -15);
+    scenes.ShowWindos("C");
+    EXPECT_EQ(Open(), "Solid C ");
+    scenes.CloseWindos("", true);
+    EXPECT_EQ(Open(), "Solid ");
+    scenes.CloseWindos("", false);
+    EXPECT_EQ(Open(), "");
+    EXPECT_EQ(scenes.ShowWindos("Nowhere"), nullptr);
+}
+
+TEST_F(WindowTest, WindowsComeBackBehindTheOneThatReplacedThem)
+{
+    for (const char* name : {"A", "B[nc]", "C[nc]"}) scenes.ShowWindos(name, {1});
+    ZBasePlane* front = scenes.ShowWindos("D[back]");
+    EXPECT_EQ(Open(), "A B D ") << "alone it replaces the front one";
+    front->CloseMySelf(false);
+    EXPECT_EQ(Open(), "A B C ");
+    EXPECT_EQ(scenes.GetActiveWindos("C")->mArgs.Get<int32_t>(0), 1);
+
+    ZBasePlane* hidden = scenes.GetActiveWindos("A");
+    scenes.ShowWindos("D[back][pool]")->CloseMySelf(false);
+    EXPECT_EQ(Open(), "A B C ");
+    EXPECT_EQ(scenes.GetActiveWindos("A"), hidden) << "hidden windows are used again";
+
+    scenes.ShowWindos("D[back]")->CloseMySelf(true);
+    EXPECT_EQ(Open(), "A B ") << "forgotten";
+}
+
+TEST_F(WindowTest, OrdersFollowLayersAndPlaces)
+{
+    scenes.ShowWindos("A");
+    scenes.ShowWindos("B[nc]");
+    scenes.ShowWindos("C[nc]");
+    const auto order = [this](const char* name)
+    { return scenes.GetActiveWindos(name)->Object().Get<Canvas>()->SortingOrder(); };
+    EXPECT_EQ(order("A"), 5000);
+    EXPECT_EQ(order("C"), 5040);
+    scenes.CloseWindos("A");
+    for (int i = 0; i < 4; ++i) Frame();
+    EXPECT_EQ(order("C"), 5020) << "closed gaps are closed up";
+    EXPECT_THROW(ZCMainCanvas::Instance().SetLayer(static_cast<LayerType>(12), SceneObject::Create("X")),
+                 std::out_of_range);
+}
+
+TEST_F(WindowTest, PanelsLiveWithTheirWindow)
+{
+    scenes.ShowWindos("Told", {"hello"});
+    EXPECT_EQ(Happened(), "init:hello F_Part ready ");
+    ZEventManager::Instance().Send("Tell", {"news"});
+    EXPECT_EQ(Happened(), "news ");
+
+    scenes.ShowWindos("Told", {"refuse"});
+    EXPECT_EQ(Happened(), "init:refuse ") << "a second opening sets up a panel of its own";
+    scenes.CloseWindos("Told");
+    EXPECT_EQ(Happened(), "clear ");
+    ZEventManager::Instance().Send("Tell", {"late"});
+    EXPECT_EQ(Happened(), "");
+
+    EXPECT_EQ(scenes.ShowWindos("Told", {"close"}), nullptr);
+    EXPECT_EQ(Happened(), "init:close F_Part ready clear ");
+
+    ZBasePlane* failing = scenes.ShowWindos("Told", {"fail"});
+    ASSERT_NE(failing, nullptr) << "a failure leaves the window open";
+    EXPECT_EQ(Happened(), "init:fail F_Part ");
+
+    int closed = 0;
+    failing->nClosePlaneEvent = [&](ZBasePlane&)
+    {
+        ++closed;
+        scenes.ShowWindos("Told");
+    };
+    failing->CloseMySelf(false);
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(Open(), "Told ") << "opened anew by its own closing";
+}

@@ -1,0 +1,151 @@
+#include "engine/Time.h"
+#include "net/ErrorCode.h"
+#include "net/KService.h"
+#include "net/TService.h"
+#include "net/WService.h"
+#include "tests/net/Stepping.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+using Bytes = std::vector<uint8_t>;
+
+struct Transport
+{
+    const char* name;
+    std::function<std::unique_ptr<AService>()> connect;
+    std::function<std::unique_ptr<AService>(AService::AcceptCallback)> listen;
+    std::function<std::string(AService&)> address;
+    int32_t closed;     // what one end is told when the other goes
+    int32_t unanswered; // what it is told when there is no other
+    size_t burst = 150; // large packets that may wait to be sent
+
+    friend void PrintTo(const Transport& t, std::ostream* out) { *out << t.name; }
+};
+
+template <class Service>
+std::string AddressOf(AService& service)
+{
+    return static_cast<Service&>(service).LocalAddress().ToString();
+}
+
+const IPEndPoint anyPort = NetworkHelper::ToIPEndPoint("127.0.0.1:0");
+
+const Transport transports[] = {
+    {"Tcp", [] { return std::make_unique<TService>(2); },
+     [](auto accept) { return std::make_unique<TService>(2, anyPort, accept); }, AddressOf<TService>,
+     ErrorCode::ERR_PeerDisconnect, ErrorCode::ConnectionRefused},
+    {"TcpWithLongSize", [] { return std::make_unique<TService>(4); },
+     [](auto accept) { return std::make_unique<TService>(4, anyPort, accept); }, AddressOf<TService>,
+     ErrorCode::ERR_PeerDisconnect, ErrorCode::ConnectionRefused},
+    {"Kcp", [] { return std::make_unique<KService>(); },
+     [](auto accept) { return std::make_unique<KService>(anyPort, accept); }, AddressOf<KService>,
+     ErrorCode::ERR_PeerDisconnect, ErrorCode::ERR_KcpCantConnect, 3},
+    {"WebSocket", [] { return std::make_unique<WService>(); },
+     [](auto accept)
+     { return std::make_unique<WService>(std::vector<std::string>{"http://127.0.0.1:0/game/"}, accept); },
+     [](AService& service) { return "ws://" + AddressOf<WService>(service) + "/game/"; },
+     ErrorCode::ERR_WebsocketRecvError, ErrorCode::ERR_WebsocketConnectError},
+};
+
+/// What one end has received and how it ended.
+struct End
+{
+    std::shared_ptr<AChannel> channel;
+    std::vector<Bytes> packets;
+    int32_t error = 0;
+    std::function<void(Packet)> handle = [](Packet) {};
+
+    void Use(std::shared_ptr<AChannel> used)
+    {
+        channel = std::move(used);
+        channel->readCallback = [this](Packet packet)
+        {
+            packets.emplace_back(packet.begin(), packet.end());
+            handle(packet);
+        };
+        channel->errorCallback = [this](int32_t code)
+        {
+            error = code;
+            channel->Dispose();
+        };
+        channel->Start();
+    }
+};
+} // namespace
+
+class ChannelTest : public testing::TestWithParam<Transport>
+{
+protected:
+    template <class Done>
+    bool StepUntil(Done done)
+    {
+        return ::StepUntil(done,
+                           [this]
+                           {
+                               server->Update();
+                               client->Update();
+                           });
+    }
+
+    End there, here;
+    std::unique_ptr<AService> server =
+        GetParam().listen([this](std::shared_ptr<AChannel> accepted) { there.Use(accepted); });
+    std::unique_ptr<AService> client = GetParam().connect();
+};
+
+INSTANTIATE_TEST_SUITE_P(Over, ChannelTest, testing::ValuesIn(transports),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(ChannelTest, CarriesPacketsBothWays)
+{
+    here.Use(client->ConnectChannel(GetParam().address(*server)));
+    // Sent before the connection stands, from the smallest to the largest.
+    const std::vector<Bytes> sent = {Bytes(2, 1), Bytes(20'000, 2), Bytes(3, 3), Bytes(65'535, 4)};
+    for (const Bytes& packet : sent) here.channel->Send(packet);
+    ASSERT_TRUE(StepUntil([&] { return there.packets.size() == sent.size(); }));
+    EXPECT_EQ(there.packets, sent);
+
+    // More than a socket takes at once.
+    const std::vector<Bytes> answers(GetParam().burst, Bytes(60'000, 9));
+    for (const Bytes& packet : answers) there.channel->Send(packet);
+    ASSERT_TRUE(StepUntil([&] { return here.packets.size() == answers.size(); }));
+    EXPECT_EQ(here.packets, answers);
+
+    there.channel->Dispose();
+    ASSERT_TRUE(StepUntil([&] { return here.error != 0; }));
+    EXPECT_EQ(here.error, GetParam().closed);
+    EXPECT_EQ(client->GetChannel(here.channel->Id), nullptr);
+}
+
+TEST_P(ChannelTest, GoesOnAfterAFailingPacket)
+{
+    there.handle = [this](Packet packet)
+    {
+        if (packet[0] == 1) throw std::runtime_error("a handler failed");
+        if (packet[0] == 2) there.channel->Dispose();
+    };
+    here.Use(client->ConnectChannel(GetParam().address(*server)));
+    for (uint8_t i = 0; i < 4; ++i) here.channel->Send(Bytes(2, i));
+    ASSERT_TRUE(StepUntil([&] { return here.error != 0; }));
+    EXPECT_EQ(there.packets.size(), 3u) << "nothing is read once the channel is disposed";
+}
+
+TEST_P(ChannelTest, EndsWhenNobodyAnswers)
+{
+    ManualClock clock;
+    Time::Use(&clock);
+    const std::string address = GetParam().address(*server);
+    // Over UDP an unstepped server is silent and keeps its port from other tests.
+    if (GetParam().unanswered != ErrorCode::ERR_KcpCantConnect) server = nullptr;
+    here.Use(client->ConnectChannel(address));
+    ASSERT_TRUE(::StepUntil([&] { return here.error != 0; },
+                            [&]
+                            {
+                                clock.Advance(0.1);
+                                client->Update();
+                            }));
+    EXPECT_EQ(here.error, GetParam().unanswered);
+    Time::Use(nullptr);
+}

@@ -1,0 +1,161 @@
+#include "server/LocalServer.h"
+
+#include "engine/Files.h"
+#include "engine/Time.h"
+#include "framework/ZEventManager.h"
+#include "framework/ZTimerController.h"
+#include "net/NetworkComponent.h"
+#include "net/OpcodeTypeComponent.h"
+#include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_RenameName.h"
+#include "protocol/C2G_LoginGate.h"
+#include "protocol/C2R_Heartbeat.h"
+#include "protocol/C2R_Login.h"
+#include "protocol/F2C_CreateRole.h"
+#include "protocol/F2C_RenameName.h"
+#include "protocol/G2C_SendShowTips.h"
+#include "protocol/R2C_Heartbeat.h"
+#include "protocol/R2C_Login.h"
+#include "tests/net/Stepping.h"
+#include "tests/TempFolder.h"
+
+#include <gtest/gtest.h>
+
+/// The game's own connection to a server beside it.
+class LocalServerTest : public testing::Test
+{
+protected:
+    LocalServerTest()
+    {
+        Time::Use(&clock);
+        network.Awake(NetworkProtocol::TCP, 2);
+        network.ShowTips = [this](const std::string& text) { tips.push_back(text); };
+        ZEventManager::Instance().Init();
+        events.RegEvent("NetworkError", [this](const Args& args) { errors.push_back(args.Get<int32_t>(0)); });
+    }
+    ~LocalServerTest() override
+    {
+        network.Dispose(false);
+        Time::Use(nullptr);
+    }
+
+    void Frame()
+    {
+        clock.Advance(0.01);
+        network.Update();
+        server.Update();
+        ZTimerController::Machine().Update();
+    }
+
+    void Connect()
+    {
+        session = network.Create(server.Address().ToString());
+        ASSERT_TRUE(StepUntil([&] { return network.IsOnline; }, [&] { Frame(); }));
+    }
+
+    /// The next message of this type, or none when the connection ends before.
+    template <IsMessage T>
+    std::shared_ptr<const T> Await()
+    {
+        std::shared_ptr<const T> found;
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(
+            T::Type, {}, [&](const SharedMessage& message) { found = message.As<T>(); });
+        StepUntil([&] { return found || session->IsDisposed(); }, [&] { Frame(); });
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(T::Type, {}, [](const SharedMessage&) {});
+        return found;
+    }
+
+    template <IsMessage Request>
+    typename Request::Reply Ask(Request request)
+    {
+        session->Call(request);
+        const auto reply = Await<typename Request::Reply>();
+        return reply ? *reply : typename Request::Reply{.error = -1};
+    }
+
+    G2C_LoginGate LogIn(const std::string& device)
+    {
+        Connect();
+        const R2C_Login realm = Ask(C2R_Login{.device = device});
+        EXPECT_EQ(realm.address, server.Address().ToString());
+        session->Dispose();
+        Connect();
+        return Ask(C2G_LoginGate{.key = realm.key});
+    }
+
+    ManualClock clock;
+    TempFolder folder;
+    LocalServer server{NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "players.json"};
+    NetworkComponent& network = NetworkComponent::Instance();
+    std::shared_ptr<Session> session;
+    MsgMesh events;
+    std::vector<std::string> tips;
+    std::vector<int32_t> errors;
+};
+
+TEST_F(LocalServerTest, KnowsItsPlayersAgain)
+{
+    Connect();
+    EXPECT_EQ(Ask(C2R_Heartbeat{}).error, 1) << "the realm";
+    EXPECT_NE(Ask(C2G_LoginGate{.key = 5}).error, 0);
+    EXPECT_NE(Ask(C2F_CreateRole{.userName = "nobody"}).error, 0);
+
+    const G2C_LoginGate fresh = LogIn("device-1");
+    EXPECT_EQ(fresh.error, 0);
+    EXPECT_EQ(fresh.userName, "");
+    EXPECT_EQ(Ask(C2R_Heartbeat{}).error, 2) << "the gate";
+    EXPECT_EQ(Ask(C2F_CreateRole{.userName = "王安", .nationId = 2}).userName, "王安");
+
+    EXPECT_NE(LogIn("device-2").id, fresh.id);
+    EXPECT_EQ(LogIn("device-1").userName, "王安");
+
+    LocalServer later(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "players.json");
+    EXPECT_EQ(later.players.OfDevice("device-1").profile.nationId, 2);
+    EXPECT_EQ(later.players.OfDevice("device-3").profile.id, fresh.id + 2);
+}
+
+TEST_F(LocalServerTest, DoesWhatItIsTold)
+{
+    LogIn("device");
+    server.Refuse(C2F_RenameName::Type, 7, "taken");
+    EXPECT_EQ(Ask(C2F_RenameName{.name = "a"}).error, 7);
+    EXPECT_EQ(tips, std::vector<std::string>{"taken"});
+    server.Refuse(C2F_RenameName::Type, 0);
+    EXPECT_EQ(Ask(C2F_RenameName{.name = "a"}).error, 0);
+
+    server.SetDelay(3);
+    const double asked = clock.Seconds();
+    Ask(C2R_Heartbeat{});
+    EXPECT_GE(clock.Seconds() - asked, 3);
+    server.SetDelay(0);
+
+    server.Push(G2C_SendShowTips{.content = "hello"});
+    EXPECT_EQ(Await<G2C_SendShowTips>()->content, "hello");
+
+    server.Cut();
+    EXPECT_FALSE(Await<G2C_SendShowTips>());
+    server.Stop();
+    session = network.Create(server.Address().ToString());
+    EXPECT_FALSE(Await<G2C_SendShowTips>());
+    server.Start();
+    EXPECT_EQ(LogIn("device").error, 0);
+    EXPECT_EQ(errors, (std::vector<int32_t>{ErrorCode::ERR_PeerDisconnect, ErrorCode::ConnectionRefused}));
+}
+
+/// Whatever a client may ask has an answer.
+TEST_F(LocalServerTest, AnswersEveryRequest)
+{
+    Connect();
+    size_t asked = 0, answered = 0;
+    for (const MessageType* type : AllMessageTypes())
+    {
+        if (!type->reply || type->opcode > 10'000) continue;
+        ++asked;
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(*type->reply, {},
+                                                                      [&](const SharedMessage&) { ++answered; });
+        session->Send(SharedMessage(*type));
+    }
+    EXPECT_GT(asked, 400u);
+    EXPECT_TRUE(StepUntil([&] { return answered >= asked || session->IsDisposed(); }, [&] { Frame(); }));
+    EXPECT_EQ(answered, asked);
+}
