@@ -3,8 +3,16 @@
 #include "engine/Component.h"
 #include "engine/Handle.h"
 
+#include <algorithm>
 #include <functional>
 #include <vector>
+
+/// Calls an action, if there is one: a copy of it, because an action often replaces itself.
+template <class Action, class... Given>
+void CallIfSet(Action action, const Given&... value)
+{
+    if (action) action(value...);
+}
 
 /// The actions of a control. Each belongs to somebody and ends with him.
 template <class... Given>
@@ -23,13 +31,22 @@ public:
         Clear();
         Add(std::move(owner), std::move(action));
     }
+    void Remove(const Trackable* owner)
+    {
+        std::erase_if(actions, [owner](const Entry& entry) { return entry.owner.Is(owner); });
+    }
     void Clear() { actions.clear(); }
+    /// Whether anybody is still there to be called.
+    bool HasAny() const
+    {
+        return std::any_of(actions.begin(), actions.end(), [](const Entry& entry) { return !entry.owner.IsGone(); });
+    }
 
     /// A failure is logged, and the others are called all the same.
     void operator()(const Given&... value)
     {
         std::erase_if(actions, [](const Entry& entry) { return entry.owner.IsGone(); });
-        const std::vector<Entry> now = actions; // an action often replaces itself
+        const std::vector<Entry> now = actions; // they may change meanwhile
         for (const Entry& entry : now) try
             {
                 if (!entry.owner.IsGone()) entry.action(value...);

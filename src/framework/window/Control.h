@@ -76,7 +76,9 @@ public:
 private:
     static auto& Actions(T& control)
     {
-        if constexpr (requires { control.clicked; })
+        if constexpr (requires { control.nBtEvent; })
+            return control.nBtEvent;
+        else if constexpr (requires { control.clicked; })
             return control.clicked;
         else
             return control.changed;

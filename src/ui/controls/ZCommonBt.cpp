@@ -1,0 +1,134 @@
+#include "ui/controls/ZCommonBt.h"
+
+#include "engine/PointerInput.h"
+#include "engine/Time.h"
+#include "framework/Debuge.h"
+
+COMPONENT(ZCommonBt)
+
+namespace
+{
+const Colour inactiveText{0.5f, 0.5f, 0.5f, 1};
+}
+
+void ZCommonBt::OnCreate()
+{
+    if (!nBt) nBt = Object().Get<ZCButton>();
+    if (nText) mTextColor = nText->GetColour();
+    if (!nBt) return;
+    if (auto* graphic = nBt->Object().Get<Graphic>()) graphic->takesPointer = true;
+    nBt->clicked.Add(this, [this] { nBtType == BT_CLIP ? ClickClipEvnent() : ClickBTEvent(); });
+}
+
+// ---- Clicks
+
+void ZCommonBt::SendBtMessage(ClipType type)
+{
+    if (!isCloseAudio && playSound) try
+        {
+            playSound(audioClip, "4/ButtonClick", audioClip ? 1 : 0.5f);
+        }
+        catch (const std::exception& failure)
+        {
+            Debuge::LogError(failure.what());
+        }
+    const double now = Time::RealSeconds();
+    if (now < ClickCDTime) return;
+    ClickCDTime = now + timeCd;
+    mClipType = type;
+    nBtEvent(this);
+}
+
+void ZCommonBt::ClickClipEvnent()
+{
+    mNextCD = mCDTime;
+    if (!nBtEvent.HasAny()) return;
+    SendBtMessage(isCanClick ? CT_NORMAL : CT_DONCLICK);
+    if (isCanClick && mNextCD != 0) StartRoutine(CoolDown(mNextCD));
+}
+
+Routine ZCommonBt::CoolDown(float seconds)
+{
+    isCanClick = false;
+    isMastRest = false;
+    ShowCoolDown(1);
+    co_await NextFrame();
+    float left = 1;
+    do
+    {
+        left -= Time::DeltaSeconds() / seconds;
+        ShowCoolDown(left);
+        co_await NextFrame();
+    } while (left > 0.01f && !isMastRest);
+    isCanClick = true;
+    isMastRest = false;
+    ShowCoolDown(0);
+    SendBtMessage(CT_CDOVER);
+}
+
+void ZCommonBt::ShowCoolDown(float share)
+{
+    if (nClipImage) nClipImage->SetFillAmount(share);
+}
+
+void ZCommonBt::AutoClick()
+{
+    PointerEvent event;
+    PointerInput::Deliver(&Object(), &ClickHandler::OnPointerClick, event);
+    PointerInput::Deliver(&Object(), &SubmitHandler::OnSubmit);
+}
+
+// ---- Holding and dragging
+
+void ZCommonBt::OnHovering(bool isOver)
+{
+    if (!onHovering || (isOver && isHover)) return;
+    isHover = isOver;
+    CallIfSet(onHovering, isOver);
+}
+
+void ZCommonBt::OnPress(float seconds, bool isPressed)
+{
+    CallIfSet(onPress, seconds, isPressed);
+}
+
+ZPressBt& ZCommonBt::PressTracker()
+{
+    mPressBt = &Object().GetOrAdd<ZPressBt>();
+    return *mPressBt;
+}
+
+void ZCommonBt::SetPress(float time, bool cycle, std::function<void(double, bool)> callback)
+{
+    PressTracker().SetCycle(cycle, time);
+    mPressBt->CallAction = std::move(callback);
+}
+
+void ZCommonBt::SetDrag(std::function<void(bool, bool)> callback)
+{
+    PressTracker().DragCallAction = std::move(callback);
+}
+
+// ---- Looks
+
+void ZCommonBt::SetIsActive(bool isActive)
+{
+    if (nBt) nBt->SetInteractable(isActive);
+    SetTextColor(isActive ? mTextColor : inactiveText);
+    if (mPressBt) mPressBt->SetIsPress(isActive);
+}
+
+void ZCommonBt::SetTextColor(const Colour& colour)
+{
+    if (nText) nText->SetColour(colour);
+}
+
+void ZCommonBt::setSpriteName(std::string_view path)
+{
+    if (auto* image = nBt ? nBt->Object().Get<ZCImage>() : nullptr) image->SetSprite(Sprite::find(path));
+}
+
+void ZCommonBt::setName(std::string text)
+{
+    if (nText) nText->SetText(std::move(text));
+}
