@@ -75,6 +75,7 @@ void Screen::Show(const DrawList& list)
     SDL_RenderSetClipRect(renderer, nullptr);
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND); // of triangles without a texture
 
     const auto height = static_cast<float>(Size().y);
     std::vector<SDL_Vertex> vertices;

@@ -17,6 +17,6 @@ const DrawList& Graphic::Triangles(const Matrix& worldToScreen)
     drawnAt = place;
     drawnArea = area;
     triangles.ResetPart();
-    Draw(triangles, place);
+    if (Shown().a > 0) Draw(triangles, place);
     return triangles;
 }

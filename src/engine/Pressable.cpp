@@ -1,7 +1,7 @@
 #include "engine/Pressable.h"
 
 #include "engine/CanvasGroup.h"
-#include "engine/Graphic.h"
+#include "engine/ZCImage.h"
 
 bool Pressable::IsInteractable() const
 {
@@ -22,10 +22,18 @@ void Pressable::SetInteractable(bool next)
 void Pressable::ShowState()
 {
     if (!IsInteractable()) SetPressed(false);
-    const SceneObject& shown = target ? *target : Object();
-    auto* graphic = shown.Get<Graphic>();
+    auto* graphic = (target ? *target : Object()).Get<Graphic>();
     if (!graphic) return;
-    graphic->SetTint(!IsInteractable() ? disabledTint : isPressed ? pressedTint : isHovered ? hoverTint : normalTint);
+    SpritePtr sprite;
+    Colour tint;
+    if (!IsInteractable())
+        sprite = disabledSprite, tint = disabledTint;
+    else if (isPressed)
+        sprite = pressedSprite, tint = pressedTint;
+    else if (isHovered)
+        tint = hoverTint;
+    graphic->SetTint(sprite ? Colour() : tint);
+    if (auto* image = dynamic_cast<ZCImage*>(graphic)) image->SetOverride(sprite);
 }
 
 void Pressable::SetPressed(bool next)

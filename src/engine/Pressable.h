@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Geometry.h"
 #include "engine/PointerEvent.h"
+#include "engine/Sprite.h"
 
 /// A control that can be pressed, and shows whether it can be and whether it is.
 class Pressable : public Component, public PressHandler, public HoverHandler, public FocusHandler
@@ -17,7 +18,7 @@ public:
     /// Brings the look up to date after something above it has changed.
     void ShowState();
 
-    MEMBERS(interactable, target, normalTint, hoverTint, pressedTint, disabledTint, pressedScale)
+    MEMBERS(interactable, target, hoverTint, pressedTint, disabledTint, pressedSprite, disabledSprite, pressedScale)
 
     void OnEnable() override { ShowState(); }
     void OnDisable() override;
@@ -35,9 +36,9 @@ private:
     void SetPressed(bool next);
 
     bool interactable = true;
-    Handle<SceneObject> target; // whose graphic takes the tints; none: the own one
-    Colour normalTint, hoverTint{0.92f, 0.92f, 0.92f, 1}, pressedTint{0.75f, 0.75f, 0.75f, 1},
-        disabledTint{0.6f, 0.6f, 0.6f, 0.8f};
+    Handle<SceneObject> target; // whose graphic shows it; none: the own one
+    Colour hoverTint{0.94f, 0.94f, 0.94f, 1}, pressedTint{0.75f, 0.75f, 0.75f, 1}, disabledTint{0.6f, 0.6f, 0.6f, 0.8f};
+    SpritePtr pressedSprite, disabledSprite; // instead of the tint
     float pressedScale = 1;
 
     bool isHovered = false, isPressed = false;

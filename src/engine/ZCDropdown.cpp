@@ -100,7 +100,21 @@ void ZCDropdown::Open()
     list->SetActive(true);
     list->GetOrAdd<Canvas>().SetSortingOrder(curtainOrder + 1);
     listPlace = *list->Rect();
-    if (Canvas::AreaOnScreen(*list).y < 0) list->SetRect(Mirrored(listPlace));
+    ShrinkList();
+    if (Canvas::AreaOnScreen(*list).y < 0) list->SetRect(Mirrored(*list->Rect()));
+}
+
+/// Its own height is the most that it takes.
+void ZCDropdown::ShrinkList()
+{
+    const SceneObject* content = item->Parent();
+    Layout::Rebuild(*list);
+    if (content == list.Get()) return;
+    const float spare = content->Parent()->Area().height - content->Area().height;
+    if (spare <= 0) return;
+    RectTransform rect = listPlace;
+    rect.SetSizeDelta(rect.SizeDelta() - Vector2{0, spare});
+    list->SetRect(rect);
 }
 
 void ZCDropdown::Close()

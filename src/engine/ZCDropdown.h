@@ -32,6 +32,7 @@ public:
 
 private:
     void ShowCaption();
+    void ShrinkList();
 
     std::vector<std::string> options;
     int32_t value = 0;

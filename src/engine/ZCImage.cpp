@@ -40,13 +40,14 @@ float ZCImage::WantedSize(Axis axis) const
 void ZCImage::Draw(DrawList& list, const Matrix& toScreen)
 {
     Rectangle area = Object().Area();
-    if (keepShape && sprite)
+    const SpritePtr& shown = override ? override : sprite;
+    if (keepShape && shown)
     {
-        const Vector2 own = sprite->Size(), centre = area.Centre();
+        const Vector2 own = shown->Size(), centre = area.Centre();
         const Vector2 size = own * std::min(area.width / own.x, area.height / own.y);
         area = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
     }
-    DrawSprite(list, sprite, area, toScreen, Shown(), style, grey);
+    DrawSprite(list, shown, area, toScreen, Shown(), style, grey);
 }
 
 void ZCRawImage::Draw(DrawList& list, const Matrix& toScreen)

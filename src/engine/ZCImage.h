@@ -10,6 +10,8 @@ class ZCImage : public Graphic, public WantsRoom
 public:
     const SpritePtr& GetSprite() const { return sprite; }
     void SetSprite(SpritePtr next);
+    /// Shows another one for a while, as pressed buttons do; none ends it.
+    void SetOverride(SpritePtr next) { Change(override, next); }
     /// Makes the object as large as the sprite itself.
     void SetNativeSize();
 
@@ -33,7 +35,7 @@ protected:
     void Draw(DrawList& list, const Matrix& toScreen) override;
 
 private:
-    SpritePtr sprite;
+    SpritePtr sprite, override;
     SpriteStyle style;
     bool keepShape = false; // as large as fits, not stretched
 };

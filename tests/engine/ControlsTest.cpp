@@ -51,7 +51,7 @@ TEST(ButtonTest, RefusesPressesWhileLocked)
     stage.Click("Button");
     EXPECT_EQ(Told(), "");
     button.SetInteractable(true);
-    EXPECT_EQ(look.Tint().r, 0.92f) << "the mouse is still over it";
+    EXPECT_EQ(look.Tint().r, 0.94f) << "the mouse is still over it";
     stage.Click("Button");
     EXPECT_EQ(Told(), "pressed ");
 }
