@@ -3,7 +3,6 @@
 #include "app/FileFormats.h"
 #include "app/Steps.h"
 #include "assets/SamplePictures.h"
-#include "engine/AnimationStates.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "engine/Platform.h"
@@ -16,27 +15,12 @@
 #include "framework/Resources.h"
 #include "framework/ZEngine.h"
 
-#include <fmt/format.h>
-#include <map>
-
-namespace
-{
-std::shared_ptr<const AnimationStates> FindStates(std::string_view path)
-{
-    static std::map<std::string, std::shared_ptr<const AnimationStates>, std::less<>> known;
-    const auto found = known.find(path);
-    if (found != known.end()) return found->second;
-    const auto text = Resources::Read(fmt::format("templates/{}.states", path));
-    return known[std::string(path)] = text ? std::make_shared<AnimationStates>(path, *text) : nullptr;
-}
-} // namespace
-
 Program::Program()
 {
     UseFileFormats();
     const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
-    AnimationStates::find = FindStates;
+    AnimationStates::find = Resources::States;
     SetSteps();
     ZEngine::Start();
     ZEngine::InitManager();
