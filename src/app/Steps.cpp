@@ -5,6 +5,7 @@
 #include "framework/ZEventManager.h"
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
+#include "save/BataManager.h"
 
 namespace
 {
@@ -18,10 +19,11 @@ void Init()
 void SetSteps()
 {
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>},
+        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
-        .quit = {[]
+        .quit = {[] { BataManager::Instance().SaveAndWait(); },
+                 []
                  {
                      if (const auto session = NetworkComponent::Instance().mFirstSession) session->Dispose();
                  }},
