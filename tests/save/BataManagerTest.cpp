@@ -1,16 +1,21 @@
 #include "save/BataManager.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/Time.h"
+#include "engine/ZSaveHandle.h"
 #include "framework/MsgMesh.h"
 #include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
 #include "records/saves/Player.h"
 #include "save/CosManager.h"
-#include "save/SaveCommon.h"
 #include "tests/TempFolder.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
+#include <sched.h>
+#include <sstream>
+#include <sys/mount.h>
 
 namespace
 {
@@ -94,4 +99,52 @@ TEST_F(BataManagerTest, SavesNothingWhileAnArchiveIsRestored)
     CosManager::isquit = false;
     saves.SaveDataImmediate();
     EXPECT_EQ(Saved(), 1);
+}
+
+TEST_F(BataManagerTest, KeepsWhatAFullOrReadOnlyDiskRefuses)
+{
+    // A disk of this test's own, because no folder is read-only for root.
+    const char* disk = folder.path.c_str();
+    if (unshare(CLONE_NEWNS) != 0 || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
+        mount("tmpfs", disk, "tmpfs", 0, "size=64k") != 0)
+        GTEST_SKIP() << "no right to mount a disk";
+    saves.Init();
+    std::string told;
+    Log::Listen([&](Log::Level, std::string_view line) { told += line; });
+    DataRoleInfo role;
+    role.ReadFile("7");
+    const auto isRefused = [&](int32_t gold)
+    {
+        role.gold = gold;
+        BataManager::AddSaves(role);
+        saves.SaveAndWait();
+        Frame(1.1);
+        return std::exchange(told, {}).find("存档写入失败") != std::string::npos;
+    };
+    const auto onDisk = [&]
+    {
+        std::ostringstream bytes;
+        bytes << std::ifstream(role.GetLocalPath()).rdbuf();
+        DataRoleInfo read;
+        ZSaveHandle(bytes.str()).FromObject(read);
+        return read.gold;
+    };
+
+    EXPECT_FALSE(isRefused(1));
+    std::ofstream(folder / "filler") << std::string(100'000, 'x');
+    EXPECT_TRUE(isRefused(2));
+    EXPECT_EQ(onDisk(), 1);
+    EXPECT_EQ(Saved(), 2);
+    std::filesystem::remove(folder / "filler");
+    EXPECT_FALSE(isRefused(3));
+    EXPECT_EQ(onDisk(), 3);
+
+    mount(nullptr, disk, nullptr, MS_REMOUNT | MS_RDONLY, nullptr);
+    EXPECT_TRUE(isRefused(4));
+    EXPECT_EQ(onDisk(), 3);
+    mount(nullptr, disk, nullptr, MS_REMOUNT, nullptr);
+    Files::Settle(folder.path);
+    EXPECT_EQ(onDisk(), 4);
+    Log::Listen({});
+    umount2(disk, MNT_DETACH);
 }
