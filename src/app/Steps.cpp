@@ -1,5 +1,8 @@
 #include "app/Steps.h"
 
+#include "app/SceneWork.h"
+#include "common/PoollMrg.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
@@ -18,8 +21,10 @@ void Init()
 
 void SetSteps()
 {
+    SetSceneWork();
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>},
+        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>,
+                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
