@@ -6,6 +6,7 @@
 #include "engine/Settings.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <fstream>
 #include <iostream>
@@ -28,6 +29,14 @@ int Draft(const std::string& panel)
     std::cout << DraftLayout(panel);
     return 0;
 }
+
+/// Where the desktop keeps what programs save for their user.
+std::filesystem::path SaveFolder()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "korvale";
+    const char* home = std::getenv("HOME");
+    return home ? std::filesystem::path(home) / ".local/share/korvale" : "data";
+}
 } // namespace
 
 int main(int count, char** words)
@@ -46,6 +55,7 @@ int main(int count, char** words)
             else
                 throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
+        Platform::Get().writableFolder = SaveFolder();
         PlayInWindow();
     }
     catch (const std::exception& failure)
