@@ -1,6 +1,10 @@
 #pragma once
 
 #include "Gallery.h"
+#include "Solid.h"
+
+/// The models of the buildings, by name.
+using City = std::map<std::string, Solid>;
 
 /// Panels, buttons and controls.
 void PaintInterface(Gallery& gallery);
@@ -8,3 +12,17 @@ void PaintInterface(Gallery& gallery);
 void PaintOrnaments(Gallery& gallery);
 /// What cuts.txt lists of the freeciv-data package.
 void CutPictures(Gallery& gallery, const std::filesystem::path& list);
+/// Seals of skills, crafts and titles, banners, digits, chat faces and marks on cells.
+void PaintEmblems(Gallery& gallery);
+/// Weapons, clothes, medicines and other things to carry.
+void PaintItems(Gallery& gallery);
+/// Heroes and heads.
+void PaintPortraits(Gallery& gallery);
+/// Soil, roads, rivers and canals, cell by cell.
+void PaintGround(Gallery& gallery);
+/// Walls, bridges, crops, hills and rocks: what the map puts together itself.
+void BuildPieces(Gallery& gallery);
+/// What buildings.txt describes.
+City BuildCity(Gallery& gallery, const std::filesystem::path& list);
+/// Views that fill the screen.
+void PaintScenes(Gallery& gallery, const City& city);

@@ -1,11 +1,15 @@
 #include "Artists.h"
 
 #include <fstream>
+#include <optional>
 #include <regex>
 #include <sstream>
 
 namespace
 {
+/// Directions on the screen, from up on, clockwise.
+constexpr const char* kWays[] = {"n", "ne", "e", "se", "s", "sw", "w", "nw"};
+
 struct Tile
 {
     int x = 0, y = 0, width = 0, height = 0;
@@ -60,15 +64,26 @@ void CutPictures(Gallery& gallery, const std::filesystem::path& list)
         std::istringstream words(line);
         std::string folder, sheetName;
         if (line.starts_with('#') || !(words >> folder >> sheetName)) continue;
-        const Sheet sheet(sheetName);
+        const bool files = sheetName.ends_with('/');
+        const std::optional<Sheet> sheet = files ? std::nullopt : std::optional<Sheet>(sheetName);
+        // Twice as large as they are: a soft enlargement looks better than the screen's own.
+        const auto add = [&](const std::string& name, const Image& tile)
+        { gallery.Add(folder + '/' + name, tile.Scaled(tile.Width() * 2, tile.Height() * 2), 2); };
         for (std::string tag; words >> tag;)
         {
             const size_t equals = tag.find('=');
-            const std::string name =
-                equals == std::string::npos ? tag.substr(tag.rfind('.') + 1) : tag.substr(equals + 1);
-            const Image tile = sheet.Cut(tag.substr(0, equals)).Trimmed();
-            // Twice as large as they are: a soft enlargement looks better than the screen's own.
-            gallery.Add(folder + '/' + name, tile.Scaled(tile.Width() * 2, tile.Height() * 2), 2);
+            std::string name = equals == std::string::npos ? tag.substr(tag.rfind('.') + 1) : tag.substr(equals + 1);
+            tag.resize(std::min(equals, tag.size()));
+            if (files)
+                add(name, Image::Load(FREECIV "/" + sheetName + tag + ".png"));
+            else if (tag.ends_with('*'))
+            {
+                name.resize(name.find_first_of("_*"));
+                for (int way = 0; way < 8; ++way)
+                    add(name + '-' + std::to_string(way), sheet->Cut(tag.substr(0, tag.size() - 1) + kWays[way]));
+            }
+            else
+                add(name, sheet->Cut(tag).Trimmed());
         }
     }
 }

@@ -5,6 +5,7 @@
 void Gallery::Add(const std::string& name, Image image, float density, Border border)
 {
     image.Save(folder / (name + ".png"));
+    const std::scoped_lock lock(adding);
     made.insert_or_assign(name, Picture{std::move(image), density, border});
 }
 

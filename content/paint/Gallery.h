@@ -3,6 +3,7 @@
 #include "Image.h"
 
 #include <map>
+#include <mutex>
 #include <string>
 
 /// Where a picture may be stretched: the width of its four edges, in pixels. All 0: it is scaled as a whole.
@@ -17,7 +18,8 @@ class Gallery
 public:
     explicit Gallery(std::filesystem::path folder) : folder(std::move(folder)) {}
 
-    /// `density` is the number of pixels for one unit of a layout or, in a scene, for 1/100 of a world unit.
+    /// May be called from several threads. `density` is the number of pixels for one unit of a layout or, in a scene,
+    /// for 1/100 of a world unit.
     void Add(const std::string& name, Image image, float density = 1, Border border = {});
     const Image& operator[](const std::string& name) const { return made.at(name).image; }
 
@@ -32,5 +34,6 @@ private:
         Border border;
     };
     std::filesystem::path folder;
+    std::mutex adding;
     std::map<std::string, Picture> made;
 };

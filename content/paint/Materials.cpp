@@ -15,9 +15,8 @@ float Grain(int x, int y)
 
 float Soft(float x, float y)
 {
-    const float fx = std::floor(x), fy = std::floor(y);
-    const int ix = int(fx), iy = int(fy);
-    const float u = Smooth(0, 1, x - fx), v = Smooth(0, 1, y - fy);
+    const int ix = int(x) - (x < 0), iy = int(y) - (y < 0); // much faster than std::floor
+    const float dx = x - float(ix), dy = y - float(iy), u = dx * dx * (3 - 2 * dx), v = dy * dy * (3 - 2 * dy);
     const float top = Grain(ix, iy) * (1 - u) + Grain(ix + 1, iy) * u;
     const float bottom = Grain(ix, iy + 1) * (1 - u) + Grain(ix + 1, iy + 1) * u;
     return top * (1 - v) + bottom * v;
@@ -27,9 +26,10 @@ float Soft(float x, float y)
 float Clouds(float x, float y, float size)
 {
     float sum = 0, weight = 0.5f;
-    for (int octave = 0; octave < 5; ++octave, weight /= 2, size /= 2)
-        sum += weight * Soft(x / size + float(octave) * 17, y / size + float(octave) * 31);
-    return sum / 0.96875f;
+    float scale = 1 / size;
+    for (int octave = 0; octave < 4; ++octave, weight /= 2, scale *= 2)
+        sum += weight * Soft(x * scale + float(octave) * 17, y * scale + float(octave) * 31);
+    return sum / 0.9375f;
 }
 
 Colour Down(float y, float top, float bottom, std::initializer_list<Colour> colours)

@@ -137,6 +137,17 @@ void Marks(Gallery& gallery)
         gallery.Add("ui/medal-" + std::to_string(i + 1), medal, 2);
     }
 
+    const std::tuple<const char*, const char32_t*, uint32_t> people[] = {
+        {"ui/male", U"男", 0x2F6FB0}, {"ui/female", U"女", 0xC8506E}, {"ui/people", U"民", 0x4A7A4A}};
+    for (const auto& [name, sign, tone] : people)
+    {
+        Image badge(64, 64);
+        badge.Fill(Path::Oval(32, 32, 29, 29), Gold(2, 62));
+        badge.Fill(Path::Oval(32, 32, 24, 24), Lacquer(8, 56, Rgb(tone)));
+        badge.Fill(Path::Text(sign, 34, {32, 32}), Rgb(0xFFF6DC));
+        gallery.Add(name, badge, 2);
+    }
+
     // The outcome of a battle, as a brushed character on a silk banner.
     const std::tuple<const char*, const char32_t*, uint32_t> outcomes[] = {
         {"ui/victory", U"大捷", 0xB02A1C}, {"ui/defeat", U"败北", 0x4A5058}, {"ui/draw", U"和局", 0x7A5A2E}};

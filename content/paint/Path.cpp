@@ -10,9 +10,9 @@
 
 namespace
 {
-FT_Library Library()
+FT_Library Library() // one for each thread: it can't be shared
 {
-    static const FT_Library library = []
+    thread_local const FT_Library library = []
     {
         FT_Library made;
         if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType doesn't start");
@@ -23,7 +23,7 @@ FT_Library Library()
 
 FT_Face Font()
 {
-    static const FT_Face font = []
+    thread_local const FT_Face font = []
     {
         FT_Face made;
         if (FT_New_Face(Library(), SERIF_FONT, 2, &made)) throw std::runtime_error("no font " SERIF_FONT);

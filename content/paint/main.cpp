@@ -1,16 +1,26 @@
 #include "Artists.h"
+#include "Parallel.h"
 
 #include <iostream>
 
-/// Makes the sample city's pictures: paint CUTS FOLDER
+/// Makes the sample city's pictures: paint SOURCES FOLDER
 int main(int count, char** arguments)
 try
 {
-    if (count != 3) throw std::runtime_error("usage: paint CUTS FOLDER");
+    if (count != 3) throw std::runtime_error("usage: paint SOURCES FOLDER");
+    const std::filesystem::path sources = arguments[1];
     Gallery gallery(arguments[2]);
-    PaintInterface(gallery);
-    PaintOrnaments(gallery);
-    CutPictures(gallery, arguments[1]);
+    const std::function<void()> artists[] = {[&] { PaintInterface(gallery); },
+                                             [&] { PaintOrnaments(gallery); },
+                                             [&] { PaintEmblems(gallery); },
+                                             [&] { PaintItems(gallery); },
+                                             [&] { PaintPortraits(gallery); },
+                                             [&] { PaintGround(gallery); },
+                                             [&] { CutPictures(gallery, sources / "cuts.txt"); }};
+    InParallel(std::size(artists), [&](size_t i) { artists[i](); });
+    BuildPieces(gallery);
+    const City city = BuildCity(gallery, sources / "buildings.txt");
+    PaintScenes(gallery, city);
     gallery.WriteList();
 }
 catch (const std::exception& failure)

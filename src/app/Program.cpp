@@ -11,6 +11,7 @@
 #include "engine/Scene.h"
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
+#include "framework/Manager.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -25,8 +26,11 @@ Program::Program()
 
 Program::~Program()
 {
-    if (ZEngine* engine = ZEngine::FindInstance()) engine->Quit();
+    if (ZEngine* engine = ZEngine::FindInstance(); engine && !isKilled) engine->Quit();
     Scene::Clear();
+    Manager::Dispose();
+    Input::Reset();
+    PointerInput::Reset();
 }
 
 void Program::Step()

@@ -3,6 +3,8 @@
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
+#include "net/NetworkComponent.h"
+#include "net/OneThreadSynchronizationContext.h"
 
 namespace
 {
@@ -17,7 +19,11 @@ void SetSteps()
 {
     ZEngine::SetSteps({
         .start = {Init<SceneManager>, Init<ZEventManager>},
-        .frame = {},
-        .quit = {},
+        .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
+                  [] { NetworkComponent::Instance().Update(); }},
+        .quit = {[]
+                 {
+                     if (const auto session = NetworkComponent::Instance().mFirstSession) session->Dispose();
+                 }},
     });
 }

@@ -8,6 +8,7 @@
 
 #include <SDL2/SDL.h>
 #include <stdexcept>
+#include <string_view>
 
 namespace
 {
@@ -17,7 +18,11 @@ struct Video
 {
     Video()
     {
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+        // Where there is no display, SDL may still offer a screen that nobody sees.
+        const std::string_view driver = SDL_InitSubSystem(SDL_INIT_VIDEO) ? "" : SDL_GetCurrentVideoDriver();
+        if (driver.empty() || driver == "offscreen" || driver == "dummy")
+            throw std::runtime_error("There is no display for the window. `./run --drive FILE` plays without one, by "
+                                     "commands; `help` lists them.");
         SDL_DisableScreenSaver();
     }
     ~Video() { SDL_Quit(); }

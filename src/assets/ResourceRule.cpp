@@ -113,6 +113,8 @@ std::string ResourceRule::Choose(const std::string& name, std::string_view key) 
         if (const auto stars = Match(name, listed)) fitting.emplace_back(stars->front(), listed);
     if (fitting.empty()) return {};
     const std::string_view word = key.substr(key.rfind('/') + 1);
-    const auto same = std::ranges::find(fitting, word, &std::pair<std::string_view, std::string_view>::first);
-    return std::string(same != fitting.end() ? same->second : fitting[Number(key) % fitting.size()].second);
+    const uint32_t number = Number(key);
+    for (const auto& [place, listed] : fitting)
+        if (place == word || Number(place) == number) return std::string(listed);
+    return std::string(fitting[number % fitting.size()].second);
 }

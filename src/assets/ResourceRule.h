@@ -32,8 +32,8 @@ struct ResourceFile
 ///     UI2/Ico/*/*       =build/{1}/{2}            the search goes on below with this path
 ///
 /// A star in the name takes one of the listed files that fit, chosen by what the pattern's first star stands for: the
-/// one with that word in this place, else by the last number in it, else by its letters. A path that is itself a
-/// listed name needs no rule.
+/// one with that word or number in this place, else one by the number, else by the letters. A rule
+/// whose file isn't listed is passed over. A path that is itself a listed name needs no rule.
 class ResourceRule
 {
 public:

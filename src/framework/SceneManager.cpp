@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "framework/PlayerManager.h"
+#include "framework/ZUniversalFunction.h"
 
 namespace
 {
@@ -10,16 +11,12 @@ WinShowType TakeTags(std::string& name)
 {
     static constexpr std::pair<std::string_view, WinShowType> known[] = {
         {"nc", WT_NoClose}, {"pool", WT_Pool}, {"back", WT_Back}, {"reset", WT_Reset}};
+    const std::vector<std::string> chunks = ZUniversalFunction::GetChunk(name, "[", "]");
+    name = chunks.front();
     WinShowType type = WT_Normal;
-    for (size_t open = name.find('['); open != name.npos; open = name.find('[', open))
-    {
-        const size_t close = name.find(']', open);
-        if (close == name.npos) break;
-        const std::string tag = name.substr(open + 1, close - open - 1);
+    for (size_t i = 1; i < chunks.size(); ++i)
         for (const auto& [word, flag] : known)
-            if (word == tag) type = type | flag;
-        name.erase(open, close - open + 1);
-    }
+            if (word == chunks[i]) type = type | flag;
     return type;
 }
 } // namespace

@@ -1,11 +1,37 @@
 #include "framework/ZUniversalFunction.h"
 
+#include "framework/window/ZCMainCanvas.h"
+
 #include <stdexcept>
+
+namespace
+{
+const Camera& SceneCamera()
+{
+    if (const Camera* camera = Camera::Main()) return *camera;
+    throw std::logic_error("the scene has no main camera");
+}
+} // namespace
 
 int32_t ZUniversalFunction::SetMaskCode(int32_t main, int32_t code, bool isMask)
 {
     const int32_t bits = code == 0 ? -1 : code;
     return isMask ? main | bits : main & ~bits;
+}
+
+Vector2 ZUniversalFunction::WorldToUIPoint(const Vector3& worldPos)
+{
+    return CamWorldToUIPoint(SceneCamera(), worldPos);
+}
+
+Vector2 ZUniversalFunction::CamWorldToUIPoint(const Camera& camera, const Vector3& worldPos)
+{
+    return ZCMainCanvas::Instance().GetMianCamera().ViewportToWorld(camera.WorldToViewport(worldPos));
+}
+
+Vector2 ZUniversalFunction::UIToWorld(const Vector3& worldPos)
+{
+    return SceneCamera().ViewportToWorld(ZCMainCanvas::Instance().GetMianCamera().WorldToViewport(worldPos));
 }
 
 std::vector<std::string> ZUniversalFunction::GetChunk(std::string key, std::string_view open, std::string_view close)

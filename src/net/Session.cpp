@@ -40,6 +40,7 @@ void Session::Send(MessageRef message)
         return Debuge::LogError("session已经被Dispose了");
     }
     MessageLog::Sent("发送协议", message);
+    if (onSend) onSend(message);
     sending.clear();
     ByteHelper::Append(sending, message.type.opcode);
     Encode(message, sending);

@@ -1,12 +1,12 @@
 #include "engine/Log.h"
-#include "engine/ZCButton.h"
+#include "ui/controls/ZCommonBt.h"
 #include "framework/window/HotfixComponent.h"
 
 /// Tries what every panel relies on: arguments, controls, events, routines and closing.
 class DllTest final : public HotfixComponent
 {
-    Control<ZCButton> testbtn{this, "F_Test", &DllTest::Close};
-    Control<ZCButton> mCoroutine{this, "F_Coroutine", &DllTest::StartTest};
+    Control<ZCommonBt> testbtn{this, "F_Test", &DllTest::Close};
+    Control<ZCommonBt> mCoroutine{this, "F_Coroutine", &DllTest::StartTest};
 
     bool OnInit(const Args& args) override
     {

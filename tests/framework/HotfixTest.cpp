@@ -2,7 +2,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
-#include "engine/ZCButton.h"
+#include "ui/controls/ZCommonBt.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/ZEventManager.h"
 
@@ -19,7 +19,7 @@ std::string Package(const std::string& name)
 UIBaseComponent& OpenDllTest()
 {
     auto& host = SceneObject::Create("Host").Add<UIBaseComponent>();
-    for (const char* name : {"F_Test", "F_Coroutine"}) SceneObject::Create(name, &host.Object()).Add<ZCButton>();
+    for (const char* name : {"F_Test", "F_Coroutine"}) SceneObject::Create(name, &host.Object()).Add<ZCommonBt>();
     host.mScriptName = "DllTest";
     host.openInit(ZBasePlane::OT_Normal, {7});
     return host;

@@ -1,7 +1,8 @@
 #include "framework/Entrust.h"
 #include "framework/ZUniversalFunction.h"
 
-#include <gtest/gtest.h>
+#include "framework/window/ZCMainCanvas.h"
+#include "tests/WindowFixture.h"
 
 TEST(UniversalFunctionTest, SetsAndClearsBits)
 {
@@ -17,6 +18,23 @@ TEST(UniversalFunctionTest, TakesTagsOutOfAText)
     EXPECT_EQ(ZUniversalFunction::GetChunk("a[x]b[y]", "[", "]"), (Texts{"ab", "x", "y"}));
     EXPECT_EQ(ZUniversalFunction::GetChunk("plain", "[", "]"), (Texts{"plain"}));
     EXPECT_THROW(ZUniversalFunction::GetChunk("a]b[c", "[", "]"), std::invalid_argument);
+}
+
+class ScenePointTest : public WindowFixture
+{
+};
+
+TEST_F(ScenePointTest, HasAPlaceAmongTheWindows)
+{
+    Camera& scene = SceneObject::Create("Camera").Add<Camera>();
+    scene.isMain = true;
+    scene.size = 10;
+    scene.Object().SetPosition({100, 200});
+    Camera& windows = ZCMainCanvas::Instance().GetMianCamera();
+    const Vector2 corner = ZUniversalFunction::WorldToUIPoint(scene.View().Max());
+    EXPECT_FLOAT_EQ(corner.x, windows.View().Max().x);
+    EXPECT_FLOAT_EQ(corner.y, windows.View().Max().y);
+    EXPECT_FLOAT_EQ(ZUniversalFunction::UIToWorld(corner).x, scene.View().Max().x);
 }
 
 TEST(EntrustTest, TellsOfEveryWriteAlsoAfterAFailure)

@@ -1,0 +1,280 @@
+#include "Artists.h"
+#include "Materials.h"
+#include "Parallel.h"
+#include "Timber.h"
+
+using namespace Timber;
+
+namespace
+{
+/// Towards each neighbour, in the order of the sides' numbers 1, 2, 4, 8.
+constexpr Vec kWays[] = {{-1, 0, 0}, {0, -1, 0}, {0, 1, 0}, {1, 0, 0}};
+
+/// A box from the middle of the cell, or from `from` on, towards a neighbour.
+void Arm(Solid& model, Vec way, float from, float to, float half, float low, float high, const Material& material)
+{
+    const Vec side{std::abs(way.y) * half, std::abs(way.x) * half, 0};
+    const Vec a = way * from - side, b = way * to + side;
+    model.Box({std::min(a.x, b.x), std::min(a.y, b.y), low}, {std::max(a.x, b.x), std::max(a.y, b.y), high}, material);
+}
+
+/// The city's wall with its battlements.
+Solid Rampart(int sides)
+{
+    constexpr float kHalf = 0.3f, kTop = 0.85f;
+    const Material brick = Brick(Rgb(0x8E8778)), edge = Brick(Rgb(0x7C7568));
+    Solid model;
+    model.Box({-kHalf, -kHalf, 0}, {kHalf, kHalf, kTop}, brick);
+    const auto merlons = [&](Vec from, Vec to)
+    {
+        for (int i = 0; i < 3; ++i)
+        {
+            const Vec p = from + (to - from) * ((float(i) + 0.5f) / 3);
+            model.Box({p.x - 0.045f, p.y - 0.045f, kTop}, {p.x + 0.045f, p.y + 0.045f, kTop + 0.13f}, edge);
+        }
+    };
+    for (int i = 0; i < 4; ++i)
+    {
+        const Vec way = kWays[i], across{way.y, way.x, 0};
+        const float rim = kHalf - 0.045f;
+        if (sides >> i & 1)
+        {
+            Arm(model, way, kHalf, 0.5f, kHalf, 0, kTop, brick);
+            for (const float side : {-rim, rim}) merlons(way * 0.28f + across * side, way * 0.5f + across * side);
+        }
+        else
+            merlons(way * rim - across * kHalf, way * rim + across * kHalf);
+    }
+    return model;
+}
+
+/// A white garden wall under tiles.
+Solid GardenWall(int sides)
+{
+    Solid model;
+    model.Box({-0.1f, -0.1f, 0}, {0.1f, 0.1f, 0.46f}, Plaster());
+    model.Cone({0, 0, 0.46f}, 0.2f, 0, 0.14f, Tiles(), 4);
+    for (int i = 0; i < 4; ++i)
+        if (sides >> i & 1)
+        {
+            const Vec way = kWays[i];
+            Arm(model, way, 0.08f, 0.5f, 0.06f, 0, 0.38f, Plaster());
+            Arm(model, way, 0.08f, 0.5f, 0.065f, 0, 0.07f, Brick());
+            const Vec side{std::abs(way.y) * 0.13f, std::abs(way.x) * 0.13f, 0}, up{0, 0, 0.48f}, eaves{0, 0, 0.37f};
+            for (const float s : {-1.0f, 1.0f})
+                model.Quad(way * 0.08f + up, way * 0.5f + up, way * 0.5f + side * s + eaves,
+                           way * 0.08f + side * s + eaves, Tiles());
+        }
+    return model;
+}
+
+/// A gate tower three cells long; it stands along x.
+Solid WallGate()
+{
+    Solid model;
+    const Material brick = Brick(Rgb(0x8E8778));
+    model.Box({-1.5f, -0.42f, 0}, {-0.3f, 0.42f, 0.95f}, brick);
+    model.Box({0.3f, -0.42f, 0}, {1.5f, 0.42f, 0.95f}, brick);
+    model.Box({-0.31f, -0.42f, 0.6f}, {0.31f, 0.42f, 0.95f}, brick);
+    for (const float x : {-0.15f, 0.15f})
+        model.Box({x - 0.14f, 0.36f, 0}, {x + 0.14f, 0.40f, 0.6f}, Plain(Rgb(0x8A2A20)));
+    Body(model, {-1.0f, -0.3f, 0.95f}, {1.0f, 0.3f, 1.38f}, {5});
+    Roof(model, {-1.25f, -0.56f, 1.38f}, {1.25f, 0.56f, 0}, 0.24f, Shape::Hip, Tiles());
+    Body(model, {-0.85f, -0.2f, 1.5f}, {0.85f, 0.2f, 1.85f}, {5});
+    Roof(model, {-1.1f, -0.45f, 1.85f}, {1.1f, 0.45f, 0}, 0.42f, Shape::HipGable, Tiles());
+    for (const float x : {-1.35f, 1.35f}) Flag(model, {x, 0.2f, 0.95f}, 0.8f, Rgb(0xC8321E));
+    return model;
+}
+
+Solid WallTower()
+{
+    Solid model;
+    model.Box({-0.48f, -0.48f, 0}, {0.48f, 0.48f, 1.05f}, Brick(Rgb(0x8E8778)));
+    Body(model, {-0.34f, -0.34f, 1.05f}, {0.34f, 0.34f, 1.5f}, {2});
+    Roof(model, {-0.58f, -0.58f, 1.5f}, {0.58f, 0.58f, 0}, 0.48f, Shape::Tent, Tiles());
+    return model;
+}
+
+/// A stone bridge along x, with an arch for each two cells.
+Solid Bridge(int cells)
+{
+    Solid model;
+    const float half = float(cells) / 2;
+    const auto deck = [=](float x) { return 0.12f + 0.36f * (1 - x * x / (half * half)); };
+    const Material stone = Brick(Rgb(0xA8A090));
+    model.Sheet(
+        {-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
+    const int steps = cells * 8;
+    for (int i = 0; i < steps; ++i)
+    {
+        const float a = half * (2 * float(i) / float(steps) - 1), b = half * (2 * float(i + 1) / float(steps) - 1);
+        const auto arch = [=](float x)
+        {
+            const float t = 2 * (x / 1.6f + 0.5f - std::floor(x / 1.6f + 0.5f)) - 1;
+            return std::max(0.0f, std::min(deck(x) - 0.12f, 0.42f * std::sqrt(std::max(0.0f, 1 - 1.5f * t * t))));
+        };
+        for (const float y : {-0.36f, 0.36f})
+        {
+            model.Quad({a, y, arch(a)}, {b, y, arch(b)}, {b, y, deck(b)}, {a, y, deck(a)}, stone);
+            model.Quad({a, y, deck(a)}, {b, y, deck(b)}, {b, y, deck(b) + 0.11f}, {a, y, deck(a) + 0.11f},
+                       Plain(Rgb(0xC4BCAC)));
+            if (i % 4 == 0)
+                model.Box({a - 0.03f, y - 0.03f, deck(a)}, {a + 0.03f, y + 0.03f, deck(a) + 0.18f},
+                          Plain(Rgb(0xD2CABA)));
+        }
+    }
+    return model;
+}
+
+Solid Turned(const Solid& model)
+{
+    Solid turned;
+    turned.Add(model, {}, 1);
+    return turned;
+}
+
+/// One crop in its field; `growth` runs from 0, sown, to 1, ripe.
+struct Crop
+{
+    const char* name;
+    int rows;
+    float height, breadth;
+    uint32_t young, ripe, fruit; // fruit 0: none
+    bool tree = false;
+};
+
+constexpr Crop kCrops[] = {{"wheat", 6, 0.34f, 0.05f, 0x7FA644, 0xD9B04A, 0xE8C45C},
+                           {"ramie", 5, 0.42f, 0.07f, 0x5E9440, 0x4A7E38, 0},
+                           {"cabbage", 4, 0.11f, 0.10f, 0x86B050, 0xA6CC6E, 0xD6E8A4},
+                           {"soya", 5, 0.22f, 0.08f, 0x6A9A3E, 0xA09A48, 0xC8B860},
+                           {"lacquer", 2, 0.70f, 0.17f, 0x6E9A46, 0x55803A, 0xB04A2C, true},
+                           {"tea", 4, 0.20f, 0.11f, 0x4F8440, 0x3E7436, 0xB8D27A},
+                           {"mulberry", 2, 0.62f, 0.18f, 0x7CA846, 0x5E9038, 0x5A2A4A, true},
+                           {"millet", 6, 0.38f, 0.05f, 0x7FA644, 0xB89038, 0xA8702A},
+                           {"rice", 6, 0.28f, 0.05f, 0x6FAE4C, 0xC8B450, 0xE6CE7A}};
+
+Solid Plants(const Crop& crop, int stage)
+{
+    Solid model;
+    const float growth = float(stage) / 5;
+    const Colour leaf = Mix(Rgb(crop.young), Rgb(crop.ripe), Smooth(0.5f, 1, growth));
+    const float height = crop.height * (0.2f + 0.8f * growth), breadth = crop.breadth * (0.45f + 0.55f * growth);
+    for (int i = 0; stage > 0 && i < crop.rows * crop.rows; ++i)
+    {
+        const float step = 0.92f / float(crop.rows), wild = 0.25f * step;
+        const Vec at{-0.46f + step * (float(i % crop.rows) + 0.5f) + wild * (float(i * 7 % 5) / 4 - 0.5f),
+                     -0.46f + step * (float(i / crop.rows) + 0.5f) + wild * (float(i * 3 % 5) / 4 - 0.5f), 0};
+        if (crop.tree)
+        {
+            Tree(model, at, height * 1.15f, crop.young == 0x6E9A46 ? 0 : 4);
+            continue;
+        }
+        model.Cone(at, breadth * 0.5f, breadth, height * 0.55f, Ground(leaf), 6);
+        model.Cone(at + Vec{0, 0, height * 0.55f}, breadth, breadth * 0.2f, height * 0.45f, Ground(leaf.Lit(1.08f)), 6);
+        if (stage >= 4 && crop.fruit)
+            model.Cone(at + Vec{0, 0, height * 0.8f}, breadth * 0.55f, 0, height * 0.35f, Plain(Rgb(crop.fruit)), 5);
+    }
+    if (stage == 0) model.Cone({0, 0, 0}, 0.01f, 0, 0.01f, Ground(leaf), 3);
+    return model;
+}
+
+/// Ground that rises to a crest; `cells` wide.
+Solid Hill(float cells, float height, int kind)
+{
+    Solid model;
+    const float half = cells / 2;
+    const int steps = int(cells * 18);
+    const auto clouds = [=](float x, float y, float size)
+    { return Materials::Clouds(x * 40 + 300 + float(kind) * 61, y * 40 + 300, size); };
+    model.Sheet(
+        {-half, -half, 0}, {half, half, 0}, steps, steps,
+        [=](float x, float y)
+        {
+            const float rise = 1 - std::hypot(x, y) / half * (0.85f + 0.35f * clouds(x, y, 50));
+            if (rise < 0) return rise * height;
+            const float ridge = 1 - std::abs(2 * clouds(y, x, 36) - 1);
+            return height * rise * (0.55f + 0.45f * rise) * (0.35f + 0.5f * clouds(x, y, 20) + 0.9f * ridge * ridge);
+        },
+        Slope());
+    return model;
+}
+
+Solid Rocks(uint32_t tone, uint32_t vein, int kind)
+{
+    Solid model;
+    for (int i = 0; i < 7; ++i)
+    {
+        const float turn = float(i) * 2.4f + float(kind), far = i ? 0.27f : 0;
+        const float size = (i ? 0.11f : 0.22f) * (0.8f + 0.1f * float((i + kind) * 3 % 5));
+        const Vec at{far * std::cos(turn), far * std::sin(turn), 0};
+        model.Cone(at, size, size * 0.72f, size * 0.7f, Ground(Rgb(tone)), 6);
+        model.Cone(at + Vec{0, 0, size * 0.7f}, size * 0.72f, size * 0.1f, size * 0.4f,
+                   Ground(Rgb(i % 2 && vein ? vein : tone)), 5);
+    }
+    return model;
+}
+
+Solid Grove(int kind, int trees)
+{
+    Solid model;
+    for (int i = 0; i < trees; ++i)
+    {
+        const float turn = float(i) * 2.4f + float(kind), far = 0.34f * std::sqrt(float(i) / float(trees));
+        Tree(model, {far * std::cos(turn), far * std::sin(turn), 0}, 0.75f + 0.1f * float(i * 3 % 4), kind);
+    }
+    return model;
+}
+} // namespace
+
+void BuildPieces(Gallery& gallery)
+{
+    std::vector<std::pair<std::string, std::function<Image()>>> pieces;
+    const auto add = [&](const std::string& name, const std::function<Solid()>& model)
+    { pieces.emplace_back(name, [model] { return model().OnMap(); }); };
+    for (int sides = 0; sides < 16; ++sides)
+    {
+        add("wall/city-" + std::to_string(sides), [=] { return Rampart(sides); });
+        add("wall/garden-" + std::to_string(sides), [=] { return GardenWall(sides); });
+    }
+    add("wall/gate-1", WallGate);
+    add("wall/gate-2", [] { return Turned(WallGate()); });
+    add("wall/tower", WallTower);
+    for (const int cells : {1, 3, 4, 5})
+    {
+        add("bridge/1-" + std::to_string(cells), [=] { return Bridge(cells); });
+        add("bridge/2-" + std::to_string(cells), [=] { return Turned(Bridge(cells)); });
+    }
+    for (const Crop& crop : kCrops)
+        for (int stage = 0; stage <= 5; ++stage)
+            pieces.emplace_back(std::string("crop/") + crop.name + '-' + std::to_string(stage),
+                                [=, &gallery]
+                                {
+                                    const Image plants = Plants(crop, stage).OnMap();
+                                    const Image& soil =
+                                        gallery[std::string_view(crop.name) == "rice" ? "land/paddy" : "land/field"];
+                                    const int height = std::max(soil.Height(), plants.Height()),
+                                              width = std::max(soil.Width(), plants.Width());
+                                    Image image(width, height);
+                                    image.Draw(soil, (width - soil.Width()) / 2, (height - soil.Height()) / 2);
+                                    image.Draw(plants, (width - plants.Width()) / 2, (height - plants.Height()) / 2);
+                                    return image;
+                                });
+    for (int kind = 1; kind <= 8; ++kind)
+    {
+        const std::string number = std::to_string(kind);
+        add("hill/" + number, [=] { return Hill(kind % 2 ? 1.2f : 2, kind % 2 ? 0.4f : 0.7f, kind); });
+        add("tree/" + number, [=] { return Grove(kind, 1 + kind % 3); });
+        add("world/" + std::to_string(kind <= 4 ? 65 + kind : 97 + kind), [=] { return Hill(3.2f, 1.5f, kind); });
+        add("world/" + std::to_string(200 + kind), [=] { return Grove(kind % 4 ? kind % 2 : 3, 12); });
+    }
+    for (int kind = 1; kind <= 4; ++kind)
+    {
+        const std::string number = std::to_string(kind);
+        add("rock/stone-" + number, [=] { return Rocks(0x9A968C, 0, kind); });
+        add("rock/iron-" + number, [=] { return Rocks(0x7A6A60, 0xA0522E, kind); });
+        add("rock/gold-" + number, [=] { return Rocks(0x8A8274, 0xE8B83A, kind); });
+        add("rock/salt-" + number, [=] { return Rocks(0xD8D4CC, 0xFFFFFF, kind); });
+        add("rock/copper-" + number, [=] { return Rocks(0x8A7A6A, 0x3E9A84, kind); });
+    }
+    InParallel(pieces.size(), [&](size_t i) { gallery.Add(pieces[i].first, pieces[i].second()); });
+}
