@@ -13,6 +13,7 @@
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
 #include "framework/Manager.h"
+#include "framework/Resources.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -22,6 +23,7 @@ Program::Program()
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
     const auto sounds = std::make_shared<SampleSounds>(Platform::Get().packagedFolder / "sounds");
     AudioClip::find = [sounds](std::string_view path) { return sounds->Find(path); };
+    AnimationStates::find = Resources::States;
     SetSteps();
     ZEngine::Start();
     ZEngine::InitManager();

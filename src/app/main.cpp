@@ -5,6 +5,7 @@
 #include "engine/Settings.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <fstream>
 #include <iostream>
@@ -19,6 +20,14 @@ bool Drive(const std::string& file)
     if (file != "-" && !stream) throw std::runtime_error("there is no file " + file);
     Driver driver;
     return DriverCommands::RunAll(driver, file == "-" ? std::cin : stream, std::cout);
+}
+
+/// Where the desktop keeps what programs save for their user.
+std::filesystem::path SaveFolder()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "korvale";
+    const char* home = std::getenv("HOME");
+    return home ? std::filesystem::path(home) / ".local/share/korvale" : "data";
 }
 } // namespace
 
@@ -36,6 +45,7 @@ int main(int count, char** words)
             else
                 throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
+        Platform::Get().writableFolder = SaveFolder();
         PlayInWindow();
     }
     catch (const std::exception& failure)
