@@ -1,5 +1,6 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
+#include "app/LayoutDrafter.h"
 #include "app/Window.h"
 #include "engine/Platform.h"
 #include "engine/Settings.h"
@@ -22,6 +23,13 @@ bool Drive(const std::string& file)
     return DriverCommands::RunAll(driver, file == "-" ? std::cin : stream, std::cout);
 }
 
+int Draft(const std::string& panel)
+{
+    const Driver driver; // loads the windows
+    std::cout << DraftLayout(panel);
+    return 0;
+}
+
 /// Where the desktop keeps what programs save for their user.
 std::filesystem::path SaveFolder()
 {
@@ -42,8 +50,10 @@ int main(int count, char** words)
                 Settings::Set(arguments[++i]);
             else if (arguments[i] == "--drive" && i + 1 < arguments.size())
                 commands = arguments[++i];
+            else if (arguments[i] == "--draft" && i + 1 < arguments.size())
+                return Draft(arguments[++i]);
             else
-                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE]");
+                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
         Platform::Get().writableFolder = SaveFolder();
         PlayInWindow();
