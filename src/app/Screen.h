@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 struct SDL_Renderer;
 struct SDL_Surface;
@@ -26,6 +27,11 @@ public:
     Vector2Int Size() const;       ///< of the picture, in pixels
     Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
     void Resize(Vector2Int size);
+
+    /// What the display can be switched to.
+    std::vector<Vector2Int> Resolutions() const;
+    /// Fills the display in one of them, or becomes a window of that size.
+    void Switch(Vector2Int size, bool isFull);
 
     void Show(const DrawList& list);
     /// What was shown last.
