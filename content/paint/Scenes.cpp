@@ -14,7 +14,7 @@ constexpr int kWidth = 2340, kHeight = 1080; // wider screens than 16:9 see all 
 /// Seen by an eye at a place that looks at another.
 View Eye(Vec eye, Vec at, float zoom, float horizon)
 {
-    const Vec ahead = Unit(at - eye), right = Unit(Cross(ahead, {0, 0, 1})), up = Cross(right, ahead);
+    const Vec ahead = Unit(at - eye), right = Unit(Cross({0, 0, 1}, ahead)), up = Cross(ahead, right);
     return [=](Vec p)
     {
         const Vec to = p - eye;
@@ -148,7 +148,7 @@ Image CityView(const City& city, Vec eye, Vec at, float zoom, float horizon, Col
     Solid::Scene scene{kWidth, kHeight, Eye(eye, at, zoom, horizon)};
     scene.shadowSize = 4096;
     scene.reach = 0.5f;
-    scene.sun = {-0.62f, 0.42f, 0.5f};
+    scene.sun = {0.62f, 0.42f, 0.5f};
     scene.light = light;
     scene.sky = sky;
     scene.air = [=](Colour c, Vec p)
@@ -260,5 +260,5 @@ void PaintScenes(Gallery& gallery, const City& city)
         {"battle-2", [] { return Battlefield(Rgb(0xB08A50), Rgb(0xD2B478), Rgb(0x94703E), 900); }},
         {"battle-3", [] { return Battlefield(Rgb(0xD4DEE4), Rgb(0xF4F8FA), Rgb(0xA8A290), 1700); }}};
     InParallel(std::size(scenes),
-               [&](size_t i) { gallery.Add(std::string("scene/") + scenes[i].first, scenes[i].second(), 2); });
+               [&](size_t i) { gallery.Add(std::string("scene/") + scenes[i].first, scenes[i].second(), 1.5f); });
 }
