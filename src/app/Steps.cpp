@@ -1,5 +1,8 @@
 #include "app/Steps.h"
 
+#include "app/SceneWork.h"
+#include "common/PoollMrg.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
@@ -17,8 +20,10 @@ void Init()
 
 void SetSteps()
 {
+    SetSceneWork();
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>},
+        .start = {Init<SceneManager>, Init<ZEventManager>,
+                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[]

@@ -1,6 +1,6 @@
 #include "net/KService.h"
 
-#include "engine/Log.h"
+#include "engine/Guarded.h"
 #include "engine/Time.h"
 #include "net/ByteHelper.h"
 #include "net/ErrorCode.h"
@@ -54,15 +54,7 @@ public:
     {
         if (!kcp) return;
         if (!isConnected) BecomeConnected();
-        try
-        {
-            kcp->Input(bytes);
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error(failure.what());
-            return OnError(ErrorCode::ERR_SocketError);
-        }
+        if (!Guarded("KCP", [&] { kcp->Input(bytes); })) return OnError(ErrorCode::ERR_SocketError);
         while (!IsDisposed() && kcp->PeekSize() >= 0)
         {
             const std::vector<uint8_t> message = kcp->Recv();
@@ -117,15 +109,8 @@ private:
         datagram.assign(1, type);
         ByteHelper::Append(datagram, localConn);
         (ByteHelper::Append(datagram, parts), ...);
-        try
-        {
-            service.socket.Send(datagram, RemoteAddress);
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error(failure.what());
-            if (!IsDisposed()) OnError(ErrorCode::ERR_SocketCantSend);
-        }
+        const bool isSent = Guarded("KCP", [&] { service.socket.Send(datagram, RemoteAddress); });
+        if (!isSent && !IsDisposed()) OnError(ErrorCode::ERR_SocketCantSend);
     }
 
     void OnDispose() override

@@ -3,7 +3,6 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "net/ByteHelper.h"
-#include "net/Envelope.h"
 #include "net/ErrorCode.h"
 #include "net/MessageLog.h"
 #include "net/NetworkComponent.h"
@@ -68,8 +67,7 @@ void Session::Run(Packet packet)
         return Fail(ErrorCode::ERR_PacketParserError);
     }
 
-    if (const auto* text = Envelope::Find<std::string>(message, Envelope::Message); text && !text->empty())
-        NetworkComponent::Instance().ShowTips(*text);
+    NetworkComponent::Instance().ShowTipOf(message);
     MessageLog::Received("收到协议", message, packet.size());
     OpcodeTypeComponent::Instance().GoAction(message);
 }

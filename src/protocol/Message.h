@@ -52,16 +52,17 @@ struct MessageField
         Int64List,
         TextList,
         RecordList,
+        End, // stands behind the last field
     };
 
     const char* name;
     const RecordHolder* holder; // of records
     uint32_t offset;            // in the struct
-    uint16_t tag;               // number * 8 + wire type
+    uint16_t tag;               // the one or two bytes before each value, the first one in the low byte
     Kind kind;
     bool masked; // never written to a log
 
-    int Number() const { return tag >> 3; }
+    int Number() const { return tag < 0x80 ? tag >> 3 : (tag >> 8) << 4 | (tag >> 3 & 15); }
 
     template <class T>
     T& In(void* message) const
@@ -132,6 +133,7 @@ public:
 
     /// Only for records of a message that may be changed.
     void* Data(size_t i) const { return static_cast<char*>(first) + i * holder.type.size; }
+    void clear() { resize(0); }
     void resize(size_t count)
     {
         holder.resize(member, count);
@@ -173,6 +175,7 @@ void VisitField(const MessageField& field, Message* message, Visit&& visit)
         return visit(field.In<std::vector<std::string>>(message));
     case MessageField::Record:
     case MessageField::RecordList:
+    case MessageField::End:
     {
         RecordsOf records(field, message);
         return visit(records);

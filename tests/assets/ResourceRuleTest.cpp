@@ -1,4 +1,5 @@
 #include "assets/ResourceRule.h"
+#include "tests/Paths.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
 #include "app/FileFormats.h"
 #include "assets/ResourceRule.h"
 #include "engine/AudioSource.h"
+#include "tests/Paths.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

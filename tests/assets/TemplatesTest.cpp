@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
 #include "framework/Resources.h"
+#include "tests/Paths.h"
 
 #include <filesystem>
 #include <fstream>

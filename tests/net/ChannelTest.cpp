@@ -1,4 +1,3 @@
-#include "engine/Time.h"
 #include "net/ErrorCode.h"
 #include "net/KService.h"
 #include "net/TService.h"
@@ -134,8 +133,7 @@ TEST_P(ChannelTest, GoesOnAfterAFailingPacket)
 
 TEST_P(ChannelTest, EndsWhenNobodyAnswers)
 {
-    ManualClock clock;
-    Time::Use(&clock);
+    SteppedClock clock;
     const std::string address = GetParam().address(*server);
     // Over UDP an unstepped server is silent and keeps its port from other tests.
     if (GetParam().unanswered != ErrorCode::ERR_KcpCantConnect) server = nullptr;
@@ -147,5 +145,17 @@ TEST_P(ChannelTest, EndsWhenNobodyAnswers)
                                 client->Update();
                             }));
     EXPECT_EQ(here.error, GetParam().unanswered);
-    Time::Use(nullptr);
+}
+
+TEST(WServiceTest, RefusesWhatNoPacketIs)
+{
+    End there, here;
+    WService server({"http://127.0.0.1:0/game/"}, [&](std::shared_ptr<AChannel> accepted) { there.Use(accepted); });
+    WService client;
+    here.Use(client.ConnectChannel("ws://" + server.LocalAddress().ToString() + "/game/"));
+    here.channel->Send(Bytes(65'536, 1));
+    ASSERT_TRUE(StepUntil([&] { return here.error && there.error; }, [] {}));
+    EXPECT_EQ(there.error, ErrorCode::ERR_WebsocketMessageTooBig);
+    EXPECT_EQ(here.error, ErrorCode::ERR_WebsocketPeerReset);
+    EXPECT_TRUE(there.packets.empty());
 }
