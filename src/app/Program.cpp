@@ -12,6 +12,7 @@
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
 #include "framework/Manager.h"
+#include "framework/Resources.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -19,6 +20,7 @@ Program::Program()
     UseFileFormats();
     const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
+    AnimationStates::find = Resources::States;
     SetSteps();
     ZEngine::Start();
     ZEngine::InitManager();

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -206,6 +207,14 @@ public:
     std::shared_ptr<const T> As() const
     {
         return type == &T::Type ? std::static_pointer_cast<const T>(data) : nullptr;
+    }
+
+    /// The same; throws when it is another.
+    template <IsMessage T>
+    std::shared_ptr<const T> Get() const
+    {
+        if (type != &T::Type) throw std::invalid_argument("the message is no " + std::string(T::Type.name));
+        return std::static_pointer_cast<const T>(data);
     }
 
 private:
