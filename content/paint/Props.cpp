@@ -125,6 +125,13 @@ void Stage(Solid& m, Vec at)
     Roof(m, at + Vec{-0.9f, -0.76f, 0.88f}, at + Vec{0.9f, 0.76f, 0}, 0.55f, Shape::HipGable, Tiles(kGoldTiles));
 }
 
+void Stele(Solid& m, Vec at)
+{
+    m.Box(at + Vec{-0.16f, -0.1f, 0}, at + Vec{0.16f, 0.1f, 0.12f}, kStone);
+    m.Box(at + Vec{-0.11f, -0.04f, 0.12f}, at + Vec{0.11f, 0.04f, 0.62f}, Plain(Rgb(0x8C887E)));
+    m.Box(at + Vec{-0.13f, -0.05f, 0.62f}, at + Vec{0.13f, 0.05f, 0.7f}, Plain(Rgb(0xA49E90)));
+}
+
 void Lion(Solid& m, Vec at)
 {
     const Material stone = Plain(Rgb(0xC9C2B2));
@@ -190,10 +197,10 @@ void Fence(Solid& m, Vec at)
 }
 
 const std::map<std::string, Props::Prop*> kStreet = {
-    {"pot", Pot},       {"jars", Jars},     {"sacks", Sacks}, {"barrels", Barrels},   {"well", Well},
-    {"drum", Drum},     {"censer", Censer}, {"bell", Bell},   {"lanterns", Lanterns}, {"banner", Banner},
-    {"hay", Hay},       {"stall", Stall},   {"stage", Stage}, {"lion", Lion},         {"pond", Pond},
-    {"bamboo", Bamboo}, {"flower", Flower}, {"gate", Gate},   {"fence", Fence}};
+    {"pot", Pot},   {"jars", Jars},     {"sacks", Sacks},   {"barrels", Barrels},   {"well", Well},
+    {"drum", Drum}, {"censer", Censer}, {"bell", Bell},     {"lanterns", Lanterns}, {"banner", Banner},
+    {"hay", Hay},   {"stall", Stall},   {"stage", Stage},   {"stele", Stele},       {"lion", Lion},
+    {"pond", Pond}, {"bamboo", Bamboo}, {"flower", Flower}, {"gate", Gate},         {"fence", Fence}};
 
 /// How tall, and which leaves.
 const std::map<std::string, std::pair<float, int>> kTrees = {
