@@ -15,7 +15,7 @@ volatile std::sig_atomic_t isStopped = 0;
 int main(int count, char** arguments)
 try
 {
-    const std::filesystem::path folder = count > 1 ? arguments[1] : "server-data";
+    const std::filesystem::path folder = count > 1 ? arguments[1] : "data/server";
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder / "players.json");
     const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")), folder / "files");
     Log::Info(

@@ -5,6 +5,7 @@
 #include "config/tables/LanguageTables.h"
 #include "engine/Files.h"
 #include "engine/Platform.h"
+#include "tests/Paths.h"
 
 /// Puts the tables in place that the build has packed: what the client has after its start. Texts are Chinese.
 inline void LoadSampleTables()

@@ -11,6 +11,8 @@
 #include "engine/Scene.h"
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
+#include "framework/Manager.h"
+#include "framework/Resources.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -18,6 +20,7 @@ Program::Program()
     UseFileFormats();
     const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
+    AnimationStates::find = Resources::States;
     SetSteps();
     ZEngine::Start();
     ZEngine::InitManager();
@@ -25,8 +28,11 @@ Program::Program()
 
 Program::~Program()
 {
-    if (ZEngine* engine = ZEngine::FindInstance()) engine->Quit();
+    if (ZEngine* engine = ZEngine::FindInstance(); engine && !isKilled) engine->Quit();
     Scene::Clear();
+    Manager::Dispose();
+    Input::Reset();
+    PointerInput::Reset();
 }
 
 void Program::Step()

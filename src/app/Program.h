@@ -17,4 +17,10 @@ public:
     void Step();
     /// What the game looks like now.
     void Draw(DrawList& list);
+
+    /// The system ends the game: it can't save any more.
+    void Kill() { isKilled = true; }
+
+private:
+    bool isKilled = false;
 };

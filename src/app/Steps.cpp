@@ -1,8 +1,14 @@
 #include "app/Steps.h"
 
+#include "app/SceneWork.h"
+#include "common/PoollMrg.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
+#include "net/NetworkComponent.h"
+#include "net/OneThreadSynchronizationContext.h"
+#include "save/BataManager.h"
 
 namespace
 {
@@ -15,9 +21,16 @@ void Init()
 
 void SetSteps()
 {
+    SetSceneWork();
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>},
-        .frame = {},
-        .quit = {},
+        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>,
+                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }},
+        .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
+                  [] { NetworkComponent::Instance().Update(); }},
+        .quit = {[] { BataManager::Instance().SaveAndWait(); },
+                 []
+                 {
+                     if (const auto session = NetworkComponent::Instance().mFirstSession) session->Dispose();
+                 }},
     });
 }

@@ -4,10 +4,16 @@
 #include "app/Screen.h"
 #include "app/Sound.h"
 #include "app/WindowInput.h"
+#include "engine/Guarded.h"
 #include "engine/Platform.h"
+#include "engine/Settings.h"
+#include "server/FileServer.h"
+#include "server/LocalServer.h"
 
+#include <optional>
 #include <SDL2/SDL.h>
 #include <stdexcept>
+#include <string_view>
 
 namespace
 {
@@ -17,10 +23,33 @@ struct Video
 {
     Video()
     {
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+        // Where there is no display, SDL may still offer a screen that nobody sees.
+        const std::string_view driver = SDL_InitSubSystem(SDL_INIT_VIDEO) ? "" : SDL_GetCurrentVideoDriver();
+        if (driver.empty() || driver == "offscreen" || driver == "dummy")
+            throw std::runtime_error("There is no display for the window. `./run --drive FILE` plays without one, by "
+                                     "commands; `help` lists them.");
         SDL_DisableScreenSaver();
     }
     ~Video() { SDL_Quit(); }
+};
+/// The player's own server, with its files. Where the address isn't free or not of this machine, somebody else's is
+/// played on.
+struct OwnServer
+{
+    OwnServer()
+    {
+        const std::filesystem::path folder = Platform::Get().writableFolder / "server";
+        const std::string address = Settings::Text("server.address");
+        if (!Guarded("own server",
+                     [&]
+                     {
+                         game.emplace(NetworkHelper::ToIPEndPoint(address), folder / "players.json");
+                         files.emplace(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")), folder / "files");
+                     }))
+            Log::Info("The game plays on the server at " + address);
+    }
+    std::optional<LocalServer> game;
+    std::optional<FileServer> files;
 };
 } // namespace
 
@@ -32,6 +61,7 @@ void PlayInWindow()
     platform.screen = screen.Size();
     const Sound sound;
     WindowInput input;
+    OwnServer server;
     Program program;
 
     DrawList picture;
@@ -46,6 +76,7 @@ void PlayInWindow()
             input.Take(event, window, platform.screen);
         }
         input.Step(window, platform.screen);
+        if (server.game) server.game->Update();
         program.Step();
         program.Draw(picture);
         screen.Show(picture);

@@ -13,7 +13,9 @@ constexpr int32_t pinchFingers[] = {100, 101};
 constexpr float pinchStart = 300, pinchStep = 40; // pixels between the fingers, and how many more for a step
 constexpr double pinchSeconds = 0.2;
 
-Key KeyOf(SDL_Keycode code)
+} // namespace
+
+Key KeyOf(int32_t code)
 {
     constexpr std::pair<SDL_Keycode, Key> keys[] = {
         {SDLK_UP, Key::Up},
@@ -39,7 +41,6 @@ Key KeyOf(SDL_Keycode code)
         return static_cast<Key>(static_cast<int32_t>(Key::F1) + static_cast<int32_t>(code - SDLK_F1));
     return code < 128 ? static_cast<Key>(code) : Key::None;
 }
-} // namespace
 
 WindowInput::WindowInput()
 {

@@ -1,11 +1,15 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "engine/Input.h"
 
 #include <cstdint>
 #include <vector>
 
 union SDL_Event;
+
+/// The game's key for SDL's; none when the game doesn't know it.
+Key KeyOf(int32_t code);
 
 /// Hands the window's mouse, fingers, keys and text on to the game.
 class WindowInput

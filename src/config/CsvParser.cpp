@@ -12,11 +12,11 @@ CsvParser::CsvParser(std::string source, Source from) : text(std::move(source))
 
     // Cells are cleaned where they stand: they only ever get shorter.
     char* write = read;
-    char* cell = read;
+    char* nextCell = read;
     const auto endCell = [&]
     {
-        cells.emplace_back(cell, write - cell);
-        cell = write;
+        *write++ = '\0';
+        nextCell = write;
     };
     bool isQuoted = false;
     while (read != end)
@@ -27,10 +27,14 @@ CsvParser::CsvParser(std::string source, Source from) : text(std::move(source))
             read += skip;
             continue;
         }
-        if (!isQuoted) starts.push_back(cells.size());
-        for (; read != end && !(skip = lineEnd()); ++read)
+        if (!isQuoted) starts.push_back(write - text.data());
+        for (; read != end; ++read)
         {
-            if (*read == '"')
+            if (static_cast<unsigned char>(*read) > ',') // most are
+                *write++ = *read;
+            else if ((skip = lineEnd()))
+                break;
+            else if (*read == '"')
                 isQuoted = !isQuoted;
             else if (*read == ',' && !isQuoted)
                 endCell();
@@ -43,11 +47,18 @@ CsvParser::CsvParser(std::string source, Source from) : text(std::move(source))
             *write++ = '\n';
         read += skip;
     }
-    if (!starts.empty() && starts.back() == cells.size()) starts.pop_back(); // its only cell was never closed
+    text.resize(nextCell - text.data()); // without a cell that was never closed
+    if (!starts.empty() && starts.back() == text.size()) starts.pop_back();
 }
 
-CsvParser::Record CsvParser::operator[](size_t i) const
+void CsvParser::Read(size_t i, Record& cells, size_t most) const
 {
-    const size_t end = i + 1 < starts.size() ? starts[i + 1] : cells.size();
-    return {cells.data() + starts[i], end - starts[i]};
+    const size_t end = i + 1 < starts.size() ? starts[i + 1] : text.size();
+    std::string_view rest(text.data() + starts[i], end - starts[i]);
+    cells.clear();
+    while (!rest.empty() && cells.size() < most)
+    {
+        cells.push_back(rest.substr(0, rest.find('\0')));
+        rest.remove_prefix(cells.back().size() + 1);
+    }
 }

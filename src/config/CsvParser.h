@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,13 +17,12 @@ public:
     };
     CsvParser(std::string text, Source source);
 
-    /// Views into this parser.
-    using Record = std::span<const std::string_view>;
     size_t Count() const { return starts.size(); }
-    Record operator[](size_t i) const;
+    using Record = std::vector<std::string_view>;
+    /// Gives the cells of a record, or its first ones: views into this parser.
+    void Read(size_t i, Record& cells, size_t most = SIZE_MAX) const;
 
 private:
-    std::string text;
-    std::vector<std::string_view> cells;
-    std::vector<uint32_t> starts; // the first cell of each record
+    std::string text;             // the cells one after the other, each ended by a zero
+    std::vector<uint32_t> starts; // of the records
 };

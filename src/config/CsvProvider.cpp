@@ -6,6 +6,18 @@
 
 #include <stdexcept>
 
+namespace
+{
+/// The last folder and the name; empty for a path without a folder.
+std::string KeyOf(std::string_view path)
+{
+    const size_t name = path.rfind('/');
+    if (name == path.npos || name == 0) return {};
+    const size_t folder = path.rfind('/', name - 1);
+    return std::string(path.substr(folder == path.npos ? 0 : folder + 1));
+}
+} // namespace
+
 CsvProvider& CsvProvider::Instance()
 {
     static CsvProvider provider;
@@ -26,11 +38,19 @@ void CsvProvider::Load(std::string_view pack, const std::string& password)
 
 const std::string* CsvProvider::GetCsvData(std::string_view path) const
 {
-    const size_t name = path.rfind('/');
-    if (name == path.npos || name == 0) return nullptr;
-    const size_t folder = path.rfind('/', name - 1);
-    const auto found = files.find(std::string(path.substr(folder == path.npos ? 0 : folder + 1)));
+    const auto found = files.find(KeyOf(path));
     return found == files.end() ? nullptr : &found->second;
 }
 
-void CsvProvider::SetCsvData(const std::string& key, std::string csv) { files.insert_or_assign(key, std::move(csv)); }
+void CsvProvider::SetCsvData(const std::string& key, std::string csv)
+{
+    files.insert_or_assign(key, std::move(csv));
+    for (const TableEntry& table : TableList())
+        if (table.kind == TableKind::Csv && KeyOf(CsvPath::SearchCsvFilePath(table.name)) == key) table.reset();
+}
+
+void CsvProvider::Unload()
+{
+    files.clear();
+    ResetTables(TableKind::Csv);
+}

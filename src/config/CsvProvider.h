@@ -17,7 +17,9 @@ public:
 
     /// The file that lies at a path; only the last folder and the name count. None when the pack lacks it.
     const std::string* GetCsvData(std::string_view path) const;
+    /// Replaces one file; the table that it belongs to is read anew.
     void SetCsvData(const std::string& key, std::string csv);
+    void Unload();
 
 private:
     OrderedMap<std::string, std::string> files; // by "folder/name"

@@ -4,6 +4,7 @@
 #include "engine/StringSerialize.h"
 
 #include <algorithm>
+#include <charconv>
 #include <fmt/format.h>
 
 namespace
@@ -24,7 +25,7 @@ std::string Without(std::string_view text, std::string_view part)
     return rest;
 }
 
-std::vector<std::string> ColumnNames(CsvParser::Record header)
+std::vector<std::string> ColumnNames(const CsvParser::Record& header)
 {
     std::vector<std::string> names(header.begin(), header.end());
     const size_t key = std::ranges::find(names, "N1_IDX") - names.begin();
@@ -39,20 +40,26 @@ bool Fits(std::string_view member, std::string_view column)
     return member == column || (member.ends_with('_') && member.substr(0, member.size() - 1) == column);
 }
 
+const TypeInfo::Member* MemberFor(std::string_view column, const TypeInfo& row)
+{
+    const auto found =
+        std::ranges::find_if(row.members(), [&](const TypeInfo::Member& member) { return Fits(member.name, column); });
+    return found == row.members().end() ? nullptr : &*found;
+}
+
 std::vector<Column> ColumnsOf(const std::vector<std::string>& names, const TypeInfo& row)
 {
     std::vector<Column> columns;
     for (size_t i = 0; i < names.size(); ++i)
-        for (const TypeInfo::Member& member : row.members())
-        {
-            if (!Fits(member.name, names[i])) continue;
-            std::erase_if(columns, [&](const Column& earlier) { return earlier.member == &member; });
-            columns.push_back({i, &member});
-        }
+    {
+        const TypeInfo::Member* const member = MemberFor(names[i], row);
+        if (member) std::erase_if(columns, [&](const Column& earlier) { return earlier.member == member; });
+        columns.push_back({i, member});
+    }
     return columns;
 }
 
-std::string_view CellAt(CsvParser::Record record, size_t at)
+std::string_view CellAt(const CsvParser::Record& record, size_t at)
 {
     return at < record.size() ? record[at] : std::string_view();
 }
@@ -73,38 +80,90 @@ std::string Packed(std::string_view cell, const TypeInfo& type)
     return packed;
 }
 
+/// The text before the next separator, which is taken off.
+std::string_view TakePart(std::string_view& text, char separator)
+{
+    const std::string_view part = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(text.size(), part.size() + 1));
+    return part;
+}
+
+/// What most cells are: a whole number, some of them, or records of them. False for anything else, which must be read
+/// anew.
+bool ReadWholeNumbers(std::string_view cell, void* value, const TypeInfo& type)
+{
+    if (type.kind == Kind::Int)
+    {
+        const char* const end = cell.data() + cell.size();
+        const auto read = std::from_chars(cell.data(), end, *static_cast<int32_t*>(value));
+        return read.ec == std::errc() && read.ptr == end;
+    }
+    if (type.kind == Kind::Object)
+    {
+        for (const TypeInfo::Member& member : type.members())
+            if (!cell.empty() &&
+                (member.type->kind != Kind::Int ||
+                 !ReadWholeNumbers(TakePart(cell, '#'), static_cast<char*>(value) + member.offset, *member.type)))
+                return false;
+        return true;
+    }
+    if (type.kind != Kind::List) return false;
+    const char separator = type.element->kind == Kind::Object ? '|' : '#';
+    const bool endsInItem = separator == '|' || !cell.ends_with(separator);
+    char* item = type.renew(value, std::ranges::count(cell, separator) + endsInItem);
+    for (; !cell.empty(); item += type.element->size)
+        if (!ReadWholeNumbers(TakePart(cell, separator), item, *type.element)) return false;
+    return true;
+}
+
 void ReadCell(std::string_view cell, void* value, const TypeInfo& type)
 {
     if (cell.empty()) return;
     if (type.kind == Kind::Text)
         static_cast<std::string*>(value)->assign(cell);
-    else if (type.kind != Kind::List && cell.find_first_of("#|") == cell.npos)
-        StringSerialize::ReadValue(cell, value, type);
-    else
+    else if (!ReadWholeNumbers(cell, value, type))
         StringSerialize::ReadValue(Packed(cell, type), value, type);
 }
 } // namespace
 
-void ReadRows(const CsvParser& records, std::string_view table, void* rows, const TypeInfo& type)
+std::vector<std::string> ReadRows(const CsvParser& records, std::string_view table, void* rows, const TypeInfo& type)
 {
-    if (records.Count() < 2) return;
-    const std::vector<std::string> names = ColumnNames(records[1]);
-    const std::vector<Column> columns = ColumnsOf(names, *type.element);
+    if (records.Count() < 2) return {};
+    CsvParser::Record cells;
+    records.Read(1, cells);
+    const std::vector<std::string> names = ColumnNames(cells);
     const size_t key = names.rend() - std::find(names.rbegin(), names.rend(), "Only_id") - 1;
+    const std::vector<Column> columns = ColumnsOf(names, *type.element);
 
     std::vector<size_t> kept;
     for (size_t i = 2; i < records.Count(); ++i)
-        if (records[i][0].find("//") == std::string_view::npos && !CellAt(records[i], key).empty()) kept.push_back(i);
+    {
+        records.Read(i, cells, key + 1);
+        if (cells[0].find("//") == std::string_view::npos && !CellAt(cells, key).empty()) kept.push_back(i);
+    }
 
+    const TypeInfo::Member* const others = MemberFor("others", *type.element);
     char* row = type.renew(rows, kept.size());
     for (size_t i = 0; i < kept.size(); ++i, row += type.element->size)
+    {
+        records.Read(kept[i], cells);
         for (const Column& column : columns) try
             {
-                ReadCell(CellAt(records[kept[i]], column.at), row + column.member->offset, *column.member->type);
+                const std::string_view cell = CellAt(cells, column.at);
+                if (column.member)
+                    ReadCell(cell, row + column.member->offset, *column.member->type);
+                else if (others)
+                    reinterpret_cast<std::vector<std::string>*>(row + others->offset)->emplace_back(cell);
             }
             catch (const std::exception& error)
             {
                 Log::Error(fmt::format("{}错误行数：[{}]---其他:{} {}", table, kLinesBeforeRows + i + 1,
                                        column.member->name, error.what()));
             }
+    }
+
+    std::vector<std::string> otherNames;
+    for (const Column& column : columns)
+        if (!column.member) otherNames.push_back(names[column.at]);
+    return otherNames;
 }

@@ -12,4 +12,7 @@
 ///
 /// In a cell of numbers `1#2#3` is a list, and `1#100|2#50` a list of records. Texts are taken as they stand.
 /// A value that can't be read is logged with its line and stays empty.
-void ReadRows(const CsvParser& records, std::string_view table, void* rows, const TypeInfo& type);
+///
+/// Columns without a member don't count, unless the row has a list of texts called `others`: that gets their cells, and
+/// their names are returned in the same order.
+std::vector<std::string> ReadRows(const CsvParser& records, std::string_view table, void* rows, const TypeInfo& type);

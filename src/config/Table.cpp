@@ -45,7 +45,7 @@ void TableBase::Fill(std::string_view table, const std::string* csv, void* list,
         text = TableSource::Read(table, kind);
 
     if (text)
-        ReadRows(CsvParser(std::move(text->csv), text->source), table, list, listType);
+        otherColumns = ReadRows(CsvParser(std::move(text->csv), text->source), table, list, listType);
     else if (kind == TableKind::Asset)
         Log::Error(fmt::format("没有找到AssetData:{}", table));
 

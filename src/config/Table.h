@@ -25,6 +25,9 @@ protected:
     void Fill(std::string_view table, const std::string* csv, void* list, const TypeInfo& listType);
     virtual void InitData() {}
 
+    /// The names of the columns whose cells a row has in its `others`.
+    std::vector<std::string> otherColumns;
+
     const BaseAssetProperty* FindRow(std::string_view key) const;
     const BaseAssetProperty* FindRow(int key) const;
     void LogMissing(std::string_view table, std::string_view key) const;

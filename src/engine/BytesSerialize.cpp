@@ -10,34 +10,35 @@ namespace
 {
 using Kind = TypeInfo::Kind;
 
+/// Stays for the next pack, which then need not grow it again.
+std::string& RoomOfThread()
+{
+    static thread_local std::string room;
+    return room;
+}
+
 class Packer
 {
 public:
-    explicit Packer(size_t limit) : limit(limit) {}
+    explicit Packer(size_t limit) : limit(limit), end(std::min(limit, room.size())) {}
 
     void Write(const void* value, const TypeInfo& type)
     {
         switch (type.kind)
         {
-        case Kind::Bool:
-        case Kind::Byte:
-            return Append<1>(value);
-        case Kind::Int:
-        case Kind::Float:
-            return Append<4>(value);
-        case Kind::Long:
-            return Append<8>(value);
+        default:
+            return Append(value, type.size);
         case Kind::Text:
         {
             const auto& text = *static_cast<const std::string*>(value);
             WriteCount(text.size());
-            if (!text.empty()) std::memcpy(Room(text.size()), text.data(), text.size());
-            return;
+            return Append(text.data(), text.size());
         }
         case Kind::List:
         {
             const auto [first, count] = type.items(value);
             WriteCount(count);
+            if (type.element->IsPlain()) return Append(first, count * type.element->size);
             for (size_t i = 0; i < count; ++i) Write(first + i * type.element->size, *type.element);
             return;
         }
@@ -52,42 +53,53 @@ public:
         case Kind::Reference:
             return Write(type.items(value).first, *type.element);
         case Kind::Object:
-            for (const TypeInfo::Member& member : type.members())
-                Write(static_cast<const char*>(value) + member.offset, *member.type);
+            return WriteMembers(static_cast<const char*>(value), type);
         }
     }
 
-    std::string Finish()
-    {
-        bytes.resize(used);
-        return std::move(bytes);
-    }
+    std::string Finish() const { return room.substr(0, used); }
 
 private:
-    char* Room(size_t size)
+    void WriteMembers(const char* object, const TypeInfo& type)
     {
-        if (size > bytes.size() - used) Grow(size);
+        if (!type.members) return;
+        const std::vector<TypeInfo::Member>& members = type.members();
+        for (size_t i = 0; i < members.size();)
+        {
+            const TypeInfo::Member& member = members[i];
+            if (member.plainMembers > 0)
+                Append(object + member.offset, member.plainBytes);
+            else
+                Write(object + member.offset, *member.type);
+            i += std::max<size_t>(member.plainMembers, 1);
+        }
+    }
+
+    char* Take(size_t size)
+    {
+        if (size > end - used) Grow(size);
         used += size;
-        return bytes.data() + used - size;
+        return room.data() + used - size;
     }
     void Grow(size_t size)
     {
         if (size > limit - used) throw std::length_error("the pack is longer than " + std::to_string(limit) + " bytes");
-        bytes.resize(std::min(limit, std::max<size_t>({256, 2 * bytes.size(), used + size})));
+        room.resize(std::max<size_t>({4096, 2 * room.size(), used + size}));
+        end = std::min(limit, room.size());
     }
-    template <size_t size>
-    void Append(const void* value)
+    void Append(const void* value, size_t size)
     {
-        std::memcpy(Room(size), value, size);
+        if (size > 0) std::memcpy(Take(size), value, size);
     }
     void WriteCount(size_t count)
     {
         const auto written = static_cast<int32_t>(count);
-        Append<4>(&written);
+        Append(&written, sizeof written);
     }
 
+    std::string& room = RoomOfThread();
     const size_t limit;
-    std::string bytes; // as long as there is room
+    size_t end; // of the room that may be used
     size_t used = 0;
 };
 
@@ -106,6 +118,7 @@ size_t LeastSize(const TypeInfo& type)
     case Kind::Object:
     {
         size_t size = 0;
+        if (!type.members) return size;
         for (const TypeInfo::Member& member : type.members()) size += LeastSize(*member.type);
         return size;
     }
@@ -122,35 +135,22 @@ public:
     /// Fills the members that the data hold.
     void ReadRoot(void* value, const TypeInfo& type)
     {
-        if (type.kind != Kind::Object) return Read(value, type);
+        if (!type.members) return Read(value, type);
         for (const TypeInfo::Member& member : type.members())
         {
             if (data.empty()) return;
-            char* place = static_cast<char*>(value) + member.offset;
-            if (member.type->kind == Kind::Object) member.type->renew(place, 1);
-            Read(place, *member.type);
+            Read(static_cast<char*>(value) + member.offset, *member.type);
         }
     }
 
 private:
-    /// Fills a value; an object here is new.
     void Read(void* value, const TypeInfo& type)
     {
         switch (type.kind)
         {
-        case Kind::Bool:
-            *static_cast<bool*>(value) = *Take(1) == 1;
-            return;
-        case Kind::Byte:
-            std::memcpy(value, Take(1), 1);
-            return;
-        case Kind::Int:
-        case Kind::Float:
-            std::memcpy(value, Take(4), 4);
-            return;
-        case Kind::Long:
-            std::memcpy(value, Take(8), 8);
-            return;
+        default:
+            CopyTo(value, type.size);
+            return Settle(value, type);
         case Kind::Text:
         {
             const size_t size = TakeCount(1);
@@ -161,21 +161,59 @@ private:
         {
             const size_t count = TakeCount(LeastSize(*type.element));
             char* first = type.renew(value, count);
+            if (type.element->IsPlain()) return CopyTo(first, count * type.element->size); // never of bools
             for (size_t i = 0; i < count; ++i) Read(first + i * type.element->size, *type.element);
             return;
         }
         case Kind::Map:
+        {
+            const size_t count = TakeCount((LeastSize(*type.key) + LeastSize(*type.element)) / 2);
+            if (count % 2 != 0) throw std::out_of_range("a map has a key without a value");
             return type.fillMap(
-                value, TakeCount((LeastSize(*type.key) + LeastSize(*type.element)) / 2) / 2,
-                [&](void* key) { Read(key, *type.key); }, [&](void* entry) { Read(entry, *type.element); });
+                value, count / 2, [&](void* key) { Read(key, *type.key); },
+                [&](void* entry) { Read(entry, *type.element); });
+        }
         case Kind::Reference:
             return Read(type.renew(value, 1), *type.element);
         case Kind::Object:
-            for (const TypeInfo::Member& member : type.members())
-                Read(static_cast<char*>(value) + member.offset, *member.type);
+            return ReadMembers(static_cast<char*>(value), type);
         }
     }
 
+    void ReadMembers(char* object, const TypeInfo& type)
+    {
+        if (!type.members)
+        {
+            type.renew(object, 1);
+            return;
+        }
+        const std::vector<TypeInfo::Member>& members = type.members();
+        for (size_t i = 0; i < members.size();)
+        {
+            const TypeInfo::Member& member = members[i++];
+            if (member.plainMembers == 0)
+            {
+                Read(object + member.offset, *member.type);
+                continue;
+            }
+            CopyTo(object + member.offset, member.plainBytes);
+            Settle(object + member.offset, *member.type);
+            for (size_t more = member.plainMembers; more > 1; --more, ++i)
+                Settle(object + members[i].offset, *members[i].type);
+        }
+    }
+
+    /// Only 1 is true: another byte would be no bool at all.
+    static void Settle(void* value, const TypeInfo& type)
+    {
+        auto& byte = *static_cast<unsigned char*>(value);
+        if (type.kind == Kind::Bool) byte = byte == 1;
+    }
+
+    void CopyTo(void* value, size_t size)
+    {
+        if (size > 0) std::memcpy(value, Take(size), size);
+    }
     const char* Take(size_t size)
     {
         if (size > data.size()) throw std::out_of_range("the data end within a value");

@@ -1,5 +1,7 @@
 #include "engine/Files.h"
 
+#include "engine/FileWriter.h"
+
 #include <algorithm>
 #include <cerrno>
 #include <fcntl.h>
@@ -43,10 +45,36 @@ void WriteAll(const std::filesystem::path& file, std::string_view bytes)
     }
     if (fsync(target.number) != 0) Fail(file);
 }
+
+void WriteNow(const std::filesystem::path& file, std::string_view bytes)
+{
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    std::filesystem::path aside = file;
+    aside += ".new";
+    try
+    {
+        WriteAll(aside, bytes);
+        std::filesystem::rename(aside, file);
+    }
+    catch (...)
+    {
+        std::error_code ignored;
+        std::filesystem::remove(aside, ignored);
+        throw;
+    }
+}
+
+FileWriter& Writer()
+{
+    static FileWriter writer(&WriteNow);
+    return writer;
+}
 } // namespace
 
 std::optional<std::string> Read(const std::filesystem::path& file)
 {
+    if (const FileWriter::Bytes waiting = Writer().Waiting(file)) return *waiting;
+
     const Descriptor source(file, O_RDONLY);
     struct stat status;
     if (source.number < 0 || fstat(source.number, &status) != 0 || !S_ISREG(status.st_mode)) return std::nullopt;
@@ -64,21 +92,14 @@ std::optional<std::string> Read(const std::filesystem::path& file)
 
 void Write(const std::filesystem::path& file, std::string_view bytes)
 {
-    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-    std::filesystem::path aside = file;
-    aside += ".new";
-    try
-    {
-        WriteAll(aside, bytes);
-        std::filesystem::rename(aside, file);
-    }
-    catch (...)
-    {
-        std::error_code ignored;
-        std::filesystem::remove(aside, ignored);
-        throw;
-    }
+    Writer().Forget(file);
+    WriteNow(file, bytes);
 }
+
+void WriteLater(const std::filesystem::path& file, std::string bytes) { Writer().Add(file, std::move(bytes)); }
+void Settle(const std::filesystem::path& folder) { Writer().Settle(folder); }
+void Forget(const std::filesystem::path& folder) { Writer().Forget(folder); }
+std::string TakeFailure() { return Writer().TakeFailure(); }
 
 std::filesystem::path Under(const std::filesystem::path& root, std::string_view name)
 {

@@ -8,12 +8,25 @@
 /// Whole files.
 namespace Files
 {
-/// None when there is no such file or it can't be read.
+/// None when there is no such file or it can't be read. Content that WriteLater still holds counts as the file's.
 std::optional<std::string> Read(const std::filesystem::path& file);
 
 /// Writes aside, flushes and renames, so that the file always holds the old bytes or the new ones.
 /// Makes missing folders. Throws when it fails; nothing has changed then.
 void Write(const std::filesystem::path& file, std::string_view bytes);
+
+/// The same in the background, one file after the other. What fails is kept and tried again with the next file.
+void WriteLater(const std::filesystem::path& file, std::string bytes);
+
+/// Waits until what WriteLater holds for this file or folder is written, or has failed once more. Needed before a
+/// folder is copied or zipped, and before the program ends.
+void Settle(const std::filesystem::path& folder);
+
+/// Makes WriteLater drop what it holds for this file or folder. Needed before a folder is removed or replaced.
+void Forget(const std::filesystem::path& folder);
+
+/// Why WriteLater failed since the last call; mostly empty.
+std::string TakeFailure();
 
 /// Where a name that came from outside (an archive, a server) lies under `root`. Throws when it would lie elsewhere.
 std::filesystem::path Under(const std::filesystem::path& root, std::string_view name);

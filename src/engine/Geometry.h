@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <cstdint>
+#include <functional>
 
 /// Points, colours and rectangles. The y axis points up, as everywhere in scenes and windows.
 
@@ -135,5 +136,16 @@ struct Matrix
         const float width = std::fabs(xx * o.width) + std::fabs(yx * o.height);
         const float height = std::fabs(xy * o.width) + std::fabs(yy * o.height);
         return {centre.x - width / 2, centre.y - height / 2, width, height};
+    }
+};
+
+/// Points are keys of saved maps.
+template <>
+struct std::hash<Vector2>
+{
+    size_t operator()(Vector2 point) const
+    {
+        const std::hash<float> part;
+        return part(point.x) * 31 + part(point.y);
     }
 };

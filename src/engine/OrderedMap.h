@@ -88,8 +88,7 @@ public:
         const auto [found, added] = index.try_emplace(key, slots.size());
         if (added)
         {
-            slots.emplace_back(std::piecewise_construct, std::forward_as_tuple(key),
-                               std::forward_as_tuple(std::forward<Args>(args)...));
+            slots.push_back(Slot(key, V(std::forward<Args>(args)...)));
             used.push_back(true);
         }
         return {iterator{this, found->second}, added};
@@ -158,7 +157,7 @@ private:
             index[slots[to].first] = to;
             ++to;
         }
-        slots.resize(to);
+        while (slots.size() > to) slots.pop_back();
         used.assign(to, true);
     }
 

@@ -2,6 +2,7 @@
 
 Platform& Platform::Get()
 {
-    static Platform platform;
+    static Platform platform{.packagedFolder =
+                                 std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content"};
     return platform;
 }

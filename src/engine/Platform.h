@@ -9,9 +9,9 @@
 /// put in their own.
 struct Platform
 {
-    std::filesystem::path writableFolder = "data";    // saves, downloads, settings
-    std::filesystem::path packagedFolder = "content"; // what came with the program; never written
-    Vector2Int screen{1280, 720};                     // pixels
+    std::filesystem::path writableFolder = "data"; // saves, downloads, settings
+    std::filesystem::path packagedFolder;          // what came with the program; never written
+    Vector2Int screen{1280, 720};                  // pixels
     bool isMobile = false;
     std::string deviceId = "device";
     std::string deviceModel = "PC";

@@ -109,6 +109,9 @@ void SceneObject::Awake()
             Scene::Guarded(*object.components[i], &Component::OnCreate);
         for (SceneObject* child : object.Children())
             if (!child->awake) self(self, *child);
+        // One that has moved itself meanwhile takes part already, and those below it don't yet.
+        if (object.active)
+            for (SceneObject* child : object.Children()) child->UpdateActive(true);
     };
     wake(wake, *this);
     if (parent) UpdateActive(parent->active);

@@ -44,7 +44,7 @@ public:
             break;
         }
         text += '{';
-        if (type.kind == Kind::Object)
+        if (type.members)
             for (const TypeInfo::Member& member : type.members())
                 Write(member.name, static_cast<const char*>(value) + member.offset, *member.type);
         else if (type.kind == Kind::Map)
@@ -54,7 +54,7 @@ public:
                                Write({}, key, *type.key);
                                Write({}, entry, *type.element);
                            });
-        else
+        else if (type.kind == Kind::List)
             for (auto [item, count] = type.items(value); count > 0; --count, item += type.element->size)
                 Write({}, item, *type.element);
         CloseList();
@@ -281,13 +281,14 @@ public:
         }
         case Kind::Object:
         {
+            if (!type.members)
+            {
+                type.renew(value, 1);
+                return;
+            }
             Items items(stack, item);
             for (const TypeInfo::Member& member : type.members())
-            {
-                char* place = static_cast<char*>(value) + member.offset;
-                if (member.type->kind == Kind::Object) member.type->renew(place, 1);
-                Read(items.Take(member.name), place, *member.type);
-            }
+                Read(items.Take(member.name), static_cast<char*>(value) + member.offset, *member.type);
         }
         }
     }
@@ -318,4 +319,10 @@ void StringSerialize::Read(std::string_view text, void* object, const TypeInfo& 
 void StringSerialize::ReadValue(std::string_view inside, void* value, const TypeInfo& type)
 {
     Reader().Read({.form = Item::Form::Group, .inside = inside}, value, type);
+}
+
+std::string StringSerialize::WithoutSpaces(std::string text)
+{
+    std::erase(text, ' ');
+    return text;
 }

@@ -14,6 +14,7 @@ namespace StringSerialize
 {
 std::string Write(const void* object, const TypeInfo& type);
 void Read(std::string_view text, void* object, const TypeInfo& type);
+std::string WithoutSpaces(std::string text);
 
 /// Reads one value from what stands between its braces.
 void ReadValue(std::string_view inside, void* value, const TypeInfo& type);
@@ -37,7 +38,6 @@ T Deserialize(std::string_view text)
 template <class T>
 void Deserialize(std::string text, T& object)
 {
-    std::erase(text, ' ');
-    Read(text, &object, TypeOf<T>());
+    Read(WithoutSpaces(std::move(text)), &object, TypeOf<T>());
 }
 } // namespace StringSerialize

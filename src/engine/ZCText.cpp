@@ -72,5 +72,5 @@ void ZCText::Draw(DrawList& list, const Matrix& toScreen)
         set.Draw(list, moved,
                  {.colour = shadowColour.WithAlpha(shadowColour.a * shown.a), .outline = {}, .plain = true});
     }
-    set.Draw(list, toScreen, {shown, outline, outlineWidth, false, grey});
+    if (!set.Draw(list, toScreen, {shown, outline, outlineWidth, false, grey})) LookChanged(); // sharp the next time
 }

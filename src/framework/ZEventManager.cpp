@@ -45,6 +45,7 @@ void ZEventManager::RemoveEvent(const std::string& name, int64_t id)
 
 void ZEventManager::Send(const std::string& name, const Args& args)
 {
+    if (onSend) onSend(name, args);
     const auto found = mImEvents.find(name);
     if (found == mImEvents.end()) return;
     HandleEvent& event = found->second;

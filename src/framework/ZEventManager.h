@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <unordered_map>
@@ -28,6 +29,8 @@ public:
     /// From any thread: reaches the listeners on the main thread, at the next update of the timers. What a listener
     /// sends meanwhile still belongs to the same update.
     void SendDelay(std::string name, Args args = {});
+    /// Told of every event before its listeners: for the driver.
+    static inline std::function<void(const std::string& name, const Args& args)> onSend;
 
 private:
     struct Listener

@@ -1,6 +1,6 @@
 #include "net/Channel.h"
 
-#include "engine/Log.h"
+#include "engine/Guarded.h"
 #include "net/ErrorCode.h"
 
 AChannel::AChannel(AService& service, Type type, IPEndPoint remote, int64_t id)
@@ -69,15 +69,8 @@ void AService::Keep(std::shared_ptr<AChannel> channel)
 
 void AService::OnAccept(std::shared_ptr<AChannel> channel)
 {
-    try
-    {
-        Keep(channel);
-        if (acceptCallback) acceptCallback(channel);
-    }
-    catch (const std::exception& failure)
-    {
-        Log::Error(fmt::format("ip: {} {}", channel->RemoteAddress.ToString(), failure.what()));
-    }
+    Keep(channel);
+    if (acceptCallback) Guarded("accepted", [&] { acceptCallback(channel); });
 }
 
 void AService::Forget(const AChannel& channel)

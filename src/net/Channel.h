@@ -51,7 +51,8 @@ protected:
     void OnRead(Packet packet);
     virtual void OnDispose() = 0;
 
-    AService& service; // gone when the channel is disposed
+private:
+    AService& service; // may be gone once the channel is disposed
 };
 
 /// One kind of transport with all its connections.

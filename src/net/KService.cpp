@@ -1,6 +1,6 @@
 #include "net/KService.h"
 
-#include "engine/Log.h"
+#include "engine/Guarded.h"
 #include "engine/Time.h"
 #include "net/ByteHelper.h"
 #include "net/ErrorCode.h"
@@ -12,7 +12,9 @@
 
 namespace
 {
-constexpr uint32_t localConn = 1001;
+constexpr uint32_t localConn = 1001; // what every channel calls itself; peers are told apart by where they are
+
+int64_t IdOf(const IPEndPoint& remote) { return int64_t{remote.address} << 16 | remote.port; }
 
 uint32_t TimeNow() { return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSeconds() * 1000)); }
 } // namespace
@@ -22,12 +24,12 @@ class KChannel final : public AChannel
 public:
     /// Connects out.
     KChannel(KService& service, const IPEndPoint& remote)
-        : AChannel(service, Type::Connect, remote, localConn), service(service)
+        : AChannel(service, Type::Connect, remote, IdOf(remote)), service(service)
     {
     }
     /// Answers a peer that asked to connect.
     KChannel(KService& service, const IPEndPoint& remote, uint32_t peer)
-        : AChannel(service, Type::Accept, remote, localConn), service(service)
+        : AChannel(service, Type::Accept, remote, IdOf(remote)), service(service)
     {
         Prepare(peer);
     }
@@ -54,15 +56,7 @@ public:
     {
         if (!kcp) return;
         if (!isConnected) BecomeConnected();
-        try
-        {
-            kcp->Input(bytes);
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error(failure.what());
-            return OnError(ErrorCode::ERR_SocketError);
-        }
+        if (!Guarded("KCP", [&] { kcp->Input(bytes); })) return OnError(ErrorCode::ERR_SocketError);
         while (!IsDisposed() && kcp->PeekSize() >= 0)
         {
             const std::vector<uint8_t> message = kcp->Recv();
@@ -117,20 +111,12 @@ private:
         datagram.assign(1, type);
         ByteHelper::Append(datagram, localConn);
         (ByteHelper::Append(datagram, parts), ...);
-        try
-        {
-            service.socket.Send(datagram, RemoteAddress);
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error(failure.what());
-            if (!IsDisposed()) OnError(ErrorCode::ERR_SocketCantSend);
-        }
+        const bool isSent = Guarded("KCP", [&] { service.socket.Send(datagram, RemoteAddress); });
+        if (!isSent && !IsDisposed()) OnError(ErrorCode::ERR_SocketCantSend);
     }
 
     void OnDispose() override
     {
-        service.waitConnectChannels.erase(RemoteConn);
         if (Error != 0) return;
         for (int i = 0; i < 4; ++i) Transmit(KcpProtocalType::FIN, RemoteConn, Error);
     }
@@ -159,7 +145,9 @@ std::shared_ptr<AChannel> KService::ConnectChannel(const IPEndPoint& remote)
 void KService::Update()
 {
     while (const auto datagram = socket.Receive()) Receive(*datagram);
-    if (const auto channel = GetChannel(localConn)) static_cast<KChannel&>(*channel).Update();
+    const auto present = channels; // one may end in its update
+    for (const auto& [id, channel] : present)
+        if (!channel->IsDisposed()) static_cast<KChannel&>(*channel).Update();
 }
 
 void KService::Receive(const UdpSocket::Received& datagram)
@@ -168,11 +156,13 @@ void KService::Receive(const UdpSocket::Received& datagram)
     const uint8_t type = datagram.bytes[0];
     const auto peer = ByteHelper::Read<uint32_t>(datagram.bytes, 1);
 
-    if (type == KcpProtocalType::SYN && acceptCallback && waitConnectChannels.insert(peer).second)
-        return OnAccept(std::make_shared<KChannel>(*this, datagram.from, peer));
-
-    const auto channel = std::static_pointer_cast<KChannel>(GetChannel(localConn));
-    if (!channel || channel->RemoteAddress != datagram.from) return;
+    const auto channel = std::static_pointer_cast<KChannel>(GetChannel(IdOf(datagram.from)));
+    if (!channel)
+    {
+        if (type == KcpProtocalType::SYN && acceptCallback)
+            OnAccept(std::make_shared<KChannel>(*this, datagram.from, peer));
+        return;
+    }
     switch (type)
     {
     case KcpProtocalType::ACK:
@@ -182,7 +172,6 @@ void KService::Receive(const UdpSocket::Received& datagram)
         if (datagram.bytes.size() == 13 && peer == channel->RemoteConn) channel->OnError(ErrorCode::ERR_PeerDisconnect);
         return;
     case KcpProtocalType::MSG:
-        waitConnectChannels.erase(peer);
         return channel->HandleRecv(datagram.bytes.subspan(5));
     }
 }

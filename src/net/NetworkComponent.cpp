@@ -2,6 +2,7 @@
 
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
+#include "net/Envelope.h"
 #include "net/KService.h"
 #include "net/TService.h"
 #include "net/WService.h"
@@ -84,6 +85,12 @@ void NetworkComponent::Remove(int64_t id)
         IsOnline = false;
         removed.mapped()->Dispose();
     }
+}
+
+void NetworkComponent::ShowTipOf(const SharedMessage& reply) const
+{
+    const auto* text = Envelope::Find<std::string>(reply, Envelope::Message);
+    if (text && !text->empty()) ShowTips(*text);
 }
 
 void NetworkComponent::Update()

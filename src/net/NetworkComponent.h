@@ -38,6 +38,7 @@ public:
 
     /// Shows what a server tells the player. The dialogs put themselves here.
     std::function<void(const std::string&)> ShowTips = [](const std::string&) {};
+    void ShowTipOf(const SharedMessage& reply) const;
 
 private:
     void Use(std::unique_ptr<AService> next);

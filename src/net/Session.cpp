@@ -3,7 +3,6 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "net/ByteHelper.h"
-#include "net/Envelope.h"
 #include "net/ErrorCode.h"
 #include "net/MessageLog.h"
 #include "net/NetworkComponent.h"
@@ -40,6 +39,7 @@ void Session::Send(MessageRef message)
         return Debuge::LogError("session已经被Dispose了");
     }
     MessageLog::Sent("发送协议", message);
+    if (onSend) onSend(message);
     sending.clear();
     ByteHelper::Append(sending, message.type.opcode);
     Encode(message, sending);
@@ -67,8 +67,7 @@ void Session::Run(Packet packet)
         return Fail(ErrorCode::ERR_PacketParserError);
     }
 
-    if (const auto* text = Envelope::Find<std::string>(message, Envelope::Message); text && !text->empty())
-        NetworkComponent::Instance().ShowTips(*text);
+    NetworkComponent::Instance().ShowTipOf(message);
     MessageLog::Received("收到协议", message, packet.size());
     OpcodeTypeComponent::Instance().GoAction(message);
 }

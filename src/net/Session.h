@@ -3,6 +3,7 @@
 #include "net/Channel.h"
 #include "protocol/Message.h"
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -26,6 +27,8 @@ public:
     }
     /// On a session that has ended this raises "NetworkError".
     void Send(MessageRef message);
+    /// Told of every message before it goes out: for the driver.
+    static inline std::function<void(MessageRef)> onSend;
 
     /// The connection logic replaces a session that has ended; it is never used again.
     void Dispose();

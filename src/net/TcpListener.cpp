@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/Guarded.h"
 #include "net/Asio.h"
 
 using boost::asio::ip::tcp;
@@ -21,7 +21,7 @@ void TcpListener::AcceptNext(const std::shared_ptr<State>& state)
             if (!state) return;
             if (!error)
             {
-                state->accepted(std::move(socket));
+                Guarded("accepted", [&] { state->accepted(std::move(socket)); });
                 return AcceptNext(state);
             }
             // No more files can be opened, for example: that passes.

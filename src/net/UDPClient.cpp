@@ -54,7 +54,8 @@ void UDPClient::Send(MessageRef message)
 
 void UDPClient::Update()
 {
-    while (const auto datagram = isDisposed ? std::nullopt : socket.Receive())
+    if (isDisposed) return;
+    while (const auto datagram = socket.Receive())
         if (datagram->from == server && !datagram->bytes.empty()) Receive(datagram->bytes);
     if (isDisposed) return;
     if (!isConnected) return Connect();
@@ -163,15 +164,7 @@ void UDPClient::Transmit(uint8_t type, int32_t number)
 {
     std::vector<uint8_t> datagram{type};
     ByteHelper::Append(datagram, number);
-    try
-    {
-        socket.Send(datagram, server);
-    }
-    catch (const std::exception& failure)
-    {
-        Debuge::LogError(failure.what());
-        Fail(ErrorCode::ERR_SocketCantSend);
-    }
+    if (!Guarded("UDP", [&] { socket.Send(datagram, server); })) Fail(ErrorCode::ERR_SocketCantSend);
 }
 
 void UDPClient::Fail(int32_t code)

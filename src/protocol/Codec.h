@@ -13,9 +13,6 @@ struct MalformedMessage : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-/// How many bytes the message takes.
-size_t EncodedSize(MessageRef message);
-
 /// Appends the message's bytes.
 void Encode(MessageRef message, std::vector<uint8_t>& bytes);
 

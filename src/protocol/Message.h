@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -52,16 +53,17 @@ struct MessageField
         Int64List,
         TextList,
         RecordList,
+        End, // stands behind the last field
     };
 
     const char* name;
     const RecordHolder* holder; // of records
     uint32_t offset;            // in the struct
-    uint16_t tag;               // number * 8 + wire type
+    uint16_t tag;               // the one or two bytes before each value, the first one in the low byte
     Kind kind;
     bool masked; // never written to a log
 
-    int Number() const { return tag >> 3; }
+    int Number() const { return tag < 0x80 ? tag >> 3 : (tag >> 8) << 4 | (tag >> 3 & 15); }
 
     template <class T>
     T& In(void* message) const
@@ -132,6 +134,7 @@ public:
 
     /// Only for records of a message that may be changed.
     void* Data(size_t i) const { return static_cast<char*>(first) + i * holder.type.size; }
+    void clear() { resize(0); }
     void resize(size_t count)
     {
         holder.resize(member, count);
@@ -173,6 +176,7 @@ void VisitField(const MessageField& field, Message* message, Visit&& visit)
         return visit(field.In<std::vector<std::string>>(message));
     case MessageField::Record:
     case MessageField::RecordList:
+    case MessageField::End:
     {
         RecordsOf records(field, message);
         return visit(records);
@@ -203,6 +207,14 @@ public:
     std::shared_ptr<const T> As() const
     {
         return type == &T::Type ? std::static_pointer_cast<const T>(data) : nullptr;
+    }
+
+    /// The same; throws when it is another.
+    template <IsMessage T>
+    std::shared_ptr<const T> Get() const
+    {
+        if (type != &T::Type) throw std::invalid_argument("the message is no " + std::string(T::Type.name));
+        return std::static_pointer_cast<const T>(data);
     }
 
 private:

@@ -53,12 +53,18 @@ inline constexpr RecordHolder kHolder{Holder<Member>::Record::Type, Holder<Membe
 constexpr uint16_t TagOf(int number, MessageField::Kind kind)
 {
     const bool varint = kind <= MessageField::Bool;
-    return static_cast<uint16_t>(number * 8 + (varint ? 0 : kind == MessageField::Float ? 5 : 2));
+    const int tag = number * 8 + (varint ? 0 : kind == MessageField::Float ? 5 : 2);
+    return static_cast<uint16_t>(tag < 0x80 ? tag : (tag & 0x7f) | 0x80 | (tag >> 7) << 8);
 }
 
 #define FIELD(TYPE, MEMBER, NAME, NUMBER, KIND, MASKED, HOLDER)                                                        \
     {                                                                                                                  \
         NAME, HOLDER, offsetof(TYPE, MEMBER), TagOf(NUMBER, MessageField::KIND), MessageField::KIND, MASKED            \
+    }
+
+#define LAST_FIELD                                                                                                     \
+    {                                                                                                                  \
+        nullptr, nullptr, 0, 0, MessageField::End, false                                                               \
     }
 
 template <class T>
@@ -69,7 +75,7 @@ constexpr MessageType TypeOf(std::string_view name, uint16_t opcode, MessageKind
             opcode,
             kind,
             reply,
-            fields,
+            fields.first(fields.size() - 1), // without the end mark
             sizeof(T),
             [](void* memory) { new (memory) T; },
             [](void* message) { static_cast<T*>(message)->~T(); }};

@@ -4,6 +4,7 @@
 #include "config/tables/LanguageTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
+#include "engine/EnumName.h"
 #include "engine/Platform.h"
 
 #include <gmock/gmock.h>
@@ -96,14 +97,12 @@ TEST(LookUpTest, SettingsAndTheirValues)
 TEST(LookUpTest, TextsFollowTheLanguage)
 {
     std::string header = "id", row = "7"; // each cell holds the name of its column
-    const langProperty names;
-    EachMember(names,
-               [&](std::string_view name, const std::string&)
-               {
-                   if (name == "Only_id" || name == "ID") return;
-                   header += "," + std::string(name);
-                   row += name == "Dutch" ? "," : "," + std::string(name);
-               });
+    for (int language = 51; language > 0; --language)
+    {
+        const std::string name(language == 6 ? "TraditionalChinese" : EnumName(static_cast<LanguageType>(language)));
+        header += "," + name;
+        row += name == "Dutch" ? "," : "," + name;
+    }
     langAsset::ResetTables("people\n" + header + "\n" + row);
     local_langAsset::ResetTables("people\n" + header + "\n" + row);
     const auto text = [](int language)

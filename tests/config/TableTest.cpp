@@ -94,4 +94,6 @@ TEST(TableTest, ReadFromThePackAndElseFromItsFolder)
     CsvProvider::Instance().Load(CsvPacker::Write({{"STYLE0/task.csv", "people\nid\n9"}}, false, ""));
     EXPECT_FALSE(taskAsset::Instance().Find(8));
     EXPECT_EQ(held->ID32(), 8) << "a row outlives its table's reset";
+    CsvProvider::Instance().SetCsvData("STYLE0/task.csv", "people\nid\n10");
+    EXPECT_TRUE(taskAsset::Instance().Find(10)) << "a table follows its file";
 }

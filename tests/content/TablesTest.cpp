@@ -255,7 +255,7 @@ TEST_F(SampleTablesTest, NamesHaveTheirEnglish)
     const auto check = [&](const std::string& key)
     {
         const langProperty* text = langAsset::Instance().Find(key);
-        if (!key.empty() && (!text || text->English.empty() || text->SimplifiedChinese.empty())) missing.insert(key);
+        if (!key.empty() && (!text || std::ranges::count(text->others, "") > 0)) missing.insert(key);
     };
     for (const auto& row : buildingAsset::Instance().ProList) check(row.name), check(row.describe);
     for (const auto& row : itemAsset::Instance().ProList) check(row.name);

@@ -27,6 +27,14 @@ private:
 };
 COMPONENT(Witness)
 
+/// Stays when the scene changes.
+class Settler final : public Component
+{
+public:
+    void OnCreate() override { Object().SetParent(&Scene::Persistent()); }
+};
+COMPONENT(Settler)
+
 std::string Happened() { return std::exchange(happened, {}); }
 
 Template Read(std::string_view text)
@@ -69,6 +77,14 @@ TEST(SceneObjectTest, LivesFromTemplateToDestruction)
     EXPECT_FALSE(inner);
     EXPECT_FALSE(handle);
     Scene::FreeDestroyed();
+}
+
+TEST(SceneObjectTest, MayMoveWhileItIsMade)
+{
+    const Template moving = Read("Home Settler\n  Inner Witness tag=a\n");
+    SceneObject& home = moving.Prototype().Clone(&Scene::Active());
+    EXPECT_TRUE(home.Find("Inner")->IsActive());
+    EXPECT_EQ(Happened(), "a:create a:enable ");
 }
 
 TEST(SceneObjectTest, RectanglesFollowTheirParent)

@@ -2,9 +2,10 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
-#include "ui/controls/ZCommonBt.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/ZEventManager.h"
+#include "tests/Paths.h"
+#include "ui/controls/ZCommonBt.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,3 @@
-#include "engine/Time.h"
 #include "net/ErrorCode.h"
 #include "net/KService.h"
 #include "net/TService.h"
@@ -132,10 +131,35 @@ TEST_P(ChannelTest, GoesOnAfterAFailingPacket)
     EXPECT_EQ(there.packets.size(), 3u) << "nothing is read once the channel is disposed";
 }
 
+TEST_P(ChannelTest, KeepsPeersApart)
+{
+    std::vector<std::shared_ptr<AChannel>> accepted;
+    server = GetParam().listen(
+        [&](std::shared_ptr<AChannel> channel)
+        {
+            accepted.push_back(channel);
+            channel->readCallback = [answering = channel.get()](Packet packet) { answering->Send(packet); };
+            channel->Start();
+        });
+    const auto second = GetParam().connect();
+    End other;
+    here.Use(client->ConnectChannel(GetParam().address(*server)));
+    other.Use(second->ConnectChannel(GetParam().address(*server)));
+    here.channel->Send(Bytes{1, 1});
+    other.channel->Send(Bytes{2, 2});
+    ASSERT_TRUE(StepUntil(
+        [&]
+        {
+            second->Update();
+            return !here.packets.empty() && !other.packets.empty();
+        }));
+    EXPECT_EQ(here.packets[0], (Bytes{1, 1}));
+    EXPECT_EQ(other.packets[0], (Bytes{2, 2}));
+}
+
 TEST_P(ChannelTest, EndsWhenNobodyAnswers)
 {
-    ManualClock clock;
-    Time::Use(&clock);
+    SteppedClock clock;
     const std::string address = GetParam().address(*server);
     // Over UDP an unstepped server is silent and keeps its port from other tests.
     if (GetParam().unanswered != ErrorCode::ERR_KcpCantConnect) server = nullptr;
@@ -147,5 +171,17 @@ TEST_P(ChannelTest, EndsWhenNobodyAnswers)
                                 client->Update();
                             }));
     EXPECT_EQ(here.error, GetParam().unanswered);
-    Time::Use(nullptr);
+}
+
+TEST(WServiceTest, RefusesWhatNoPacketIs)
+{
+    End there, here;
+    WService server({"http://127.0.0.1:0/game/"}, [&](std::shared_ptr<AChannel> accepted) { there.Use(accepted); });
+    WService client;
+    here.Use(client.ConnectChannel("ws://" + server.LocalAddress().ToString() + "/game/"));
+    here.channel->Send(Bytes(65'536, 1));
+    ASSERT_TRUE(StepUntil([&] { return here.error && there.error; }, [] {}));
+    EXPECT_EQ(there.error, ErrorCode::ERR_WebsocketMessageTooBig);
+    EXPECT_EQ(here.error, ErrorCode::ERR_WebsocketPeerReset);
+    EXPECT_TRUE(there.packets.empty());
 }

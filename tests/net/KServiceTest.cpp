@@ -1,8 +1,8 @@
 #include "net/KService.h"
 
-#include "engine/Time.h"
 #include "net/ErrorCode.h"
 #include "tests/net/Peer.h"
+#include "tests/net/Stepping.h"
 
 #include <gtest/gtest.h>
 
@@ -12,11 +12,9 @@ class KServiceTest : public testing::Test
 protected:
     KServiceTest()
     {
-        Time::Use(&clock);
         channel->errorCallback = [this](int32_t code) { error = code; };
         channel->Start();
     }
-    ~KServiceTest() override { Time::Use(nullptr); }
 
     /// What has come in after some seconds, a frame each tenth.
     std::vector<Datagram> After(double seconds)
@@ -37,7 +35,7 @@ protected:
         service.Update();
     }
 
-    ManualClock clock;
+    SteppedClock clock;
     Peer peer, stranger;
     KService service;
     std::shared_ptr<AChannel> channel = service.ConnectChannel(peer.LocalAddress());

@@ -1,8 +1,21 @@
 #pragma once
 
+#include "engine/Time.h"
 #include "net/OneThreadSynchronizationContext.h"
 
 #include <chrono>
+
+/// The game's time while it exists. In a fixture it comes before whatever looks at the time.
+class SteppedClock
+{
+public:
+    SteppedClock() { Time::Use(&clock); }
+    ~SteppedClock() { Time::Use(nullptr); }
+    void Advance(double seconds) { clock.Advance(seconds); }
+
+private:
+    ManualClock clock;
+};
 
 /// Runs frames until the condition holds; false when it takes longer than any sound run.
 template <class Done, class Frame>

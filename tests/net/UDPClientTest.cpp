@@ -1,6 +1,5 @@
 #include "net/UDPClient.h"
 
-#include "engine/Time.h"
 #include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
 #include "net/ErrorCode.h"
@@ -8,6 +7,7 @@
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "tests/net/Peer.h"
+#include "tests/net/Stepping.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +16,6 @@ class UDPClientTest : public testing::Test
 protected:
     UDPClientTest()
     {
-        Time::Use(&clock);
         ZEventManager::Instance().Init();
         events.RegEvent("NetworkUDPError", [this](const Args& args) { errors.push_back(args.Get<int32_t>(0)); });
         events.RegEvent("SendHotfixMessage",
@@ -30,7 +29,6 @@ protected:
             R2C_Heartbeat::Type, {},
             [this](const SharedMessage& message) { handled.push_back(message.As<R2C_Heartbeat>()->error); });
     }
-    ~UDPClientTest() override { Time::Use(nullptr); }
 
     /// What the client sends in some frames of 10 ms.
     std::vector<Datagram> Frames(int count)
@@ -62,7 +60,7 @@ protected:
         from.Send(datagram, server.from);
     }
 
-    ManualClock clock;
+    SteppedClock clock;
     Peer server, stranger;
     UDPClient client{server.LocalAddress()};
     MsgMesh events;
@@ -75,7 +73,7 @@ TEST_F(UDPClientTest, AsksToBeConnected)
     client.Send(C2R_Heartbeat{});
     EXPECT_TRUE(Frames(49).empty());
     client.playerUid = 77;
-    EXPECT_EQ(Frames(3), std::vector(2, Write(1, {77})));
+    EXPECT_EQ(Frames(3), std::vector(3, Write(1, {77})));
     Frames(1000);
     EXPECT_TRUE(client.IsDisposed());
     EXPECT_EQ(errors, std::vector{ErrorCode::ERR_KcpCantConnect});

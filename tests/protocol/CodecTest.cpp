@@ -51,7 +51,6 @@ TEST(CodecTest, WritesAndReads)
         std::vector<uint8_t> bytes;
         Encode(message, bytes);
         EXPECT_EQ(Hex(bytes), sample.bytes) << sample.type;
-        EXPECT_EQ(EncodedSize(message), bytes.size()) << sample.type;
 
         const SharedMessage read(type);
         Decode(bytes, type, read.Data());

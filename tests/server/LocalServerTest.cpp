@@ -1,7 +1,6 @@
 #include "server/LocalServer.h"
 
 #include "engine/Files.h"
-#include "engine/Time.h"
 #include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
 #include "net/NetworkComponent.h"
@@ -27,17 +26,12 @@ class LocalServerTest : public testing::Test
 protected:
     LocalServerTest()
     {
-        Time::Use(&clock);
         network.Awake(NetworkProtocol::TCP, 2);
         network.ShowTips = [this](const std::string& text) { tips.push_back(text); };
         ZEventManager::Instance().Init();
         events.RegEvent("NetworkError", [this](const Args& args) { errors.push_back(args.Get<int32_t>(0)); });
     }
-    ~LocalServerTest() override
-    {
-        network.Dispose(false);
-        Time::Use(nullptr);
-    }
+    ~LocalServerTest() override { network.Dispose(false); }
 
     void Frame()
     {
@@ -83,7 +77,7 @@ protected:
         return Ask(C2G_LoginGate{.key = realm.key});
     }
 
-    ManualClock clock;
+    SteppedClock clock;
     TempFolder folder;
     LocalServer server{NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "players.json"};
     NetworkComponent& network = NetworkComponent::Instance();
@@ -124,9 +118,9 @@ TEST_F(LocalServerTest, DoesWhatItIsTold)
     EXPECT_EQ(Ask(C2F_RenameName{.name = "a"}).error, 0);
 
     server.SetDelay(3);
-    const double asked = clock.Seconds();
+    const double asked = Time::RealSeconds();
     Ask(C2R_Heartbeat{});
-    EXPECT_GE(clock.Seconds() - asked, 3);
+    EXPECT_GE(Time::RealSeconds() - asked, 3);
     server.SetDelay(0);
 
     server.Push(G2C_SendShowTips{.content = "hello"});

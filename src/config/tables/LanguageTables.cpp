@@ -13,34 +13,35 @@ LanguageType langAsset::mLanguage = LanguageType::None;
 
 namespace
 {
-/// Where a row keeps the texts of the current language.
-size_t column = 0;
+std::string_view language = "English"; // the current column
 
-const std::string& TextOf(const langProperty& row)
+std::string TextOf(const langProperty& row, const std::vector<std::string>& languages)
 {
-    return *reinterpret_cast<const std::string*>(reinterpret_cast<const char*>(&row) + column);
+    const size_t column = std::ranges::find(languages, language) - languages.begin();
+    return column < row.others.size() ? row.others[column] : "";
 }
 } // namespace
 
 void langAsset::SetLangAsset(LanguageType type)
 {
     mLanguage = type;
-    const std::string_view name = type == LanguageType::TraditionChinese ? "TraditionalChinese" : EnumName(type);
-    const auto& columns = TypeOf<langProperty>().members();
-    auto found = std::ranges::find(columns, name, &TypeInfo::Member::name);
-    if (found == columns.end()) found = std::ranges::find(columns, "English", &TypeInfo::Member::name);
-    column = found->offset;
+    if (type == LanguageType::TraditionChinese)
+        language = "TraditionalChinese";
+    else if (type > LanguageType::English && type <= LanguageType::Kyrgyz)
+        language = EnumName(type);
+    else
+        language = "English";
 }
 
 std::string langAsset::GetValue(std::string_view key) const
 {
     const langProperty* row = Find(key);
-    const std::string text = row ? TextOf(*row) : std::string();
+    const std::string text = row ? TextOf(*row, otherColumns) : "";
     return text.empty() ? std::string(key) : text;
 }
 
 std::string local_langAsset::GetValue(std::string_view key) const
 {
     const langProperty* row = Find(key);
-    return row ? TextOf(*row) : fmt::format("缺少@@@@:[{}]", key);
+    return row ? TextOf(*row, otherColumns) : fmt::format("缺少@@@@:[{}]", key);
 }

@@ -150,7 +150,7 @@ void WriteTables(GeneratorContext* context, const FileDescriptor& file)
         const std::string name = NameOf(*message);
         std::vector<const FieldDescriptor*> fields = FieldsOf(*message);
         std::sort(fields.begin(), fields.end(), [](auto* a, auto* b) { return a->number() < b->number(); });
-        if (!fields.empty()) out("\nstatic constexpr MessageField $name$Fields[] = {\n", {{"name", message->name()}});
+        out("\nstatic constexpr MessageField $name$Fields[] = {\n", {{"name", message->name()}});
         for (const FieldDescriptor* field : fields)
         {
             const FieldForm& form = FormOf(*field);
@@ -164,16 +164,15 @@ void WriteTables(GeneratorContext* context, const FileDescriptor& file)
                  {"holder",
                   field->message_type() ? "&kHolder<decltype(" + name + "::" + MemberOf(*field) + ")>" : "nullptr"}});
         }
-        if (!fields.empty()) out("};");
+        out("    LAST_FIELD};");
         const std::string reply = message->options().GetExtension(ZModel::reply);
         out("\nconstinit const MessageType $type$::Type = TypeOf<$type$>(\"$name$\", $opcode$, MessageKind::$kind$, "
-            "$reply$, $fields$);\n",
+            "$reply$, $name$Fields);\n",
             {{"type", name},
              {"name", message->name()},
              {"opcode", std::to_string(message->options().GetExtension(ZModel::opcode))},
              {"kind", ZModel::Kind_Name(message->options().GetExtension(ZModel::kind))},
-             {"reply", reply.empty() ? "nullptr" : "&" + reply + "::Type"},
-             {"fields", fields.empty() ? "{}" : message->name() + "Fields"}});
+             {"reply", reply.empty() ? "nullptr" : "&" + reply + "::Type"}});
     }
 }
 

@@ -63,9 +63,9 @@ struct Task_DataProperty : BaseAssetProperty
     std::string describe;
     int course = 0;
     int sort = 0;
-    int show = 0;                   // 1: shown
+    int show = 0;                   // 1: never listed
     int lv = 0;                     // lord level it needs
-    int alone = 0;                  // 1: shown all the same, unless the build runs for an operator
+    int alone = 0;                  // 1: not without a server
     std::vector<Params> task_award; // item, amount
 
     MEMBERS_AND(BaseAssetProperty, name, type, target, target_num, handbook, describe, course, sort, show, lv, alone,

@@ -66,7 +66,7 @@ struct buildingProperty : BaseAssetProperty
     std::vector<IdNum> yield_need_res; // used up by each cycle
     std::vector<int> yield_res;        // goods; 10035 first makes it a source of gold
     int yield_time = 0;                // seconds of a cycle
-    std::vector<int> is_meet_puton;    // grounds it may stand on; 0 is any
+    std::vector<int> is_meet_puton;    // types that keep it off their cells; 0 is bare ground
     int is_move = 0;
     int is_destroy = 0;
     int destroy_srot = 0; // of overlapping buildings the higher one takes the click

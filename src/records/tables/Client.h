@@ -36,8 +36,8 @@ struct NoticeDataProperty : BaseAssetProperty
     int type = 0;     // tab
     std::string sort; // compared as text, the greatest first
     std::string notice;
-    int isshow = 0;
-    int index = 0; // from 1 on: new
+    int isshow = 0; // 1: makes no tab and isn't announced at login
+    int index = 0;  // from 1 on: new
     std::string strtime;
     std::vector<int> week; // days on which the tab is there, 0 is Sunday; empty: always
 
@@ -89,7 +89,7 @@ struct settingProperty : BaseAssetProperty
     int is_group = 0;
     std::string type_name;
     std::string type_desc;
-    int unlock = 0;  // 1: free; otherwise bought first
+    int unlock = 0;  // 1: bought first
     int shop_id = 0; // the offer that unlocks it, + 149
 
     MEMBERS_AND(BaseAssetProperty, main_type, sub_type, default_enable, is_model, is_group, type_name, type_desc,

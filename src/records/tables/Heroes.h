@@ -6,7 +6,7 @@
 struct TavernProperty : BaseAssetProperty
 {
     int nation = 0;
-    int type = 0; // list of the tavern it is in
+    int type = 0; // 1: hero, 2: bishop, 3: merchant
     int sex = 0;  // 0: man
     std::string image;
     int appr = 0; // worn when the server names nothing
@@ -33,8 +33,9 @@ struct Swipe_CardProperty : BaseAssetProperty
     int stype = 0;
     std::string head;
     int disposition = 0;
-    // abilities
-    int xianxing = 0, command = 0, force = 0, intelligence = 0, politics = 0;
+    int xianxing = 0;
+    int command = 0, force = 0, intelligence = 0, politics = 0;
+    // tactics, 1: has it
     int bfz = 0, bfd = 0, bfx = 0;
     int qtp = 0, qtj = 0, btj = 0;
     int gqs = 0, gps = 0, gfs = 0;

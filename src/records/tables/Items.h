@@ -33,10 +33,10 @@ struct DB_ITEMDBProperty : BaseAssetProperty
     int skill_id = 0;
     int is_box = 0;
     int is_repair = 0;
-    int is_discard = 0; // 1: may be taken apart
-    int is_sell = 0;
-    int is_trade = 0; // 1 or 2: trading posts take it
-    int weight = 0;   // of one piece, as cargo
+    int is_discard = 0; // 1: can't be sold, taken apart or thrown away
+    int is_sell = 0;    // 1: the auction house refuses it
+    int is_trade = 0;   // 1 or 2: trading posts take it
+    int weight = 0;     // of one piece, as cargo
     int price = 0;
     int buy_max_num = 0;
     int item_lv = 0; // 0: never taken apart by itself

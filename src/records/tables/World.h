@@ -16,7 +16,7 @@ struct landscapeProperty : BaseAssetProperty
     std::string map_icon; // empty: not on the small map
     int size_x = 0;
     int size_y = 0;
-    std::vector<int> is_meet_puton; // grounds it may lie on
+    std::vector<int> is_meet_puton; // types that keep it off their cells; 0 is bare ground
     int is_load = 0;                // not 0: a scene object even without entity_sort
 
     MEMBERS_AND(BaseAssetProperty, name, type, child_type, brothers_type, entity_sort, layer, model, ico, map_icon,

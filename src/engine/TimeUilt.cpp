@@ -1,4 +1,4 @@
-#include "common/TimeUilt.h"
+#include "engine/TimeUilt.h"
 
 #include "engine/LocalTime.h"
 

@@ -1,0 +1,247 @@
+#include "app/Driver.h"
+
+#include "app/Screen.h"
+#include "app/WindowControls.h"
+#include "engine/Canvas.h"
+#include "engine/Platform.h"
+#include "engine/PointerInput.h"
+#include "engine/Pressable.h"
+#include "engine/Random.h"
+#include "engine/Settings.h"
+#include "engine/ZCScrollView.h"
+#include "framework/SceneManager.h"
+#include "framework/ZEventManager.h"
+#include "net/NetworkComponent.h"
+#include "net/OneThreadSynchronizationContext.h"
+#include "protocol/Json.h"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+namespace
+{
+using nlohmann::json;
+
+constexpr float frameSeconds = 1.0f / 30, longestFrame = 1.0f / 3;
+constexpr float pauseSeconds = 0.3f; // after a press: buttons refuse a second one that comes sooner
+
+json ToJson(const Arg& value)
+{
+    if (const auto* number = value.As<int32_t>()) return *number;
+    if (const auto* number = value.As<int64_t>()) return *number;
+    if (const auto* number = value.As<float>()) return *number;
+    if (const auto* flag = value.As<bool>()) return *flag;
+    if (const auto* message = value.As<SharedMessage>()) return {{message->Type().name, ::ToJson(*message)}};
+    return value.IsNone() ? json() : json(value.Text());
+}
+
+/// One thing that has happened, on one line.
+std::string Told(std::string_view name, json content)
+{
+    return json{{name, std::move(content)}}.dump(-1, ' ', false, json::error_handler_t::replace);
+}
+
+/// Scrolls the lists around an object so far that its middle can be seen.
+void BringIntoView(const SceneObject& object)
+{
+    for (const SceneObject* above = object.Parent(); above; above = above->Parent())
+    {
+        auto* view = above->Get<ZCScrollView>();
+        if (!view || !view->Content() || !object.IsBelow(*view->Content())) continue;
+        const Rectangle window = Canvas::AreaOnScreen(*view->Content()->Parent());
+        const Rectangle content = Canvas::AreaOnScreen(*view->Content());
+        const Vector2 middle = Canvas::AreaOnScreen(object).Centre();
+        if (window.Contains(middle)) continue;
+        const auto share = [](float wanted, float hidden)
+        { return hidden > 0 ? std::clamp(wanted / hidden, 0.0f, 1.0f) : 0; };
+        view->SetPosition({share(middle.x - content.x - window.width / 2, content.width - window.width),
+                           share(middle.y - content.y - window.height / 2, content.height - window.height)});
+    }
+}
+} // namespace
+
+Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::move(where)), ownsFolder(folder.empty())
+{
+    if (ownsFolder)
+    {
+        std::string name = (std::filesystem::temp_directory_path() / "game_XXXXXX").string();
+        if (!mkdtemp(name.data())) throw std::runtime_error("there is no room for a temporary folder");
+        folder = name;
+    }
+    Platform::Get().writableFolder = folder;
+    Platform::Get().screen = screen;
+    Time::Use(&clock);
+    server = std::make_unique<LocalServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"));
+    Settings::Set("server.address=" + server->Address().ToString());
+    Session::onSend = [this](MessageRef message) { requests.push_back(Told(message.type.name, ::ToJson(message))); };
+    ZEventManager::onSend = [this](const std::string& name, const Args& args)
+    {
+        json values = json::array();
+        for (const Arg& value : args) values.push_back(ToJson(value));
+        events.push_back(Told(name, std::move(values)));
+    };
+    Start();
+}
+
+Driver::~Driver()
+{
+    program.reset();
+    Session::onSend = nullptr;
+    ZEventManager::onSend = nullptr;
+    Time::Use(nullptr);
+    if (ownsFolder) std::filesystem::remove_all(folder);
+}
+
+void Driver::Start()
+{
+    Random::Seed(1);
+    Platform::Get().quitAsked = false;
+    program.emplace();
+    Frame(frameSeconds);
+}
+
+void Driver::CheckRunning() const
+{
+    if (!program) throw std::logic_error("the game has ended");
+}
+
+void Driver::Frame(float seconds)
+{
+    CheckRunning();
+    clock.Advance(seconds);
+    server->Update();
+    // What one side has sent takes a moment to reach the other, however fast the clock goes.
+    if (NetworkComponent::Instance().Count() > 0) OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+    program->Step();
+    if (Platform::Get().quitAsked) program.reset();
+}
+
+void Driver::Step(float seconds)
+{
+    CheckRunning();
+    // Long waits in longer frames: a day is done in a minute.
+    const float frame = std::clamp(seconds / 1000, frameSeconds, longestFrame);
+    for (float left = seconds; left > frame * 0.001f && program; left -= frame) Frame(std::min(frame, left));
+}
+
+void Driver::Open(std::string path, const Args& args)
+{
+    CheckRunning();
+    if (path.find('/') == path.npos) path = "UIPanel/QPH/" + path;
+    if (!SceneManager::Instance().ShowWindos(path, args))
+        throw std::invalid_argument(path + " doesn't open; the log says why");
+    Frame(frameSeconds);
+}
+
+Vector2 Driver::PlaceOf(std::string_view name) const
+{
+    CheckRunning();
+    const SceneObject& control = WindowControls::Find(name);
+    BringIntoView(control);
+    const Vector2 place = Canvas::AreaOnScreen(control).Centre();
+    const std::vector<SceneObject*> touched = Canvas::FindAt(place);
+    if (touched.empty()) throw std::invalid_argument(fmt::format("{} is out of reach", name));
+    if (touched[0] != &control && !touched[0]->IsBelow(control))
+        throw std::invalid_argument(fmt::format("{} is covered by {}", name, touched[0]->Path()));
+    if (const auto* pressable = control.Get<Pressable>(); pressable && !pressable->IsInteractable())
+        throw std::invalid_argument(fmt::format("{} is switched off", name));
+    return place;
+}
+
+void Driver::Hold(std::string_view control, float seconds)
+{
+    Input::Press(0, PlaceOf(control));
+    Step(std::max(seconds, frameSeconds));
+    Input::Release(0);
+    if (program) Step(pauseSeconds);
+}
+
+void Driver::Move(Vector2 from, Vector2 to)
+{
+    constexpr int frames = 10;
+    Input::Press(0, from);
+    Frame(frameSeconds);
+    for (int i = 1; i <= frames; ++i)
+    {
+        Input::Move(0, from + (to - from) * (static_cast<float>(i) / frames));
+        Frame(frameSeconds);
+    }
+    Frame(pauseSeconds); // the finger rests before it rises, so that nothing glides on
+    Input::Release(0);
+    Step(pauseSeconds);
+}
+
+void Driver::Drag(std::string_view control, Vector2 distance)
+{
+    const Vector2 from = PlaceOf(control);
+    Move(from, from + distance);
+}
+
+void Driver::DragTo(std::string_view control, std::string_view target)
+{
+    CheckRunning();
+    const Vector2 to = Canvas::AreaOnScreen(WindowControls::Find(target)).Centre();
+    Move(PlaceOf(control), to);
+}
+
+void Driver::Type(std::string_view field, std::string text)
+{
+    Press(field);
+    Input::KeyDown(Key::LeftControl);
+    Input::KeyDown(static_cast<Key>('a'));
+    Frame(frameSeconds);
+    Input::KeyUp(static_cast<Key>('a'));
+    Input::KeyUp(Key::LeftControl);
+    Input::Type(std::move(text));
+    Frame(frameSeconds);
+}
+
+void Driver::Tap(Vector2 pixel)
+{
+    CheckRunning();
+    Input::Press(0, pixel);
+    Frame(frameSeconds);
+    Input::Release(0);
+    Step(pauseSeconds);
+}
+
+void Driver::Press(Key key)
+{
+    CheckRunning();
+    Input::KeyDown(key);
+    Frame(frameSeconds);
+    Input::KeyUp(key);
+    if (program) Frame(frameSeconds);
+}
+
+Texture Driver::Picture()
+{
+    CheckRunning();
+    Screen screen(Platform::Get().screen);
+    DrawList list;
+    program->Draw(list);
+    screen.Show(list);
+    return screen.Picture();
+}
+
+void Driver::Resize(Vector2Int screen)
+{
+    CheckRunning();
+    if (screen.x < 1 || screen.y < 1 || screen.x > 16'384 || screen.y > 16'384)
+        throw std::invalid_argument("a screen has 1 to 16384 pixels each way");
+    Platform::Get().screen = screen;
+    Frame(frameSeconds);
+}
+
+void Driver::Restart()
+{
+    program.reset();
+    Start();
+}
+
+void Driver::Kill()
+{
+    CheckRunning();
+    program->Kill();
+    program.reset();
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "app/Program.h"
+#include "engine/Args.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
+#include "server/LocalServer.h"
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Plays the real game without a screen, beside a server of its own: steps its clock, uses its controls by their names
+/// (see WindowControls) as a finger would, and tells what it did. What can't be done throws.
+class Driver
+{
+public:
+    /// The game writes into the folder; without one, into a new folder that goes with the driver.
+    explicit Driver(std::filesystem::path folder = {}, Vector2Int screen = {1280, 720});
+    ~Driver();
+    Driver(const Driver&) = delete;
+    Driver& operator=(const Driver&) = delete;
+
+    /// Lets the game run for so many seconds of its time.
+    void Step(float seconds);
+
+    /// A name without folders is that of a panel.
+    void Open(std::string path, const Args& args = {});
+
+    // ---- By finger: the control is brought into view, and must not be covered.
+    void Press(std::string_view control) { Hold(control, 0); }
+    void Hold(std::string_view control, float seconds);
+    void Drag(std::string_view control, Vector2 distance); ///< pixels, y up
+    void DragTo(std::string_view control, std::string_view target);
+    /// Replaces what the field holds.
+    void Type(std::string_view field, std::string text);
+    void Tap(Vector2 pixel);
+    void Press(Key key);
+
+    Texture Picture();
+    void Resize(Vector2Int screen);
+
+    /// Quits the game, unless it has ended already, and starts it again on the same folder.
+    void Restart();
+    /// Ends the game at once, as the system does: nothing is saved.
+    void Kill();
+
+    /// Since last asked, each as a JSON object: {"C2F_RenameName":{"mid":5}}, {"LoadEvent":[1,"text"]}.
+    std::vector<std::string> TakeRequests() { return std::exchange(requests, {}); }
+    std::vector<std::string> TakeEvents() { return std::exchange(events, {}); }
+
+    LocalServer& Server() { return *server; }
+
+private:
+    void Start();
+    void Frame(float seconds);
+    void CheckRunning() const;
+    Vector2 PlaceOf(std::string_view control) const;
+    void Move(Vector2 from, Vector2 to);
+
+    std::filesystem::path folder;
+    bool ownsFolder = false;
+    ManualClock clock;
+    std::unique_ptr<LocalServer> server;
+    std::optional<Program> program; // none after it has ended
+    std::vector<std::string> requests, events;
+};

@@ -1,0 +1,294 @@
+#include "app/DriverCommands.h"
+
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "app/WindowInput.h"
+#include "engine/FieldText.h"
+#include "engine/Files.h"
+#include "engine/Platform.h"
+#include "framework/window/WindowStack.h"
+#include "protocol/Json.h"
+
+#include <fmt/ranges.h>
+#include <istream>
+#include <nlohmann/json.hpp>
+#include <ostream>
+#include <SDL2/SDL.h>
+
+namespace
+{
+using nlohmann::ordered_json;
+
+/// The words of a command; quotes keep blanks together.
+class Words
+{
+public:
+    explicit Words(std::string_view line) : rest(line) { SkipBlanks(); }
+
+    bool IsEmpty() const { return rest.empty(); }
+    std::string Next()
+    {
+        if (rest.empty()) throw std::invalid_argument("a word is missing");
+        wasQuoted = rest[0] == '"';
+        if (wasQuoted) rest.remove_prefix(1);
+        const size_t end = std::min(rest.find(wasQuoted ? '"' : ' '), rest.size());
+        std::string word(rest.substr(0, end));
+        rest.remove_prefix(std::min(rest.size(), end + 1));
+        SkipBlanks();
+        return word;
+    }
+    template <class T>
+    T Next()
+    {
+        T value{};
+        FromText(Next(), value);
+        return value;
+    }
+    /// All that is left of the line.
+    std::string Rest() { return std::string(std::exchange(rest, {})); }
+    bool WasQuoted() const { return wasQuoted; }
+
+private:
+    void SkipBlanks() { rest.remove_prefix(std::min(rest.find_first_not_of(" \t\r"), rest.size())); }
+
+    std::string_view rest;
+    bool wasQuoted = false;
+};
+
+/// 5 is an int32, 5L an int64, 1.5 a float; true, false; anything else is text.
+Arg ReadArg(const std::string& word)
+{
+    const auto as = [&word]<class T>(std::string_view text, T value) -> std::optional<Arg>
+    {
+        try
+        {
+            FromText(text, value);
+            return value;
+        }
+        catch (const std::invalid_argument&)
+        {
+            return std::nullopt;
+        }
+    };
+    if (word == "true" || word == "false") return word == "true";
+    if (const auto number = as(word, int32_t())) return *number;
+    if (word.ends_with('L'))
+        if (const auto number = as(std::string_view(word).substr(0, word.size() - 1), int64_t())) return *number;
+    if (const auto number = word.find('.') != word.npos ? as(word, float()) : std::nullopt) return *number;
+    return word;
+}
+
+std::string Open(Driver& driver, Words& words)
+{
+    const std::string path = words.Next();
+    Args args;
+    while (!words.IsEmpty())
+    {
+        const std::string word = words.Next();
+        args.Add(words.WasQuoted() ? Arg(word) : ReadArg(word));
+    }
+    driver.Open(path, args);
+    return "ok";
+}
+
+std::string Windows(Driver&, Words&)
+{
+    auto names = ordered_json::array();
+    for (const ZBasePlane* window : WindowStack::All()) names.push_back(window->HandleID);
+    return names.dump();
+}
+
+std::string Controls(Driver&, Words& words)
+{
+    auto controls = ordered_json::object();
+    for (const auto& [name, value] : WindowControls::List(WindowControls::FindWindow(words.Next())))
+        controls[name] = value;
+    return controls.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
+}
+
+std::string Press(Driver& driver, Words& words) { return driver.Press(words.Next()), "ok"; }
+
+std::string Read(Driver&, Words& words)
+{
+    std::string line;
+    for (const char letter : WindowControls::Read(WindowControls::Find(words.Next())))
+        line += letter == '\n' ? "\\n" : std::string(1, letter);
+    return line;
+}
+
+std::string Hold(Driver& driver, Words& words)
+{
+    const std::string control = words.Next();
+    driver.Hold(control, words.Next<float>());
+    return "ok";
+}
+
+/// Positions count as in a picture: from the upper left corner.
+std::string Drag(Driver& driver, Words& words)
+{
+    const std::string control = words.Next(), to = words.Next();
+    if (words.IsEmpty())
+        driver.DragTo(control, to);
+    else
+    {
+        Vector2 distance;
+        FromText(to, distance.x);
+        distance.y = -words.Next<float>();
+        driver.Drag(control, distance);
+    }
+    return "ok";
+}
+
+std::string Type(Driver& driver, Words& words)
+{
+    const std::string field = words.Next();
+    driver.Type(field, words.Rest());
+    return "ok";
+}
+
+std::string Tap(Driver& driver, Words& words)
+{
+    const auto x = words.Next<float>(), y = words.Next<float>();
+    driver.Tap({x, static_cast<float>(Platform::Get().screen.y) - y});
+    return "ok";
+}
+
+std::string PressKey(Driver& driver, Words& words)
+{
+    const std::string name = words.Rest();
+    const Key key = KeyOf(SDL_GetKeyFromName(name.c_str()));
+    if (key == Key::None) throw std::invalid_argument("there is no key " + name);
+    driver.Press(key);
+    return "ok";
+}
+
+std::string Step(Driver& driver, Words& words) { return driver.Step(words.Next<float>()), "ok"; }
+
+std::string Requests(Driver& driver, Words&) { return fmt::format("[{}]", fmt::join(driver.TakeRequests(), ",")); }
+std::string Events(Driver& driver, Words&) { return fmt::format("[{}]", fmt::join(driver.TakeEvents(), ",")); }
+
+const MessageType& MessageNamed(const std::string& name)
+{
+    const MessageType* type = FindMessageType(name);
+    if (!type) throw std::invalid_argument("there is no message " + name);
+    return *type;
+}
+
+std::string Push(Driver& driver, Words& words)
+{
+    const MessageType& type = MessageNamed(words.Next());
+    const std::string fields = words.Rest();
+    driver.Server().Push(FromJson(type, nlohmann::json::parse(fields.empty() ? "{}" : fields)));
+    return "ok";
+}
+
+std::string Server(Driver& driver, Words& words)
+{
+    LocalServer& server = driver.Server();
+    const std::string what = words.Next();
+    if (what == "delay")
+        server.SetDelay(words.Next<float>());
+    else if (what == "refuse")
+    {
+        const MessageType& type = MessageNamed(words.Next());
+        const int32_t error = words.IsEmpty() ? 1 : words.Next<int32_t>();
+        server.Refuse(type, error, words.Rest());
+    }
+    else if (what == "cut")
+        server.Cut();
+    else if (what == "down")
+        server.Stop();
+    else if (what == "up")
+        server.Start();
+    else
+        throw std::invalid_argument("a server can delay, refuse, cut, down or up");
+    return "ok";
+}
+
+std::string Shot(Driver& driver, Words& words)
+{
+    Files::Write(words.Rest(), pictureFormat.write(driver.Picture()));
+    return "ok";
+}
+
+std::string Size(Driver& driver, Words& words)
+{
+    const auto width = words.Next<int32_t>(), height = words.Next<int32_t>();
+    driver.Resize({width, height});
+    return "ok";
+}
+
+std::string Restart(Driver& driver, Words&) { return driver.Restart(), "ok"; }
+std::string Kill(Driver& driver, Words&) { return driver.Kill(), "ok"; }
+std::string Help(Driver&, Words&);
+
+struct Command
+{
+    std::string_view name, words, what;
+    std::string (*run)(Driver&, Words&);
+};
+
+const Command commands[] = {
+    {"open", "PATH [ARGUMENT]…", "opens a window; 5 is an int32, 5L an int64, 1.5 a float", Open},
+    {"windows", "", "the open windows, the front one last", Windows},
+    {"controls", "WINDOW", "what it shows, by name", Controls},
+    {"read", "WINDOW/CONTROL", "its value", Read},
+    {"press", "WINDOW/CONTROL", "as in BagPanel/F_List[2]/S_Button, rows counted from 0", Press},
+    {"hold", "WINDOW/CONTROL SECONDS", "a long press", Hold},
+    {"drag", "WINDOW/CONTROL X Y", "by so many pixels; or WINDOW/CONTROL: onto that one", Drag},
+    {"type", "WINDOW/CONTROL TEXT", "instead of what the field holds", Type},
+    {"tap", "X Y", "at a pixel, counted from the upper left corner", Tap},
+    {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
+    {"step", "SECONDS", "lets the game run", Step},
+    {"requests", "", "sent since last asked", Requests},
+    {"events", "", "raised since last asked", Events},
+    {"push", "MESSAGE {FIELD: VALUE}", "from the server to the player", Push},
+    {"server", "delay SECONDS", "answers later from now on", Server},
+    {"server", "refuse MESSAGE [ERROR [TEXT]]", "answers this request with an error, 0 for none any more", Server},
+    {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", Server},
+    {"shot", "FILE.png", "what the game looks like", Shot},
+    {"size", "WIDTH HEIGHT", "of the screen", Size},
+    {"restart", "", "quits and starts again on the same folder", Restart},
+    {"kill", "", "ends the game without saving", Kill},
+    {"help", "", "these commands", Help},
+};
+
+/// The only answer of several lines: it is for people.
+std::string Help(Driver&, Words&)
+{
+    std::string lines;
+    for (const Command& command : commands)
+        lines += fmt::format("{}{:<40} {}", lines.empty() ? "" : "\n",
+                             fmt::format("{} {}", command.name, command.words), command.what);
+    return lines;
+}
+} // namespace
+
+std::string DriverCommands::Run(Driver& driver, std::string_view line)
+{
+    Words words(line);
+    const std::string name = words.Next();
+    for (const Command& command : commands)
+        if (command.name == name) return command.run(driver, words);
+    throw std::invalid_argument("there is no command " + name + "; help lists them");
+}
+
+bool DriverCommands::RunAll(Driver& driver, std::istream& lines, std::ostream& answers)
+{
+    bool allDone = true;
+    for (std::string line; std::getline(lines, line);)
+    {
+        const size_t start = line.find_first_not_of(" \t\r");
+        if (start == line.npos || line[start] == '#') continue;
+        try
+        {
+            answers << Run(driver, line) << std::endl;
+        }
+        catch (const std::exception& failure)
+        {
+            answers << "error: " << failure.what() << std::endl;
+            allDone = false;
+        }
+    }
+    return allDone;
+}

@@ -1,0 +1,145 @@
+#include "app/WindowControls.h"
+
+#include "engine/FieldText.h"
+#include "engine/ZCDropdown.h"
+#include "engine/ZCImage.h"
+#include "engine/ZCInputField.h"
+#include "engine/ZCScrollView.h"
+#include "engine/ZCSlider.h"
+#include "engine/ZCText.h"
+#include "engine/ZCToggle.h"
+#include "framework/window/WindowStack.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+std::string_view ShortName(const ZBasePlane& window)
+{
+    return std::string_view(window.HandleID).substr(window.HandleID.rfind('/') + 1);
+}
+
+/// Where the rows of a list stand.
+const SceneObject& RowsOf(const SceneObject& list)
+{
+    const auto* view = list.Get<ZCScrollView>();
+    return view && view->Content() ? *view->Content() : list;
+}
+
+std::vector<SceneObject*> Shown(const SceneObject& parent, std::string_view name = {})
+{
+    std::vector<SceneObject*> shown;
+    for (SceneObject* child : parent.Children())
+        if (child->IsActive() && (name.empty() || child->Name() == name)) shown.push_back(child);
+    return shown;
+}
+
+/// Depth first: the first one that is shown, else the first.
+SceneObject* FindBelow(const SceneObject& scope, std::string_view name)
+{
+    SceneObject* hidden = nullptr;
+    for (SceneObject* child : scope.Children())
+    {
+        SceneObject* found = child->Name() == name ? child : FindBelow(*child, name);
+        if (found && found->IsActive()) return found;
+        if (!hidden) hidden = found;
+    }
+    return hidden;
+}
+
+/// A row is one of several objects with that name, or of the children of the one that has it.
+SceneObject& FindRow(SceneObject& named, size_t row)
+{
+    std::vector<SceneObject*> rows;
+    if (named.Parent()) rows = Shown(*named.Parent(), named.Name());
+    if (rows.size() <= 1 && named.IsActive()) rows = Shown(RowsOf(named));
+    if (row >= rows.size())
+        throw std::invalid_argument(fmt::format("{} has {} rows, counted from 0", named.Name(), rows.size()));
+    return *rows[row];
+}
+
+bool IsControl(const SceneObject& object) { return object.Name().starts_with("F_") || object.Name().starts_with("S_"); }
+
+using Values = std::vector<std::pair<std::string, std::string>>;
+
+void ListBelow(const SceneObject& parent, const std::string& prefix, Values& list)
+{
+    for (SceneObject* child : Shown(parent))
+    {
+        const auto alike = Shown(parent, child->Name());
+        const auto place = std::find(alike.begin(), alike.end(), child) - alike.begin();
+        const bool isRow = IsControl(*child) && alike.size() > 1;
+        const std::string name = prefix + child->Name() + (isRow ? fmt::format("[{}]", place) : "");
+        if (IsControl(*child)) list.emplace_back(name, WindowControls::Read(*child));
+
+        if (child->Get<ZCScrollView>() && IsControl(*child))
+        {
+            const auto rows = Shown(RowsOf(*child));
+            for (size_t i = 0; i < rows.size(); ++i) ListBelow(*rows[i], fmt::format("{}[{}]/", name, i), list);
+        }
+        else
+            ListBelow(*child, isRow ? name + "/" : prefix, list);
+    }
+}
+} // namespace
+
+ZBasePlane& WindowControls::FindWindow(std::string_view name)
+{
+    const std::vector<ZBasePlane*> open = WindowStack::All();
+    for (auto window = open.rbegin(); window != open.rend(); ++window)
+        if ((*window)->HandleID == name || ShortName(**window) == name) return **window;
+    throw std::invalid_argument(fmt::format("no window {} is open", name));
+}
+
+SceneObject& WindowControls::Find(std::string_view path)
+{
+    // A window's whole path has slashes of its own.
+    ZBasePlane* window = nullptr;
+    std::string_view rest;
+    for (ZBasePlane* open : WindowStack::All())
+        for (const std::string_view name : {std::string_view(open->HandleID), ShortName(*open)})
+            if (path == name || (path.starts_with(name) && path[name.size()] == '/'))
+                window = open, rest = path.substr(std::min(path.size(), name.size() + 1));
+    if (!window) window = &FindWindow(path.substr(0, path.find('/')));
+
+    SceneObject* object = &window->Object();
+    if (!rest.empty())
+        for (const std::string_view step : SplitText(rest, '/'))
+        {
+            const size_t bracket = step.find('[');
+            const std::string_view name = step.substr(0, bracket);
+            SceneObject* found = FindBelow(*object, name);
+            if (!found) throw std::invalid_argument(fmt::format("{} has no {}", object->Name(), name));
+            if (bracket != step.npos)
+            {
+                int32_t row = 0;
+                FromText(step.substr(bracket + 1, step.size() - bracket - 2), row);
+                found = &FindRow(*found, static_cast<size_t>(row));
+            }
+            object = found;
+        }
+    if (!object->IsActive()) throw std::invalid_argument(fmt::format("{} is hidden", path));
+    return *object;
+}
+
+std::string WindowControls::Read(const SceneObject& control)
+{
+    if (const auto* field = control.Get<ZCInputField>()) return field->Text();
+    if (const auto* toggle = control.Get<ZCToggle>()) return toggle->IsOn() ? "on" : "off";
+    if (const auto* slider = control.Get<ZCSlider>()) return fmt::format("{}", slider->Value());
+    if (const auto* dropdown = control.Get<ZCDropdown>())
+        return dropdown->Options().empty() ? "" : dropdown->Options().at(static_cast<size_t>(dropdown->Value()));
+    if (const auto* text = control.Get<ZCText>()) return text->Text();
+    // A button's own text stands below it; a picture has none.
+    for (const ZCText* text : control.GetAll<ZCText>())
+        if (text->Object().IsActive() && !IsControl(text->Object())) return text->Text();
+    if (const auto* image = control.Get<ZCImage>(); image && image->GetSprite()) return image->GetSprite()->name;
+    return "";
+}
+
+std::vector<std::pair<std::string, std::string>> WindowControls::List(const ZBasePlane& window)
+{
+    Values list;
+    ListBelow(window.Object(), "", list);
+    return list;
+}

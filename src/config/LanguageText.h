@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/Component.h"
+
+#include <string>
+
+/// Gives the label on its object a text in the player's language, once; a later change of the language leaves it.
+class LanguageText final : public Component
+{
+public:
+    std::string lang; // the text's key
+
+    MEMBERS(lang)
+
+    void OnStart() override;
+};

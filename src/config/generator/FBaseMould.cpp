@@ -1,0 +1,30 @@
+#include "config/generator/FBaseMould.h"
+
+#include "engine/Files.h"
+
+#include <utility>
+
+void FBaseMould::Init()
+{
+    if (std::exchange(isInitialised, true)) return;
+    if (callBack)
+    {
+        tool.MergeMould(parent->tool);
+        callBack(tool);
+    }
+    OnInit(tool);
+}
+
+std::shared_ptr<FBaseMould> FBaseMould::CreateSubMould(std::function<void(MouldTool&)> write)
+{
+    auto part = std::make_shared<FBaseMould>();
+    part->callBack = std::move(write);
+    part->parent = this;
+    return part;
+}
+
+void FBaseMould::Build(const std::filesystem::path& file)
+{
+    Init();
+    Files::Write(file, tool.Build());
+}

@@ -1,0 +1,23 @@
+#include "net/MessageRow.h"
+
+#include "framework/PlayerManager.h"
+#include "net/Envelope.h"
+#include "net/NetworkComponent.h"
+#include "net/OpcodeTypeComponent.h"
+
+static void Arrive(const MessageRow& row, const SharedMessage& message)
+{
+    PlayerManager::Log(row.log);
+    const int32_t* error = Envelope::Find<int32_t>(message, Envelope::Error);
+    if (error && *error != 0 && !row.takesRefusals) return;
+    if (row.call && !row.call(row.code, message.Data())) return;
+    if (*row.tip) NetworkComponent::Instance().ShowTips(row.tip);
+    if (*row.event) PlayerManager::Send(row.event, {message});
+}
+
+void RegisterMessages(std::span<const MessageRow> rows)
+{
+    for (const MessageRow& row : rows)
+        OpcodeTypeComponent::Instance().ProtocolsOpcodeAndAction(row.type, [&row](const SharedMessage& message)
+                                                                 { Arrive(row, message); });
+}

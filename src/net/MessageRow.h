@@ -1,0 +1,95 @@
+#pragma once
+
+#include "protocol/Message.h"
+
+#include <span>
+
+/// What happens when a message arrives: a log line; nothing more when it is a refusal (its `error` is not 0); the code;
+/// the tip; the event, which carries the message. Most messages are one row of a table:
+///
+///     const MessageRow kCityMessages[] = {
+///         //                                log text            tip     event                  code
+///         Row<F2C_SettingAutoBuild>        ("自动升级建筑设置", "1876", ""),
+///         Row<G2C_UploadingPeople>         ("上传人口",         "",     "G2C_UploadingPeople", OnPeople),
+///     };
+///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
+///
+/// The code takes the manager that it changes and the message, or the message alone. When it returns false, neither tip
+/// nor event follow.
+struct MessageRow
+{
+    using Code = void (*)();
+
+    const MessageType& type;
+    const char* log;
+    const char* tip;
+    const char* event;
+    Code code = nullptr;
+    bool (*call)(Code code, const void* message) = nullptr;
+    bool takesRefusals = false;
+
+    /// The same for a message whose `error` is not looked at.
+    constexpr MessageRow WhateverError() const
+    {
+        MessageRow row = *this;
+        row.takesRefusals = true;
+        return row;
+    }
+};
+
+template <IsMessage T>
+MessageRow Row(const char* log, const char* tip, const char* event)
+{
+    return {T::Type, log, tip, event};
+}
+
+/// Whether the code lets the tip and the event follow.
+template <class Run>
+bool GoesOn(Run run)
+{
+    if constexpr (std::is_same_v<decltype(run()), bool>)
+        return run();
+    else
+        return run(), true;
+}
+
+template <IsMessage T, class Result, class Manager>
+MessageRow Row(const char* log, const char* tip, const char* event, Result (*code)(Manager&, const T&))
+{
+    return {T::Type,
+            log,
+            tip,
+            event,
+            reinterpret_cast<MessageRow::Code>(code),
+            [](MessageRow::Code code, const void* message)
+            {
+                const auto run = reinterpret_cast<Result (*)(Manager&, const T&)>(code);
+                return GoesOn([&] { return run(Manager::Instance(), *static_cast<const T*>(message)); });
+            }};
+}
+
+template <IsMessage T, class Result>
+MessageRow Row(const char* log, const char* tip, const char* event, Result (*code)(const T&))
+{
+    return {T::Type,
+            log,
+            tip,
+            event,
+            reinterpret_cast<MessageRow::Code>(code),
+            [](MessageRow::Code code, const void* message)
+            {
+                const auto run = reinterpret_cast<Result (*)(const T&)>(code);
+                return GoesOn([&] { return run(*static_cast<const T*>(message)); });
+            }};
+}
+
+/// With the code as a lambda.
+template <IsMessage T, class Code>
+requires requires(Code code) { +code; }
+MessageRow Row(const char* log, const char* tip, const char* event, Code code)
+{
+    return Row<T>(log, tip, event, +code);
+}
+
+/// Makes the rows the handlers of their messages. The table must stay.
+void RegisterMessages(std::span<const MessageRow> rows);

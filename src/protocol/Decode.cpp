@@ -1,0 +1,227 @@
+#include "protocol/Codec.h"
+#include "protocol/Wire.h"
+
+#include <cstring>
+#include <string>
+
+namespace
+{
+using Field = MessageField;
+
+enum WireType
+{
+    kNumber = 0,
+    kFixed64 = 1,
+    kSized = 2,
+    kFixed32 = 5
+};
+
+using Bytes = const uint8_t*;
+
+/// Reads bytes behind which a few more may be looked at.
+class Reader
+{
+public:
+    static constexpr size_t kBehind = 2 + kLongestNumber;
+
+    /// Fields come in their order from whoever writes them as we do. What the message held before is used again.
+    static void Message(const MessageType& type, void* message, Bytes at, Bytes end)
+    {
+        const Field* field = type.fields.data();
+        EachField([&]() __attribute__((always_inline)) {
+            const bool comes = Comes(*field, at, end);
+            switch (field->kind)
+            {
+            case Field::Int32:
+                field->In<int32_t>(message) = comes ? static_cast<int32_t>(Value(at, *field)) : 0;
+                break;
+            case Field::Int64:
+                field->In<int64_t>(message) = comes ? static_cast<int64_t>(Value(at, *field)) : 0;
+                break;
+            case Field::Bool:
+                field->In<bool>(message) = comes && Value(at, *field) != 0;
+                break;
+            case Field::End:
+                return false;
+            default:
+                at = comes ? Other(*field, message, at, end, true) : (Reset(*field, message), at);
+            }
+            ++field;
+            return true;
+        });
+        if (at != end) Rest(type, message, at, end);
+    }
+
+private:
+    static bool Comes(const Field& field, Bytes at, Bytes end)
+    {
+        uint16_t tag;
+        std::memcpy(&tag, at, 2);
+        return at < end && (field.tag < 0x80 ? tag & 0xff : tag) == field.tag;
+    }
+
+    static uint64_t Number(Bytes& at)
+    {
+        uint64_t value = *at++;
+        if (value < 0x80) return value;
+        value &= 0x7f;
+        for (int shift = 7; shift < 70; shift += 7)
+        {
+            const uint64_t byte = *at++;
+            value |= (byte & 0x7f) << shift;
+            if (byte < 0x80) return value;
+        }
+        throw MalformedMessage("a number of more than ten bytes");
+    }
+
+    static uint64_t Value(Bytes& at, const Field& field)
+    {
+        at += TagSize(field);
+        return Number(at);
+    }
+
+    static Bytes Take(Bytes& at, Bytes end, uint64_t size)
+    {
+        if (at > end || size > static_cast<uint64_t>(end - at)) throw MalformedMessage("cut within a field");
+        at += size;
+        return at - size;
+    }
+
+    /// The bytes of a value that begins with its size.
+    static std::pair<Bytes, size_t> Sized(Bytes& at, Bytes end)
+    {
+        const uint64_t size = Number(at);
+        return {Take(at, end, size), size};
+    }
+
+    static void Reset(const Field& field, void* message)
+    {
+        VisitField(field, message,
+                   [](auto& value)
+                   {
+                       if constexpr (requires { value.clear(); })
+                           value.clear();
+                       else
+                           value = {};
+                   });
+    }
+
+    static Bytes Text(const Field& field, std::string& text, Bytes at, Bytes end)
+    {
+        at += TagSize(field);
+        const auto [body, size] = Sized(at, end);
+        text.assign(reinterpret_cast<const char*>(body), size);
+        return at;
+    }
+
+    /// Reads what stands under the field's tag. A list starts anew when it is `fresh`; its elements are used again.
+    [[gnu::noinline]] static Bytes Other(const Field& field, void* message, Bytes at, Bytes end, bool fresh)
+    {
+        VisitField(field, message,
+                   [&](auto& value)
+                   {
+                       using Member = std::decay_t<decltype(value)>;
+                       if constexpr (std::is_same_v<Member, float>)
+                       {
+                           at += TagSize(field);
+                           std::memcpy(&value, Take(at, end, sizeof(value)), sizeof(value));
+                       }
+                       else if constexpr (std::is_same_v<Member, bool>)
+                           value = Value(at, field) != 0;
+                       else if constexpr (std::is_arithmetic_v<Member>)
+                           value = static_cast<Member>(Value(at, field));
+                       else if constexpr (std::is_same_v<Member, std::string>)
+                           at = Text(field, value, at, end);
+                       else if constexpr (std::is_same_v<Member, std::vector<int32_t>> ||
+                                          std::is_same_v<Member, std::vector<int64_t>>)
+                       {
+                           if (fresh) value.clear();
+                           at += TagSize(field);
+                           Bytes number = Sized(at, end).first;
+                           while (number < at)
+                               value.push_back(static_cast<typename Member::value_type>(Number(number)));
+                           if (number != at) throw MalformedMessage("cut within a list");
+                       }
+                       else
+                       {
+                           size_t count = fresh ? 0 : value.size();
+                           for (; Comes(field, at, end); ++count)
+                           {
+                               if (field.kind == Field::Record) count = 0; // the last one counts
+                               if (count == value.size()) value.resize(count + 1);
+                               if constexpr (std::is_same_v<Member, RecordsOf>)
+                               {
+                                   at += TagSize(field);
+                                   const auto [body, size] = Sized(at, end);
+                                   Message(value.Type(), value.Data(count), body, at);
+                               }
+                               else
+                                   at = Text(field, value[count], at, end);
+                           }
+                           if (count != value.size()) value.resize(count);
+                       }
+                   });
+        return at;
+    }
+
+    /// What came out of order, is unknown or is a list of numbers that is not packed.
+    [[gnu::noinline]] static void Rest(const MessageType& type, void* message, Bytes at, Bytes end)
+    {
+        while (at < end)
+        {
+            Bytes value = at;
+            const uint64_t tag = Number(value);
+            if (tag < 8 || tag > UINT32_MAX) throw MalformedMessage("no such field");
+            const Field* field = type.Find(static_cast<int>(tag >> 3));
+            if (field && Comes(*field, at, end))
+                at = Other(*field, message, at, end, false);
+            else if (field && field->kind == Field::Int32List && (tag & 7) == kNumber)
+                field->In<std::vector<int32_t>>(message).push_back(static_cast<int32_t>(Number(at = value)));
+            else if (field && field->kind == Field::Int64List && (tag & 7) == kNumber)
+                field->In<std::vector<int64_t>>(message).push_back(static_cast<int64_t>(Number(at = value)));
+            else
+                at = Skip(tag, value, end);
+        }
+        if (at != end) throw MalformedMessage("cut within a number");
+    }
+
+    static Bytes Skip(uint64_t tag, Bytes at, Bytes end)
+    {
+        switch (tag & 7)
+        {
+        case kNumber:
+            Number(at);
+            break;
+        case kFixed64:
+            Take(at, end, 8);
+            break;
+        case kSized:
+            Sized(at, end);
+            break;
+        case kFixed32:
+            Take(at, end, 4);
+            break;
+        default:
+            throw MalformedMessage("no such kind of field");
+        }
+        return at;
+    }
+};
+} // namespace
+
+void Decode(std::span<const uint8_t> bytes, const MessageType& type, void* message)
+{
+    static thread_local std::vector<uint8_t> memory;
+    memory.assign(bytes.begin(), bytes.end());
+    memory.resize(bytes.size() + Reader::kBehind);
+    try
+    {
+        Reader::Message(type, message, memory.data(), memory.data() + bytes.size());
+    }
+    catch (...)
+    {
+        type.destroy(message);
+        type.create(message);
+        throw;
+    }
+}

@@ -1,0 +1,77 @@
+#include "records/saves/SavedFiles.h"
+
+#include "engine/TypeName.h"
+#include "records/saves/Army.h"
+#include "records/saves/BuildingFiles.h"
+#include "records/saves/Bundles.h"
+#include "records/saves/CityLife.h"
+#include "records/saves/Coverage.h"
+#include "records/saves/Map.h"
+#include "records/saves/Markers.h"
+#include "records/saves/Neighbours.h"
+#include "records/saves/Player.h"
+#include "records/saves/Roads.h"
+#include "records/saves/Settings.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace
+{
+template <class Record>
+constexpr std::string_view name = TypeName<Record>();
+
+template <class... Records>
+void List(std::vector<SavedFile>& files, std::string_view folder)
+{
+    (files.push_back({name<Records>, folder, &typeid(Records), &TypeOf<Records>(),
+                      [](Save_File& record) -> void* { return static_cast<Records*>(&record); }}),
+     ...);
+}
+
+std::vector<SavedFile> ListAll()
+{
+    std::vector<SavedFile> files;
+    List<ConfigInfo, NoticeShowFile, UseNoviceFile, SettingObject, GameTestTime, TempMobilePhone, TempSvae1, TempSvae2,
+         TempSvae3, TempSvae4, TempSvae5, TempSvae6, TempSvae7, TempSvae8, ServerDataFile, GameHintData, DatuyQQData,
+         SystemSaveData, AccountLoginId, DataDrillSlodierInfo, shopCommodityList, TaxesLog, CityInvade, OptionStatus,
+         entry_notes::Log, entry_notes::ResouresFile, entry_notes::TakenFile, DecompressionZip, VersionZip, FEngineApp>(
+        files, "ZEngine");
+    List<DownloadedZipData>(files, "ZGlobal");
+    List<common_type_list, DataAdvertisingCount, FirstGame, SettingLibertybuild, SignIneFile, ImageQuality, FriendTop,
+         SaveDeviceId, GamePlayerHintData, DataRoleInfo, DataPeopleInfo, DataResearchSkills, DataTask, DataNovice,
+         DataMarch, ArchiveDataList, DataBag, ChatPlayerData, DataBuildId, HouseFile, CropFile, WarehouseFile, MillFile,
+         BazaarFile, AncestorFile, WellFile, ClayFile, KilnFile, LacquerwareFile, LoggingCampFile, SpinningFile,
+         SaltMineFile, HuntsmanTentFile, FishingPortFile, QuarryFile, CopperFurnaceFile, IronFurnaceFile,
+         SteelFurnaceFile, PaperMakerFile, MintageFile, PrintWorksFile, BrassWarePlantFile, JadeWarePlantFile,
+         FerryFile, HerbClinicFile, AcupunctureClinicFile, DaoistShrineFile, DaoistTempleFile, BuddhistTempleFile,
+         BuddhistPagodaFile, ConfucianTempleFile, MusicSchoolFile, AcrobaticsSchoolFile, OperaSchoolFile,
+         TheaterStageFile, TowerFile, TourTowerFile, ShopWeaponsFile, LevyDutyFile, YamenFile, PalaceFile,
+         WaterwheelFile, TradingPostFile, LaborCampsFile, InfantryCampFile, ArcherCampFile, CavalrymanCampFile,
+         ChariotCampFile, CatapultCampFile, WallSoldierCampFile, StoreFile, CarpenterFile, StonemasonFile,
+         PorcelainArtisanFile, DataWheat, DataRamie, DataCabbage, DataSoya, DataLacquerTree, DataTea, DataSilkworm,
+         DataMillet, DataRice, DataCrop, DataPlantInfo, DataSceneRes, DataCityBuildDebuff, DataSeason, DataWonders,
+         DataBeginTodayService, DataRegionInfo, DataWellService, DataWatchtowerService, DataCatchFastRoomService,
+         DataPharmacyService, DataRestaurantService, DataFaneService, DataFlaxService, DataAcupunctureService,
+         DataPorcelainService, DataMusicService, DataLacquerwareService, DataDaoistShrineService, DataTaxBureauService,
+         DataBuddhistTempleService, DataAcrobaticsSchoolService, DataPagodaService, DataSilkService, DataTeaService,
+         DataBrassService, DataConfucianService, DataTraditionalService, DataTheatricalstageService,
+         DataEnvironmentalIndex, DataRegionEnvironment, DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay,
+         DataHillWall, DataCityWall, DataCitys, DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData,
+         soldier_list_resp, StrongholdInfo, DataChapter>(files, {});
+    return files;
+}
+} // namespace
+
+std::span<const SavedFile> SavedFiles()
+{
+    static const std::vector<SavedFile> files = ListAll();
+    return files;
+}
+
+const SavedFile& SavedFileOf(const Save_File& record)
+{
+    for (const SavedFile& file : SavedFiles())
+        if (*file.cls == typeid(record)) return file;
+    throw std::logic_error(std::string(typeid(record).name()) + " is not listed among the saved files");
+}

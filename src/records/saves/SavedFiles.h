@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/TypeInfo.h"
+#include "records/saves/Save_File.h"
+
+#include <span>
+#include <typeinfo>
+
+/// A class that is saved in a file of its own.
+struct SavedFile
+{
+    std::string_view name;   // of the class, of its section and, but for Save_Object's underscore, of its file
+    std::string_view folder; // empty: the player's
+    const std::type_info* cls;
+    const TypeInfo* type;
+    void* (*object)(Save_File& record); // what `type` describes
+};
+
+std::span<const SavedFile> SavedFiles();
+/// Throws when the record's class is not listed.
+const SavedFile& SavedFileOf(const Save_File& record);

@@ -1,0 +1,61 @@
+#include "engine/FileWriter.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+/// A disk that notes what is written, and can be full or slow.
+struct Disk
+{
+    std::mutex lock;
+    std::string written;
+    std::atomic<bool> isFull = false;
+    std::mutex busy; // held: the disk waits
+
+    FileWriter writer{[this](const std::filesystem::path& file, std::string_view bytes)
+                      {
+                          const std::lock_guard wait(busy);
+                          if (isFull) throw std::runtime_error("full");
+                          const std::lock_guard guard(lock);
+                          written += file.filename().string() + "=" + std::string(bytes) + " ";
+                      }};
+};
+} // namespace
+
+TEST(FileWriterTest, WritesTheLastContentOfEachFile)
+{
+    Disk disk;
+    {
+        const std::lock_guard wait(disk.busy);
+        disk.writer.Add("x/first", "0");
+        disk.writer.Add("x/a", "1");
+        disk.writer.Add("x/b", "2");
+        disk.writer.Add("y/c", "3");
+        disk.writer.Add("x/../x/a", "4");
+        EXPECT_EQ(*disk.writer.Waiting("x/a"), "4");
+        EXPECT_EQ(disk.writer.Waiting("x"), nullptr);
+    }
+    disk.writer.Settle("x");
+    EXPECT_EQ(disk.writer.Waiting("x/a"), nullptr);
+    disk.writer.Settle(".");
+    EXPECT_EQ(disk.written, "first=0 a=4 b=2 c=3 ");
+}
+
+TEST(FileWriterTest, KeepsWhatADiskRefuses)
+{
+    Disk disk;
+    disk.isFull = true;
+    disk.writer.Add("x/a", "1");
+    disk.writer.Add("x/b", "2");
+    disk.writer.Add("y/c", "3");
+    disk.writer.Settle(".");
+    EXPECT_EQ(disk.writer.TakeFailure(), "full");
+    EXPECT_EQ(disk.writer.TakeFailure(), "");
+    EXPECT_EQ(*disk.writer.Waiting("x/a"), "1");
+
+    disk.isFull = false;
+    disk.writer.Forget("y");
+    disk.writer.Add("x/a", "4");
+    disk.writer.Settle("x");
+    EXPECT_EQ(disk.written, "b=2 a=4 ");
+}

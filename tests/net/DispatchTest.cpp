@@ -1,0 +1,120 @@
+#include "engine/Log.h"
+#include "framework/MsgMesh.h"
+#include "framework/ZEventManager.h"
+#include "framework/ZTimerController.h"
+#include "net/MessageRow.h"
+#include "net/NetworkComponent.h"
+#include "net/OpcodeTypeComponent.h"
+#include "protocol/F2C_DiangNumDeal.h"
+#include "protocol/F2C_InformDissolveUnion.h"
+#include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_UnionMember.h"
+#include "protocol/F2C_UnionUpLv.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+namespace
+{
+struct UnionState final : ZManagerTemplate<UnionState>
+{
+    std::string happened;
+};
+
+struct Panel : Trackable
+{
+    using Trackable::EndLife;
+};
+
+const MessageRow kRows[] = {
+    Row<F2C_UnionUpLv>("升级", "1876", "F2C_UnionUpLv"),
+    Row<F2C_UnionMember>("成员", "", "", [](const F2C_UnionMember&) { UnionState::Instance().happened += "members "; })
+        .WhateverError(),
+    Row<F2C_DiangNumDeal>("点数", "", "F2C_DiangNumDeal",
+                          [](UnionState& state, const F2C_DiangNumDeal& msg)
+                          {
+                              state.happened += "points ";
+                              return msg.num > 0;
+                          }),
+};
+
+class DispatchTest : public testing::Test
+{
+protected:
+    DispatchTest()
+    {
+        ZEventManager::Instance().Init();
+        RegisterMessages(kRows);
+        NetworkComponent::Instance().ShowTips = [this](const std::string& tip) { happened += "tip" + tip + " "; };
+        for (const MessageRow& row : kRows)
+            events.RegEvent(std::string(row.type.name), [this](const Args& args)
+                            { happened += "event:" + std::string(args.Get<SharedMessage>(0).Type().name) + " "; });
+        Log::Listen([this](Log::Level, std::string_view line) { logged += std::string(line) + "\n"; });
+    }
+    ~DispatchTest() override { Log::Listen({}); }
+
+    template <IsMessage T>
+    std::string Arrive(T message)
+    {
+        dispatch.GoAction(std::make_shared<T>(std::move(message)));
+        ZTimerController::Machine().Update();
+        return std::exchange(happened, {});
+    }
+
+    OpcodeTypeComponent& dispatch = OpcodeTypeComponent::Instance();
+    std::string& happened = UnionState::Instance().happened;
+    std::string logged;
+    MsgMesh events;
+};
+} // namespace
+
+TEST_F(DispatchTest, RowsSayWhatAMessageDoes)
+{
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 event:F2C_UnionUpLv ");
+    EXPECT_THAT(logged, HasSubstr("升级"));
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{.error = -1}), "");
+    EXPECT_EQ(Arrive(F2C_UnionMember{.error = 7}), "members ");
+    EXPECT_EQ(Arrive(F2C_DiangNumDeal{.num = 5}), "points event:F2C_DiangNumDeal ");
+    EXPECT_EQ(Arrive(F2C_DiangNumDeal{}), "points ");
+    EXPECT_EQ(Arrive(F2C_InformDissolveUnion{}), "");
+    EXPECT_THAT(logged, HasSubstr("没有找到协议头=207  协议类型为=F2C_InformDissolveUnion"));
+
+    RegisterMessages(std::span(kRows).first(1));
+    EXPECT_THAT(logged, HasSubstr("F2C_UnionUpLv已经注册过了方法"));
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 event:F2C_UnionUpLv ");
+}
+
+TEST_F(DispatchTest, LocalCallbacksComeFirstUntilTheirOwnerGoes)
+{
+    Panel panel;
+    dispatch.ProtocolsLocalOpcodeAndAction<F2C_UnionMember>(panel,
+                                                            [&](const F2C_UnionMember&)
+                                                            {
+                                                                happened += "once ";
+                                                                dispatch.ProtocolsLocalOpcodeAndAction<F2C_UnionMember>(
+                                                                    panel,
+                                                                    [this](const F2C_UnionMember&)
+                                                                    {
+                                                                        happened += "again ";
+                                                                        throw std::runtime_error("broken panel");
+                                                                    });
+                                                            });
+    EXPECT_EQ(Arrive(F2C_UnionMember{}), "once members ");
+    EXPECT_EQ(Arrive(F2C_UnionMember{}), "again members ");
+    EXPECT_THAT(logged, HasSubstr("F2C_UnionMember: broken panel"));
+    panel.EndLife();
+    EXPECT_EQ(Arrive(F2C_UnionMember{}), "members ");
+}
+
+TEST_F(DispatchTest, DecodesIntoMessagesThatNobodyKeeps)
+{
+    const uint16_t opcode = F2C_UnionUpLv::Type.opcode;
+    const void* first = dispatch.GetInstance(opcode).Data();
+    const SharedMessage kept = dispatch.GetInstance(opcode);
+    EXPECT_EQ(kept.Data(), first);
+    const void* second = dispatch.GetInstance(opcode).Data();
+    EXPECT_NE(second, first);
+    EXPECT_EQ(dispatch.GetInstance(opcode).Data(), second);
+    EXPECT_FALSE(dispatch.GetInstance(9999));
+}
