@@ -3,6 +3,7 @@
 #include "app/FileFormats.h"
 #include "app/Steps.h"
 #include "assets/SamplePictures.h"
+#include "assets/SampleSounds.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "engine/Platform.h"
@@ -20,6 +21,8 @@ Program::Program()
     UseFileFormats();
     const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
+    const auto sounds = std::make_shared<SampleSounds>(Platform::Get().packagedFolder / "sounds");
+    AudioClip::find = [sounds](std::string_view path) { return sounds->Find(path); };
     AnimationStates::find = Resources::States;
     SetSteps();
     ZEngine::Start();
