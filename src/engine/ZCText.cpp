@@ -21,8 +21,8 @@ void ZCText::SetStyle(const TextStyle& next)
 void ZCText::TextChanged()
 {
     isSet = false;
+    if (wanted.x >= 0 || wanted.y >= 0) Object().Changed(SceneObject::Change::Place);
     wanted = {-1, -1};
-    Object().Changed(SceneObject::Change::Place);
     LookChanged();
 }
 
