@@ -188,11 +188,9 @@ void WriteIndex(GeneratorContext* context, const std::vector<const FileDescripto
         }
 
     Output out(context, "index.cpp");
-    out("#include \"protocol/Message.h\"\n\n");
+    out("#include \"protocol/Message.h\"\n");
     for (const auto& [opcode, message] : messages)
-        out(IsRecord(*message) ? "namespace ZModel { struct $name$ { static const MessageType Type; }; }\n"
-                               : "struct $name$ { static const MessageType Type; };\n",
-            {{"name", message->name()}});
+        out("#include \"protocol/$name$.h\"\n", {{"name", message->name()}});
     out("\nstatic constexpr const MessageType* kTypes[] = {\n");
     for (const auto& [opcode, message] : messages) out("    &$name$::Type,\n", {{"name", NameOf(*message)}});
     out("};\n\nstd::span<const MessageType* const> AllMessageTypes() { return kTypes; }\n");
