@@ -39,8 +39,8 @@ struct Line
         Log::Enable(false);
         network.Awake(NetworkProtocol::TCP, 2);
         session = network.Create(server.LocalAddress().ToString());
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(G2C_OtherMove::Type, {},
-                                                                      [this](const SharedMessage&) { ++received; });
+        OpcodeTypeComponent::Instance().ProtocolsOpcodeAndAction(G2C_OtherMove::Type,
+                                                                 [this](const SharedMessage&) { ++received; });
         while (!accepted || !network.IsOnline) Frame();
         ByteHelper::Append(move, G2C_OtherMove::Type.opcode);
         Encode(G2C_OtherMove{.x = 1200, .y = 800, .orientation = 3, .entityId = 123'456'789, .isMove = true}, move);

@@ -27,20 +27,19 @@ struct Answer
     std::function<void(Visit&, const void* request, void* reply)> fill;
 
     template <class Who, IsMessage Request>
-    Answer(void (*answer)(Who&, const Request&, typename Request::Reply&))
-        : request(&Request::Type), fill(
-                                       [answer](Visit& visit, const void* received, void* empty)
-                                       {
-                                           const auto& request = *static_cast<const Request*>(received);
-                                           auto& reply = *static_cast<typename Request::Reply*>(empty);
-                                           if constexpr (std::is_same_v<Who, Visit>)
-                                               answer(visit, request, reply);
-                                           else if (visit.player)
-                                               answer(*visit.player, request, reply);
-                                           else
-                                               reply.error = ErrorCode::ERR_ConnectGateKeyError;
-                                       })
+    Answer(void (*answer)(Who&, const Request&, typename Request::Reply&)) : request(&Request::Type)
     {
+        fill = [answer](Visit& visit, const void* received, void* empty)
+        {
+            const auto& request = *static_cast<const Request*>(received);
+            auto& reply = *static_cast<typename Request::Reply*>(empty);
+            if constexpr (std::is_same_v<Who, Visit>)
+                answer(visit, request, reply);
+            else if (visit.player)
+                answer(*visit.player, request, reply);
+            else
+                reply.error = ErrorCode::ERR_ConnectGateKeyError;
+        };
     }
 };
 

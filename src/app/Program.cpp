@@ -3,6 +3,8 @@
 #include "app/FileFormats.h"
 #include "app/Steps.h"
 #include "assets/SamplePictures.h"
+#include "common/Texts.h"
+#include "assets/SampleSounds.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "engine/Platform.h"
@@ -11,7 +13,9 @@
 #include "engine/Scene.h"
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
+#include "engine/ZCText.h"
 #include "framework/Manager.h"
+#include "framework/Resources.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -19,6 +23,10 @@ Program::Program()
     UseFileFormats();
     const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
+    const auto sounds = std::make_shared<SampleSounds>(Platform::Get().packagedFolder / "sounds");
+    AudioClip::find = [sounds](std::string_view path) { return sounds->Find(path); };
+    AnimationStates::find = Resources::States;
+    ZCText::translate = [](std::string_view key) { return ZCommonFunction::TranslationString(key); };
     SetSteps();
     ZEngine::Start();
     ZEngine::InitManager();

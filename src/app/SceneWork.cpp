@@ -2,6 +2,7 @@
 
 #include "common/PoollMrg.h"
 #include "framework/SceneManager.h"
+#include "save/BataManager.h"
 
 namespace
 {
@@ -30,5 +31,5 @@ void SetSceneWork()
             {.scene = "World", .setUp = {Open<mainWindow>}, .enter = {}},
             {.scene = "Suburb", .setUp = {Open<mainWindow>}, .enter = {}},
         },
-        {CloseMainWindows});
+        {CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

@@ -8,6 +8,7 @@
 #include "framework/ZEventManager.h"
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
+#include "save/BataManager.h"
 
 namespace
 {
@@ -22,11 +23,12 @@ void SetSteps()
 {
     SetSceneWork();
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>,
+        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>,
                   [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
-        .quit = {[]
+        .quit = {[] { BataManager::Instance().SaveAndWait(); },
+                 []
                  {
                      if (const auto session = NetworkComponent::Instance().mFirstSession) session->Dispose();
                  }},

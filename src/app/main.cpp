@@ -1,10 +1,12 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
+#include "app/LayoutDrafter.h"
 #include "app/Window.h"
 #include "engine/Platform.h"
 #include "engine/Settings.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <fstream>
 #include <iostream>
@@ -20,6 +22,21 @@ bool Drive(const std::string& file)
     Driver driver;
     return DriverCommands::RunAll(driver, file == "-" ? std::cin : stream, std::cout);
 }
+
+int Draft(const std::string& panel)
+{
+    const Driver driver; // loads the windows
+    std::cout << DraftLayout(panel);
+    return 0;
+}
+
+/// Where the desktop keeps what programs save for their user.
+std::filesystem::path SaveFolder()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "korvale";
+    const char* home = std::getenv("HOME");
+    return home ? std::filesystem::path(home) / ".local/share/korvale" : "data";
+}
 } // namespace
 
 int main(int count, char** words)
@@ -33,9 +50,12 @@ int main(int count, char** words)
                 Settings::Set(arguments[++i]);
             else if (arguments[i] == "--drive" && i + 1 < arguments.size())
                 commands = arguments[++i];
+            else if (arguments[i] == "--draft" && i + 1 < arguments.size())
+                return Draft(arguments[++i]);
             else
-                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE]");
+                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
+        Platform::Get().writableFolder = SaveFolder();
         PlayInWindow();
     }
     catch (const std::exception& failure)

@@ -6,6 +6,7 @@
 #include "engine/Platform.h"
 
 #include <algorithm>
+#include <span>
 
 COMPONENT(Canvas)
 
@@ -28,14 +29,6 @@ Rectangle Around(const Matrix& place, const Rectangle& area)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// Quicker than Get, which looks for classes derived from T too.
-template <class T>
-T* Final(const SceneObject& object)
-{
-    for (const auto& component : object.Components())
-        if (&component->Type() == &ComponentType::Of<T>()) return static_cast<T*>(component.get());
-    return nullptr;
-}
 } // namespace
 
 void Canvas::OnEnable()
@@ -120,7 +113,7 @@ void Canvas::Update(const Surroundings& around, Camera* outerView, std::vector<C
 void Canvas::Collect(SceneObject& object, Surroundings around)
 {
     if (!object.IsActive()) return;
-    if (Canvas* canvas = Final<Canvas>(object); canvas && canvas != this)
+    if (Canvas* canvas = object.Get<Canvas>(); canvas && canvas != this)
     {
         if (!canvas->IsEnabled()) return;
         if (canvas->ownSorting)
@@ -130,25 +123,14 @@ void Canvas::Collect(SceneObject& object, Surroundings around)
             return;
         }
     }
-    Graphic* graphic = nullptr;
-    bool masks = false;
-    for (const auto& component : object.Components())
+    if (const auto* group = object.GetEnabled<CanvasGroup>())
     {
-        if (!component->IsEnabled()) continue;
-        const ComponentType& type = component->Type();
-        if (&type == &ComponentType::Of<CanvasGroup>())
-        {
-            const auto& group = static_cast<const CanvasGroup&>(*component);
-            around.alpha *= group.Alpha();
-            around.takesPointer = around.takesPointer && group.TakesPointer();
-        }
-        else if (&type == &ComponentType::Of<Mask>())
-            masks = true;
-        else if (!graphic)
-            graphic = dynamic_cast<Graphic*>(component.get());
+        around.alpha *= group->Alpha();
+        around.takesPointer = around.takesPointer && group->TakesPointer();
     }
+    auto* graphic = object.GetEnabled<Graphic>();
     if (graphic && (!view || view->Shows(object.layer))) items.push_back({graphic, around});
-    if (masks)
+    if (object.GetEnabled<Mask>())
     {
         clips.push_back({&object, around.clip, {}});
         around.clip = static_cast<int>(clips.size()) - 1;
@@ -166,30 +148,46 @@ void Canvas::DrawAll(DrawList& list)
 void Canvas::Draw(DrawList& list)
 {
     const Matrix toScreen = ToScreen(view);
-    const Seen now{Object().Changes(SceneObject::Change::Place), Object().Changes(SceneObject::Change::Look),
-                   toScreen * Object().ToWorld(), Object().Area()};
-    if (!isDrawn || !(now == drawnAt))
+    const uint32_t nowLook = Object().Changes(SceneObject::Change::Look);
+    const Places now{Object().Changes(SceneObject::Change::Place), toScreen * Object().ToWorld(), Object().Area()};
+    const bool mayHaveMoved = !isDrawn || !(now == places);
+    if (mayHaveMoved || nowLook != look)
     {
+        std::vector<Rectangle> areas;
+        for (const Clip& clip : clips) areas.push_back(clip.area);
+        const bool allAnew = !isDrawn || areas != drawnClips;
+        drawnClips = std::move(areas);
+        parts.resize((items.size() + itemsInPart - 1) / itemsInPart);
+        for (size_t i = 0; i < parts.size(); ++i) DrawPart(i, toScreen, mayHaveMoved, allAnew);
         isDrawn = true;
-        drawnAt = now;
-        triangles.ResetPart();
-        int clip = -1;
-        for (const Item& item : items) try
-            {
-                if (item.around.clip != clip)
-                {
-                    if (clip >= 0) triangles.PopClip();
-                    clip = item.around.clip;
-                    if (clip >= 0) triangles.PushClip(clips[clip].area);
-                }
-                triangles.Append(item.graphic->Triangles(toScreen), item.around.alpha);
-            }
-            catch (const std::exception& failure)
-            {
-                item.graphic->LogFailure(failure);
-            }
+        places = now;
+        look = nowLook;
     }
-    list.Append(triangles);
+    for (const DrawList& part : parts) list.Append(part);
+}
+
+void Canvas::DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, bool anew)
+{
+    const size_t first = number * itemsInPart;
+    const auto part = std::span(items).subspan(first, std::min(itemsInPart, items.size() - first));
+    for (const Item& item : part) try
+        {
+            anew |= item.graphic->Update(toScreen, mayHaveMoved);
+        }
+        catch (const std::exception& failure)
+        {
+            item.graphic->LogFailure(failure);
+        }
+    if (!anew) return;
+
+    DrawList& drawn = parts[number];
+    drawn.ResetPart();
+    for (const Item& item : part)
+    {
+        if (item.around.clip >= 0) drawn.PushClip(clips[item.around.clip].area);
+        drawn.Append(item.graphic->Triangles(), item.around.alpha);
+        if (item.around.clip >= 0) drawn.PopClip();
+    }
 }
 
 std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)

@@ -62,13 +62,13 @@ private:
         int outer;
         Rectangle area; // pixels
     };
-    /// How things stood when the triangles were collected.
-    struct Seen
+    /// What tells whether anything has moved.
+    struct Places
     {
-        uint32_t place = 0, look = 0;
+        uint32_t changes = 0;
         Matrix toScreen;
         Rectangle area;
-        bool operator==(const Seen&) const = default;
+        bool operator==(const Places&) const = default;
     };
 
     static std::vector<Canvas*> InOrder();
@@ -77,6 +77,7 @@ private:
     void Update(const Surroundings& outer, Camera* outerView, std::vector<Canvas*>& all);
     void Collect(SceneObject& object, Surroundings around);
     void Draw(DrawList& list);
+    void DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, bool anew);
 
     bool ownSorting = false;
     int32_t sortingOrder = 0;
@@ -91,7 +92,12 @@ private:
     bool isCollected = false;
 
     Camera* view = nullptr;
-    Seen drawnAt;
+
+    // As it was drawn last. So many graphics are kept together, so that one that changes doesn't cost all others.
+    static constexpr size_t itemsInPart = 16;
+    std::vector<DrawList> parts;
+    std::vector<Rectangle> drawnClips;
+    Places places;
+    uint32_t look = 0;
     bool isDrawn = false;
-    DrawList triangles;
 };

@@ -22,6 +22,12 @@ const ComponentType& ComponentType::Named(std::string_view name)
     return *found->second;
 }
 
+size_t ComponentType::NextNumber()
+{
+    static size_t count = 0;
+    return count++;
+}
+
 bool ComponentType::Register(const ComponentType& type) { return KnownTypes()[type.name] = &type, true; }
 
 void ComponentType::Forget(const ComponentType& type)

@@ -6,6 +6,8 @@
 #include "engine/Routine.h"
 #include "engine/TypeName.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string_view>
 #include <unordered_map>
@@ -37,6 +39,7 @@ struct ComponentType
     bool (*set)(Component& component, std::string_view member, std::string_view text, const SceneObject& root);
     void (*copy)(const Component& from, Component& to, const CopyMap& map);
     bool starts, updates, updatesLate; // which hooks of a frame it has
+    size_t number;                     // counts the classes
 
     template <class T>
     static const ComponentType& Of();
@@ -44,6 +47,9 @@ struct ComponentType
     static const ComponentType& Named(std::string_view name);
     static bool Register(const ComponentType& type);
     static void Forget(const ComponentType& type);
+
+private:
+    static size_t NextNumber();
 };
 
 /// Lets templates name the class; stands in its .cpp.
@@ -61,6 +67,9 @@ public:
 
     SceneObject& Object() const { return *object; }
     const ComponentType& Type() const { return *type; }
+    /// The component as one of its bases, or none. Much quicker than a dynamic_cast; for the main thread only.
+    template <class T>
+    T* As() const;
 
     /// Off: its object stays, but it takes no part in frames.
     void SetEnabled(bool enabled);
@@ -112,8 +121,8 @@ Component* FindReference(std::string_view name, const SceneObject& root, std::st
 template <class T>
 void SetMember(Handle<T>& member, std::string_view name, const SceneObject& root)
 {
-    const auto isOne = [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; };
-    member = dynamic_cast<T*>(FindReference(name, root, TypeName<T>(), isOne));
+    const auto isOne = [](Component& component) { return component.As<T>() != nullptr; };
+    member = FindReference(name, root, TypeName<T>(), isOne)->template As<T>();
 }
 
 template <class T>
@@ -163,6 +172,29 @@ void Copy([[maybe_unused]] const Component& from, [[maybe_unused]] Component& to
 }
 } // namespace component_detail
 
+namespace component_detail
+{
+constexpr std::ptrdiff_t unknownWay = PTRDIFF_MIN, noWay = PTRDIFF_MAX;
+/// How far a class's T lies from its Component, by the class's number.
+template <class T>
+inline std::vector<std::ptrdiff_t> ways;
+} // namespace component_detail
+
+template <class T>
+T* Component::As() const
+{
+    auto& ways = component_detail::ways<T>;
+    if (type->number >= ways.size()) ways.resize(type->number + 1, component_detail::unknownWay);
+    std::ptrdiff_t& way = ways[type->number];
+    char* self = reinterpret_cast<char*>(const_cast<Component*>(this));
+    if (way == component_detail::unknownWay)
+    {
+        T* found = dynamic_cast<T*>(const_cast<Component*>(this));
+        way = found ? reinterpret_cast<char*>(found) - self : component_detail::noWay;
+    }
+    return way == component_detail::noWay ? nullptr : reinterpret_cast<T*>(self + way);
+}
+
 template <class T>
 const ComponentType& ComponentType::Of()
 {
@@ -174,6 +206,7 @@ const ComponentType& ComponentType::Of()
         !std::is_same_v<decltype(&T::OnStart), void (Component::*)()>,
         !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>,
         !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>,
+        NextNumber(),
     };
     return type;
 }

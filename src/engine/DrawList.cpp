@@ -28,39 +28,38 @@ void DrawList::Add(const TexturePtr& texture, const Vertex* corners, uint32_t co
 {
     const Rectangle& clip = clips.back();
     if (clip.width <= 0 || clip.height <= 0) return;
-    Batch& batch = BatchFor(texture, clip, grey);
+    if (batches.empty() || !batches.back().LooksLike(texture, clip, grey) ||
+        batches.back().firstIndex + batches.back().indexCount != indices.size())
+        batches.push_back({texture, clip, grey, static_cast<uint32_t>(indices.size()), 0});
+
     const auto first = static_cast<uint32_t>(vertices.size());
     vertices.insert(vertices.end(), corners, corners + count);
     for (uint32_t i = 2; i < count; ++i)
     {
         indices.insert(indices.end(), {first, first + i - 1, first + i});
-        batch.indexCount += 3;
+        batches.back().indexCount += 3;
     }
-}
-
-DrawList::Batch& DrawList::BatchFor(const TexturePtr& texture, const Rectangle& clip, bool grey)
-{
-    if (batches.empty() || batches.back().texture != texture || batches.back().grey != grey ||
-        !(batches.back().clip == clip))
-        batches.push_back({texture, clip, grey, static_cast<uint32_t>(indices.size()), 0});
-    return batches.back();
 }
 
 void DrawList::Append(const DrawList& part, float alpha)
 {
-    const auto firstVertex = static_cast<uint32_t>(vertices.size());
+    const auto firstVertex = static_cast<uint32_t>(vertices.size()), firstIndex = static_cast<uint32_t>(indices.size());
     vertices.insert(vertices.end(), part.vertices.begin(), part.vertices.end());
     if (alpha != 1)
         for (size_t i = firstVertex; i < vertices.size(); ++i) vertices[i].colour.a *= alpha;
-    for (const Batch& source : part.batches)
+    indices.insert(indices.end(), part.indices.begin(), part.indices.end());
+    for (size_t i = firstIndex; i < indices.size(); ++i) indices[i] += firstVertex;
+
+    for (const Batch& batch : part.batches)
     {
-        const Rectangle clip = clips.back().Meet(source.clip);
+        const Rectangle clip = clips.back().Meet(batch.clip);
         if (clip.width <= 0 || clip.height <= 0) continue;
-        BatchFor(source.texture, clip, source.grey).indexCount += source.indexCount;
-        const size_t firstIndex = indices.size();
-        indices.resize(firstIndex + source.indexCount);
-        for (uint32_t i = 0; i < source.indexCount; ++i)
-            indices[firstIndex + i] = part.indices[source.firstIndex + i] + firstVertex;
+        const uint32_t first = firstIndex + batch.firstIndex;
+        if (!batches.empty() && batches.back().firstIndex + batches.back().indexCount == first &&
+            batches.back().LooksLike(batch.texture, clip, batch.grey))
+            batches.back().indexCount += batch.indexCount;
+        else
+            batches.push_back({batch.texture, clip, batch.grey, first, batch.indexCount});
     }
 }
 

@@ -25,6 +25,11 @@ public:
         Rectangle clip;
         bool grey = false;
         uint32_t firstIndex = 0, indexCount = 0;
+
+        bool LooksLike(const TexturePtr& otherTexture, const Rectangle& otherClip, bool otherGrey) const
+        {
+            return texture == otherTexture && grey == otherGrey && clip == otherClip;
+        }
     };
 
     /// Begins a new frame of that size.
@@ -50,7 +55,6 @@ public:
 
 private:
     void Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, bool grey);
-    Batch& BatchFor(const TexturePtr& texture, const Rectangle& clip, bool grey);
 
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;

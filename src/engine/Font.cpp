@@ -11,6 +11,7 @@
 #include FT_STROKER_H
 #include <hb-ot.h>
 #include <hb.h>
+#include <unordered_map>
 
 struct Font::Files
 {
@@ -25,7 +26,8 @@ struct Font::Files
     FT_Stroker stroker = nullptr;
     hb_font_t* shaper = nullptr;
     hb_buffer_t* buffer = hb_buffer_create();
-    std::vector<Metrics> known{0x10000}; // of characters that always look the same
+    std::vector<Metrics> known{0x10000};                       // of characters that always look the same
+    std::unordered_map<std::string, std::vector<Glyph>> words; // of other scripts
     float perEm = 0;
 
     ~Files()
@@ -39,11 +41,13 @@ struct Font::Files
 
 namespace
 {
-/// Ideographs, syllables and their punctuation stand alone: neighbours don't change them.
+constexpr size_t mostWords = 4096;
+
+/// Ideographs, syllables, their punctuation and digits stand alone: neighbours don't change them.
 bool StandsAlone(char32_t c)
 {
-    return (c >= 0x2E80 && c < 0xA000 && c != 0x3099 && c != 0x309A) || (c >= 0xAC00 && c < 0xD7A4) ||
-           (c >= 0xFF00 && c < 0xFFF0);
+    return (c >= '0' && c <= '9') || (c >= 0x2E80 && c < 0xA000 && c != 0x3099 && c != 0x309A) ||
+           (c >= 0xAC00 && c < 0xD7A4) || (c >= 0xFF00 && c < 0xFFF0);
 }
 } // namespace
 
@@ -99,34 +103,49 @@ void Font::Shape(std::string_view text, size_t from, size_t to, std::vector<Glyp
         }
 
         size_t end = at;
-        while (at < to)
+        while (at < to && character != ' ')
         {
             character = NextCharacter(text, at);
             if (StandsAlone(character)) break;
             end = at;
         }
         at = end;
-        // Ligatures would leave characters without a glyph of their own.
-        static const hb_feature_t separate[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
-                                                {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
-        hb_buffer_clear_contents(files->buffer);
-        hb_buffer_set_cluster_level(files->buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
-        hb_buffer_add_utf8(files->buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(start),
-                           static_cast<int>(end - start));
-        hb_buffer_guess_segment_properties(files->buffer);
-        hb_buffer_set_direction(files->buffer, HB_DIRECTION_LTR);
-        hb_shape(files->shaper, files->buffer, separate, std::size(separate));
-
-        unsigned count = 0;
-        const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(files->buffer, &count);
-        const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(files->buffer, nullptr);
-        for (unsigned i = 0; i < count; ++i)
-            glyphs.push_back(
-                {infos[i].cluster,
-                 static_cast<uint16_t>(infos[i].codepoint),
-                 static_cast<float>(places[i].x_advance) * em,
-                 {static_cast<float>(places[i].x_offset) * em, static_cast<float>(places[i].y_offset) * em}});
+        for (Glyph glyph : ShapeWord(text.substr(start, end - start)))
+        {
+            glyph.offset += static_cast<uint32_t>(start);
+            glyphs.push_back(glyph);
+        }
     }
+}
+
+/// Most words come back again and again.
+const std::vector<Font::Glyph>& Font::ShapeWord(std::string_view word)
+{
+    if (files->words.size() > mostWords) files->words.clear();
+    const auto [known, isNew] = files->words.try_emplace(std::string(word));
+    std::vector<Glyph>& glyphs = known->second;
+    if (!isNew) return glyphs;
+
+    // Ligatures would leave characters without a glyph of their own.
+    static const hb_feature_t separate[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
+                                            {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
+    hb_buffer_clear_contents(files->buffer);
+    hb_buffer_set_cluster_level(files->buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
+    hb_buffer_add_utf8(files->buffer, word.data(), static_cast<int>(word.size()), 0, -1);
+    hb_buffer_guess_segment_properties(files->buffer);
+    hb_buffer_set_direction(files->buffer, HB_DIRECTION_LTR);
+    hb_shape(files->shaper, files->buffer, separate, std::size(separate));
+
+    const float em = 1 / files->perEm;
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(files->buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(files->buffer, nullptr);
+    for (unsigned i = 0; i < count; ++i)
+        glyphs.push_back({infos[i].cluster,
+                          static_cast<uint16_t>(infos[i].codepoint),
+                          static_cast<float>(places[i].x_advance) * em,
+                          {static_cast<float>(places[i].x_offset) * em, static_cast<float>(places[i].y_offset) * em}});
+    return glyphs;
 }
 
 Font::Bitmap Font::Draw(uint16_t index, const Look& look)

@@ -48,6 +48,7 @@ public:
 
 private:
     explicit Font(std::string_view setting);
+    const std::vector<Glyph>& ShapeWord(std::string_view word);
     struct Files;
     std::unique_ptr<Files> files;
 };

@@ -56,6 +56,14 @@ struct Hash
 std::list<Page> pages; // the one in use for longest first
 std::unordered_map<GlyphAtlas::Key, GlyphAtlas::Picture, Hash> pictures;
 
+/// Found again without a search.
+struct Recent
+{
+    GlyphAtlas::Key key;
+    const GlyphAtlas::Picture* picture = nullptr;
+};
+Recent recent[2048];
+
 /// A place in the newest page. A full atlas loses its oldest page: what is still shown of it is drawn anew.
 Page& PlaceFor(int width, int height, int& x, int& y)
 {
@@ -64,6 +72,7 @@ Page& PlaceFor(int width, int height, int& x, int& y)
     {
         std::erase_if(pictures, [](const auto& known) { return known.second.texture == pages.front().texture; });
         pages.pop_front();
+        std::fill(std::begin(recent), std::end(recent), Recent());
     }
     pages.emplace_back().Take(width, height, x, y);
     return pages.back();
@@ -72,7 +81,13 @@ Page& PlaceFor(int width, int height, int& x, int& y)
 
 const GlyphAtlas::Picture& GlyphAtlas::Find(const Key& key)
 {
-    if (const auto known = pictures.find(key); known != pictures.end()) return known->second;
+    Recent& last = recent[Hash()(key) % std::size(recent)];
+    if (last.picture && last.key == key) return *last.picture;
+    if (const auto known = pictures.find(key); known != pictures.end())
+    {
+        last = {key, &known->second};
+        return known->second;
+    }
 
     const Font::Bitmap bitmap =
         (key.bold ? Font::Bold() : Font::Regular())

@@ -8,15 +8,16 @@ void Graphic::LookChanged()
     Object().Changed(SceneObject::Change::Look);
 }
 
-const DrawList& Graphic::Triangles(const Matrix& worldToScreen)
+bool Graphic::Update(const Matrix& worldToScreen, bool mayHaveMoved)
 {
+    if (!stale && !mayHaveMoved) return false;
     const Matrix place = worldToScreen * Object().ToWorld();
     const Rectangle area = Object().Area();
-    if (!stale && place == drawnAt && area == drawnArea) return triangles;
+    if (!stale && place == drawnAt && area == drawnArea) return false;
     stale = false;
     drawnAt = place;
     drawnArea = area;
     triangles.ResetPart();
     if (Shown().a > 0) Draw(triangles, place);
-    return triangles;
+    return true;
 }

@@ -19,8 +19,10 @@ public:
     const Colour& Tint() const { return tint; }
     void SetTint(const Colour& next) { Change(tint, next); }
 
-    /// The triangles in screen pixels.
-    const DrawList& Triangles(const Matrix& worldToScreen);
+    /// Draws it anew if its look has changed or, when that may be, its place; says whether it did.
+    bool Update(const Matrix& worldToScreen, bool mayHaveMoved);
+    /// In screen pixels.
+    const DrawList& Triangles() const { return triangles; }
 
     MEMBERS(takesPointer, colour, grey)
 

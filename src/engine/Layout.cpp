@@ -13,13 +13,6 @@ COMPONENT(GridLayout)
 namespace
 {
 std::vector<Layout*> layouts; // the enabled ones
-
-template <class T>
-T* Enabled(const SceneObject& object)
-{
-    T* found = object.Get<T>();
-    return found && found->IsEnabled() ? found : nullptr;
-}
 } // namespace
 
 void FromText(std::string_view text, Edges& value)
@@ -52,7 +45,7 @@ void Layout::UpdateAll()
         if (layout->seen == layout->Now()) continue;
         // A layout's size may change those above it.
         SceneObject* top = &layout->Object();
-        while (top->Parent() && Enabled<Layout>(*top->Parent())) top = top->Parent();
+        while (top->Parent() && top->Parent()->GetEnabled<Layout>()) top = top->Parent();
         if (std::find(changed.begin(), changed.end(), top) == changed.end()) changed.push_back(top);
     }
     if (changed.empty()) return;
@@ -68,10 +61,11 @@ void Layout::Rebuild(SceneObject& object)
 
 void Layout::Rebuild(SceneObject& object, Axis axis)
 {
-    if (!object.IsActive()) return;
+    const auto* layout = object.GetEnabled<Layout>();
+    if (!object.IsActive() || (layout && layout->seen == layout->Now())) return;
     // Its own size first.
-    if (Layout* fit = Enabled<FitToContent>(object)) fit->Arrange(axis);
-    if (Layout* group = Enabled<LayoutGroup>(object)) group->Arrange(axis);
+    if (Layout* fit = object.GetEnabled<FitToContent>()) fit->Arrange(axis);
+    if (Layout* group = object.GetEnabled<LayoutGroup>()) group->Arrange(axis);
     for (size_t i = 0; i < object.ChildCount(); ++i) Rebuild(object.Child(i), axis);
 }
 
@@ -79,11 +73,11 @@ void Layout::Rebuild(SceneObject& object, Axis axis)
 
 float Layout::Wanted(const SceneObject& object, Axis axis)
 {
-    if (const auto* item = Enabled<LayoutItem>(object); item && Along(axis, item->size) >= 0)
+    if (const auto* item = object.GetEnabled<LayoutItem>(); item && Along(axis, item->size) >= 0)
         return Along(axis, item->size);
     float wanted = -1;
     for (const auto& component : object.Components())
-        if (const auto* asks = component->IsEnabled() ? dynamic_cast<const WantsRoom*>(component.get()) : nullptr)
+        if (const auto* asks = component->IsEnabled() ? component->As<WantsRoom>() : nullptr)
             wanted = std::max(wanted, asks->WantedSize(axis));
     return wanted >= 0 ? wanted : Along(axis, object.Area().Size());
 }
@@ -107,7 +101,7 @@ std::vector<SceneObject*> LayoutGroup::Items() const
     {
         SceneObject& child = Object().Child(i);
         if (!child.IsActiveSelf() || !child.Rect()) continue;
-        const auto* item = Enabled<LayoutItem>(child);
+        const auto* item = child.GetEnabled<LayoutItem>();
         if (!item || !item->ignored) items.push_back(&child);
     }
     return items;
@@ -169,21 +163,27 @@ void StackLayout::Arrange(Axis axis)
         return;
     }
 
-    float weights = 0;
-    const auto weight = [&](const SceneObject& item)
+    struct Room
     {
-        const auto* own = Enabled<LayoutItem>(item);
-        const float share = own ? Along(axis, own->share) : 0;
-        return share > 0 || !Expands(axis) ? share : 1;
+        float size, weight;
     };
-    for (const SceneObject* item : items) weights += weight(*item);
-    const float left = std::max(0.0f, inner + padding.Sum(axis) - WantedSize(axis));
-    float at = Before(axis, weights > 0 ? 0 : left);
-    for (SceneObject* item : items)
+    std::vector<Room> rooms;
+    float left = inner + Along(axis, spacing), weights = 0;
+    for (const SceneObject* item : items)
     {
-        const float room = SizeOf(*item, axis) + (weights > 0 ? left * weight(*item) / weights : 0);
-        Place(*item, axis, at, room);
-        at += room + Along(axis, spacing);
+        const auto* own = item->GetEnabled<LayoutItem>();
+        const float share = own ? Along(axis, own->share) : 0;
+        rooms.push_back({SizeOf(*item, axis), share > 0 || !Expands(axis) ? share : 1});
+        left -= rooms.back().size + Along(axis, spacing);
+        weights += rooms.back().weight;
+    }
+    left = std::max(0.0f, left);
+    float at = Before(axis, weights > 0 ? 0 : left);
+    for (size_t i = 0; i < items.size(); ++i)
+    {
+        const float size = rooms[i].size + (weights > 0 ? left * rooms[i].weight / weights : 0);
+        Place(*items[i], axis, at, size);
+        at += size + Along(axis, spacing);
     }
 }
 

@@ -20,7 +20,7 @@ class WantsRoom
 {
 public:
     virtual ~WantsRoom() = default;
-    /// For Y the width is settled already. Report a change with SceneObject::Changed(Place).
+    /// For Y the width is settled already. Once it has been asked, report changes with SceneObject::Changed(Place).
     virtual float WantedSize(Axis axis) const = 0;
 };
 
@@ -81,7 +81,7 @@ protected:
     void Arrange(Axis axis) override;
 };
 
-/// Arranges the children of its object.
+/// Arranges the children of its object. Code that changes a setting reports it with SceneObject::Changed(Place).
 class LayoutGroup : public Layout, public WantsRoom
 {
 public:

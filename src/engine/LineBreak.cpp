@@ -22,6 +22,8 @@ bool MayBreakBetween(char32_t before, char32_t after)
 {
     constexpr auto isPlain = [](char32_t c) { return c >= 0x4E00 && c < 0xA000; }; // most of all text
     if (isPlain(before) && isPlain(after)) return true;
+    constexpr auto isInWord = [](char32_t c) { return ((c | 32) >= 'a' && (c | 32) <= 'z') || (c >= '0' && c <= '9'); };
+    if (isInWord(before) && isInWord(after)) return false;
     if (IsBlank(after) || IsOneOf(closing, after)) return false;
     if (IsBlank(before)) return true;
     return (IsIdeographic(before) || IsIdeographic(after)) && !IsOneOf(opening, before);

@@ -24,7 +24,7 @@ SceneObject* Taker(SceneObject* object)
 {
     for (; object; object = object->Parent())
         for (const auto& component : object->Components())
-            if (component->IsEnabled() && dynamic_cast<Handler*>(component.get())) return object;
+            if (component->IsEnabled() && component->template As<Handler>()) return object;
     return nullptr;
 }
 
@@ -36,7 +36,7 @@ bool Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... 
     for (size_t i = 0; object && i < object->Components().size(); ++i)
     {
         Component& component = *object->Components()[i];
-        auto* handler = component.IsEnabled() ? dynamic_cast<Handler*>(&component) : nullptr;
+        auto* handler = component.IsEnabled() ? component.As<Handler>() : nullptr;
         if (!handler) continue;
         taken = true;
         try

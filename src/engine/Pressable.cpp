@@ -7,8 +7,7 @@ bool Pressable::IsInteractable() const
 {
     if (!interactable) return false;
     for (const SceneObject* object = &Object(); object; object = object->Parent())
-        if (const auto* group = object->Get<CanvasGroup>(); group && group->IsEnabled() && !group->IsInteractable())
-            return false;
+        if (const auto* group = object->GetEnabled<CanvasGroup>(); group && !group->IsInteractable()) return false;
     return true;
 }
 

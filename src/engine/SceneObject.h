@@ -106,7 +106,15 @@ public:
     T* Get() const
     {
         for (const auto& component : components)
-            if (T* found = dynamic_cast<T*>(component.get())) return found;
+            if (T* found = component->template As<T>()) return found;
+        return nullptr;
+    }
+    /// The first one that is switched on.
+    template <class T>
+    T* GetEnabled() const
+    {
+        for (const auto& component : components)
+            if (T* found = component->IsEnabled() ? component->template As<T>() : nullptr) return found;
         return nullptr;
     }
     template <class T>
@@ -159,7 +167,7 @@ private:
     void CollectAll(std::vector<T*>& found) const
     {
         for (const auto& component : components)
-            if (T* wanted = dynamic_cast<T*>(component.get())) found.push_back(wanted);
+            if (T* wanted = component->template As<T>()) found.push_back(wanted);
         for (const auto& child : children) child->CollectAll(found);
     }
 

@@ -24,7 +24,7 @@ struct Span
     float from, to, sourceFrom, sourceTo;
 };
 
-constexpr int mostTiles = 200; // along one axis
+constexpr int mostTiles = 200; // along one axis; what would take more is stretched
 
 /// Lengths are in units of the area; low and high are the borders.
 std::vector<Span> Spans(float length, float own, float low, float high, bool tiled)
@@ -40,8 +40,9 @@ std::vector<Span> Spans(float length, float own, float low, float high, bool til
 
     std::vector<Span> spans;
     if (low > 0) spans.push_back({0, low / length, 0, sourceLow});
-    const float end = length - high, tile = tiled ? (sourceHigh - sourceLow) * own : end - low;
-    if (tile > 0 && (end - low) / tile <= mostTiles)
+    const float end = length - high, ownMiddle = (sourceHigh - sourceLow) * own;
+    const float tile = tiled && (end - low) / ownMiddle <= mostTiles ? ownMiddle : end - low;
+    if (tile > 0)
         for (float at = low; at < end - tile * 0.001f; at += tile)
         {
             const float shown = std::min(tile, end - at) / tile;

@@ -59,8 +59,9 @@ void TextLayout::Shape()
     }
 }
 
-void TextLayout::BreakLines(float width)
+bool TextLayout::BreakLines(float width)
 {
+    bool isWhole = true;
     lines.clear();
     size = {};
     size_t first = 0, mayEnd = 0;
@@ -81,7 +82,11 @@ void TextLayout::BreakLines(float width)
             if (MayBreakBetween(before, character)) mayEnd = i;
             if (pen + glyphs[i].advance > width * 1.0001f && !IsBlank(character))
             {
-                if (mayEnd == first) mayEnd = i; // a word longer than the line
+                if (mayEnd == first)
+                {
+                    mayEnd = i; // a word longer than the line
+                    isWhole = false;
+                }
                 AddLine(first, mayEnd);
                 first = mayEnd;
                 pen = 0;
@@ -92,6 +97,7 @@ void TextLayout::BreakLines(float width)
         before = character;
     }
     if (!glyphs.empty()) AddLine(first, glyphs.size());
+    return isWhole;
 }
 
 /// A text that ends with a line's end has an empty last line.
@@ -121,8 +127,8 @@ void TextLayout::Fit(const Rectangle& area)
     const auto fits = [&](int wanted)
     {
         const float scale = static_cast<float>(wanted) / style.size;
-        BreakLines(area.width / scale);
-        return size.y * scale <= area.height * 1.0001f && size.x * scale <= area.width * 1.0001f;
+        return BreakLines(area.width / scale) && size.y * scale <= area.height * 1.0001f &&
+               size.x * scale <= area.width * 1.0001f;
     };
     int fitting = static_cast<int>(std::max(1.0f, style.smallest)), tooLarge = static_cast<int>(style.largest) + 1;
     while (fitting + 1 < tooLarge)
@@ -175,7 +181,7 @@ void TextLayout::Cut(const Rectangle& area)
                 dots.offset = kept.back().offset;
                 kept.pop_back();
             }
-            line.width = reach();
+            line.width = std::max(reach(), dots.advance);
             dots.position.x = line.width - dots.advance;
             if (dots.index != Glyph::noIndex) kept.push_back(dots);
         }
@@ -226,6 +232,11 @@ bool TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& p
     const bool isUpright =
         isNear(toScreen.xx, pixels) && isNear(toScreen.yy, pixels) && isNear(toScreen.xy, 0) && isNear(toScreen.yx, 0);
 
+    const Matrix turn =
+        isUpright
+            ? Matrix()
+            : Matrix{toScreen.xx / pixels, toScreen.xy / pixels, toScreen.yx / pixels, toScreen.yy / pixels, 0, 0};
+
     const auto drawAll = [&](float outline)
     {
         for (const Glyph& glyph : glyphs)
@@ -237,9 +248,11 @@ bool TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& p
                 colour = run.colour->WithAlpha(run.colour->a * paint.colour.a);
             if (paint.grey) colour = colour.Grey();
 
-            GlyphAtlas::Key key{glyph.index, static_cast<uint16_t>(std::lround(run.size * pixels * 4)),
-                                0,           static_cast<uint8_t>(std::min(255.0f, std::ceil(outline * pixels * 4))),
-                                run.bold,    run.italic};
+            GlyphAtlas::Key key{.glyph = glyph.index,
+                                .quarterPixels = static_cast<uint16_t>(std::lround(run.size * pixels * 4)),
+                                .outline = static_cast<uint8_t>(std::min(255.0f, std::ceil(outline * pixels * 4))),
+                                .bold = run.bold,
+                                .italic = run.italic};
             Vector2 pen = toScreen * (glyph.position + glyph.shift);
             if (isUpright)
             {
@@ -251,18 +264,12 @@ bool TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& p
             }
             const GlyphAtlas::Picture& picture = GlyphAtlas::Find(key);
             if (!picture.texture) continue;
-
-            const Matrix place = isUpright ? Matrix{1, 0, 0, 1, pen.x, pen.y} : Matrix{toScreen.xx / pixels,
-                                                                                       toScreen.xy / pixels,
-                                                                                       toScreen.yx / pixels,
-                                                                                       toScreen.yy / pixels,
-                                                                                       pen.x,
-                                                                                       pen.y};
-            const float right = picture.left + picture.width, bottom = picture.top - picture.height;
-            list.Quad(picture.texture, {{{place * Vector2{picture.left, picture.top}, colour, picture.u0, picture.v0},
-                                         {place * Vector2{right, picture.top}, colour, picture.u1, picture.v0},
-                                         {place * Vector2{right, bottom}, colour, picture.u1, picture.v1},
-                                         {place * Vector2{picture.left, bottom}, colour, picture.u0, picture.v1}}});
+            const auto corner = [&](float x, float y, float u, float v) -> DrawList::Vertex {
+                return {pen + turn * Vector2{picture.left + x * picture.width, picture.top - y * picture.height},
+                        colour, u, v};
+            };
+            list.Quad(picture.texture, {corner(0, 0, picture.u0, picture.v0), corner(1, 0, picture.u1, picture.v0),
+                                        corner(1, 1, picture.u1, picture.v1), corner(0, 1, picture.u0, picture.v1)});
         }
     };
     if (paint.outlineWidth > 0) drawAll(paint.outlineWidth);

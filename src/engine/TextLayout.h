@@ -98,7 +98,7 @@ public:
 
 private:
     void Shape();
-    void BreakLines(float width);
+    bool BreakLines(float width); ///< false when a word had to be broken
     void Fit(const Rectangle& area);
     void Cut(const Rectangle& area);
     void Place(const Rectangle& area);

@@ -56,7 +56,8 @@ struct TypeInfo
     /// Of an object, in the order of its file format; null when the type has no MEMBERS.
     const std::vector<Member>& (*members)() = nullptr;
 
-    /// The elements of a list, or the object of a reference (a new one, with the count 0, for none).
+    /// The elements of a list, or the object of a reference (a new one, with the count 0, for none). Of a map only the
+    /// count.
     Items (*items)(const void* value) = nullptr;
     /// Puts `count` new elements into a list, or one new object into a reference; gives the first. Empties a value
     /// without MEMBERS.
@@ -148,50 +149,50 @@ struct Describe<std::vector<T>>
     static_assert(!std::is_same_v<T, bool>, "the elements of a std::vector<bool> have no address");
     using List = std::vector<T>;
 
+    static TypeInfo::Items Elements(const void* value)
+    {
+        const List& list = *static_cast<const List*>(value);
+        return {reinterpret_cast<const char*>(list.data()), list.size()};
+    }
+    static char* Renew(void* value, size_t count)
+    {
+        List& list = *static_cast<List*>(value);
+        list.clear();
+        list.resize(count);
+        return reinterpret_cast<char*>(list.data());
+    }
     static constexpr TypeInfo Make()
     {
         return {.kind = TypeInfo::Kind::List,
                 .size = sizeof(List),
                 .element = &TypeOf<T>(),
-                .items =
-                    [](const void* value)
-                {
-                    const List& list = *static_cast<const List*>(value);
-                    return TypeInfo::Items{reinterpret_cast<const char*>(list.data()), list.size()};
-                },
-                .renew =
-                    [](void* value, size_t count)
-                {
-                    List& list = *static_cast<List*>(value);
-                    list.clear();
-                    list.resize(count);
-                    return reinterpret_cast<char*>(list.data());
-                }};
+                .items = &Elements,
+                .renew = &Renew};
     }
 };
 
 template <class T>
 struct Describe<std::shared_ptr<T>>
 {
+    static TypeInfo::Items Object(const void* value)
+    {
+        static const T fresh{};
+        const T* object = static_cast<const std::shared_ptr<T>*>(value)->get();
+        return {reinterpret_cast<const char*>(object ? object : &fresh), object ? 1u : 0u};
+    }
+    static char* Renew(void* value, size_t)
+    {
+        auto& reference = *static_cast<std::shared_ptr<T>*>(value);
+        reference = std::make_shared<T>();
+        return reinterpret_cast<char*>(reference.get());
+    }
     static constexpr TypeInfo Make()
     {
         return {.kind = TypeInfo::Kind::Reference,
                 .size = sizeof(std::shared_ptr<T>),
                 .element = &TypeOf<T>(),
-                .items =
-                    [](const void* value)
-                {
-                    static const T fresh{};
-                    const T* object = static_cast<const std::shared_ptr<T>*>(value)->get();
-                    return TypeInfo::Items{reinterpret_cast<const char*>(object ? object : &fresh), object ? 1u : 0u};
-                },
-                .renew =
-                    [](void* value, size_t)
-                {
-                    auto& reference = *static_cast<std::shared_ptr<T>*>(value);
-                    reference = std::make_shared<T>();
-                    return reinterpret_cast<char*>(reference.get());
-                }};
+                .items = &Object,
+                .renew = &Renew};
     }
 };
 
@@ -200,22 +201,10 @@ struct Describe<OrderedMap<K, V>>
 {
     using Map = OrderedMap<K, V>;
 
-    static constexpr TypeInfo Make()
+    static TypeInfo::Items Entries(const void* value) { return {nullptr, static_cast<const Map*>(value)->size()}; }
+    static void Each(const void* map, const TypeInfo::VisitEntry& visit)
     {
-        return {.kind = TypeInfo::Kind::Map,
-                .size = sizeof(Map),
-                .key = &TypeOf<K>(),
-                .element = &TypeOf<V>(),
-                .items =
-                    [](const void* value) {
-                        return TypeInfo::Items{nullptr, static_cast<const Map*>(value)->size()};
-                    },
-                .eachEntry =
-                    [](const void* map, const TypeInfo::VisitEntry& visit)
-                {
-                    for (const auto& [key, value] : *static_cast<const Map*>(map)) visit(&key, &value);
-                },
-                .fillMap = &Fill};
+        for (const auto& [key, value] : *static_cast<const Map*>(map)) visit(&key, &value);
     }
     static void Fill(void* value, size_t count, const TypeInfo::FillPart& fillKey, const TypeInfo::FillPart& fillValue)
     {
@@ -230,6 +219,16 @@ struct Describe<OrderedMap<K, V>>
             if (!added) RefuseSecondKey();
             fillValue(&entry->second);
         }
+    }
+    static constexpr TypeInfo Make()
+    {
+        return {.kind = TypeInfo::Kind::Map,
+                .size = sizeof(Map),
+                .key = &TypeOf<K>(),
+                .element = &TypeOf<V>(),
+                .items = &Entries,
+                .eachEntry = &Each,
+                .fillMap = &Fill};
     }
 };
 

@@ -11,7 +11,7 @@ void ZCImage::SetSprite(SpritePtr next)
 {
     if (sprite == next) return;
     sprite = std::move(next);
-    Object().Changed(SceneObject::Change::Place);
+    if (std::exchange(wasAsked, false)) Object().Changed(SceneObject::Change::Place);
     LookChanged();
 }
 
@@ -33,6 +33,7 @@ void ZCImage::SetFillAmount(float share)
 
 float ZCImage::WantedSize(Axis axis) const
 {
+    wasAsked = true;
     const bool stretches = style.type == ImageType::Sliced || style.type == ImageType::Tiled;
     return sprite && !stretches ? Along(axis, sprite->Size()) : 0;
 }

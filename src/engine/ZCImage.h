@@ -37,7 +37,8 @@ protected:
 private:
     SpritePtr sprite, override;
     SpriteStyle style;
-    bool keepShape = false; // as large as fits, not stretched
+    bool keepShape = false;        // as large as fits, not stretched
+    mutable bool wasAsked = false; // which room it wants
 };
 
 /// A texture, or a part of it, that something else paints: a video, a map.

@@ -21,8 +21,8 @@ void ZCText::SetStyle(const TextStyle& next)
 void ZCText::TextChanged()
 {
     isSet = false;
+    if (wanted.x >= 0 || wanted.y >= 0) Object().Changed(SceneObject::Change::Place);
     wanted = {-1, -1};
-    Object().Changed(SceneObject::Change::Place);
     LookChanged();
 }
 
@@ -72,5 +72,5 @@ void ZCText::Draw(DrawList& list, const Matrix& toScreen)
         set.Draw(list, moved,
                  {.colour = shadowColour.WithAlpha(shadowColour.a * shown.a), .outline = {}, .plain = true});
     }
-    set.Draw(list, toScreen, {shown, outline, outlineWidth, false, grey});
+    if (!set.Draw(list, toScreen, {shown, outline, outlineWidth, false, grey})) LookChanged(); // sharp the next time
 }

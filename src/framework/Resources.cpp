@@ -11,6 +11,7 @@ namespace
 {
 Resources::Reader bundles;
 std::map<std::string, std::unique_ptr<Template>> templates;
+std::map<std::string, std::shared_ptr<const AnimationStates>, std::less<>> animations;
 
 std::string TemplateText(std::string_view path)
 {
@@ -51,4 +52,16 @@ const SceneObject* Resources::Template(const std::string& path)
     }
 }
 
-void Resources::Forget() { templates.clear(); }
+std::shared_ptr<const AnimationStates> Resources::States(std::string_view path)
+{
+    const auto found = animations.find(path);
+    if (found != animations.end()) return found->second;
+    const auto text = Read(fmt::format("templates/{}.states", path));
+    return text ? animations[std::string(path)] = std::make_shared<AnimationStates>(path, *text) : nullptr;
+}
+
+void Resources::Forget()
+{
+    templates.clear();
+    animations.clear();
+}

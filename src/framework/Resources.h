@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/AnimationStates.h"
 #include "engine/SceneObject.h"
 
 #include <functional>
@@ -19,6 +20,8 @@ public:
 
     /// The template of that path, read once; none when there is no such file or it can't be read, which is logged.
     static const SceneObject* Template(const std::string& path);
-    /// Templates are read anew when next asked for: bundles have changed.
+    /// The animation states of that path, read once; none when there is no such file. Throws when it can't be read.
+    static std::shared_ptr<const AnimationStates> States(std::string_view path);
+    /// Both are read anew when next asked for: bundles have changed.
     static void Forget();
 };

@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "engine/SceneObject.h"
 #include "framework/PoolControl.h"
+#include "framework/ZCMusciObject.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -34,6 +35,16 @@ public:
     }
     /// Back to the shared pool, or destroyed.
     static void DeletObject(ZUnitObject* object);
+
+    /// Plays "Audio/" and the name. None when the sound is missing or its group is busy.
+    static ZCMusciObject* PlaySound(const std::string& name, const SoundOptions& options = {});
+    static ZCMusciObject* PlayMusic(const std::string& name, const std::string& group, float volume);
+    static ZCMusciObject* GetSound(const std::string& group);
+    /// Without a group all stop.
+    static void StopSound(const std::string& group);
+    static void StopSound(const ZCMusciObject* player);
+    static void SetSoundVolume(float size);
+    static void SetMusicVolume(float size);
 
     /// The writable folder, and what came with the program.
     static std::string WRPath();

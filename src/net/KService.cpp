@@ -12,7 +12,9 @@
 
 namespace
 {
-constexpr uint32_t localConn = 1001;
+constexpr uint32_t localConn = 1001; // what every channel calls itself; peers are told apart by where they are
+
+int64_t IdOf(const IPEndPoint& remote) { return int64_t{remote.address} << 16 | remote.port; }
 
 uint32_t TimeNow() { return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSeconds() * 1000)); }
 } // namespace
@@ -22,12 +24,12 @@ class KChannel final : public AChannel
 public:
     /// Connects out.
     KChannel(KService& service, const IPEndPoint& remote)
-        : AChannel(service, Type::Connect, remote, localConn), service(service)
+        : AChannel(service, Type::Connect, remote, IdOf(remote)), service(service)
     {
     }
     /// Answers a peer that asked to connect.
     KChannel(KService& service, const IPEndPoint& remote, uint32_t peer)
-        : AChannel(service, Type::Accept, remote, localConn), service(service)
+        : AChannel(service, Type::Accept, remote, IdOf(remote)), service(service)
     {
         Prepare(peer);
     }
@@ -115,7 +117,6 @@ private:
 
     void OnDispose() override
     {
-        service.waitConnectChannels.erase(RemoteConn);
         if (Error != 0) return;
         for (int i = 0; i < 4; ++i) Transmit(KcpProtocalType::FIN, RemoteConn, Error);
     }
@@ -144,7 +145,9 @@ std::shared_ptr<AChannel> KService::ConnectChannel(const IPEndPoint& remote)
 void KService::Update()
 {
     while (const auto datagram = socket.Receive()) Receive(*datagram);
-    if (const auto channel = GetChannel(localConn)) static_cast<KChannel&>(*channel).Update();
+    const auto present = channels; // one may end in its update
+    for (const auto& [id, channel] : present)
+        if (!channel->IsDisposed()) static_cast<KChannel&>(*channel).Update();
 }
 
 void KService::Receive(const UdpSocket::Received& datagram)
@@ -153,11 +156,13 @@ void KService::Receive(const UdpSocket::Received& datagram)
     const uint8_t type = datagram.bytes[0];
     const auto peer = ByteHelper::Read<uint32_t>(datagram.bytes, 1);
 
-    if (type == KcpProtocalType::SYN && acceptCallback && waitConnectChannels.insert(peer).second)
-        return OnAccept(std::make_shared<KChannel>(*this, datagram.from, peer));
-
-    const auto channel = std::static_pointer_cast<KChannel>(GetChannel(localConn));
-    if (!channel || channel->RemoteAddress != datagram.from) return;
+    const auto channel = std::static_pointer_cast<KChannel>(GetChannel(IdOf(datagram.from)));
+    if (!channel)
+    {
+        if (type == KcpProtocalType::SYN && acceptCallback)
+            OnAccept(std::make_shared<KChannel>(*this, datagram.from, peer));
+        return;
+    }
     switch (type)
     {
     case KcpProtocalType::ACK:
@@ -167,7 +172,6 @@ void KService::Receive(const UdpSocket::Received& datagram)
         if (datagram.bytes.size() == 13 && peer == channel->RemoteConn) channel->OnError(ErrorCode::ERR_PeerDisconnect);
         return;
     case KcpProtocalType::MSG:
-        waitConnectChannels.erase(peer);
         return channel->HandleRecv(datagram.bytes.subspan(5));
     }
 }

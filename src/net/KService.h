@@ -3,9 +3,7 @@
 #include "net/Channel.h"
 #include "net/UdpSocket.h"
 
-#include <set>
-
-/// Reliable messages over UDP. A service holds one connection: both ends go by the same fixed number.
+/// Reliable messages over UDP.
 class KService final : public AService
 {
 public:
@@ -26,5 +24,4 @@ private:
     void Receive(const UdpSocket::Received& datagram);
 
     UdpSocket socket;
-    std::set<uint32_t> waitConnectChannels; // the peers' numbers whose first message is awaited
 };

@@ -31,6 +31,7 @@ TEST(TemplatesTest, AllCanBeMade)
         const bool isOurs = path.starts_with("ui/") || path.starts_with("frame/");
         return isOurs && pictures.Find(path).name != path ? nullptr : std::make_shared<Sprite>();
     };
+    AnimationStates::find = Resources::States;
     Platform::Get().packagedFolder = content;
     std::string errors;
     Log::Listen([&](Log::Level level, std::string_view line)

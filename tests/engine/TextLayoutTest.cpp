@@ -1,5 +1,6 @@
 #include "engine/TextLayout.h"
 
+#include "engine/Time.h"
 #include "engine/Utf8.h"
 
 #include <gtest/gtest.h>
@@ -101,7 +102,28 @@ TEST(TextLayoutTest, CutsOrShrinksWhatHasNoRoom)
     const TextLayout fitted = set({.size = 30, .smallest = 5, .largest = 30});
     EXPECT_EQ(Shown(text, fitted), "一二三四五/六七八九十");
     EXPECT_EQ(fitted.Runs()[0].size, 8);
+    const TextLayout word("Upgrade", {.size = 30, .smallest = 5, .largest = 30}, {0, 0, 40, 60});
+    EXPECT_EQ(word.Lines().size(), 1u) << "it shrinks rather than break a word";
     EXPECT_EQ(TextLayout::Measure(text, {.size = 10}), Vector2(100, 12));
+}
+
+TEST(TextLayoutTest, StretchesItsGlyphsWhileItGrows)
+{
+    const TextLayout layout("城", {.size = 20}, {0, 0, 100, 30});
+    const auto draw = [&](float scale)
+    {
+        Time::NextFrame();
+        DrawList list;
+        list.Reset({200, 100});
+        const bool isSharp = layout.Draw(list, Matrix::Of({}, 0, {scale, scale}), {});
+        const auto& [first, second] = std::tie(list.Vertices()[0], list.Vertices()[1]);
+        const float pixels = (second.u - first.u) * static_cast<float>(list.Batches()[0].texture->width);
+        return std::pair(isSharp, std::round((second.position.x - first.position.x) / pixels * 100) / 100);
+    };
+    EXPECT_EQ(draw(1), std::pair(true, 1.0f));
+    EXPECT_EQ(draw(1.5f), std::pair(false, 1.5f));
+    EXPECT_EQ(draw(2), std::pair(false, 2.0f));
+    EXPECT_EQ(draw(2), std::pair(true, 1.0f));
 }
 
 TEST(TextLayoutTest, DrawsOnWholePixels)

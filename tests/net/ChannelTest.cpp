@@ -131,6 +131,32 @@ TEST_P(ChannelTest, GoesOnAfterAFailingPacket)
     EXPECT_EQ(there.packets.size(), 3u) << "nothing is read once the channel is disposed";
 }
 
+TEST_P(ChannelTest, KeepsPeersApart)
+{
+    std::vector<std::shared_ptr<AChannel>> accepted;
+    server = GetParam().listen(
+        [&](std::shared_ptr<AChannel> channel)
+        {
+            accepted.push_back(channel);
+            channel->readCallback = [answering = channel.get()](Packet packet) { answering->Send(packet); };
+            channel->Start();
+        });
+    const auto second = GetParam().connect();
+    End other;
+    here.Use(client->ConnectChannel(GetParam().address(*server)));
+    other.Use(second->ConnectChannel(GetParam().address(*server)));
+    here.channel->Send(Bytes{1, 1});
+    other.channel->Send(Bytes{2, 2});
+    ASSERT_TRUE(StepUntil(
+        [&]
+        {
+            second->Update();
+            return !here.packets.empty() && !other.packets.empty();
+        }));
+    EXPECT_EQ(here.packets[0], (Bytes{1, 1}));
+    EXPECT_EQ(other.packets[0], (Bytes{2, 2}));
+}
+
 TEST_P(ChannelTest, EndsWhenNobodyAnswers)
 {
     SteppedClock clock;

@@ -1,4 +1,6 @@
+#include "net/StringTypeComponent.h"
 #include "net/WebsocketTypeMsg.h"
+#include "protocol/R2C_Heartbeat.h"
 #include "records/TextProtocol.h"
 
 #include <gtest/gtest.h>
@@ -20,4 +22,19 @@ TEST(WebsocketTypeMsgTest, HandsRecordsToTheirHandlers)
 
     EXPECT_ANY_THROW(registry.ReadPro("userSoldierList", R"({"name": 5})"));
     EXPECT_ANY_THROW(registry.ReadPro("userSoldierList", "{"));
+}
+
+TEST(StringTypeComponentTest, KeepsTheFirstHandler)
+{
+    auto& registry = StringTypeComponent::Instance();
+    std::string calls;
+    for (const char* const name : {"first ", "second "})
+        registry.ProtocolsOpcodeAndAction<R2C_Heartbeat>([&, name](const R2C_Heartbeat&) { calls += name; });
+    registry.GoAction("R2C_Heartbeat", registry.GetInstance("R2C_Heartbeat"));
+    registry.GoAction("R2C_Login", R2C_Heartbeat{});
+    EXPECT_EQ(calls, "first ");
+
+    registry.Init();
+    EXPECT_EQ(registry.GetType("R2C_Heartbeat"), &R2C_Heartbeat::Type);
+    EXPECT_FALSE(registry.GetInstance("R2C_Heartbeat"));
 }

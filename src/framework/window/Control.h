@@ -21,6 +21,8 @@ public:
     const std::string& Name() const { return name; }
     virtual std::string_view Kind() const = 0; ///< the control's class
 
+    /// Whether a window's template has it.
+    virtual bool IsIn(const SceneObject& window) const = 0;
     virtual void Bind(ZCUniversalPanel& window) = 0;
     virtual void Hook() = 0;
 
@@ -67,6 +69,11 @@ public:
     void SetActive(bool active) const { Object().SetActive(active); }
 
     std::string_view Kind() const override { return TypeName<T>(); }
+    bool IsIn(const SceneObject& window) const override
+    {
+        const SceneObject* object = window.Find(name);
+        return object && object->Get<T>();
+    }
     void Bind(ZCUniversalPanel& window) override { control = window.GetFObject<T>(name); }
     void Hook() override
     {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "engine/Handle.h"
 #include "engine/Members.h"
 #include "engine/OrderedMap.h"
 
@@ -13,7 +14,7 @@
 /// A record that has a file of its own, named after its class. SavedFiles.cpp lists them all.
 ///
 /// Its players' folder is named by whoever reads the record first; a record never read lives in the default folder.
-class Save_File
+class Save_File : public Trackable
 {
 public:
     Save_File() = default;

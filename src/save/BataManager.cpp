@@ -1,0 +1,82 @@
+#include "save/BataManager.h"
+
+#include "engine/Files.h"
+#include "engine/Guarded.h"
+#include "engine/Platform.h"
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/ZTipsManger.h"
+#include "save/CosManager.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float moment = 0.3f; // seconds
+
+float TellOfTrouble(Timer_Logic&)
+{
+    if (!ZLoadSceneManager::Instance().isEnter) return 1;
+    if (const std::string reason = Files::TakeFailure(); !reason.empty())
+    {
+        Debuge::LogError("存档写入失败：" + reason);
+        ZTipsManger::ShowTips("存档写入失败，请检查磁盘空间和文件夹权限", true);
+    }
+    for (const std::filesystem::path& file : Save_File::TakeDamagedFiles())
+        ZTipsManger::ShowTips("存档已损坏，另存为" + file.filename().string(), true);
+    return 1;
+}
+} // namespace
+
+void BataManager::OnInit() { mMsgMesh.RegTimer(TellOfTrouble, 1); }
+
+void BataManager::AddSaves(Save_File& save)
+{
+    auto& records = Instance().TimingSaves;
+    if (CosManager::isquit || std::find(records.begin(), records.end(), &save) != records.end()) return;
+    records.push_back(&save);
+    PlayerManager::Send("HandleSaveBtnEvent", {true});
+}
+
+void BataManager::BeginSaveData()
+{
+    if (CosManager::isquit) return;
+    Debuge::LogError("保存");
+    mMsgMesh.RegTimer(
+        [this](Timer_Logic&)
+        {
+            SaveRecords();
+            return -1.0f;
+        },
+        moment);
+    SaveMap();
+}
+
+void BataManager::SaveDataImmediate()
+{
+    if (CosManager::isquit) return;
+    Debuge::LogError("保存");
+    SaveRecords();
+    SaveMap();
+}
+
+void BataManager::SaveAndWait()
+{
+    SaveDataImmediate();
+    Files::Settle(Platform::Get().writableFolder);
+}
+
+void BataManager::SaveRecords()
+{
+    if (CosManager::isquit) return;
+    for (const Handle<Save_File>& record : std::exchange(TimingSaves, {}))
+        if (Save_File* file = record.Get()) Guarded("保存", [&] { file->SaveFile(); });
+}
+
+void BataManager::SaveMap()
+{
+    if (std::exchange(isBuildSave, false) && SaveBuilds) Guarded("保存", SaveBuilds);
+    if (SaveMapData) Guarded("保存", SaveMapData);
+    PlayerManager::Send("HandleSaveBtnEvent", {false});
+}

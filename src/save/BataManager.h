@@ -1,0 +1,35 @@
+#pragma once
+
+#include "framework/ZManagerTemplate.h"
+#include "records/saves/Save_File.h"
+
+#include <functional>
+#include <vector>
+
+/// Saves the records that have changed. They are packed here, on the main thread, and written in the background. The
+/// player is told when a file can't be written or was found damaged. Nothing is saved while CosManager::isquit is set.
+class BataManager final : public ZManagerTemplate<BataManager>
+{
+public:
+    /// Marks a record changed, for the next save.
+    static void AddSaves(Save_File& save);
+
+    /// Saves in a moment, so that what changes together is packed once.
+    void BeginSaveData();
+    /// Saves now.
+    void SaveDataImmediate();
+    void BeginImmediatelySaveData() { SaveDataImmediate(); }
+    /// Saves now and waits until all is on the disk: for the program's end.
+    void SaveAndWait();
+
+    static inline bool isBuildSave = false; // objects were placed, moved or removed
+    std::function<void()> SaveBuilds;       // writes them; set by the city grid
+    std::function<void()> SaveMapData;      // writes the map's other changes, if there are any
+
+private:
+    void OnInit() override;
+    void SaveRecords();
+    void SaveMap();
+
+    std::vector<Handle<Save_File>> TimingSaves; // changed since the last save, each once
+};
