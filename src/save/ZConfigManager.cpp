@@ -132,9 +132,9 @@ OptionStatus::Data ZConfigManager::GetOptionData(std::string_view key) const
     return found == mOptionStatus.datas.end() ? OptionStatus::Data{} : *found;
 }
 
-void ZConfigManager::SaveOptionData(const OptionStatus::Data& option)
+void ZConfigManager::SaveOptionData(const std::string& key, bool flag, const std::string& languageUI)
 {
-    std::erase_if(mOptionStatus.datas, [&](const auto& other) { return other.key == option.key; });
-    mOptionStatus.datas.push_back(option);
+    std::erase_if(mOptionStatus.datas, [&](const auto& other) { return other.key == key; });
+    mOptionStatus.datas.push_back({key, flag, languageUI});
     mOptionStatus.SaveFile();
 }

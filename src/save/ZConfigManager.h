@@ -3,6 +3,7 @@
 #include "framework/ZManagerTemplate.h"
 #include "records/saves/Settings.h"
 
+#include <string>
 #include <string_view>
 
 /// The options of this device, for whoever plays on it. Who follows a switch reads it from mConfigInfo; the functions
@@ -29,7 +30,7 @@ public:
     /// A new one, which is on, when there is none of that name.
     OptionStatus::Data GetOptionData(std::string_view key) const;
     /// Takes the place of the one of the same name.
-    void SaveOptionData(const OptionStatus::Data& option);
+    void SaveOptionData(const std::string& key, bool flag, const std::string& languageUI = {});
 
 private:
     OptionStatus mOptionStatus;
