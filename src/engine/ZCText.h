@@ -15,6 +15,9 @@ public:
 
     const std::string& Text() const { return text; }
     void SetText(std::string next);
+    /// Shows the text with that key in the player's language.
+    void SetKey(std::string_view key) { SetText(translate ? translate(key) : std::string(key)); }
+    static inline std::function<std::string(std::string_view key)> translate; ///< set by the program
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& next);
     void SetOutline(const Colour& next, float width);
