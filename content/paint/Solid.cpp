@@ -5,12 +5,12 @@
 
 namespace
 {
-/// The nearest face for each sample of a picture; the sun's needs the nearness alone.
+/// The nearest face for each sample of a picture, and which side of it; the sun's picture needs the nearness alone.
 struct Samples
 {
     int width, height;
     std::vector<float> near;
-    std::vector<int> face;
+    std::vector<int> face; // twice its number, and one more where its back is seen; -1: none
     std::vector<Vec> at;
 
     Samples(int width, int height, bool sun = false) : width(width), height(height), near(size_t(width) * height, -1e9f)
@@ -43,7 +43,7 @@ struct Samples
                 if (depth <= near[i]) continue;
                 near[i] = depth;
                 if (face.empty()) continue;
-                face[i] = index;
+                face[i] = 2 * index + (area < 0);
                 at[i] = corner[0] * u + corner[1] * v + corner[2] * w;
             }
         }
@@ -238,10 +238,8 @@ Image Solid::Render(const Scene& scene) const
     const auto shade = [&](int x, int y, float& open)
     {
         const size_t i = size_t(y) * seen.width + x;
-        const Face& face = faces[size_t(seen.face[i])];
-        const Vec at = seen.at[i];
-        const bool away = scene.view(at + face.normal * 0.01f).z < seen.near[i];
-        const Vec normal = face.normal * (away ? -1.0f : 1.0f);
+        const Face& face = faces[size_t(seen.face[i] / 2)];
+        const Vec at = seen.at[i], normal = face.normal * (seen.face[i] % 2 ? -1.0f : 1.0f);
         const Colour own = materials[face.material].skin(at, normal, materials[face.material].tone);
         if (open < 0) open = Open(seen, scene, x, y, normal);
         const float sunny = std::max(0.0f, Dot(normal, sun.sun)) * sun.On(at + normal * 0.015f, x, y) * 1.05f;

@@ -3,6 +3,7 @@
 #include "app/FileFormats.h"
 #include "app/Steps.h"
 #include "assets/SamplePictures.h"
+#include "common/Texts.h"
 #include "assets/SampleSounds.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
@@ -12,6 +13,7 @@
 #include "engine/Scene.h"
 #include "engine/SceneRenderer.h"
 #include "engine/Time.h"
+#include "engine/ZCText.h"
 #include "framework/Manager.h"
 #include "framework/Resources.h"
 #include "framework/ZEngine.h"
@@ -24,6 +26,7 @@ Program::Program()
     const auto sounds = std::make_shared<SampleSounds>(Platform::Get().packagedFolder / "sounds");
     AudioClip::find = [sounds](std::string_view path) { return sounds->Find(path); };
     AnimationStates::find = Resources::States;
+    ZCText::translate = [](std::string_view key) { return ZCommonFunction::TranslationString(key); };
     SetSteps();
     ZEngine::Start();
     ZEngine::InitManager();

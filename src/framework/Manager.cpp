@@ -30,18 +30,17 @@ Registry& TheRegistry()
     static Registry& registry = *new Registry;
     return registry;
 }
-
-template <class Managers>
-bool HasName(const Managers& managers, std::string_view name)
-{
-    return std::any_of(managers.begin(), managers.end(), [&](const auto& each) { return each->GetName() == name; });
-}
 } // namespace
 
 void Manager::AddInstance(std::unique_ptr<ManagerDispose> manager)
 {
     auto& [all, registered] = TheRegistry();
-    if (!HasName(registered, manager->GetName())) registered.push_back(manager.get());
+    const auto same = std::find_if(registered.begin(), registered.end(),
+                                   [&](const auto* each) { return each->GetName() == manager->GetName(); });
+    if (same == registered.end())
+        registered.push_back(manager.get());
+    else
+        *same = manager.get();
     all.push_back(std::move(manager));
 }
 
@@ -52,9 +51,12 @@ void Manager::Clear()
 
 void Manager::Dispose(const std::vector<const ManagerDispose*>& filterManager)
 {
-    auto& registered = TheRegistry().registered;
-    const auto isKept = [&](const ManagerDispose* each) { return HasName(filterManager, each->GetName()); };
-    for (ManagerDispose* manager : std::vector(registered))
-        if (!isKept(manager)) manager->Dispose(true);
-    std::erase_if(registered, [&](const ManagerDispose* each) { return !isKept(each); });
+    std::vector<ManagerDispose*> kept, disposed;
+    for (ManagerDispose* manager : TheRegistry().registered)
+    {
+        const bool isKept = std::find(filterManager.begin(), filterManager.end(), manager) != filterManager.end();
+        (isKept ? kept : disposed).push_back(manager);
+    }
+    TheRegistry().registered = std::move(kept); // those made meanwhile join them
+    for (ManagerDispose* manager : disposed) manager->Dispose(true);
 }

@@ -37,10 +37,10 @@ private:
 class Manager
 {
 public:
-    /// A second manager of the same name is kept, but not registered.
+    /// Takes the place of an earlier one of the same name.
     static void AddInstance(std::unique_ptr<ManagerDispose> manager);
     /// The scene changes: every manager drops what belongs to it.
     static void Clear();
-    /// Resets all managers but those of the same names as the ones to keep.
+    /// Resets all managers but the ones to keep.
     static void Dispose(const std::vector<const ManagerDispose*>& filterManager = {});
 };

@@ -37,17 +37,9 @@ void ScriptsTime::ShowTimeTag(std::string_view tag, std::string_view text)
     Show(tag, fmt::format("TAG({}):{}", tag, text), plainColour);
 }
 
-void ScriptsTime::_ShowTimeTag(std::string_view tag, std::string_view text)
+void ScriptsTime::DebugTimeTag(std::string_view tag, std::string_view text)
 {
     if (debugs) Show(tag, fmt::format("TAG({}):{}", tag, text), debugColour);
 }
 
-void ScriptsTime::Debug(std::string_view text)
-{
-    Log::Info(fmt::format("<color={}>[Debug]:{}</color>", plainColour, text));
-}
-void ScriptsTime::_Debug(std::string_view text)
-{
-    if (debugs) Log::Info(fmt::format("<color={}>[Debug]:{}</color>", debugColour, text));
-}
 void ScriptsTime::ShutDebug() { debugs = false; }

@@ -16,10 +16,7 @@ public:
     static void ShowTime(std::string_view text);
     static void ShowTimeTag(std::string_view tag, std::string_view text);
 
-    // ---- The same for developers: silent after ShutDebug.
-    static void _ShowTimeTag(std::string_view tag, std::string_view text);
-    static void _Debug(std::string_view text);
+    /// The same for developers: silent after ShutDebug.
+    static void DebugTimeTag(std::string_view tag, std::string_view text);
     static void ShutDebug();
-
-    static void Debug(std::string_view text);
 };

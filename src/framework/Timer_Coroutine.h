@@ -21,7 +21,7 @@ public:
 
     /// Called whatever ends the routine: its last step, a stop, a failure or the end of its owner. The `finish`
     /// callback comes before it and only after the last step.
-    void _SetEndCallBack(TimerCall call) { mEndCallBack.push_back(std::move(call)); }
+    void AddEndCallBack(TimerCall call) { mEndCallBack.push_back(std::move(call)); }
     /// Ends the routine now; StopTimer ends it at its next step.
     void StopDepthTimer();
 

@@ -34,7 +34,7 @@ float Timer_Mix::PlayFun()
         const auto timer = mTimers.front();
         mTimers.pop_front();
         mProgressTimers.push_back(timer);
-        timer->_SetEndCallBack(WhileAlive(this, [this](Timer_Coroutine& ended) { FinishEvent(ended); }));
+        timer->AddEndCallBack(WhileAlive(this, [this](Timer_Coroutine& ended) { FinishEvent(ended); }));
         isStarting = true;
         hasEnded = false;
         timer->Start();

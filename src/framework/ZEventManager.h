@@ -10,7 +10,6 @@
 #include <functional>
 #include <mutex>
 #include <string>
-#include <string_view>
 #include <unordered_map>
 
 /// The event bus: parts of the game tell each other by name what has happened. Most events go out with
@@ -56,7 +55,7 @@ private:
     void DelayUpdate();
 
     std::unordered_map<std::string, HandleEvent> mImEvents;
-    int64_t lastId = 0;
+    static inline int64_t lastId = 0; // a listener of an earlier bus is never taken for another one
 
     std::mutex inboxLock; // held for the moment of putting in or taking out, never while listeners run
     std::deque<Posted> inbox;

@@ -1,5 +1,6 @@
 #include "framework/ZUniversalFunction.h"
 
+#include "engine/Camera.h"
 #include "framework/window/ZCMainCanvas.h"
 
 #include <stdexcept>

@@ -1,11 +1,13 @@
 #pragma once
 
-#include "engine/Camera.h"
+#include "engine/Geometry.h"
 
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
+
+class Camera;
 
 /// Small tools that many parts of the framework use.
 class ZUniversalFunction

@@ -25,8 +25,9 @@ T Read(std::span<const uint8_t> bytes, size_t at)
 template <std::integral T>
 void Append(std::vector<uint8_t>& bytes, T value)
 {
-    const auto* first = reinterpret_cast<const uint8_t*>(&value);
-    bytes.insert(bytes.end(), first, first + sizeof(T));
+    const size_t end = bytes.size();
+    bytes.resize(end + sizeof(T));
+    std::memcpy(bytes.data() + end, &value, sizeof(T));
 }
 
 inline void Append(std::vector<uint8_t>& bytes, std::span<const uint8_t> more)

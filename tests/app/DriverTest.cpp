@@ -3,6 +3,7 @@
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "engine/ZCText.h"
+#include "framework/PlayerManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
@@ -142,4 +143,17 @@ TEST_F(WindowControlsTest, FindsRows)
         names += name + "=" + value + " ";
     EXPECT_EQ(names, "F_List= F_List[0]/S_Name=one F_List[1]/S_Name=two F_Item[0]= F_Item[0]/S_Name=a F_Item[1]= "
                      "F_Item[1]/S_Name=b ");
+}
+
+TEST(DriverTest, EventsFollowTheGamesStepAlsoAfterARestart)
+{
+    Driver driver;
+    driver.Restart();
+    double lateBy = -1;
+    MsgMesh mesh;
+    mesh.RegEvent("Tell",
+                  [&](const Args&) { lateBy = Time::RealSeconds() - PlayerManager::Instance().realtimeSinceStartup; });
+    PlayerManager::Send("Tell");
+    driver.Step(0.1f);
+    EXPECT_EQ(lateBy, 0) << "-1: never heard; above 0: the game's step comes after the timers";
 }

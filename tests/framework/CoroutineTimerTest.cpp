@@ -1,8 +1,8 @@
-#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "framework/MsgMesh.h"
 #include "framework/Timer_Mix.h"
 #include "framework/ZTimerController.h"
+#include "tests/LogLines.h"
 
 #include <gtest/gtest.h>
 #include <string>
@@ -32,7 +32,7 @@ protected:
     {
         const auto write = [this](const char* text) { return [this, text](Timer_Coroutine&) { happened += text; }; };
         const auto timer = std::make_shared<Timer_Coroutine>(Work(frames), write("finished "), std::move(owner));
-        timer->_SetEndCallBack(write("ended"));
+        timer->AddEndCallBack(write("ended"));
         return timer;
     }
     std::string Happened() { return std::exchange(happened, {}); }
@@ -68,13 +68,12 @@ TEST_F(CoroutineTimerTest, TellsOfEveryEnd)
     stopped->StopDepthTimer();
     EXPECT_EQ(Happened(), "0 undone ended");
 
-    std::string lines;
-    Log::Listen([&](Log::Level, std::string_view text) { lines += text; });
+    LogLines lines;
     SceneObject& object = SceneObject::Create("Lamp");
     Make(9, &object.Add<ZTimerController>())->Start();
     object.Destroy();
     EXPECT_EQ(Happened(), "0 undone ended") << "while the owner's memory is still there";
-    EXPECT_EQ(lines, "<color=#660000>Lamp:实体已删除,但是定时器没有清空....</color>");
+    EXPECT_EQ(lines.Take(), "I <color=#660000>Lamp:实体已删除,但是定时器没有清空....</color>\n");
 
     MsgMesh mesh;
     mesh.RegCoroutine(Work(9), [this](Timer_Coroutine&) { happened += "never"; });

@@ -1,9 +1,9 @@
-#include "engine/Log.h"
 #include "framework/MsgMesh.h"
 #include "framework/PlayerManager.h"
 #include "framework/ResEventMesh.h"
 #include "framework/ZEventManager.h"
 #include "framework/ZTimerController.h"
+#include "tests/LogLines.h"
 
 #include <gtest/gtest.h>
 #include <string>
@@ -76,8 +76,7 @@ TEST_F(EventTest, ListenersMayComeAndGoDuringADelivery)
 
 TEST_F(EventTest, OneFailureStopsNothing)
 {
-    std::string lines;
-    Log::Listen([&](Log::Level, std::string_view text) { lines += std::string(text) + "\n"; });
+    LogLines lines;
     MsgMesh mesh, other;
     mesh.RegAction<std::string>("Rename", [](const std::string&) {});
     other.RegEvent("Rename", Write("other"));
@@ -86,7 +85,7 @@ TEST_F(EventTest, OneFailureStopsNothing)
     PlayerManager::Send("Next");
     Frame();
     EXPECT_EQ(Happened(), "other next ");
-    EXPECT_EQ(lines, "Rename: argument 0 is of another type: 5\n");
+    EXPECT_EQ(lines.Take(), "E Rename: argument 0 is of another type: 5\n");
 }
 
 TEST_F(EventTest, PostsOfListenersJoinTheDeliveryAndThoseOfThreadsWait)

@@ -26,6 +26,11 @@ class Chat : public Witness<Chat>
 };
 class LoudChat : public Chat
 {
+    void OnClear() override { happened += "CLEAR "; }
+};
+class Farewell : public ZManagerTemplate<Farewell>
+{
+    void OnDispose() override { Bag::Instance(); }
 };
 
 class Map final : public ZBaseController<Map>
@@ -56,7 +61,14 @@ TEST(ManagerTest, IsMadeOnFirstUseAndToldInThatOrder)
 
     Chat::SetNewInstance(std::make_unique<LoudChat>());
     EXPECT_NE(&Chat::Instance(), &chat);
-    EXPECT_EQ(Happened(), "Chat:dispose ");
+    Manager::Clear();
+    EXPECT_EQ(Happened(), "Chat:dispose CLEAR Bag:clear ");
+
+    Farewell::Instance();
+    Manager::Dispose();
+    EXPECT_EQ(Happened(), "Chat:dispose Bag:dispose ");
+    Manager::Clear();
+    EXPECT_EQ(Happened(), "Bag:clear ") << "made while the others were disposed";
 }
 
 TEST(ControllerTest, BelongsToItsScene)

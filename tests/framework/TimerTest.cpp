@@ -1,9 +1,9 @@
-#include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "framework/Timer_Frequency.h"
 #include "framework/Timer_Logic.h"
 #include "framework/ZTimerController.h"
+#include "tests/LogLines.h"
 
 #include <gtest/gtest.h>
 #include <string>
@@ -91,8 +91,7 @@ TEST_F(TimerTest, PausesStopsAndBeginsAnew)
 
 TEST_F(TimerTest, EndsWithItsOwnerAndAfterAFailure)
 {
-    std::string lines;
-    Log::Listen([&](Log::Level, std::string_view text) { lines += std::string(text) + "\n"; });
+    LogLines lines;
     SceneObject& object = SceneObject::Create("Lamp");
     Component& owner = object.Add<ZTimerController>();
     const auto owned = Timer_Logic::SetTimer(Write('o', 0), 0, &owner);
@@ -101,14 +100,14 @@ TEST_F(TimerTest, EndsWithItsOwnerAndAfterAFailure)
     Frame();
     Frame();
     EXPECT_EQ(Happened(), "xoxo");
-    EXPECT_EQ(std::exchange(lines, {}), "Lamp: broken\n");
+    EXPECT_EQ(lines.Take(), "E Lamp: broken\n");
 
     EndLife();
     object.Destroy();
     Frame();
     EXPECT_EQ(Happened(), "");
     EXPECT_FALSE(owned->ResetTimer());
-    EXPECT_EQ(lines, "Lamp:定时器实体已删除,无法重置\n");
+    EXPECT_EQ(lines.Take(), "E Lamp:定时器实体已删除,无法重置\n");
 }
 
 TEST_F(TimerTest, CountsUpdates)

@@ -1,7 +1,8 @@
 #include "framework/Entrust.h"
-#include "framework/ZUniversalFunction.h"
-
+#include "framework/ScriptsTime.h"
 #include "framework/window/ZCMainCanvas.h"
+#include "framework/ZUniversalFunction.h"
+#include "tests/LogLines.h"
 #include "tests/WindowFixture.h"
 
 TEST(UniversalFunctionTest, SetsAndClearsBits)
@@ -48,4 +49,19 @@ TEST(EntrustTest, TellsOfEveryWriteAlsoAfterAFailure)
     value.SetValue(false);
     EXPECT_FALSE(value);
     EXPECT_EQ(heard, 2);
+}
+
+TEST(ScriptsTimeTest, MeasuresFromTheMark)
+{
+    ManualClock clock;
+    Time::Use(&clock);
+    LogLines lines;
+    ScriptsTime::ShowTime("no mark yet");
+    ScriptsTime::BeginTag("map");
+    clock.Advance(1.5);
+    ScriptsTime::ShowTimeTag("map", "read");
+    ScriptsTime::ShutDebug();
+    ScriptsTime::DebugTimeTag("map", "silent");
+    EXPECT_EQ(lines.Take(), "I <color=#AAAA00>[ScriptsTime:(1.5)]:TAG(map):read</color>\n");
+    Time::Use(nullptr);
 }

@@ -30,10 +30,9 @@ TEST(LayoutTest, HasEveryControl)
 TEST(LayoutTest, IsDraftedFromTheControls)
 {
     const Driver driver;
-    EXPECT_EQ(DraftLayout("DllTest"),
-              "DllTest anchor=fill UIBaseComponent mScriptName=DllTest ZUniversalPanel\n"
-              "  Frame :CommonControl/WindowPaper\n"
-              "    F_Test :CommonControl/Button anchor=top-left pos=50,-70\n"
-              "    F_Coroutine :CommonControl/Button anchor=top-left pos=254,-70\n");
+    EXPECT_EQ(DraftLayout("DllTest"), "DllTest anchor=fill UIBaseComponent mScriptName=DllTest ZUniversalPanel\n"
+                                      "  Frame :CommonControl/WindowPaper\n"
+                                      "    F_Test :CommonControl/Button anchor=top-left pos=50,-70\n"
+                                      "    F_Coroutine :CommonControl/Button anchor=top-left pos=254,-70\n");
     EXPECT_THROW(DraftLayout("NoPanel"), std::invalid_argument);
 }

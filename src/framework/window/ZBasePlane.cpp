@@ -25,7 +25,7 @@ void ZBasePlane::openInit(OpenType type, Args args)
         auto* animator = Object().Get<StateAnimator>();
         if (animator && animator->Has(StarAnimation)) animator->Play(StarAnimation);
         Init(mArgs);
-        ScriptsTime::ShowTimeTag("_plane", fmt::format("{}打开消耗", Type().name));
+        ScriptsTime::DebugTimeTag("_plane", fmt::format("{}打开消耗", Type().name));
     }
     else
         openPool(type, mArgs);
