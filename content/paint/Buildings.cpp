@@ -66,14 +66,19 @@ std::pair<std::string, Solid> Build(const std::string& line)
     std::string part, name, yard;
     std::getline(parts, part, '|');
     std::istringstream head(part);
-    float size = 1, ground = 0.06f;
-    head >> name >> size >> yard >> ground;
+    float wide = 1, deep = 1, ground = 0.06f;
+    head >> name >> wide;
+    if (head.peek() == 'x')
+        head.ignore(1) >> deep;
+    else
+        deep = wide;
+    if (!(head >> yard >> ground)) ground = 0.06f;
 
     Solid model;
     if (yard == "none")
         ground = 0;
     else
-        model.Box({0.04f - size / 2, 0.04f - size / 2, 0}, {size / 2 - 0.04f, size / 2 - 0.04f, ground},
+        model.Box({0.04f - wide / 2, 0.04f - deep / 2, 0}, {wide / 2 - 0.04f, deep / 2 - 0.04f, ground},
                   Named(kYards, yard));
     while (std::getline(parts, part, '|'))
     {
@@ -93,8 +98,12 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list)
 {
     std::ifstream text(list);
     std::vector<std::string> lines;
-    for (std::string line; std::getline(text, line);)
-        if (!line.empty() && line[0] != '#') lines.push_back(line);
+    for (std::string line, more; std::getline(text, line);)
+    {
+        if (line.empty() || line[0] == '#') continue;
+        while (line.ends_with('|') && std::getline(text, more)) line += more;
+        lines.push_back(line);
+    }
     std::vector<std::pair<std::string, Solid>> models(lines.size());
     InParallel(lines.size(),
                [&](size_t i)

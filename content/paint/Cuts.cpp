@@ -7,8 +7,8 @@
 
 namespace
 {
-/// Directions on the screen, from up on, clockwise.
-constexpr const char* kWays[] = {"n", "ne", "e", "se", "s", "sw", "w", "nw"};
+/// Directions on the screen, from up on, clockwise. On the sheets' slanted map, north points to the upper right.
+constexpr const char* kWays[] = {"nw", "n", "ne", "e", "se", "s", "sw", "w"};
 
 struct Tile
 {

@@ -35,55 +35,47 @@ void Seals(Gallery& gallery)
         }
 }
 
-/// The parts of a union's banner, which lie over each other, and whole ones.
+/// The parts of a union's banner, which lie over each other: cloth, emblem, pole and tassels, three designs each, in
+/// eight colours.
 void Banners(Gallery& gallery)
 {
-    const Path cloth =
-        Path().Move({16, 22}).Line({112, 22}).Line({112, 138}).Curve({92, 150}, {64, 168}).Curve({36, 150}, {16, 138});
-    const auto hang = [&](Image& image, Colour tone)
-    {
-        image.Fill(cloth, [=](float x, float y)
-                   { return tone.Lit(0.92f + 0.16f * std::sin(x * 0.16f + y * 0.02f) - 0.001f * y); });
-    };
-    const auto trim = [&](Image& image, int kind)
-    {
-        const Paint gold = Gold(20, 170);
-        image.Fill(cloth.Scaled(0.93f, 0.95f, {64, 84}).Outline(kind % 2 ? 3 : 6), gold);
-        if (kind >= 2) image.Fill(Path::Stroke({{22, 40}, {106, 40}}, 4), gold);
-        if (kind >= 4)
-            for (int i = 0; i < 5; ++i) image.Fill(Path::Oval(32 + 16 * float(i), 32, 3.5f, 3.5f), gold);
-        image.Fill(Path::Stroke({{8, 18}, {120, 18}}, 8), Wood(Rgb(0x6A4226)));
-        for (const float x : {8.0f, 120.0f}) image.Fill(Path::Oval(x, 18, 7, 7), gold);
-    };
-    constexpr std::u32string_view signs = U"汉唐宋明秦楚齐燕赵魏韩吴";
-    const auto sign = [&](Image& image, size_t i)
-    {
-        const Path path = Path::Text(signs.substr(i, 1), 62, {64, 88});
-        image.Glow(path, 3, Rgb(0x000000, 0.5f), 0, 2);
-        image.Fill(path, Rgb(0xFBF0D2));
-    };
+    constexpr uint32_t tones[] = {0xC0302A, 0xD87A2A, 0xE3B83A, 0x4A9A46, 0x35A0A0, 0x2F62B0, 0x7E46A6, 0xECE6D8};
+    const Path cloths[] = {
+        Path().Move({16, 22}).Line({112, 22}).Line({112, 138}).Curve({92, 150}, {64, 168}).Curve({36, 150}, {16, 138}),
+        Path::Polygon({{16, 22}, {112, 22}, {112, 160}, {64, 128}, {16, 160}}),
+        Path().Move({16, 22}).Line({112, 22}).Line({112, 118}).Curve({112, 166}, {16, 166}, {16, 118})};
+    constexpr std::u32string_view signs = U"龙虎凤";
     for (int i = 0; i < 8; ++i)
-    {
-        Image image(128, 176);
-        hang(image, Rgb(kLacquers[i]));
-        gallery.Add("banner/cloth-" + std::to_string(i + 1), image, 2);
-    }
-    for (int i = 0; i < 6; ++i)
-    {
-        Image image(128, 176);
-        trim(image, i);
-        gallery.Add("banner/trim-" + std::to_string(i + 1), image, 2);
-    }
-    for (size_t i = 0; i < signs.size(); ++i)
-    {
-        Image image(128, 176), whole(128, 176);
-        sign(image, i);
-        gallery.Add("banner/sign-" + std::to_string(i + 1), image, 2);
-        hang(whole, Rgb(kLacquers[i % 8]));
-        trim(whole, int(i) % 6);
-        sign(whole, i);
-        gallery.Add("banner/whole-" + std::to_string(i + 1), whole, 2);
-    }
+        for (size_t design = 0; design < 3; ++design)
+        {
+            const Colour tone = Rgb(tones[i]);
+            Image parts[4]{{128, 176}, {128, 176}, {128, 176}, {128, 176}};
+            parts[0].Fill(cloths[design], [=](float x, float y)
+                          { return tone.Lit(0.92f + 0.16f * std::sin(x * 0.16f + y * 0.02f) - 0.001f * y); });
+            parts[0].Fill(cloths[design].Scaled(0.92f, 0.94f, {64, 84}).Outline(4), Gold(20, 170));
+            const Path sign = Path::Text(signs.substr(design, 1), 66, {64, 82});
+            parts[1].Fill(sign.Outline(5), Rgb(0x2A1A12, 0.8f));
+            parts[1].Fill(sign, Gradient(46, 120, Mix(tone, Rgb(0xFFFFFF), 0.5f), tone));
+            parts[2].Fill(Path::Stroke({{8, 18}, {120, 18}}, 7 + 2 * float(design)), Lacquer(10, 26, tone));
+            for (const float x : {7.0f, 121.0f})
+            {
+                parts[2].Fill(design == 1 ? Path::Polygon({{x, 7}, {x + 7, 18}, {x, 29}, {x - 7, 18}})
+                                          : Path::Oval(x, 18, 7, 7),
+                              Gold(8, 28));
+                const float length = 40 + 22 * float(design);
+                parts[3].Fill(Path::Stroke({{x, 24}, {x, 24 + length}}, 3), Gold(20, 90));
+                parts[3].Fill(Path::Polygon({{x, 20 + length}, {x + 7, 46 + length}, {x - 7, 46 + length}}), tone);
+            }
+            for (int part = 0; part < 4; ++part)
+                gallery.Add("banner/" + std::to_string(part + 1) + '-' + std::to_string(design + 1) + '-' +
+                                std::to_string(i + 1),
+                            parts[part], 2);
+            if (design) continue;
+            Image dot(64, 64);
+            dot.Fill(Path::Oval(32, 32, 27, 27), Gold(4, 60));
+            dot.Fill(Path::Oval(32, 32, 22, 22), Lacquer(10, 54, tone));
+            gallery.Add("banner/colour-" + std::to_string(i + 1), dot, 2);
+        }
 
     // Flags on the battlefield: nobody's, the silver dragon's, the black dragon's.
     constexpr uint32_t sides[] = {0xD8CBA6, 0xC0342A, 0x2F7FA8};

@@ -18,8 +18,9 @@ class Gallery
 public:
     explicit Gallery(std::filesystem::path folder) : folder(std::move(folder)) {}
 
-    /// May be called from several threads. `density` is the number of pixels for one unit of a layout or, in a scene,
-    /// for 1/100 of a world unit.
+    /// `density` is the number of pixels for one unit of a layout or, in a scene, for 1/100 of a world unit. More than
+    /// 1.5 would be lost on a screen of 1080 lines and flicker on one of 720, so finer pictures are made smaller.
+    /// May be called from several threads.
     void Add(const std::string& name, Image image, float density = 1, Border border = {});
     const Image& operator[](const std::string& name) const { return made.at(name).image; }
 

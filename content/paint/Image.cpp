@@ -170,14 +170,6 @@ Image Image::Scaled(int w, int h) const
     return scale(scale(*this, w), h);
 }
 
-Image Image::Mirrored() const
-{
-    Image mirrored(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) mirrored.At(x, y) = At(width - 1 - x, y);
-    return mirrored;
-}
-
 Image Image::Painted(const std::function<Colour(Colour, int, int)>& change) const
 {
     Image painted = *this;

@@ -56,7 +56,6 @@ public:
     /// Without the empty rows and columns around it.
     Image Trimmed() const;
     Image Scaled(int w, int h) const;
-    Image Mirrored() const;
     /// Repaints each pixel that is not empty.
     Image Painted(const std::function<Colour(Colour, int x, int y)>& change) const;
 

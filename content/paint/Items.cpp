@@ -303,6 +303,84 @@ Image Chest(uint32_t tone)
         .Part(Path::Oval(64, 61, 4, 4).Add(Path::Box(62, 62, 4, 9)), 0x2A1A10, 0);
 }
 
+Image Belt(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path()
+                  .Move({6, 52})
+                  .Curve({40, 74}, {88, 74}, {122, 52})
+                  .Line({122, 76})
+                  .Curve({88, 98}, {40, 98}, {6, 76}),
+              tone)
+        .Part(Path::Box(44, 58, 40, 38, 8), kGoldTone)
+        .Part(Path::Oval(64, 77, 10, 10), 0x4FA88A, 2);
+}
+
+Image Trousers(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path::Polygon({{32, 22}, {96, 22}, {108, 112}, {74, 112}, {64, 56}, {54, 112}, {20, 112}}), tone)
+        .Part(Path::Box(30, 14, 68, 13, 4), kGoldTone, 2);
+}
+
+Image Bracelet(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path::Oval(64, 66, 42, 34).Outline(18), tone)
+        .Shine(Path::Oval(44, 44, 12, 4).Turned(-30, {44, 44}));
+}
+
+Image Crown(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path::Polygon({{16, 98}, {10, 38}, {38, 62}, {64, 18}, {90, 62}, {118, 38}, {112, 98}}), tone)
+        .Part(Path::Box(14, 92, 100, 16, 5), kGoldTone, 2)
+        .Part(Path::Oval(64, 72, 9, 9), 0xC8301E, 2);
+}
+
+Image Medal(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path::Polygon({{44, 8}, {84, 8}, {76, 60}, {52, 60}}), kCloth)
+        .Part(Path::Oval(64, 82, 34, 34), tone)
+        .Part(Path::Text(U"功", 40, {64, 82}), 0x5A3414, 0);
+}
+
+Image Egg(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path()
+                  .Move({64, 10})
+                  .Curve({96, 10}, {110, 60}, {108, 80})
+                  .Curve({106, 112}, {22, 112}, {20, 80})
+                  .Curve({18, 60}, {32, 10}, {64, 10}),
+              tone)
+        .Part(Path::Oval(48, 72, 9, 11).Add(Path::Oval(82, 56, 7, 9)).Add(Path::Oval(78, 92, 6, 6)),
+              Gradient(10, 114, Rgb(tone).Lit(0.7f), Rgb(tone).Lit(0.45f)), 0)
+        .Shine(Path::Oval(46, 38, 8, 13).Turned(20, {46, 38}), 0.45f);
+}
+
+Image Ore(uint32_t tone)
+{
+    return Sketch()
+        .Part(Path::Polygon({{12, 92}, {24, 52}, {58, 40}, {74, 66}, {70, 106}, {28, 112}}), 0x8A8278)
+        .Part(Path::Polygon({{58, 98}, {66, 44}, {92, 34}, {116, 62}, {112, 102}, {82, 112}}), 0x9A9286)
+        .Part(Path::Polygon({{34, 70}, {52, 58}, {58, 76}, {42, 90}}), tone, 2)
+        .Part(Path::Polygon({{80, 58}, {98, 52}, {104, 74}, {86, 88}}), tone, 2);
+}
+
+Image Claw(uint32_t tone)
+{
+    Sketch sketch;
+    for (const float x : {-30.0f, 0.0f, 30.0f})
+        sketch.Part(Path()
+                        .Move({52 + x, 20})
+                        .Curve({70 + x, 34}, {76 + x, 78}, {58 + x, 114})
+                        .Curve({58 + x, 76}, {54 + x, 48}, {40 + x, 30}),
+                    tone);
+    return sketch.Part(Path::Box(10, 14, 108, 18, 8), kLeather);
+}
+
 Image Token(char32_t sign, uint32_t tone)
 {
     return Sketch()
@@ -316,54 +394,33 @@ Image Token(char32_t sign, uint32_t tone)
 
 void PaintItems(Gallery& gallery)
 {
-    const std::pair<const char*, Image> items[] = {
-        {"sword-1", Sword(kSteel, kBronze, 8)},
-        {"sword-2", Sword(0x9FD0DC, kGoldTone, 10)},
-        {"blade-1", Blade(kSteel)},
-        {"blade-2", Blade(0xD8B070)},
-        {"spear", Spear(kSteel, false)},
-        {"halberd", Spear(0xC8D0D8, true)},
-        {"axe", Axe(kSteel)},
-        {"bow-1", Bow(kWoodTone)},
-        {"bow-2", Bow(0xB03A2A)},
-        {"staff", Staff(0x4FB0D8)},
-        {"fan-staff", Staff(0xC850A0)},
-        {"shield", Shield(0x9A2E22)},
-        {"helmet-1", Helmet(0x98948A)},
-        {"helmet-2", Helmet(0xC8963E)},
-        {"armour-1", Armour(0x8A8478)},
-        {"armour-2", Armour(0xA8743A)},
-        {"armour-3", Armour(0x8E2E26)},
-        {"boots-1", Boots(kLeather)},
-        {"boots-2", Boots(0x3A4654)},
-        {"ring-1", Ring(0xD8382C)},
-        {"ring-2", Ring(0x3FAA62)},
-        {"amulet-1", Amulet(0x46B090)},
-        {"amulet-2", Amulet(0x5A80D8)},
-        {"cloak-1", Cloak(0x9A2A22)},
-        {"cloak-2", Cloak(0x2F5A8A)},
-        {"potion-red", Potion(0xD83426)},
-        {"potion-blue", Potion(0x2E78D0)},
-        {"potion-green", Potion(0x4AA83A)},
-        {"potion-gold", Potion(0xE8A62A)},
-        {"scroll-1", Scroll(0x9A3424)},
-        {"scroll-2", Scroll(0x2F5C8F)},
-        {"book", Book(0x2F5C8F)},
-        {"ruby", Gem(0xD8322A)},
-        {"sapphire", Gem(0x3070D0)},
-        {"emerald", Gem(0x2FA05A)},
-        {"topaz", Gem(0xE8A82E)},
-        {"amethyst", Gem(0x8E48B8)},
-        {"bars-iron", Bars(0x8A929A)},
-        {"bars-copper", Bars(0xC87842)},
-        {"bars-gold", Bars(kGoldTone)},
-        {"rice", Bowl(0xF8F4E8, true)},
-        {"soup", Bowl(0xC86A2A, true)},
-        {"vegetables", Bowl(0x6AA84A, false)},
-        {"chest", Chest(kWoodTone)},
-        {"chest-red", Chest(0xA83024)},
-        {"token-command", Token(U'令', 0x6A3A22)},
-        {"token-tiger", Token(U'符', 0x8A6A2A)},
-    };
-    for (const auto& [name, picture] : items) gallery.Add(std::string("item/") + name, picture, 2);
+    const auto add = [&](const std::string& name, const Image& picture) { gallery.Add("item/" + name, picture, 2); };
+
+    // What soldiers wear, from plain cloth over bronze, iron and steel to the dragon's gold.
+    constexpr uint32_t levels[] = {0xB09A78, 0xB8843E, 0x8E969E, 0xBCD4E0, 0xE8B840};
+    const std::pair<const char*, Image (*)(uint32_t)> gear[] = {
+        {"blade", Blade},   {"axe", Axe},     {"bow", Bow},     {"helmet", Helmet},     {"armour", Armour},
+        {"belt", Belt},     {"boots", Boots}, {"robe", Cloak},  {"trousers", Trousers}, {"bracelet", Bracelet},
+        {"shield", Shield}, {"crown", Crown}, {"medal", Medal}, {"claw", Claw},         {"bars", Bars}};
+    for (int level = 0; level < 5; ++level)
+    {
+        const std::string number = '-' + std::to_string(level + 1);
+        add("sword" + number, Sword(levels[level], level < 3 ? kBronze : kGoldTone, 7 + float(level)));
+        add("spear" + number, Spear(levels[level], level > 2));
+        for (const auto& [name, draw] : gear) add(name + number, draw(levels[level]));
+    }
+    // What differs by its colour: red, blue, green, gold, purple, white, black, orange.
+    constexpr uint32_t tones[] = {0xD8342A, 0x2E74D0, 0x3FA052, 0xE8AA2E, 0x8E48B8, 0xDCE4E8, 0x4A4A54, 0xE07A2C};
+    const std::pair<const char*, Image (*)(uint32_t)> coloured[] = {
+        {"ring", Ring}, {"amulet", Amulet}, {"staff", Staff}, {"potion", Potion}, {"scroll", Scroll},
+        {"book", Book}, {"gem", Gem},       {"egg", Egg},     {"ore", Ore},       {"chest", Chest}};
+    for (int tone = 0; tone < 8; ++tone)
+        for (const auto& [name, draw] : coloured)
+            add(std::string(name) + '-' + std::to_string(tone + 1), draw(tones[tone]));
+
+    constexpr uint32_t dishes[] = {0xD8A85A, 0xE8E0C8, 0xA83E22, 0x8AB05A, 0xF4EEDC, 0xC87A2E};
+    for (int i = 0; i < 6; ++i) add("dish-" + std::to_string(i + 1), Bowl(dishes[i], i % 3 != 0));
+    constexpr std::u32string_view signs = U"令符行回巢迁兵侦战";
+    for (size_t i = 0; i < signs.size(); ++i)
+        add("token-" + std::to_string(i + 1), Token(signs[i], levels[i % 5] / 2 & 0x7F7F7F));
 }

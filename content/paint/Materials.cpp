@@ -1,17 +1,25 @@
 #include "Materials.h"
 
+#include <array>
 #include <cmath>
 
 namespace Materials
 {
 namespace
 {
-float Grain(int x, int y)
+constexpr int kGrains = 128; // after so many steps the clouds repeat
+constexpr std::array<float, kGrains* kGrains> kGrain = []
 {
-    uint32_t n = uint32_t(x) * 374761393u + uint32_t(y) * 668265263u;
-    n = (n ^ (n >> 13)) * 1274126177u;
-    return float((n ^ (n >> 16)) & 0xFFFF) / 65535;
-}
+    std::array<float, kGrains * kGrains> made{};
+    uint32_t state = 1;
+    for (float& grain : made)
+    {
+        state = state * 1664525u + 1013904223u;
+        grain = float(state >> 8) / 16777216;
+    }
+    return made;
+}();
+float Grain(int x, int y) { return kGrain[size_t((y & (kGrains - 1)) * kGrains + (x & (kGrains - 1)))]; }
 
 float Soft(float x, float y)
 {

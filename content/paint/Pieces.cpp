@@ -48,23 +48,92 @@ Solid Rampart(int sides)
     return model;
 }
 
-/// A white garden wall under tiles.
-Solid GardenWall(int sides)
+/// What walls around courts and gardens are made of.
+struct Court
+{
+    const char* name;
+    Material wall, cap;
+    bool open = false; // a fence
+};
+const Court kCourts[] = {{"fence", Plain(Rgb(0xA88A4C)), Plain(Rgb(0x8E7440)), true},
+                         {"brick", Brick(Rgb(0x8A867C)), Tiles()},
+                         {"white", Plaster(), Tiles()},
+                         {"palace", Plaster(Rgb(0xB0463A)), Tiles(kGoldTiles)}};
+
+Solid CourtWall(const Court& court, int sides)
 {
     Solid model;
-    model.Box({-0.1f, -0.1f, 0}, {0.1f, 0.1f, 0.46f}, Plaster());
-    model.Cone({0, 0, 0.46f}, 0.2f, 0, 0.14f, Tiles(), 4);
+    model.Box({-0.09f, -0.09f, 0}, {0.09f, 0.09f, 0.46f}, court.wall);
+    model.Cone({0, 0, 0.46f}, 0.18f, 0, 0.13f, court.cap, 4);
     for (int i = 0; i < 4; ++i)
-        if (sides >> i & 1)
+    {
+        if (!(sides >> i & 1)) continue;
+        const Vec way = kWays[i], side{std::abs(way.y) * 0.13f, std::abs(way.x) * 0.13f, 0};
+        if (court.open)
         {
-            const Vec way = kWays[i];
-            Arm(model, way, 0.08f, 0.5f, 0.06f, 0, 0.38f, Plaster());
-            Arm(model, way, 0.08f, 0.5f, 0.065f, 0, 0.07f, Brick());
-            const Vec side{std::abs(way.y) * 0.13f, std::abs(way.x) * 0.13f, 0}, up{0, 0, 0.48f}, eaves{0, 0, 0.37f};
-            for (const float s : {-1.0f, 1.0f})
-                model.Quad(way * 0.08f + up, way * 0.5f + up, way * 0.5f + side * s + eaves,
-                           way * 0.08f + side * s + eaves, Tiles());
+            for (const float z : {0.12f, 0.3f})
+                Beam(model, way * 0.05f + Vec{0, 0, z}, way * 0.5f + Vec{0, 0, z}, 0.035f, court.cap);
+            for (float at = 0.14f; at < 0.5f; at += 0.075f)
+                Beam(model, way * at, way * at + Vec{0, 0, 0.38f}, 0.03f, court.wall);
+            continue;
         }
+        Arm(model, way, 0.08f, 0.5f, 0.06f, 0, 0.38f, court.wall);
+        Arm(model, way, 0.08f, 0.5f, 0.065f, 0, 0.07f, Brick());
+        const Vec up{0, 0, 0.48f}, eaves{0, 0, 0.37f};
+        for (const float s : {-1.0f, 1.0f})
+            model.Quad(way * 0.08f + up, way * 0.5f + up, way * 0.5f + side * s + eaves, way * 0.08f + side * s + eaves,
+                       court.cap);
+    }
+    return model;
+}
+
+/// A small gate in such a wall; it stands along x.
+Solid CourtGate(const Court& court)
+{
+    Solid model;
+    for (const float side : {-1.0f, 1.0f})
+    {
+        Arm(model, {side, 0, 0}, 0.3f, 0.5f, 0.08f, 0, 0.55f, court.wall);
+        Beam(model, {side * 0.28f, 0, 0}, {side * 0.28f, 0, 0.6f}, 0.07f, Plain(kRed));
+    }
+    Beam(model, {-0.32f, 0, 0.58f}, {0.32f, 0, 0.58f}, 0.08f, Plain(kRed));
+    Roof(model, {-0.56f, -0.22f, 0.62f}, {0.56f, 0.22f, 0}, 0.24f, Shape::Gable, court.open ? Thatch() : court.cap);
+    return model;
+}
+
+/// Four cells of the long wall in the north, with a watch-tower.
+Solid GreatWall(int kind)
+{
+    Solid model;
+    const Material stone = Brick(Rgb(0xA0937C));
+    const float drop = kind % 2 ? 0.35f : 0;
+    for (int i = 0; i < 16; ++i)
+    {
+        const float x = -2 + 0.25f * float(i), top = 1.1f + drop * std::sin(float(i) * 0.4f);
+        model.Box({x, -0.34f, 0}, {x + 0.251f, 0.34f, top}, stone);
+        for (const float y : {-0.3f, 0.3f})
+            model.Box({x + 0.03f, y - 0.04f, top}, {x + 0.16f, y + 0.04f, top + 0.16f}, stone);
+    }
+    model.Box({-0.6f, -0.6f, 0}, {0.6f, 0.6f, 1.9f}, stone);
+    if (kind < 3) Roof(model, {-0.75f, -0.75f, 2.1f}, {0.75f, 0.75f, 0}, 0.6f, Shape::HipGable, Tiles());
+    for (const float x : {-0.52f, 0.0f, 0.52f})
+        for (const float y : {-0.52f, 0.52f})
+            model.Box({x - 0.08f, y - 0.08f, 1.9f}, {x + 0.08f, y + 0.08f, 2.1f}, stone);
+    return model;
+}
+
+/// Weeds or flowers.
+Solid Plants(int kind, bool flowers)
+{
+    constexpr uint32_t petals[] = {0xE85A6A, 0xF6D060, 0xF2F0F4, 0xB070D8};
+    Solid model;
+    for (int i = 0; i < 11; ++i)
+    {
+        const float turn = float(i) * 2.4f + float(kind), far = 0.1f * std::sqrt(float(i));
+        const Vec at{far * std::cos(turn), far * std::sin(turn), 0};
+        model.Cone(at, 0.045f, 0, 0.12f + 0.03f * float((i + kind) % 3), Ground(Rgb(0x6E9844)), 4);
+        if (flowers) model.Cone(at + Vec{0, 0, 0.12f}, 0.02f, 0.05f, 0.04f, Plain(Rgb(petals[(i + kind) % 4])), 6);
+    }
     return model;
 }
 
@@ -153,7 +222,7 @@ constexpr Crop kCrops[] = {{"wheat", 6, 0.34f, 0.05f, 0x7FA644, 0xD9B04A, 0xE8C4
                            {"millet", 6, 0.38f, 0.05f, 0x7FA644, 0xB89038, 0xA8702A},
                            {"rice", 6, 0.28f, 0.05f, 0x6FAE4C, 0xC8B450, 0xE6CE7A}};
 
-Solid Plants(const Crop& crop, int stage)
+Solid Sown(const Crop& crop, int stage)
 {
     Solid model;
     const float growth = float(stage) / 5;
@@ -234,12 +303,19 @@ void BuildPieces(Gallery& gallery)
     for (int sides = 0; sides < 16; ++sides)
     {
         add("wall/city-" + std::to_string(sides), [=] { return Rampart(sides); });
-        add("wall/garden-" + std::to_string(sides), [=] { return GardenWall(sides); });
+        for (const Court& court : kCourts)
+            add(std::string("wall/") + court.name + '-' + std::to_string(sides),
+                [=, &court] { return CourtWall(court, sides); });
     }
     add("wall/gate-1", WallGate);
     add("wall/gate-2", [] { return Turned(WallGate()); });
     add("wall/tower", WallTower);
-    for (const int cells : {1, 3, 4, 5})
+    for (const Court& court : kCourts)
+    {
+        add(std::string("wall/") + court.name + "-gate-1", [&] { return CourtGate(court); });
+        add(std::string("wall/") + court.name + "-gate-2", [&] { return Turned(CourtGate(court)); });
+    }
+    for (int cells = 1; cells <= 7; ++cells)
     {
         add("bridge/1-" + std::to_string(cells), [=] { return Bridge(cells); });
         add("bridge/2-" + std::to_string(cells), [=] { return Turned(Bridge(cells)); });
@@ -249,7 +325,7 @@ void BuildPieces(Gallery& gallery)
             pieces.emplace_back(std::string("crop/") + crop.name + '-' + std::to_string(stage),
                                 [=, &gallery]
                                 {
-                                    const Image plants = Plants(crop, stage).OnMap();
+                                    const Image plants = Sown(crop, stage).OnMap();
                                     const Image& soil =
                                         gallery[std::string_view(crop.name) == "rice" ? "land/paddy" : "land/field"];
                                     const int height = std::max(soil.Height(), plants.Height()),
@@ -270,6 +346,9 @@ void BuildPieces(Gallery& gallery)
     for (int kind = 1; kind <= 4; ++kind)
     {
         const std::string number = std::to_string(kind);
+        add("wall/great-" + number, [=] { return kind % 2 ? GreatWall(kind) : Turned(GreatWall(kind)); });
+        add("plant/weeds-" + number, [=] { return Plants(kind, false); });
+        add("plant/flowers-" + number, [=] { return Plants(kind, true); });
         add("rock/stone-" + number, [=] { return Rocks(0x9A968C, 0, kind); });
         add("rock/iron-" + number, [=] { return Rocks(0x7A6A60, 0xA0522E, kind); });
         add("rock/gold-" + number, [=] { return Rocks(0x8A8274, 0xE8B83A, kind); });

@@ -2,11 +2,16 @@
 
 #include "Solid.h"
 
+#include <map>
 #include <string>
 
-/// What stands about in yards and streets.
+/// What stands about in yards and streets, by name ("well", "stall", …).
 namespace Props
 {
-/// Puts the thing of that name ("well", "stall", …) on the ground at a place.
+/// Puts one on the ground at a place.
 void Put(Solid& model, const std::string& name, Vec at);
+
+using Prop = void(Solid& model, Vec at);
+/// Those of workshops, harbours and camps.
+extern const std::map<std::string, Prop*> kCrafts;
 } // namespace Props

@@ -14,7 +14,7 @@ constexpr int kWidth = 2340, kHeight = 1080; // wider screens than 16:9 see all 
 /// Seen by an eye at a place that looks at another.
 View Eye(Vec eye, Vec at, float zoom, float horizon)
 {
-    const Vec ahead = Unit(at - eye), right = Unit(Cross(ahead, {0, 0, 1})), up = Cross(right, ahead);
+    const Vec ahead = Unit(at - eye), right = Unit(Cross({0, 0, 1}, ahead)), up = Cross(ahead, right);
     return [=](Vec p)
     {
         const Vec to = p - eye;
@@ -84,9 +84,9 @@ Solid Capital(const City& city, uint32_t seed)
     floor({-1.6f, -18, 0}, {1.6f, 11.2f, 0}, paving);
     for (const float y : {-12.0f, 0.0f}) floor({-34, y - 0.9f, 0.01f}, {34, y + 0.9f, 0}, paving);
 
-    put("wonder-3", 0, -21);
+    put("great-palace", 0, -21);
     put("pagoda", -9.5f, -15.5f);
-    put("wonder-2", 15, -19);
+    put("wonder-4", 15, -19);
     put("buddhist-temple", 7.5f, -15.8f);
     put("bazaar", -5.4f, 3.8f);
     put("theatre", 4.4f, 2.9f);
@@ -148,7 +148,7 @@ Image CityView(const City& city, Vec eye, Vec at, float zoom, float horizon, Col
     Solid::Scene scene{kWidth, kHeight, Eye(eye, at, zoom, horizon)};
     scene.shadowSize = 4096;
     scene.reach = 0.5f;
-    scene.sun = {-0.62f, 0.42f, 0.5f};
+    scene.sun = {0.62f, 0.42f, 0.5f};
     scene.light = light;
     scene.sky = sky;
     scene.air = [=](Colour c, Vec p)
@@ -162,6 +162,41 @@ Image CityView(const City& city, Vec eye, Vec at, float zoom, float horizon, Col
 
 namespace
 {
+/// A town as the world map shows it, behind its own wall: the larger, the higher its rank from 1 to 7.
+Solid Town(const City& city, int rank)
+{
+    const char* const centres[] = {"farm-2", "trading-post", "yamen",   "buddhist-temple",
+                                   "palace", "great-palace", "wonder-5"};
+    constexpr float kScale = 0.34f;
+    const float half = 1.1f + 0.14f * float(rank), middle = 0.55f + 0.12f * float(rank);
+    Solid model;
+    model.Box({-half, -half, 0}, {half, half, 0.03f}, Ground(Rgb(0xA8965E)));
+    model.Add(city.at(centres[rank - 1]), {0, -0.1f, 0.03f}, 0, kScale * (rank > 4 ? 0.72f : 1));
+    const int row = int(2 * half / 0.68f), kinds = std::min(16, 4 + 2 * rank);
+    for (int i = 0; i < row * row; ++i)
+    {
+        const float step = (2 * half - 0.76f) / float(row - 1);
+        const Vec at{0.38f - half + step * float(i % row), 0.38f - half + step * float(i / row), 0.03f};
+        if (std::max(std::abs(at.x), std::abs(at.y)) > middle)
+            model.Add(city.at("house-" + std::to_string(1 + (rank + 5 * i) % kinds)), at, 0, kScale);
+    }
+    if (rank == 1) return model;
+    const Material brick = Brick(Rgb(0x8E8778));
+    for (const float side : {-half, half})
+    {
+        model.Box({-half, side - 0.06f, 0}, {half, side + 0.06f, 0.26f}, brick);
+        model.Box({side - 0.06f, -half, 0}, {side + 0.06f, half, 0.26f}, brick);
+        for (const float other : {-half, half})
+        {
+            model.Box({side - 0.13f, other - 0.13f, 0}, {side + 0.13f, other + 0.13f, 0.38f}, brick);
+            Roof(model, {side - 0.2f, other - 0.2f, 0.4f}, {side + 0.2f, other + 0.2f, 0}, 0.16f, Shape::Hip, Tiles());
+        }
+    }
+    Roof(model, {-0.34f, half - 0.16f, 0.42f}, {0.34f, half + 0.16f, 0}, 0.2f, Shape::HipGable, Tiles(kGoldTiles));
+    model.Box({-0.26f, half - 0.1f, 0}, {0.26f, half + 0.1f, 0.42f}, brick);
+    return model;
+}
+
 /// An ink painting on old paper: hills, a river of mist and a pagoda.
 Image InkLandscape(const Image& pagoda)
 {
@@ -254,11 +289,12 @@ void PaintScenes(Gallery& gallery, const City& city)
              view.Draw(CityView(city, {0, 26, 10}, {0, 0, 0}, 1500, 672, mist, Rgb(0xFFE2B4), Rgb(0xA4B4D0)), 0, 0);
              return view;
          }},
-        {"loading", [&] { return InkLandscape(city.at("wonder-2").OnMap(1.1f)); }},
+        {"loading", [&] { return InkLandscape(city.at("wonder-4").OnMap(1.1f)); }},
         {"splash", Splash},
         {"battle-1", [] { return Battlefield(Rgb(0x6C8840), Rgb(0x97AA5A), Rgb(0xB79C68), 100); }},
         {"battle-2", [] { return Battlefield(Rgb(0xB08A50), Rgb(0xD2B478), Rgb(0x94703E), 900); }},
         {"battle-3", [] { return Battlefield(Rgb(0xD4DEE4), Rgb(0xF4F8FA), Rgb(0xA8A290), 1700); }}};
+    InParallel(7, [&](size_t i) { gallery.Add("town/" + std::to_string(i + 1), Town(city, int(i) + 1).OnMap()); });
     InParallel(std::size(scenes),
-               [&](size_t i) { gallery.Add(std::string("scene/") + scenes[i].first, scenes[i].second(), 2); });
+               [&](size_t i) { gallery.Add(std::string("scene/") + scenes[i].first, scenes[i].second(), 1.5f); });
 }

@@ -96,6 +96,13 @@ void Beam(Solid& model, Vec from, Vec to, float width, const Material& material)
     model.Quad(from + ring[3], from + ring[2], from + ring[1], from + ring[0], material);
 }
 
+void Posts(Solid& model, Vec at, float wide, float deep, float tall, Colour tone)
+{
+    for (const float x : {-wide / 2, wide / 2})
+        for (const float y : {-deep / 2, deep / 2})
+            Beam(model, at + Vec{x, y, 0}, at + Vec{x, y, tall}, 0.045f, Plain(tone));
+}
+
 void Roof(Solid& model, Vec low, Vec high, float rise, Shape shape, const Material& tiles)
 {
     const float wide = high.x - low.x, deep = high.y - low.y;

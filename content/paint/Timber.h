@@ -33,6 +33,9 @@ void Roof(Solid& model, Vec low, Vec high, float rise, Shape shape, const Materi
 /// A bar from one point to another.
 void Beam(Solid& model, Vec from, Vec to, float width, const Material& material);
 
+/// Four posts around a place.
+void Posts(Solid& model, Vec at, float wide, float deep, float tall, Colour tone = kDarkWood);
+
 /// Pillars with lattice or plaster between them, on a stone step. `low.z` to `high.z` is the wall's height.
 struct Walls
 {

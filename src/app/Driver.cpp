@@ -1,6 +1,6 @@
 #include "app/Driver.h"
 
-#include "app/Screen.h"
+#include "app/Painter.h"
 #include "app/WindowControls.h"
 #include "engine/Canvas.h"
 #include "engine/Platform.h"
@@ -217,11 +217,9 @@ void Driver::Press(Key key)
 Texture Driver::Picture()
 {
     CheckRunning();
-    Screen screen(Platform::Get().screen);
     DrawList list;
     program->Draw(list);
-    screen.Show(list);
-    return screen.Picture();
+    return Paint(list, Platform::Get().screen);
 }
 
 void Driver::Resize(Vector2Int screen)

@@ -1,5 +1,6 @@
 #include "app/FileFormats.h"
 
+#include "app/TextureLook.h"
 #include "engine/AudioSource.h"
 #include "engine/Texture.h"
 
@@ -30,6 +31,7 @@ Texture ReadPicture(std::string_view file)
         std::memcpy(&texture.pixels[static_cast<size_t>(y) * picture->w],
                     static_cast<const char*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch,
                     static_cast<size_t>(picture->w) * 4);
+    SpreadColours(texture);
     return texture;
 }
 

@@ -14,12 +14,6 @@ T* Made(T* thing)
     return thing;
 }
 
-uint32_t Grey(uint32_t pixel)
-{
-    const uint32_t light = ((pixel & 0xFF) * 299 + (pixel >> 8 & 0xFF) * 587 + (pixel >> 16 & 0xFF) * 114) / 1000;
-    return (pixel & 0xFF000000) | light << 16 | light << 8 | light;
-}
-
 SDL_Color Bytes(const Colour& colour)
 {
     const auto part = [](float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
@@ -35,14 +29,11 @@ Screen::Screen(const std::string& title, Vector2Int size)
     renderer = Made(SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC));
 }
 
-Screen::Screen(Vector2Int size) { Resize(size); }
-
 Screen::~Screen()
 {
-    copies.clear();
+    known.clear();
     if (renderer) SDL_DestroyRenderer(renderer);
     if (window) SDL_DestroyWindow(window);
-    if (surface) SDL_FreeSurface(surface);
 }
 
 Vector2Int Screen::Size() const
@@ -54,20 +45,9 @@ Vector2Int Screen::Size() const
 
 Vector2Int Screen::WindowSize() const
 {
-    Vector2Int size = Size();
-    if (window) SDL_GetWindowSize(window, &size.x, &size.y);
+    Vector2Int size;
+    SDL_GetWindowSize(window, &size.x, &size.y);
     return size;
-}
-
-void Screen::Resize(Vector2Int size)
-{
-    if (window) return SDL_SetWindowSize(window, size.x, size.y);
-    copies.clear();
-    if (renderer) SDL_DestroyRenderer(renderer);
-    if (surface) SDL_FreeSurface(surface);
-    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    surface = Made(SDL_CreateRGBSurfaceWithFormat(0, size.x, size.y, 32, SDL_PIXELFORMAT_RGBA32));
-    renderer = Made(SDL_CreateSoftwareRenderer(surface));
 }
 
 void Screen::Show(const DrawList& list)
@@ -104,41 +84,30 @@ void Screen::Show(const DrawList& list)
         indices.resize(batch.indexCount);
         std::transform(index, index + batch.indexCount, indices.begin(),
                        [first](uint32_t i) { return static_cast<int>(i - first); });
-        SDL_RenderGeometry(renderer, batch.texture ? Find(batch.texture, batch.grey) : nullptr, vertices.data(),
-                           static_cast<int>(vertices.size()), indices.data(), static_cast<int>(indices.size()));
+        SDL_RenderGeometry(renderer, batch.texture ? Find(batch.texture, LookOf(list, batch)) : nullptr,
+                           vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+                           static_cast<int>(indices.size()));
     }
     SDL_RenderPresent(renderer);
 
-    std::erase_if(copies, [](const auto& known) { return known.second.source.expired(); });
+    std::erase_if(known, [](const auto& each) { return each.second.source.expired(); });
 }
 
-SDL_Texture* Screen::Find(const TexturePtr& texture, bool grey)
+SDL_Texture* Screen::Find(const TexturePtr& texture, const TextureLook& look)
 {
-    Copy& copy = copies[texture.get()];
-    if (copy.source.lock() != texture || copy.version != texture->version)
-        copy = {texture, texture->version, nullptr, nullptr};
-    std::shared_ptr<SDL_Texture>& wanted = grey ? copy.grey : copy.coloured;
+    Copies& copies = known[texture.get()];
+    if (copies.source.lock() != texture || copies.version != texture->version) copies = {texture, texture->version, {}};
+    std::shared_ptr<SDL_Texture>& wanted = copies.looks[look];
     if (!wanted)
     {
-        std::vector<uint32_t> greyed;
-        if (grey)
-        {
-            greyed.resize(texture->pixels.size());
-            std::transform(texture->pixels.begin(), texture->pixels.end(), greyed.begin(), Grey);
-        }
-        wanted.reset(Made(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, texture->width,
-                                            texture->height)),
+        Texture changed;
+        if (look != TextureLook()) changed = CopyOf(*texture, look);
+        const Texture& source = look != TextureLook() ? changed : *texture;
+        wanted.reset(Made(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, source.width,
+                                            source.height)),
                      SDL_DestroyTexture);
         SDL_SetTextureBlendMode(wanted.get(), SDL_BLENDMODE_BLEND);
-        SDL_UpdateTexture(wanted.get(), nullptr, grey ? greyed.data() : texture->pixels.data(), texture->width * 4);
+        SDL_UpdateTexture(wanted.get(), nullptr, source.pixels.data(), source.width * 4);
     }
     return wanted.get();
-}
-
-Texture Screen::Picture() const
-{
-    const Vector2Int size = Size();
-    Texture picture(size.x, size.y);
-    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture.pixels.data(), size.x * 4);
-    return picture;
 }

@@ -1,48 +1,41 @@
 #pragma once
 
-#include "engine/DrawList.h"
+#include "app/TextureLook.h"
 
+#include <map>
 #include <memory>
 #include <string>
-#include <unordered_map>
 
 struct SDL_Renderer;
-struct SDL_Surface;
 struct SDL_Texture;
 struct SDL_Window;
 
-/// Paints draw lists: in a window, or into a picture where there is no display.
+/// A window that shows draw lists. The player may resize it.
 class Screen
 {
 public:
-    /// A window that the player may resize. Throws when there is no display.
+    /// Throws when there is no display.
     Screen(const std::string& title, Vector2Int size);
-    /// A picture in memory.
-    explicit Screen(Vector2Int size);
     ~Screen();
     Screen(const Screen&) = delete;
     Screen& operator=(const Screen&) = delete;
 
     Vector2Int Size() const;       ///< of the picture, in pixels
     Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
-    void Resize(Vector2Int size);
 
     void Show(const DrawList& list);
-    /// What was shown last.
-    Texture Picture() const;
 
 private:
-    /// The screen's own copies of a texture.
-    struct Copy
+    /// The display's own copies of a texture.
+    struct Copies
     {
         std::weak_ptr<const Texture> source;
         uint32_t version = 0;
-        std::shared_ptr<SDL_Texture> coloured, grey;
+        std::map<TextureLook, std::shared_ptr<SDL_Texture>> looks;
     };
-    SDL_Texture* Find(const TexturePtr& texture, bool grey);
+    SDL_Texture* Find(const TexturePtr& texture, const TextureLook& look);
 
     SDL_Window* window = nullptr;
-    SDL_Surface* surface = nullptr;
     SDL_Renderer* renderer = nullptr;
-    std::unordered_map<const Texture*, Copy> copies;
+    std::map<const Texture*, Copies> known;
 };

@@ -4,13 +4,8 @@
 #include "app/Screen.h"
 #include "app/Sound.h"
 #include "app/WindowInput.h"
-#include "engine/Guarded.h"
 #include "engine/Platform.h"
-#include "engine/Settings.h"
-#include "server/FileServer.h"
-#include "server/LocalServer.h"
 
-#include <optional>
 #include <SDL2/SDL.h>
 #include <stdexcept>
 #include <string_view>
@@ -32,25 +27,6 @@ struct Video
     }
     ~Video() { SDL_Quit(); }
 };
-/// The player's own server, with its files. Where the address isn't free or not of this machine, somebody else's is
-/// played on.
-struct OwnServer
-{
-    OwnServer()
-    {
-        const std::filesystem::path folder = Platform::Get().writableFolder / "server";
-        const std::string address = Settings::Text("server.address");
-        if (!Guarded("own server",
-                     [&]
-                     {
-                         game.emplace(NetworkHelper::ToIPEndPoint(address), folder / "players.json");
-                         files.emplace(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")), folder / "files");
-                     }))
-            Log::Info("The game plays on the server at " + address);
-    }
-    std::optional<LocalServer> game;
-    std::optional<FileServer> files;
-};
 } // namespace
 
 void PlayInWindow()
@@ -61,7 +37,6 @@ void PlayInWindow()
     platform.screen = screen.Size();
     const Sound sound;
     WindowInput input;
-    OwnServer server;
     Program program;
 
     DrawList picture;
@@ -76,7 +51,6 @@ void PlayInWindow()
             input.Take(event, window, platform.screen);
         }
         input.Step(window, platform.screen);
-        if (server.game) server.game->Update();
         program.Step();
         program.Draw(picture);
         screen.Show(picture);

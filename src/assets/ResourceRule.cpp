@@ -69,15 +69,25 @@ ResourceRule::ResourceRule(std::string_view ruleText, std::string_view list)
     }
 
     std::istringstream ruled{std::string(ruleText)};
-    for (std::string line; std::getline(ruled, line);)
+    for (std::string line, more; std::getline(ruled, line);)
     {
         if (line.starts_with('#')) continue;
+        while (line.ends_with(',') && std::getline(ruled, more)) line += more.substr(more.find_first_not_of(' '));
         std::istringstream words(line);
         Rule rule;
-        if (!(words >> rule.pattern >> rule.name)) continue;
+        std::string names;
+        if (!(words >> rule.pattern >> names)) continue;
         if (std::string tint; words >> tint) FromText(tint, rule.tint);
-        if (rule.name.find_first_of("*{=") == std::string::npos && !files.contains(rule.name))
-            throw std::invalid_argument("no such file in the list: " + line);
+        for (const std::string_view item : SplitText(names, ','))
+        {
+            const size_t colon = item.find(':');
+            const std::string_view name = item.substr(0, colon);
+            if (name.find_first_of("*{=") == std::string::npos && !files.contains(name))
+                throw std::invalid_argument("no such file in the list: " + std::string(name));
+            int times = 1;
+            if (colon != std::string::npos) FromText(item.substr(colon + 1), times);
+            rule.names.insert(rule.names.end(), static_cast<size_t>(times), std::string(name));
+        }
         rules.push_back(std::move(rule));
     }
 }
@@ -90,13 +100,15 @@ ResourceFile ResourceRule::Find(std::string_view wanted) const
     {
         const auto stars = Match(rule.pattern, path);
         if (!stars) continue;
-        const std::string name = Insert(rule.name, *stars);
+        const std::string_view key = stars->empty() ? path : stars->front();
+        const size_t place = rule.names.size() == 1 ? 0 : std::max(Number(key), 1u) - 1;
+        const std::string name = Insert(rule.names[std::min(place, rule.names.size() - 1)], *stars);
         if (name.starts_with('='))
         {
             path = name.substr(1);
             continue;
         }
-        const auto file = files.find(Choose(name, stars->empty() ? path : stars->front()));
+        const auto file = files.find(Choose(name, key));
         if (file == files.end()) continue;
         ResourceFile found = file->second;
         found.tint = rule.tint;

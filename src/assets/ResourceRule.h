@@ -28,12 +28,14 @@ struct ResourceFile
 ///     PATTERN           NAME          TINT (#rrggbb, may be left out)
 ///     UI2/Com/53_ziji   mark/own
 ///     UI2/NewHead1/*_1  head/*                    one of the heads
+///     UI2/Image/era_*   hut,house:2,palace        hut for 1, house for 2 and 3, palace from 4 on
 ///     MonModel/*/*-*-*  march/*-{3}               {3}: what the pattern's third star stands for
 ///     UI2/Ico/*/*       =build/{1}/{2}            the search goes on below with this path
 ///
-/// A star in the name takes one of the listed files that fit, chosen by what the pattern's first star stands for: the
-/// one with that word or number in this place, else one by the number, else by the letters. A rule
-/// whose file isn't listed is passed over. A path that is itself a listed name needs no rule.
+/// What the pattern's first star stands for chooses: its last number from a list, which may go on in the next line
+/// after a comma; and for a star in a name the listed file with that word or number in this place, else one by the
+/// number, else by the letters. A rule whose file isn't listed is passed over. A path that is itself a listed name
+/// needs no rule.
 class ResourceRule
 {
 public:
@@ -47,7 +49,8 @@ public:
 private:
     struct Rule
     {
-        std::string pattern, name;
+        std::string pattern;
+        std::vector<std::string> names;
         Colour tint;
     };
     std::string Choose(const std::string& name, std::string_view key) const;

@@ -1,5 +1,6 @@
 #include "engine/BytesSerialize.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
 #include <stdexcept>

@@ -1,5 +1,7 @@
 #include "engine/StringSerialize.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <fmt/format.h>
 #include <iterator>

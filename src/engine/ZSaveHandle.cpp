@@ -2,6 +2,7 @@
 
 #include "engine/EncryptBytes.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/StringSerialize.h"
 
 #include <cstring>
@@ -67,7 +68,11 @@ std::string ZSaveHandle::Bytes() const
     return file;
 }
 
-void ZSaveHandle::Save(const std::filesystem::path& path) const { Files::WriteLater(path, Bytes()); }
+void ZSaveHandle::Save(const std::filesystem::path& path) const
+{
+    Log::Info("<color=red>---------------------保存文本-----------------------</color>");
+    Files::WriteLater(path, Bytes());
+}
 
 bool ZSaveHandle::Unpack(std::string_view key, void* object, const TypeInfo& type) const
 {

@@ -1,5 +1,6 @@
 #include "framework/PlayerManager.h"
 
+#include "engine/Log.h"
 #include "framework/Debuge.h"
 #include "framework/ZEventManager.h"
 
@@ -12,6 +13,7 @@ void PlayerManager::Send(std::string name, Args args)
 
 void PlayerManager::Log(std::string_view text, int opcode)
 {
+    if (!Log::Enabled()) return;
     Debuge::Log(fmt::format("以上收到协议 协议头={}：<color=#FF0000>{}</color>", opcode, text));
 }
 

@@ -7,6 +7,7 @@
 namespace
 {
 using Field = MessageField;
+using namespace Wire;
 
 enum WireType
 {
@@ -22,24 +23,28 @@ using Bytes = const uint8_t*;
 class Reader
 {
 public:
-    static constexpr size_t kBehind = 2 + kLongestNumber;
-
     /// Fields come in their order from whoever writes them as we do. What the message held before is used again.
     static void Message(const MessageType& type, void* message, Bytes at, Bytes end)
     {
+        if (type.read)
+        {
+            at = type.read(message, at, end);
+            if (at != end) Rest(type, message, at, end);
+            return;
+        }
         const Field* field = type.fields.data();
         EachField([&]() __attribute__((always_inline)) {
-            const bool comes = Comes(*field, at, end);
+            const bool comes = Comes(field->tag, at, end);
             switch (field->kind)
             {
             case Field::Int32:
-                field->In<int32_t>(message) = comes ? static_cast<int32_t>(Value(at, *field)) : 0;
+                field->In<int32_t>(message) = comes ? static_cast<int32_t>(TakeNumber(at, field->tag)) : 0;
                 break;
             case Field::Int64:
-                field->In<int64_t>(message) = comes ? static_cast<int64_t>(Value(at, *field)) : 0;
+                field->In<int64_t>(message) = comes ? static_cast<int64_t>(TakeNumber(at, field->tag)) : 0;
                 break;
             case Field::Bool:
-                field->In<bool>(message) = comes && Value(at, *field) != 0;
+                field->In<bool>(message) = comes && TakeNumber(at, field->tag) != 0;
                 break;
             case Field::End:
                 return false;
@@ -53,33 +58,6 @@ public:
     }
 
 private:
-    static bool Comes(const Field& field, Bytes at, Bytes end)
-    {
-        uint16_t tag;
-        std::memcpy(&tag, at, 2);
-        return at < end && (field.tag < 0x80 ? tag & 0xff : tag) == field.tag;
-    }
-
-    static uint64_t Number(Bytes& at)
-    {
-        uint64_t value = *at++;
-        if (value < 0x80) return value;
-        value &= 0x7f;
-        for (int shift = 7; shift < 70; shift += 7)
-        {
-            const uint64_t byte = *at++;
-            value |= (byte & 0x7f) << shift;
-            if (byte < 0x80) return value;
-        }
-        throw MalformedMessage("a number of more than ten bytes");
-    }
-
-    static uint64_t Value(Bytes& at, const Field& field)
-    {
-        at += TagSize(field);
-        return Number(at);
-    }
-
     static Bytes Take(Bytes& at, Bytes end, uint64_t size)
     {
         if (at > end || size > static_cast<uint64_t>(end - at)) throw MalformedMessage("cut within a field");
@@ -90,7 +68,7 @@ private:
     /// The bytes of a value that begins with its size.
     static std::pair<Bytes, size_t> Sized(Bytes& at, Bytes end)
     {
-        const uint64_t size = Number(at);
+        const uint64_t size = TakeNumber(at);
         return {Take(at, end, size), size};
     }
 
@@ -108,7 +86,7 @@ private:
 
     static Bytes Text(const Field& field, std::string& text, Bytes at, Bytes end)
     {
-        at += TagSize(field);
+        at += TagSize(field.tag);
         const auto [body, size] = Sized(at, end);
         text.assign(reinterpret_cast<const char*>(body), size);
         return at;
@@ -123,35 +101,35 @@ private:
                        using Member = std::decay_t<decltype(value)>;
                        if constexpr (std::is_same_v<Member, float>)
                        {
-                           at += TagSize(field);
+                           at += TagSize(field.tag);
                            std::memcpy(&value, Take(at, end, sizeof(value)), sizeof(value));
                        }
                        else if constexpr (std::is_same_v<Member, bool>)
-                           value = Value(at, field) != 0;
+                           value = TakeNumber(at, field.tag) != 0;
                        else if constexpr (std::is_arithmetic_v<Member>)
-                           value = static_cast<Member>(Value(at, field));
+                           value = static_cast<Member>(TakeNumber(at, field.tag));
                        else if constexpr (std::is_same_v<Member, std::string>)
                            at = Text(field, value, at, end);
                        else if constexpr (std::is_same_v<Member, std::vector<int32_t>> ||
                                           std::is_same_v<Member, std::vector<int64_t>>)
                        {
                            if (fresh) value.clear();
-                           at += TagSize(field);
+                           at += TagSize(field.tag);
                            Bytes number = Sized(at, end).first;
                            while (number < at)
-                               value.push_back(static_cast<typename Member::value_type>(Number(number)));
+                               value.push_back(static_cast<typename Member::value_type>(TakeNumber(number)));
                            if (number != at) throw MalformedMessage("cut within a list");
                        }
                        else
                        {
                            size_t count = fresh ? 0 : value.size();
-                           for (; Comes(field, at, end); ++count)
+                           for (; Comes(field.tag, at, end); ++count)
                            {
                                if (field.kind == Field::Record) count = 0; // the last one counts
                                if (count == value.size()) value.resize(count + 1);
                                if constexpr (std::is_same_v<Member, RecordsOf>)
                                {
-                                   at += TagSize(field);
+                                   at += TagSize(field.tag);
                                    const auto [body, size] = Sized(at, end);
                                    Message(value.Type(), value.Data(count), body, at);
                                }
@@ -170,15 +148,15 @@ private:
         while (at < end)
         {
             Bytes value = at;
-            const uint64_t tag = Number(value);
+            const uint64_t tag = TakeNumber(value);
             if (tag < 8 || tag > UINT32_MAX) throw MalformedMessage("no such field");
             const Field* field = type.Find(static_cast<int>(tag >> 3));
-            if (field && Comes(*field, at, end))
+            if (field && Comes(field->tag, at, end))
                 at = Other(*field, message, at, end, false);
             else if (field && field->kind == Field::Int32List && (tag & 7) == kNumber)
-                field->In<std::vector<int32_t>>(message).push_back(static_cast<int32_t>(Number(at = value)));
+                field->In<std::vector<int32_t>>(message).push_back(static_cast<int32_t>(TakeNumber(at = value)));
             else if (field && field->kind == Field::Int64List && (tag & 7) == kNumber)
-                field->In<std::vector<int64_t>>(message).push_back(static_cast<int64_t>(Number(at = value)));
+                field->In<std::vector<int64_t>>(message).push_back(static_cast<int64_t>(TakeNumber(at = value)));
             else
                 at = Skip(tag, value, end);
         }
@@ -190,7 +168,7 @@ private:
         switch (tag & 7)
         {
         case kNumber:
-            Number(at);
+            TakeNumber(at);
             break;
         case kFixed64:
             Take(at, end, 8);
@@ -213,7 +191,7 @@ void Decode(std::span<const uint8_t> bytes, const MessageType& type, void* messa
 {
     static thread_local std::vector<uint8_t> memory;
     memory.assign(bytes.begin(), bytes.end());
-    memory.resize(bytes.size() + Reader::kBehind);
+    memory.resize(bytes.size() + kBehind);
     try
     {
         Reader::Message(type, message, memory.data(), memory.data() + bytes.size());

@@ -8,6 +8,7 @@
 namespace
 {
 using Field = MessageField;
+using namespace Wire;
 
 /// Writes a message into memory that is kept for the next one. A nested record's size stands before it but is known
 /// only behind it: one byte is left free, and the record moves when its size needs more.
@@ -31,28 +32,9 @@ private:
         return memory.data() + used;
     }
 
-    static uint8_t* Number(uint8_t* at, uint64_t value)
-    {
-        for (; value >= 0x80; value >>= 7) *at++ = static_cast<uint8_t>(value | 0x80);
-        *at++ = static_cast<uint8_t>(value);
-        return at;
-    }
-
-    static uint8_t* Tag(uint8_t* at, const Field& field)
-    {
-        std::memcpy(at, &field.tag, 2);
-        return at + TagSize(field);
-    }
-
-    /// A negative number travels sign-extended to 64 bits.
-    static uint8_t* Number(uint8_t* at, const Field& field, int64_t value)
-    {
-        return value == 0 ? at : Number(Tag(at, field), static_cast<uint64_t>(value));
-    }
-
     uint8_t* Text(uint8_t* at, const Field& field, const std::string& text)
     {
-        at = Number(Tag(Room(at, text.size() + 2 + kLongestNumber), field), text.size());
+        at = PutNumber(PutTag(Room(at, text.size() + 2 + kLongestNumber), field.tag), text.size());
         std::memcpy(at, text.data(), text.size());
         return at + text.size();
     }
@@ -61,7 +43,7 @@ private:
     template <class Content>
     uint8_t* Sized(uint8_t* at, const Field& field, Content content)
     {
-        at = Tag(Room(at, 3), field);
+        at = PutTag(Room(at, 3), field.tag);
         const size_t start = at - memory.data();
         at = content(at + 1);
         const size_t size = at - memory.data() - start - 1;
@@ -72,7 +54,7 @@ private:
             uint8_t* const from = memory.data() + start + 1;
             std::memmove(from + more, from, size);
         }
-        Number(memory.data() + start, size);
+        PutNumber(memory.data() + start, size);
         return at;
     }
 
@@ -80,18 +62,19 @@ private:
     {
         const size_t numbers = type.fields.size() * (2 + kLongestNumber);
         at = Room(at, numbers);
+        if (type.write) return type.write(message, at);
         const Field* field = type.fields.data();
         EachField([&]() __attribute__((always_inline)) {
             switch (field->kind)
             {
             case Field::Int32:
-                at = Number(at, *field, field->In<int32_t>(message));
+                at = PutNumber(at, field->tag, field->In<int32_t>(message));
                 break;
             case Field::Int64:
-                at = Number(at, *field, field->In<int64_t>(message));
+                at = PutNumber(at, field->tag, field->In<int64_t>(message));
                 break;
             case Field::Bool:
-                at = Number(at, *field, field->In<bool>(message));
+                at = PutNumber(at, field->tag, field->In<bool>(message));
                 break;
             case Field::End:
                 return false;
@@ -113,12 +96,12 @@ private:
                        if constexpr (std::is_same_v<Value, float>)
                        {
                            if (value == 0) return;
-                           at = Tag(at, field);
+                           at = PutTag(at, field.tag);
                            std::memcpy(at, &value, sizeof(value));
                            at += sizeof(value);
                        }
                        else if constexpr (std::is_arithmetic_v<Value>)
-                           at = Number(at, field, value);
+                           at = PutNumber(at, field.tag, value);
                        else if constexpr (std::is_same_v<Value, std::string>)
                            at = value.empty() ? at : Text(at, field, value);
                        else if constexpr (std::is_same_v<Value, std::vector<std::string>>)
@@ -133,7 +116,7 @@ private:
                                       {
                                           at = Room(at, value.size() * kLongestNumber);
                                           for (const int64_t number : value)
-                                              at = Number(at, static_cast<uint64_t>(number));
+                                              at = PutNumber(at, static_cast<uint64_t>(number));
                                           return at;
                                       });
                    });

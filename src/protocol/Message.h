@@ -48,10 +48,10 @@ struct MessageField
         Bool,
         Float,
         Text,
-        Record,
         Int32List,
         Int64List,
         TextList,
+        Record,
         RecordList,
         End, // stands behind the last field
     };
@@ -88,6 +88,9 @@ struct MessageType
     size_t size;
     void (*create)(void* memory);
     void (*destroy)(void* message);
+    /// The codec of a record of nothing but numbers, which may come by the thousand; none for others.
+    uint8_t* (*write)(const void* record, uint8_t* at);
+    const uint8_t* (*read)(void* record, const uint8_t* at, const uint8_t* end);
 
     bool IsRequest() const;
     bool IsResponse() const;

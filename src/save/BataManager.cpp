@@ -56,7 +56,7 @@ void BataManager::BeginSaveData()
 void BataManager::SaveDataImmediate()
 {
     if (CosManager::isquit) return;
-    Debuge::LogError("保存");
+    Debuge::LogError("保存" + std::to_string(TimingSaves.size()));
     SaveRecords();
     SaveMap();
 }
@@ -71,7 +71,12 @@ void BataManager::SaveRecords()
 {
     if (CosManager::isquit) return;
     for (const Handle<Save_File>& record : std::exchange(TimingSaves, {}))
-        if (Save_File* file = record.Get()) Guarded("保存", [&] { file->SaveFile(); });
+        if (Save_File* file = record.Get())
+        {
+            const std::string name = file->GetLocalPath().filename().string();
+            Debuge::LogError("保存Name=" + name);
+            Guarded(name, [&] { file->SaveFile(); });
+        }
 }
 
 void BataManager::SaveMap()

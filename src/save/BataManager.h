@@ -11,12 +11,12 @@
 class BataManager final : public ZManagerTemplate<BataManager>
 {
 public:
-    /// Marks a record changed, for the next save.
+    /// Marks a record changed, for the next save. One that is destroyed before it is not saved.
     static void AddSaves(Save_File& save);
 
     /// Saves in a moment, so that what changes together is packed once.
     void BeginSaveData();
-    /// Saves now.
+    /// Saves now, as does the next one.
     void SaveDataImmediate();
     void BeginImmediatelySaveData() { SaveDataImmediate(); }
     /// Saves now and waits until all is on the disk: for the program's end.

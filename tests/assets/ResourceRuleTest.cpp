@@ -22,6 +22,8 @@ Model/*/*-*-*   march/*-{3}
 Icon/*/*        =build/{2}
 Icon/*          head/1
 build/7         ui/frame
+Wall/*          head/1:2,march/*-0,
+                house
 build/*         house
 *               house
 )",
@@ -36,6 +38,9 @@ build/*         house
                                      {"Icon/6/7", "ui/frame"},
                                      {"Icon/6/8", "house"},
                                      {"ui/frame", "ui/frame"},
+                                     {"Wall/2", "head/1"}, // by its place in the list
+                                     {"Wall/3", "march/horse-0"},
+                                     {"Wall/9", "house"},
                                      {"Head/{9}_1", "head/1"},
                                      {"", "house"}})
         EXPECT_EQ(rule.Find(path).name, name) << path;

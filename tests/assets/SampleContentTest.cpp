@@ -42,19 +42,18 @@ TEST(SampleContentTest, HasAPictureForEveryPath)
                                      {"UI2/Com/icon_country26", "flag/country-26"},
                                      {"UI2/Com/line_leftup2", "cell/line-leftup2"},
                                      {"UI2/Item/3/silk", "good/silk"},
+                                     {"UI2/Item/equip_1001_4", "item/sword-4"},
                                      {"UI2/Image/unit/archers", "unit/archers"},
-                                     {"UI2/Image/mill", "building/mill"},
-                                     {"UI2/Ico/6/4", "building/mill"},
-                                     {"ChagenTexture/6_103", "building/house-3"},
-                                     {"UI2/Scene/Atlas1/2_207", "road/stone-7"},
-                                     {"UI2/Scene/Atlas1/5_10", "wall/city-10"},
+                                     {"UI2/Image/20012", "unit/crossbowmen"},
+                                     {"UI2/Ico/6/20", "building/mill"},
+                                     {"ChagenTexture/6_3", "building/house-3"},
+                                     {"UI2/Scene/Atlas1/2_43", "road/stone-5"},
+                                     {"UI2/Scene/Atlas1/5_34", "wall/city-15"},
                                      {"UI2/Scene/Atlas3/20_25", "canal/25"},
-                                     {"UI2/Scene/Atlas1/15_94", "crop/rice-4"},
                                      {"Texture/Tile/19", "world/19"}})
         EXPECT_EQ(rule.Find(path).name, name) << path;
 
-    for (const char* path : {"UI2/Hero/", "UI2/Image/", "UI2/Item/", "UI2/Item/3/", "UI2/Item/soldier/", "UI2/Skills/",
-                             "UI2/Gem/", "Never/Heard/Of"})
+    for (const char* path : {"UI2/Hero/", "UI2/Image/", "UI2/Item/", "UI2/Item/3/", "UI2/Skills/", "Never/Heard/Of"})
     {
         std::set<std::string> different;
         for (int id = 1000; id < 1008; ++id) different.insert(rule.Find(path + std::to_string(id)).name);

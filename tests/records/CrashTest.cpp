@@ -33,23 +33,24 @@ TEST(CrashTest, FilesHoldTheOldOrTheNewCity)
 {
     const TempFolder folder;
     Platform::Get().writableFolder = folder.path;
-    LargeCity city;
     std::vector<std::filesystem::path> files;
-    for (BuildingFile* file : city.Files()) files.push_back(file->GetLocalPath());
-
     std::vector<std::string> states[2];
     for (int state : {0, 1})
     {
         const pid_t saves = InChild(
             [&]
             {
+                LargeCity city;
                 city.Work(state);
                 for (BuildingFile* file : city.Files()) file->SaveFile();
                 Files::Settle(folder.path);
             });
         waitpid(saves, nullptr, 0);
+        if (files.empty())
+            for (const auto& entry : std::filesystem::directory_iterator(folder / "ZEngine")) files.push_back(entry);
         for (const auto& file : files) states[state].push_back(*Files::Read(file));
     }
+    ASSERT_EQ(files.size(), 5u);
 
     std::minstd_rand random(1);
     int found[2] = {0, 0};

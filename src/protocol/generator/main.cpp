@@ -54,33 +54,17 @@ std::string MemberOf(const FieldDescriptor& field)
     return field.name() + (keywords.contains(field.name()) ? "_" : "");
 }
 
-struct FieldForm
+std::string TypeOf(const FieldDescriptor& field)
 {
-    const char* type;
-    const char* kind;
-    const char* initial;
-};
-
-/// How a field is declared. No other types travel.
-const FieldForm& FormOf(const FieldDescriptor& field)
-{
-    using F = FieldDescriptor;
-    static const std::map<std::pair<F::Type, bool>, FieldForm> forms = {
-        {{F::TYPE_INT32, false}, {"int32_t", "Int32", " = 0"}},
-        {{F::TYPE_INT64, false}, {"int64_t", "Int64", " = 0"}},
-        {{F::TYPE_UINT32, false}, {"uint32_t", "UInt32", " = 0"}},
-        {{F::TYPE_BOOL, false}, {"bool", "Bool", " = false"}},
-        {{F::TYPE_FLOAT, false}, {"float", "Float", " = 0"}},
-        {{F::TYPE_STRING, false}, {"std::string", "Text", "{}"}},
-        {{F::TYPE_MESSAGE, false}, {"std::optional", "Record", "{}"}},
-        {{F::TYPE_INT32, true}, {"std::vector<int32_t>", "Int32List", "{}"}},
-        {{F::TYPE_INT64, true}, {"std::vector<int64_t>", "Int64List", "{}"}},
-        {{F::TYPE_STRING, true}, {"std::vector<std::string>", "TextList", "{}"}},
-        {{F::TYPE_MESSAGE, true}, {"std::vector", "RecordList", "{}"}},
-    };
-    const auto found = forms.find({field.type(), field.is_repeated()});
-    if (found == forms.end()) throw std::runtime_error(field.full_name() + " has a type that no message uses so far");
-    return found->second;
+    static const std::map<FieldDescriptor::Type, std::string> types = {
+        {FieldDescriptor::TYPE_INT32, "int32_t"},   {FieldDescriptor::TYPE_INT64, "int64_t"},
+        {FieldDescriptor::TYPE_UINT32, "uint32_t"}, {FieldDescriptor::TYPE_BOOL, "bool"},
+        {FieldDescriptor::TYPE_FLOAT, "float"},     {FieldDescriptor::TYPE_STRING, "std::string"}};
+    const Descriptor* record = field.message_type();
+    if (!record && !types.contains(field.type())) throw std::runtime_error(field.full_name() + ": no such type so far");
+    const std::string type = record ? NameOf(*record) : types.at(field.type());
+    if (field.is_repeated()) return "std::vector<" + type + ">";
+    return record ? "std::optional<" + type + ">" : type;
 }
 
 std::vector<const Descriptor*> MessagesOf(const FileDescriptor& file)
@@ -102,7 +86,7 @@ void WriteHeader(GeneratorContext* context, const Descriptor& message)
     std::set<std::string> includes = {"<cstdint>"};
     for (const FieldDescriptor* field : FieldsOf(message))
     {
-        const std::string type = FormOf(*field).type;
+        const std::string type = TypeOf(*field);
         if (type.find("string") != std::string::npos) includes.insert("<string>");
         if (type.find("vector") != std::string::npos) includes.insert("<vector>");
         if (type.find("optional") != std::string::npos) includes.insert("<optional>");
@@ -119,13 +103,7 @@ void WriteHeader(GeneratorContext* context, const Descriptor& message)
 
     out("\nstruct $name$\n{\n", {{"name", message.name()}});
     for (const FieldDescriptor* field : FieldsOf(message))
-    {
-        const FieldForm& form = FormOf(*field);
-        const Descriptor* record = field->message_type();
-        out("    $type$ $member$$initial$;\n", {{"type", form.type + (record ? "<" + NameOf(*record) + ">" : "")},
-                                                {"member", MemberOf(*field)},
-                                                {"initial", form.initial}});
-    }
+        out("    $type$ $member${};\n", {{"type", TypeOf(*field)}, {"member", MemberOf(*field)}});
     out("\n    static const MessageType Type;\n");
     if (!reply.empty()) out("    using Reply = $reply$;\n", {{"reply", reply}});
     out("    bool operator==(const $name$&) const = default;\n};\n", {{"name", message.name()}});
@@ -152,22 +130,16 @@ void WriteTables(GeneratorContext* context, const FileDescriptor& file)
         std::sort(fields.begin(), fields.end(), [](auto* a, auto* b) { return a->number() < b->number(); });
         out("\nstatic constexpr MessageField $name$Fields[] = {\n", {{"name", message->name()}});
         for (const FieldDescriptor* field : fields)
-        {
-            const FieldForm& form = FormOf(*field);
-            out("    FIELD($type$, $member$, \"$field$\", $number$, $kind$, $masked$, $holder$),\n",
+            out("    FIELD($type$, $member$, \"$name$\", $number$, $masked$),\n",
                 {{"type", name},
                  {"member", MemberOf(*field)},
-                 {"field", field->name()},
+                 {"name", field->name()},
                  {"number", std::to_string(field->number())},
-                 {"kind", form.kind},
-                 {"masked", field->options().GetExtension(ZModel::masked) ? "true" : "false"},
-                 {"holder",
-                  field->message_type() ? "&kHolder<decltype(" + name + "::" + MemberOf(*field) + ")>" : "nullptr"}});
-        }
-        out("    LAST_FIELD};");
+                 {"masked", field->options().GetExtension(ZModel::masked) ? "true" : "false"}});
         const std::string reply = message->options().GetExtension(ZModel::reply);
-        out("\nconstinit const MessageType $type$::Type = TypeOf<$type$>(\"$name$\", $opcode$, MessageKind::$kind$, "
-            "$reply$, $name$Fields);\n",
+        out("    LAST_FIELD};\n"
+            "constinit const MessageType $type$::Type =\n"
+            "    TypeOf<$type$, MessageKind::$kind$, $name$Fields>(\"$name$\", $opcode$, $reply$);\n",
             {{"type", name},
              {"name", message->name()},
              {"opcode", std::to_string(message->options().GetExtension(ZModel::opcode))},
@@ -188,11 +160,8 @@ void WriteIndex(GeneratorContext* context, const std::vector<const FileDescripto
         }
 
     Output out(context, "index.cpp");
-    out("#include \"protocol/Message.h\"\n\n");
-    for (const auto& [opcode, message] : messages)
-        out(IsRecord(*message) ? "namespace ZModel { struct $name$ { static const MessageType Type; }; }\n"
-                               : "struct $name$ { static const MessageType Type; };\n",
-            {{"name", message->name()}});
+    out("#include \"protocol/Message.h\"\n");
+    for (const auto& [opcode, message] : messages) out("#include \"protocol/$name$.h\"\n", {{"name", message->name()}});
     out("\nstatic constexpr const MessageType* kTypes[] = {\n");
     for (const auto& [opcode, message] : messages) out("    &$name$::Type,\n", {{"name", NameOf(*message)}});
     out("};\n\nstd::span<const MessageType* const> AllMessageTypes() { return kTypes; }\n");

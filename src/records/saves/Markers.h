@@ -49,12 +49,13 @@ struct SignIneFile final : Save_File
     int64_t time = TimeUilt::Today24DianTime(); // the end of that day
     int64_t wtime = TimeUilt::Sunday24Time();   // the end of that week
 
-    /// Nothing signed yet.
+    /// Begins and saves a week without sign-ins.
     void Init()
     {
         day = isget = 0;
         time = TimeUilt::Today24DianTime();
         wtime = TimeUilt::Sunday24Time();
+        SaveFile();
     }
 
     MEMBERS(isstart, deviceId, day, isget, time, wtime)

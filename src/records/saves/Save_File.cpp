@@ -21,7 +21,8 @@ void SetAside(const fs::path& file, const char* reason)
     fs::path aside = file;
     for (int number = 1; fs::exists(aside); ++number) aside = file.string() + ".damaged" + std::to_string(number);
     Files::Forget(file);
-    fs::rename(file, aside);
+    std::error_code ignored; // where nothing can be renamed, no save will overwrite it either
+    fs::rename(file, aside, ignored);
     damagedFiles.push_back(aside);
 }
 } // namespace

@@ -13,7 +13,8 @@
 
 /// A record that has a file of its own, named after its class. SavedFiles.cpp lists them all.
 ///
-/// Its players' folder is named by whoever reads the record first; a record never read lives in the default folder.
+/// Whoever reads a record first names its folder: the player's, mostly. One that was never read lives in the default
+/// folder.
 class Save_File : public Trackable
 {
 public:

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/DrawList.h"
+
+/// Paints a draw list into a picture, without any display.
+Texture Paint(const DrawList& list, Vector2Int size);

@@ -1,0 +1,81 @@
+#include "app/TextureLook.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr int mostHalvings = 4;
+
+uint32_t Grey(uint32_t pixel)
+{
+    const uint32_t light = ((pixel & 0xFF) * 299 + (pixel >> 8 & 0xFF) * 587 + (pixel >> 16 & 0xFF) * 114) / 1000;
+    return (pixel & 0xFF000000) | light << 16 | light << 8 | light;
+}
+
+/// Each pixel is the mean of four; what is transparent lends no colour.
+Texture Halved(const Texture& texture)
+{
+    Texture half((texture.width + 1) / 2, (texture.height + 1) / 2);
+    for (int32_t y = 0; y < half.height; ++y)
+        for (int32_t x = 0; x < half.width; ++x)
+        {
+            uint32_t sums[4] = {}; // of red, green and blue times opacity, and of opacity
+            for (const auto& [right, down] : {std::pair(0, 0), {1, 0}, {0, 1}, {1, 1}})
+            {
+                const int32_t column = std::min(2 * x + right, texture.width - 1);
+                const int32_t row = std::min(2 * y + down, texture.height - 1);
+                const uint32_t pixel = texture.pixels[static_cast<size_t>(row) * texture.width + column];
+                const uint32_t opacity = pixel >> 24;
+                for (int part = 0; part < 3; ++part) sums[part] += (pixel >> 8 * part & 0xFF) * opacity;
+                sums[3] += opacity;
+            }
+            uint32_t& mean = half.pixels[static_cast<size_t>(y) * half.width + x];
+            mean = (sums[3] + 2) / 4 << 24;
+            if (sums[3] > 0)
+                for (int part = 0; part < 3; ++part) mean |= sums[part] / sums[3] << 8 * part;
+        }
+    return half;
+}
+} // namespace
+
+TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
+{
+    const auto corner = [&](uint32_t i) { return list.Vertices()[list.Indices()[batch.firstIndex + i]]; };
+    const DrawList::Vertex a = corner(0), b = corner(1), c = corner(2);
+    const auto area = [](Vector2 p, Vector2 q) { return std::fabs(p.x * q.y - p.y * q.x); };
+    const float pixels = area(b.position - a.position, c.position - a.position);
+    const float texels = area({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}) *
+                         static_cast<float>(batch.texture->width) * static_cast<float>(batch.texture->height);
+    const float halvings = pixels > 0 && texels > 0 ? std::round(std::log2(texels / pixels) / 2) : 0;
+    return {batch.grey, static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
+}
+
+void SpreadColours(Texture& texture)
+{
+    for (int32_t y = 0; y < texture.height; ++y)
+        for (int32_t x = 0; x < texture.width; ++x)
+        {
+            uint32_t& pixel = texture.pixels[static_cast<size_t>(y) * texture.width + x];
+            if (pixel >> 24 > 0) continue;
+            uint32_t sums[3] = {}, count = 0;
+            for (int32_t row = std::max(0, y - 1); row <= std::min(texture.height - 1, y + 1); ++row)
+                for (int32_t column = std::max(0, x - 1); column <= std::min(texture.width - 1, x + 1); ++column)
+                {
+                    const uint32_t beside = texture.pixels[static_cast<size_t>(row) * texture.width + column];
+                    if (beside >> 24 == 0) continue;
+                    for (int part = 0; part < 3; ++part) sums[part] += beside >> 8 * part & 0xFF;
+                    ++count;
+                }
+            if (count > 0) pixel = sums[0] / count | sums[1] / count << 8 | sums[2] / count << 16;
+        }
+}
+
+Texture CopyOf(const Texture& texture, const TextureLook& look)
+{
+    Texture copy = texture;
+    for (int i = 0; i < look.halvings; ++i) copy = Halved(copy);
+    if (look.halvings > 0) SpreadColours(copy);
+    if (look.grey) std::transform(copy.pixels.begin(), copy.pixels.end(), copy.pixels.begin(), Grey);
+    return copy;
+}

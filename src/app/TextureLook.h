@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/DrawList.h"
+
+/// How a texture is copied to look as a batch wants it.
+struct TextureLook
+{
+    bool grey = false;
+    int halvings = 0; // what is shown much smaller is drawn from a smaller copy, or it would flicker
+
+    auto operator<=>(const TextureLook&) const = default;
+};
+
+TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch);
+Texture CopyOf(const Texture& texture, const TextureLook& look);
+
+/// Gives transparent pixels the colour of those beside them. Between pixels colours are mixed without regard to their
+/// opacity, so that a sprite would get a dark rim.
+void SpreadColours(Texture& texture);
