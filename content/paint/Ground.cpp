@@ -24,7 +24,7 @@ using Floor = std::function<Colour(float x, float y)>;
 /// A diamond, drawn a little over its edge so that no seam shows between neighbours.
 Image Cell(int width, int height, const Floor& floor)
 {
-    constexpr int kFiner = 3;
+    constexpr int kFiner = 2;
     constexpr float kOver = 0.512f;
     Image image(width + 4, height + 4);
     for (int y = 0; y < image.Height() * kFiner; ++y)

@@ -93,8 +93,8 @@ Solid Capital(const City& city, uint32_t seed)
     put("yamen", -5.0f, -3.6f);
     put("tour-tower", 3.2f, -2.4f);
     put("pagoda", 10.5f, 4.5f);
-    constexpr const char* houses[] = {"house-3",   "house-4",   "house-5", "house-6", "mansion-1",
-                                      "mansion-2", "garden-10", "house-5", "house-4"};
+    constexpr const char* houses[] = {"house-7",   "house-10",  "house-11",  "house-13", "house-14",
+                                      "mansion-2", "mansion-8", "garden-13", "house-12"};
     const std::pair<Point, float> taken[] = {{{0, -21}, 5.6f},       {{-9.5f, -15.5f}, 2.8f}, {{15, -19}, 4.6f},
                                              {{7.5f, -15.8f}, 3.2f}, {{-5.4f, 3.8f}, 3.7f},   {{4.4f, 2.9f}, 2.7f},
                                              {{-5, -3.6f}, 3.2f},    {{3.2f, -2.4f}, 2.1f},   {{10.5f, 4.5f}, 2.7f}};
@@ -158,10 +158,6 @@ Image CityView(const City& city, Vec eye, Vec at, float zoom, float horizon, Col
     };
     return Capital(city, 7).Render(scene);
 }
-} // namespace
-
-namespace
-{
 /// A town as the world map shows it, behind its own wall: the larger, the higher its rank from 1 to 7.
 Solid Town(const City& city, int rank)
 {

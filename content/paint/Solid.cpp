@@ -144,8 +144,8 @@ Image Solid::OnMap(float scale) const
             }
     scene.width = 2 * int(width), scene.height = 2 * int(height);
     x0 = float(scene.width) / 2, y0 = float(scene.height) / 2;
-    scene.finer = 3;
-    scene.shadowSize = std::clamp(4 * std::max(scene.width, scene.height), 128, 1024);
+    scene.finer = 2;
+    scene.shadowSize = std::clamp(2 * std::max(scene.width, scene.height), 128, 1024);
     scene.ground = [=](float x, float y)
     {
         const float across = (x - x0) / (40 * scale), down = (y - y0) / (20 * scale);
@@ -180,7 +180,7 @@ public:
         const Vec place = Place(at);
         const int sx = int(place.x) + x % 3 - 1, sy = int(place.y) + y % 3 - 1;
         if (sx < 0 || sy < 0 || sx >= seen.width || sy >= seen.height) return 1;
-        return seen.near[size_t(sy) * seen.width + sx] < place.z + 0.02f + 1.5f / fit ? 1 : 0;
+        return seen.near[size_t(sy) * seen.width + sx] < place.z + 0.02f + 3 / fit ? 1 : 0;
     }
 
     const Vec sun;
@@ -204,7 +204,7 @@ float Open(const Samples& seen, const Solid::Scene& scene, int x, int y, Vec nor
     const Vec here = scene.view(at), there = scene.view(at + Vec{scene.reach, -scene.reach, 0});
     const float radius = std::min(60.0f, std::hypot(there.x - here.x, there.y - here.y) * float(scene.finer));
     float closed = 0;
-    for (const float part : {0.25f, 0.6f, 1.0f})
+    for (const float part : {0.4f, 1.0f})
         for (const auto& [dx, dy] : kRing)
         {
             const int px = x + int(dx * radius * part), py = y + int(dy * radius * part);
@@ -215,7 +215,7 @@ float Open(const Samples& seen, const Solid::Scene& scene, int x, int y, Vec nor
             const float far = std::sqrt(Dot(to, to)) + 1e-4f;
             closed += std::max(0.0f, Dot(to, normal) / far - 0.12f) / (1 + far * far / (scene.reach * scene.reach));
         }
-    return std::max(0.25f, 1 - closed / 9);
+    return std::max(0.25f, 1 - closed / 6);
 }
 } // namespace
 

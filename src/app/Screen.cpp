@@ -50,6 +50,26 @@ Vector2Int Screen::WindowSize() const
     return size;
 }
 
+std::vector<Vector2Int> Screen::Resolutions() const
+{
+    std::vector<Vector2Int> sizes;
+    const int display = SDL_GetWindowDisplayIndex(window);
+    for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
+        if (SDL_DisplayMode mode; SDL_GetDisplayMode(display, i, &mode) == 0) sizes.push_back({mode.w, mode.h});
+    return sizes;
+}
+
+void Screen::Switch(Vector2Int size, bool isFull)
+{
+    SDL_DisplayMode wanted{}, mode;
+    wanted.w = size.x;
+    wanted.h = size.y;
+    if (isFull && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(window), &wanted, &mode))
+        SDL_SetWindowDisplayMode(window, &mode);
+    SDL_SetWindowFullscreen(window, isFull ? SDL_WINDOW_FULLSCREEN : 0);
+    if (!isFull) SDL_SetWindowSize(window, size.x, size.y);
+}
+
 void Screen::Show(const DrawList& list)
 {
     SDL_RenderSetClipRect(renderer, nullptr);

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -22,6 +23,11 @@ public:
 
     Vector2Int Size() const;       ///< of the picture, in pixels
     Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
+
+    /// What the display can be switched to.
+    std::vector<Vector2Int> Resolutions() const;
+    /// Fills the display in one of them, or becomes a window of that size.
+    void Switch(Vector2Int size, bool isFull);
 
     void Show(const DrawList& list);
 

@@ -9,6 +9,7 @@
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
 #include "save/BataManager.h"
+#include "save/ZConfigManager.h"
 
 namespace
 {
@@ -24,7 +25,8 @@ void SetSteps()
     SetSceneWork();
     ZEngine::SetSteps({
         .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>,
-                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }},
+                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; },
+                  [] { ZConfigManager::Instance().LoadConfig(); }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },

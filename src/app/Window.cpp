@@ -27,6 +27,19 @@ struct Video
     }
     ~Video() { SDL_Quit(); }
 };
+
+/// What the player has chosen for his desktop: zh_TW.
+std::string Language()
+{
+    std::string language;
+    if (SDL_Locale* preferred = SDL_GetPreferredLocales())
+    {
+        if (preferred->language) language = preferred->language;
+        if (preferred->country) language += std::string("_") + preferred->country;
+        SDL_free(preferred);
+    }
+    return language;
+}
 } // namespace
 
 void PlayInWindow()
@@ -35,6 +48,9 @@ void PlayInWindow()
     Platform& platform = Platform::Get();
     Screen screen("Korvale", platform.screen);
     platform.screen = screen.Size();
+    platform.resolutions = screen.Resolutions();
+    platform.setScreen = [&screen](Vector2Int size, bool isFull) { screen.Switch(size, isFull); };
+    platform.systemLanguage = Language();
     const Sound sound;
     WindowInput input;
     Program program;

@@ -22,8 +22,8 @@ struct AudioClip
     /// Reads the content of a sound file (WAV). The program puts its library here; it throws on failure.
     static inline AudioClip (*read)(std::string_view file) = nullptr;
     /// Finds a sound by its resource path; none when there is none. The program says how.
-    static inline std::function<std::shared_ptr<const AudioClip>(std::string_view path)> find =
-        [](std::string_view) { return nullptr; };
+    static inline std::function<std::shared_ptr<const AudioClip>(std::string_view path)> find = [](std::string_view)
+    { return nullptr; };
 };
 using AudioClipPtr = std::shared_ptr<const AudioClip>;
 

@@ -29,6 +29,12 @@ Rectangle Around(const Matrix& place, const Rectangle& area)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+bool Covers(const SceneObject& object, Vector2 world)
+{
+    const Matrix& place = object.ToWorld();
+    const bool isFlat = place.xx * place.yy == place.xy * place.yx; // scaled to nothing
+    return !isFlat && object.Area().Contains(place.Inverse() * world);
+}
 } // namespace
 
 void Canvas::OnEnable()
@@ -54,7 +60,8 @@ std::vector<Canvas*> Canvas::InOrder()
     for (Canvas* canvas : canvases)
         if (!canvas->Object().Parent() || !canvas->Object().Parent()->GetInParents<Canvas>())
             outermost.push_back(canvas);
-    for (Canvas* canvas : outermost) canvas->FitScreen();
+    for (Canvas* canvas : outermost)
+        if (!canvas->ownSorting) canvas->FitScreen(); // else it is a window that is still on its way to its place
     Layout::UpdateAll();
 
     std::vector<Canvas*> all;
@@ -101,7 +108,7 @@ void Canvas::Update(const Surroundings& around, Camera* outerView, std::vector<C
         isCollected = true;
         isDrawn = false;
     }
-    const Matrix toScreen = ToScreen(view);
+    const Matrix toScreen = ::ToScreen(view);
     for (Clip& clip : clips)
     {
         clip.area = Around(toScreen * clip.mask->ToWorld(), clip.mask->Area());
@@ -147,7 +154,7 @@ void Canvas::DrawAll(DrawList& list)
 
 void Canvas::Draw(DrawList& list)
 {
-    const Matrix toScreen = ToScreen(view);
+    const Matrix toScreen = ::ToScreen(view);
     const uint32_t nowLook = Object().Changes(SceneObject::Change::Look);
     const Places now{Object().Changes(SceneObject::Change::Place), toScreen * Object().ToWorld(), Object().Area()};
     const bool mayHaveMoved = !isDrawn || !(now == places);
@@ -197,25 +204,26 @@ std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
     for (auto canvas = all.rbegin(); canvas != all.rend(); ++canvas)
     {
         if (!(*canvas)->raycaster) continue;
-        const Vector2 world = ToScreen((*canvas)->view).Inverse() * pixel;
+        const Vector2 world = ::ToScreen((*canvas)->view).Inverse() * pixel;
         const std::vector<Item>& items = (*canvas)->items;
         for (auto item = items.rbegin(); item != items.rend(); ++item)
         {
             SceneObject& object = item->graphic->Object();
             const int clip = item->around.clip;
             if (item->graphic->takesPointer && item->around.takesPointer &&
-                (clip < 0 || (*canvas)->clips[clip].area.Contains(pixel)) &&
-                object.Area().Contains(object.ToWorld().Inverse() * world))
+                (clip < 0 || (*canvas)->clips[clip].area.Contains(pixel)) && Covers(object, world))
                 found.push_back(&object);
         }
     }
     return found;
 }
 
-Matrix Canvas::ToScreenFrom(const SceneObject& object)
+Matrix Canvas::ToScreen(const SceneObject& object)
 {
-    const Canvas* canvas = object.GetInParents<Canvas>();
-    return ToScreen(canvas ? canvas->view : Camera::Main()) * object.ToWorld();
+    const Camera* camera = object.GetInParents<Canvas>() ? nullptr : Camera::Main();
+    for (const SceneObject* above = &object; above && !camera; above = above->Parent())
+        if (const auto* canvas = above->Get<Canvas>()) camera = canvas->camera.Get();
+    return ::ToScreen(camera) * object.ToWorld();
 }
 
 Rectangle Canvas::AreaOnScreen(const SceneObject& object)
@@ -227,11 +235,11 @@ Rectangle Canvas::AreaOnScreen(const SceneObject& object)
 Rectangle Canvas::AreaOnScreen(const SceneObject& object, const Rectangle& part)
 {
     InOrder();
-    return Around(ToScreenFrom(object), part);
+    return Around(ToScreen(object), part);
 }
 
 Vector2 Canvas::ToLocal(const SceneObject& object, Vector2 pixel)
 {
     InOrder();
-    return ToScreenFrom(object).Inverse() * pixel;
+    return ToScreen(object).Inverse() * pixel;
 }

@@ -9,13 +9,13 @@
 
 class Graphic;
 
-/// Draws the graphics below its object and finds them for fingers. The outermost canvas fits itself to the screen; one
-/// within it may have its own place in the drawing order, as windows do.
+/// Draws the graphics below its object and finds them for fingers. The outermost canvas fits itself to the screen;
+/// those within it may have their own place in the drawing order, as windows do.
 class Canvas final : public Component
 {
 public:
     // ---- Of the outermost one
-    Vector2 reference{1280, 720}; // in units, what the screen shows at least in the matched direction
+    Vector2 reference{1280, 720}; // its units across or up the screen
     float match = 1;              // 0: the screen is reference.x units wide, 1: it is reference.y units high
     Handle<Camera> camera;        // whose view it fills; none: one unit of the world is a pixel
 
@@ -27,7 +27,6 @@ public:
     /// mask above it.
     void SetSortingOrder(int32_t order);
     int32_t SortingOrder() const { return sortingOrder; }
-    bool HasOwnSorting() const { return ownSorting; }
 
     // ---- All canvases together; each of these first brings sizes and layouts up to date.
     static void DrawAll(DrawList& list);
@@ -72,7 +71,7 @@ private:
     };
 
     static std::vector<Canvas*> InOrder();
-    static Matrix ToScreenFrom(const SceneObject& object);
+    static Matrix ToScreen(const SceneObject& object);
     void FitScreen();
     void Update(const Surroundings& outer, Camera* outerView, std::vector<Canvas*>& all);
     void Collect(SceneObject& object, Surroundings around);
@@ -91,7 +90,7 @@ private:
     int32_t cullingMask = 0;
     bool isCollected = false;
 
-    Camera* view = nullptr;
+    Camera* view = nullptr; // during a call that has put all in order
 
     // As it was drawn last. So many graphics are kept together, so that one that changes doesn't cost all others.
     static constexpr size_t itemsInPart = 16;

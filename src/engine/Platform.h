@@ -3,7 +3,9 @@
 #include "engine/Geometry.h"
 
 #include <filesystem>
+#include <functional>
 #include <string>
+#include <vector>
 
 /// What the game knows of the machine it runs on. The program fills it in before anything else; tests and the driver
 /// put in their own.
@@ -12,11 +14,14 @@ struct Platform
     std::filesystem::path writableFolder = "data"; // saves, downloads, settings
     std::filesystem::path packagedFolder;          // what came with the program; never written
     Vector2Int screen{1280, 720};                  // pixels
+    std::vector<Vector2Int> resolutions = {};      // that the display offers; none without a display
+    std::function<void(Vector2Int size, bool isFull)> setScreen = [](Vector2Int, bool) {};
+    bool isFullScreen = false;
     bool isMobile = false;
     std::string deviceId = "device";
     std::string deviceModel = "PC";
     std::string systemName = "Linux";
-    std::string systemLanguage = "zh"; // two letters
+    std::string systemLanguage = "zh"; // or with the country: zh_TW
     bool quitAsked = false;            // the program ends after this frame
 
     static Platform& Get();

@@ -28,17 +28,15 @@ SceneObject* Taker(SceneObject* object)
     return nullptr;
 }
 
-/// Calls all components of the object that take it; says whether there was one. A failure is logged.
+/// Calls all components of the object that take it. A failure is logged.
 template <class Handler, class... Expected, class... Given>
-bool Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... event)
+void Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... event)
 {
-    bool taken = false;
     for (size_t i = 0; object && i < object->Components().size(); ++i)
     {
         Component& component = *object->Components()[i];
         auto* handler = component.IsEnabled() ? component.As<Handler>() : nullptr;
         if (!handler) continue;
-        taken = true;
         try
         {
             (handler->*hook)(event...);
@@ -48,6 +46,5 @@ bool Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... 
             component.LogFailure(failure);
         }
     }
-    return taken;
 }
 } // namespace PointerInput

@@ -20,12 +20,13 @@ void Pressable::SetInteractable(bool next)
 
 void Pressable::ShowState()
 {
-    if (!IsInteractable()) SetPressed(false);
+    const bool isLocked = !IsInteractable();
+    if (isLocked) SetPressed(false);
     auto* graphic = (target ? *target : Object()).Get<Graphic>();
     if (!graphic) return;
     SpritePtr sprite;
     Colour tint;
-    if (!IsInteractable())
+    if (isLocked)
         sprite = disabledSprite, tint = disabledTint;
     else if (isPressed)
         sprite = pressedSprite, tint = pressedTint;

@@ -29,9 +29,6 @@ public:
     void OnSelect() override {}
     void OnDeselect() override {}
 
-protected:
-    bool IsPressed() const { return isPressed; }
-
 private:
     void SetPressed(bool next);
 

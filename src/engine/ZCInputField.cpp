@@ -44,9 +44,9 @@ protected:
         const TextEditor& editor = field->editor;
         const size_t from = field->ToShown(editor.SelectionStart()), to = field->ToShown(editor.SelectionEnd());
         const size_t composed = field->ToShown(editor.Caret()) - field->composition.size();
-        for (const TextLayout::Glyph& glyph : label.Set().Glyphs())
+        for (const TextLayout::Glyph& glyph : label.GetLayout().Glyphs())
         {
-            const Rectangle box = label.Set().Box(glyph);
+            const Rectangle box = label.GetLayout().Box(glyph);
             if (glyph.offset >= from && glyph.offset < to) fill(box, {0.35f, 0.55f, 0.85f, 0.45f});
             if (glyph.offset >= composed && glyph.offset < composed + field->composition.size())
                 fill({box.x, box.y, box.width, lineWidth}, label.GetColour());
@@ -110,7 +110,7 @@ void ZCInputField::Show()
 
 Rectangle ZCInputField::CaretArea() const
 {
-    const TextLayout& set = label->Set();
+    const TextLayout& set = label->GetLayout();
     const size_t caret = ToShown(editor.Caret());
     for (const TextLayout::Glyph& glyph : set.Glyphs())
         if (glyph.offset >= caret)
@@ -141,7 +141,7 @@ void ZCInputField::KeepCaretInView()
 /// The place between characters that is nearest to a point of the label.
 size_t ZCInputField::PlaceAt(Vector2 point) const
 {
-    const TextLayout& set = label->Set();
+    const TextLayout& set = label->GetLayout();
     size_t shown = 0;
     for (const TextLayout::Line& line : set.Lines())
     {

@@ -32,7 +32,7 @@ void ZCText::SetOutline(const Colour& next, float width)
     Change(outlineWidth, width);
 }
 
-const TextLayout& ZCText::Set() const
+const TextLayout& ZCText::GetLayout() const
 {
     const Rectangle area = Object().Area();
     if (!isSet || !(area == layoutArea))
@@ -64,7 +64,7 @@ float ZCText::WantedSize(Axis axis) const
 void ZCText::Draw(DrawList& list, const Matrix& toScreen)
 {
     if (text.empty()) return;
-    const TextLayout& set = Set();
+    const TextLayout& set = GetLayout();
     const Colour shown = Shown();
     if (!(shadow == Vector2()))
     {

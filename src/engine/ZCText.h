@@ -15,15 +15,17 @@ public:
 
     const std::string& Text() const { return text; }
     void SetText(std::string next);
-    /// Shows the text with that key in the player's language.
-    void SetKey(std::string_view key) { SetText(translate ? translate(key) : std::string(key)); }
-    static inline std::function<std::string(std::string_view key)> translate; ///< set by the program
+    /// Shows the text that the key stands for in the player's language. The game says which that is.
+    void SetKey(std::string_view key) { SetText(translate(key)); }
+    static inline std::function<std::string(std::string_view key)> translate = [](std::string_view key)
+    { return std::string(key); };
+
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& next);
     void SetOutline(const Colour& next, float width);
 
     /// The text as it is set now: where its characters are, in the space of the object.
-    const TextLayout& Set() const;
+    const TextLayout& GetLayout() const;
 
     float WantedSize(Axis axis) const override;
 

@@ -45,6 +45,13 @@ ZSaveHandle::ZSaveHandle(std::string_view file)
     }
 }
 
+ZSaveHandle ZSaveHandle::OfTexts()
+{
+    ZSaveHandle file;
+    file.isBinary = false;
+    return file;
+}
+
 std::optional<ZSaveHandle> ZSaveHandle::Open(const std::filesystem::path& path)
 {
     const std::optional<std::string> bytes = Files::Read(path);

@@ -18,6 +18,8 @@ class ZSaveHandle
 public:
     /// An empty file.
     ZSaveHandle() = default;
+    /// The same for text packs.
+    static ZSaveHandle OfTexts();
     /// Throws when the bytes are no whole save file.
     explicit ZSaveHandle(std::string_view file);
     /// None when there is no such file.

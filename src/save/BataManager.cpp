@@ -15,21 +15,26 @@ namespace
 {
 constexpr float moment = 0.3f; // seconds
 
+std::vector<std::string> tips; // that wait for a scene
+
 float TellOfTrouble(Timer_Logic&)
 {
     if (!ZLoadSceneManager::Instance().isEnter) return 1;
     if (const std::string reason = Files::TakeFailure(); !reason.empty())
     {
         Debuge::LogError("存档写入失败：" + reason);
-        ZTipsManger::ShowTips("存档写入失败，请检查磁盘空间和文件夹权限", true);
+        tips.push_back("存档写入失败，请检查磁盘空间和文件夹权限");
     }
     for (const std::filesystem::path& file : Save_File::TakeDamagedFiles())
-        ZTipsManger::ShowTips("存档已损坏，另存为" + file.filename().string(), true);
+        tips.push_back("存档已损坏，另存为" + file.filename().string());
+    for (std::string& tip : std::exchange(tips, {})) ZTipsManger::ShowTips(std::move(tip), true);
     return 1;
 }
 } // namespace
 
 void BataManager::OnInit() { mMsgMesh.RegTimer(TellOfTrouble, 1); }
+
+void BataManager::Tell(std::string tip) { tips.push_back(std::move(tip)); }
 
 void BataManager::AddSaves(Save_File& save)
 {
@@ -37,6 +42,11 @@ void BataManager::AddSaves(Save_File& save)
     if (CosManager::isquit || std::find(records.begin(), records.end(), &save) != records.end()) return;
     records.push_back(&save);
     PlayerManager::Send("HandleSaveBtnEvent", {true});
+}
+
+void BataManager::SaveNow(Save_File& save)
+{
+    if (!CosManager::isquit) save.SaveFile();
 }
 
 void BataManager::BeginSaveData()

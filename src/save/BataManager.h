@@ -4,6 +4,7 @@
 #include "records/saves/Save_File.h"
 
 #include <functional>
+#include <string>
 #include <vector>
 
 /// Saves the records that have changed. They are packed here, on the main thread, and written in the background. The
@@ -13,6 +14,8 @@ class BataManager final : public ZManagerTemplate<BataManager>
 public:
     /// Marks a record changed, for the next save. One that is destroyed before it is not saved.
     static void AddSaves(Save_File& save);
+    /// Saves one record now.
+    static void SaveNow(Save_File& save);
 
     /// Saves in a moment, so that what changes together is packed once.
     void BeginSaveData();
@@ -21,6 +24,11 @@ public:
     void BeginImmediatelySaveData() { SaveDataImmediate(); }
     /// Saves now and waits until all is on the disk: for the program's end.
     void SaveAndWait();
+    /// Saves the records, but not the map.
+    void SaveRecords();
+
+    /// Shows a tip about the player's files once he is in a scene.
+    static void Tell(std::string tip);
 
     static inline bool isBuildSave = false; // objects were placed, moved or removed
     std::function<void()> SaveBuilds;       // writes them; set by the city grid
@@ -28,8 +36,13 @@ public:
 
 private:
     void OnInit() override;
-    void SaveRecords();
     void SaveMap();
 
     std::vector<Handle<Save_File>> TimingSaves; // changed since the last save, each once
 };
+
+namespace ZCommonFunction
+{
+/// Marks a record changed, for the next save.
+inline void AddSaves(Save_File& save) { BataManager::AddSaves(save); }
+} // namespace ZCommonFunction

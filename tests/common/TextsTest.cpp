@@ -1,6 +1,7 @@
 #include "common/Texts.h"
 #include "common/Colours.h"
 #include "common/CompositeFormat.h"
+#include "common/GTTools.h"
 #include "common/Values.h"
 
 #include <gtest/gtest.h>
@@ -83,4 +84,10 @@ TEST(ValuesTest, Calculates)
     EXPECT_EQ(GetBagNeedMax(20, 45, 10), 50);
     EXPECT_EQ(GetBagNeedMax(60, 45, 10), 60);
     EXPECT_EQ(ListSeparations<int>({1, 2, 3, 4, 5, 6, 7}, 3).back(), std::vector{7});
+}
+
+TEST(GTToolsTest, KnowsNumbers)
+{
+    for (const char* text : {"12", "-3.5", ".5"}) EXPECT_TRUE(GTTools::IsNumber(text)) << text;
+    for (const char* text : {"1.", "1.2.3", "3-", "", "-"}) EXPECT_FALSE(GTTools::IsNumber(text)) << text;
 }

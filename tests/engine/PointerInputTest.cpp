@@ -90,6 +90,8 @@ TEST(PointerInputTest, WhatIsCoveredHiddenOrLockedIsNotTouched)
     EXPECT_EQ(touched({20, 20}), "C A List ");
     stage.Get<Canvas>("Back").raycaster = false;
     EXPECT_EQ(touched({20, 20}), "A List ");
+    stage.Find("A").SetScale({0, 0});
+    EXPECT_EQ(touched({20, 20}), "List ") << "scaled to nothing, it is nowhere";
 }
 
 TEST(PointerInputTest, FingersAreApart)

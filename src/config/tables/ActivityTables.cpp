@@ -12,6 +12,7 @@ ASSET_TABLE(up_levelAsset)
 CSV_TABLE(extremitychallengeAsset)
 CSV_TABLE(extremitychallengeawardAsset)
 CSV_TABLE(arenaawardAsset)
+CSV_TABLE(noviceAsset)
 
 void taskAsset::InitData()
 {

@@ -53,3 +53,7 @@ public:
 class arenaawardAsset final : public Table<arenaawardAsset, arenaawardProperty>
 {
 };
+
+class noviceAsset final : public Table<noviceAsset, noviceProperty>
+{
+};

@@ -17,6 +17,7 @@ struct BuildingsOf : BuildingMap
         const auto found = find(id);
         return found == end() ? nullptr : std::static_pointer_cast<Kind>(found->second);
     }
+    std::shared_ptr<Kind> First() const { return empty() ? nullptr : std::static_pointer_cast<Kind>(begin()->second); }
     template <class Visit>
     void Each(Visit visit)
     {
@@ -33,6 +34,7 @@ struct BuildingFile : Save_File
 template <class Kind>
 struct BuildingFileOf : BuildingFile
 {
+    using Building = Kind;
     BuildingsOf<Kind> mDatas;
 
     BuildingMap& Buildings() override { return mDatas; }

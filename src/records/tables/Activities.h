@@ -139,3 +139,24 @@ struct arenaawardProperty : BaseAssetProperty
 
     MEMBERS_AND(BaseAssetProperty, itemid, name, needintegral)
 };
+
+/// A step of the tutorial.
+struct noviceProperty : BaseAssetProperty
+{
+    int type = 0;       // 1 nothing to see, 2 a large text, 3 an arrow at a control
+    std::string dialog; // the text
+    int next_id = 0;    // the following step; 0: none
+    std::vector<int> uibutton_pos;
+    std::vector<int> uibutton_size;
+    int pos_type = 0;    // anchors of the control
+    float next_time = 0; // seconds until the next step comes by itself; -1: the player may click anywhere
+    int arrow_rot = 0;   // degrees
+    std::vector<float> btn_hint_pos;
+    float delay = 0;       // seconds until it shows
+    int jump = 0;          // what the game does at its beginning; 0: nothing
+    std::string param;     // the window that `jump` waits for
+    std::string condition; // which controls a click may reach
+
+    MEMBERS_AND(BaseAssetProperty, type, dialog, next_id, uibutton_pos, uibutton_size, pos_type, next_time, arrow_rot,
+                btn_hint_pos, delay, jump, param, condition)
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+/// Replaces forbidden words, whatever their width and case. A word that ends in a Latin letter is only one where no
+/// further letter follows.
+class FilterWord
+{
+public:
+    /// One word a line.
+    explicit FilterWord(std::string_view words);
+
+    /// Each character of a forbidden word becomes `replace`.
+    std::string Filter(std::string_view text, char replace = '*') const;
+
+private:
+    // By the first character: the rest of each word, shorter ones before longer ones that begin alike.
+    std::unordered_map<char16_t, std::vector<std::u16string>> groups;
+};
+
+/// The words that no name may hold.
+class SystemUtil
+{
+public:
+    static std::string Filter(std::string_view text);
+    static bool IsInvaild(std::string_view text) { return Filter(text) != text; }
+};

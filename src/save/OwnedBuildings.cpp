@@ -1,0 +1,103 @@
+#include "save/OwnedBuildings.h"
+
+#include "config/tables/BuildingTables.h"
+#include "records/online/CityManage.h"
+#include "save/RoleManager.h"
+
+const BuildingMap& OwnedBuildings::mAllBuilding()
+{
+    CheckPlayer();
+    if (!isIndexed) InitBuildData();
+    return byId;
+}
+
+std::shared_ptr<OwnedBuildings::Building> OwnedBuildings::GetBuilding(int64_t id)
+{
+    const BuildingMap& all = mAllBuilding();
+    const auto found = all.find(id);
+    return found == all.end() ? nullptr : found->second;
+}
+
+const std::vector<std::shared_ptr<OwnedBuildings::Building>>& OwnedBuildings::GetBuildingList(int32_t type,
+                                                                                              int32_t child_type)
+{
+    static const std::vector<std::shared_ptr<Building>> none;
+    mAllBuilding();
+    const auto ofType = byType.find(type);
+    if (ofType == byType.end()) return none;
+    const auto found = ofType->second.find(child_type);
+    return found == ofType->second.end() ? none : found->second;
+}
+
+void OwnedBuildings::InitBuildData()
+{
+    Debuge::Log("初始化建筑");
+    CheckPlayer();
+    Clear();
+    isIndexed = true;
+    for (const auto& [kind, file] : files)
+        for (const auto& [id, building] : file().Buildings()) AddBuildData(building);
+}
+
+void OwnedBuildings::AddBuildData(const std::shared_ptr<Building>& building)
+{
+    if (const int32_t row = buildOnMap(building->id); row != 0 && row != building->build_id)
+    {
+        building->build_id = row;
+        AddSaves(*building);
+    }
+    const bool isKnown = byId.contains(building->id);
+    byId[building->id] = building;
+    const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+    if (!row) return;
+    auto& list = byType[row->type][row->child_type];
+    if (isKnown) std::erase_if(list, [&](const auto& other) { return other->id == building->id; });
+    list.push_back(building);
+}
+
+void OwnedBuildings::Clear()
+{
+    isIndexed = false;
+    byId.clear();
+    byType.clear();
+}
+
+void OwnedBuildings::AddSaves(const Building& building)
+{
+    if (const auto file = files.find(typeid(building)); file != files.end()) BataManager::AddSaves(file->second());
+}
+
+void OwnedBuildings::WorkersChanged(Building& building)
+{
+    BeginInformOtherBuild(building);
+    AddSaves(building);
+}
+
+bool OwnedBuildings::IsAllMeet(const Building& building)
+{
+    const bool isProtected = building.isNeedTower && building.isNeedWatchtower && building.isNeedPharmacy;
+    return building.isWorker && building.isHaveWay && (isProtected || IsFreeBuild());
+}
+
+bool OwnedBuildings::IsFreeBuild()
+{
+    return CityManage::Instance().mUserData.Iszybj && RoleManager::Instance().mSettingLibertybuild->state == 0;
+}
+
+int32_t OwnedBuildings::GetWarehouseCount()
+{
+    int32_t count = 0;
+    for (const auto& [id, warehouse] : *mWarehouses)
+    {
+        const buildingProperty* row = buildingAsset::Instance().Find(warehouse->build_id);
+        count += warehouse->workers >= (row ? row->need_worker : 0) && warehouse->isHaveWay && warehouse->isNeedTower &&
+                 warehouse->isNeedWatchtower && warehouse->isNeedPharmacy;
+    }
+    return count;
+}
+
+int32_t OwnedBuildings::GetWarehouseWorkingCount()
+{
+    constexpr int32_t roomOfOne = 12'000, roomOfExpansion = 200'000;
+    return CityManage::Instance().mUserData.warehouseIndex * roomOfExpansion + GetWarehouseCount() * roomOfOne;
+}

@@ -1,0 +1,167 @@
+#include "save/PlayerRecords.h"
+
+#include "common/Requests.h"
+#include "common/ResourceType.h"
+#include "common/ServerTime.h"
+#include "config/tables/ActivityTables.h"
+#include "config/tables/WorldTables.h"
+#include "protocol/C2G_UploadingPeople.h"
+#include "records/online/CityManage.h"
+#include "save/RoleManager.h"
+
+#include <algorithm>
+
+namespace
+{
+void InitRoleInfo(DataRoleInfo& role)
+{
+    role.expedite = 1;
+    role.gold = 100'000;
+    RoleManager& roles = RoleManager::Instance();
+    roles.mCitys.InitCityData();
+    roles.signIneFile->Init();
+    BataManager::SaveNow(role);
+}
+} // namespace
+
+// ---- People
+
+RoleRecord::RoleRecord() : Record({.begin = InitRoleInfo}) {}
+
+void RoleRecord::SetMaxPeople(int32_t val)
+{
+    DataRoleInfo& role = **this;
+    if (role.max_people < val) ZCommonFunction::Send(C2G_UploadingPeople{.num = val});
+    role.max_people = val;
+    role.people = std::min(role.people, val);
+}
+
+int32_t PeopleRecord::GetIdlerValue()
+{
+    const DataPeopleInfo& city = **this;
+    return std::max(0, city.people - city.people / 3 - city.soldier - city.worker);
+}
+void PeopleRecord::SetWorkerValue(int32_t value)
+{
+    (*this)->worker = std::max(0, value);
+    EventUpdateMethods(ResourceType::Worker);
+}
+void PeopleRecord::SetPeopleValue(int32_t value)
+{
+    (*this)->people = std::max(0, value);
+    EventUpdateMethods(ResourceType::People);
+}
+void PeopleRecord::SetSoldierValue(int32_t value)
+{
+    (*this)->soldier = std::max(0, value);
+    EventUpdateMethods(ResourceType::Soldier);
+}
+
+// ---- Tasks
+
+void TaskRecord::Begin(DataTask& tasks, int32_t lv)
+{
+    tasks.currentLeve = lv;
+    tasks.finishTask.clear();
+    for (const taskProperty* row : taskAsset::Instance().GetLvTaskList(lv))
+        tasks.finishTask[row->event_method] = {
+            .id = row->ID32(), .maxCount = row->max_count, .all_level = row->all_level, .cityId = row->city_id};
+}
+
+void TaskRecord::InitData(int32_t lv)
+{
+    Begin(**this, lv);
+    BataManager::SaveNow(**this);
+}
+
+int32_t TaskRecord::FinishTaskNumble()
+{
+    return static_cast<int32_t>(
+        std::ranges::count_if((*this)->finishTask, [](const auto& task) { return task.second.isFinish; }));
+}
+
+bool TaskRecord::IsFinish()
+{
+    return !(*this)->finishTask.empty() && FinishTaskNumble() == static_cast<int32_t>((*this)->finishTask.size());
+}
+
+// ---- The tutorial
+
+void NoviceRecord::Init(int32_t step)
+{
+    (*this)->mNovice = {.id = step};
+    AddSaves();
+}
+
+bool NoviceRecord::Next()
+{
+    const noviceAsset& steps = noviceAsset::Instance();
+    const noviceProperty* step = steps.Find((*this)->mNovice.id);
+    if (!step || step->next_id <= 0 || !steps.Find(step->next_id)) return false;
+    Init(step->next_id);
+    return true;
+}
+
+// ---- Archives
+
+bool ArchiveRecord::IsNew(int32_t pos) { return (*this)->ArchiveDict.contains(pos); }
+
+void ArchiveRecord::New(int32_t pos)
+{
+    (*this)->ArchiveDict[pos] = {.pos = pos};
+    SaveSoon();
+}
+
+void ArchiveRecord::Save(int32_t pos)
+{
+    if (!IsNew(pos)) return;
+    const UserData& player = CityManage::Instance().mUserData;
+    (*this)->ArchiveDict[pos] = {
+        .pos = pos, .lv = player.lv, .time = ZCommonFunction::GetNetworkTime(), .gold = player.gold};
+    SaveSoon();
+}
+
+// ---- The neighbouring cities
+
+void CitysRecord::Begin(DataCitys& cities)
+{
+    const auto garrison = [](const std::vector<int>& soldiers) { return soldiers.size() > 1 ? soldiers[1] : 0; };
+    cities.Citys.clear();
+    for (const city_mapProperty& row : city_mapAsset::Instance().ProList)
+    {
+        const auto city = std::make_shared<DataCitys::City>();
+        city->cityId = row.ID32();
+        city->relation = row.begin_relation;
+        city->relationValue = row.relation_value;
+        city->isTrade = row.trade;
+        city->infantry = garrison(row.infantry);
+        city->archer = garrison(row.archer);
+        city->cavalry = garrison(row.cavalry);
+        city->ballista = garrison(row.ballista);
+        city->wallsoldier = garrison(row.wallsoldier);
+        cities.Citys[city->cityId] = city;
+    }
+}
+
+void CitysRecord::InitCityData()
+{
+    Begin(**this);
+    BataManager::SaveNow(**this);
+}
+
+// ---- Private chats
+
+void ChatRecord::Trim(ChatPlayerData& chats)
+{
+    constexpr size_t maxPartners = 500, maxMessages = 100;
+    bool isTrimmed = false;
+    const auto trim = [&](auto& list, size_t size)
+    {
+        if (list.size() <= size) return;
+        list.resize(size);
+        isTrimmed = true;
+    };
+    trim(chats.chatUserList, maxPartners);
+    for (const auto& partner : chats.chatUserList) trim(partner->chatDataList, maxMessages);
+    if (isTrimmed) BataManager::SaveNow(chats);
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "records/saves/Neighbours.h"
+#include "records/saves/Player.h"
+#include "save/Record.h"
+
+// Records of the player with what the game does to them.
+
+/// The city's people.
+class RoleRecord final : public Record<DataRoleInfo>
+{
+public:
+    RoleRecord();
+    /// How many people the houses hold. The server is told when it grows.
+    void SetMaxPeople(int32_t val);
+};
+
+/// The smaller count of the people. No figure goes below 0, and its displays are told.
+class PeopleRecord final : public Record<DataPeopleInfo>
+{
+public:
+    int32_t GetIdlerValue();
+    void SetWorkerValue(int32_t value);
+    void SetPeopleValue(int32_t value);
+    void SetSoldierValue(int32_t value);
+};
+
+/// The goods that the player owns, whether a warehouse holds them or not.
+class BagRecord final : public Record<DataBag>
+{
+public:
+    BagRecord() : Record({.owner = &DataBag::uid}) {}
+
+    int32_t GetItemNumble(int32_t id); ///< of gold too
+    int32_t GetAllItemNumble();
+    void SetItemNumble(int32_t id, int32_t num); ///< adds
+    void MinusItem(int32_t id, int32_t num);
+
+private:
+    DataBag::BagItem* Find(int32_t id);
+};
+
+/// The tasks of the player's level.
+class TaskRecord final : public Record<DataTask>
+{
+public:
+    TaskRecord() : Record({.owner = &DataTask::uid, .begin = [](DataTask& tasks) { Begin(tasks, 1); }}) {}
+    /// Begins the tasks of a level.
+    void InitData(int32_t lv);
+    int32_t FinishTaskNumble();
+    bool IsFinish(); ///< all of them
+
+private:
+    static void Begin(DataTask& tasks, int32_t lv);
+};
+
+/// The step that the tutorial has reached.
+class NoviceRecord final : public Record<DataNovice>
+{
+public:
+    NoviceRecord() : Record({.begin = [](DataNovice& novice) { novice.mNovice.id = 1; }}) {}
+    void Init(int32_t step);
+    /// Goes on to the following step; false when there is none.
+    bool Next();
+};
+
+/// The player's slots for archives of the city.
+class ArchiveRecord final : public Record<ArchiveDataList>
+{
+public:
+    bool IsNew(int32_t pos); ///< whether there is one at that place
+    void New(int32_t pos);
+    /// Notes what the city is like now.
+    void Save(int32_t pos);
+};
+
+/// The neighbouring cities.
+class CitysRecord final : public Record<DataCitys>
+{
+public:
+    CitysRecord() : Record({.owner = &DataCitys::uid, .begin = Begin}) {}
+    /// Makes them all as they are at the beginning.
+    void InitCityData();
+
+private:
+    static void Begin(DataCitys& cities);
+};
+
+/// Private chats.
+class ChatRecord final : public Record<ChatPlayerData>
+{
+public:
+    ChatRecord() : Record({.resume = Trim}) {}
+
+private:
+    static void Trim(ChatPlayerData& chats);
+};

@@ -1,0 +1,152 @@
+#include "common/ResourceType.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "save/RoleManager.h"
+
+#include <algorithm>
+
+namespace
+{
+bool IsOnUnionFarm() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_UnionFarm; }
+
+/// The workers that the present stage of a wonder takes.
+int32_t NeededWorkers(const DataWonders::Wonders& wonder)
+{
+    constexpr int32_t worker = 10042;
+    const marvellousSpectacleProperty* row = marvellousSpectacleAsset::Instance().Find(wonder.buildId);
+    int32_t need = 0;
+    if (row && wonder.index > 0 && static_cast<size_t>(wonder.index) <= row->resData.size())
+        for (const IdNum& price : row->resData[static_cast<size_t>(wonder.index) - 1].datas)
+            if (price.id == worker) need = price.num;
+    return need;
+}
+} // namespace
+
+void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
+{
+    if (!isSetRes) return PlayerManager::Send("RoleDataSetEvent", {id, num, isother});
+    DataRoleInfo& role = *mRoleInfo;
+    mRoleInfo.AddSaves();
+    switch (id)
+    {
+    case GoldChange:
+        return EventUpdateMethods(ResourceType::Silver);
+    case ExpChange:
+        return EventUpdateMethods(ResourceType::Exp);
+    case LevelChange:
+        return EventUpdateMethods(ResourceType::Level);
+    case CrystalChange:
+        return EventUpdateMethods(ResourceType::Crystal);
+    case PeopleChange:
+        if (isother)
+            ChangePeople(num);
+        else
+            mRoleInfo.SetMaxPeople(std::max(0, role.max_people + num));
+        EventUpdateMethods(ResourceType::People);
+        return PlayerManager::Send("CityHaveAssignPeople");
+    case WorkerChange:
+        if (IsOnUnionFarm()) return;
+        if (!isother)
+        {
+            role.people -= num;
+            role.worker += num;
+            role.lackWorker = std::max(0, role.lackWorker - num);
+        }
+        else if (num < 0)
+        {
+            role.worker += num;
+            EmptyHomes(-num, false);
+        }
+        break;
+    case SoldierChange:
+        role.soldier += num;
+        if (isother)
+            SetRoleData(PeopleChange, -num, true);
+        else if (num > 0)
+            role.people = std::max(0, role.people - num);
+        else
+        {
+            role.people = std::min(role.people - num, role.max_people);
+            UpdatePeople();
+        }
+        break;
+    case SoldierLoss:
+        if (isother) break;
+        role.soldier = std::max(0, role.soldier + num);
+        if (num > 0) break;
+        EmptyHomes(-num, true);
+        role.max_people = std::max(0, role.max_people - num);
+        break;
+    default:
+        return;
+    }
+    EventUpdateMethods(ResourceType::People);
+}
+
+void RoleManager::ChangePeople(int32_t num)
+{
+    DataRoleInfo& role = *mRoleInfo;
+    role.people += num;
+    if (role.people > 0) return UpdatePeople();
+
+    int32_t missing = IsOnUnionFarm() ? 0 : -role.people;
+    const auto dismiss = [&](int32_t& workers)
+    {
+        const int32_t dismissed = std::clamp(workers, 0, missing);
+        if (dismissed == 0) return false;
+        SetRoleData(WorkerChange, -dismissed, false);
+        workers -= dismissed;
+        missing -= dismissed;
+        return true;
+    };
+    for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
+    {
+        if (missing == 0) break;
+        const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+        if ((!row || row->people_type != 1) && dismiss(building->workers)) mHaveHouserInfo.WorkersChanged(*building);
+    }
+    for (const auto& [id, wonder] : mWonders->mWondersDict)
+        if (missing > 0 && dismiss(wonder->worker)) mWonders.AddSaves();
+    role.people = 0;
+}
+
+void RoleManager::UpdatePeople()
+{
+    DataRoleInfo& role = *mRoleInfo;
+    if (role.lackWorker <= 0 || IsOnUnionFarm()) return;
+    const auto employ = [&](int32_t& workers, int32_t need)
+    {
+        const int32_t employed = std::min(need - workers, role.people);
+        if (employed <= 0) return false;
+        SetRoleData(WorkerChange, employed, false);
+        workers += employed;
+        return true;
+    };
+    for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
+    {
+        const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+        if (row && employ(building->workers, row->need_worker)) mHaveHouserInfo.WorkersChanged(*building);
+        if (role.people <= 0 || role.lackWorker <= 0) break;
+    }
+    for (const auto& [id, wonder] : mWonders->mWondersDict)
+    {
+        if (employ(wonder->worker, NeededWorkers(*wonder))) mWonders.AddSaves();
+        if (role.people <= 0 || role.lackWorker <= 0) break;
+    }
+}
+
+void RoleManager::EmptyHomes(int32_t num, bool isRefilled)
+{
+    for (const auto& [id, building] : *mHaveHouserInfo.mHouses)
+    {
+        auto& house = static_cast<DataHaveBuildingInfo::House&>(*building);
+        const int32_t leaving = std::clamp(house.people_count, 0, num);
+        if (leaving == 0) continue;
+        house.people_count -= leaving;
+        if (isRefilled) house.moveToPeople += leaving;
+        mHaveHouserInfo.AddSaves(house);
+        num -= leaving;
+        if (num == 0) break;
+    }
+}

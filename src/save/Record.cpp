@@ -1,0 +1,36 @@
+#include "save/Record.h"
+
+#include "records/online/CityManage.h"
+
+#include <vector>
+
+namespace
+{
+std::vector<PlayerSlot*>& Slots()
+{
+    static auto& slots = *new std::vector<PlayerSlot*>; // never destroyed, because slots may end later
+    return slots;
+}
+int64_t keptFor = 0; // the player whose things the slots hold
+} // namespace
+
+PlayerSlot::PlayerSlot() { Slots().push_back(this); }
+PlayerSlot::~PlayerSlot() { std::erase(Slots(), this); }
+
+int64_t PlayerSlot::Player() { return CityManage::Instance().mUserData.uid; }
+std::string PlayerSlot::GetSaveUid() { return Player() == 0 ? "" : std::to_string(Player()); }
+
+void PlayerSlot::CheckPlayer()
+{
+    if (keptFor == Player()) return;
+    ClearAll();
+    keptFor = Player();
+}
+
+void PlayerSlot::ClearAll()
+{
+    BataManager::Instance().SaveRecords();
+    for (PlayerSlot* slot : Slots()) slot->Clear();
+}
+
+void PlayerSlot::TellOfForeignFile() { BataManager::Tell("文件不匹配"); }

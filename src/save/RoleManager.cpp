@@ -1,0 +1,18 @@
+#include "save/RoleManager.h"
+
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+
+void RoleManager::SetGamePattern(GamePattern pattern)
+{
+    mGamePattern = pattern;
+    PlayerManager::Send("GamePatternEvent");
+}
+
+void RoleManager::ChangeGameQualitys(int32_t quality)
+{
+    constexpr int32_t highest = 3, levelOfChoice = 20;
+    mGameQuality = quality < 1 ? mImageQuality->quality : quality;
+    // Beginners see the game at its best until they choose for themselves.
+    if (mGameQuality == 0 && CityManage::Instance().mUserData.lv < levelOfChoice) mGameQuality = highest;
+}

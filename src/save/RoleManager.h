@@ -1,0 +1,200 @@
+#pragma once
+
+#include "common/ResourceType.h"
+#include "engine/Platform.h"
+#include "records/saves/CityLife.h"
+#include "records/saves/Coverage.h"
+#include "records/saves/Map.h"
+#include "records/saves/Markers.h"
+#include "records/saves/Neighbours.h"
+#include "records/saves/Roads.h"
+#include "records/saves/Settings.h"
+#include "records/TextProtocol.h"
+#include "save/Marches.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/Research.h"
+
+#include <map>
+
+/// What the player does on the city's screen.
+enum class GamePattern : int32_t
+{
+    CityPattern,
+    RolePattern,
+    AutoPattern,
+    CraterPattern,
+    MovePattern,
+    ClearPattern,
+    MoveSoldier,
+    ClickBuildPattern,
+    WorldPattern,
+    CityOutPattern
+};
+
+/// What a click builds.
+enum class CreatePattern : int32_t
+{
+    None,
+    Way,
+    Rivers,
+    Other
+};
+
+/// A record of which buildings of a kind serve the city's cells.
+template <class T>
+class Service final : public Record<T>
+{
+public:
+    explicit Service(const char* log = nullptr) : Record<T>({.begin = Begin, .log = log}) {}
+
+private:
+    static void Begin(T& cells)
+    {
+        cells.userId = PlayerSlot::Player();
+        BataManager::SaveNow(cells);
+    }
+};
+
+/// The records of the player who is logged in, and the accounts that run over several of them: people, goods and
+/// technologies.
+class RoleManager final : public ZManagerTemplate<RoleManager>
+{
+public:
+    /// The folder of the player's files; empty before the login, which means the default one.
+    static std::string GetSaveUid() { return PlayerSlot::GetSaveUid(); }
+
+    // ---- Records
+
+    Record<common_type_list> common_type{{.begin = [](common_type_list& figures) { figures.Init(); }}};
+    Record<ImageQuality> mImageQuality;
+    ChatRecord chatPlayerData;
+    Record<GamePlayerHintData> gamePlayerHintData;
+    Record<SignIneFile> signIneFile{{.begin = [](SignIneFile& file) { file.deviceId = Platform::Get().deviceId; }}};
+    Record<struct soldier_list_resp> soldier_list_resp;
+    RoleRecord mRoleInfo;
+    Record<DataChapter> mDataChapter;
+    PeopleRecord mPeopleInfo;
+    Record<DataBuildId> mBuildIdId;
+    OwnedBuildings mHaveHouserInfo;
+    Record<FirstGame> mFirstGame;
+    Record<DataEnvironmentalIndex> mDataEnvironmentalIndex;
+    Record<DataPlantInfo> mPlantInfo;
+    Record<DataCrop> mDataCrop{{.owner = &DataCrop::uid}};
+    Record<DataBeginTodayService> mServiceInfo;
+    Record<DataRaceline> mRacelines;
+    CitysRecord mCitys;
+    Record<CityInvData> mCityInvData;
+    Record<DataWonders> mWonders;
+    Record<StrongholdInfo> strongholdInfo;
+    TaskRecord mDataTask;
+    BagRecord mDataBag;
+    Record<DataWay> mDataWay;
+    Record<DataRegionEnvironment> mDataRegionEnvironment;
+    Record<DataCityBuildDebuff> mDataCityBuildDebuff;
+    Record<DataRegionInfo> mDataRegionInfos;
+    Record<DataBridge> mDataBridge;
+    Record<DataGiveCityGift> mDataGiveCityGift;
+    Record<DataTrade> mDataTrade{{.owner = &DataTrade::uid}};
+    Record<DataAlliance> mDataAlliance;
+    Record<DataAid> mDataAid;
+    Record<DataWaterWay> mDataWaterWay;
+    Record<DataCityWall> mDataCityWall;
+    NoviceRecord mDataNovice;
+    MarchRecord mDataMarch;
+    Record<DataHillWall> mDataHillWall{{.log = "重新读mDataHillWall"}};
+    Record<DataBridgeWay> mDataBridgeWay;
+    Record<DataAdvertisingCount> mDataAdvertisingCount;
+    Record<DataSceneRes> mDataSceneRes;
+    Record<DataSeason> mDataSeason;
+    ArchiveRecord mArchiveDataList;
+    ResearchRecord mDataResearchSkills;
+    Record<SettingLibertybuild> mSettingLibertybuild;
+    // Which buildings serve the city's cells
+    Service<DataWellService> mDataWellService;
+    Service<DataWatchtowerService> mDataWatchtowerService;
+    Service<DataCatchFastRoomService> mDataCatchFastRoomService;
+    Service<DataPharmacyService> mDataPharmacyService{"重新读mDataPharmacyService"};
+    Service<DataRestaurantService> mDataRestaurantService{"重新读_mDataRestaurantService"};
+    Service<DataFaneService> mDataFaneService;
+    Service<DataFlaxService> mDataFlaxService{"重新读_mDataFlaxService"};
+    Service<DataAcupunctureService> mDataAcupunctureService;
+    Service<DataPorcelainService> mDataPorcelainService;
+    Service<DataMusicService> mDataMusicService;
+    Service<DataLacquerwareService> mDataLacquerwareService{"重新读mDataLacquerwareService"};
+    Service<DataDaoistShrineService> mDataDaoistShrineService;
+    Service<DataTaxBureauService> mDataTaxBureauService;
+    Service<DataBuddhistTempleService> mDataBuddhistTempleService;
+    Service<DataAcrobaticsSchoolService> mDataAcrobaticsSchoolService;
+    Service<DataPagodaService> mDataPagodaService{"重新读_mDataPagodaService"};
+    Service<DataSilkService> mDataSilkService;
+    Service<DataTeaService> mDataTeaService;
+    Service<DataBrassService> mDataBrassService;
+    Service<DataConfucianService> mDataConfucianService;
+    Service<DataTraditionalService> mDataTraditionalService;
+    Service<DataTheatricalstageService> mDataTheatricalstageService;
+
+    // ---- People
+
+    /// What SetRoleData changes.
+    enum Figure : int32_t
+    {
+        GoldChange = 1001,
+        ExpChange,
+        LevelChange,
+        PeopleChange, // room for people or, with `isother`, the people themselves
+        CrystalChange,
+        WorkerChange,         // people begin to work or, with `isother`, lose their home
+        SoldierChange = 1008, // trained or dismissed; with `isother` they come from outside and go there
+        SoldierLoss           // fallen; with `isother` only told
+    };
+    /// Changes a figure by `num`, moves people between homes and work as it takes, and tells the displays.
+    void SetRoleData(int32_t id, int32_t num, bool isother);
+    /// Sends people without work to where they are missing.
+    void UpdatePeople();
+    /// Off: SetRoleData changes nothing and raises "RoleDataSetEvent" instead.
+    bool isSetRes = true;
+
+    /// The figure that a table means by a text like "to_res_food".
+    static ResourceType GetResType(std::string_view invoke, bool isState);
+    /// Has `mesh` told when the figure changes, and gives its value, if it is one of the people.
+    int64_t GetResTypeValue(std::string_view invoke, ResEventMesh* mesh);
+    int64_t GetResTypeValue(ResourceType figure, ResEventMesh* mesh);
+    /// Counts people in mPeopleInfo and tells the displays. Gives the record that is to be saved, if any.
+    Save_File* SetGameData(ResourceType figure, int32_t num = 0);
+
+    // ---- Goods, in the bag and in the warehouses
+
+    void SetRoleResData(int32_t id, int32_t num); ///< adds to both
+    void SetResToBag(int32_t id, int32_t num);
+    void MinusRoleResData(int32_t id, int32_t num); ///< takes from both
+    void MinusResToBag(int32_t id, int32_t num);
+    void MinusWarehouseGoods(int32_t id, int32_t num);
+    std::vector<DataHaveBuildingInfo::Item> GetAllWarehouseGoods(); ///< each kind once
+    int32_t GetBagCantUseCount();                                   ///< what still finds room; may be below 0
+
+    // ---- Technologies
+
+    /// What a technology of the player's gives; 0 without it.
+    float GetTechnologyValue(int32_t skillId);
+    /// What the technologies of a side of the siege give its soldiers in one property.
+    float GetSoldierBuff(int64_t userId, int32_t property);
+    std::map<int64_t, std::vector<Kestrum::technology_info>> mTechnologyDict; // of the siege, by player
+
+    // ---- The city's screen
+
+    void SetGamePattern(GamePattern pattern);
+    GamePattern mGamePattern = GamePattern::CityPattern;
+    CreatePattern mCreatePattern = CreatePattern::None;
+    bool isSceneHavevestIcon = true; // buildings show that there is something to collect
+
+    /// Uses a graphics quality; 0: the one that the player chose.
+    void ChangeGameQualitys(int32_t quality);
+    int32_t mGameQuality = 0;
+
+private:
+    void OnDispose() override { PlayerSlot::ClearAll(); }
+    void ChangePeople(int32_t num);
+    /// So many people leave their homes. Others may move in later, or not.
+    void EmptyHomes(int32_t num, bool isRefilled);
+};

@@ -1,0 +1,65 @@
+#include "engine/ZCText.h"
+#include "framework/window/ZBasePlane.h"
+#include "framework/ZTipsManger.h"
+#include "ui/tween/ZTween.h"
+
+#include <deque>
+
+/// The window of short tips: each rises, stays a moment and goes; those that come together follow one another.
+class ZNormalTips final : public ZBasePlane
+{
+public:
+    void Init(const Args& args) override
+    {
+        mMsgMesh.RegEvent("MoveSceneClearEvent", [this](const Args&) { CloseMySelf(false); });
+        mMainPlane->GetFObject("F_Item")->SetActive(false);
+        mParmas.clear();
+        openPool(OT_Normal, args);
+        StartRoutine(ShowAll());
+    }
+    void openPool(OpenType, const Args& args) override { mParmas.push_back(args.Get<TipsParams>(0)); }
+
+private:
+    Routine ShowAll()
+    {
+        while (shown > 0 || !mParmas.empty())
+        {
+            if (!mParmas.empty())
+            {
+                Show(mParmas.front().Context);
+                mParmas.pop_front();
+            }
+            co_await Seconds(0.3f);
+        }
+        CloseMySelf(false);
+    }
+
+    void Show(const std::string& text)
+    {
+        SceneObject& item = mMainPlane->GetFObject("F_Item")->Clone();
+        item.SetActive(true);
+        ++shown;
+        SceneObject& back = *item.Find("S_Back");
+        auto& label = *item.Find("S_Text")->Get<ZCText>();
+        label.SetText(text);
+        const float height = label.WantedSize(Axis::Y);
+        RectTransform rect = *back.Rect();
+        rect.SetSizeDelta({450, height * 1.5f + (height < 30 ? 15 : 0)});
+        back.SetRect(rect);
+        ZTween::ZOMove(item, {0, 150}, true)
+            .SetDuration(1.5f)
+            .SetEaseMode(PM_EaseOutQuart)
+            .SetOnComplete([this, shownItem = Handle<SceneObject>(&item)](int32_t)
+                           { StartRoutine(Remove(shownItem)); });
+    }
+    Routine Remove(Handle<SceneObject> item)
+    {
+        co_await Seconds(1);
+        if (item) item->Destroy();
+        --shown;
+    }
+
+    std::deque<TipsParams> mParmas; // still to show
+    int32_t shown = 0;
+};
+COMPONENT(ZNormalTips)

@@ -1,0 +1,112 @@
+#include "save/CosManager.h"
+#include "tests/save/PlayerFixture.h"
+
+#include "config/tables/ActivityTables.h"
+#include "config/tables/WorldTables.h"
+#include "engine/Log.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using testing::Pair;
+
+class RecordTest : public PlayerFixture
+{
+};
+
+TEST_F(RecordTest, BelongToThePlayer)
+{
+    roles.mDataBag->Bags = {{10001, 5}};
+    roles.mDataBag.AddSaves();
+    player.uid = 8;
+    EXPECT_TRUE(roles.mDataBag->Bags.empty());
+    player.uid = 7;
+    EXPECT_EQ(roles.mDataBag.GetItemNumble(10001), 5);
+}
+
+TEST_F(RecordTest, TheFileOfAnotherPlayerIsNotUsed)
+{
+    roles.mDataBag->Bags = {{10001, 5}};
+    BataManager::SaveNow(*roles.mDataBag);
+    Files::Settle(folder.path);
+    std::filesystem::create_directory(folder / "9");
+    std::filesystem::copy(folder / "7/DataBag", folder / "9/DataBag");
+    player.uid = 9;
+    BataManager::Instance().Init();
+    std::string log;
+    Log::Listen([&](Log::Level, std::string_view line) { log += line; });
+
+    EXPECT_TRUE(roles.mDataBag->Bags.empty());
+    Frame(1.1);
+    Log::Listen({});
+    EXPECT_THAT(log, HasSubstr("NormalTips"));
+    DataBag saved;
+    EXPECT_TRUE(saved.ReadFile("9"));
+    EXPECT_EQ(saved.uid, 9);
+}
+
+TEST_F(RecordTest, AnArchiveTakesThePlaceOfAll)
+{
+    roles.mRoleInfo->gold = 1;
+    roles.mRoleInfo.AddSaves();
+    CosManager::isquit = true;
+    Files::Forget(folder.path);
+    DataRoleInfo archived;
+    archived.GetLocalPath("7");
+    archived.gold = 2;
+    archived.SaveFile();
+    PlayerSlot::ClearAll();
+    CosManager::isquit = false;
+
+    BataManager::Instance().SaveDataImmediate();
+    EXPECT_EQ(roles.mRoleInfo->gold, 2);
+}
+
+TEST_F(RecordTest, ANewPlayerBegins)
+{
+    taskAsset::ResetTables(
+        "tasks\nid,level,max_count,event_method\n1,1,3,Build\n2,1,4,Trade\n3,2,5,Build\n4,1,6,Trade");
+    city_mapAsset::ResetTables("cities\nid,relation_value,trade,archer\n102,30,1,15#200\n103,,,");
+    noviceAsset::ResetTables("steps\nid,next_id\n1,5\n5,0");
+
+    EXPECT_EQ(roles.mRoleInfo->gold, 100'000);
+    EXPECT_EQ(roles.common_type->skillListcount, 2);
+    EXPECT_EQ(roles.mDataWellService->userId, 7);
+    EXPECT_EQ(roles.mCitys->Citys.at(102)->archer, 200);
+    EXPECT_EQ(roles.mCitys->Citys.at(103)->archer, 0);
+
+    EXPECT_EQ(roles.mDataTask->finishTask.at("Trade").maxCount, 6);
+    EXPECT_FALSE(roles.mDataTask.IsFinish());
+    for (auto& [event, task] : roles.mDataTask->finishTask) task.isFinish = true;
+    EXPECT_TRUE(roles.mDataTask.IsFinish());
+    roles.mDataTask.InitData(9);
+    EXPECT_FALSE(roles.mDataTask.IsFinish()) << "there is none";
+
+    EXPECT_TRUE(roles.mDataNovice.Next());
+    EXPECT_EQ(roles.mDataNovice->mNovice.id, 5);
+    EXPECT_FALSE(roles.mDataNovice.Next());
+}
+
+TEST_F(RecordTest, AnArchiveSlotTellsOfTheCity)
+{
+    player.lv = 12;
+    roles.mArchiveDataList.Save(3);
+    EXPECT_FALSE(roles.mArchiveDataList.IsNew(3));
+    roles.mArchiveDataList.New(3);
+    roles.mArchiveDataList.Save(3);
+    EXPECT_EQ(roles.mArchiveDataList->ArchiveDict.at(3).lv, 12);
+    Frame(0.4);
+    ArchiveDataList saved;
+    EXPECT_TRUE(saved.ReadFile("7"));
+}
+
+TEST_F(RecordTest, LongChatsAreCut)
+{
+    ChatPlayerData chats;
+    chats.GetLocalPath("7");
+    for (int i = 0; i < 501; ++i) chats.chatUserList.push_back(std::make_shared<ChatPlayerData::ChatUser>());
+    chats.chatUserList[0]->chatDataList.resize(101);
+    chats.SaveFile();
+    EXPECT_EQ(roles.chatPlayerData->chatUserList.size(), 500u);
+    EXPECT_EQ(roles.chatPlayerData->chatUserList[0]->chatDataList.size(), 100u);
+}
