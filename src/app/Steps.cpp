@@ -1,6 +1,7 @@
 #include "app/Steps.h"
 
 #include "app/SceneWork.h"
+#include "common/FilesAndDevice.h"
 #include "common/PoollMrg.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
@@ -24,7 +25,8 @@ void SetSteps()
 {
     SetSceneWork();
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>,
+        .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<SceneManager>,
+                  Init<ZEventManager>, Init<BataManager>,
                   [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; },
                   [] { ZConfigManager::Instance().LoadConfig(); }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
