@@ -3,6 +3,11 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 
+RoleManager::RoleManager() = default;
+RoleManager::~RoleManager() = default;
+
+void RoleManager::OnDispose() { PlayerSlot::ClearAll(); }
+
 void RoleManager::SetGamePattern(GamePattern pattern)
 {
     mGamePattern = pattern;

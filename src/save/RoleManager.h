@@ -61,6 +61,9 @@ private:
 class RoleManager final : public ZManagerTemplate<RoleManager>
 {
 public:
+    RoleManager(); // made in one place, because so many records take the compiler long
+    ~RoleManager() override;
+
     /// The folder of the player's files; empty before the login, which means the default one.
     static std::string GetSaveUid() { return PlayerSlot::GetSaveUid(); }
 
@@ -193,7 +196,7 @@ public:
     int32_t mGameQuality = 0;
 
 private:
-    void OnDispose() override { PlayerSlot::ClearAll(); }
+    void OnDispose() override;
     void ChangePeople(int32_t num);
     /// So many people leave their homes. Others may move in later, or not.
     void EmptyHomes(int32_t num, bool isRefilled);
