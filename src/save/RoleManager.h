@@ -191,7 +191,7 @@ public:
     CreatePattern mCreatePattern = CreatePattern::None;
     bool isSceneHavevestIcon = true; // buildings show that there is something to collect
 
-    /// Uses a graphics quality; 0: the one that the player chose.
+    /// Shows scenes with more or fewer effects. 0: as the player chose.
     void ChangeGameQualitys(int32_t quality);
     int32_t mGameQuality = 0;
 
