@@ -1,11 +1,14 @@
 #include "app/Steps.h"
 
 #include "app/SceneWork.h"
+#include "common/DialogManager.h"
+#include "common/FilesAndDevice.h"
 #include "common/PoollMrg.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
+#include "net/MessageManage.h"
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
 #include "save/BataManager.h"
@@ -24,7 +27,10 @@ void SetSteps()
 {
     SetSceneWork();
     ZEngine::SetSteps({
-        .start = {Init<SceneManager>, Init<ZEventManager>, Init<BataManager>,
+        .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<SceneManager>,
+                  Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
+                  []
+                  { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
                   [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; },
                   [] { ZConfigManager::Instance().LoadConfig(); }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
