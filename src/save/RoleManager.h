@@ -32,6 +32,15 @@ enum class GamePattern : int32_t
     CityOutPattern
 };
 
+/// What may be done with a piece of ground.
+enum class BuildTileState : int32_t
+{
+    None,
+    Clear,
+    Build,
+    BuildFarm
+};
+
 /// What a click builds.
 enum class CreatePattern : int32_t
 {
@@ -189,10 +198,16 @@ public:
     void SetGamePattern(GamePattern pattern);
     GamePattern mGamePattern = GamePattern::CityPattern;
     CreatePattern mCreatePattern = CreatePattern::None;
+    static BuildTileState GetBuildState(int32_t type)
+    {
+        return type == 101 || type == 102 ? BuildTileState::Build : BuildTileState::None;
+    }
     bool isSceneHavevestIcon = true; // buildings show that there is something to collect
 
     /// Shows scenes with more or fewer effects. 0: as the player chose.
     void ChangeGameQualitys(int32_t quality);
+    /// Shows the effects of the first qualities by other codes: 0, 150 and 151.
+    static void ChangeGameQuality(int32_t type);
     int32_t mGameQuality = 0;
 
 private:

@@ -29,4 +29,8 @@ TEST_F(GameQualityTest, FollowsTheChoiceAndSpoilsBeginners)
     roles.mImageQuality->quality = 2;
     EXPECT_EQ(Begin(0), "2 warm dark glow");
     EXPECT_EQ(Begin(1), "1 dark glow");
+    RoleManager::ChangeGameQuality(149);
+    EXPECT_TRUE(effects.bloom);
+    RoleManager::ChangeGameQuality(0);
+    EXPECT_FALSE(effects.bloom);
 }
