@@ -9,6 +9,7 @@
 #include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
 #include "net/MessageManage.h"
+#include "net/MethodManage.h"
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
 #include "save/BataManager.h"
@@ -21,6 +22,15 @@ void Init()
 {
     Manager::Instance().Init();
 }
+
+/// Messages of the windows' own layer come over UDP only.
+void ReceiveHotfixMessages()
+{
+    ZEventManager::Instance().Add(
+        "SendHotfixMessage", {},
+        [](const Args& args)
+        { MethodManage::Message(static_cast<uint16_t>(args.Get<int32_t>(0)), args.Get<std::vector<uint8_t>>(1)); });
+}
 } // namespace
 
 void SetSteps()
@@ -31,7 +41,7 @@ void SetSteps()
                   Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
-                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; },
+                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }, ReceiveHotfixMessages,
                   [] { ZConfigManager::Instance().LoadConfig(); }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
