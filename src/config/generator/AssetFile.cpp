@@ -37,15 +37,15 @@ void CsvAssetFile::SetVariable(const std::string& type, const std::string& name)
 
 void CsvAssetFile::SetSubClass(const std::string& className, const std::vector<std::string>& variables)
 {
-    const auto part = CreateSubMould(WriteSubClass);
+    FBaseMould& part = CreateSubMould(WriteSubClass);
     std::string names;
     for (const std::string& variable : variables)
     {
-        part->GetTool().CreateSet("SubVariable").Set("subName", variable);
+        part.GetTool().CreateSet("SubVariable").Set("subName", variable);
         names += (names.empty() ? "" : ", ") + variable.substr(variable.rfind(' ') + 1);
     }
-    part->GetTool().Set("SubProperty", className);
-    part->GetTool().Set("SubMembers", names);
+    part.GetTool().Set("SubProperty", className);
+    part.GetTool().Set("SubMembers", names);
     tool.CreateSet("SubClass").Set("ClassKey", part);
 }
 

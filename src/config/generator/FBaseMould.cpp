@@ -15,11 +15,11 @@ void FBaseMould::Init()
     OnInit(tool);
 }
 
-std::shared_ptr<FBaseMould> FBaseMould::CreateSubMould(std::function<void(MouldTool&)> write)
+FBaseMould& FBaseMould::CreateSubMould(std::function<void(MouldTool&)> write)
 {
-    auto part = std::make_shared<FBaseMould>();
-    part->callBack = std::move(write);
-    part->parent = this;
+    FBaseMould& part = *parts.emplace_back(std::make_unique<FBaseMould>());
+    part.callBack = std::move(write);
+    part.parent = this;
     return part;
 }
 

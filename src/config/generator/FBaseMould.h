@@ -11,14 +11,15 @@ class FBaseMould
 {
 public:
     FBaseMould() = default;
+    FBaseMould(const FBaseMould&) = delete;
     virtual ~FBaseMould() = default;
 
     /// Writes the template, once.
     void Init();
     MouldTool& GetTool() { return tool; }
 
-    /// A part for one of the placeholders. It knows the values of this file, which must outlive it.
-    std::shared_ptr<FBaseMould> CreateSubMould(std::function<void(MouldTool&)> callBack);
+    /// A part for one of the placeholders. It belongs to this file and knows its values.
+    FBaseMould& CreateSubMould(std::function<void(MouldTool&)> callBack);
     void Build(const std::filesystem::path& file);
 
 protected:
@@ -29,4 +30,5 @@ private:
     bool isInitialised = false;
     std::function<void(MouldTool&)> callBack;
     const FBaseMould* parent = nullptr;
+    std::vector<std::unique_ptr<FBaseMould>> parts;
 };

@@ -31,9 +31,9 @@ ValuePatch& ValuePatch::Set(const std::string& key, std::string value)
     values[key] = {std::move(value), nullptr};
     return *this;
 }
-ValuePatch& ValuePatch::Set(const std::string& key, std::shared_ptr<FBaseMould> mould)
+ValuePatch& ValuePatch::Set(const std::string& key, FBaseMould& mould)
 {
-    values[key] = {{}, std::move(mould)};
+    values[key] = {{}, &mould};
     return *this;
 }
 ValuePatch& ValuePatch::_Create() { return mNexts.emplace_back(); }
@@ -87,10 +87,7 @@ void MouldTool::Set(const std::string& key, std::string value)
 {
     (values[key] = ValuePatch()).Set(key, std::move(value));
 }
-void MouldTool::Set(const std::string& key, std::shared_ptr<FBaseMould> mould)
-{
-    (values[key] = ValuePatch()).Set(key, std::move(mould));
-}
+void MouldTool::Set(const std::string& key, FBaseMould& mould) { (values[key] = ValuePatch()).Set(key, mould); }
 
 void MouldTool::MergeMould(const MouldTool& parent)
 {

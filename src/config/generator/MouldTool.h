@@ -14,7 +14,7 @@ class ValuePatch
 {
 public:
     ValuePatch& Set(const std::string& key, std::string value);
-    ValuePatch& Set(const std::string& key, std::shared_ptr<FBaseMould> mould);
+    ValuePatch& Set(const std::string& key, FBaseMould& mould);
     ValuePatch& _Create();
 
 private:
@@ -22,7 +22,7 @@ private:
     struct VData
     {
         std::string value;
-        std::shared_ptr<FBaseMould> mould; // stands there instead of the text
+        FBaseMould* mould; // stands there instead of the text
     };
     std::map<std::string, VData> values;
     std::list<ValuePatch> mNexts;
@@ -59,7 +59,7 @@ public:
 
     // ---- Its values
     void Set(const std::string& key, std::string value);
-    void Set(const std::string& key, std::shared_ptr<FBaseMould> mould);
+    void Set(const std::string& key, FBaseMould& mould);
     void SetDefine(const std::string& key, bool isDef) { defines[key] = isDef; }
     /// The values of one more repetition of a block.
     ValuePatch& CreateSet(const std::string& key) { return values[key]._Create(); }
