@@ -3,6 +3,7 @@
 #include "app/Painter.h"
 #include "app/WindowControls.h"
 #include "engine/Canvas.h"
+#include "engine/Files.h"
 #include "engine/Platform.h"
 #include "engine/PointerInput.h"
 #include "engine/Pressable.h"
@@ -89,7 +90,10 @@ Driver::~Driver()
     Session::onSend = nullptr;
     ZEventManager::onSend = nullptr;
     Time::Use(nullptr);
-    if (ownsFolder) std::filesystem::remove_all(folder);
+    if (!ownsFolder) return;
+    Files::Forget(folder);
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
 }
 
 void Driver::Start()
@@ -242,4 +246,5 @@ void Driver::Kill()
     CheckRunning();
     program->Kill();
     program.reset();
+    Files::Forget(folder);
 }

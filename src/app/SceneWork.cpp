@@ -1,5 +1,6 @@
 #include "app/SceneWork.h"
 
+#include "audio/ZTAudio.h"
 #include "common/PoollMrg.h"
 #include "framework/SceneManager.h"
 #include "save/BataManager.h"
@@ -20,16 +21,42 @@ void CloseMainWindows()
                              "PlayerCityPanel", "UnionTerritoryPanel"})
         SceneManager::Instance().CloseWindos(std::string("UIPanel/QPH/") + name);
 }
+
+void EffectsOn() { ZTAudio::Instance().IsActivateEffectSound(true); }
+
+template <bool isHeard>
+void Surroundings()
+{
+    ZTAudio::Instance().ActivateSceneMusic(isHeard);
+}
+
+template <int32_t type>
+void Music()
+{
+    ZTAudio::Instance().PlayTheMusic(type);
+}
+
+void Silence()
+{
+    ZTAudio* audio = ZTAudio::FindInstance();
+    if (!audio) return; // the game ends
+    audio->SetMute(false);
+    audio->StopMusic();
+    audio->ActivateSceneMusic(false);
+    audio->IsActivateEffectSound(false);
+}
 } // namespace
 
 void SetSceneWork()
 {
     PoollMrg::SetWork(
         {
-            {.scene = "City", .setUp = {CloseMainWindows, Open<mainWindow>}, .enter = {}},
-            {.scene = "Barracks", .setUp = {CloseMainWindows, Open<mainWindow>}, .enter = {}},
-            {.scene = "World", .setUp = {Open<mainWindow>}, .enter = {}},
-            {.scene = "Suburb", .setUp = {Open<mainWindow>}, .enter = {}},
+            {.scene = "City",
+             .setUp = {CloseMainWindows, Open<mainWindow>},
+             .enter = {EffectsOn, Surroundings<true>, Music<2>}},
+            {.scene = "Barracks", .setUp = {CloseMainWindows, Open<mainWindow>}, .enter = {EffectsOn, Music<2>}},
+            {.scene = "World", .setUp = {Open<mainWindow>}, .enter = {EffectsOn, Surroundings<false>}},
+            {.scene = "Suburb", .setUp = {Open<mainWindow>}, .enter = {EffectsOn, Surroundings<false>}},
         },
-        {CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
+        {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

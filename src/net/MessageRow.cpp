@@ -21,3 +21,16 @@ void RegisterMessages(std::span<const MessageRow> rows)
         OpcodeTypeComponent::Instance().ProtocolsOpcodeAndAction(row.type, [&row](const SharedMessage& message)
                                                                  { Arrive(row, message); });
 }
+
+static std::vector<const MessageTable*>& Tables()
+{
+    static std::vector<const MessageTable*> tables;
+    return tables;
+}
+
+MessageTable::MessageTable(std::initializer_list<MessageRow> rows) : rows(rows) { Tables().push_back(this); }
+
+void MessageTable::RegisterAll()
+{
+    for (const MessageTable* table : Tables()) RegisterMessages(table->rows);
+}

@@ -2,12 +2,14 @@
 
 #include "protocol/Message.h"
 
+#include <initializer_list>
 #include <span>
+#include <vector>
 
 /// What happens when a message arrives: a log line; nothing more when it is a refusal (its `error` is not 0); the code;
 /// the tip; the event, which carries the message. Most messages are one row of a table:
 ///
-///     const MessageRow kCityMessages[] = {
+///     const MessageTable kCityMessages = {
 ///         //                                log text            tip     event                  code
 ///         Row<F2C_SettingAutoBuild>        ("自动升级建筑设置", "1876", ""),
 ///         Row<G2C_UploadingPeople>         ("上传人口",         "",     "G2C_UploadingPeople", OnPeople),
@@ -91,5 +93,19 @@ MessageRow Row(const char* log, const char* tip, const char* event, Code code)
     return Row<T>(log, tip, event, +code);
 }
 
-/// Makes the rows the handlers of their messages. The table must stay.
+/// Makes the rows the handlers of their messages. The rows must stay.
 void RegisterMessages(std::span<const MessageRow> rows);
+
+/// The messages of a feature, in the file of their code. The table lists itself, and must stay.
+class MessageTable
+{
+public:
+    MessageTable(std::initializer_list<MessageRow> rows);
+    MessageTable(const MessageTable&) = delete;
+
+    /// All the tables that there are.
+    static void RegisterAll();
+
+private:
+    const std::vector<MessageRow> rows;
+};

@@ -1,0 +1,113 @@
+#include "tests/login/LoginFixture.h"
+
+#include "common/Requests.h"
+#include "config/DataManager.h"
+#include "framework/PlayerManager.h"
+#include "net/OpcodeTypeComponent.h"
+#include "protocol/C2F_CreateRole.h"
+#include "protocol/C2R_Heartbeat.h"
+#include "protocol/G2C_ChangeUserData.h"
+#include "protocol/G2C_LoginGate.h"
+#include "protocol/R2C_Heartbeat.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+class LoginRoadTest : public LoginFixture
+{
+protected:
+    template <IsMessage T>
+    void Arrive(T message)
+    {
+        OpcodeTypeComponent::Instance().GoAction(std::make_shared<T>(std::move(message)));
+    }
+};
+
+TEST_F(LoginRoadTest, LeadsOverTheRealmToTheGate)
+{
+    Connect();
+    EXPECT_EQ(user.uid, 10001);
+    EXPECT_EQ(user.crystal, 5000);
+    EXPECT_EQ(user.x, 100);
+    EXPECT_NEAR(static_cast<double>(PlayerManager::NetworkMilliseconds()), Time::UnixMilliseconds(), 1000);
+
+    ZCommonFunction::Send(C2F_CreateRole{.userName = "王安", .nationId = 2});
+    Until("F2C_CreateRole");
+    EXPECT_EQ(user.userName, "王安");
+    EXPECT_EQ(user.nationId, 2);
+}
+
+TEST_F(LoginRoadTest, BeginsAgainAfterTheLineWasCut)
+{
+    Connect();
+    user = {};
+    const int64_t key = connection.loginKey;
+    server.Cut();
+    Until("NetworkError");
+    EXPECT_FALSE(network.IsOnline);
+
+    connection.ReconnectionNetwork();
+    EXPECT_THAT(Until("G2C_LoginGate"), HasSubstr("ReconnectionNetwork"));
+    EXPECT_EQ(connection.reconnectionCount, 1);
+    EXPECT_NE(connection.loginKey, key);
+    EXPECT_EQ(user.uid, 10001);
+
+    connection.startServerIPAndPort.clear(); // the player leaves
+    connection.ReconnectionNetwork();
+    EXPECT_TRUE(network.mFirstSession->IsDisposed());
+}
+
+TEST_F(LoginRoadTest, ARefusalChangesNothing)
+{
+    server.Refuse(C2R_Login::Type, ErrorCode::ERR_AccountOrPasswordError, "wrong");
+    std::string tip;
+    network.ShowTips = [&](const std::string& text) { tip = text; };
+    connection.serverIPAndPort = server.Address().ToString();
+    connection.FirstConnectNetwork();
+    EXPECT_TRUE(StepUntil([&] { return !tip.empty(); }, [&] { Frame(); }));
+    EXPECT_EQ(connection.mServerEnum, ServerType::Login);
+    EXPECT_TRUE(network.IsOnline);
+}
+
+/// Only the gate lets the player build; a line that stays at the realm has lost its way.
+TEST_F(LoginRoadTest, HeartbeatsTellWhoAnswers)
+{
+    connection.CloseNetwork(ServerType::Gate);
+    EXPECT_EQ(connection.mServerEnum, ServerType::None) << "there is none to close";
+
+    Connect();
+    ZCommonFunction::Send(C2R_Heartbeat{});
+    Until("HeartbeatEventKey");
+    EXPECT_EQ(connection.mGatewayEnum, ServerGatewayType::Gate);
+    EXPECT_GT(DataManager::Instance().reconnectCountTime, 0);
+
+    for (const int32_t kind : {1, 2, 1})
+    {
+        EXPECT_TRUE(network.IsOnline);
+        Arrive(R2C_Heartbeat{.error = kind});
+    }
+    EXPECT_FALSE(network.IsOnline);
+    EXPECT_EQ(connection.mServerEnum, ServerType::None);
+}
+
+TEST_F(LoginRoadTest, TheProfileFollowsTheServer)
+{
+    Arrive(G2C_LoginGate{.id = 5, .x = 3, .y = 4, .eraId = 0});
+    Arrive(G2C_LoginGate{.id = 5, .x = 0, .y = 9, .eraId = 0});
+    EXPECT_EQ(user.x, 3);
+    EXPECT_EQ(user.y, 4);
+    EXPECT_EQ(user.eraId, 1);
+
+    const UserData before = user;
+    Arrive(G2C_ChangeUserData{.name = "a", .state = 7, .unIndex = 3});
+    EXPECT_EQ(user.userName, before.userName);
+    Until("ChangeHeadIconUIEvent");
+    Arrive(G2C_ChangeUserData{.icon = 9, .name = "a", .state = 1});
+    Arrive(G2C_ChangeUserData{.name = "b", .state = 6});
+    Arrive(G2C_ChangeUserData{.state = 5, .unIndex = 2});
+    EXPECT_EQ(user.userName, "a");
+    EXPECT_EQ(user.headicon, 9);
+    EXPECT_EQ(user.cityName, "b");
+    EXPECT_EQ(user.warehouseIndex, 2);
+}
