@@ -1,5 +1,6 @@
 #include "app/SceneWork.h"
 
+#include "audio/ZTAudio.h"
 #include "common/PoollMrg.h"
 #include "framework/SceneManager.h"
 #include "save/RoleManager.h"
@@ -32,6 +33,31 @@ void CloseMainWindows()
                              "PlayerCityPanel", "UnionTerritoryPanel"})
         SceneManager::Instance().CloseWindos(std::string("UIPanel/QPH/") + name);
 }
+
+void EffectsOn() { ZTAudio::Instance().IsActivateEffectSound(true); }
+
+template <bool isHeard>
+void Surroundings()
+{
+    ZTAudio::Instance().ActivateSceneMusic(isHeard);
+}
+
+void Music()
+{
+    constexpr int32_t calm = 2, battle = 3;
+    const bool isSiege = RoleManager::Instance().strongholdInfo->state == StrongholdState::Combat;
+    ZTAudio::Instance().PlayTheMusic(isSiege ? battle : calm);
+}
+
+void Silence()
+{
+    ZTAudio* audio = ZTAudio::FindInstance();
+    if (!audio) return; // the game ends
+    audio->SetMute(false);
+    audio->StopMusic();
+    audio->ActivateSceneMusic(false);
+    audio->IsActivateEffectSound(false);
+}
 } // namespace
 
 void SetSceneWork()
@@ -40,12 +66,18 @@ void SetSceneWork()
     const SceneWork::Steps inCity = {UseQuality<0>, CloseMainWindows, Open<mainWindow>, Begin<CityPattern>};
     PoollMrg::SetWork(
         {
-            {.scene = "City", .setUp = inCity, .enter = {}},
-            {.scene = "Barracks", .setUp = inCity, .enter = {}},
-            {.scene = "UnionFarm", .setUp = {UseQuality<3>, CloseMainWindows, Begin<CityPattern>}, .enter = {}},
-            {.scene = "GreatWall", .setUp = {UseQuality<0>, CloseMainWindows}, .enter = {}},
-            {.scene = "World", .setUp = {UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>}, .enter = {}},
-            {.scene = "Suburb", .setUp = {Open<mainWindow>, Begin<CityOutPattern>}, .enter = {}},
+            {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Surroundings<true>, Music}},
+            {.scene = "Barracks", .setUp = inCity, .enter = {EffectsOn, Music}},
+            {.scene = "UnionFarm",
+             .setUp = {UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
+             .enter = {EffectsOn}},
+            {.scene = "GreatWall", .setUp = {UseQuality<0>, CloseMainWindows}, .enter = {EffectsOn, Music}},
+            {.scene = "World",
+             .setUp = {UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
+             .enter = {EffectsOn, Surroundings<false>}},
+            {.scene = "Suburb",
+             .setUp = {Open<mainWindow>, Begin<CityOutPattern>},
+             .enter = {EffectsOn, Surroundings<false>}},
         },
-        {CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
+        {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

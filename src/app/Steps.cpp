@@ -1,12 +1,14 @@
 #include "app/Steps.h"
 
 #include "app/SceneWork.h"
+#include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/PoollMrg.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
+#include "framework/ZEngineManager.h"
 #include "framework/ZEventManager.h"
 #include "net/MessageManage.h"
 #include "net/MethodManage.h"
@@ -14,6 +16,7 @@
 #include "net/OneThreadSynchronizationContext.h"
 #include "save/BataManager.h"
 #include "save/ZConfigManager.h"
+#include "ui/controls/ZCommonBt.h"
 
 namespace
 {
@@ -21,6 +24,13 @@ template <class Manager>
 void Init()
 {
     Manager::Instance().Init();
+}
+
+void StartAudio()
+{
+    SceneObject::Create("ZTAudio", ZEngineManager::Engine()).Add<ZTAudio>();
+    ZCommonBt::playSound = [](const AudioClipPtr& clip, std::string_view usual, float volume)
+    { ZTAudio::Instance().PlaySound(clip ? ZTAudio::Sound(clip) : usual, volume); };
 }
 
 /// Messages of the windows' own layer come over UDP only.
@@ -42,7 +52,7 @@ void SetSteps()
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
                   [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }, ReceiveHotfixMessages,
-                  [] { ZConfigManager::Instance().LoadConfig(); }},
+                  [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },

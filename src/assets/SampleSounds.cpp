@@ -11,16 +11,23 @@ SampleSounds::SampleSounds(std::filesystem::path where)
 
 AudioClipPtr SampleSounds::Find(std::string_view path)
 {
-    const std::string name = rule.Find(path).name;
+    const auto [clip, isAsked] = clips.try_emplace(std::string(path));
+    if (isAsked)
+        if (const AudioClipPtr file = Read(rule.Find(path).name))
+            clip->second =
+                std::make_shared<AudioClip>(AudioClip{std::string(path), file->rate, file->channels, file->samples});
+    return clip->second;
+}
+
+AudioClipPtr SampleSounds::Read(const std::string& name)
+{
     if (name.empty()) return nullptr;
-    const auto [known, isNew] = clips.try_emplace(name);
+    const auto [known, isNew] = files.try_emplace(name);
     if (isNew) try
         {
             const auto bytes = Files::Read(folder / (name + ".wav"));
             if (!bytes) throw std::runtime_error("there is no such file");
-            AudioClip clip = AudioClip::read(*bytes);
-            clip.name = path;
-            known->second = std::make_shared<AudioClip>(std::move(clip));
+            known->second = std::make_shared<AudioClip>(AudioClip::read(*bytes));
         }
         catch (const std::exception& failure)
         {

@@ -16,7 +16,9 @@ public:
     AudioClipPtr Find(std::string_view path);
 
 private:
+    AudioClipPtr Read(const std::string& name);
+
     std::filesystem::path folder;
     ResourceRule rule;
-    std::map<std::string, AudioClipPtr> clips; // by file name
+    std::map<std::string, AudioClipPtr> files, clips; // by file name and by path
 };
