@@ -3,7 +3,7 @@
 #include "audio/ZTAudio.h"
 #include "common/PoollMrg.h"
 #include "framework/SceneManager.h"
-#include "save/BataManager.h"
+#include "save/RoleManager.h"
 
 namespace
 {
@@ -13,6 +13,18 @@ template <const char* const& name>
 void Open()
 {
     SceneManager::Instance().ShowWindos(name);
+}
+
+template <int32_t quality>
+void UseQuality()
+{
+    RoleManager::Instance().ChangeGameQualitys(quality);
+}
+
+template <GamePattern pattern>
+void Begin()
+{
+    RoleManager::Instance().SetGamePattern(pattern);
 }
 
 void CloseMainWindows()
@@ -30,10 +42,11 @@ void Surroundings()
     ZTAudio::Instance().ActivateSceneMusic(isHeard);
 }
 
-template <int32_t type>
 void Music()
 {
-    ZTAudio::Instance().PlayTheMusic(type);
+    constexpr int32_t calm = 2, battle = 3;
+    const bool isSiege = RoleManager::Instance().strongholdInfo->state == StrongholdState::Combat;
+    ZTAudio::Instance().PlayTheMusic(isSiege ? battle : calm);
 }
 
 void Silence()
@@ -49,14 +62,22 @@ void Silence()
 
 void SetSceneWork()
 {
+    using enum GamePattern;
+    const SceneWork::Steps inCity = {UseQuality<0>, CloseMainWindows, Open<mainWindow>, Begin<CityPattern>};
     PoollMrg::SetWork(
         {
-            {.scene = "City",
-             .setUp = {CloseMainWindows, Open<mainWindow>},
-             .enter = {EffectsOn, Surroundings<true>, Music<2>}},
-            {.scene = "Barracks", .setUp = {CloseMainWindows, Open<mainWindow>}, .enter = {EffectsOn, Music<2>}},
-            {.scene = "World", .setUp = {Open<mainWindow>}, .enter = {EffectsOn, Surroundings<false>}},
-            {.scene = "Suburb", .setUp = {Open<mainWindow>}, .enter = {EffectsOn, Surroundings<false>}},
+            {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Surroundings<true>, Music}},
+            {.scene = "Barracks", .setUp = inCity, .enter = {EffectsOn, Music}},
+            {.scene = "UnionFarm",
+             .setUp = {UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
+             .enter = {EffectsOn}},
+            {.scene = "GreatWall", .setUp = {UseQuality<0>, CloseMainWindows}, .enter = {EffectsOn, Music}},
+            {.scene = "World",
+             .setUp = {UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
+             .enter = {EffectsOn, Surroundings<false>}},
+            {.scene = "Suburb",
+             .setUp = {Open<mainWindow>, Begin<CityOutPattern>},
+             .enter = {EffectsOn, Surroundings<false>}},
         },
         {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }
