@@ -1,6 +1,8 @@
 #include "app/Steps.h"
 
+#include "app/FirstLoad.h"
 #include "app/SceneWork.h"
+#include "assets/ZBundleManager.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/PoollMrg.h"
@@ -28,10 +30,14 @@ void SetSteps()
     SetSceneWork();
     ZEngine::SetSteps({
         .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<SceneManager>,
-                  Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
+                  Init<ZBundleManager>, Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
-                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; },
+                  []
+                  {
+                      ZLoadSceneManager::Instance().firstLoad = FirstLoad;
+                      ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
+                  },
                   [] { ZConfigManager::Instance().LoadConfig(); }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},

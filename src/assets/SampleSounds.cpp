@@ -1,11 +1,10 @@
 #include "assets/SampleSounds.h"
 
-#include "engine/Files.h"
 #include "engine/Log.h"
+#include "framework/Resources.h"
 
-SampleSounds::SampleSounds(std::filesystem::path where)
-    : folder(std::move(where)),
-      rule(Files::Read(folder / "sounds.rules").value_or(""), Files::Read(folder / "sounds.list").value_or(""))
+SampleSounds::SampleSounds()
+    : rule(Resources::Read("sounds/sounds.rules").value_or(""), Resources::Read("sounds/sounds.list").value_or(""))
 {
 }
 
@@ -13,18 +12,18 @@ AudioClipPtr SampleSounds::Find(std::string_view path)
 {
     const std::string name = rule.Find(path).name;
     if (name.empty()) return nullptr;
-    const auto [known, isNew] = clips.try_emplace(name);
-    if (isNew) try
+    AudioClipPtr& known = clips[name];
+    if (!known) try
         {
-            const auto bytes = Files::Read(folder / (name + ".wav"));
-            if (!bytes) throw std::runtime_error("there is no such file");
+            const auto bytes = Resources::Read("sounds/" + name + ".wav");
+            if (!bytes) throw std::runtime_error("there is no such file"); // yet: the bundles may still come
             AudioClip clip = AudioClip::read(*bytes);
             clip.name = path;
-            known->second = std::make_shared<AudioClip>(std::move(clip));
+            known = std::make_shared<AudioClip>(std::move(clip));
         }
         catch (const std::exception& failure)
         {
             Log::Error(fmt::format("sound {}: {}", name, failure.what()));
         }
-    return known->second;
+    return known;
 }
