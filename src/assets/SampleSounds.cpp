@@ -10,16 +10,22 @@ SampleSounds::SampleSounds()
 
 AudioClipPtr SampleSounds::Find(std::string_view path)
 {
-    const std::string name = rule.Find(path).name;
+    AudioClipPtr& clip = clips[std::string(path)];
+    if (!clip)
+        if (const AudioClipPtr file = Read(rule.Find(path).name))
+            clip = std::make_shared<AudioClip>(AudioClip{std::string(path), file->rate, file->channels, file->samples});
+    return clip;
+}
+
+AudioClipPtr SampleSounds::Read(const std::string& name)
+{
     if (name.empty()) return nullptr;
-    AudioClipPtr& known = clips[name];
+    AudioClipPtr& known = files[name];
     if (!known) try
         {
             const auto bytes = Resources::Read("sounds/" + name + ".wav");
             if (!bytes) throw std::runtime_error("there is no such file"); // yet: the bundles may still come
-            AudioClip clip = AudioClip::read(*bytes);
-            clip.name = path;
-            known = std::make_shared<AudioClip>(std::move(clip));
+            known = std::make_shared<AudioClip>(AudioClip::read(*bytes));
         }
         catch (const std::exception& failure)
         {

@@ -14,6 +14,8 @@ public:
     AudioClipPtr Find(std::string_view path);
 
 private:
+    AudioClipPtr Read(const std::string& name);
+
     ResourceRule rule;
-    std::map<std::string, AudioClipPtr> clips; // by file name
+    std::map<std::string, AudioClipPtr> files, clips; // by file name and by path
 };
