@@ -4,11 +4,15 @@
 #include "app/Screen.h"
 #include "app/Sound.h"
 #include "app/WindowInput.h"
+#include "common/FilesAndDevice.h"
+#include "engine/Files.h"
 #include "engine/Platform.h"
 
+#include <fmt/format.h>
 #include <SDL2/SDL.h>
 #include <stdexcept>
 #include <string_view>
+#include <unistd.h>
 
 namespace
 {
@@ -40,6 +44,13 @@ std::string Language()
     }
     return language;
 }
+
+/// Tells this user of this machine from all others, without telling which machine it is.
+std::string DeviceId()
+{
+    const auto machine = Files::Read("/etc/machine-id");
+    return machine ? ZCommonFunction::GetMD5(fmt::format("korvale {} {}", *machine, getuid())) : "";
+}
 } // namespace
 
 void PlayInWindow()
@@ -51,6 +62,7 @@ void PlayInWindow()
     platform.resolutions = screen.Resolutions();
     platform.setScreen = [&screen](Vector2Int size, bool isFull) { screen.Switch(size, isFull); };
     platform.systemLanguage = Language();
+    platform.deviceId = DeviceId();
     const Sound sound;
     WindowInput input;
     Program program;

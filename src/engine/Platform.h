@@ -15,9 +15,11 @@ struct Platform
     std::filesystem::path packagedFolder;          // what came with the program; never written
     Vector2Int screen{1280, 720};                  // pixels
     std::vector<Vector2Int> resolutions = {};      // that the display offers; none without a display
+    float dpi = 96;                                // pixels per inch
     std::function<void(Vector2Int size, bool isFull)> setScreen = [](Vector2Int, bool) {};
     bool isFullScreen = false;
     bool isMobile = false;
+    int32_t network = 2; // 0: none, 1: the carrier's, 2: a local one
     std::string deviceId = "device";
     std::string deviceModel = "PC";
     std::string systemName = "Linux";

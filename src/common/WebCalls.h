@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Args.h"
+#include "engine/Routine.h"
+
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+
+/// Calls to the game's web service, which is a server of its own: JSON there and back.
+namespace ZCommonFunction
+{
+/// The service's address, with a slash at its end; empty when the build has none.
+std::string httpUrl();
+
+/// Posts the request. The reply comes as the event "NetRespEvent" (reply, resp, action), a failure as
+/// "NetRespErrorEvent" (resp); an empty reply raises nothing. `resp` and `action` are for whoever hears them.
+void SendHttp(const nlohmann::json& request, std::string url, std::string resp, Arg action = {});
+Routine HttpPostRequest(std::string url, std::string json, std::string resp, Arg action);
+} // namespace ZCommonFunction

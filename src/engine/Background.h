@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Routine.h"
+
+#include <future>
+
+/// Work on another thread that a routine waits for. It only moves bytes: reads, unzips, digests. It touches nothing of
+/// the game.
+///
+///     Background reading([file] { return Files::Read(file); });
+///     const auto bytes = co_await reading;  // throws what the work throws
+///
+/// It can't be broken off: whoever drops it waits for its end.
+template <class Work>
+class [[nodiscard]] Background
+{
+public:
+    explicit Background(Work work) : result(std::async(std::launch::async, std::move(work))) {}
+
+    bool IsOver() const { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+
+    struct Wait
+    {
+        Background& work;
+        bool await_ready() const { return work.IsOver(); }
+        void await_suspend(std::coroutine_handle<Routine::promise_type> waiting) const
+        {
+            waiting.promise().ready = [&work = work] { return work.IsOver(); };
+        }
+        auto await_resume() const { return work.result.get(); }
+    };
+    Wait operator co_await() & { return {*this}; }
+    Wait operator co_await() && = delete; // the compiler destroys what a temporary has captured twice
+
+private:
+    std::future<std::invoke_result_t<Work&>> result;
+};
