@@ -1,6 +1,8 @@
 #include "app/Steps.h"
 
+#include "app/FirstLoad.h"
 #include "app/SceneWork.h"
+#include "assets/ZBundleManager.h"
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
@@ -48,11 +50,15 @@ void SetSteps()
     SetSceneWork();
     ZEngine::SetSteps({
         .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<SceneManager>,
-                  Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
+                  Init<ZBundleManager>, Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
-                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }, ReceiveHotfixMessages,
-                  [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
+                  []
+                  {
+                      ZLoadSceneManager::Instance().firstLoad = FirstLoad;
+                      ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
+                  },
+                  ReceiveHotfixMessages, [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
