@@ -3,8 +3,8 @@
 #include "app/FileFormats.h"
 #include "app/Steps.h"
 #include "assets/SamplePictures.h"
-#include "common/Texts.h"
 #include "assets/SampleSounds.h"
+#include "common/Texts.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "engine/Platform.h"
@@ -21,9 +21,9 @@
 Program::Program()
 {
     UseFileFormats();
-    const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
+    const auto pictures = std::make_shared<SamplePictures>();
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
-    const auto sounds = std::make_shared<SampleSounds>(Platform::Get().packagedFolder / "sounds");
+    const auto sounds = std::make_shared<SampleSounds>();
     AudioClip::find = [sounds](std::string_view path) { return sounds->Find(path); };
     AnimationStates::find = Resources::States;
     ZCText::translate = [](std::string_view key) { return ZCommonFunction::TranslationString(key); };

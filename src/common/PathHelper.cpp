@@ -8,13 +8,20 @@
 #include "framework/ZResConfig.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace fs = std::filesystem;
 
 std::string PathHelper::GetUrl()
 {
-    const bool isSteam = ZEngine::Instance().gamePlatform == GamePlatform::Steam;
+    const ZEngine* engine = ZEngine::FindInstance();
+    const bool isSteam = engine && engine->gamePlatform == GamePlatform::Steam;
     return Settings::Text("server.resources") + (isSteam ? "/pc/" : "/app/") + ZEngine::ShowVersion + "/ZAssetbundle/";
+}
+
+std::string PathHelper::GetServerFile(std::string_view name)
+{
+    return fmt::format("{}/korvale/{}", Settings::Text("server.resources"), name);
 }
 
 std::string PathHelper::AppHotfixResPath() { return ZEngineManager::WRPath(); }

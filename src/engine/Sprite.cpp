@@ -68,6 +68,12 @@ std::vector<Vector2> PiePiece(float amount)
 }
 } // namespace
 
+Rectangle FitInside(Vector2 shape, const Rectangle& area)
+{
+    const Vector2 size = shape * std::min(area.width / shape.x, area.height / shape.y), centre = area.Centre();
+    return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+}
+
 void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, const Matrix& toScreen,
                 const Colour& colour, const SpriteStyle& style, bool grey)
 {

@@ -22,6 +22,8 @@ public:
 
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& next);
+    const Colour& OutlineColour() const { return outline; }
+    float OutlineWidth() const { return outlineWidth; }
     void SetOutline(const Colour& next, float width);
 
     /// The text as it is set now: where its characters are, in the space of the object.
@@ -44,10 +46,11 @@ public:
 
 protected:
     void Draw(DrawList& list, const Matrix& toScreen) override;
-
-private:
+    /// What is set into lines: the text, with markup of a derived label's own turned into tags.
+    virtual std::string Tagged() const { return text; }
     void TextChanged();
 
+private:
     std::string text;
     TextStyle style;
     Colour outline{0, 0, 0, 1};
