@@ -1,7 +1,7 @@
 #include "app/SceneWork.h"
 
+#include "assets/PoollMrg.h"
 #include "audio/ZTAudio.h"
-#include "common/PoollMrg.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "records/online/CityManage.h"
