@@ -4,6 +4,7 @@
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/PoollMrg.h"
+#include "framework/scene/ZCLoadingPlane.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
@@ -21,6 +22,17 @@ template <class Manager>
 void Init()
 {
     Manager::Instance().Init();
+}
+
+void PrepareSceneSwitches()
+{
+    auto& scenes = ZLoadSceneManager::Instance();
+    scenes.firstLoad = [](ZBaseLoad& view, LoadPercent&) -> Routine
+    {
+        co_await view.LoadVersions();
+        co_await view.DownloadUrl();
+    };
+    scenes.setUpScene = PoollMrg::SetUp;
 }
 
 /// Messages of the windows' own layer come over UDP only.
@@ -41,8 +53,7 @@ void SetSteps()
                   Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
-                  [] { ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp; }, ReceiveHotfixMessages,
-                  [] { ZConfigManager::Instance().LoadConfig(); }},
+                  PrepareSceneSwitches, ReceiveHotfixMessages, [] { ZConfigManager::Instance().LoadConfig(); }},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },

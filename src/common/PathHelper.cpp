@@ -8,6 +8,7 @@
 #include "framework/ZResConfig.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace fs = std::filesystem;
 
@@ -15,6 +16,11 @@ std::string PathHelper::GetUrl()
 {
     const bool isSteam = ZEngine::Instance().gamePlatform == GamePlatform::Steam;
     return Settings::Text("server.resources") + (isSteam ? "/pc/" : "/app/") + ZEngine::ShowVersion + "/ZAssetbundle/";
+}
+
+std::string PathHelper::GetServerFile(std::string_view name)
+{
+    return fmt::format("{}/korvale/{}", Settings::Text("server.resources"), name);
 }
 
 std::string PathHelper::AppHotfixResPath() { return ZEngineManager::WRPath(); }

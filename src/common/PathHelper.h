@@ -12,6 +12,8 @@ namespace PathHelper
 {
 /// Where this version's bundles are downloaded from.
 std::string GetUrl();
+/// Where the server offers the newest tables and windows.
+std::string GetServerFile(std::string_view name);
 /// The writable folder, with a slash at its end: saves, archives and downloads.
 std::string AppHotfixResPath();
 

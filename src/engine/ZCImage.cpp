@@ -45,7 +45,8 @@ void ZCImage::Draw(DrawList& list, const Matrix& toScreen)
     if (keepShape && shown)
     {
         const Vector2 own = shown->Size(), centre = area.Centre();
-        const Vector2 size = own * std::min(area.width / own.x, area.height / own.y);
+        const float across = area.width / own.x, upright = area.height / own.y;
+        const Vector2 size = own * (covers ? std::max(across, upright) : std::min(across, upright));
         area = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
     }
     DrawSprite(list, shown, area, toScreen, Shown(), style, grey);
