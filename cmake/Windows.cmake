@@ -23,14 +23,15 @@ add_custom_command(
     DEPENDS ${headers} ${CMAKE_SOURCE_DIR}/cmake/BuildFacts.cmake VERBATIM)
 add_custom_target(build_facts DEPENDS ${facts}/BuildFacts.h)
 
-# A module with its package NAME.dll.bytes in the content folder's Builds/Code.
+# A module with its package NAME.dll.bytes.
+set(WINDOWS_FOLDER ${CMAKE_BINARY_DIR}/content/Builds/Code)
 function(add_windows NAME)
     add_library(${NAME} MODULE ${ARGN})
     # Each module keeps its own classes, also when another one with classes of the same names is loaded.
     target_compile_options(${NAME} PRIVATE -fno-gnu-unique)
     target_link_libraries(${NAME} PRIVATE game warnings)
     set_target_properties(${NAME} PROPERTIES PREFIX "")
-    set(package ${CMAKE_BINARY_DIR}/content/Builds/Code/${NAME}.dll.bytes)
+    set(package ${WINDOWS_FOLDER}/${NAME}.dll.bytes)
     add_custom_command(
         OUTPUT ${package}
         COMMAND ${CMAKE_SOURCE_DIR}/scripts/package-module.sh $<TARGET_FILE:${NAME}> ${facts}/interface.txt

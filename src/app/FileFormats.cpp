@@ -69,8 +69,9 @@ AudioClip ReadSound(std::string_view file)
     change.buf = buffer.data();
     change.len = change.len_cvt = static_cast<int>(length);
     if (change.needed) SDL_ConvertAudio(&change);
-    clip.samples.resize(static_cast<size_t>(change.len_cvt) / sizeof(int16_t));
-    std::memcpy(clip.samples.data(), buffer.data(), clip.samples.size() * sizeof(int16_t));
+    std::vector<int16_t> samples(static_cast<size_t>(change.len_cvt) / sizeof(int16_t));
+    std::memcpy(samples.data(), buffer.data(), samples.size() * sizeof(int16_t));
+    clip.samples = std::make_shared<const std::vector<int16_t>>(std::move(samples));
     return clip;
 }
 } // namespace

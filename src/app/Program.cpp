@@ -22,9 +22,9 @@
 Program::Program()
 {
     UseFileFormats();
-    const auto pictures = std::make_shared<SamplePictures>(Platform::Get().packagedFolder / "pictures");
+    const auto pictures = std::make_shared<SamplePictures>();
     Sprite::find = [pictures](std::string_view path) { return pictures->Find(path); };
-    const auto sounds = std::make_shared<SampleSounds>(Platform::Get().packagedFolder / "sounds");
+    const auto sounds = std::make_shared<SampleSounds>();
     AudioClip::find = [sounds](std::string_view path) { return sounds->Find(path); };
     AnimationStates::find = Resources::States;
     ZCText::translate = [](std::string_view key) { return ZCommonFunction::TranslationString(key); };

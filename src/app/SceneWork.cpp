@@ -1,8 +1,9 @@
 #include "app/SceneWork.h"
 
+#include "audio/ZTAudio.h"
 #include "common/PoollMrg.h"
 #include "framework/SceneManager.h"
-#include "save/BataManager.h"
+#include "save/RoleManager.h"
 
 namespace
 {
@@ -14,22 +15,69 @@ void Open()
     SceneManager::Instance().ShowWindos(name);
 }
 
+template <int32_t quality>
+void UseQuality()
+{
+    RoleManager::Instance().ChangeGameQualitys(quality);
+}
+
+template <GamePattern pattern>
+void Begin()
+{
+    RoleManager::Instance().SetGamePattern(pattern);
+}
+
 void CloseMainWindows()
 {
     for (const char* name : {"MainCobatPanel", "MainUIPanel", "SmallMapPanel", "PlaceInSoldierPanel", "BuildInfoPanel",
                              "PlayerCityPanel", "UnionTerritoryPanel"})
         SceneManager::Instance().CloseWindos(std::string("UIPanel/QPH/") + name);
 }
+
+void EffectsOn() { ZTAudio::Instance().IsActivateEffectSound(true); }
+
+template <bool isHeard>
+void Surroundings()
+{
+    ZTAudio::Instance().ActivateSceneMusic(isHeard);
+}
+
+void Music()
+{
+    constexpr int32_t calm = 2, battle = 3;
+    const bool isSiege = RoleManager::Instance().strongholdInfo->state == StrongholdState::Combat;
+    ZTAudio::Instance().PlayTheMusic(isSiege ? battle : calm);
+}
+
+void Silence()
+{
+    ZTAudio* audio = ZTAudio::FindInstance();
+    if (!audio) return; // the game ends
+    audio->SetMute(false);
+    audio->StopMusic();
+    audio->ActivateSceneMusic(false);
+    audio->IsActivateEffectSound(false);
+}
 } // namespace
 
 void SetSceneWork()
 {
+    using enum GamePattern;
+    const SceneWork::Steps inCity = {UseQuality<0>, CloseMainWindows, Open<mainWindow>, Begin<CityPattern>};
     PoollMrg::SetWork(
         {
-            {.scene = "City", .setUp = {CloseMainWindows, Open<mainWindow>}, .enter = {}},
-            {.scene = "Barracks", .setUp = {CloseMainWindows, Open<mainWindow>}, .enter = {}},
-            {.scene = "World", .setUp = {Open<mainWindow>}, .enter = {}},
-            {.scene = "Suburb", .setUp = {Open<mainWindow>}, .enter = {}},
+            {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Surroundings<true>, Music}},
+            {.scene = "Barracks", .setUp = inCity, .enter = {EffectsOn, Music}},
+            {.scene = "UnionFarm",
+             .setUp = {UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
+             .enter = {EffectsOn}},
+            {.scene = "GreatWall", .setUp = {UseQuality<0>, CloseMainWindows}, .enter = {EffectsOn, Music}},
+            {.scene = "World",
+             .setUp = {UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
+             .enter = {EffectsOn, Surroundings<false>}},
+            {.scene = "Suburb",
+             .setUp = {Open<mainWindow>, Begin<CityOutPattern>},
+             .enter = {EffectsOn, Surroundings<false>}},
         },
-        {CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
+        {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

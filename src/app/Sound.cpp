@@ -42,8 +42,8 @@ int32_t Sound::Start(const Voice& voice)
     alGenSources(1, &started.source);
     alGenBuffers(1, &started.buffer);
     const AudioClip& clip = *voice.clip;
-    alBufferData(started.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples.data(),
-                 static_cast<ALsizei>(clip.samples.size() * sizeof(int16_t)), clip.rate);
+    alBufferData(started.buffer, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples->data(),
+                 static_cast<ALsizei>(clip.samples->size() * sizeof(int16_t)), clip.rate);
     alSourcei(started.source, AL_BUFFER, static_cast<ALint>(started.buffer));
     alSourcef(started.source, AL_SEC_OFFSET, voice.from);
     playing[++last] = started;

@@ -1,13 +1,16 @@
 #include "app/Steps.h"
 
+#include "app/FirstLoad.h"
 #include "app/SceneWork.h"
+#include "assets/ZBundleManager.h"
+#include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/PoollMrg.h"
-#include "framework/scene/ZCLoadingPlane.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
+#include "framework/ZEngineManager.h"
 #include "framework/ZEventManager.h"
 #include "net/MessageManage.h"
 #include "net/MethodManage.h"
@@ -15,6 +18,7 @@
 #include "net/OneThreadSynchronizationContext.h"
 #include "save/BataManager.h"
 #include "save/ZConfigManager.h"
+#include "ui/controls/ZCommonBt.h"
 
 namespace
 {
@@ -24,15 +28,11 @@ void Init()
     Manager::Instance().Init();
 }
 
-void PrepareSceneSwitches()
+void StartAudio()
 {
-    auto& scenes = ZLoadSceneManager::Instance();
-    scenes.firstLoad = [](ZBaseLoad& view, LoadPercent&) -> Routine
-    {
-        co_await view.LoadVersions();
-        co_await view.DownloadUrl();
-    };
-    scenes.setUpScene = PoollMrg::SetUp;
+    SceneObject::Create("ZTAudio", ZEngineManager::Engine()).Add<ZTAudio>();
+    ZCommonBt::playSound = [](const AudioClipPtr& clip, std::string_view usual, float volume)
+    { ZTAudio::Instance().PlaySound(clip ? ZTAudio::Sound(clip) : usual, volume); };
 }
 
 /// Messages of the windows' own layer come over UDP only.
@@ -50,10 +50,15 @@ void SetSteps()
     SetSceneWork();
     ZEngine::SetSteps({
         .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<SceneManager>,
-                  Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
+                  Init<ZBundleManager>, Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
-                  PrepareSceneSwitches, ReceiveHotfixMessages, [] { ZConfigManager::Instance().LoadConfig(); }},
+                  []
+                  {
+                      ZLoadSceneManager::Instance().firstLoad = FirstLoad;
+                      ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
+                  },
+                  ReceiveHotfixMessages, [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },

@@ -3,20 +3,19 @@
 #include "assets/ResourceRule.h"
 #include "engine/AudioSource.h"
 
-#include <filesystem>
 #include <map>
 
 /// The sounds that came with the game, by resource path. Each is read when it is first asked for.
 class SampleSounds
 {
 public:
-    /// The folder holds the sounds, their list and the rules.
-    explicit SampleSounds(std::filesystem::path folder);
+    SampleSounds();
 
     AudioClipPtr Find(std::string_view path);
 
 private:
-    std::filesystem::path folder;
+    AudioClipPtr Read(const std::string& name);
+
     ResourceRule rule;
-    std::map<std::string, AudioClipPtr> clips; // by file name
+    std::map<std::string, AudioClipPtr> files, clips; // by file name and by path
 };

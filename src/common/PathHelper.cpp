@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 
 std::string PathHelper::GetUrl()
 {
-    const bool isSteam = ZEngine::Instance().gamePlatform == GamePlatform::Steam;
+    const ZEngine* engine = ZEngine::FindInstance();
+    const bool isSteam = engine && engine->gamePlatform == GamePlatform::Steam;
     return Settings::Text("server.resources") + (isSteam ? "/pc/" : "/app/") + ZEngine::ShowVersion + "/ZAssetbundle/";
 }
 

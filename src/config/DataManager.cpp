@@ -1,6 +1,7 @@
 #include "config/DataManager.h"
 
 #include "engine/SceneObject.h"
+#include "engine/Settings.h"
 #include "engine/Time.h"
 #include "framework/Timer_Logic.h"
 
@@ -22,6 +23,8 @@ SceneObject& DataManager::SpriteParent()
     if (!spriteParent) spriteParent = &SceneObject::Create("SpriteParent");
     return *spriteParent;
 }
+
+std::string DataManager::EncryptionBytes() { return Settings::Text("atlas.key"); }
 
 void DataManager::UpdateNetTime() { reconnectCountTime = Time::RealSeconds(); }
 

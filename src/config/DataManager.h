@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 
 class MapReader;
@@ -54,6 +55,9 @@ public:
     double reconnectCountTime = 0; // seconds since start-up when the server was heard last
     void UpdateNetTime();
     int SLGMailRedPointIsAllRead = 0; // 1: there is mail to read
+
+    /// What the atlases of animations are enciphered with.
+    static std::string EncryptionBytes();
 
     /// For three seconds everything loads at once.
     void BeginSilent();

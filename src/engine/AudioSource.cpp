@@ -5,7 +5,7 @@
 
 COMPONENT(AudioSource)
 
-float AudioClip::Length() const { return static_cast<float>(samples.size()) / static_cast<float>(rate * channels); }
+float AudioClip::Length() const { return static_cast<float>(samples->size()) / static_cast<float>(rate * channels); }
 
 void AudioSource::SetClip(AudioClipPtr clip)
 {
@@ -49,6 +49,19 @@ void AudioSource::Stop()
     if (number && SoundOutput::device) SoundOutput::device->Stop(number);
     number = 0;
     playing = false;
+    ending.Stop();
+}
+
+void AudioSource::SetOnEnd(std::function<void()> call)
+{
+    ending.Stop();
+    if (IsPlaying()) ending = StartRoutine(TellEnd(std::move(call)));
+}
+
+Routine AudioSource::TellEnd(std::function<void()> call)
+{
+    co_await Until([this] { return !IsPlaying(); });
+    call();
 }
 
 float AudioSource::Position() const

@@ -13,9 +13,9 @@
 struct AudioClip
 {
     std::string name;
-    int32_t rate = 44100; // per second
-    int32_t channels = 1; // 1 or 2; the samples take turns
-    std::vector<int16_t> samples;
+    int32_t rate = 44100;                                // per second
+    int32_t channels = 1;                                // 1 or 2; the samples take turns
+    std::shared_ptr<const std::vector<int16_t>> samples; // sounds of several names may share them
 
     float Length() const; ///< in seconds
 
@@ -63,15 +63,19 @@ public:
     void Play(float from = 0);
     void Stop();
     bool IsPlaying() const;
+    /// Calls once when what plays now comes to its end; not when it is stopped or another sound takes its place.
+    void SetOnEnd(std::function<void()> call);
 
     void OnDisable() override { Stop(); }
 
 private:
     float Position() const;
     void Changed();
+    Routine TellEnd(std::function<void()> call);
 
     SoundOutput::Voice voice;
     int32_t number = 0; // of the voice at the device
     bool playing = false;
     double since = 0; // real seconds when it was at voice.from
+    RunningRoutine ending;
 };

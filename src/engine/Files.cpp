@@ -10,6 +10,7 @@
 #include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
+#include <utility>
 
 namespace Files
 {
@@ -18,7 +19,7 @@ namespace
 class Descriptor
 {
 public:
-    Descriptor(const std::filesystem::path& file, int flags) : number(open(file.c_str(), flags | O_CLOEXEC, 0644)) {}
+    explicit Descriptor(const std::filesystem::path& file) : number(open(file.c_str(), O_RDONLY | O_CLOEXEC)) {}
     ~Descriptor()
     {
         if (number >= 0) close(number);
@@ -33,35 +34,11 @@ public:
     throw std::system_error(errno, std::generic_category(), file.string());
 }
 
-void WriteAll(const std::filesystem::path& file, std::string_view bytes)
+void WriteNow(const std::filesystem::path& path, std::string_view bytes)
 {
-    const Descriptor target(file, O_WRONLY | O_CREAT | O_TRUNC);
-    if (target.number < 0) Fail(file);
-    while (!bytes.empty())
-    {
-        const ssize_t written = write(target.number, bytes.data(), bytes.size());
-        if (written < 0 && errno != EINTR) Fail(file);
-        if (written > 0) bytes.remove_prefix(written);
-    }
-    if (fsync(target.number) != 0) Fail(file);
-}
-
-void WriteNow(const std::filesystem::path& file, std::string_view bytes)
-{
-    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-    std::filesystem::path aside = file;
-    aside += ".new";
-    try
-    {
-        WriteAll(aside, bytes);
-        std::filesystem::rename(aside, file);
-    }
-    catch (...)
-    {
-        std::error_code ignored;
-        std::filesystem::remove(aside, ignored);
-        throw;
-    }
+    NewFile file(path);
+    file.Append(bytes);
+    file.Finish();
 }
 
 FileWriter& Writer()
@@ -75,7 +52,7 @@ std::optional<std::string> Read(const std::filesystem::path& file)
 {
     if (const FileWriter::Bytes waiting = Writer().Waiting(file)) return *waiting;
 
-    const Descriptor source(file, O_RDONLY);
+    const Descriptor source(file);
     struct stat status;
     if (source.number < 0 || fstat(source.number, &status) != 0 || !S_ISREG(status.st_mode)) return std::nullopt;
 
@@ -88,6 +65,58 @@ std::optional<std::string> Read(const std::filesystem::path& file)
         if (count > 0) at += count;
     }
     return bytes;
+}
+
+NewFile::NewFile(std::filesystem::path path) : file(std::move(path)), aside(file.string() + ".new"), isKept(false)
+{
+    Open(O_TRUNC);
+}
+
+NewFile::NewFile(std::filesystem::path path, std::filesystem::path part)
+    : file(std::move(path)), aside(std::move(part)), isKept(true)
+{
+    Open(O_APPEND);
+    size = std::filesystem::file_size(aside);
+}
+
+void NewFile::Open(int flags)
+{
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    target = open(aside.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | flags, 0644);
+    if (target < 0) Fail(aside);
+}
+
+NewFile::~NewFile()
+{
+    if (target < 0) return;
+    close(target);
+    std::error_code ignored;
+    if (!isKept) std::filesystem::remove(aside, ignored);
+}
+
+void NewFile::Append(std::string_view bytes)
+{
+    while (!bytes.empty())
+    {
+        const ssize_t written = write(target, bytes.data(), bytes.size());
+        if (written < 0 && errno != EINTR) Fail(aside);
+        if (written <= 0) continue;
+        bytes.remove_prefix(static_cast<size_t>(written));
+        size += static_cast<uint64_t>(written);
+    }
+}
+
+void NewFile::Clear()
+{
+    if (ftruncate(target, 0) != 0 || lseek(target, 0, SEEK_SET) != 0) Fail(aside);
+    size = 0;
+}
+
+void NewFile::Finish()
+{
+    if (fsync(target) != 0) Fail(aside);
+    std::filesystem::rename(aside, file);
+    close(std::exchange(target, -1));
 }
 
 void Write(const std::filesystem::path& file, std::string_view bytes)

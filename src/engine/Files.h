@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -15,7 +16,32 @@ std::optional<std::string> Read(const std::filesystem::path& file);
 /// Makes missing folders. Throws when it fails; nothing has changed then.
 void Write(const std::filesystem::path& file, std::string_view bytes);
 
-/// The same in the background, one file after the other. What fails is kept and tried again with the next file.
+/// The same piece by piece. Until Finish the old file stands; without it nothing has changed.
+class NewFile
+{
+public:
+    explicit NewFile(std::filesystem::path file);
+    /// Goes on with what `part` holds, and leaves it there when it isn't finished.
+    NewFile(std::filesystem::path file, std::filesystem::path part);
+    ~NewFile();
+    NewFile(const NewFile&) = delete;
+
+    void Append(std::string_view bytes);
+    void Clear();
+    uint64_t Size() const { return size; }
+    void Finish();
+
+private:
+    void Open(int flags);
+
+    const std::filesystem::path file, aside;
+    const bool isKept;
+    uint64_t size = 0;
+    int target = -1; // its number in the system while it is open
+};
+
+/// The same as Write in the background, one file after the other. What fails is kept and tried again with the next
+/// file.
 void WriteLater(const std::filesystem::path& file, std::string bytes);
 
 /// Waits until what WriteLater holds for this file or folder is written, or has failed once more. Needed before a

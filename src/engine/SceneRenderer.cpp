@@ -1,6 +1,7 @@
 #include "engine/SceneRenderer.h"
 
 #include "engine/Camera.h"
+#include "engine/CameraEffects.h"
 #include "engine/SceneObject.h"
 
 #include <algorithm>
@@ -43,6 +44,7 @@ void SceneRenderer::DrawAll(DrawList& list)
         const Matrix toScreen = camera->ToScreen();
         list.PushClip(camera->Pixels());
         for (const Seen& each : seen) std::get<const SceneRenderer*>(each)->Draw(list, toScreen);
+        if (const auto* effects = camera->Object().Get<CameraEffects>()) effects->Draw(list, camera->Pixels());
         list.PopClip();
     }
 }

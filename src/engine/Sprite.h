@@ -61,6 +61,11 @@ struct SpriteStyle
     bool operator==(const SpriteStyle&) const = default;
 };
 
+/// The largest area of that shape inside another, at its centre.
+Rectangle FitInside(Vector2 shape, const Rectangle& area);
+/// The smallest one that covers it.
+Rectangle FitAround(Vector2 shape, const Rectangle& area);
+
 /// Covers `area` with the sprite; with none, with the plain colour.
 void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, const Matrix& toScreen,
                 const Colour& colour, const SpriteStyle& style = {}, bool grey = false);

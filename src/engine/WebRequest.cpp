@@ -124,6 +124,7 @@ struct WebRequest::Transfer
     {
         End();
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &request.status);
+        if (!request.error.empty()) return;
         if (result != CURLE_OK)
             request.error = *problem ? problem : curl_easy_strerror(result);
         else if (request.status < 200 || request.status > 299)
@@ -133,9 +134,19 @@ struct WebRequest::Transfer
     {
         WebRequest& request = transfer->request;
         curl_easy_getinfo(transfer->handle, CURLINFO_RESPONSE_CODE, &request.status);
-        if (request.receive) return request.receive({bytes, count}) ? count : CURL_WRITEFUNC_ERROR;
-        request.reply.append(bytes, count);
-        return count;
+        try
+        {
+            if (request.receive)
+                request.receive({bytes, count});
+            else
+                request.reply.append(bytes, count);
+            return count;
+        }
+        catch (const std::exception& failure)
+        {
+            request.error = failure.what();
+            return CURL_WRITEFUNC_ERROR;
+        }
     }
 
     WebRequest& request;

@@ -36,9 +36,9 @@ public:
     std::vector<FormField> form;      // or this
     std::vector<std::string> headers; // further ones: "Range: bytes=100-"
     float timeout = 0;                // seconds for all of it; 0: as long as bytes keep coming
-    /// Takes the reply's bytes as they come, which `reply` then doesn't get; false breaks the request off. `status` and
-    /// Header are known by then.
-    std::function<bool(std::string_view bytes)> receive;
+    /// Takes the answer's bytes as they come, also those of an error page; `reply` then stays empty. `status` and
+    /// Header are known by then. What it throws breaks the request off and becomes its error.
+    std::function<void(std::string_view bytes)> receive;
 
     void Send();
 

@@ -42,13 +42,7 @@ void ZCImage::Draw(DrawList& list, const Matrix& toScreen)
 {
     Rectangle area = Object().Area();
     const SpritePtr& shown = override ? override : sprite;
-    if (keepShape && shown)
-    {
-        const Vector2 own = shown->Size(), centre = area.Centre();
-        const float across = area.width / own.x, upright = area.height / own.y;
-        const Vector2 size = own * (covers ? std::max(across, upright) : std::min(across, upright));
-        area = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
-    }
+    if (keepShape && shown) area = covers ? FitAround(shown->Size(), area) : FitInside(shown->Size(), area);
     DrawSprite(list, shown, area, toScreen, Shown(), style, grey);
 }
 

@@ -37,7 +37,7 @@ const TextLayout& ZCText::GetLayout() const
     const Rectangle area = Object().Area();
     if (!isSet || !(area == layoutArea))
     {
-        layout = TextLayout(text, style, area);
+        layout = TextLayout(Tagged(), style, area);
         layoutArea = area;
         isSet = true;
     }
@@ -49,13 +49,13 @@ float ZCText::WantedSize(Axis axis) const
     // Rounded up, so that the last word still fits when the width comes back as an area.
     if (axis == Axis::X)
     {
-        if (wanted.x < 0) wanted.x = std::ceil(TextLayout::Measure(text, style).x);
+        if (wanted.x < 0) wanted.x = std::ceil(TextLayout::Measure(Tagged(), style).x);
         return wanted.x;
     }
     const float width = Object().Area().width;
     if (wanted.y < 0 || wantedFor != width)
     {
-        wanted.y = std::ceil(TextLayout::Measure(text, style, style.wrap ? width : 1e9f).y);
+        wanted.y = std::ceil(TextLayout::Measure(Tagged(), style, style.wrap ? width : 1e9f).y);
         wantedFor = width;
     }
     return wanted.y;

@@ -44,10 +44,11 @@ public:
 
 protected:
     void Draw(DrawList& list, const Matrix& toScreen) override;
-
-private:
+    /// What is set into lines: the text, with markup of a derived label's own turned into tags.
+    virtual std::string Tagged() const { return text; }
     void TextChanged();
 
+private:
     std::string text;
     TextStyle style;
     Colour outline{0, 0, 0, 1};

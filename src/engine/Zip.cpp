@@ -10,7 +10,7 @@ namespace Zip
 namespace
 {
 using Source = std::unique_ptr<zip_source_t, decltype(&zip_source_free)>;
-using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
+using Archive = std::unique_ptr<zip_t, void (*)(zip_t*)>;
 using File = std::unique_ptr<zip_file_t, decltype(&zip_fclose)>;
 
 [[noreturn]] void Fail(std::string_view what, zip_error_t* error)
@@ -40,30 +40,54 @@ Archive Open(const Source& source, int flags)
 }
 } // namespace
 
+Reader::Reader(const std::filesystem::path& file, const std::string& password) : archive(nullptr, zip_discard)
+{
+    zip_error_t error;
+    zip_error_init(&error);
+    const Source source(zip_source_file_create(file.c_str(), 0, -1, &error), zip_source_free);
+    if (!source) Fail(file.string(), &error);
+    archive = Open(source, ZIP_RDONLY | ZIP_CHECKCONS);
+    zip_set_default_password(archive.get(), password.empty() ? nullptr : password.c_str());
+}
+
+Reader::Reader(std::string_view bytes, const std::string& password)
+    : archive(Open(Bytes(bytes), ZIP_RDONLY | ZIP_CHECKCONS))
+{
+    zip_set_default_password(archive.get(), password.empty() ? nullptr : password.c_str());
+}
+
+size_t Reader::Count() const { return static_cast<size_t>(zip_get_num_entries(archive.get(), 0)); }
+std::string Reader::Name(size_t i) const { return zip_get_name(archive.get(), i, ZIP_FL_ENC_UTF_8); }
+
+uint64_t Reader::PackedSize(size_t i) const
+{
+    zip_stat_t status;
+    return zip_stat_index(archive.get(), i, 0, &status) == 0 ? status.comp_size : 0;
+}
+
+void Reader::Read(size_t i, const std::function<void(std::string_view piece)>& take) const
+{
+    const File file(zip_fopen_index(archive.get(), i, 0), zip_fclose);
+    if (!file) Fail(Name(i), zip_get_error(archive.get()));
+    char piece[1 << 15];
+    zip_int64_t count;
+    while ((count = zip_fread(file.get(), piece, sizeof piece)) > 0) take({piece, static_cast<size_t>(count)});
+    if (count < 0) Fail(Name(i), zip_file_get_error(file.get()));
+}
+
 std::vector<Entry> Read(std::string_view bytes, const std::string& password)
 {
-    const Source source = Bytes(bytes);
-    const Archive archive = Open(source, ZIP_RDONLY | ZIP_CHECKCONS);
-    if (!password.empty()) zip_set_default_password(archive.get(), password.c_str());
-
-    std::vector<Entry> entries(zip_get_num_entries(archive.get(), 0));
+    const Reader archive(bytes, password);
+    std::vector<Entry> entries(archive.Count());
     for (size_t i = 0; i < entries.size(); ++i)
     {
-        Entry& entry = entries[i];
-        entry.name = zip_get_name(archive.get(), i, ZIP_FL_ENC_UTF_8);
-        const File file(zip_fopen_index(archive.get(), i, 0), zip_fclose);
-        if (!file) Fail(entry.name, zip_get_error(archive.get()));
-
-        // The recorded size is only believed once that many bytes came.
-        char part[1 << 15];
-        zip_int64_t count;
-        while ((count = zip_fread(file.get(), part, sizeof part)) > 0) entry.content.append(part, count);
-        if (count < 0) Fail(entry.name, zip_file_get_error(file.get()));
+        entries[i].name = archive.Name(i);
+        archive.Read(i, [&](std::string_view piece) { entries[i].content += piece; });
     }
     return entries;
 }
 
-std::string Write(const std::vector<Entry>& entries, const std::string& password)
+std::string Write(const std::vector<Entry>& entries, const std::string& password, bool isStored)
 {
     if (entries.empty()) return "PK\5\6" + std::string(18, '\0'); // the library writes no archive without entries
     const Source target = Bytes({});
@@ -74,6 +98,7 @@ std::string Write(const std::vector<Entry>& entries, const std::string& password
         const zip_int64_t i = zip_file_add(archive.get(), entry.name.c_str(), content.get(), ZIP_FL_ENC_UTF_8);
         if (i < 0) Fail(entry.name, zip_get_error(archive.get()));
         content.release();
+        if (isStored) zip_set_file_compression(archive.get(), i, ZIP_CM_STORE, 0);
         if (!password.empty() && zip_file_set_encryption(archive.get(), i, ZIP_EM_TRAD_PKWARE, password.c_str()) != 0)
             Fail(entry.name, zip_get_error(archive.get()));
     }

@@ -1,5 +1,6 @@
 #include "framework/ZEngine.h"
 
+#include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -12,6 +13,7 @@
 #include "framework/Resources.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngineManager.h"
+#include "framework/ZResConfig.h"
 #include "framework/ZTimerController.h"
 
 ZEngine::Steps ZEngine::steps;
@@ -34,6 +36,8 @@ void ZEngine::Init()
     gameOperation = static_cast<GameOperation>(Settings::Number("build.gameOperation"));
     playerAgency = Settings::Number("build.playerAgency");
     IsNoPack = Settings::Flag("build.isNoPack");
+    if (const auto code = Files::Read(Platform::Get().packagedFolder / ZResConfig::BUILDCODE))
+        BuildleCode = std::stoi(*code);
 
     if (DebugType == D_HideLog)
     {

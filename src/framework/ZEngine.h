@@ -80,13 +80,14 @@ public:
     bool isDemo = false;
     bool IsNoPack = false; // the packaged windows start and nothing is downloaded
     bool IsPad = false;
-    int32_t BuildleCode = 1; // of the packaged archive: another number makes it unpack again
     int32_t savelv = 10;     // lowest lord level whose city layout is uploaded
 
+    static inline int32_t BuildleCode = 1; // of the packaged archive: another number makes it unpack again
     static inline int32_t CheckVersion = 1001;
     static inline std::string ShowVersion = "0.0.0";
     static inline int32_t ResouresVersion = 0;
     static inline bool IsConnecting = false;
+    static inline bool IsBackDown = false; ///< pictures are still being downloaded while the game is played
     static inline GameState Game_State = GS_NONE;
 
 private:

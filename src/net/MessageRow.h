@@ -17,7 +17,7 @@
 ///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
 ///
 /// The code takes the manager that it changes and the message, or the message alone. When it returns false, neither tip
-/// nor event follow.
+/// nor event follow. Listeners find the message with `args.Get<SharedMessage>(0).Get<F2C_SettingAutoData>()`.
 struct MessageRow
 {
     using Code = void (*)();

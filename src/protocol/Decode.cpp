@@ -26,12 +26,13 @@ public:
     /// Fields come in their order from whoever writes them as we do. What the message held before is used again.
     static void Message(const MessageType& type, void* message, Bytes at, Bytes end)
     {
-        if (type.read)
-        {
-            at = type.read(message, at, end);
-            if (at != end) Rest(type, message, at, end);
-            return;
-        }
+        at = type.read ? type.read(message, at, end) : Fields(type, message, at, end);
+        if (at != end) Rest(type, message, at, end);
+    }
+
+private:
+    static Bytes Fields(const MessageType& type, void* message, Bytes at, Bytes end)
+    {
         const Field* field = type.fields.data();
         EachField([&]() __attribute__((always_inline)) {
             const bool comes = Comes(field->tag, at, end);
@@ -54,10 +55,9 @@ public:
             ++field;
             return true;
         });
-        if (at != end) Rest(type, message, at, end);
+        return at;
     }
 
-private:
     static Bytes Take(Bytes& at, Bytes end, uint64_t size)
     {
         if (at > end || size > static_cast<uint64_t>(end - at)) throw MalformedMessage("cut within a field");

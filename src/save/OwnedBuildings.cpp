@@ -4,6 +4,10 @@
 #include "records/online/CityManage.h"
 #include "save/RoleManager.h"
 
+std::vector<OwnedBuildings::Kind*> OwnedBuildings::Kind::made;
+
+OwnedBuildings::OwnedBuildings() : kinds(std::exchange(Kind::made, {})) {}
+
 const BuildingMap& OwnedBuildings::mAllBuilding()
 {
     CheckPlayer();
@@ -35,8 +39,8 @@ void OwnedBuildings::InitBuildData()
     CheckPlayer();
     Clear();
     isIndexed = true;
-    for (const auto& [kind, file] : files)
-        for (const auto& [id, building] : file().Buildings()) AddBuildData(building);
+    for (Kind* kind : kinds)
+        for (const auto& [id, building] : kind->File().Buildings()) AddBuildData(building);
 }
 
 void OwnedBuildings::AddBuildData(const std::shared_ptr<Building>& building)
@@ -64,7 +68,8 @@ void OwnedBuildings::Clear()
 
 void OwnedBuildings::AddSaves(const Building& building)
 {
-    if (const auto file = files.find(typeid(building)); file != files.end()) BataManager::AddSaves(file->second());
+    for (Kind* kind : kinds)
+        if (kind->Type() == typeid(building)) return BataManager::AddSaves(kind->File());
 }
 
 void OwnedBuildings::WorkersChanged(Building& building)

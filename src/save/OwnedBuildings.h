@@ -4,7 +4,7 @@
 #include "save/Record.h"
 
 #include <functional>
-#include <typeindex>
+#include <typeinfo>
 #include <vector>
 
 /// The player's buildings: a record for each kind, and indexes over them all.
@@ -13,81 +13,98 @@
 class OwnedBuildings final : public PlayerSlot
 {
     using Building = DataHaveBuildingInfo::Building;
-    OrderedMap<std::type_index, std::function<BuildingFile&()>> files; // the records below list themselves here
 
-    /// The buildings of one kind, by their object on the map.
-    template <class File>
-    class Buildings
+    /// One kind of them.
+    class Kind
     {
     public:
-        Buildings(OwnedBuildings& all, RecordRules<File> rules = {}) : file(rules)
-        {
-            all.files.try_emplace(typeid(typename File::Building), [this]() -> BuildingFile& { return *file; });
-        }
-        auto& operator*() { return file->mDatas; }
-        auto* operator->() { return &file->mDatas; }
+        virtual BuildingFile& File() = 0;
+        virtual const std::type_info& Type() const = 0;
+
+    protected:
+        Kind() { made.push_back(this); }
+        ~Kind() = default;
 
     private:
-        Record<File> file;
+        friend OwnedBuildings;
+        static std::vector<Kind*> made; // by the constructor that is at work
+    };
+
+    /// The same by their object on the map.
+    template <class T>
+    class Buildings final : public Kind
+    {
+    public:
+        explicit Buildings(int64_t T::*owner = nullptr) : record({.owner = owner}) {}
+        auto& operator*() { return record->mDatas; }
+        auto* operator->() { return &record->mDatas; }
+
+    private:
+        BuildingFile& File() override { return *record; }
+        const std::type_info& Type() const override { return typeid(typename T::Building); }
+
+        Record<T> record;
     };
 
 public:
+    OwnedBuildings();
+
     // clang-format off
-    Buildings<HouseFile>             mHouses{*this, {.owner = &HouseFile::uid}};
-    Buildings<CropFile>              mCrops{*this};
-    Buildings<WarehouseFile>         mWarehouses{*this};
-    Buildings<MillFile>              mMills{*this};
-    Buildings<BazaarFile>            mBazaars{*this};
-    Buildings<AncestorFile>          mAncestors{*this};
-    Buildings<WellFile>              mWells{*this};
-    Buildings<ClayFile>              mClays{*this};
-    Buildings<KilnFile>              mKilns{*this};
-    Buildings<LacquerwareFile>       mLacquerwares{*this};
-    Buildings<LoggingCampFile>       mLoggingCamps{*this};
-    Buildings<SpinningFile>          mSpinnings{*this};
-    Buildings<SaltMineFile>          mSaltMines{*this};
-    Buildings<HuntsmanTentFile>      mHuntsmanTents{*this};
-    Buildings<FishingPortFile>       mFishingPorts{*this};
-    Buildings<QuarryFile>            mQuarrys{*this};
-    Buildings<CopperFurnaceFile>     mCopperFurnaces{*this};
-    Buildings<IronFurnaceFile>       mIronFurnaces{*this};
-    Buildings<SteelFurnaceFile>      mSteelFurnaces{*this};
-    Buildings<PaperMakerFile>        mPaperMakers{*this};
-    Buildings<MintageFile>           mMintages{*this};
-    Buildings<PrintWorksFile>        mPrintWorkss{*this};
-    Buildings<BrassWarePlantFile>    mBrassWarePlants{*this};
-    Buildings<JadeWarePlantFile>     mJadeWarePlants{*this};
-    Buildings<FerryFile>             mFerrys{*this};
-    Buildings<HerbClinicFile>        mHerbClinics{*this};
-    Buildings<AcupunctureClinicFile> mAcupunctureClinics{*this};
-    Buildings<DaoistShrineFile>      mDaoistShrines{*this};
-    Buildings<DaoistTempleFile>      mDaoistTemples{*this};
-    Buildings<BuddhistTempleFile>    mBuddhistTemples{*this};
-    Buildings<BuddhistPagodaFile>    mBuddhistPagodas{*this};
-    Buildings<ConfucianTempleFile>   mConfucianTemples{*this};
-    Buildings<MusicSchoolFile>       mMusicSchools{*this};
-    Buildings<AcrobaticsSchoolFile>  mAcrobaticsSchools{*this};
-    Buildings<OperaSchoolFile>       mOperaSchools{*this};
-    Buildings<TheaterStageFile>      mTheaterStages{*this};
-    Buildings<TowerFile>             mTowers{*this};
-    Buildings<TourTowerFile>         mTourTowers{*this};
-    Buildings<ShopWeaponsFile>       mShopWeaponss{*this};
-    Buildings<LevyDutyFile>          mLevyDutys{*this};
-    Buildings<YamenFile>             mYamens{*this};
-    Buildings<PalaceFile>            mPalaces{*this};
-    Buildings<WaterwheelFile>        mWaterwheels{*this};
-    Buildings<TradingPostFile>       mTradingPosts{*this};
-    Buildings<LaborCampsFile>        mLaborCampss{*this};
-    Buildings<InfantryCampFile>      mInfantryCamps{*this};
-    Buildings<ArcherCampFile>        mArcherCamps{*this};
-    Buildings<CavalrymanCampFile>    mCavalrymanCamps{*this};
-    Buildings<ChariotCampFile>       mChariotCamps{*this};
-    Buildings<CatapultCampFile>      mCatapultCamps{*this};
-    Buildings<WallSoldierCampFile>   mWallSoldierCamps{*this};
-    Buildings<StoreFile>             mStores{*this};
-    Buildings<CarpenterFile>         mCarpenters{*this};
-    Buildings<StonemasonFile>        mStonemasons{*this};
-    Buildings<PorcelainArtisanFile>  mPorcelainArtisans{*this};
+    Buildings<HouseFile>             mHouses{&HouseFile::uid};
+    Buildings<CropFile>              mCrops;
+    Buildings<WarehouseFile>         mWarehouses;
+    Buildings<MillFile>              mMills;
+    Buildings<BazaarFile>            mBazaars;
+    Buildings<AncestorFile>          mAncestors;
+    Buildings<WellFile>              mWells;
+    Buildings<ClayFile>              mClays;
+    Buildings<KilnFile>              mKilns;
+    Buildings<LacquerwareFile>       mLacquerwares;
+    Buildings<LoggingCampFile>       mLoggingCamps;
+    Buildings<SpinningFile>          mSpinnings;
+    Buildings<SaltMineFile>          mSaltMines;
+    Buildings<HuntsmanTentFile>      mHuntsmanTents;
+    Buildings<FishingPortFile>       mFishingPorts;
+    Buildings<QuarryFile>            mQuarrys;
+    Buildings<CopperFurnaceFile>     mCopperFurnaces;
+    Buildings<IronFurnaceFile>       mIronFurnaces;
+    Buildings<SteelFurnaceFile>      mSteelFurnaces;
+    Buildings<PaperMakerFile>        mPaperMakers;
+    Buildings<MintageFile>           mMintages;
+    Buildings<PrintWorksFile>        mPrintWorkss;
+    Buildings<BrassWarePlantFile>    mBrassWarePlants;
+    Buildings<JadeWarePlantFile>     mJadeWarePlants;
+    Buildings<FerryFile>             mFerrys;
+    Buildings<HerbClinicFile>        mHerbClinics;
+    Buildings<AcupunctureClinicFile> mAcupunctureClinics;
+    Buildings<DaoistShrineFile>      mDaoistShrines;
+    Buildings<DaoistTempleFile>      mDaoistTemples;
+    Buildings<BuddhistTempleFile>    mBuddhistTemples;
+    Buildings<BuddhistPagodaFile>    mBuddhistPagodas;
+    Buildings<ConfucianTempleFile>   mConfucianTemples;
+    Buildings<MusicSchoolFile>       mMusicSchools;
+    Buildings<AcrobaticsSchoolFile>  mAcrobaticsSchools;
+    Buildings<OperaSchoolFile>       mOperaSchools;
+    Buildings<TheaterStageFile>      mTheaterStages;
+    Buildings<TowerFile>             mTowers;
+    Buildings<TourTowerFile>         mTourTowers;
+    Buildings<ShopWeaponsFile>       mShopWeaponss;
+    Buildings<LevyDutyFile>          mLevyDutys;
+    Buildings<YamenFile>             mYamens;
+    Buildings<PalaceFile>            mPalaces;
+    Buildings<WaterwheelFile>        mWaterwheels;
+    Buildings<TradingPostFile>       mTradingPosts;
+    Buildings<LaborCampsFile>        mLaborCampss;
+    Buildings<InfantryCampFile>      mInfantryCamps;
+    Buildings<ArcherCampFile>        mArcherCamps;
+    Buildings<CavalrymanCampFile>    mCavalrymanCamps;
+    Buildings<ChariotCampFile>       mChariotCamps;
+    Buildings<CatapultCampFile>      mCatapultCamps;
+    Buildings<WallSoldierCampFile>   mWallSoldierCamps;
+    Buildings<StoreFile>             mStores;
+    Buildings<CarpenterFile>         mCarpenters;
+    Buildings<StonemasonFile>        mStonemasons;
+    Buildings<PorcelainArtisanFile>  mPorcelainArtisans;
     // clang-format on
 
     // ---- All of them
@@ -126,6 +143,7 @@ public:
 private:
     void Clear() override;
 
+    std::vector<Kind*> kinds; // the records above; declared after them, so that they are all there
     bool isIndexed = false;
     BuildingMap byId;
     OrderedMap<int32_t, OrderedMap<int32_t, std::vector<std::shared_ptr<Building>>>> byType;

@@ -1,18 +1,47 @@
 #include "save/RoleManager.h"
 
+#include "engine/Camera.h"
+#include "engine/CameraEffects.h"
+#include "engine/SceneObject.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 
+namespace
+{
+constexpr int32_t highest = 3;
+
+void ShowEffects(int32_t quality)
+{
+    const Camera* camera = Camera::Main();
+    auto* effects = camera ? camera->Object().Get<CameraEffects>() : nullptr;
+    if (!effects || quality < 0 || quality > highest) return;
+    effects->curves = quality >= 2;
+    effects->vignette = effects->bloom = quality == 1 || quality == 2;
+}
+} // namespace
+
+RoleManager::RoleManager() = default;
+RoleManager::~RoleManager() = default;
+
+void RoleManager::OnDispose() { PlayerSlot::ClearAll(); }
+
 void RoleManager::SetGamePattern(GamePattern pattern)
 {
+    Debuge::LogError("模式=" + std::string(EnumName(pattern)));
     mGamePattern = pattern;
     PlayerManager::Send("GamePatternEvent");
 }
 
 void RoleManager::ChangeGameQualitys(int32_t quality)
 {
-    constexpr int32_t highest = 3, levelOfChoice = 20;
+    constexpr int32_t levelOfChoice = 20;
     mGameQuality = quality < 1 ? mImageQuality->quality : quality;
     // Beginners see the game at its best until they choose for themselves.
     if (mGameQuality == 0 && CityManage::Instance().mUserData.lv < levelOfChoice) mGameQuality = highest;
+    ShowEffects(mGameQuality);
+}
+
+void RoleManager::ChangeGameQuality(int32_t type)
+{
+    if (type == 0 || type == 150 || type == 151) ShowEffects(type == 0 ? 0 : type - 149);
 }

@@ -32,6 +32,15 @@ enum class GamePattern : int32_t
     CityOutPattern
 };
 
+/// What may be done with a piece of ground.
+enum class BuildTileState : int32_t
+{
+    None,
+    Clear,
+    Build,
+    BuildFarm
+};
+
 /// What a click builds.
 enum class CreatePattern : int32_t
 {
@@ -61,6 +70,9 @@ private:
 class RoleManager final : public ZManagerTemplate<RoleManager>
 {
 public:
+    RoleManager(); // made in one place, because so many records take the compiler long
+    ~RoleManager() override;
+
     /// The folder of the player's files; empty before the login, which means the default one.
     static std::string GetSaveUid() { return PlayerSlot::GetSaveUid(); }
 
@@ -186,14 +198,20 @@ public:
     void SetGamePattern(GamePattern pattern);
     GamePattern mGamePattern = GamePattern::CityPattern;
     CreatePattern mCreatePattern = CreatePattern::None;
+    static BuildTileState GetBuildState(int32_t type)
+    {
+        return type == 101 || type == 102 ? BuildTileState::Build : BuildTileState::None;
+    }
     bool isSceneHavevestIcon = true; // buildings show that there is something to collect
 
-    /// Uses a graphics quality; 0: the one that the player chose.
+    /// Shows scenes with more or fewer effects. 0: as the player chose.
     void ChangeGameQualitys(int32_t quality);
+    /// Shows the effects of the first qualities by other codes: 0, 150 and 151.
+    static void ChangeGameQuality(int32_t type);
     int32_t mGameQuality = 0;
 
 private:
-    void OnDispose() override { PlayerSlot::ClearAll(); }
+    void OnDispose() override;
     void ChangePeople(int32_t num);
     /// So many people leave their homes. Others may move in later, or not.
     void EmptyHomes(int32_t num, bool isRefilled);

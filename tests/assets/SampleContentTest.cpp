@@ -84,15 +84,16 @@ TEST(SampleContentTest, SoundsAreClean)
     for (std::string name; names >> name;)
     {
         const AudioClip clip = AudioClip::read(ReadText(BUILD_DIR "/content/sounds/" + name + ".wav"));
-        const size_t last = clip.samples.size() - clip.channels;
+        const std::vector<int16_t>& samples = *clip.samples;
+        const size_t last = samples.size() - clip.channels;
         int loudest = 0, step = 0;
         for (size_t i = 0; i < last; ++i)
         {
-            loudest = std::max(loudest, std::abs(clip.samples[i]));
-            step = std::max(step, std::abs(clip.samples[i + clip.channels] - clip.samples[i]));
+            loudest = std::max(loudest, std::abs(samples[i]));
+            step = std::max(step, std::abs(samples[i + clip.channels] - samples[i]));
         }
         EXPECT_GT(loudest, 5000) << name;
         EXPECT_LT(loudest, 32767) << name;
-        EXPECT_LE(std::abs(clip.samples[last] - clip.samples[0]), step) << name;
+        EXPECT_LE(std::abs(samples[last] - samples[0]), step) << name;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "tests/SilentClip.h"
 
 #include <gtest/gtest.h>
 
@@ -11,7 +12,7 @@ TEST(AudioSourceTest, LastsAsLongAsItsClipWithoutADevice)
     Time::Use(&clock);
     SceneObject& object = SceneObject::Create("Bell");
     auto& source = object.Add<AudioSource>();
-    source.SetClip(std::make_shared<AudioClip>(AudioClip{"bell", 100, 2, std::vector<int16_t>(400)})); // 2 seconds
+    source.SetClip(SilentClip("bell", 2));
 
     source.Play(0.5f);
     clock.Advance(1);
@@ -30,5 +31,32 @@ TEST(AudioSourceTest, LastsAsLongAsItsClipWithoutADevice)
     object.SetActive(false);
     object.SetActive(true);
     EXPECT_FALSE(source.IsPlaying());
+    Time::Use(nullptr);
+}
+
+TEST(AudioSourceTest, TellsOfItsEndButNotOfBeingStopped)
+{
+    ManualClock clock;
+    Time::Use(&clock);
+    auto& source = SceneObject::Create("Bell").Add<AudioSource>();
+    int ends = 0;
+    const auto play = [&](double seconds)
+    {
+        source.Play();
+        source.SetOnEnd([&] { ++ends; });
+        clock.Advance(seconds);
+        Routines::Step();
+    };
+    source.SetClip(SilentClip("bell", 2));
+    play(1);
+    play(1.9);
+    EXPECT_EQ(ends, 0) << "the second took the first one's place";
+    source.Stop();
+    Routines::Step();
+    EXPECT_EQ(ends, 0);
+    play(2.1);
+    Routines::Step();
+    EXPECT_EQ(ends, 1);
+    Scene::Clear();
     Time::Use(nullptr);
 }

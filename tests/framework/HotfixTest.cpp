@@ -13,7 +13,8 @@ namespace
 {
 std::string Package(const std::string& name)
 {
-    return Files::Read(BUILD_DIR "/content/Builds/Code/" + name + ".dll.bytes").value();
+    const char* folder = name == "ZHotfix" ? "/content/Builds/Code/" : "/tests/modules/";
+    return Files::Read(BUILD_DIR + (folder + name) + ".dll.bytes").value();
 }
 
 /// A window of the panel DllTest without its template.

@@ -1,3 +1,4 @@
+#include "tests/SilentClip.h"
 #include "tests/WindowFixture.h"
 
 #include "framework/ZCMusciObject.h"
@@ -14,7 +15,7 @@ protected:
         AudioClip::find = [](std::string_view path) -> AudioClipPtr
         {
             if (path == "Audio/silence") return nullptr;
-            return std::make_shared<AudioClip>(AudioClip{std::string(path), 100, 1, std::vector<int16_t>(200)});
+            return SilentClip(std::string(path), 2);
         };
     }
 };

@@ -10,7 +10,8 @@ TEST(NormalTipsTest, FollowOneAnotherAndGo)
     Driver driver;
     DialogManager::ShowTips("first");
     DialogManager::ShowTips("{0} more", {2});
-    const auto shown = [] {
+    const auto shown = []
+    {
         std::string texts;
         if (const ZBasePlane* window = WindowStack::GetActiveWindos("CommonControl/NormalTips"))
             for (const ZCText* label : window->Object().GetAll<ZCText>())

@@ -61,6 +61,7 @@ std::string TypeOf(const FieldDescriptor& field)
         {FieldDescriptor::TYPE_UINT32, "uint32_t"}, {FieldDescriptor::TYPE_BOOL, "bool"},
         {FieldDescriptor::TYPE_FLOAT, "float"},     {FieldDescriptor::TYPE_STRING, "std::string"}};
     const Descriptor* record = field.message_type();
+    if (field.number() > 2047) throw std::runtime_error(field.full_name() + ": tags have two bytes at the most");
     if (!record && !types.contains(field.type())) throw std::runtime_error(field.full_name() + ": no such type so far");
     const std::string type = record ? NameOf(*record) : types.at(field.type());
     if (field.is_repeated()) return "std::vector<" + type + ">";

@@ -53,6 +53,14 @@ struct DataDrillSlodierInfo final : Save_File
     };
     std::vector<DrillInfo> mDrillInfos;
 
+    /// None when that kind isn't trained.
+    const DrillInfo* GetInfo(int32_t id) const
+    {
+        for (const DrillInfo& info : mDrillInfos)
+            if (info.id == id) return &info;
+        return nullptr;
+    }
+
     MEMBERS(mDrillInfos)
 };
 

@@ -1,0 +1,103 @@
+// Makes what is delivered with the program: pack_bundles RESOURCES LOOSE PACKAGE
+//
+// The resources go into bundles, one for each folder, and these into the archive that the first start unpacks. Those
+// that are needed before that are delivered as they are: LOOSE lists the beginnings of their paths, one a line.
+
+#include "assets/BundleFile.h"
+#include "common/FilesAndDevice.h"
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "engine/Zip.h"
+#include "engine/ZSaveHandle.h"
+#include "framework/ZResConfig.h"
+#include "records/saves/Bundles.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <fmt/format.h>
+#include <map>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+using Folders = std::map<std::string, std::vector<BundleFile::Content>>;
+
+std::string LowerCase(std::string text)
+{
+    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return text;
+}
+
+/// Copies the loose ones and gives the others by their folders.
+Folders Divide(const fs::path& resources, const std::string& list, const fs::path& package)
+{
+    std::vector<std::string> loose;
+    std::istringstream lines(list);
+    for (std::string line; std::getline(lines, line);)
+        if (!line.empty() && !line.starts_with('#')) loose.push_back(line);
+
+    Folders folders;
+    for (const fs::path& file : ZCommonFunction::GetFiles(resources))
+    {
+        const fs::path name = fs::relative(file, resources);
+        std::string bytes = Files::Read(file).value();
+        if (std::ranges::any_of(loose, [&](const auto& start) { return name.native().starts_with(start); }))
+            Files::Write(package / name, bytes);
+        else
+            folders[LowerCase(name.parent_path())].push_back({LowerCase(name.filename()), std::move(bytes)});
+    }
+    return folders;
+}
+
+void Pack(const Folders& folders, const fs::path& package)
+{
+    VersionConfig version;
+    std::vector<Zip::Entry> archive;
+    const auto add = [&](const std::string& name, std::string bytes)
+    {
+        version.FileInfoDict[name] = {name, ZCommonFunction::GetMD5(bytes), static_cast<int64_t>(bytes.size())};
+        archive.push_back({std::string(ZResConfig::FDESASSETBUNDLE) + "/" + name, std::move(bytes)});
+    };
+    BundleConfig config;
+    for (const auto& [path, files] : folders)
+    {
+        const std::string bundle = path + ".bundle";
+        BundleConfig::PathBundles& folder = config.pathBundles[path];
+        folder.path = path;
+        for (const BundleFile::Content& file : files)
+            folder.fileBundles[file.name] = {.bundleFile = bundle,
+                                             .resFileName = file.name,
+                                             .md5 = ZCommonFunction::GetMD5(file.bytes),
+                                             .resType = fs::path(file.name).extension()};
+        add(bundle, BundleFile::Pack(files));
+    }
+    ZSaveHandle head;
+    head.PushObject(config);
+    add(ZResConfig::ASSETBUNDLECONFIFILE, head.Bytes());
+    ZSaveHandle list = ZSaveHandle::OfTexts();
+    list.PushObject(version);
+    add(ZResConfig::VERSION, list.Bytes());
+
+    Files::Write(package / ZResConfig::FAssetbundleZIP,
+                 Zip::Write(archive, Settings::Text("archive.password"), /*isStored=*/true));
+    // Another number for other resources, so that they are unpacked.
+    const std::string digest = ZCommonFunction::GetMD5(archive.back().content);
+    Files::Write(package / ZResConfig::BUILDCODE, std::to_string(std::stoi(digest.substr(0, 7), nullptr, 16) + 1));
+}
+} // namespace
+
+int main(int count, char** arguments)
+try
+{
+    if (count != 4) throw std::runtime_error("pack_bundles RESOURCES LOOSE PACKAGE");
+    fs::remove_all(arguments[3]);
+    Pack(Divide(arguments[1], Files::Read(arguments[2]).value(), arguments[3]), arguments[3]);
+    return 0;
+}
+catch (const std::exception& error)
+{
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}

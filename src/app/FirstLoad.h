@@ -1,0 +1,9 @@
+#pragma once
+
+#include "engine/Routine.h"
+
+class LoadPercent;
+class ZBaseLoad;
+
+/// What the first loading screen of a run waits for: resources, tables and windows.
+Routine FirstLoad(ZBaseLoad& view, LoadPercent& progress);

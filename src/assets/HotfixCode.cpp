@@ -1,0 +1,75 @@
+#include "assets/HotfixCode.h"
+
+#include "common/PathHelper.h"
+#include "config/TableSource.h"
+#include "engine/Background.h"
+#include "engine/Files.h"
+#include "engine/Guarded.h"
+#include "engine/Log.h"
+#include "engine/WebRequest.h"
+#include "framework/Debuge.h"
+#include "framework/hotfix/ModulePackage.h"
+#include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
+#include "framework/ZResConfig.h"
+
+namespace
+{
+constexpr auto neverKept = "0"; // a version
+
+bool IsGood(const std::string& package)
+{
+    return Guarded(ZResConfig::Code, [&package] { ModulePackage checked(package); });
+}
+} // namespace
+
+Routine HotfixCode::LoadManager()
+{
+    const std::filesystem::path folder = CsvPath::GameTypeDirPath();
+    const std::string known = Files::Read(folder / "hotfix.txt").value_or("");
+    WebRequest asking(PathHelper::GetServerFile("hotfix.txt"));
+    co_await asking;
+    const bool isAnswered = asking.error.empty();
+    if (isAnswered)
+        Debuge::LogError("服务器txt=" + asking.reply + " 本地txt=" + known);
+    else
+        Debuge::LogError("Not found 'hotfixHttp'" + asking.url);
+    const std::string version = isAnswered ? asking.reply : known;
+    if (version.empty())
+    {
+        ZEngine::InitManager();
+        co_return;
+    }
+
+    if (isAnswered && version == known && version != neverKept)
+        if (const auto kept = Files::Read(folder / ZResConfig::Code); kept && IsGood(*kept))
+        {
+            PlayerManager::Send("DownloadCode", {*kept});
+            co_return;
+        }
+
+    WebRequest download(PathHelper::GetServerFile(ZResConfig::Code));
+    download.timeout = 60;
+    Log::Info("ZHotfix.dll.bytes url=" + download.url);
+    co_await download;
+    if (!download.error.empty() || !IsGood(download.reply))
+    {
+        Log::Error("下载失败 " + download.error);
+        PlayerManager::Send("DownloadFailed", {2});
+        ZEngine::InitManager();
+        co_return;
+    }
+    Log::Info("ZHotfix下载成功");
+    if (version != neverKept)
+    {
+        // The version last: it vouches for the code.
+        const auto keep = [&]
+        {
+            Files::Write(folder / ZResConfig::Code, download.reply);
+            Files::Write(folder / "hotfix.txt", version);
+        };
+        Background keeping([&keep] { Guarded("hotfix.txt", keep); });
+        co_await keeping;
+    }
+    PlayerManager::Send("DownloadCode", {download.reply});
+}

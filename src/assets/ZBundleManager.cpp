@@ -1,0 +1,266 @@
+#include "assets/ZBundleManager.h"
+
+#include "assets/ZDownloader.h"
+#include "assets/ZZipTool.h"
+#include "common/FilesAndDevice.h"
+#include "common/PathHelper.h"
+#include "engine/Background.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+#include "engine/ZSaveHandle.h"
+#include "framework/Resources.h"
+#include "framework/scene/LoadPercent.h"
+#include "framework/ZEngine.h"
+#include "framework/ZEngineManager.h"
+#include "framework/ZResConfig.h"
+
+#include <algorithm>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+fs::path BundleFolder() { return ZEngineManager::ASSETBUNDLE(); }
+fs::path PackagedArchive() { return ZEngineManager::STREAMINGPATH() + ZResConfig::FAssetbundleZIP; }
+fs::path InstalledArchive() { return ZEngineManager::WRPath() + ZResConfig::FAssetbundleZIP; }
+
+/// Which build's archive is unpacked.
+int32_t InstalledBuild()
+{
+    DownloadedZipData record;
+    return record.ReadFile("ZGlobal") ? record.zip : 0;
+}
+void SetInstalledBuild(int32_t code)
+{
+    DownloadedZipData record;
+    record.GetLocalPath("ZGlobal");
+    record.zip = code;
+    record.SaveFile();
+}
+
+std::string LowerCase(std::string_view text)
+{
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return lower;
+}
+
+/// Runs a step without which the game can't go on: when it fails, the start stops there.
+Routine OrHalt(Routine step, LoadPercent& progress)
+{
+    try
+    {
+        co_await step;
+        co_return;
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(failure.what());
+        progress.SetError(failure.what());
+    }
+    while (true) co_await NextFrame();
+}
+
+Routine CopyArchive(LoadPercent& progress)
+{
+    progress.SetKD("Copy_Resources");
+    progress.Reset();
+    fs::create_directories(BundleFolder());
+    Background copying([]
+                       { fs::copy_file(PackagedArchive(), InstalledArchive(), fs::copy_options::overwrite_existing); });
+    co_await copying;
+    progress.GoOn(1, "", 1);
+    co_await Seconds(1);
+}
+
+Routine UnpackArchive(LoadPercent& progress)
+{
+    progress.SetKD("Initialize_Resources");
+    progress.Reset();
+    co_await ZZipTool::ThreadUnZip(InstalledArchive(), ZEngineManager::WRPath(), progress);
+    fs::remove(InstalledArchive());
+    Log::Info("全部拷贝成功");
+    progress.Over();
+}
+
+/// Deletes what the server's list doesn't name, and gives what is missing or different.
+std::vector<VersionConfig::FileVersionInfo> CompareWith(const VersionConfig& server)
+{
+    for (const fs::path& file : FileHelper::GetDirectoryAllFiles(BundleFolder()))
+        if (file.filename() != ZResConfig::VERSION && !server.FileInfoDict.contains(file.filename())) fs::remove(file);
+    std::vector<VersionConfig::FileVersionInfo> wanted;
+    for (const auto& [name, listed] : server.FileInfoDict)
+    {
+        const fs::path file = Files::Under(BundleFolder(), listed.File);
+        if (!fs::exists(file) || PathHelper::FileMD5(file) != listed.MD5) wanted.push_back(listed);
+    }
+    return wanted;
+}
+
+Routine Fetch(VersionConfig::FileVersionInfo wanted)
+{
+    const fs::path file = Files::Under(BundleFolder(), wanted.File);
+    ZDownloader download(PathHelper::GetUrl() + wanted.File, "GET");
+    download.FilePath = file.string() + ".download";
+    download.Md5Tag = wanted.MD5;
+    co_await download.Send();
+    if (download.State != DownState::Success)
+        Log::Error(fmt::format("下载失败={} {}", wanted.File, download.Error));
+    else if (PathHelper::FileMD5(download.FilePath) != wanted.MD5)
+        Log::Error(fmt::format("下载失败={} is not what the server's list says", wanted.File));
+    else
+        fs::rename(download.FilePath, file);
+}
+} // namespace
+
+Routine ZBundleManager::BenigCopyZip(LoadPercent& progress)
+{
+    Log::Info("解压=" + PackagedArchive().string());
+    if (InstalledBuild() == ZEngine::BuildleCode) co_return;
+    if (!fs::exists(PackagedArchive()))
+    {
+        Log::Error(PackagedArchive().string() + "下载错误(Bundle)");
+        co_return;
+    }
+    co_await OrHalt(CopyArchive(progress), progress);
+    co_await OrHalt(UnpackArchive(progress), progress);
+    SetInstalledBuild(ZEngine::BuildleCode);
+}
+
+Routine ZBundleManager::DownloadedZip(LoadPercent& progress)
+{
+    if (InstalledBuild() != 0) co_return;
+    Log::Info("进来下载");
+    progress.SetKD("Loading_down_resource");
+    progress.Reset();
+    ZDownloader download(Settings::Text("server.archive"), "GET");
+    download.FilePath = InstalledArchive();
+    for (Routine sending = download.Send(); sending.Step(); co_await NextFrame())
+        progress.GoOn(download.Progress(), "", 1);
+    if (download.State != DownState::Success)
+    {
+        Log::Error("下载失败=" + download.Error);
+        co_return;
+    }
+    co_await OrHalt(UnpackArchive(progress), progress);
+    SetInstalledBuild(1);
+}
+
+Routine ZBundleManager::StartDownload(LoadPercent& progress)
+{
+    progress.SetKD("Examine_Update");
+    progress.Reset();
+    fs::create_directories(BundleFolder());
+    // An empty list is none: by it every bundle would be deleted.
+    if (remoteVersionConfig && !remoteVersionConfig->FileInfoDict.empty())
+    {
+        Background comparing([this] { return CompareWith(*remoteVersionConfig); });
+        const auto wanted = co_await comparing;
+        progress.SetKD("Network_Resources");
+        progress.Reset();
+        progress.SetTimece(static_cast<int32_t>(wanted.size()));
+        for (size_t i = 0; i < wanted.size(); ++i)
+        {
+            progress.GoOn(fmt::format("{}/{}", i + 1, wanted.size()), 1);
+            co_await Fetch(wanted[i]);
+        }
+    }
+    ReadConfig();
+    IsLoadComplete = true;
+}
+
+void ZBundleManager::ReadConfig()
+{
+    mBundleConfig.reset();
+    mAssetBundles.clear();
+    loadedPaths.clear();
+    try
+    {
+        const auto file = ZSaveHandle::Open(BundleFolder() / ZResConfig::ASSETBUNDLECONFIFILE);
+        BundleConfig config;
+        if (file && file->FromObject(config)) mBundleConfig = std::move(config);
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(fmt::format("MyAssetbundleConfig<color=#660000>文件加载失败,只能运行不打包模式</color> {}",
+                               failure.what()));
+    }
+    if (!mBundleConfig && InstalledBuild() != 0) UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE);
+}
+
+Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& progress)
+{
+    progress.SetKD("LoadAssetBundles");
+    progress.Reset();
+    co_await Seconds(0.1f);
+    LoadAll(LowerCase(path), progress);
+    if (InstalledBuild() == 0 && fs::exists(PackagedArchive())) // something is damaged
+    {
+        co_await BenigCopyZip(progress);
+        ReadConfig();
+        LoadAll(LowerCase(path), progress);
+    }
+    Resources::SetBundles([](const std::string& file) { return Instance().GetAssetObject(file); });
+    progress.Over();
+    co_await NextFrame();
+}
+
+void ZBundleManager::LoadAll(const std::string& path, LoadPercent& progress)
+{
+    if (!mBundleConfig) return;
+    const size_t count = mBundleConfig->pathBundles.size();
+    progress.SetTimece(static_cast<int32_t>(count));
+    for (size_t done = 0; const auto& [name, folder] : mBundleConfig->pathBundles)
+    {
+        if (folder.mIsAsync)
+            Log::Info("使用异步加载:" + name);
+        else if (name.find(path) != name.npos)
+            Load(folder);
+        progress.GoOn(fmt::format("{}/{}", ++done, count), 1);
+    }
+}
+
+void ZBundleManager::Load(const BundleConfig::PathBundles& folder)
+{
+    if (!loadedPaths.insert(folder.path).second) return;
+    for (const auto& [name, file] : folder.fileBundles)
+    {
+        const auto [bundle, isNew] = mAssetBundles.try_emplace(file.bundleFile);
+        if (!isNew) continue;
+        try
+        {
+            bundle->second = std::make_unique<BundleFile>(Files::Under(BundleFolder(), file.bundleFile));
+        }
+        catch (const std::exception& failure)
+        {
+            Log::Error(fmt::format("没找到={} {}", file.bundleFile, failure.what()));
+            UnpackAgain(file.bundleFile);
+        }
+    }
+}
+
+void ZBundleManager::UnpackAgain(const std::string& damaged)
+{
+    Log::Error(damaged + " is damaged: the resources are unpacked again");
+    SetInstalledBuild(0);
+}
+
+std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathName)
+{
+    if (!mBundleConfig) return std::nullopt;
+    const std::string path = LowerCase(pathName);
+    const size_t slash = path.rfind('/');
+    const auto folder = mBundleConfig->pathBundles.find(slash == path.npos ? "" : path.substr(0, slash));
+    if (folder == mBundleConfig->pathBundles.end()) return std::nullopt;
+    const auto file = folder->second.fileBundles.find(path.substr(slash + 1));
+    if (file == folder->second.fileBundles.end()) return std::nullopt;
+
+    Load(folder->second);
+    const auto bundle = mAssetBundles.find(file->second.bundleFile);
+    if (bundle == mAssetBundles.end() || !bundle->second) return std::nullopt;
+    auto bytes = bundle->second->Read(file->second.resFileName);
+    if (bytes && ZCommonFunction::GetMD5(*bytes) == file->second.md5) return bytes;
+    UnpackAgain(file->second.bundleFile + " " + file->second.resFileName);
+    return std::nullopt;
+}

@@ -1,0 +1,80 @@
+#include "common/Profile.h"
+
+#include "framework/PlayerManager.h"
+#include "net/MessageRow.h"
+#include "protocol/S2C_InformPlayerFiefData.h"
+#include "records/online/CityManage.h"
+
+#include <charconv>
+#include <stdexcept>
+
+namespace
+{
+template <class T>
+struct Figure
+{
+    int32_t att;
+    T UserData::*member;
+    const char* event = nullptr;
+};
+
+constexpr Figure<std::string> texts[] = {{1, &UserData::userName, "ChangeHeadIconUIEvent"}, {2, &UserData::cityName}};
+constexpr Figure<int32_t> numbers[] = {{8, &UserData::gold, "G2C_ChangeRoleData"},
+                                       {13, &UserData::maxPeople, "UpdatePeopleEventKey"},
+                                       {14, &UserData::soldierPeople, "UpdatePeopleEventKey"},
+                                       {15, &UserData::workePeople, "UpdatePeopleEventKey"},
+                                       {17, &UserData::drillsoldierPeople, "UpdatePeopleEventKey"},
+                                       {18, &UserData::reputation, "LoadResEventKey"},
+                                       {25, &UserData::ava, "G2C_ChangeRoleData"},
+                                       {27, &UserData::maxBag},
+                                       {28, &UserData::territory, "LoadResEventKey"},
+                                       {29, &UserData::exploit, "LoadResEventKey"},
+                                       {30, &UserData::humanHeart, "LoadResEventKey"},
+                                       {31, &UserData::pay},
+                                       {32, &UserData::vip},
+                                       {34, &UserData::remainingSum},
+                                       {35, &UserData::conch},
+                                       {36, &UserData::crystal},
+                                       {37, &UserData::usenoadcount},
+                                       {38, &UserData::maxnoadcount}};
+constexpr Figure<bool> flags[] = {{39, &UserData::isMonth}};
+
+int32_t Number(const std::string& text)
+{
+    int32_t number = 0;
+    const char* end = text.data() + text.size();
+    if (const auto read = std::from_chars(text.data(), end, number); read.ec != std::errc() || read.ptr != end)
+        throw std::invalid_argument("no number: " + text);
+    return number;
+}
+
+void Set(const auto& figures, int32_t att, const auto& read)
+{
+    for (const auto& figure : figures)
+    {
+        if (figure.att != att) continue;
+        CityManage::Instance().mUserData.*figure.member = read();
+        if (figure.event) PlayerManager::Send(figure.event);
+    }
+}
+
+const MessageTable kProfileMessages = {
+    Row<S2C_InformPlayerFiefData>("通知领地数据更新", "", "",
+                                  [](const S2C_InformPlayerFiefData& msg) { Profile::SetAttData(msg.att, msg.str); }),
+};
+} // namespace
+
+void Profile::SetAttData(int32_t att, const std::string& text)
+{
+    Set(texts, att, [&] { return text; });
+    Set(numbers, att, [&] { return Number(text); });
+    Set(flags, att, [&] { return Number(text) == 1; });
+    PlayerManager::Send("UpdateUserResEvent", {att});
+}
+
+void Profile::SetCrystal(int32_t num, bool add)
+{
+    if (num < 1) return;
+    CityManage::Instance().mUserData.crystal += add ? num : -num;
+    PlayerManager::Send("UpdatePlayerResEvent");
+}

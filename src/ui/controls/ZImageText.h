@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/PointerEvent.h"
+#include "engine/Sprite.h"
+#include "engine/ZCText.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+/// A label that can hold icons and links, beside the usual tags:
+///
+///     You have found <image=UI2/Item/1001/China_Stor-bays_00407> a <link=item_5=sword/>!
+class ZImageText final : public ZCText, public ClickHandler
+{
+public:
+    ZImageText() { takesPointer = true; }
+
+    std::function<void(const std::string& key)> CallBack; // a link is clicked
+    std::function<void()> clickCallBack;                  // a click that hits no link
+    bool allBoxClick = true;                              // a click anywhere counts for the first link
+
+    /// Of the icons, as a multiple of the font size.
+    void SetIconSize(float size);
+    /// Cuts a wider text and adds "...".
+    void FitText(float width);
+    /// Where a link is, one area for each of its lines; in the object's own space. Links count from 0.
+    std::vector<Rectangle> GetBoxes(size_t link) const;
+
+    void OnPointerClick(PointerEvent& event) override;
+
+    template <class Self, class Visit>
+    static void EachMember(Self& self, Visit&& visit)
+    {
+        visit("allBoxClick", self.allBoxClick);
+        visit("iconSize", self.mIconSize);
+        ZCText::EachMember(self, visit);
+    }
+
+protected:
+    std::string Tagged() const override;
+    void Draw(DrawList& list, const Matrix& toScreen) override;
+
+private:
+    struct Link
+    {
+        std::string key;
+        size_t from, to; // in the tagged text, in bytes
+    };
+    struct Icon
+    {
+        SpritePtr sprite;
+        size_t at; // of the blank whose place it takes
+    };
+
+    float mIconSize = 1.8f;
+    mutable std::vector<Link> links;
+    mutable std::vector<Icon> icons;
+};
