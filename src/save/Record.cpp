@@ -31,6 +31,7 @@ void PlayerSlot::ClearAll()
 {
     BataManager::Instance().SaveRecords();
     for (PlayerSlot* slot : Slots()) slot->Clear();
+    Save_File::fetched.clear();
 }
 
 void PlayerSlot::TellOfForeignFile() { BataManager::Tell("文件不匹配"); }
