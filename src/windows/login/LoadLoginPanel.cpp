@@ -224,8 +224,10 @@ void LoadLoginPanel::OnAccountChanged()
     MessageManage::Instance().ReconnectionNetwork();
 }
 
-void LoadLoginPanel::OnArchiveRestored()
+void LoadLoginPanel::OnArchiveRestored(const Args& failure)
 {
+    if (failure.Count()) return;
+    CityManage::Instance().RemoveAll();
     MessageManage::Instance().CloseNetwork(ServerType::None);
     Networks();
     StartLogin::isSwitchScene = IsReadArchive = true;

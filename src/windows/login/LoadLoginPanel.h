@@ -114,7 +114,7 @@ class LoadLoginPanel final : public HotfixComponent
     // ---- From the gate into the game
     void OnGate();
     void OnAccountChanged();
-    void OnArchiveRestored();
+    void OnArchiveRestored(const Args& failure);
     void LoadRoleData();
     void StartGame();
     void EnterGame();
