@@ -41,7 +41,7 @@ Folders Divide(const fs::path& resources, const std::string& list, const fs::pat
     Folders folders;
     for (const fs::path& file : ZCommonFunction::GetFiles(resources))
     {
-        const fs::path name = fs::relative(file, resources);
+        const fs::path name = file.lexically_relative(resources);
         std::string bytes = Files::Read(file).value();
         if (std::ranges::any_of(loose, [&](const auto& start) { return name.native().starts_with(start); }))
             Files::Write(package / name, bytes);

@@ -57,6 +57,7 @@ int main(int count, char** words)
                 throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
         Platform::Get().writableFolder = SaveFolder();
+        Platform::Get().packagedFolder.replace_filename(Settings::Text("folder.packaged"));
         PlayInWindow();
     }
     catch (const std::exception& failure)

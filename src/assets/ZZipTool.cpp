@@ -60,7 +60,7 @@ void ZZipTool::ZipDirectory(const fs::path& folder, const fs::path& archive)
     std::vector<Zip::Entry> entries;
     for (const auto& file : fs::recursive_directory_iterator(folder))
         if (file.is_regular_file())
-            entries.push_back({fs::relative(file, folder.parent_path()).generic_string(), Files::Read(file).value()});
+            entries.push_back({file.path().lexically_relative(folder.parent_path()), Files::Read(file).value()});
     std::ranges::sort(entries, {}, &Zip::Entry::name);
     Files::Write(archive, Zip::Write(entries, Password()));
 }

@@ -2,11 +2,10 @@
 
 #include "common/Colours.h"
 #include "common/CompositeFormat.h"
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/DataManager.h"
 #include "config/tables/ItemTables.h"
-#include "engine/Sprite.h"
-#include "engine/ZCImage.h"
 
 #include <iterator>
 
@@ -114,6 +113,6 @@ void SetQualityBg(int32_t quality, ZCImage& image)
 {
     static constexpr const char* frames[] = {"162", "161", "180", "178", "179", "197"};
     if (const char* frame = Pick(frames, quality, 1); *frame)
-        image.SetSprite(Sprite::find(std::string("UI2/Folder4/Common_atlas0_") + frame));
+        SwitchSprite(image, std::string("UI2/Folder4/Common_atlas0_") + frame);
 }
 } // namespace ZCommonFunction

@@ -69,6 +69,8 @@ void Profile::SetAttData(int32_t att, const std::string& text)
     Set(texts, att, [&] { return text; });
     Set(numbers, att, [&] { return Number(text); });
     Set(flags, att, [&] { return Number(text) == 1; });
+    constexpr int32_t unionMoney = 33;
+    if (auto& inUnion = CityManage::Instance().mUnion; att == unionMoney && inUnion) inUnion->ownMoney = Number(text);
     PlayerManager::Send("UpdateUserResEvent", {att});
 }
 

@@ -53,9 +53,11 @@ TEST_F(ImageTextTest, IconsTakeTheRoomOfACharacter)
     label.SetIconSize(1);
     EXPECT_EQ(label.WantedSize(Axis::X), 60);
 
-    DrawList list;
-    Canvas::DrawAll(list);
-    EXPECT_EQ(label.Text(), "米<image=gold>米");
+
+    label.SetIconSize(1.8f);
+    label.SetText("米米米米<image=gold>");
+    EXPECT_EQ(label.WantedSize(Axis::X), 116);
+    EXPECT_EQ(label.GetLayout().Lines().size(), 2u) << "there is no room for it in the first";
 }
 
 TEST_F(ImageTextTest, LinksTellTheirKeys)

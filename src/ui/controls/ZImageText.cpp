@@ -49,7 +49,7 @@ std::string ZImageText::Tagged() const
         {
             tagged += fmt::format("<size={}>", static_cast<int32_t>(mIconSize * Style().size));
             icons.push_back({Sprite::find(tag->key), tagged.size()});
-            tagged += "\u3000</size>";
+            tagged += "\u2003</size>"; // as wide as high, and it stays within the line
         }
     }
     return tagged.append(text.substr(done));
