@@ -12,8 +12,8 @@
 /// What the caller of one effect wants to know of it.
 struct AudioEvent
 {
-    Handle<AudioSource> audioSource; // what plays it; set by the player
-    std::function<void()> OnEnd;     // it has come to its end by itself
+    Handle<AudioSource> audioSource{}; // what plays it; set by the player
+    std::function<void()> OnEnd{};     // it has come to its end by itself
 };
 
 /// All that the player hears goes through here: one piece of music, one sound of the interface, a few players for

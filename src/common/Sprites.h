@@ -23,6 +23,10 @@ void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::
 /// The folder of a building's model.
 std::string GetModelString(int32_t ismicro);
 
+inline void ChangeGrey(Graphic* graphic, bool isChange)
+{
+    if (graphic) graphic->SetGrey(isChange);
+}
 void SpriteColor(SpriteRenderer& sprite, bool isUp);     ///< red, or as it is
 void SpriteColor(SpriteRenderer& sprite, int32_t color); ///< 1: blue, others: as it is
 inline void SpriteTransparency(ZCImage& image, float alpha) { image.SetColour(image.GetColour().WithAlpha(alpha)); }

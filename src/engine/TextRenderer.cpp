@@ -7,8 +7,6 @@ COMPONENT(TextRenderer)
 void TextRenderer::SetText(std::string next)
 {
     text = std::move(next);
-    style.wrap = false;
-    style.anchor = TextAnchor::MiddleCentre;
     layout = TextLayout(text, style, {});
 }
 
@@ -17,7 +15,9 @@ Matrix TextRenderer::ToWorld() const { return Object().ToWorld() * Matrix::Of({}
 Rectangle TextRenderer::Bounds() const
 {
     const Vector2 size = layout.Size();
-    return ToWorld().Around({-size.x / 2, -size.y / 2, size.x, size.y});
+    const int anchor = static_cast<int>(style.anchor);
+    const float right = static_cast<float>(anchor % 3) / 2, down = static_cast<float>(anchor / 3) / 2;
+    return ToWorld().Around({-right * size.x, (down - 1) * size.y, size.x, size.y});
 }
 
 void TextRenderer::Draw(DrawList& list, const Matrix& worldToScreen) const

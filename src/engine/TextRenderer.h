@@ -3,7 +3,8 @@
 #include "engine/SceneRenderer.h"
 #include "engine/TextLayout.h"
 
-/// Writes a text into the scene, its middle where the object is. 100 units of its size are one of the world.
+/// Writes a text into the scene; `anchor=` says which point of it stands where the object is. 100 units of its size are
+/// one of the world.
 class TextRenderer final : public SceneRenderer
 {
 public:
@@ -32,6 +33,6 @@ private:
     Matrix ToWorld() const;
 
     std::string text;
-    TextStyle style;
+    TextStyle style{.anchor = TextAnchor::MiddleCentre, .wrap = false};
     TextLayout layout;
 };

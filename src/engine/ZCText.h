@@ -22,6 +22,8 @@ public:
 
     const TextStyle& Style() const { return style; }
     void SetStyle(const TextStyle& next);
+    const Colour& OutlineColour() const { return outline; }
+    float OutlineWidth() const { return outlineWidth; }
     void SetOutline(const Colour& next, float width);
 
     /// The text as it is set now: where its characters are, in the space of the object.

@@ -79,9 +79,8 @@ TEST_F(ZTAudioTest, SceneSoundsPlayOnce)
 TEST_F(ZTAudioTest, TellsWhenAnEffectHasEnded)
 {
     std::string played;
-    AudioEvent next{.audioSource = {}, .OnEnd = [&] { played += "second "; }};
-    AudioEvent first{.audioSource = {},
-                     .OnEnd = [&]
+    AudioEvent next{.OnEnd = [&] { played += "second "; }};
+    AudioEvent first{.OnEnd = [&]
                      {
                          played += "first ";
                          audio.PlayEffectAudios("b", false, &next);

@@ -3,7 +3,10 @@
 #include "engine/Platform.h"
 #include "engine/Scene.h"
 #include "engine/SpriteRenderer.h"
+#include "engine/Template.h"
+#include "engine/TextRenderer.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -100,4 +103,23 @@ TEST(ColliderTest, FindsTheNearestObjectUnderAPoint)
     EXPECT_EQ(at({0.9f, 0.4f}, 1 << 4), "Corner ");
     box.SetActive(false);
     EXPECT_EQ(at({-0.9f, 0.4f}), "");
+}
+
+TEST(TextRendererTest, KnowsWhereItsTextStands)
+{
+    for (const char* anchor : {"UpperLeft", "MiddleCentre", "LowerRight"})
+    {
+        const Template sign("Sign", fmt::format("Sign place=3,2,0 TextRenderer text=城门 size=50 anchor={}", anchor),
+                            [](std::string_view) { return std::string(); });
+        const auto& text = *sign.Prototype().Clone(&Scene::Active()).Get<TextRenderer>();
+        const Rectangle bounds = text.Bounds();
+        EXPECT_FLOAT_EQ(bounds.width, 1) << anchor;
+
+        DrawList list;
+        list.Reset({1000, 500});
+        text.Draw(list, {100, 0, 0, 100, 0, 0});
+        ASSERT_EQ(list.Vertices().size(), 8u);
+        for (const DrawList::Vertex& vertex : list.Vertices())
+            EXPECT_TRUE(bounds.Contains(vertex.position / 100)) << anchor;
+    }
 }

@@ -1,9 +1,13 @@
 #include "app/Driver.h"
 #include "assets/PoolManager.h"
+#include "engine/Camera.h"
 #include "engine/Scene.h"
+#include "engine/ZCImage.h"
 #include "framework/window/ZCMainCanvas.h"
+#include "framework/ZEngineManager.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/feedback/FlyObject.h"
+#include "ui/feedback/FlyTextView.h"
 
 #include <gtest/gtest.h>
 
@@ -53,4 +57,37 @@ TEST(FlyObjectTest, RisesInTheSceneAndIsUsedAgain)
     EXPECT_TRUE(first->Object().IsActive()) << "the first rise doesn't end the second";
     driver.Step(1);
     EXPECT_FALSE(first->Object().IsActive());
+}
+
+TEST(FlyTextViewTest, StandsOverItsPlaceInTheViewsOwnStyle)
+{
+    Driver driver;
+    SceneObject::Create("Camera").Add<Camera>().isMain = true; // sees 10 units from bottom to top
+    SceneObject& made =
+        *ZEngineManager::Create("UIPanel/UI/FlyDamageHUD", ZCMainCanvas::Instance().GetLayer(LT_Down_1));
+    auto& view = *made.Get<FlyTextView>();
+    driver.Step(0.1f);
+    const float size = view.uiText->Style().size;
+
+    view.Set({.text = "-5", .extraSize = 10, .outlineSize = 4, .position = {1, 0}, .offset = {0, 2}});
+    EXPECT_NEAR(made.Position().x, 72, 0.1f);
+    EXPECT_NEAR(made.Position().y, 144, 0.1f);
+    view.Set({.text = "-5", .extraSize = 2});
+    EXPECT_EQ(view.uiText->Style().size, size + 2) << "not larger and larger";
+    EXPECT_EQ(view.uiText->OutlineWidth(), 4) << "as it was";
+    view.Set({});
+    EXPECT_FALSE(view.IsActive());
+
+    const auto shown = [&view]
+    {
+        std::string names;
+        for (const SceneObject* item : view.F_FlyImage->Parent()->Children())
+            if (item->IsActiveSelf()) names += item->Get<ZCImage>()->GetSprite()->name + " ";
+        return names;
+    };
+    const SpritePtr one = Sprite::find("UI2/Com/1"), two = Sprite::find("UI2/Com/2");
+    view.SetImages({one, two, one});
+    EXPECT_EQ(shown(), "UI2/Com/1 UI2/Com/2 UI2/Com/1 ");
+    view.SetImages({two, nullptr});
+    EXPECT_EQ(shown(), "UI2/Com/2 UI2/Com/2 ");
 }

@@ -3,6 +3,7 @@
 #include "engine/Canvas.h"
 #include "engine/ZCText.h"
 #include "framework/window/ZCMainCanvas.h"
+#include "framework/ZEngineManager.h"
 #include "records/tables/World.h"
 #include "ui/hover/HoveringHintManager.h"
 
@@ -10,11 +11,11 @@
 
 namespace
 {
-/// A window covers the screen, so the pointer is over a control wherever it is.
+/// The pointer is over a control wherever it is.
 class HoverTest : public testing::Test
 {
 protected:
-    HoverTest() { driver.Open("SecondTimeConfirmPanel", {std::string("?")}); }
+    HoverTest() { ZEngineManager::Create("CommonControl/Curtain", ZCMainCanvas::Instance().GetLayer(LT_Normal)); }
 
     void Point(Vector2 place)
     {

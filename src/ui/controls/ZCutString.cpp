@@ -28,9 +28,11 @@ std::optional<RichTag> Read(std::string_view text, size_t from)
         if (!text.substr(from).starts_with(form.begin)) continue;
         RichTag tag{.kind = static_cast<RichTag::Kind>(&form - forms), .from = from, .to = from + form.begin.size()};
         const auto key = Until(text, tag.to, form.keyEnd);
-        const auto inner = form.textEnd.empty() ? std::string_view() : key ? Until(text, tag.to, form.textEnd) : key;
-        if (!key || !inner) return std::nullopt;
+        if (!key) return std::nullopt;
         tag.key = *key;
+        if (form.textEnd.empty()) return tag;
+        const auto inner = Until(text, tag.to, form.textEnd);
+        if (!inner) return std::nullopt;
         tag.text = *inner;
         return tag;
     }
