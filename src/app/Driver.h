@@ -52,6 +52,8 @@ public:
 
     /// Quits the game, unless it has ended already, and starts it again on the same folder.
     void Restart();
+    /// The game has quit.
+    bool HasEnded() const { return !program; }
     /// Ends the game at once, as the system does: nothing is saved.
     void Kill();
 

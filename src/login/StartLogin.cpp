@@ -11,6 +11,10 @@
 
 COMPONENT(StartLogin)
 
+// Here, so that the windows' module shares them.
+bool StartLogin::isStartGame = false;
+bool StartLogin::isSwitchScene = false;
+
 namespace
 {
 /// What is shown in a phase of the loading.

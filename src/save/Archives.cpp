@@ -50,7 +50,7 @@ fs::path Archives::Folder(int32_t pos) { return Platform::Get().writableFolder /
 bool Archives::IsForeign(int32_t pos)
 {
     if (!fs::exists(Folder(pos))) return false;
-    const int64_t owner = OwnerOf<DataBag, DataTask, DataCitys>(Name(pos));
+    const int64_t owner = OwnerOf(Name(pos));
     return owner != 0 && std::to_string(owner) != Player();
 }
 

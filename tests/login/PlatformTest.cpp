@@ -84,13 +84,11 @@ TEST_F(PlatformTest, PaymentsAreForwardedAndNotLogged)
     auto& payments = SDKManage::Instance();
     payments.Init();
     auto& apps = static_cast<Apps&>(*(payments.apps = std::make_unique<Apps>()));
-    const LogLines log;
+    LogLines log;
     payments.ReceiveWechatPay("app,merchant,PREPAY,nonce,12,x,SIGNATURE");
     EXPECT_EQ(apps.order.prepayid, "PREPAY");
     EXPECT_EQ(apps.order.sign, "SIGNATURE");
-    EXPECT_THAT(log.text, HasSubstr("merchant"));
-    EXPECT_THAT(log.text, Not(HasSubstr("PREPAY")));
-    EXPECT_THAT(log.text, Not(HasSubstr("SIGNATURE")));
+    EXPECT_THAT(log.Take(), AllOf(HasSubstr("merchant"), Not(HasSubstr("PREPAY")), Not(HasSubstr("SIGNATURE"))));
     EXPECT_THROW(payments.ReceiveWechatPay("app,merchant,PREPAY"), std::invalid_argument);
 }
 

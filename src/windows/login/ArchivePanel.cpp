@@ -19,6 +19,7 @@
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
 
 namespace
@@ -243,6 +244,8 @@ class ArchivePanel final : public HotfixComponent
     }
     static void PlayerBug()
     {
+        constexpr int32_t crystal = 10043;
+        EffectManager::Instance().AddUIFlyQueue(crystal, 300, true);
         BataManager::Instance().SaveDataImmediate();
         const std::string uid = RoleManager::GetSaveUid();
         CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});

@@ -26,6 +26,7 @@
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
 
 namespace
 {
@@ -34,6 +35,13 @@ constexpr int32_t startsBuilding = 10013; // in the table of prices
 
 bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
 const UserData& User() { return CityManage::Instance().mUserData; }
+
+void ShowSpent(int32_t num)
+{
+    constexpr int32_t gold = 10035;
+    PlayerManager::Send("UpdatePlayerResEvent");
+    EffectManager::Instance().AddUIFlyQueue(gold, num, true);
+}
 } // namespace
 
 /// Shows nothing and stays open for the whole run: logs in on every new connection, keeps the connection alive, and
@@ -156,9 +164,9 @@ class GameDataPanel final : public HotfixComponent
         const auto* price = use_goldAsset::Instance().Find(startsBuilding);
         if (!building || !price) return;
         HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
-                                          [id = building->ID32()]
+                                          [id = building->ID32(), gold = price->gold]
                                           {
-                                              PlayerManager::Send("UpdatePlayerResEvent");
+                                              ShowSpent(gold);
                                               BataManager::isBuildSave = true;
                                               PlayerManager::Send("BeginBuilding", {id});
                                           });
@@ -166,11 +174,10 @@ class GameDataPanel final : public HotfixComponent
     void ChangeGold(const Args& args)
     {
         const auto num = args.Get<int32_t>(0);
-        const auto done = [] { PlayerManager::Send("UpdatePlayerResEvent"); };
         if (args.Get<bool>(1))
-            HotManage::Instance().AddGold(0, num, 1, done);
+            HotManage::Instance().AddGold(0, num, 1);
         else
-            HotManage::Instance().ConsumeGold(0, num, 1, done);
+            HotManage::Instance().ConsumeGold(0, num, 1, [num] { ShowSpent(num); });
     }
     void GiveToUnion(const Args& args)
     {
