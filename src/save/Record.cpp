@@ -23,8 +23,8 @@ std::string PlayerSlot::GetSaveUid() { return Player() == 0 ? "" : std::to_strin
 void PlayerSlot::CheckPlayer()
 {
     if (keptFor == Player()) return;
-    ClearAll();
     keptFor = Player();
+    ClearAll();
 }
 
 void PlayerSlot::ClearAll()

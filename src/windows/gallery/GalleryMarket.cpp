@@ -52,7 +52,10 @@ class GalleryMarket final : public HotfixComponent
 
     // ---- The shelves
 
-    void ShowKind(int32_t index, ZCommonBt& tab) { tab.SetIsActive(index != kind); }
+    void ShowKind(int32_t index, ZCommonBt& tab)
+    {
+        tab.setSpriteName(index == kind ? "ui/button-red" : "ui/button-brown");
+    }
     void ChooseKind(int32_t index)
     {
         static constexpr auto isOf = [](const DB_ITEMDBProperty& item, int32_t kind)

@@ -10,7 +10,7 @@ struct Page
     const char* name;
     const char* panel;
 };
-constexpr Page pages[] = {{"市集", "GalleryMarket"}};
+constexpr Page pages[] = {{"市集", "GalleryMarket"}, {"城门", "GalleryNotices"}};
 } // namespace
 
 /// Shows what windows can be made of.
