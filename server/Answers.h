@@ -13,7 +13,8 @@ class LocalServer;
 struct Visit
 {
     LocalServer& server;
-    Player* player = nullptr; // who has logged in at the gate
+    Player* player = nullptr;             // who has logged in at the gate
+    std::vector<SharedMessage> notices{}; // go out before the reply
 };
 
 /// How one kind of request is answered. The reply comes as an empty success and may be filled:
@@ -45,3 +46,4 @@ struct Answer
 
 /// By topic. A new list is added to the table in LocalServer.cpp.
 std::span<const Answer> AccountAnswers();
+std::span<const Answer> PurseAnswers();

@@ -6,13 +6,14 @@
 #include "net/Envelope.h"
 #include "net/TService.h"
 #include "protocol/Codec.h"
+#include "protocol/G2C_ChangeRoleData.h"
 
 #include <random>
 
 LocalServer::LocalServer(const IPEndPoint& address, std::filesystem::path playersFile)
     : players(std::move(playersFile)), address(address)
 {
-    for (const auto& list : {AccountAnswers()})
+    for (const auto& list : {AccountAnswers(), PurseAnswers()})
         for (const Answer& answer : list) answers[answer.request] = &answer;
     Start();
 }
@@ -81,7 +82,9 @@ void LocalServer::Receive(Connection& from, Packet packet)
     if (!type || !type->reply) return;
     const SharedMessage request(*type);
     Decode(packet.subspan(2), *type, request.Data());
-    Send(from.channel, Reply(from.visit, request), delay);
+    const SharedMessage reply = Reply(from.visit, request);
+    for (const SharedMessage& notice : std::exchange(from.visit.notices, {})) Send(from.channel, notice, delay);
+    Send(from.channel, reply, delay);
 }
 
 SharedMessage LocalServer::Reply(Visit& visit, const SharedMessage& request)
@@ -94,12 +97,23 @@ SharedMessage LocalServer::Reply(Visit& visit, const SharedMessage& request)
     }
     else if (const auto known = answers.find(&request.Type()); known != answers.end())
     {
-        const G2C_LoginGate before = visit.player ? visit.player->profile : G2C_LoginGate{};
+        const Player* player = visit.player;
+        const G2C_LoginGate before = player ? player->profile : G2C_LoginGate{};
         known->second->fill(visit, request.Data(), reply.Data());
-        if (visit.player && !(visit.player->profile == before)) players.Save();
+        if (player && !(player->profile == before)) Changed(visit, before);
     }
     *Envelope::Find<int32_t>(reply, Envelope::RpcId) = *Envelope::Find<int32_t>(request, Envelope::RpcId);
     return reply;
+}
+
+void LocalServer::Changed(Visit& visit, const G2C_LoginGate& before)
+{
+    players.Save();
+    const G2C_LoginGate& now = visit.player->profile;
+    const auto purse = [](const G2C_LoginGate& of) { return std::tuple(of.ava, of.crystal, of.lv, of.gold); };
+    if (purse(now) == purse(before)) return;
+    visit.notices.emplace_back(std::make_shared<G2C_ChangeRoleData>(
+        G2C_ChangeRoleData{.ava = now.ava, .crystal = now.crystal, .lv = now.lv, .gold = now.gold}));
 }
 
 void LocalServer::Send(const std::shared_ptr<AChannel>& to, MessageRef message, double wait)

@@ -62,6 +62,8 @@ private:
     void Accept(std::shared_ptr<AChannel> channel);
     void Receive(Connection& from, Packet packet);
     SharedMessage Reply(Visit& visit, const SharedMessage& request);
+    /// Keeps the player's new profile and tells him what he owns now.
+    void Changed(Visit& visit, const G2C_LoginGate& before);
     void Send(const std::shared_ptr<AChannel>& to, MessageRef message, double wait);
 
     IPEndPoint address;

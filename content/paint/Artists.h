@@ -14,6 +14,8 @@ void PaintOrnaments(Gallery& gallery);
 void CutPictures(Gallery& gallery, const std::filesystem::path& list);
 /// Seals of skills, crafts and titles, banners, digits, chat faces and marks on cells.
 void PaintEmblems(Gallery& gallery);
+/// The flags of the players' houses.
+void PaintFlags(Gallery& gallery);
 /// Weapons, clothes, medicines and other things to carry.
 void PaintItems(Gallery& gallery);
 /// Heroes and heads.

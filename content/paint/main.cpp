@@ -13,6 +13,7 @@ try
     const std::function<void()> artists[] = {[&] { PaintInterface(gallery); },
                                              [&] { PaintOrnaments(gallery); },
                                              [&] { PaintEmblems(gallery); },
+                                             [&] { PaintFlags(gallery); },
                                              [&] { PaintItems(gallery); },
                                              [&] { PaintPortraits(gallery); },
                                              [&] { PaintGround(gallery); },

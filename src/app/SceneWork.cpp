@@ -1,7 +1,7 @@
 #include "app/SceneWork.h"
 
+#include "assets/PoollMrg.h"
 #include "audio/ZTAudio.h"
-#include "common/PoollMrg.h"
 #include "framework/SceneManager.h"
 #include "save/RoleManager.h"
 

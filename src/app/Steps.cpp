@@ -2,11 +2,11 @@
 
 #include "app/FirstLoad.h"
 #include "app/SceneWork.h"
+#include "assets/PoollMrg.h"
 #include "assets/ZBundleManager.h"
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
-#include "common/PoollMrg.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"

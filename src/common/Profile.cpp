@@ -37,6 +37,7 @@ constexpr Figure<int32_t> numbers[] = {{8, &UserData::gold, "G2C_ChangeRoleData"
                                        {36, &UserData::crystal},
                                        {37, &UserData::usenoadcount},
                                        {38, &UserData::maxnoadcount}};
+constexpr int32_t unionMoney = 33; // the player's own share
 constexpr Figure<bool> flags[] = {{39, &UserData::isMonth}};
 
 int32_t Number(const std::string& text)
@@ -69,6 +70,10 @@ void Profile::SetAttData(int32_t att, const std::string& text)
     Set(texts, att, [&] { return text; });
     Set(numbers, att, [&] { return Number(text); });
     Set(flags, att, [&] { return Number(text) == 1; });
+    if (auto& unionInfo = CityManage::Instance().mUnion; att == unionMoney && unionInfo)
+        unionInfo->ownMoney = Number(text);
+    constexpr int32_t unionMoney = 33;
+    if (auto& inUnion = CityManage::Instance().mUnion; att == unionMoney && inUnion) inUnion->ownMoney = Number(text);
     PlayerManager::Send("UpdateUserResEvent", {att});
 }
 

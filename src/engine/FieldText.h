@@ -24,6 +24,20 @@ void FromText(std::string_view text, Rectangle& value);
 /// #rrggbb, #rrggbbaa or a name such as red
 void FromText(std::string_view text, Colour& value);
 
+/// The value, or `other` when the text is none.
+template <class T>
+T ReadText(std::string_view text, T other)
+{
+    try
+    {
+        FromText(text, other);
+    }
+    catch (const std::invalid_argument&)
+    {
+    }
+    return other;
+}
+
 std::vector<std::string_view> SplitText(std::string_view text, char separator);
 
 template <class E>

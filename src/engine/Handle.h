@@ -66,12 +66,13 @@ private:
     std::weak_ptr<char> life;
 };
 
-/// Wraps a callback so that it does nothing once its owner is gone.
+/// Wraps a callback so that it does nothing, and answers with an empty value, once its owner is gone.
 template <class Call>
 auto WhileAlive(Owner owner, Call call)
 {
     return [owner = std::move(owner), call = std::move(call)](auto&&... args) mutable
     {
-        if (!owner.IsGone()) call(std::forward<decltype(args)>(args)...);
+        using Answer = decltype(call(std::forward<decltype(args)>(args)...));
+        return owner.IsGone() ? Answer() : call(std::forward<decltype(args)>(args)...);
     };
 }

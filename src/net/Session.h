@@ -19,11 +19,13 @@ public:
     /// Connects, or begins to read what was accepted.
     void Start();
 
+    /// Gives the request's number, which its reply has too.
     template <IsMessage Request>
-    void Call(Request request)
+    int32_t Call(Request request)
     {
         request.rpcId = NextRpcId();
         Send(request);
+        return request.rpcId;
     }
     /// On a session that has ended this raises "NetworkError".
     void Send(MessageRef message);

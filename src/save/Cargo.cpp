@@ -39,7 +39,11 @@ int32_t Cargo::PutInCargo(int32_t id, int32_t num)
     for (Item& slot : slots)
         if (slot.id == id) fill(slot);
     for (Item& slot : slots)
-        if (left > 0 && slot.num <= 0) fill(slot = {.id = id});
+    {
+        if (left <= 0 || slot.num > 0) continue;
+        slot = {.id = id};
+        fill(slot);
+    }
     return Moved(num, left);
 }
 

@@ -17,9 +17,7 @@ void InitRoleInfo(DataRoleInfo& role)
 {
     role.expedite = 1;
     role.gold = 100'000;
-    RoleManager& roles = RoleManager::Instance();
-    roles.mCitys.InitCityData();
-    roles.signIneFile->Init();
+    RoleManager::Instance().signIneFile->Init();
     BataManager::SaveNow(role);
 }
 } // namespace

@@ -23,14 +23,15 @@ std::string PlayerSlot::GetSaveUid() { return Player() == 0 ? "" : std::to_strin
 void PlayerSlot::CheckPlayer()
 {
     if (keptFor == Player()) return;
-    ClearAll();
     keptFor = Player();
+    ClearAll();
 }
 
 void PlayerSlot::ClearAll()
 {
     BataManager::Instance().SaveRecords();
     for (PlayerSlot* slot : Slots()) slot->Clear();
+    Save_File::fetched.clear();
 }
 
 void PlayerSlot::TellOfForeignFile() { BataManager::Tell("文件不匹配"); }

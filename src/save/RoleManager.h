@@ -76,6 +76,12 @@ public:
     /// The folder of the player's files; empty before the login, which means the default one.
     static std::string GetSaveUid() { return PlayerSlot::GetSaveUid(); }
 
+    /// The player enters the game. Says whether he does so for the first time on this device: then the city begins with
+    /// its starting map.
+    static bool EnterGame();
+    /// Fetches the records in the background while he still looks at the login windows, so that the city opens at once.
+    void LoadFileData();
+
     // ---- Records
 
     Record<common_type_list> common_type{{.begin = [](common_type_list& figures) { figures.Init(); }}};
@@ -89,7 +95,6 @@ public:
     PeopleRecord mPeopleInfo;
     Record<DataBuildId> mBuildIdId;
     OwnedBuildings mHaveHouserInfo;
-    Record<FirstGame> mFirstGame;
     Record<DataEnvironmentalIndex> mDataEnvironmentalIndex;
     Record<DataPlantInfo> mPlantInfo;
     Record<DataCrop> mDataCrop{{.owner = &DataCrop::uid}};

@@ -23,6 +23,12 @@ TEST_F(ProfileTest, ChangesAreTold)
     EXPECT_EQ(player.gold, 5);
     EXPECT_EQ(Happened(), "UpdateUserResEvent:2 UpdateUserResEvent:39 G2C_ChangeRoleData UpdateUserResEvent:8 ");
 
+    Profile::SetAttData(33, "7"); // in no union
+    CityManage::Instance().mUnion.emplace();
+    Profile::SetAttData(33, "7");
+    EXPECT_EQ(CityManage::Instance().mUnion->ownMoney, 7);
+    Happened();
+
     player.crystal = 3;
     Profile::SetCrystal(0, true);
     Profile::SetCrystal(5, false);

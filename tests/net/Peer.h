@@ -3,6 +3,9 @@
 #include "net/ByteHelper.h"
 #include "net/UdpSocket.h"
 
+#include <algorithm>
+#include <chrono>
+
 using Datagram = std::vector<uint8_t>;
 
 /// A type and some numbers of 4 bytes.
@@ -18,10 +21,18 @@ struct Peer : UdpSocket
 {
     Peer() : UdpSocket(NetworkHelper::ToIPEndPoint("127.0.0.1:0")) {}
 
+    /// All that has been sent to it. On a busy machine a datagram may lie between two sockets for a moment, so it waits
+    /// for one of its own, which comes behind the others.
     void TakeInto(std::vector<Datagram>& received)
     {
-        while (const auto datagram = Receive())
+        const Datagram last{0xFF, 'l', 'a', 's', 't'};
+        Send(last, LocalAddress());
+        for (const auto start = std::chrono::steady_clock::now();
+             std::chrono::steady_clock::now() - start < std::chrono::seconds(1);)
         {
+            const auto datagram = Receive();
+            if (!datagram) continue;
+            if (std::equal(last.begin(), last.end(), datagram->bytes.begin(), datagram->bytes.end())) return;
             received.emplace_back(datagram->bytes.begin(), datagram->bytes.end());
             from = datagram->from;
         }

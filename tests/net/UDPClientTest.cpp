@@ -36,6 +36,7 @@ protected:
         std::vector<Datagram> sent;
         for (int i = 0; i < count; ++i)
         {
+            server.TakeInto(sent); // by then the client's have arrived too
             clock.Advance(0.01);
             client.Update();
             ZTimerController::Machine().Update();

@@ -5,13 +5,23 @@
 #include "framework/ZTimerController.h"
 #include "net/NetworkComponent.h"
 #include "net/OpcodeTypeComponent.h"
+#include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_NewAccounList.h"
+#include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_RenameName.h"
+#include "protocol/C2F_SettingPassword.h"
+#include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/C2R_Login.h"
+#include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_CreateRole.h"
+#include "protocol/F2C_NewAccounList.h"
+#include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_RenameName.h"
+#include "protocol/F2C_SettingPassword.h"
+#include "protocol/F2C_UseCreateAccoun.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
@@ -106,6 +116,29 @@ TEST_F(LocalServerTest, KnowsItsPlayersAgain)
     LocalServer later(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "players.json");
     EXPECT_EQ(later.players.OfDevice("device-1").profile.nationId, 2);
     EXPECT_EQ(later.players.OfDevice("device-3").profile.id, fresh.id + 2);
+}
+
+TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
+{
+    const int64_t first = LogIn("device").id;
+    Ask(C2F_CreateRole{.userName = "王安"});
+    Ask(C2F_SettingPassword{.password = "secret"});
+    EXPECT_EQ(Ask(C2F_NewCreateAccoun{}).error, 0);
+    const G2C_LoginGate second = LogIn("device");
+    EXPECT_NE(second.id, first);
+    const F2C_NewAccounList accounts = Ask(C2F_NewAccounList{});
+    ASSERT_EQ(accounts.accounItemList.size(), 2u);
+    EXPECT_EQ(accounts.accounItemList[0].userName, "王安");
+
+    EXPECT_EQ(Ask(C2F_UseCreateAccoun{.uid = first}).error, 0);
+    EXPECT_EQ(LogIn("device").ava, 70) << "the second account had its price";
+
+    LogIn("other");
+    EXPECT_NE(Ask(C2F_UseCreateAccoun{.uid = first}).error, 0);
+    EXPECT_NE(Ask(C2F_account_login_id{.uid = second.id, .password = ""}).error, 0) << "it has no password";
+    EXPECT_NE(Ask(C2F_account_login_id{.uid = first, .password = "Secret"}).error, 0);
+    EXPECT_EQ(Ask(C2F_account_login_id{.uid = first, .password = "secret"}).device, "device");
+    EXPECT_EQ(Files::Read(folder / "players.json")->find("secret"), std::string::npos);
 }
 
 TEST_F(LocalServerTest, DoesWhatItIsTold)

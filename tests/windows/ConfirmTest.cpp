@@ -1,5 +1,5 @@
 #include "app/Driver.h"
-#include "common/HintData.h"
+#include "common/Questions.h"
 #include "framework/window/WindowStack.h"
 
 #include <gtest/gtest.h>
@@ -25,11 +25,11 @@ TEST(ConfirmTest, CallsBackByButton)
     for (const auto& [button, expected, closes] : cases)
     {
         std::string called;
-        HintData::Ask({.describe = "花费 20 水晶？",
-                       .mConfirm = [&] { called += "confirmed"; },
-                       .crystal = 20,
-                       .isnobgbtn = true,
-                       .mCloseAction = [&](int32_t) { called += "cancelled"; }});
+        HintData::Ask({}, {.describe = "花费 20 水晶？",
+                           .mConfirm = [&] { called += "confirmed"; },
+                           .crystal = 20,
+                           .isnobgbtn = true,
+                           .mCloseAction = [&](int32_t) { called += "cancelled"; }});
         driver.Step(0.5f);
         if (!closes)
             driver.Tap({20, 20});

@@ -1,30 +1,83 @@
 #include "app/Driver.h"
 #include "app/LayoutDrafter.h"
+#include "engine/Canvas.h"
+#include "engine/CanvasGroup.h"
+#include "engine/Platform.h"
+#include "engine/Pressable.h"
 #include "framework/Resources.h"
+#include "framework/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "tests/LogLines.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
-/// Every window of the module has a layout with all the controls that its panel uses.
-TEST(LayoutTest, HasEveryControl)
+namespace
+{
+/// The panels of the game: a driver loads them, those of tests are there before.
+std::vector<std::string> GamePanels(const std::vector<std::string>& ofTests)
+{
+    std::vector<std::string> panels = Panels::Names();
+    std::erase_if(panels, [&](const std::string& panel)
+                  { return std::find(ofTests.begin(), ofTests.end(), panel) != ofTests.end(); });
+    return panels;
+}
+
+/// What can be pressed but lies off the screen. Lists may be scrolled there.
+std::string OutOfReach(const SceneObject& window)
+{
+    const Vector2Int screen = Platform::Get().screen;
+    const Rectangle seen{0, 0, static_cast<float>(screen.x), static_cast<float>(screen.y)};
+    std::string names;
+    for (const Pressable* control : window.GetAll<Pressable>())
+    {
+        const SceneObject& object = control->Object();
+        if (object.IsActive() && !object.GetInParents<Mask>() && !seen.Contains(Canvas::AreaOnScreen(object).Centre()))
+            names += object.Path() + " is off the screen\n";
+    }
+    return names;
+}
+
+class EveryWindowTest : public testing::TestWithParam<Vector2Int>
+{
+};
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(On, EveryWindowTest,
+                         testing::Values(Vector2Int{1280, 720}, Vector2Int{1920, 1080}, Vector2Int{2340, 1080},
+                                         Vector2Int{2048, 1536}),
+                         [](const auto& info) { return fmt::format("{}x{}", info.param.x, info.param.y); });
+
+/// Opens every window there is. Most want arguments and stop at once without them, so their layouts are compared with
+/// what their panels declare, too.
+TEST_P(EveryWindowTest, HasAllControlsWithinReach)
 {
     const std::vector<std::string> ofTests = Panels::Names();
-    const Driver driver; // loads the game's windows
-    std::string missing;
-    for (const std::string& panel : Panels::Names())
+    Driver driver({}, GetParam());
+    LogLines log;
+    std::string faults;
+    for (const std::string& panel : GamePanels(ofTests))
     {
-        if (std::find(ofTests.begin(), ofTests.end(), panel) != ofTests.end()) continue;
-        const SceneObject* layout = Resources::Template("UIPanel/QPH/" + panel);
+        const std::string path = "UIPanel/QPH/" + panel;
+        const SceneObject* layout = Resources::Template(path);
         if (!layout)
         {
-            missing += panel + " (./run --draft " + panel + " drafts one)\n";
+            faults += panel + " has no layout (./run --draft " + panel + " drafts one)\n";
             continue;
         }
         const auto made = Panels::Make(panel);
         for (const ControlBase* control : made->Controls())
-            if (!control->IsIn(*layout)) missing += fmt::format("{}: {} {}\n", panel, control->Name(), control->Kind());
+            if (const std::string missing = control->MissingIn(*layout); !missing.empty())
+                faults += panel + " lacks " + missing;
+
+        log.Take();
+        ZBasePlane* window = SceneManager::Instance().ShowWindos(path, WT_NoClose);
+        driver.Step(0.3f);
+        if (const std::string lines = log.Take(); lines.find("the window lacks") != lines.npos) faults += lines;
+        if (window && (window = WindowStack::GetActiveWindos(path))) faults += OutOfReach(window->Object());
+        SceneManager::Instance().CloseWindos(path);
     }
-    EXPECT_EQ(missing, "");
+    EXPECT_EQ(faults, "");
 }
 
 TEST(LayoutTest, IsDraftedFromTheControls)

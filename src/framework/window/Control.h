@@ -4,13 +4,36 @@
 #include "framework/window/ZCUniversalPanel.h"
 
 #include <functional>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <vector>
 
-class HotfixComponent;
+class ControlBase;
 
-/// A panel's member that stands for a control of its window.
+/// Has controls as members: a panel, or a row of a list.
+class ControlOwner
+{
+public:
+    ControlOwner() = default;
+    ControlOwner(const ControlOwner&) = delete;
+    ControlOwner& operator=(const ControlOwner&) = delete;
+    virtual ~ControlOwner() = default;
+
+    const std::vector<ControlBase*>& Controls() const { return controls; }
+
+protected:
+    void BindControls(ZCUniversalPanel& place) const;
+    void HookControls() const;
+
+private:
+    friend class ControlBase;
+    std::vector<ControlBase*> controls;
+};
+
+/// A member that stands for a control of its window or row.
 class ControlBase
 {
 public:
@@ -20,41 +43,86 @@ public:
 
     const std::string& Name() const { return name; }
     virtual std::string_view Kind() const = 0; ///< the control's class
+    virtual void Bind(ZCUniversalPanel& place) = 0;
+    virtual void Hook() {}
 
-    /// Whether a window's template has it.
-    virtual bool IsIn(const SceneObject& window) const = 0;
-    virtual void Bind(ZCUniversalPanel& window) = 0;
-    virtual void Hook() = 0;
+    /// What a template lacks for it, a line for each control.
+    std::string MissingIn(const SceneObject& place) const;
+    /// Of a list: a row, to see its controls; of others none.
+    virtual std::unique_ptr<ControlOwner> SampleRow() const { return nullptr; }
 
 protected:
-    ControlBase(HotfixComponent* panel, std::string name);
+    ControlBase(ControlOwner* owner, std::string name);
     [[noreturn]] void Missing() const;
 
-    HotfixComponent* panel;
+    virtual bool IsOne(const SceneObject& object) const = 0;
+    /// The rows that a template has for it.
+    virtual std::vector<const SceneObject*> Rows(const SceneObject&) const { return {}; }
+
     std::string name;
 };
 
-/// Declares a control of class T: finds it by its name when the window opens and hooks the panel's handler to it. Using
-/// one that the window's layout lacks throws.
+/// What a member of type T stands for: the object itself, or its component.
+template <class T>
+T* PartOf(const SceneObject& object)
+{
+    if constexpr (std::is_same_v<T, SceneObject>)
+        return const_cast<SceneObject*>(&object);
+    else
+        return object.Get<T>();
+}
+
+/// What a control tells when the player uses it.
+template <class T>
+auto& ActionsOf(T& control)
+{
+    if constexpr (requires { control.nBtEvent; })
+        return control.nBtEvent;
+    else if constexpr (requires { control.clicked; })
+        return control.clicked;
+    else if constexpr (requires { control.CallBack; })
+        return control.CallBack;
+    else
+        return control.changed;
+}
+
+/// Declares a control of class T, or a plain SceneObject: finds it by its name when the window opens and hooks the
+/// owner's handler to it. Using one that the layout lacks throws.
 template <class T>
 class Control final : public ControlBase
 {
 public:
-    Control(HotfixComponent* panel, std::string name) : ControlBase(panel, std::move(name)) {}
+    Control(ControlOwner* owner, std::string name) : ControlBase(owner, std::move(name)) {}
     /// The handler takes what the control reports, or nothing.
-    template <class Panel, class... Values>
-    Control(Panel* panel, std::string name, void (Panel::*handler)(Values...)) : ControlBase(panel, std::move(name))
+    template <class Owner, class... Values>
+    Control(Owner* owner, std::string name, void (Owner::*handler)(Values...)) : ControlBase(owner, std::move(name))
     {
-        hook = [panel, handler](T& control)
+        hook = [owner, handler](T& control)
         {
-            Actions(control).Set(panel,
-                                 [panel, handler](const auto&... reported)
-                                 {
-                                     if constexpr (sizeof...(Values) == 0)
-                                         (panel->*handler)();
-                                     else
-                                         (panel->*handler)(reported...);
-                                 });
+            ActionsOf(control).Set(owner,
+                                   [owner, handler](auto&&... reported)
+                                   {
+                                       const auto call = [&](auto&... values) { (owner->*handler)(values...); };
+                                       Pass<sizeof...(Values)>(call, reported...);
+                                   });
+        };
+    }
+    /// In a row: a handler of the panel, which gets the row's index first.
+    template <class RowType, class Panel, class... Values>
+    Control(RowType* row, std::string name, void (Panel::*handler)(int32_t index, Values...))
+        : ControlBase(row, std::move(name))
+    {
+        hook = [row, handler](T& control)
+        {
+            ActionsOf(control).Set(row,
+                                   [row, handler](auto&&... reported)
+                                   {
+                                       if (row->IsBeingFilled()) return;
+                                       Panel& panel = row->template GetPanel<Panel>();
+                                       const auto call = [&](auto&... values)
+                                       { (panel.*handler)(row->Index(), values...); };
+                                       Pass<sizeof...(Values)>(call, reported...);
+                                   });
         };
     }
 
@@ -65,30 +133,39 @@ public:
         if (T* found = control.Get()) return *found;
         Missing();
     }
-    SceneObject& Object() const { return Get().Object(); }
+    SceneObject& Object() const
+    {
+        if constexpr (std::is_same_v<T, SceneObject>)
+            return Get();
+        else
+            return Get().Object();
+    }
     void SetActive(bool active) const { Object().SetActive(active); }
 
     std::string_view Kind() const override { return TypeName<T>(); }
-    bool IsIn(const SceneObject& window) const override
+    void Bind(ZCUniversalPanel& place) override
     {
-        const SceneObject* object = window.Find(name);
-        return object && object->Get<T>();
+        if constexpr (std::is_same_v<T, SceneObject>)
+            control = place.GetFObject(name);
+        else
+            control = place.GetFObject<T>(name);
     }
-    void Bind(ZCUniversalPanel& window) override { control = window.GetFObject<T>(name); }
     void Hook() override
     {
         if (hook) hook(Get());
     }
 
+protected:
+    bool IsOne(const SceneObject& object) const override { return PartOf<T>(object); }
+
 private:
-    static auto& Actions(T& control)
+    template <size_t wanted, class Call, class... Reported>
+    static void Pass(const Call& call, Reported&... reported)
     {
-        if constexpr (requires { control.nBtEvent; })
-            return control.nBtEvent;
-        else if constexpr (requires { control.clicked; })
-            return control.clicked;
+        if constexpr (wanted == 0)
+            call();
         else
-            return control.changed;
+            call(reported...);
     }
 
     Handle<T> control;

@@ -11,13 +11,6 @@ std::map<std::string, Panels::Factory, std::less<>>& Factories()
 }
 } // namespace
 
-ControlBase::ControlBase(HotfixComponent* panel, std::string name) : panel(panel), name(std::move(name))
-{
-    panel->controls.push_back(this);
-}
-
-void ControlBase::Missing() const { throw std::runtime_error(fmt::format("the window lacks {} ({})", name, Kind())); }
-
 void HotfixComponent::Init(UIPlaneComponent& host)
 {
     mUiPlane = &host;
@@ -34,13 +27,13 @@ void HotfixComponent::Init(UIPlaneComponent& host)
 
 bool HotfixComponent::FindObject()
 {
-    for (ControlBase* control : controls) control->Bind(*mUiPlane->mMainPlane);
+    BindControls(*mUiPlane->mMainPlane);
     return true;
 }
 
 bool HotfixComponent::AddComponentEvent()
 {
-    for (ControlBase* control : controls) control->Hook();
+    HookControls();
     return true;
 }
 

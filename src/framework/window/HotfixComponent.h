@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/window/Control.h"
+#include "framework/window/Row.h"
 #include "framework/window/UIPlaneComponent.h"
 
 #include <map>
@@ -19,16 +20,14 @@
 ///
 /// The set-up runs OnInit, FindObject, AddComponentEvent, AddResEvent and AddAction; the first that returns false ends
 /// it. A failure is logged, and the window stays open with what was done so far.
-class HotfixComponent : public Trackable
+class HotfixComponent : public Trackable, public ControlOwner
 {
 public:
-    virtual ~HotfixComponent() { EndLife(); }
+    ~HotfixComponent() override { EndLife(); }
 
     void Init(UIPlaneComponent& host);
     /// The window closes: undo what the panel has changed outside of it.
     virtual void Clear() {}
-
-    const std::vector<ControlBase*>& Controls() const { return controls; }
 
 protected:
     /// Reads the window's arguments; false when they are unusable.
@@ -66,10 +65,6 @@ protected:
     }
 
     UIPlaneComponent* mUiPlane = nullptr;
-
-private:
-    friend class ControlBase;
-    std::vector<ControlBase*> controls;
 };
 
 /// The panel classes of the loaded modules, by name. A newer module's classes take the older one's place.

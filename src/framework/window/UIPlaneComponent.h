@@ -14,6 +14,8 @@ public:
     void Clear() override;
     void OnUpdate() override;
 
+    class HotfixComponent* Panel() const { return panel.get(); }
+
 protected:
     // Steps of the host itself; the first that refuses ends the set-up.
     virtual bool OnInit(const Args&) { return true; }
@@ -23,7 +25,7 @@ protected:
     virtual bool AddAction() { return true; }
 
 private:
-    std::shared_ptr<class HotfixComponent> panel;
+    std::shared_ptr<HotfixComponent> panel;
 };
 
 /// The standard host: no steps of its own.

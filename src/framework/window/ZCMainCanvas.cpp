@@ -28,18 +28,24 @@ void ZCMainCanvas::Init()
         layer.SetActive(false);
         mOtherPlane[static_cast<size_t>(i)] = &layer;
     }
-
-    // Wide screens keep the height of windows, narrow ones their width.
-    const Vector2Int screen = Platform::Get().screen;
-    mCanvas->match = static_cast<float>(screen.x) / static_cast<float>(screen.y) > 1.6f ? 1 : 0;
+    FitScreen();
 }
 
-void ZCMainCanvas::OnStart()
+void ZCMainCanvas::OnUpdate()
 {
-    const Vector2Int screen = Platform::Get().screen;
-    const Vector2 size = mOtherPlane[LT_Normal]->Area().Size();
-    UISize = {static_cast<int32_t>(size.x), static_cast<int32_t>(size.y)};
-    UIUint = {size.x / static_cast<float>(screen.x), size.y / static_cast<float>(screen.y)};
+    if (!(screen == Platform::Get().screen)) FitScreen();
+}
+
+void ZCMainCanvas::FitScreen()
+{
+    screen = Platform::Get().screen;
+    const Vector2 pixels{static_cast<float>(screen.x), static_cast<float>(screen.y)};
+    // Wide screens keep the height of windows, narrow ones their width.
+    const bool isWide = pixels.x / pixels.y > 1.6f;
+    mCanvas->match = isWide ? 1 : 0;
+    const float unit = isWide ? mCanvas->reference.y / pixels.y : mCanvas->reference.x / pixels.x;
+    UISize = {static_cast<int32_t>(pixels.x * unit), static_cast<int32_t>(pixels.y * unit)};
+    UIUint = {unit, unit};
 }
 
 void ZCMainCanvas::SetLayer(LayerType type, SceneObject& object)

@@ -12,7 +12,7 @@ class ZCMainCanvas final : public ZBaseController<ZCMainCanvas>
 {
 public:
     void Init() override;
-    void OnStart() override;
+    void OnUpdate() override;
 
     /// Puts the object on that layer, above what stands there.
     void SetLayer(LayerType layer, SceneObject& object);
@@ -28,10 +28,13 @@ public:
     Camera& GetMianCamera() const { return *mUICamera; }
     Canvas& GetCanvas() const { return *mCanvas; }
 
-    Vector2Int UISize; // of the screen in the windows' units; known from the first frame on
+    Vector2Int UISize; // of the screen in the windows' units
     Vector2 UIUint;    // units per screen pixel
 
 private:
+    void FitScreen();
+
+    Vector2Int screen; // that it fits
     static constexpr int32_t planeCount = 12, planeStep = 1000, windowStep = 20, mostWindows = 50;
 
     Handle<Camera> mUICamera;

@@ -5,3 +5,72 @@ CityManage& CityManage::Instance()
     static CityManage state;
     return state;
 }
+
+SoldierInfo& CityManage::GetHeroSoldier(int64_t heroId, int32_t pos)
+{
+    HeroInfo& hero = *GetHero(heroId);
+    if (SoldierInfo* soldiers = hero.GetSoldier(pos)) return *soldiers;
+    return hero.soldierList.emplace_back(SoldierInfo{.pos = pos});
+}
+
+std::vector<std::shared_ptr<ZModel::SLGMedicineData>> CityManage::GetHeroMedicineList(int64_t heroId) const
+{
+    std::vector<std::shared_ptr<ZModel::SLGMedicineData>> found;
+    std::ranges::copy_if(SLGMedicineDataList, std::back_inserter(found),
+                         [&](const auto& medicine) { return medicine->heroId == heroId; });
+    return found;
+}
+
+std::shared_ptr<ZModel::SLGMedicineData> CityManage::GetHeroMedicine(int64_t heroId, int32_t type) const
+{
+    for (const auto& medicine : GetHeroMedicineList(heroId))
+        if (medicine->type == type) return medicine;
+    return nullptr;
+}
+
+SoldierInfo CityManage::GetSoldier(int32_t proId) const
+{
+    const auto stack = mSoldierList.Find(proId);
+    return stack ? *stack : SoldierInfo{.soldierId = proId};
+}
+
+int32_t CityManage::GetSoldierNumber() const
+{
+    int32_t count = 0;
+    for (const auto& stack : mSoldierList) count += stack->numble;
+    return count;
+}
+
+const ZModel::BarracksCity* CityManage::GetBarracksCity(int64_t id) const
+{
+    const auto& cities = mInformBarracksList.cityList;
+    const auto found = std::ranges::find(cities, id, &ZModel::BarracksCity::id);
+    return found == cities.end() ? nullptr : &*found;
+}
+
+int32_t CityManage::GetGold(int64_t barracksId) const
+{
+    if (barracksId == 0) return mUserData.gold;
+    const ZModel::BarracksCity* city = GetBarracksCity(barracksId);
+    return city ? city->gold : 0;
+}
+
+std::shared_ptr<ZModel::TempleData> CityManage::GetTempleNull(int32_t x, int32_t y) const
+{
+    const auto found =
+        std::ranges::find_if(mTempleInfoList, [&](const auto& each) { return each->x == x && each->y == y; });
+    return found == mTempleInfoList.end() ? nullptr : *found;
+}
+
+int64_t CityManage::TargetEntityId(const ZModel::BishopData& bishop) const
+{
+    const auto temple = mTempleInfoList.FindBy(&ZModel::TempleData::bishopId, bishop.id);
+    return temple ? temple->templeId : 0;
+}
+
+const ZModel::WorldTerritoryData* CityManage::GetMapTerritory(int32_t x, int32_t y) const
+{
+    const auto& cells = mMapTerritoryDataList;
+    const auto found = std::ranges::find_if(cells, [&](const auto& cell) { return cell.x == x && cell.y == y; });
+    return found == cells.end() ? nullptr : &*found;
+}

@@ -42,7 +42,8 @@ bool Save_File::ReadFile(const std::string& folder)
     const std::string before = BytesSerialize::Pack(object, *saved.type, BytesSerialize::kNoLimit);
     try
     {
-        const auto content = ZSaveHandle::Open(file);
+        const auto known = fetched.extract(file);
+        const auto content = known ? ZSaveHandle(known.mapped()) : ZSaveHandle::Open(file);
         if (!content && fs::exists(file)) throw std::runtime_error("the file can't be read");
         if (content) content->Unpack(saved.name, object, *saved.type);
         return content.has_value();
@@ -60,6 +61,7 @@ void Save_File::SaveFile()
     const SavedFile& saved = SavedFileOf(*this);
     ZSaveHandle content;
     content.Pack(saved.name, saved.object(*this), *saved.type);
+    fetched.erase(GetLocalPath());
     content.Save(GetLocalPath());
 }
 

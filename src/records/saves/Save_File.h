@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -33,6 +34,9 @@ public:
 
     /// Settled by the first call that needs it.
     const std::filesystem::path& GetLocalPath(const std::string& folder = {}) const;
+
+    /// The bytes of files that were fetched before somebody needed them. Each is used once.
+    static inline std::map<std::filesystem::path, std::string> fetched;
 
     /// The files that were set aside since the last call.
     static std::vector<std::filesystem::path> TakeDamagedFiles();

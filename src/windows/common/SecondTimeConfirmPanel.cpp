@@ -1,4 +1,4 @@
-#include "common/HintData.h"
+#include "common/Questions.h"
 #include "framework/window/HotfixComponent.h"
 #include "ui/controls/ZCommonBt.h"
 

@@ -1,4 +1,4 @@
-#include "common/PoollMrg.h"
+#include "assets/PoollMrg.h"
 
 #include "engine/Guarded.h"
 #include "engine/Scene.h"

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/Camera.h"
+#include "engine/Collider.h"
+#include "engine/SceneObject.h"
+#include "ui/controls/UIEvent.h"
+#include "ui/lists/ZCScrollRect.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+/// Places and children of controls and other objects. Layouts follow their content by themselves; Layout::Rebuild does
+/// it at once for who needs the new sizes.
+namespace ZCommonFunction
+{
+// ---- Lists. Panels declare theirs as members: ui/lists/List.h
+/// The object as a list's item whose children are found by their names.
+ZUniversalPanel& ChangeUniversal(SceneObject& item, std::string keyName = "S_");
+void ScrollRectInit(ZCScrollRect& list, int32_t count, int32_t perLine, ZCScrollRect::ScrollType mode,
+                    int32_t startGroup, Owner owner, std::function<void(ZCScrollRect::ScrollItem&)> callback);
+
+// ---- Sizes
+/// Gives the object the size of all that shows below it.
+Vector2 UpdateWrapBound(SceneObject& object);
+/// Its width, and the heights of its shown children together.
+Vector2 ReCalculateRectHeight(const SceneObject& object);
+/// Scrolls a content back to its beginning.
+void UpdateContentStartPos(SceneObject& content);
+
+// ---- Places. Points are in the world; z is 0.
+/// Puts a pop-up beside the point's x, raises it by the offset's y, and keeps it within the screen's width.
+void ResetDialogPos(SceneObject& dialog, const SceneObject& screen, const Vector3& position, Vector2 offset);
+/// Where a point of the scene lies for windows, and back. `camera` shows the scene; none: the main one.
+Vector3 WorldToUIPoint(const Vector3& point, const Camera* camera = nullptr);
+Vector3 UIToWorld(const Vector3& point);
+/// The box in the world; turned objects keep it upright.
+Rectangle GetRect(const BoxCollider& box);
+/// Takes over turn, place and size in the world.
+void CopyInfo(SceneObject& object, const SceneObject& from);
+void NormalTransform(SceneObject& object);
+
+// ---- Children
+/// What marks of the map's cells hang under; made when first asked for.
+SceneObject& TileBgTransform(SceneObject& parent);
+SceneObject& NewTileBgTransform(SceneObject& parent);
+/// A child of that name, else the first object below with it; none without one.
+SceneObject* FindChildName(const SceneObject& parent, std::string_view childName);
+SceneObject& AddChild(SceneObject* parent);
+void DestroyChildren(SceneObject& parent);
+
+// ---- Clicks
+/// Every button below the object reports its name, too.
+void AddClickEvent(const SceneObject& object, const Owner& owner, const std::function<void(const std::string&)>& call);
+void AddMapClickEvent(SceneObject& object, Owner owner, UIEvent::PointerEventDelegate call);
+} // namespace ZCommonFunction

@@ -1,0 +1,72 @@
+#include "records/online/Heroes.h"
+
+namespace
+{
+BagItems Worn(const std::vector<ZModel::EquipItem>& items)
+{
+    BagItems worn;
+    for (const ZModel::EquipItem& item : items)
+        worn.Set({.itemId = item.itemId,
+                  .pos = item.pos,
+                  .currDura = static_cast<int32_t>(item.currDura),
+                  .id = item.id,
+                  .bagType = item.bayType,
+                  .heroId = item.heroId,
+                  .lv = item.lv,
+                  .fuWengItemId = item.fuWengItemId,
+                  .fuWengEndTime = item.fuWengEndTime});
+    return worn;
+}
+
+/// The old ones with the new ones' values, and those that are new.
+template <class T, class Id>
+std::vector<T> Merged(std::vector<T> old, const std::vector<T>& next, Id T::*id)
+{
+    for (const T& each : next)
+    {
+        const auto same = std::ranges::find(old, each.*id, id);
+        if (same == old.end())
+            old.push_back(each);
+        else
+            *same = each;
+    }
+    return old;
+}
+} // namespace
+
+void HeroInfo::Take(const HeroData& data)
+{
+    auto soldiers = Merged(std::move(soldierList), data.soldierList, &SoldierInfo::pos);
+    auto cards = Merged(std::move(cardList), data.cardList, &CardItem::id);
+    static_cast<HeroData&>(*this) = data;
+    soldierList = std::move(soldiers);
+    cardList = std::move(cards);
+
+    EquipList = Worn(data.equipItemList);
+    constexpr int32_t consumables = 5;
+    for (const ZModel::ConsItem& item : data.consItemList)
+        ConsumableList.Set(
+            {.itemId = item.itemId, .num = item.num, .id = item.id, .bagType = consumables, .heroId = item.heroId});
+    equipItemList.clear();
+    consItemList.clear();
+}
+
+SoldierInfo* HeroInfo::GetSoldier(int32_t place)
+{
+    const auto found = std::ranges::find(soldierList, place, &SoldierInfo::pos);
+    return found == soldierList.end() ? nullptr : &*found;
+}
+
+bool HeroInfo::IsHaveSoldier() const
+{
+    int64_t count = 0;
+    for (const SoldierInfo& soldiers : soldierList) count += soldiers.numble;
+    return count > 0;
+}
+
+void WarBeast::Take(const WarBeastData& data)
+{
+    static_cast<WarBeastData&>(*this) = data;
+    EquipList = Worn(data.equipItemList);
+    equipItemList.clear();
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "protocol/BagItem.h"
+#include "protocol/HeroData.h"
+#include "protocol/WarBeastData.h"
+#include "records/online/RecordList.h"
+
+/// Properties of units, as the server numbers them.
+enum EAttr : int32_t
+{
+    Maxhp = 2,
+    Maxdc = 6,  // attack
+    Maxac = 12, // defence
+    Strength = 508,
+    Command,
+    Corporeity,
+    Intelligence,
+};
+
+/// An item, wherever it is: worn, carried or in the territory's bag.
+using BagItem = ZModel::BagItem;
+using BagItems = RecordList<BagItem, &BagItem::id>;
+/// Soldiers of one kind, in the city or in a place of a hero's troops.
+using SoldierInfo = ZModel::HeroSoldier;
+/// A card of a general.
+using CardItem = ZModel::CardItemData;
+
+/// A hero. What he wears and carries stands in the lists here instead of the message's.
+struct HeroInfo : ZModel::HeroData
+{
+    HeroInfo() { lockcardcount = 1; }
+
+    BagItems EquipList, ConsumableList;
+
+    /// Takes what the server says. Troops, consumables and cards that it doesn't mention stay.
+    void Take(const HeroData& data);
+
+    SoldierInfo* GetSoldier(int32_t pos); ///< none when the place was never used
+    bool IsHaveSoldier() const;
+    BagItems::Ptr GetPosEquip(int32_t pos) const { return EquipList.FindBy(&BagItem::pos, pos); }
+};
+
+/// A war beast, in the same way.
+struct WarBeast : ZModel::WarBeastData
+{
+    BagItems EquipList;
+
+    void Take(const WarBeastData& data);
+    BagItems::Ptr GetPosEquip(int32_t pos) const { return EquipList.FindBy(&BagItem::pos, pos); }
+};
+
+/// What a hero or beast has of strength and the like without the gifts of others.
+template <class Who>
+int32_t GetNeedAtt(const Who& who, int32_t type)
+{
+    switch (type)
+    {
+    case Strength:
+        return who.baseStrength + who.addStrength;
+    case Command:
+        return who.baseCommand + who.addCommand;
+    case Corporeity:
+        return who.baseCorporeity + who.addCorporeity;
+    case Intelligence:
+        return who.baseIntelligence + who.addIntelligence;
+    default:
+        return 0;
+    }
+}
+
+/// The points that a hero, beast, bishop or merchant may still be given.
+template <class Who>
+int32_t GetNoUseAttCount(const Who& who)
+{
+    const int32_t perLevel = who.quality >= 2 && who.quality <= 4 ? 2 * who.quality + 2 : 4;
+    return perLevel * who.lv - (who.addStrength + who.addCommand + who.addCorporeity + who.addIntelligence);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <algorithm>
+#include <cstddef>
+#include <memory>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+/// Things that the server knows by a number, in the order in which it told of them. Whoever keeps one may go on reading
+/// it after it has left the list.
+///
+///     RecordList<HeroInfo, &HeroInfo::id> heroes;
+///     if (const auto hero = heroes.Find(id)) hero->lv = 5;
+template <class T, auto Key>
+class RecordList
+{
+public:
+    using Id = std::remove_cvref_t<decltype(std::declval<T>().*Key)>;
+    using Ptr = std::shared_ptr<T>;
+
+    /// None when there is none.
+    Ptr Find(const Id& id) const { return FindBy(Key, id); }
+    /// The first that has the value in that member.
+    template <class Member, class Value>
+    Ptr FindBy(Member member, const Value& value) const
+    {
+        const auto found = std::ranges::find(list, value, [&](const Ptr& each) { return (*each).*member; });
+        return found == list.end() ? nullptr : *found;
+    }
+    /// A new one when there is none. It joins the list unless its number is 0, which stands for nothing.
+    Ptr Get(const Id& id)
+    {
+        if (const Ptr found = Find(id)) return found;
+        const Ptr made = std::make_shared<T>();
+        (*made).*Key = id;
+        if (id != Id{}) list.push_back(made);
+        return made;
+    }
+    /// Puts the values into the one with their number.
+    void Set(const T& values) { *Get(values.*Key) = values; }
+    void Remove(const Id& id)
+    {
+        const auto found = std::ranges::find(list, id, [](const Ptr& each) { return (*each).*Key; });
+        if (found != list.end()) list.erase(found);
+    }
+    void clear() { list.clear(); }
+
+    auto begin() const { return list.begin(); }
+    auto end() const { return list.end(); }
+    size_t size() const { return list.size(); }
+    bool empty() const { return list.empty(); }
+    const Ptr& operator[](size_t i) const { return list[i]; }
+
+private:
+    std::vector<Ptr> list;
+};

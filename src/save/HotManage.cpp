@@ -1,0 +1,119 @@
+#include "save/HotManage.h"
+
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "config/tables/ClientTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
+#include "net/MessageRow.h"
+#include "protocol/C2F_ConsumeCrystal.h"
+#include "protocol/C2G_AddGold.h"
+#include "protocol/C2G_MinusGold.h"
+#include "protocol/F2C_ConsumeCrystal.h"
+#include "protocol/G2C_AddGold.h"
+#include "protocol/G2C_MinusGold.h"
+#include "records/online/CityManage.h"
+#include "save/RoleManager.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int64_t crystals = -1; // a purse; the others have the id of their city, 0 for the player's own
+
+template <class Reply>
+void OnAnswer(HotManage& purse, const Reply& msg)
+{
+    purse.Answered(msg.rpcId, msg.error);
+}
+
+const MessageTable kPayments = {
+    Row<G2C_MinusGold>("消耗金币", "", "", OnAnswer<G2C_MinusGold>).WhateverError(),
+    Row<G2C_AddGold>("加入金币", "", "", OnAnswer<G2C_AddGold>).WhateverError(),
+    Row<F2C_ConsumeCrystal>("消耗水晶", "", "", OnAnswer<F2C_ConsumeCrystal>).WhateverError(),
+};
+
+/// Beginners of one store play without a server.
+bool PaysHere()
+{
+    const ZEngine* engine = ZEngine::FindInstance();
+    return engine && engine->gamePlatform == GamePlatform::Taptap && CityManage::Instance().mUserData.lv < 11;
+}
+} // namespace
+
+void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action)
+{
+    if (!CanPay(barrid, neednum))
+    {
+        DialogManager::ShowTips("142");
+        return;
+    }
+    if (!PaysHere())
+        return Send(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, barrid, neednum,
+                    std::move(action));
+
+    int32_t& gold = CityManage::Instance().mUserData.gold;
+    gold -= neednum;
+    PlayerManager::Send("G2C_ChangeRoleData");
+    DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
+    role.gold = gold;
+    BataManager::SaveNow(role);
+    if (action) action();
+}
+
+void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
+{
+    if (CanPay(crystals, neednum))
+        Send(C2F_ConsumeCrystal{.state = state, .num = neednum}, crystals, neednum, std::move(action));
+    else
+        DialogManager::ShowTips("1161");
+}
+
+void HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action)
+{
+    Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action));
+}
+
+template <class Request>
+void HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action)
+{
+    if (const int32_t rpcId = ZCommonFunction::Send(request))
+        payments.push_back({rpcId, purse, amount, std::move(action), NetworkComponent::Instance().mFirstSession});
+}
+
+bool HotManage::CanPay(int64_t purse, int32_t amount)
+{
+    std::erase_if(payments,
+                  [](const Payment& payment)
+                  {
+                      const auto session = payment.session.lock();
+                      return !session || session->IsDisposed();
+                  });
+    const CityManage& city = CityManage::Instance();
+    int64_t left = purse == crystals ? city.mUserData.crystal : city.GetGold(purse);
+    for (const Payment& payment : payments)
+        if (payment.purse == purse) left -= payment.amount;
+    return left >= amount;
+}
+
+void HotManage::Answered(int32_t rpcId, int32_t error)
+{
+    const auto found = std::ranges::find(payments, rpcId, &Payment::rpcId);
+    if (found == payments.end()) return;
+    const Action action = std::move(found->action);
+    payments.erase(found);
+    if (error == 0 && action) action();
+}
+
+int32_t HotManage::GetCurrServerId()
+{
+    ServerDataFile chosen;
+    if (chosen.ReadFile()) return chosen.proid;
+    const ZEngine* engine = ZEngine::FindInstance();
+    const int32_t agency = engine ? engine->playerAgency : 0;
+    const auto& servers = ServerDataAsset::Instance().ProList;
+    const auto first = std::ranges::find_if(
+        servers, [&](const ServerDataProperty& server)
+        { return agency == 0 ? server.defaults == 1 : std::ranges::count(server.qqlist, agency) > 0; });
+    return first == servers.end() ? 0 : first->ID32();
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "framework/ZManagerTemplate.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+class Session;
+
+/// The player's purse, which the server keeps. A payment is done when the server has agreed; then its action runs,
+/// once. By then the window that asked may have closed.
+///
+///     HotManage::Instance().ConsumeGold(0, 500, 1, [id] { FinishBuilding(id); });
+class HotManage final : public ZManagerTemplate<HotManage>
+{
+public:
+    using Action = std::function<void()>;
+
+    /// From the player or, with an id, from that barracks city. `state` tells the server what for. When there isn't
+    /// enough, the player is told and nothing else happens.
+    void ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action = {});
+    void ConsumeCrystal(int32_t neednum, int32_t state, Action action = {});
+    void AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {});
+
+    /// The server that the player chose last, or the one to begin with: its id in the table of servers, 0 for none.
+    static int32_t GetCurrServerId();
+
+    /// The server's answer to a payment.
+    void Answered(int32_t rpcId, int32_t error);
+
+private:
+    /// On its way to the server. It is given up when the connection ends: nobody knows then whether it arrived.
+    struct Payment
+    {
+        int32_t rpcId;
+        int64_t purse;
+        int32_t amount;
+        Action action;
+        std::weak_ptr<Session> session;
+    };
+
+    /// Whether there is enough, what is on its way taken off.
+    bool CanPay(int64_t purse, int32_t amount);
+    template <class Request>
+    void Send(const Request& request, int64_t purse, int32_t amount, Action action);
+
+    std::vector<Payment> payments;
+};

@@ -1,0 +1,76 @@
+#include "engine/Files.h"
+#include "framework/Timer_Thread.h"
+#include "records/saves/SavedFiles.h"
+#include "save/RoleManager.h"
+
+// Entering the game. Another thread only fetches bytes; the records are made of them on the main thread, one in each
+// frame.
+
+namespace
+{
+using FileBytes = std::map<std::filesystem::path, std::string>;
+
+std::filesystem::path PlayerFile(std::string_view name)
+{
+    return Platform::Get().writableFolder / PlayerSlot::GetSaveUid() / name;
+}
+
+std::vector<std::filesystem::path> PlayerFiles()
+{
+    std::vector<std::filesystem::path> files;
+    for (const SavedFile& file : SavedFiles())
+        if (file.folder.empty()) files.push_back(PlayerFile(file.name));
+    return files;
+}
+
+/// Those that take long.
+Routine Unpack(RoleManager& roles)
+{
+    const std::function<void()> uses[] = {[&] { *roles.mDataHillWall; },
+                                          [&] { *roles.mDataLacquerwareService; },
+                                          [&] { *roles.mDataRestaurantService; },
+                                          [&] { *roles.mDataPagodaService; },
+                                          [&] { *roles.mDataFlaxService; },
+                                          [&] { *roles.mDataPharmacyService; },
+                                          [&] { roles.mHaveHouserInfo.mAllBuilding(); }};
+    for (const auto& use : uses)
+    {
+        use();
+        co_await NextFrame();
+    }
+}
+
+/// A damaged note is one, too: the starting map must not cover a city.
+bool HasPlayed() { return Files::Read(PlayerFile("FirstGame")).has_value(); }
+} // namespace
+
+bool RoleManager::EnterGame()
+{
+    if (HasPlayed()) return false;
+    FirstGame note;
+    note.index = 1;
+    note.GetLocalPath(GetSaveUid());
+    BataManager::SaveNow(note);
+    return true;
+}
+
+void RoleManager::LoadFileData()
+{
+    if (!HasPlayed()) return;
+    Timer_Thread::SetTimer(
+        [this, files = PlayerFiles(), player = GetSaveUid()](Timer_Thread&, Timer_Thread::ThreadResult& result)
+        {
+            FileBytes fetched;
+            for (const auto& file : files)
+                if (auto bytes = Files::Read(file)) fetched[file] = std::move(*bytes);
+            result.value = std::move(fetched);
+            result.callBack = [this, player](Timer_Thread&, std::any& value)
+            {
+                if (GetSaveUid() != player) return;
+                Save_File::fetched = std::any_cast<FileBytes&&>(std::move(value));
+                Routines::Start(this, Unpack(*this), "LoadFileData");
+            };
+            return -1.0f;
+        },
+        this);
+}

@@ -1,0 +1,3 @@
+#include "ui/controls/IgnoreUiRaycast.h"
+
+COMPONENT(IgnoreUiRaycast)

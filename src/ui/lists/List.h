@@ -1,0 +1,180 @@
+#pragma once
+
+#include "framework/window/HotfixComponent.h"
+#include "ui/lists/ZCScrollRect.h"
+#include "ui/lists/ZGroup.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// What the panel's lists have in common. T is a Row with controls of its own, or one control: a button, a toggle.
+template <class T>
+class ListBase : public ControlBase
+{
+public:
+    std::string_view Kind() const override { return TypeName<T>(); }
+    std::unique_ptr<ControlOwner> SampleRow() const override
+    {
+        if constexpr (isRow)
+            return std::make_unique<T>();
+        else
+            return nullptr;
+    }
+
+protected:
+    static constexpr bool isRow = std::is_base_of_v<Row, T>;
+
+    template <class Panel>
+    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&)) : ControlBase(panel, std::move(name))
+    {
+        this->fill = [panel, fill](int32_t index, T& item) { (panel->*fill)(index, item); };
+    }
+    template <class Panel>
+    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), void (Panel::*pressed)(int32_t))
+        : ControlBase(panel, std::move(name))
+    {
+        this->fill = [panel, fill, pressed](int32_t index, T& item)
+        {
+            const Row& row = *item.Object().template Get<Row>();
+            const auto tell = [panel, pressed, &row](const auto&...)
+            {
+                if (!row.IsBeingFilled()) (panel->*pressed)(row.Index());
+            };
+            ActionsOf(item).Set(panel, tell);
+            (panel->*fill)(index, item);
+        };
+    }
+
+    /// Layouts only have a row's controls; what it is, its panel says.
+    static void MakeRow(SceneObject& object) { object.GetOrAdd<std::conditional_t<isRow, T, Row>>(); }
+    static bool CanBeRow(const SceneObject& object) { return isRow || PartOf<T>(object); }
+
+    std::function<void(int32_t, T&)> fill;
+};
+
+/// A panel's list of copies: the object of that name is hidden and copied. The panel's handler fills each of them. A
+/// list of single controls may name a second one, which is called when one of them is used:
+///
+///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};                          // (int32_t index, Mail&
+///     row) List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab}; // (int32_t index)
+///     F_Mails->Refurbish(mails.size());
+template <class T>
+class List final : public ListBase<T>
+{
+public:
+    template <class Panel, class... Pressed>
+    List(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
+        : ListBase<T>(panel, std::move(name), fill, pressed...)
+    {
+    }
+    /// The window may get another panel.
+    ~List() override { group.DestroyCopies(); }
+
+    ZGroup<T>* operator->() { return &group; }
+    ZGroup<T>& operator*() { return group; }
+
+    void Bind(ZCUniversalPanel& place) override
+    {
+        SceneObject* item = place.GetFObject(this->name);
+        if (!item) return;
+        this->MakeRow(*item);
+        group.Init(*item, this->fill);
+    }
+
+protected:
+    bool IsOne(const SceneObject& object) const override { return this->CanBeRow(object); }
+    std::vector<const SceneObject*> Rows(const SceneObject& object) const override { return {&object}; }
+
+private:
+    ZGroup<T> group;
+};
+
+/// The same for rows that the layout has already, as the children of the object of that name: the tabs of a window.
+template <class T>
+class Children final : public ListBase<T>
+{
+public:
+    template <class Panel, class... Pressed>
+    Children(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
+        : ListBase<T>(panel, std::move(name), fill, pressed...)
+    {
+    }
+
+    ZGroup<T>* operator->() { return &group; }
+    ZGroup<T>& operator*() { return group; }
+
+    void Bind(ZCUniversalPanel& place) override
+    {
+        SceneObject* parent = place.GetFObject(this->name);
+        if (!parent) return;
+        for (SceneObject* child : parent->Children()) this->MakeRow(*child);
+        group.Adopt(*parent);
+        group.SetAction(this->fill);
+    }
+
+protected:
+    bool IsOne(const SceneObject& object) const override
+    {
+        const std::vector<SceneObject*> children = object.Children();
+        return std::any_of(children.begin(), children.end(),
+                           [this](const SceneObject* child) { return this->CanBeRow(*child); });
+    }
+    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    {
+        const std::vector<SceneObject*> children = object.Children();
+        return {children.begin(), children.end()};
+    }
+
+private:
+    ZGroup<T> group;
+};
+
+/// The same for a ZCScrollRect: any number of rows, of which only those in view are made and filled.
+///
+///     ScrollList<Item> F_Bag{this, "F_Bag", &BagPanel::ShowItem};
+///     F_Bag->SetGroup(5).SetCount(items.size());
+template <class T>
+class ScrollList final : public ListBase<T>
+{
+public:
+    template <class Panel, class... Pressed>
+    ScrollList(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
+        : ListBase<T>(panel, std::move(name), fill, pressed...), panel(panel)
+    {
+    }
+
+    ZCScrollRect* operator->() const { return &Get(); }
+    ZCScrollRect& operator*() const { return Get(); }
+    ZCScrollRect& Get() const
+    {
+        if (ZCScrollRect* found = list.Get()) return *found;
+        this->Missing();
+    }
+
+    void Bind(ZCUniversalPanel& place) override
+    {
+        list = place.GetFObject<ZCScrollRect>(this->name);
+        if (!list) return;
+        if (SceneObject* source = list->Source()) this->MakeRow(*source);
+        list->UpdateEvent.Set(panel,
+                              [this](ZCScrollRect::ScrollItem& item)
+                              {
+                                  if (T* row = item.GetComponent<T>()) this->fill(item.m_Index, *row);
+                              });
+    }
+
+protected:
+    bool IsOne(const SceneObject& object) const override { return object.Get<ZCScrollRect>(); }
+    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    {
+        const SceneObject* source = object.Get<ZCScrollRect>()->Source();
+        return source ? std::vector<const SceneObject*>{source} : std::vector<const SceneObject*>{};
+    }
+
+private:
+    const Trackable* panel;
+    Handle<ZCScrollRect> list;
+};

@@ -1,0 +1,45 @@
+#include "common/Questions.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+
+/// A small menu. Takes the BarItemBtn.
+class BtnHintPanel final : public HotfixComponent
+{
+    struct Item final : Row
+    {
+        Control<ZCommonBt> S_Button{this, "S_Button", &BtnHintPanel::Choose};
+        Control<SceneObject> S_Image{this, "S_Image"}; // between two buttons
+    };
+    List<Item> F_ItemBtnType{this, "F_ItemBtnType", &BtnHintPanel::ShowButton};
+    Control<ZCommonBt> F_Back{this, "F_Back", &BtnHintPanel::Close};
+    Control<ZCommonBt> F_CloseButton{this, "F_CloseButton", &BtnHintPanel::Close};
+
+    bool OnInit(const Args& args) override
+    {
+        mBarItemBtn = args.Get<std::shared_ptr<const BarItemBtn>>(0);
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_ItemBtnType->Refurbish(static_cast<int32_t>(mBarItemBtn->TextList.size()));
+        if (mBarItemBtn->TextList.empty()) Close();
+        return true;
+    }
+
+    void ShowButton(int32_t index, Item& item)
+    {
+        item.S_Button->setName(mBarItemBtn->TextList[static_cast<size_t>(index)]);
+        item.S_Image.SetActive(index + 1 < static_cast<int32_t>(mBarItemBtn->TextList.size()));
+        if (mBarItemBtn->mRefurbishAction) mBarItemBtn->mRefurbishAction(index, *item.S_Button);
+    }
+    void Choose(int32_t index)
+    {
+        const auto menu = mBarItemBtn;
+        if (menu->mAction) menu->mAction(index, *F_ItemBtnType->GetValue(index)->S_Button);
+        Close();
+    }
+    void Close() { CloseMySelf(); }
+
+    std::shared_ptr<const BarItemBtn> mBarItemBtn;
+};
+PANEL(BtnHintPanel)

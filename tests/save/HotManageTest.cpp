@@ -1,0 +1,71 @@
+#include "save/HotManage.h"
+
+#include "protocol/C2G_MinusGold.h"
+#include "tests/login/LoginFixture.h"
+
+class HotManageTest : public LoginFixture
+{
+protected:
+    HotManageTest() { Connect(); }
+
+    HotManage::Action Note(const char* what)
+    {
+        return [this, what] { done += std::string(what) + " "; };
+    }
+
+    HotManage& purse = HotManage::Instance();
+    std::string done;
+};
+
+TEST_F(HotManageTest, EachPaymentRunsItsOwnAction)
+{
+    user.gold = 100'000;
+    purse.ConsumeGold(0, 60'000, 1, Note("house"));
+    purse.ConsumeGold(0, 60'000, 1, Note("never")); // the first one is on its way
+    purse.ConsumeGold(0, 30'000, 1, Note("road"));
+    purse.ConsumeCrystal(5000, 1, Note("speed"));
+    purse.ConsumeCrystal(1, 1, Note("never"));
+    purse.AddGold(0, 500, 1, Note("taxes"));
+    EXPECT_TRUE(StepUntil([&] { return done.find("taxes") != done.npos; }, [&] { Frame(); }));
+    EXPECT_EQ(done, "house road speed taxes ");
+    EXPECT_EQ(user.gold, 10'500);
+    EXPECT_EQ(user.crystal, 0);
+}
+
+TEST_F(HotManageTest, ARefusalRunsNothingAndFreesTheMoney)
+{
+    server.Refuse(C2G_MinusGold::Type, 7, "no");
+    bool isRefused = false;
+    network.ShowTips = [&](const std::string&) { isRefused = true; };
+    purse.ConsumeGold(0, 100'000, 1, Note("never"));
+    EXPECT_TRUE(StepUntil([&] { return isRefused; }, [&] { Frame(); }));
+    server.Refuse(C2G_MinusGold::Type, 0);
+    purse.ConsumeGold(0, 100'000, 1, Note("paid"));
+    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
+    EXPECT_EQ(done, "paid ");
+}
+
+TEST_F(HotManageTest, WhatWasOnItsWayEndsWithTheConnection)
+{
+    purse.ConsumeGold(0, 100'000, 1, Note("lost"));
+    connection.ReconnectionNetwork();
+    Until("G2C_LoginGate");
+    purse.ConsumeGold(0, 100'000, 1, Note("paid"));
+    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
+    EXPECT_EQ(done, "paid ");
+}
+
+TEST_F(HotManageTest, ABarracksCityHasItsOwnGold)
+{
+    CityManage& city = CityManage::Instance();
+    city.mInformBarracksList.cityList = {{.id = 5, .gold = 200}};
+    purse.ConsumeGold(5, 201, 1, Note("never"));
+    purse.ConsumeGold(6, 1, 1, Note("never"));
+    purse.ConsumeGold(5, 200, 1, Note("paid"));
+    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
+    EXPECT_EQ(done, "paid ");
+    CityManage::oldBarracksId = 5;
+    EXPECT_EQ(city.GetCityGold(), 200);
+    CityManage::oldBarracksId = 6;
+    EXPECT_EQ(city.GetCityGold(), 0);
+}
