@@ -1,4 +1,4 @@
-#include "common/Layouts.h"
+#include "ui/Layouts.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "ui/controls/ZCommonBt.h"

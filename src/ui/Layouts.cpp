@@ -1,4 +1,4 @@
-#include "common/Layouts.h"
+#include "ui/Layouts.h"
 
 #include "engine/ZCButton.h"
 #include "framework/window/ZCMainCanvas.h"
