@@ -2,6 +2,7 @@
 
 #include "app/Painter.h"
 #include "app/WindowControls.h"
+#include "engine/Background.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "engine/Platform.h"
@@ -158,7 +159,7 @@ void Driver::Frame(float seconds)
     clock.Advance(seconds);
     server->Update();
     // What one side has sent takes a moment to reach the other, however fast the clock goes.
-    if (NetworkComponent::Instance().Count() > 0 || WebRequest::AnyUnderWay())
+    if (NetworkComponent::Instance().Count() > 0 || WebRequest::AnyUnderWay() || BackgroundCount::AnyUnderWay())
         OneThreadSynchronizationContext::Instance().UpdateAfter(1);
     program->Step();
     if (Platform::Get().quitAsked) program.reset();

@@ -1,12 +1,12 @@
 #include "login/StartLogin.h"
 
+#include "audio/ZTAudio.h"
 #include "common/Texts.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/Time.h"
 #include "framework/hotfix/Hotfix.h"
 #include "framework/SceneManager.h"
-#include "framework/ZEngineManager.h"
 #include "login/TablePack.h"
 
 COMPONENT(StartLogin)
@@ -65,7 +65,7 @@ bool StartLogin::Init()
                           Game::Hotfix().GotoHotfix();
                       });
     mMsgMesh.RegEvent("StartLoginGameEvent", [this](const Args&) { BeginLoadScene(); });
-    ZEngineManager::PlayMusic("1/MISSION-The_Rising_Sun", "", 1);
+    if (auto* audio = ZTAudio::FindInstance()) audio->PlayMusic("1/MISSION-The_Rising_Sun");
 
     mGameType = GT_NONE;
     F_JanText->SetActive(!isSwitchScene && Platform::Get().systemLanguage.starts_with("zh"));

@@ -5,6 +5,7 @@
 #include "login/SDKManage.h"
 #include "login/TapSdkManage.h"
 #include "tests/LogLines.h"
+#include "tests/WindowFixture.h"
 
 #include <gmock/gmock.h>
 
@@ -33,17 +34,27 @@ struct ScriptedTap final : TapService
     void CheckMinor(const std::string& unionId) override { asked += "check:" + unionId + " "; }
 };
 
-class PlatformTest : public testing::Test
+class PlatformTest : public WindowFixture
 {
 protected:
     PlatformTest()
     {
         ZEventManager::onSend = [this](const std::string& name, const Args& args)
-        { events.push_back(name == "OnAdEvent" ? std::to_string(args.Get<int32_t>(0)) : name); };
+        {
+            if (name == "OnAdEvent") adSteps.push_back(args.Get<int32_t>(0));
+        };
     }
     ~PlatformTest() override { ZEventManager::onSend = nullptr; }
 
-    std::vector<std::string> events;
+    std::vector<int32_t> ShowAdvert()
+    {
+        adSteps.clear();
+        Example::Instance().ShowRewardAd();
+        Frame();
+        return adSteps;
+    }
+
+    std::vector<int32_t> adSteps;
 };
 } // namespace
 
@@ -94,13 +105,9 @@ TEST_F(PlatformTest, PaymentsAreForwardedAndNotLogged)
 
 TEST_F(PlatformTest, AdvertsTellTheirSteps)
 {
-    Example& adverts = Example::Instance();
-    adverts.ShowRewardAd();
-    EXPECT_THAT(std::exchange(events, {}), ElementsAre("1", "3", "4", "8", "10", "6"));
+    EXPECT_THAT(ShowAdvert(), ElementsAre(1, 3, 4, 8, 10, 6));
     Settings::Set("platform.services=refuse");
-    adverts.ShowRewardAd();
-    EXPECT_THAT(std::exchange(events, {}), ElementsAre("0"));
+    EXPECT_THAT(ShowAdvert(), ElementsAre(0));
     Settings::Set("platform.services=silent");
-    adverts.ShowRewardAd();
-    EXPECT_THAT(events, ElementsAre());
+    EXPECT_THAT(ShowAdvert(), ElementsAre());
 }

@@ -1,3 +1,4 @@
+#include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
@@ -13,7 +14,6 @@
 #include "framework/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/ZEngine.h"
-#include "framework/ZEngineManager.h"
 #include "net/MessageManage.h"
 #include "protocol/C2F_SendCityWarClearData.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
@@ -208,7 +208,7 @@ class GameDataPanel final : public HotfixComponent
         if (args.Get<LoadType>(0) == LoadType::Lt_Enter && Scene::Active().Name() == "Battle")
             ZCommonFunction::Send(C2W_StartReadyBattle{});
     }
-    void PlayMusic() { ZEngineManager::PlayMusic("Music/China", "", 0.5f); }
+    void PlayMusic() { ZTAudio::Instance().PlayMusic("Music/China", 0.5f); }
 
     bool isCovered = false; // by the window that asks to wait
     float offlineSeconds = 0;

@@ -1,5 +1,6 @@
 #include "windows/login/LoadLoginPanel.h"
 
+#include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
@@ -10,7 +11,6 @@
 #include "framework/PlayerManager.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEngine.h"
-#include "framework/ZEngineManager.h"
 #include "login/AntiManage.h"
 #include "login/Notices.h"
 #include "login/TapSdkManage.h"
@@ -74,7 +74,7 @@ bool LoadLoginPanel::AddAction()
     const bool isAgency = ZEngine::Instance().playerAgency != 0;
     F_OwnMGButton.SetActive(isAgency);
     F_MGButton.SetActive(isAgency);
-    ZEngineManager::PlayMusic("1/BG08-Buddhas_Dream", "", 1);
+    ZTAudio::Instance().PlayMusic("1/BG08-Buddhas_Dream");
     InitAnti();
     LoadItem();
     EachFrame(&LoadLoginPanel::OnUpdate);
