@@ -73,6 +73,7 @@ void PlayInWindow()
     const Sound sound;
     WindowInput input;
     Program program;
+    program.Begin();
 
     DrawList picture;
     uint32_t nextLook = 0;
