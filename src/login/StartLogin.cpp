@@ -11,9 +11,8 @@
 
 COMPONENT(StartLogin)
 
-// Here, so that the windows' module shares them.
+// Here, so that the windows' module shares it.
 bool StartLogin::isStartGame = false;
-bool StartLogin::isSwitchScene = false;
 
 namespace
 {
@@ -68,8 +67,8 @@ bool StartLogin::Init()
     if (auto* audio = ZTAudio::FindInstance()) audio->PlayMusic("1/MISSION-The_Rising_Sun");
 
     mGameType = GT_NONE;
-    F_JanText->SetActive(!isSwitchScene && Platform::Get().systemLanguage.starts_with("zh"));
-    mHiddlePlane->SetActive(!isSwitchScene);
+    F_JanText->SetActive(Platform::Get().systemLanguage.starts_with("zh"));
+    mHiddlePlane->SetActive(true);
     return false;
 }
 

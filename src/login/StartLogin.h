@@ -23,8 +23,6 @@ class StartLogin final : public ZBaseLoad
 public:
     /// The player enters the game for the first time on this device: the city takes its starting map, and clears this.
     static bool isStartGame;
-    /// An archive has taken the place of the player's records, and the city loads anew.
-    static bool isSwitchScene;
 
     GameType mGameType = GT_NONE;
 

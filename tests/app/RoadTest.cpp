@@ -2,6 +2,7 @@
 #include "app/WindowControls.h"
 #include "engine/Scene.h"
 #include "login/StartLogin.h"
+#include "net/NetworkComponent.h"
 #include "records/online/CityManage.h"
 
 #include <gmock/gmock.h>
@@ -51,6 +52,12 @@ TEST_F(RoadTest, TheServerIsGoneDuringTheLogin)
     driver.Server().Stop();
     driver.Press("LoadLoginPanel/F_SeverStartButton");
     driver.WaitFor("WaiPayPanel");
+    driver.Step(20);
+    driver.Press("WaiPayPanel/F_Back");
+    driver.Step(10);
+    driver.Press("LoadLoginPanel/F_UseSeverButton"); // another one may be there
+    driver.Press("ServerListPanel/F_FuImage[1]/S_Button");
+    EXPECT_EQ(Read("LoadLoginPanel/F_SeverNameText"), "长安");
     driver.Server().Start();
     driver.WaitFor("LoadLoginPanel/F_LoginBtn");
     EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
@@ -74,4 +81,16 @@ TEST_F(RoadTest, AnotherAccountIsAnotherPlayer)
     driver.Press("SecondTimeConfirmPanel/F_ConButton");
     driver.WaitFor("LoadLoginPanel/F_SecletCamp");
     EXPECT_NE(CityManage::Instance().mUserData.uid, first);
+}
+
+TEST_F(RoadTest, TheLineIsCutForTenMinutes)
+{
+    driver.EnterCity();
+    driver.Server().Stop();
+    driver.Step(600);
+    driver.Server().Start();
+    driver.Step(10);
+    EXPECT_TRUE(NetworkComponent::Instance().IsOnline);
+    EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("G2C_LoginGate")));
+    EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
 }

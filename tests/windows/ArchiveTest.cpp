@@ -76,3 +76,29 @@ TEST_F(ArchiveTest, SparesOtherPlayersAndFailsWithoutLoss)
     driver.EnterCity();
     EXPECT_EQ(Rice(), 6) << "saving went on";
 }
+
+TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
+{
+    const int64_t account = CityManage::Instance().mUserData.uid;
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    SetRice(5);
+    Save("Cloud");
+    driver.Open("ForgetPasswordPanel");
+    driver.Type("ForgetPasswordPanel/F_PInputField", "nine carp");
+    driver.Press("ForgetPasswordPanel/F_YesButton");
+    driver.Step(1);
+
+    Platform::Get().deviceId = "tablet";
+    driver.Restart();
+    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+    driver.Press("LoadLoginPanel/F_SeverStartButton");
+    driver.WaitFor("LoadLoginPanel/F_SecletCamp");
+    EXPECT_NE(CityManage::Instance().mUserData.uid, account);
+    driver.Press("LoadLoginPanel/F_LoginButton");
+    driver.Type("AccountLoginPanel/F_IDInputField", std::to_string(account));
+    driver.Type("AccountLoginPanel/F_PInputField", "nine carp");
+    driver.Press("AccountLoginPanel/F_YesButton");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
+    EXPECT_EQ(Rice(), 5);
+}

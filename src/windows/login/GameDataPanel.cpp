@@ -119,9 +119,10 @@ class GameDataPanel final : public HotfixComponent
     {
         auto& windows = SceneManager::Instance();
         if (MessageManage::Instance().reconnectionCount <= 1 || windows.GetActiveWindos(waiting)) return;
-        if (ZEngine::Instance().gameOperation != GameOperation::Network) return;
+        if (isDismissed || ZEngine::Instance().gameOperation != GameOperation::Network) return;
         isCovered = true;
-        windows.ShowWindos(waiting, WT_NoClose);
+        if (ZBasePlane* cover = windows.ShowWindos(waiting, WT_NoClose))
+            cover->nClosePlaneEvent = [this](ZBasePlane&) { isDismissed = std::exchange(isCovered, false); };
     }
     void Uncover()
     {
@@ -131,6 +132,7 @@ class GameDataPanel final : public HotfixComponent
     void OnHeartbeat()
     {
         Uncover();
+        isDismissed = false;
         MessageManage::Instance().reconnectionCount = 0;
     }
     void OnKickedOff() { SceneManager::Instance().ShowWindos("UIPanel/QPH/RemoteLoginPanel", WT_NoClose); }
@@ -210,7 +212,8 @@ class GameDataPanel final : public HotfixComponent
     }
     void PlayMusic() { ZTAudio::Instance().PlayMusic("Music/China", 0.5f); }
 
-    bool isCovered = false; // by the window that asks to wait
+    bool isCovered = false;   // by the window that asks to wait
+    bool isDismissed = false; // the player has closed it: he may choose another server, or look at his city
     float offlineSeconds = 0;
     double lastHeartbeat = 0; // seconds since start-up
 };

@@ -230,7 +230,7 @@ void LoadLoginPanel::OnArchiveRestored(const Args& failure)
     CityManage::Instance().RemoveAll();
     MessageManage::Instance().CloseNetwork(ServerType::None);
     Networks();
-    StartLogin::isSwitchScene = IsReadArchive = true;
+    IsReadArchive = true;
     PlayerSlot::ClearAll();
     SceneManager::Instance().CloseWindos("UIPanel/QPH/AccountLoginPanel");
 }
