@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "engine/Scene.h"
+#include "engine/Settings.h"
 #include "login/StartLogin.h"
 #include "net/NetworkComponent.h"
 #include "records/online/CityManage.h"
@@ -93,4 +94,17 @@ TEST_F(RoadTest, TheLineIsCutForTenMinutes)
     EXPECT_TRUE(NetworkComponent::Instance().IsOnline);
     EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("G2C_LoginGate")));
     EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
+}
+
+/// One store lets beginners play alone.
+TEST(AloneTest, ABeginnerNeedsNoServer)
+{
+    Settings::Set("build.gamePlatform=2");
+    Settings::Set("build.gameOperation=0");
+    Driver driver;
+    driver.Begin();
+    driver.WaitFor("LoadLoginPanel/F_LoginBtn");
+    driver.Press("LoadLoginPanel/F_LoginBtn");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_THAT(driver.TakeRequests(), testing::IsEmpty());
 }

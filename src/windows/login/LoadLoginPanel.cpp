@@ -68,6 +68,7 @@ bool LoadLoginPanel::AddResEvent()
 bool LoadLoginPanel::AddAction()
 {
     if (IsTaptap()) TakeLocalRole();
+    SetCaptions("公告", "ID登录", "设置密码");
     F_VerTexter->SetText("ver " + ZEngine::ShowVersion);
     DataManager::Instance().reconnectCountTime = PlayerManager::Instance().realtimeSinceStartup;
     F_BgImage.SetActive(false);
@@ -127,7 +128,7 @@ void LoadLoginPanel::Networks()
     if (IsTaptap() && Level() <= beginner)
     {
         HideRoleChoices();
-        UseOfflineCaptions();
+        UseOfflineLook();
     }
     else
         MessageManage::Instance().FirstConnectNetwork();
@@ -161,13 +162,17 @@ void LoadLoginPanel::HideRoleChoices()
     F_SurnameItemObj.SetActive(false);
 }
 
-void LoadLoginPanel::UseOfflineCaptions()
+void LoadLoginPanel::UseOfflineLook()
 {
-    const auto word = [](const char* key) { return ZCommonFunction::TranslationString(key); };
-    F_GengGaoButton->setName(word("游戏攻略"));
-    F_LoginButton->setName(word("加入我们"));
-    F_SetPassButton->setName(word("制作成员"));
+    SetCaptions("游戏攻略", "加入我们", "制作成员");
     CityManage::isusenewtile = true;
+}
+
+void LoadLoginPanel::SetCaptions(const char* notices, const char* login, const char* password)
+{
+    F_GengGaoButton->setName(ZCommonFunction::TranslationString(notices));
+    F_LoginButton->setName(ZCommonFunction::TranslationString(login));
+    F_SetPassButton->setName(ZCommonFunction::TranslationString(password));
 }
 
 // ---- Around it
@@ -209,7 +214,7 @@ void LoadLoginPanel::OnGate()
     if (IsTaptap())
     {
         HideRoleChoices();
-        if (Level() < beginner) UseOfflineCaptions();
+        if (Level() < beginner) UseOfflineLook();
     }
     if (std::exchange(IsReadArchive, false))
         EnterGame();
@@ -231,7 +236,6 @@ void LoadLoginPanel::OnArchiveRestored(const Args& failure)
     MessageManage::Instance().CloseNetwork(ServerType::None);
     Networks();
     IsReadArchive = true;
-    PlayerSlot::ClearAll();
     SceneManager::Instance().CloseWindos("UIPanel/QPH/AccountLoginPanel");
 }
 

@@ -97,7 +97,8 @@ class LoadLoginPanel final : public HotfixComponent
     // One store lets beginners play without a server.
     void TakeLocalRole();
     void HideRoleChoices();
-    void UseOfflineCaptions();
+    void UseOfflineLook();
+    void SetCaptions(const char* notices, const char* login, const char* password);
 
     void ShowAgeHint();
     void ShowAccounts();
