@@ -82,8 +82,20 @@ auto& ActionsOf(T& control)
         return control.clicked;
     else if constexpr (requires { control.CallBack; })
         return control.CallBack;
+    else if constexpr (requires { control.mAction; })
+        return control.mAction;
     else
         return control.changed;
+}
+
+/// Hands on what a control reports to a handler that takes `wanted` values: all of them, or none.
+template <size_t wanted, class Call, class... Reported>
+void Pass(const Call& call, Reported&... reported)
+{
+    if constexpr (wanted == 0)
+        call();
+    else
+        call(reported...);
 }
 
 /// Declares a control of class T, or a plain SceneObject: finds it by its name when the window opens and hooks the
@@ -159,15 +171,6 @@ protected:
     bool IsOne(const SceneObject& object) const override { return PartOf<T>(object); }
 
 private:
-    template <size_t wanted, class Call, class... Reported>
-    static void Pass(const Call& call, Reported&... reported)
-    {
-        if constexpr (wanted == 0)
-            call();
-        else
-            call(reported...);
-    }
-
     Handle<T> control;
     std::function<void(T&)> hook;
 };

@@ -10,7 +10,8 @@ struct Page
     const char* name;
     const char* panel;
 };
-constexpr Page pages[] = {{"市集", "GalleryMarket"}, {"城门", "GalleryNotices"}};
+constexpr Page pages[] = {
+    {"市集", "GalleryMarket"}, {"点将", "GalleryHeroes"}, {"旗坊", "GalleryBanner"}, {"城门", "GalleryNotices"}};
 } // namespace
 
 /// Shows what windows can be made of.
