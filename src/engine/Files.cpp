@@ -128,6 +128,28 @@ void Write(const std::filesystem::path& file, std::string_view bytes)
 void WriteLater(const std::filesystem::path& file, std::string bytes) { Writer().Add(file, std::move(bytes)); }
 void Settle(const std::filesystem::path& folder) { Writer().Settle(folder); }
 void Forget(const std::filesystem::path& folder) { Writer().Forget(folder); }
+
+void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next)
+{
+    namespace fs = std::filesystem;
+    Writer().Forget(folder);
+    if (!fs::exists(folder)) return fs::rename(next, folder);
+    std::error_code problem;
+    if (renameat2(AT_FDCWD, next.c_str(), AT_FDCWD, folder.c_str(), RENAME_EXCHANGE) == 0)
+    {
+        fs::remove_all(next, problem);
+        return;
+    }
+    // Not every file system exchanges two names at one stroke.
+    const fs::path old = folder.string() + ".old";
+    fs::remove_all(old);
+    fs::rename(folder, old);
+    fs::rename(next, folder, problem);
+    if (problem) fs::rename(old, folder);
+    if (problem) throw fs::filesystem_error("can't replace", folder, problem);
+    fs::remove_all(old, problem);
+}
+
 std::string TakeFailure() { return Writer().TakeFailure(); }
 
 std::filesystem::path Under(const std::filesystem::path& root, std::string_view name)

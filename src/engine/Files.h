@@ -51,6 +51,10 @@ void Settle(const std::filesystem::path& folder);
 /// Makes WriteLater drop what it holds for this file or folder. Needed before a folder is removed or replaced.
 void Forget(const std::filesystem::path& folder);
 
+/// Puts the folder `next` in the place of another one, which is deleted with all that still waits for it. When it fails
+/// the old one stands.
+void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next);
+
 /// Why WriteLater failed since the last call; mostly empty.
 std::string TakeFailure();
 

@@ -1,10 +1,52 @@
 #pragma once
 
-/// The archives of a player's city in the cloud.
-class CosManager
+#include "framework/ZManagerTemplate.h"
+#include "save/CloudStore.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+
+/// The archives of players' records in the cloud, and the city layouts that they share. Nothing here stops the game:
+/// what comes of it is told by events.
+class CosManager final : public ZManagerTemplate<CosManager>
 {
 public:
-    /// True while an archive takes the place of the player's records: then nothing is saved over it. Whoever sets it
-    /// also makes Files::Forget drop what still waits for the player's folder.
+    /// True while an archive takes the place of the player's records: then nothing is saved over it. After a restore it
+    /// stays so until the game ends or the player logs in again.
     static inline bool isquit = false;
+
+    /// Packs the folder of the player's records and uploads it. "SaveCloudEvent" comes when the store has it; a failure
+    /// is told to the player.
+    void UploadArchive(std::string uid, CloudObject object);
+    /// Uploads a file as it is. A failure is only logged.
+    void CosUpload(CloudObject object, std::filesystem::path file);
+
+    /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
+    /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
+    /// player's records are those of the archive, with 1 they are what they were before, and saving goes on.
+    void DownloadFile(std::string uid, CloudObject object);
+    /// Downloads the layout of a shared city: "DownloadedSceneFileEvent", or a tip that there is none.
+    void DownloadBuildFile(CloudObject object, std::filesystem::path file);
+
+    // ---- The same over the game's web service
+
+    void StartUploadCloudFile(int32_t slot);
+    void StartDownloadedCloud(int32_t slot);
+    void StartDownloadedPlayerFile(int32_t userId); ///< the address of a shared city, for the log
+    /// Goes to the city of the player who is visited.
+    static void LoadBuildsObject();
+
+    std::unique_ptr<CloudStore> store = std::make_unique<FolderStore>();
+
+private:
+    void Run(Routine work, const char* name);
+    Routine PackAndUpload(std::string uid, CloudObject object);
+    Routine DownloadAndRestore(std::string uid, CloudObject object);
+    Routine BeginUnzipFile(std::string uid, std::filesystem::path archive);
+    Routine DownloadLayout(CloudObject object, std::filesystem::path file);
+    static Routine UploadCloudFile(int32_t slot);
+    static Routine DownloadedCloud(int32_t slot);
+    static Routine DownloadedPlayerFile(int32_t userId);
 };

@@ -1,0 +1,56 @@
+#include "save/CloudStore.h"
+
+#include "engine/Background.h"
+#include "engine/Files.h"
+#include "engine/Platform.h"
+#include "engine/Settings.h"
+
+namespace fs = std::filesystem;
+
+namespace
+{
+fs::path PlaceOf(const CloudObject& object)
+{
+    return Files::Under(Platform::Get().writableFolder / Settings::Text("cloud.folder"), object.key);
+}
+
+Routine Answer()
+{
+    const std::string answer = Settings::Text("platform.services");
+    if (answer == "refuse") throw CloudStore::Failure(403, "the cloud store refuses");
+    const bool isSilent = answer == "silent";
+    co_await Until([isSilent] { return !isSilent; });
+}
+
+Routine Copy(fs::path from, fs::path to)
+{
+    Background copying(
+        [&]
+        {
+            Files::Settle(from);
+            const auto bytes = Files::Read(from);
+            if (!bytes) throw CloudStore::Failure(0, "can't read " + from.string());
+            Files::Write(to, *bytes);
+        });
+    co_await copying;
+}
+} // namespace
+
+Routine FolderStore::Find(CloudObject object)
+{
+    co_await Answer();
+    if (!fs::exists(PlaceOf(object))) throw Failure(404, "there is no " + object.key);
+}
+
+Routine FolderStore::Upload(CloudObject object, fs::path file)
+{
+    co_await Answer();
+    co_await Copy(file, PlaceOf(object));
+}
+
+Routine FolderStore::Download(CloudObject object, fs::path file, Tell tell)
+{
+    co_await Answer();
+    co_await Copy(PlaceOf(object), file);
+    tell(1);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Routine.h"
+
+#include <filesystem>
+#include <functional>
+#include <stdexcept>
+#include <string>
+
+/// A file in the cloud, and the pair with which the game's server lets the player at it.
+struct CloudObject
+{
+    std::string key = {}; // "7/2"
+    std::string secretId = {}, secretKey = {};
+};
+
+/// The store of files in the cloud. Its routines throw a Failure.
+class CloudStore
+{
+public:
+    struct Failure : std::runtime_error
+    {
+        Failure(int status, const std::string& what) : std::runtime_error(what), status(status) {}
+        int status; // as in HTTP, 404 when there is no such file; 0 when the store wasn't reached
+    };
+    using Tell = std::function<void(float share)>; // how far it is, from 0 to 1
+
+    virtual ~CloudStore() = default;
+    virtual Routine Find(CloudObject object) = 0;
+    virtual Routine Upload(CloudObject object, std::filesystem::path file) = 0;
+    virtual Routine Download(CloudObject object, std::filesystem::path file, Tell tell) = 0;
+};
+
+/// A folder in its place: the setting cloud.folder, from the writable folder on. It succeeds, refuses or is silent as
+/// the setting platform.services says.
+class FolderStore final : public CloudStore
+{
+public:
+    Routine Find(CloudObject object) override;
+    Routine Upload(CloudObject object, std::filesystem::path file) override;
+    Routine Download(CloudObject object, std::filesystem::path file, Tell tell) override;
+};

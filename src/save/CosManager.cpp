@@ -1,0 +1,155 @@
+#include "save/CosManager.h"
+
+#include "assets/ZZipTool.h"
+#include "common/DialogManager.h"
+#include "engine/Background.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/SceneManager.h"
+#include "save/Record.h"
+
+#include <algorithm>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+/// The folder of a player's records. Any other name could be that of all players, or of none.
+fs::path FolderOf(const std::string& uid)
+{
+    if (uid.empty() || !std::ranges::all_of(uid, [](char letter) { return letter >= '0' && letter <= '9'; }))
+        throw std::invalid_argument("there is no player \"" + uid + "\"");
+    return Platform::Get().writableFolder / uid;
+}
+
+/// Gives the folder of the player's records, once they are unpacked and fit to be used.
+fs::path Unpack(const fs::path& archive, const fs::path& aside, const std::string& uid)
+{
+    fs::remove_all(aside);
+    ZZipTool::UnZip(archive, aside);
+    if (!fs::is_directory(aside / uid) || fs::is_empty(aside / uid))
+        throw std::runtime_error("the archive holds no records of player " + uid);
+    return aside / uid;
+}
+} // namespace
+
+void CosManager::Run(Routine work, const char* name) { Routines::Start(this, std::move(work), name); }
+
+// ---- Uploads
+
+void CosManager::UploadArchive(std::string uid, CloudObject object)
+{
+    Run(PackAndUpload(std::move(uid), std::move(object)), "UploadArchive");
+}
+
+Routine CosManager::PackAndUpload(std::string uid, CloudObject object)
+{
+    try
+    {
+        const fs::path records = FolderOf(uid), archive = records.string() + ".zip";
+        const AtEnd atEnd(
+            [&archive]
+            {
+                std::error_code ignored;
+                fs::remove(archive, ignored);
+            });
+        Background packing([&] { ZZipTool::ZipDirectory(records, archive); });
+        co_await packing;
+        co_await store->Upload(object, archive);
+        Log::Info("完成上传");
+        PlayerManager::Send("SaveCloudEvent");
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(std::string("CosException: ") + failure.what());
+        DialogManager::ShowTips("存档上传失败");
+    }
+}
+
+void CosManager::CosUpload(CloudObject object, fs::path file)
+{
+    Run(store->Upload(std::move(object), std::move(file)), "CosUpload");
+}
+
+// ---- Downloads
+
+void CosManager::DownloadFile(std::string uid, CloudObject object)
+{
+    Run(DownloadAndRestore(std::move(uid), std::move(object)), "DownloadFile");
+}
+
+Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
+{
+    const fs::path archive = Platform::Get().writableFolder / "game.zip";
+    try
+    {
+        FolderOf(uid);
+        co_await store->Find(object);
+        PlayerManager::Send("CosReadDataState", {1});
+        co_await store->Download(object, archive,
+                                 [](float share)
+                                 { PlayerManager::Send("CosReadDataBar", {static_cast<int32_t>(share * 100)}); });
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(std::string("CosException: ") + failure.what());
+        PlayerManager::Send("CosReadDataState", {0});
+        co_return;
+    }
+    co_await BeginUnzipFile(uid, archive);
+}
+
+Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
+{
+    Log::Info("解压" + archive.string());
+    isquit = true;
+    const fs::path records = FolderOf(uid), aside = records.string() + ".restored";
+    try
+    {
+        Background unpacking([&] { return Unpack(archive, aside, uid); });
+        const fs::path unpacked = co_await unpacking;
+        Files::ReplaceFolder(records, unpacked);
+        PlayerSlot::ClearAll();
+        Log::Info("完成解压");
+        PlayerManager::Send("ReadCloudEvent");
+    }
+    catch (const std::exception& failure)
+    {
+        isquit = false;
+        Log::Error(std::string("错=") + failure.what());
+        PlayerManager::Send("ReadCloudEvent", {1});
+    }
+    std::error_code ignored;
+    fs::remove_all(aside, ignored);
+    fs::remove(archive, ignored);
+}
+
+void CosManager::DownloadBuildFile(CloudObject object, fs::path file)
+{
+    Run(DownloadLayout(std::move(object), std::move(file)), "DownloadBuildFile");
+}
+
+Routine CosManager::DownloadLayout(CloudObject object, fs::path file)
+{
+    try
+    {
+        co_await store->Find(object);
+        co_await store->Download(object, file, [](float) {});
+        Log::Info("下载完成");
+        PlayerManager::Send("DownloadedSceneFileEvent");
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(std::string("CosException: ") + failure.what());
+        DialogManager::ShowTips("找不到领取数据");
+    }
+}
+
+void CosManager::LoadBuildsObject()
+{
+    const auto open = [] { SceneManager::Instance().ShowWindos("UIPanel/QPH/PlayerCityPanel"); };
+    ZLoadSceneManager::Instance().LoadScene(GP_Player, {.actions = {{LoadType::Lt_Enter, open}}});
+}

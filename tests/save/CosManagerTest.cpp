@@ -1,0 +1,102 @@
+#include "save/CosManager.h"
+
+#include "engine/Settings.h"
+#include "engine/WebRequest.h"
+#include "engine/Zip.h"
+#include "tests/net/Stepping.h"
+#include "tests/save/PlayerFixture.h"
+#include "tests/ScriptedWeb.h"
+
+namespace
+{
+class CosManagerTest : public PlayerFixture
+{
+protected:
+    CosManagerTest()
+    {
+        Files::Write(folder / "7/DataBag", "old city");
+        Files::Write(folder / "8/DataBag", "other city");
+    }
+    /// Brings back the archive with that key.
+    std::string Restore(const std::string& uid, const std::string& key)
+    {
+        CosManager::Instance().DownloadFile(uid, {.key = key});
+        std::string all;
+        const auto isOver = [&]
+        {
+            all += Happened();
+            return all.find("ReadCloudEvent") != all.npos || all.find("CosReadDataState:0") != all.npos;
+        };
+        EXPECT_TRUE(StepUntil(isOver, Routines::Step)) << all;
+        return all;
+    }
+    std::string City(const std::string& player) { return Files::Read(folder / player / "DataBag").value_or("none"); }
+
+    const std::string password = Settings::Text("archive.password");
+};
+} // namespace
+
+TEST_F(CosManagerTest, BringsBackWhatWasUploaded)
+{
+    CosManager::Instance().UploadArchive("7", {.key = "7/2"});
+    EXPECT_TRUE(StepUntil([this] { return Happened() == "SaveCloudEvent "; }, Routines::Step));
+
+    Files::Write(folder / "7/DataBag", "later city");
+    Files::Write(folder / "7/new", "x");
+    EXPECT_EQ(Restore("7", "7/2"), "CosReadDataState:1 CosReadDataBar:100 ReadCloudEvent ");
+    EXPECT_EQ(City("7"), "old city");
+    EXPECT_FALSE(std::filesystem::exists(folder / "7/new"));
+    EXPECT_TRUE(CosManager::isquit) << "the records in memory are older now";
+}
+
+TEST_F(CosManagerTest, AFailedRestoreChangesNothing)
+{
+    const auto archive = [&](const char* name, const std::string& bytes)
+    { Files::Write(folder / "Cloud" / name, bytes); };
+    archive("good", Zip::Write({{"7/DataBag", "new city"}}, password));
+    archive("damaged", Zip::Write({{"7/DataBag", "new city"}}, password).substr(1));
+    archive("another's", Zip::Write({{"8/DataBag", "new city"}}, password));
+    archive("climbs", Zip::Write({{"7/DataBag", "new city"}, {"../8/DataBag", "new city"}}, password));
+    archive("empty", Zip::Write({{"7/", ""}}, password));
+
+    constexpr auto refused = "CosReadDataState:0 ", broken = "CosReadDataState:1 CosReadDataBar:100 ReadCloudEvent:1 ";
+    const struct
+    {
+        const char *player, *key, *told;
+    } cases[] = {
+        {"7", "none", refused},         {"", "good", refused},    {"../7", "good", refused},
+        {"7", "../8/DataBag", refused}, {"7", "damaged", broken}, {"7", "another's", broken},
+        {"7", "climbs", broken},        {"7", "empty", broken},   {"9", "good", broken},
+    };
+    for (const auto& c : cases)
+    {
+        EXPECT_EQ(Restore(c.player, c.key), c.told) << c.player << " " << c.key;
+        EXPECT_EQ(City("7") + City("8"), "old cityother city") << c.player << " " << c.key;
+        EXPECT_FALSE(CosManager::isquit);
+    }
+    Settings::Set("platform.services=refuse");
+    EXPECT_EQ(Restore("7", "good"), refused);
+}
+
+TEST_F(CosManagerTest, KeepsArchivesAtTheWebServiceToo)
+{
+    std::string kept;
+    std::unique_ptr<ScriptedWeb> web;
+    web = std::make_unique<ScriptedWeb>(
+        [&](const ScriptedWeb::Request& request)
+        {
+            if (request.path == "/kept") return ScriptedWeb::Reply(200, "archive");
+            if (request.path == "/uploadUnityFileArchive") kept = request.body;
+            return ScriptedWeb::Reply(200, "{\"code\":1,\"path\":\"" + web->Url("/kept") + "\"}");
+        });
+    Settings::Set("server.web=" + web->Url("/"));
+    Files::Write(folder / "72.zip", "archive");
+    CosManager::Instance().StartUploadCloudFile(2);
+    EXPECT_TRUE(StepUntil([&] { return !WebRequest::AnyUnderWay(); }, Routines::Step));
+    EXPECT_THAT(kept, testing::HasSubstr("filename=\"72\"\r\nContent-Type: .zip\r\n\r\narchive"));
+
+    std::filesystem::remove(folder / "72.zip");
+    CosManager::Instance().StartDownloadedCloud(2);
+    EXPECT_TRUE(StepUntil([&] { return std::filesystem::exists(folder / "72.zip"); }, Routines::Step));
+    EXPECT_EQ(Files::Read(folder / "72.zip"), "archive");
+}
