@@ -48,7 +48,17 @@ public:
 
     /// What a template lacks for it, a line for each control.
     std::string MissingIn(const SceneObject& place) const;
-    /// Of a list: a row, to see its controls; of others none.
+
+    /// What a list's rows are to its object.
+    enum class RowKind
+    {
+        None, // it is no list
+        Copies,
+        Children,
+        InView // made by it as they scroll into view
+    };
+    virtual RowKind Rows() const { return RowKind::None; }
+    /// Of a list whose rows have controls: a row, to see them.
     virtual std::unique_ptr<ControlOwner> SampleRow() const { return nullptr; }
 
 protected:
@@ -56,8 +66,7 @@ protected:
     [[noreturn]] void Missing() const;
 
     virtual bool IsOne(const SceneObject& object) const = 0;
-    /// The rows that a template has for it.
-    virtual std::vector<const SceneObject*> Rows(const SceneObject&) const { return {}; }
+    virtual std::vector<const SceneObject*> RowsOf(const SceneObject&) const { return {}; } ///< those in a template
 
     std::string name;
 };

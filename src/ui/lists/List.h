@@ -77,6 +77,7 @@ public:
     ZGroup<T>* operator->() { return &group; }
     ZGroup<T>& operator*() { return group; }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Copies; }
     void Bind(ZCUniversalPanel& place) override
     {
         SceneObject* item = place.GetFObject(this->name);
@@ -87,7 +88,7 @@ public:
 
 protected:
     bool IsOne(const SceneObject& object) const override { return this->CanBeRow(object); }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override { return {&object}; }
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override { return {&object}; }
 
 private:
     ZGroup<T> group;
@@ -107,6 +108,7 @@ public:
     ZGroup<T>* operator->() { return &group; }
     ZGroup<T>& operator*() { return group; }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Children; }
     void Bind(ZCUniversalPanel& place) override
     {
         SceneObject* parent = place.GetFObject(this->name);
@@ -123,7 +125,7 @@ protected:
         return std::any_of(children.begin(), children.end(),
                            [this](const SceneObject* child) { return this->CanBeRow(*child); });
     }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
         const std::vector<SceneObject*> children = object.Children();
         return {children.begin(), children.end()};
@@ -155,6 +157,7 @@ public:
         this->Missing();
     }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::InView; }
     void Bind(ZCUniversalPanel& place) override
     {
         list = place.GetFObject<ZCScrollRect>(this->name);
@@ -169,7 +172,7 @@ public:
 
 protected:
     bool IsOne(const SceneObject& object) const override { return object.Get<ZCScrollRect>(); }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
         const SceneObject* source = object.Get<ZCScrollRect>()->Source();
         return source ? std::vector<const SceneObject*>{source} : std::vector<const SceneObject*>{};

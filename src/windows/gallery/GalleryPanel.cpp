@@ -43,7 +43,9 @@ class GalleryPanel final : public HotfixComponent
         page = index;
         F_Pages->Refurbish(std::size(pages));
         const std::string path = std::string("UIPanel/QPH/") + pages[index].panel;
-        F_Page->ChangeItem<UIBaseComponent>(path, true)->openInit(ZBasePlane::OT_Normal, {});
+        auto& host = *F_Page->ChangeItem<UIBaseComponent>(path, true);
+        host.SetHandle(path);
+        host.openInit(ZBasePlane::OT_Normal, {});
     }
     void SwitchLanguage()
     {
