@@ -175,6 +175,7 @@ void ZBundleManager::ReadConfig()
     mBundleConfig.reset();
     mAssetBundles.clear();
     loadedPaths.clear();
+    if (InstalledBuild() != ZEngine::BuildleCode) return; // left by another build, or half unpacked
     try
     {
         const auto file = ZSaveHandle::Open(BundleFolder() / ZResConfig::ASSETBUNDLECONFIFILE);
@@ -186,7 +187,7 @@ void ZBundleManager::ReadConfig()
         Log::Error(fmt::format("MyAssetbundleConfig<color=#660000>文件加载失败,只能运行不打包模式</color> {}",
                                failure.what()));
     }
-    if (!mBundleConfig && InstalledBuild() != 0) UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE);
+    if (!mBundleConfig) UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE);
 }
 
 Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& progress)

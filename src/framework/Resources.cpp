@@ -9,7 +9,6 @@
 
 namespace
 {
-Resources::Reader bundles;
 std::map<std::string, std::unique_ptr<Template>> templates;
 std::map<std::string, std::shared_ptr<const AnimationStates>, std::less<>> animations;
 
@@ -21,12 +20,6 @@ std::string TemplateText(std::string_view path)
     return *std::move(text);
 }
 } // namespace
-
-void Resources::SetBundles(Reader reader)
-{
-    bundles = std::move(reader);
-    Forget();
-}
 
 std::optional<std::string> Resources::Read(const std::string& file)
 {
@@ -58,10 +51,4 @@ std::shared_ptr<const AnimationStates> Resources::States(std::string_view path)
     if (found != animations.end()) return found->second;
     const auto text = Read(fmt::format("templates/{}.states", path));
     return text ? animations[std::string(path)] = std::make_shared<AnimationStates>(path, *text) : nullptr;
-}
-
-void Resources::Forget()
-{
-    templates.clear();
-    animations.clear();
 }

@@ -13,8 +13,8 @@ class Resources
 public:
     using Reader = std::function<std::optional<std::string>(const std::string& file)>;
 
-    /// Asked before the packaged folder: the downloaded bundles.
-    static void SetBundles(Reader bundles);
+    /// Asked before the packaged folder: the bundles. What has been read before stays.
+    static void SetBundles(Reader reader) { bundles = std::move(reader); }
     /// A file's bytes; none when it is nowhere. Throws for a name that leaves the folder.
     static std::optional<std::string> Read(const std::string& file);
 
@@ -22,6 +22,7 @@ public:
     static const SceneObject* Template(const std::string& path);
     /// The animation states of that path, read once; none when there is no such file. Throws when it can't be read.
     static std::shared_ptr<const AnimationStates> States(std::string_view path);
-    /// Both are read anew when next asked for: bundles have changed.
-    static void Forget();
+
+private:
+    static inline Reader bundles;
 };

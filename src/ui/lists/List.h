@@ -59,9 +59,12 @@ protected:
 /// A panel's list of copies: the object of that name is hidden and copied. The panel's handler fills each of them. A
 /// list of single controls may name a second one, for what the player does with them:
 ///
-///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};                          // (int32_t index, Mail&
-///     row) List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab}; // (int32_t index)
-///     F_Mails->Refurbish(mails.size());
+///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};
+///     List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab};
+///
+///     void ShowMail(int32_t index, Mail& row);
+///     void ChooseTab(int32_t index);
+///     … F_Mails->Refurbish(mails.size());
 template <class T>
 class List final : public ListBase<T>
 {
