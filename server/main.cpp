@@ -1,4 +1,5 @@
 #include "engine/Log.h"
+#include "engine/Platform.h"
 #include "engine/Settings.h"
 #include "net/OneThreadSynchronizationContext.h"
 #include "server/FileServer.h"
@@ -11,13 +12,14 @@ namespace
 volatile std::sig_atomic_t isStopped = 0;
 }
 
-/// game_server [FOLDER]: keeps the players in the folder and hands out the files below its `files`.
+/// game_server [FOLDER]: keeps the players in the folder and hands out the files that were built for downloading.
 int main(int count, char** arguments)
 try
 {
     const std::filesystem::path folder = count > 1 ? arguments[1] : "data/server";
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder / "players.json");
-    const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")), folder / "files");
+    const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")),
+                           Platform::Get().packagedFolder.parent_path() / "served");
     Log::Info(
         fmt::format("the game is at {}, its files at {}", server.Address().ToString(), files.Address().ToString()));
 

@@ -2,6 +2,7 @@
 
 #include "app/Painter.h"
 #include "app/WindowControls.h"
+#include "engine/Background.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "engine/Platform.h"
@@ -9,6 +10,7 @@
 #include "engine/Pressable.h"
 #include "engine/Random.h"
 #include "engine/Settings.h"
+#include "engine/WebRequest.h"
 #include "engine/ZCScrollView.h"
 #include "framework/SceneManager.h"
 #include "framework/ZEventManager.h"
@@ -74,6 +76,9 @@ Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::mov
     Time::Use(&clock);
     server = std::make_unique<LocalServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"));
     Settings::Set("server.address=" + server->Address().ToString());
+    files = std::make_unique<FileServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"),
+                                         Platform::Get().packagedFolder.parent_path() / "served");
+    Settings::Set("server.resources=http://" + files->Address().ToString());
     Session::onSend = [this](MessageRef message) { requests.push_back(Told(message.type.name, ::ToJson(message))); };
     ZEventManager::onSend = [this](const std::string& name, const Args& args)
     {
@@ -101,7 +106,46 @@ void Driver::Start()
     Random::Seed(1);
     Platform::Get().quitAsked = false;
     program.emplace();
+    if (hasBegun) program->Begin();
     Frame(frameSeconds);
+}
+
+void Driver::Begin()
+{
+    CheckRunning();
+    hasBegun = true;
+    program->Begin();
+    Frame(frameSeconds);
+}
+
+void Driver::EnterCity()
+{
+    if (!hasBegun) Begin();
+    if (!WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"))
+    {
+        WaitFor("LoadLoginPanel/F_SeverStartButton");
+        Press("LoadLoginPanel/F_SeverStartButton");
+        WaitFor("LoadLoginPanel/F_LoginBtn");
+    }
+    if (WindowControls::IsShown("LoadLoginPanel/F_SecletCamp"))
+    {
+        Type("LoadLoginPanel/F_IDInputField", "沈括");
+        Type("LoadLoginPanel/F_CityIDInputField", "山水城");
+        Press("LoadLoginPanel/F_SecletEnterGameButton");
+        WaitFor("LoadLoginPanel/F_RoleInfo");
+    }
+    Press("LoadLoginPanel/F_LoginBtn");
+    WaitFor("MainUIPanel");
+    while (WindowControls::IsShown("ZLoadingPlane")) Step(0.5f);
+}
+
+void Driver::WaitFor(std::string_view control)
+{
+    for (int seconds = 0; !WindowControls::IsShown(control); ++seconds)
+    {
+        if (seconds == 60) throw std::runtime_error(fmt::format("{} doesn't show up", control));
+        Step(1);
+    }
 }
 
 void Driver::CheckRunning() const
@@ -115,7 +159,8 @@ void Driver::Frame(float seconds)
     clock.Advance(seconds);
     server->Update();
     // What one side has sent takes a moment to reach the other, however fast the clock goes.
-    if (NetworkComponent::Instance().Count() > 0) OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+    if (NetworkComponent::Instance().Count() > 0 || WebRequest::AnyUnderWay() || BackgroundCount::AnyUnderWay())
+        OneThreadSynchronizationContext::Instance().UpdateAfter(1);
     program->Step();
     if (Platform::Get().quitAsked) program.reset();
 }

@@ -4,6 +4,7 @@
 #include "engine/Args.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
+#include "server/FileServer.h"
 #include "server/LocalServer.h"
 
 #include <filesystem>
@@ -23,6 +24,13 @@ public:
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
 
+    /// Shows the loading screen, as the program does. Without it there is an empty scene, for trying windows.
+    void Begin();
+    /// Goes on from there into the city, as a player who takes what he is offered.
+    void EnterCity();
+
+    /// Lets the game run until the window or control shows; at most for a minute.
+    void WaitFor(std::string_view control);
     /// Lets the game run for so many seconds of its time.
     void Step(float seconds);
 
@@ -44,6 +52,8 @@ public:
 
     /// Quits the game, unless it has ended already, and starts it again on the same folder.
     void Restart();
+    /// The game has quit.
+    bool HasEnded() const { return !program; }
     /// Ends the game at once, as the system does: nothing is saved.
     void Kill();
 
@@ -64,6 +74,8 @@ private:
     bool ownsFolder = false;
     ManualClock clock;
     std::unique_ptr<LocalServer> server;
+    std::unique_ptr<FileServer> files;
+    bool hasBegun = false;          // a restart begins, too
     std::optional<Program> program; // none after it has ended
     std::vector<std::string> requests, events;
 };

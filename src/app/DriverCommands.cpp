@@ -91,6 +91,10 @@ std::string Open(Driver& driver, Words& words)
     return "ok";
 }
 
+std::string Enter(Driver& driver, Words&) { return driver.EnterCity(), "ok"; }
+
+std::string Wait(Driver& driver, Words& words) { return driver.WaitFor(words.Next()), "ok"; }
+
 std::string Windows(Driver&, Words&)
 {
     auto names = ordered_json::array();
@@ -229,6 +233,7 @@ struct Command
 };
 
 const Command commands[] = {
+    {"enter", "", "goes through the login into the city", Enter},
     {"open", "PATH [ARGUMENT]…", "opens a window; 5 is an int32, 5L an int64, 1.5 a float", Open},
     {"windows", "", "the open windows, the front one last", Windows},
     {"controls", "WINDOW", "what it shows, by name", Controls},
@@ -240,6 +245,7 @@ const Command commands[] = {
     {"tap", "X Y", "at a pixel, counted from the upper left corner", Tap},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"step", "SECONDS", "lets the game run", Step},
+    {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},
     {"requests", "", "sent since last asked", Requests},
     {"events", "", "raised since last asked", Events},
     {"push", "MESSAGE {FIELD: VALUE}", "from the server to the player", Push},

@@ -16,6 +16,7 @@
 #include "engine/ZCText.h"
 #include "framework/Manager.h"
 #include "framework/Resources.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -40,6 +41,8 @@ Program::~Program()
     Input::Reset();
     PointerInput::Reset();
 }
+
+void Program::Begin() { ZLoadSceneManager::Instance().LoadScene(GP_City, {.PlaneName = "CommonControl/StartLogin"}); }
 
 void Program::Step()
 {

@@ -13,6 +13,8 @@ public:
     Program(const Program&) = delete;
     Program& operator=(const Program&) = delete;
 
+    /// Shows the loading screen, from which the player goes through the login into the city.
+    void Begin();
     /// One frame, at the time of Time's clock and with what Input has been told.
     void Step();
     /// What the game looks like now.

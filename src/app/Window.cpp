@@ -66,6 +66,7 @@ void PlayInWindow()
     const Sound sound;
     WindowInput input;
     Program program;
+    program.Begin();
 
     DrawList picture;
     while (!platform.quitAsked)

@@ -122,6 +122,18 @@ SceneObject& WindowControls::Find(std::string_view path)
     return *object;
 }
 
+bool WindowControls::IsShown(std::string_view path)
+{
+    try
+    {
+        return Find(path).IsActive();
+    }
+    catch (const std::invalid_argument&)
+    {
+        return false;
+    }
+}
+
 std::string WindowControls::Read(const SceneObject& control)
 {
     if (const auto* field = control.Get<ZCInputField>()) return field->Text();

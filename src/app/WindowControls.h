@@ -16,6 +16,7 @@ ZBasePlane& FindWindow(std::string_view name);
 
 /// Throws and says why when there is no such control.
 SceneObject& Find(std::string_view path);
+bool IsShown(std::string_view path);
 
 /// What the control shows or holds: its text, whether it is on, its number, its picture.
 std::string Read(const SceneObject& control);

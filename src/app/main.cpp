@@ -20,6 +20,7 @@ bool Drive(const std::string& file)
     std::ifstream stream(file);
     if (file != "-" && !stream) throw std::runtime_error("there is no file " + file);
     Driver driver;
+    driver.Begin();
     return DriverCommands::RunAll(driver, file == "-" ? std::cin : stream, std::cout);
 }
 

@@ -47,7 +47,8 @@ std::string GetNationCampName(int32_t nation)
 {
     static constexpr const char* colours[] = {"00B8FF", "20FF00", "FF0010", "FF0010"};
     const char* colour = Pick(colours, nation, 1);
-    return *colour ? SetStrColor(DataManager::GetNationName(nation), colour) : SetStrColor("--", "FFFFFF");
+    return *colour ? SetStrColor(TranslationString(DataManager::GetNationName(nation)), colour)
+                   : SetStrColor("--", "FFFFFF");
 }
 
 std::string GetEraName(int32_t era) { return TranslationString(DataManager::EraName(era)); }

@@ -2,7 +2,22 @@
 
 #include "engine/Routine.h"
 
+#include <atomic>
 #include <future>
+
+/// How much of it is under way, so that whoever moves the clock by hand gives it time.
+class BackgroundCount
+{
+public:
+    BackgroundCount() { ++underWay; }
+    ~BackgroundCount() { --underWay; }
+    BackgroundCount(const BackgroundCount&) = delete;
+
+    static bool AnyUnderWay() { return underWay > 0; }
+
+private:
+    inline static std::atomic<int> underWay = 0;
+};
 
 /// Work on another thread that a routine waits for. It only moves bytes: reads, unzips, digests. It touches nothing of
 /// the game.
@@ -33,5 +48,6 @@ public:
     Wait operator co_await() && = delete; // the compiler destroys what a temporary has captured twice
 
 private:
+    BackgroundCount count;
     std::future<std::invoke_result_t<Work&>> result;
 };

@@ -68,10 +68,18 @@ std::vector<Vector2> PiePiece(float amount)
 }
 } // namespace
 
+static Rectangle Centred(Vector2 size, const Rectangle& area)
+{
+    const Vector2 centre = area.Centre();
+    return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+}
 Rectangle FitInside(Vector2 shape, const Rectangle& area)
 {
-    const Vector2 size = shape * std::min(area.width / shape.x, area.height / shape.y), centre = area.Centre();
-    return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+    return Centred(shape * std::min(area.width / shape.x, area.height / shape.y), area);
+}
+Rectangle FitAround(Vector2 shape, const Rectangle& area)
+{
+    return Centred(shape * std::max(area.width / shape.x, area.height / shape.y), area);
 }
 
 void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, const Matrix& toScreen,

@@ -63,6 +63,8 @@ struct SpriteStyle
 
 /// The largest area of that shape inside another, at its centre.
 Rectangle FitInside(Vector2 shape, const Rectangle& area);
+/// The smallest one that covers it.
+Rectangle FitAround(Vector2 shape, const Rectangle& area);
 
 /// Covers `area` with the sprite; with none, with the plain colour.
 void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, const Matrix& toScreen,

@@ -42,7 +42,7 @@ void ZCImage::Draw(DrawList& list, const Matrix& toScreen)
 {
     Rectangle area = Object().Area();
     const SpritePtr& shown = override ? override : sprite;
-    if (keepShape && shown) area = FitInside(shown->Size(), area);
+    if (keepShape && shown) area = covers ? FitAround(shown->Size(), area) : FitInside(shown->Size(), area);
     DrawSprite(list, shown, area, toScreen, Shown(), style, grey);
 }
 

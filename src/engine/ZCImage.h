@@ -27,6 +27,7 @@ public:
     {
         visit("sprite", self.sprite);
         visit("keepShape", self.keepShape);
+        visit("covers", self.covers);
         SpriteStyle::EachMember(self.style, visit);
         Graphic::EachMember(self, visit);
     }
@@ -38,6 +39,7 @@ private:
     SpritePtr sprite, override;
     SpriteStyle style;
     bool keepShape = false;        // as large as fits, not stretched
+    bool covers = false;           // with keepShape: so large that nothing stays free
     mutable bool wasAsked = false; // which room it wants
 };
 

@@ -32,7 +32,11 @@ float TellOfTrouble(Timer_Logic&)
 }
 } // namespace
 
-void BataManager::OnInit() { mMsgMesh.RegTimer(TellOfTrouble, 1); }
+void BataManager::OnInit()
+{
+    CosManager::isquit = false;
+    mMsgMesh.RegTimer(TellOfTrouble, 1);
+}
 
 void BataManager::Tell(std::string tip) { tips.push_back(std::move(tip)); }
 

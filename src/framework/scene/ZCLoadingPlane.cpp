@@ -15,7 +15,8 @@ COMPONENT(ZCLoadingPlane)
 
 void ZCLoadingPlane::Init(const Args& args)
 {
-    mLastLoadMode = std::exchange(mCurLoadMode, args.Get<std::shared_ptr<LoadMode>>(0));
+    mCurLoadMode = args.Get<std::shared_ptr<LoadMode>>(0);
+    mLastLoadMode = std::exchange(ZLoadSceneManager::Instance().current, mCurLoadMode);
     Tell(LoadType::LT_Begin);
 
     const std::string& wanted = mCurLoadMode->PlaneName;
@@ -42,7 +43,7 @@ Routine ZCLoadingPlane::Switch()
     co_await view->PlayStart();
     ScriptsTime::BeginTag("_loadScene");
     SceneManager::Instance().CloseWindos("", true);
-    if (std::exchange(mIsFirst, false)) co_await FirstLoad(*view);
+    if (!mLastLoadMode) co_await FirstLoad(*view);
 
     Tell(LoadType::LT_BeginMask);
     co_await view->PlayResoureOver();

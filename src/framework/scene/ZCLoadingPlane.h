@@ -35,7 +35,6 @@ private:
     Routine FirstLoad(ZBaseLoad& view);
     void Tell(LoadType stage);
 
-    static inline bool mIsFirst = true;
-    static inline std::shared_ptr<const LoadMode> mCurLoadMode, mLastLoadMode;
+    std::shared_ptr<const LoadMode> mCurLoadMode, mLastLoadMode;
     Handle<ZBaseLoad> view;
 };

@@ -39,5 +39,6 @@ private:
     void SwitchIsOver();
 
     std::deque<LoadMode> waiting;
+    std::shared_ptr<const LoadMode> current; // none before the first
     bool isSwitching = false;
 };

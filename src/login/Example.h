@@ -1,0 +1,57 @@
+#pragma once
+
+#include "framework/ZManagerTemplate.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+/// What happens to a rewarded video, as "OnAdEvent" tells it.
+enum class AdStep : int32_t
+{
+    LoadFailed = 0,
+    Loaded = 1, // the detail is the video
+    Cached = 2,
+    Ready = 3, // and shown at once
+    Shown = 4,
+    DownloadClicked = 5,
+    Closed = 6,
+    Skipped = 7,
+    Finished = 8,
+    PlayFailed = 9,
+    Rewarded = 10,
+    AppDownloaded = 11,
+    AppInstalled = 12,
+};
+
+/// Whoever sells the adverts. It answers later, or never, on the main thread.
+class AdvertNetwork
+{
+public:
+    struct Video
+    {
+        virtual ~Video() = default;
+        virtual void Show() = 0;
+    };
+    using Listener = std::function<void(AdStep step, std::shared_ptr<Video> video)>;
+
+    virtual ~AdvertNetwork() = default;
+    /// It may learn neither the phone's state nor its place.
+    virtual void Start(const std::string& appId) = 0;
+    virtual void LoadReward(const std::string& slotId, Listener listener) = 0;
+};
+
+/// Shows one rewarded video at a time.
+class Example final : public ZManagerTemplate<Example>
+{
+public:
+    void ShowRewardAd();
+
+    std::unique_ptr<AdvertNetwork> network; // the local stand-in until another one is put here
+
+private:
+    void OnStep(AdStep step, const std::shared_ptr<AdvertNetwork::Video>& video);
+
+    std::shared_ptr<AdvertNetwork::Video> rewardAd;
+    bool isStarted = false;
+};

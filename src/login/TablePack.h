@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/Routine.h"
+
+/// The configuration tables, as one file that is kept on the device and brought up to date at each start.
+namespace TablePack
+{
+/// Opens the server's tables, or the ones kept here when they are the same, or the server is out of reach, or sends
+/// something unusable.
+Routine Update();
+} // namespace TablePack

@@ -1,0 +1,69 @@
+#include "save/Archives.h"
+
+#include "common/FilesAndDevice.h"
+#include "engine/Files.h"
+#include "engine/Platform.h"
+#include "save/RoleManager.h"
+
+#include <stdexcept>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+/// Without a player it would be the folder of all of them.
+std::string Player()
+{
+    std::string player = RoleManager::GetSaveUid();
+    if (player.empty()) throw std::logic_error("nobody has logged in");
+    return player;
+}
+std::string Name(int32_t pos) { return Player() + std::to_string(pos); }
+
+template <class Saved>
+int64_t OwnerIn(const std::string& folder)
+{
+    Saved record;
+    return record.ReadFile(folder) ? record.uid : 0;
+}
+/// Whose records lie in a folder; 0 when nothing there tells.
+int64_t OwnerOf(const std::string& folder)
+{
+    for (const auto read : {OwnerIn<DataBag>, OwnerIn<DataTask>, OwnerIn<DataCitys>})
+        if (const int64_t owner = read(folder)) return owner;
+    return 0;
+}
+
+/// The new folder is whole before the old one goes.
+void Replace(const fs::path& target, const fs::path& source)
+{
+    const fs::path next = target.string() + ".new";
+    fs::remove_all(next);
+    ZCommonFunction::CopyDir(source, next);
+    Files::ReplaceFolder(target, next);
+}
+} // namespace
+
+fs::path Archives::SaveFolder() { return Platform::Get().writableFolder / Player(); }
+fs::path Archives::Folder(int32_t pos) { return Platform::Get().writableFolder / Name(pos); }
+
+bool Archives::IsForeign(int32_t pos)
+{
+    if (!fs::exists(Folder(pos))) return false;
+    const int64_t owner = OwnerOf(Name(pos));
+    return owner != 0 && std::to_string(owner) != Player();
+}
+
+void Archives::Store(int32_t pos)
+{
+    *RoleManager::Instance().mDataBag; // tells whose copy it is
+    BataManager::Instance().SaveDataImmediate();
+    Files::Settle(SaveFolder());
+    Replace(Folder(pos), SaveFolder());
+}
+
+void Archives::Restore(int32_t pos)
+{
+    Files::Forget(SaveFolder());
+    Replace(SaveFolder(), Folder(pos));
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+
+/// Copies of the player's records on this device, each in a folder named after the player and the slot.
+namespace Archives
+{
+std::filesystem::path SaveFolder();
+std::filesystem::path Folder(int32_t pos);
+
+/// The name of a slot's folder may also be another player's id: then the records there are his.
+bool IsForeign(int32_t pos);
+
+/// Replaces the slot's copy by the records as they are now. Throws when it fails; the old copy stays then.
+void Store(int32_t pos);
+/// Replaces the records by the slot's copy. Nothing may be saved from then on: CosManager::isquit. Throws when it
+/// fails; the records stay then.
+void Restore(int32_t pos);
+} // namespace Archives

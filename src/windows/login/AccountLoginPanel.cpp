@@ -1,0 +1,106 @@
+#include "common/DialogManager.h"
+#include "common/FilesAndDevice.h"
+#include "common/Requests.h"
+#include "engine/ZCInputField.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_account_login_id.h"
+#include "protocol/F2C_account_login_id.h"
+#include "records/online/CityManage.h"
+#include "records/saves/Settings.h"
+#include "save/CosManager.h"
+#include "save/RoleManager.h"
+#include "ui/controls/ZCommonBt.h"
+
+#include <charconv>
+
+/// Logs in with an account of another device: its city comes from the cloud, and the login begins anew as that account.
+class AccountLoginPanel final : public HotfixComponent
+{
+    Control<ZCText> F_TypeText{this, "F_TypeText"};
+    Control<ZCText> F_Texts{this, "F_Texts"};
+    Control<ZCInputField> F_IDInputField{this, "F_IDInputField"};
+    Control<ZCText> F_Password{this, "F_Password"};
+    Control<ZCInputField> F_PInputField{this, "F_PInputField"};
+    Control<ZCommonBt> F_YesButton{this, "F_YesButton", &AccountLoginPanel::Confirm};
+    Control<ZCommonBt> mBack{this, "F_Back", &AccountLoginPanel::Close};
+    Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &AccountLoginPanel::Close};
+
+    bool AddResEvent() override
+    {
+        On("F2C_account_login_id", &AccountLoginPanel::OnLogin);
+        On("CosReadDataState", &AccountLoginPanel::OnArchive);
+        On("ReadCloudEvent", &AccountLoginPanel::OnRestored);
+        return true;
+    }
+    bool AddAction() override
+    {
+        if (AccountLoginId last; last.ReadFile()) F_IDInputField->SetText(std::to_string(last.Id));
+        F_TypeText->SetKey("1429");
+        F_Password->SetKey("1427");
+        F_Texts->SetText("ID:");
+        F_YesButton->setName(ZCText::translate("240"));
+        return true;
+    }
+    void Clear() override { CosManager::isquit = false; }
+
+    /// Why it can't be tried, or none.
+    const char* Refusal()
+    {
+        const std::string& account = F_IDInputField->Text();
+        if (account.empty()) return "1442";
+        if (F_PInputField->Text().empty()) return "1443";
+        const char* end = account.data() + account.size();
+        const auto [last, error] = std::from_chars(account.data(), end, Id);
+        if (error != std::errc() || last != end) return "1439";
+        const bool isOwn = Id == CityManage::Instance().mUserData.uid;
+        return isOwn ? "您已经登录此ID，不需要账号登录，直接进游戏即可" : nullptr;
+    }
+    void Confirm()
+    {
+        if (isok) return;
+        if (const char* refusal = Refusal())
+        {
+            DialogManager::ShowTips(refusal);
+            return;
+        }
+        AccountLoginId last;
+        last.Id = Id;
+        last.SaveFile();
+        ZCommonFunction::Send(C2F_account_login_id{.uid = Id, .password = F_PInputField->Text()});
+    }
+
+    void OnLogin(const Args& args)
+    {
+        const auto reply = args.Get<SharedMessage>(0).Get<F2C_account_login_id>();
+        isok = true;
+        deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
+        DialogManager::ShowTips("登录成功，请不要关闭界面");
+        CosManager::Instance().DownloadFile(std::to_string(reply->uid),
+                                            {fmt::format("{}/2", Id), reply->secretId, reply->secretKey});
+    }
+    void OnArchive(const Args& args)
+    {
+        if (args.Get<int32_t>(0) == 0) GiveUp("没有存档");
+    }
+    /// After a success the login window goes on, as the other account, and closes this one.
+    void OnRestored(const Args& failure)
+    {
+        if (failure.Count()) GiveUp("读档失败，城市没有改变");
+    }
+    void GiveUp(const char* why)
+    {
+        isok = false;
+        CosManager::isquit = false;
+        ZCommonFunction::DeviceId = deviceBefore;
+        DialogManager::ShowTips(why);
+    }
+    void Close()
+    {
+        if (!isok) CloseMySelf();
+    }
+
+    int32_t Id = 0;           // the account that was typed
+    bool isok = false;        // its city is on the way
+    std::string deviceBefore; // the identity that logs in again when it doesn't come
+};
+PANEL(AccountLoginPanel)

@@ -1,0 +1,256 @@
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "engine/Guarded.h"
+#include "engine/Log.h"
+#include "engine/Platform.h"
+#include "framework/window/HotfixComponent.h"
+#include "net/OpcodeTypeComponent.h"
+#include "protocol/C2F_OpenCloudsArchive.h"
+#include "protocol/C2F_ReadData.h"
+#include "protocol/C2F_SaveData.h"
+#include "protocol/F2C_ReadData.h"
+#include "protocol/F2C_SaveData.h"
+#include "records/online/CityManage.h"
+#include "save/Archives.h"
+#include "save/CosManager.h"
+#include "save/HotManage.h"
+#include "save/RoleManager.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/feedback/EffectManager.h"
+#include "ui/lists/List.h"
+
+namespace
+{
+constexpr int32_t local = 1, cloud = 2; // the slots
+
+std::string Word(std::string_view key, const Args& values = {})
+{
+    return ZCommonFunction::TranslationString(key, values);
+}
+UserData& User() { return CityManage::Instance().mUserData; }
+} // namespace
+
+/// Keeps a copy of the player's city on the device and one in the cloud, and brings them back. Afterwards the game
+/// ends, and the next start finds the other records.
+class ArchivePanel final : public HotfixComponent
+{
+    struct Slot final : Row
+    {
+        Control<SceneObject> S_HaveObj{this, "S_HaveObj"};
+        Control<ZCText> S_Name{this, "S_Name"};
+        Control<ZCText> S_Time{this, "S_Time"};
+        Control<ZCText> S_Leve{this, "S_Leve"};
+        Control<ZCommonBt> S_NewButton{this, "S_NewButton", &ArchivePanel::AskToUnlock};
+        Control<ZCommonBt> S_SaveButton{this, "S_SaveButton", &ArchivePanel::Save};
+        Control<ZCommonBt> S_ReadButton{this, "S_ReadButton", &ArchivePanel::AskToRead};
+    };
+    Children<Slot> mGroup{this, "F_Content", &ArchivePanel::LoadArchiveItems};
+    Control<ZCommonBt> mBugZCommonBt{this, "F_BugButton", &ArchivePanel::AskToReport};
+    Control<SceneObject> F_HintImage{this, "F_HintImage"};
+    Control<ZCommonBt> F_CloButton{this, "F_CloButton", &ArchivePanel::Close};
+    Control<ZCommonBt> mBack{this, "F_Back", &ArchivePanel::Close};
+    Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &ArchivePanel::Close};
+
+    bool AddResEvent() override
+    {
+        On("F2C_OpenCloudsArchive", &ArchivePanel::LoadData);
+        On("CosReadDataState", &ArchivePanel::OnCloudArchive);
+        On("ReadCloudEvent", &ArchivePanel::OnRestored);
+        On("SaveCloudEvent", &ArchivePanel::OnSaved);
+        return true;
+    }
+    bool AddAction() override
+    {
+        BataManager::Instance().SaveDataImmediate();
+        LoadData();
+        return true;
+    }
+
+    // ---- The slots
+
+    void LoadData() { mGroup->Refurbish(2); }
+    void LoadArchiveItems(int32_t index, Slot& slot)
+    {
+        slot.S_SaveButton->setName(Word("1242"));
+        slot.S_ReadButton->setName(Word("1241"));
+        const int32_t pos = index + 1;
+        const bool isOpen = pos == local || User().IsCloudsArchive;
+        slot.S_NewButton.SetActive(!isOpen);
+        slot.S_HaveObj.SetActive(isOpen);
+        ArchiveRecord& archives = RoleManager::Instance().mArchiveDataList;
+        if (isOpen && !archives.IsNew(pos)) archives.New(pos);
+        if (pos == cloud)
+        {
+            slot.S_NewButton->setName(Word("1380"));
+            slot.S_Name->SetText(Word("1380"));
+            slot.S_Leve->SetText(Word("将数据保存在线上平台"));
+            slot.S_Time->SetText(Word("可将游戏数据存储在云端，避免误删游戏找不回"));
+            return;
+        }
+        const ArchiveDataList::Archive& archive = archives->ArchiveDict[pos];
+        const bool isUsed = archive.time >= 1;
+        slot.S_Time.SetActive(isUsed);
+        slot.S_Leve.SetActive(isUsed);
+        slot.S_ReadButton.SetActive(isUsed);
+        slot.S_Name->SetText(Word("1171") + std::to_string(pos));
+        slot.S_Time->SetText(fmt::format("{}:{}", Word("1244"), ZCommonFunction::StampToTimesFormats(archive.time)));
+        slot.S_Leve->SetText(fmt::format("Lv.{}  {}", archive.lv, Word("1958")));
+    }
+    void AskToUnlock(int32_t)
+    {
+        if (User().lv < 5)
+            DialogManager::ShowTips("5级后开放");
+        else
+            HintData::Ask(this, {.hint = Word("云端存档"),
+                                 .describe = Word("解锁云端存档需要花费30点数，确定吗?解锁后永久有效"),
+                                 .mConfirm = [] { ZCommonFunction::Send(C2F_OpenCloudsArchive{}); }});
+    }
+
+    // ---- Saving: the server is asked first
+
+    void Save(int32_t index)
+    {
+        const int32_t pos = index + 1;
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_SaveData>(
+            this,
+            [this, pos](const F2C_SaveData& reply)
+            {
+                Log::Info("请求保存");
+                if (reply.error != 0) return;
+                if (pos == cloud)
+                    Upload(reply);
+                else
+                    SaveHere();
+            });
+        ZCommonFunction::Send(C2F_SaveData{.pos = pos});
+    }
+    void SaveHere()
+    {
+        if (Archives::IsForeign(local))
+        {
+            DialogManager::ShowTips("另一位玩家的城市在这个位置，不能存档");
+            return;
+        }
+        RoleManager::Instance().mArchiveDataList.Save(local);
+        const bool isDone = Guarded("the archive", [] { Archives::Store(local); });
+        DialogManager::ShowTips(isDone ? "1170" : "存档失败");
+        LoadData();
+    }
+    void Upload(const F2C_SaveData& reply)
+    {
+        BataManager::Instance().SaveDataImmediate();
+        const std::string uid = RoleManager::GetSaveUid();
+        CosManager::Instance().UploadArchive(uid, {uid + "/2", reply.secretId, reply.secretKey});
+        // Others who visit the city see this.
+        const auto layout = Archives::SaveFolder() / "MapData/City/BuildsFile.map";
+        if (std::filesystem::exists(layout))
+            CosManager::Instance().CosUpload({"sys/" + uid + "/BuildsFile.map"}, layout);
+        else
+            Log::Info("没找到BuildsFile.map");
+    }
+    void OnSaved() { DialogManager::ShowTips("1170"); }
+
+    // ---- Bringing back
+
+    void AskToRead(int32_t index)
+    {
+        const int32_t pos = index + 1;
+        if (pos == local && !std::filesystem::exists(Archives::Folder(local)))
+        {
+            DialogManager::ShowTips("1248");
+            return;
+        }
+        HintData::Ask(this,
+                      {.hint = Word("1245"), .describe = Word("1246", {pos}), .mConfirm = [this, pos] { Read(pos); }});
+    }
+    void Read(int32_t pos)
+    {
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_ReadData>(
+            this,
+            [this, pos](const F2C_ReadData& reply)
+            {
+                Log::Info("请求读取");
+                if (reply.error != 0) return;
+                if (pos == cloud)
+                    Download(reply);
+                else
+                    StartCoroutine(CopyArchiveDir());
+            });
+        ZCommonFunction::Send(C2F_ReadData{.pos = pos});
+    }
+    Routine CopyArchiveDir()
+    {
+        CosManager::isquit = true;
+        F_HintImage.SetActive(true);
+        co_await Seconds(1);
+        if (!Archives::IsForeign(local) && Guarded("the archive", [] { Archives::Restore(local); }))
+        {
+            Platform::Get().quitAsked = true;
+            co_return;
+        }
+        CosManager::isquit = false;
+        Uncover("读档失败，城市没有改变");
+    }
+    void Download(const F2C_ReadData& reply)
+    {
+        const std::string uid = RoleManager::GetSaveUid();
+        CosManager::Instance().DownloadFile(uid, {uid + "/2", reply.secretId, reply.secretKey});
+    }
+    void OnCloudArchive(const Args& isThere)
+    {
+        if (isThere.Get<int32_t>(0) != 0)
+            StartCoroutine(CoverWhileReading());
+        else
+            DialogManager::ShowTips("没有存档");
+    }
+    Routine CoverWhileReading()
+    {
+        F_HintImage.SetActive(true);
+        co_await Seconds(120);
+        Uncover("没有存档");
+    }
+    void OnRestored(const Args& failure)
+    {
+        if (failure.Count()) return Uncover("读档失败，城市没有改变");
+        Log::Info("退出");
+        Platform::Get().quitAsked = true;
+    }
+    void Uncover(const char* why)
+    {
+        if (!F_HintImage.Object().IsActive()) return;
+        F_HintImage.SetActive(false);
+        DialogManager::ShowTips(why);
+    }
+
+    // ---- Sending the records to the makers of the game
+
+    void AskToReport()
+    {
+        constexpr int32_t price = 300;
+        HintData::Ask(this, {.hint = Word("上传BUG"),
+                             .describe = Word("此为bug数据上传，没有事先与作者沟通不要上传"),
+                             .mConfirm =
+                                 []
+                             {
+                                 if (User().crystal >= price)
+                                     HotManage::Instance().ConsumeCrystal(price, 200, PlayerBug);
+                                 else
+                                     DialogManager::ShowTips("水晶不足");
+                             },
+                             .crystal = price});
+    }
+    static void PlayerBug()
+    {
+        constexpr int32_t crystal = 10043;
+        EffectManager::Instance().AddUIFlyQueue(crystal, 300, true);
+        BataManager::Instance().SaveDataImmediate();
+        const std::string uid = RoleManager::GetSaveUid();
+        CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});
+    }
+
+    void Close() { CloseMySelf(); }
+};
+PANEL(ArchivePanel)

@@ -1,0 +1,52 @@
+#include "common/DialogManager.h"
+#include "common/FilesAndDevice.h"
+#include "common/Requests.h"
+#include "engine/ZCInputField.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_SettingPassword.h"
+#include "records/online/CityManage.h"
+#include "ui/controls/ZCommonBt.h"
+
+/// Sets the password with which the account can be used on another device.
+class ForgetPasswordPanel final : public HotfixComponent
+{
+    Control<ZCText> F_TypeText{this, "F_TypeText"};
+    Control<ZCText> F_Password{this, "F_Password"};
+    Control<ZCText> F_IdText{this, "F_IdText"};
+    Control<ZCInputField> F_PInputField{this, "F_PInputField"};
+    Control<ZCommonBt> F_YesButton{this, "F_YesButton", &ForgetPasswordPanel::Confirm};
+    Control<ZCommonBt> mBack{this, "F_Back", &ForgetPasswordPanel::Close};
+    Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &ForgetPasswordPanel::Close};
+
+    bool AddResEvent() override
+    {
+        On("F2C_SettingPassword", &ForgetPasswordPanel::OnSet);
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_TypeText->SetKey("1424");
+        F_Password->SetKey("1428");
+        F_YesButton->setName(ZCText::translate("240"));
+        F_IdText->SetText(std::to_string(CityManage::Instance().mUserData.uid));
+        return true;
+    }
+
+    void Confirm()
+    {
+        constexpr size_t longest = 11;
+        const std::string& password = F_PInputField->Text();
+        if (password.size() > longest)
+            DialogManager::ShowTips("1425");
+        else
+            ZCommonFunction::Send(
+                C2F_SettingPassword{.deviceId = ZCommonFunction::GetDeviceId(), .password = password});
+    }
+    void OnSet()
+    {
+        DialogManager::ShowTips("1426");
+        Close();
+    }
+    void Close() { CloseMySelf(); }
+};
+PANEL(ForgetPasswordPanel)

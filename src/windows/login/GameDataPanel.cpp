@@ -1,0 +1,217 @@
+#include "audio/ZTAudio.h"
+#include "common/DialogManager.h"
+#include "common/FilesAndDevice.h"
+#include "common/Requests.h"
+#include "config/DataManager.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ShopTables.h"
+#include "engine/EnumName.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/LoadMode.h"
+#include "framework/SceneManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/ZEngine.h"
+#include "net/MessageManage.h"
+#include "protocol/C2F_SendCityWarClearData.h"
+#include "protocol/C2F_SendCityWarSoldier.h"
+#include "protocol/C2G_LoginGate.h"
+#include "protocol/C2R_AddMillItem.h"
+#include "protocol/C2R_Heartbeat.h"
+#include "protocol/C2R_Login.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/G2C_SendShowTips.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+
+namespace
+{
+constexpr const char* waiting = "UIPanel/QPH/WaiPayPanel";
+constexpr int32_t startsBuilding = 10013; // in the table of prices
+
+bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
+const UserData& User() { return CityManage::Instance().mUserData; }
+
+void ShowSpent(int32_t num)
+{
+    constexpr int32_t gold = 10035;
+    PlayerManager::Send("UpdatePlayerResEvent");
+    EffectManager::Instance().AddUIFlyQueue(gold, num, true);
+}
+} // namespace
+
+/// Shows nothing and stays open for the whole run: logs in on every new connection, keeps the connection alive, and
+/// carries out what others ask for by events.
+class GameDataPanel final : public HotfixComponent
+{
+    bool AddResEvent() override
+    {
+        On("SucceedConnectTCP", &GameDataPanel::LogIn);
+        On("ReconnectionNetwork", &GameDataPanel::CoverWhileConnecting);
+        On("HeartbeatEventKey", &GameDataPanel::OnHeartbeat);
+        On("KickOffEvent", &GameDataPanel::OnKickedOff);
+        On("RoleDataSetEvent", &GameDataPanel::ChangeFigure);
+        On("GoldChangeEvent", &GameDataPanel::PayPrice);
+        On("GoldResChangeEvent", &GameDataPanel::PayBuilding);
+        On("UseAddGoldChangeEvent", &GameDataPanel::ChangeGold);
+        On("MillUnionYeild", &GameDataPanel::GiveToUnion);
+        On("request_support_resp", &GameDataPanel::TellOfSupport);
+        On("G2C_SendShowTips", &GameDataPanel::ShowServerTip);
+        On("C2F_SendCityWarSoldier", &GameDataPanel::LoseSoldiers);
+        On("LOADEVENT", &GameDataPanel::OnScene);
+        On("ActivateMusicEvent", &GameDataPanel::PlayMusic);
+        return true;
+    }
+    bool AddAction() override
+    {
+        EachFrame(&GameDataPanel::Watch);
+        return true;
+    }
+
+    // ---- The connection
+
+    /// A new connection leads to the realm, which names the gate, or to the gate.
+    void LogIn()
+    {
+        MessageManage& connection = MessageManage::Instance();
+        Debuge::Log(fmt::format("连接上了TCP {}", EnumName(connection.mServerEnum)));
+        if (connection.mServerEnum == ServerType::None)
+        {
+            connection.mServerEnum = ServerType::Login;
+            ZCommonFunction::Send(
+                C2R_Login{.device = ZCommonFunction::DeviceId, .localDevice = ZCommonFunction::GetDeviceId()});
+        }
+        else if (connection.mServerEnum == ServerType::Gate && connection.loginKey != 0)
+            ZCommonFunction::Send(C2G_LoginGate{.key = connection.loginKey, .isPC = ZEngine::Instance().playerAgency});
+    }
+
+    void Watch()
+    {
+        // Beginners of one store play without a server.
+        if (ZEngine::Instance().gamePlatform == GamePlatform::Taptap && User().lv < 6) return;
+        if (isCovered && IsOnline()) Uncover();
+        if (!IsOnline())
+        {
+            offlineSeconds += Time::DeltaSeconds();
+            if (offlineSeconds > 2)
+            {
+                offlineSeconds = 0;
+                MessageManage::Instance().ReconnectionNetwork();
+            }
+        }
+
+        const double now = PlayerManager::Instance().realtimeSinceStartup;
+        if (now - lastHeartbeat < 3) return;
+        lastHeartbeat = now;
+        ZCommonFunction::Send(C2R_Heartbeat{});
+        double& lastReply = DataManager::Instance().reconnectCountTime;
+        if (now - lastReply <= 120) return;
+        lastReply = now;
+        MessageManage::Instance().CloseNetwork(ServerType::None);
+    }
+
+    /// The first attempt often succeeds before the player notices.
+    void CoverWhileConnecting()
+    {
+        auto& windows = SceneManager::Instance();
+        if (MessageManage::Instance().reconnectionCount <= 1 || windows.GetActiveWindos(waiting)) return;
+        if (ZEngine::Instance().gameOperation != GameOperation::Network) return;
+        isCovered = true;
+        windows.ShowWindos(waiting, WT_NoClose);
+    }
+    void Uncover()
+    {
+        isCovered = false;
+        SceneManager::Instance().CloseWindos(waiting);
+    }
+    void OnHeartbeat()
+    {
+        Uncover();
+        MessageManage::Instance().reconnectionCount = 0;
+    }
+    void OnKickedOff() { SceneManager::Instance().ShowWindos("UIPanel/QPH/RemoteLoginPanel", WT_NoClose); }
+
+    // ---- What others ask for
+
+    void ChangeFigure(const Args& args)
+    {
+        if (!args.Count()) return;
+        const auto figure = args.Get<int32_t>(0), num = args.Get<int32_t>(1);
+        const bool isMissing = (figure == RoleManager::GoldChange && User().gold < -num) ||
+                               (figure == RoleManager::CrystalChange && User().crystal < -num);
+        if (isMissing)
+        {
+            DialogManager::ShowTips("142");
+            return;
+        }
+        RoleManager& role = RoleManager::Instance();
+        const bool was = std::exchange(role.isSetRes, true); // else it would ask here again
+        const AtEnd restore([&] { role.isSetRes = was; });
+        role.SetRoleData(figure, num, args.Get<bool>(2));
+    }
+    void PayPrice(const Args& args)
+    {
+        if (const auto* price = use_goldAsset::Instance().Find(args.Get<int32_t>(0)))
+            ChangeGold({price->gold, args.Get<bool>(1)});
+    }
+    void PayBuilding(const Args& args)
+    {
+        const auto* building = buildingAsset::Instance().Find(args.Get<int32_t>(0));
+        const auto* price = use_goldAsset::Instance().Find(startsBuilding);
+        if (!building || !price) return;
+        HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
+                                          [id = building->ID32(), gold = price->gold]
+                                          {
+                                              ShowSpent(gold);
+                                              BataManager::isBuildSave = true;
+                                              PlayerManager::Send("BeginBuilding", {id});
+                                          });
+    }
+    void ChangeGold(const Args& args)
+    {
+        const auto num = args.Get<int32_t>(0);
+        if (args.Get<bool>(1))
+            HotManage::Instance().AddGold(0, num, 1);
+        else
+            HotManage::Instance().ConsumeGold(0, num, 1, [num] { ShowSpent(num); });
+    }
+    void GiveToUnion(const Args& args)
+    {
+        if (!User().unionName.empty())
+            ZCommonFunction::Send(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
+    }
+
+    // ---- What the server tells
+
+    void TellOfSupport() { DialogManager::ShowTips("1669"); }
+    void ShowServerTip(const Args& args)
+    {
+        DialogManager::ShowTips(args.Get<SharedMessage>(0).Get<G2C_SendShowTips>()->content);
+    }
+    void LoseSoldiers(const Args& args)
+    {
+        Record<soldier_list_resp>& army = RoleManager::Instance().soldier_list_resp;
+        for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
+        {
+            for (auto& kind : army->outCityHaveSoldiers)
+                if (kind.soldierId == lost.soldierId) kind.numble = std::max(0, kind.numble - lost.num);
+            ZCommonFunction::Send(C2F_SendCityWarClearData{});
+        }
+        army.AddSaves();
+    }
+    void OnScene(const Args& args)
+    {
+        if (args.Get<LoadType>(0) == LoadType::Lt_Enter && Scene::Active().Name() == "Battle")
+            ZCommonFunction::Send(C2W_StartReadyBattle{});
+    }
+    void PlayMusic() { ZTAudio::Instance().PlayMusic("Music/China", 0.5f); }
+
+    bool isCovered = false; // by the window that asks to wait
+    float offlineSeconds = 0;
+    double lastHeartbeat = 0; // seconds since start-up
+};
+PANEL(GameDataPanel)
