@@ -122,7 +122,8 @@ class GameDataPanel final : public HotfixComponent
         if (isDismissed || ZEngine::Instance().gameOperation != GameOperation::Network) return;
         isCovered = true;
         if (ZBasePlane* cover = windows.ShowWindos(waiting, WT_NoClose))
-            cover->nClosePlaneEvent = [this](ZBasePlane&) { isDismissed = std::exchange(isCovered, false); };
+            cover->nClosePlaneEvent =
+                WhileAlive(this, [this](ZBasePlane&) { isDismissed = std::exchange(isCovered, false); });
     }
     void Uncover()
     {

@@ -236,7 +236,6 @@ void LoadLoginPanel::OnArchiveRestored(const Args& failure)
     MessageManage::Instance().CloseNetwork(ServerType::None);
     Networks();
     IsReadArchive = true;
-    PlayerSlot::ClearAll();
     SceneManager::Instance().CloseWindos("UIPanel/QPH/AccountLoginPanel");
 }
 
