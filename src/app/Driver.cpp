@@ -13,6 +13,7 @@
 #include "engine/WebRequest.h"
 #include "engine/ZCScrollView.h"
 #include "framework/SceneManager.h"
+#include "framework/ZEngine.h"
 #include "framework/ZEventManager.h"
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
@@ -114,7 +115,10 @@ void Driver::Start()
     Random::Seed(1);
     Platform::Get().quitAsked = false;
     program.emplace();
-    if (hasBegun) program->Begin();
+    if (hasBegun)
+        program->Begin();
+    else
+        ZEngine::InitManager(); // the windows, which otherwise come with the loading screen
     Frame(frameSeconds);
 }
 

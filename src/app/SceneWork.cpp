@@ -2,7 +2,9 @@
 
 #include "assets/PoollMrg.h"
 #include "audio/ZTAudio.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
+#include "records/online/CityManage.h"
 #include "save/RoleManager.h"
 
 namespace
@@ -25,6 +27,13 @@ template <GamePattern pattern>
 void Begin()
 {
     RoleManager::Instance().SetGamePattern(pattern);
+}
+
+/// Only its own scene shows a barracks city.
+void ChooseBarracks()
+{
+    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Barracks) CityManage::currBarracksId = 0;
+    CityManage::oldBarracksId = CityManage::currBarracksId;
 }
 
 void CloseMainWindows()
@@ -63,20 +72,23 @@ void Silence()
 void SetSceneWork()
 {
     using enum GamePattern;
-    const SceneWork::Steps inCity = {UseQuality<0>, CloseMainWindows, Open<mainWindow>, Begin<CityPattern>};
+    const SceneWork::Steps inCity = {ChooseBarracks, UseQuality<0>, CloseMainWindows, Open<mainWindow>,
+                                     Begin<CityPattern>};
     PoollMrg::SetWork(
         {
             {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Surroundings<true>, Music}},
             {.scene = "Barracks", .setUp = inCity, .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
-             .setUp = {UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
              .enter = {EffectsOn}},
-            {.scene = "GreatWall", .setUp = {UseQuality<0>, CloseMainWindows}, .enter = {EffectsOn, Music}},
+            {.scene = "GreatWall",
+             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindows},
+             .enter = {EffectsOn, Music}},
             {.scene = "World",
-             .setUp = {UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
+             .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
              .enter = {EffectsOn, Surroundings<false>}},
             {.scene = "Suburb",
-             .setUp = {Open<mainWindow>, Begin<CityOutPattern>},
+             .setUp = {ChooseBarracks, Open<mainWindow>, Begin<CityOutPattern>},
              .enter = {EffectsOn, Surroundings<false>}},
         },
         {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});

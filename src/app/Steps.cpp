@@ -16,6 +16,7 @@
 #include "net/MethodManage.h"
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
+#include "net/ZPingNet.h"
 #include "save/BataManager.h"
 #include "save/ZConfigManager.h"
 #include "ui/controls/ZCommonBt.h"
@@ -60,7 +61,7 @@ void SetSteps()
                   },
                   ReceiveHotfixMessages, [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
-                  [] { NetworkComponent::Instance().Update(); }},
+                  [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {

@@ -51,6 +51,13 @@ std::string DeviceId()
     const auto machine = Files::Read("/etc/machine-id");
     return machine ? ZCommonFunction::GetMD5(fmt::format("korvale {} {}", *machine, getuid())) : "";
 }
+void LookAtBattery(Platform& platform)
+{
+    int percent = -1;
+    const SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+    platform.batteryLevel = percent < 0 ? -1 : static_cast<float>(percent) / 100;
+    platform.isCharging = state == SDL_POWERSTATE_CHARGING;
+}
 } // namespace
 
 void PlayInWindow()
@@ -69,9 +76,15 @@ void PlayInWindow()
     program.Begin();
 
     DrawList picture;
+    uint32_t nextLook = 0;
     while (!platform.quitAsked)
     {
         const uint32_t start = SDL_GetTicks();
+        if (start >= nextLook)
+        {
+            LookAtBattery(platform);
+            nextLook = start + 30'000;
+        }
         const Vector2Int window = screen.WindowSize();
         platform.screen = screen.Size();
         for (SDL_Event event; SDL_PollEvent(&event);)

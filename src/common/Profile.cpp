@@ -72,8 +72,6 @@ void Profile::SetAttData(int32_t att, const std::string& text)
     Set(flags, att, [&] { return Number(text) == 1; });
     if (auto& unionInfo = CityManage::Instance().mUnion; att == unionMoney && unionInfo)
         unionInfo->ownMoney = Number(text);
-    constexpr int32_t unionMoney = 33;
-    if (auto& inUnion = CityManage::Instance().mUnion; att == unionMoney && inUnion) inUnion->ownMoney = Number(text);
     PlayerManager::Send("UpdateUserResEvent", {att});
 }
 

@@ -20,6 +20,8 @@ struct Platform
     bool isFullScreen = false;
     bool isMobile = false;
     int32_t network = 2; // 0: none, 1: the carrier's, 2: a local one
+    float batteryLevel = -1; // from 0 to 1; below 0 without a battery
+    bool isCharging = false;
     std::string deviceId = "device";
     std::string deviceModel = "PC";
     std::string systemName = "Linux";

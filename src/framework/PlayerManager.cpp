@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "framework/Debuge.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/ZEventManager.h"
 
 #include <fmt/format.h>
@@ -15,6 +16,13 @@ void PlayerManager::Log(std::string_view text, int opcode)
 {
     if (!Log::Enabled()) return;
     Debuge::Log(fmt::format("以上收到协议 协议头={}：<color=#FF0000>{}</color>", opcode, text));
+}
+
+void PlayerManager::MoveToScene(GameProgress scene, std::function<void()> arrive)
+{
+    ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
+    if (scenes.mCurGameProgress == scene) return arrive();
+    scenes.LoadScene(scene, {.actions = {{LoadType::Lt_Enter, std::move(arrive)}}});
 }
 
 void PlayerManager::SetNetTime(int64_t time)

@@ -1,13 +1,16 @@
 #pragma once
 
 #include "engine/Args.h"
+#include "framework/scene/GameProgress.h"
 #include "framework/ZManagerTemplate.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
-/// What everything in the game uses: raising events, the line that tells of a server message, and the server's clock.
+/// What everything in the game uses: raising events, the line that tells of a server message, going to another scene,
+/// and the server's clock.
 class PlayerManager final : public ZManagerTemplate<PlayerManager>
 {
 public:
@@ -15,6 +18,9 @@ public:
     static void Send(std::string name, Args args = {});
     /// The log line of a received message.
     static void Log(std::string_view text, int opcode = 0);
+
+    /// Calls back in that scene: at once when it is the present one, else after the switch.
+    static void MoveToScene(GameProgress scene, std::function<void()> arrive = [] {});
 
     /// Sets the server's clock: milliseconds since 1970.
     static void SetNetTime(int64_t time);

@@ -110,6 +110,9 @@ void OnChange(const G2C_ChangeUserData& msg)
         user.userName = msg.name;
         user.headicon = msg.icon;
         break;
+    case 2:
+        if (const auto hero = CityManage::Instance().GetHeroble(msg.heroId)) hero->name = msg.heroName;
+        break;
     case 3:
         user.isRiver = 1;
         DialogManager::ShowTips("1857");

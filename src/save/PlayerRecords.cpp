@@ -6,6 +6,7 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/WorldTables.h"
 #include "protocol/C2G_UploadingPeople.h"
+#include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
 #include "save/RoleManager.h"
 
@@ -162,4 +163,53 @@ void ChatRecord::Trim(ChatPlayerData& chats)
     trim(chats.chatUserList, maxPartners);
     for (const auto& partner : chats.chatUserList) trim(partner->chatDataList, maxMessages);
     if (isTrimmed) BataManager::SaveNow(chats);
+}
+
+ChatRecord::User ChatRecord::GetUser(int64_t uid)
+{
+    const auto& users = (*this)->chatUserList;
+    const auto found = std::ranges::find(users, uid, [](const User& user) { return user->uid; });
+    return found == users.end() ? nullptr : *found;
+}
+
+void ChatRecord::AddPlayerChat(const ChatPlayerData::ChatUser& with)
+{
+    User user = GetUser(with.uid);
+    if (user && user->isprivate == 1) return;
+    if (!user)
+    {
+        user = std::make_shared<ChatPlayerData::ChatUser>(with);
+        user->time = ZCommonFunction::GetNetworkTime();
+        (*this)->chatUserList.insert((*this)->chatUserList.begin(), user);
+    }
+    user->isprivate = 1;
+    AddSaves();
+}
+
+void ChatRecord::SetChat(const G2C_ChatData& line)
+{
+    constexpr int32_t privately = 1;
+    User user = GetUser(line.uid);
+    if (!user)
+    {
+        user = std::make_shared<ChatPlayerData::ChatUser>();
+        user->uid = line.uid;
+        user->isprivate = line.type == privately;
+        (*this)->chatUserList.insert((*this)->chatUserList.begin(), user);
+    }
+    user->count = 1;
+    user->desc = line.msg;
+    user->time = line.time;
+    user->headicon = line.head;
+    user->name = line.name;
+    user->Union = line.union_;
+    user->Lv = line.lv;
+    user->NationIcon = line.nationIcon;
+    user->country = line.country;
+    user->chatDataList.insert(user->chatDataList.begin(), {.desc = line.msg,
+                                                           .time = line.time,
+                                                           .type = line.type,
+                                                           .own = line.targetUid != 0 && line.targetUid == Player(),
+                                                           .country = line.country});
+    if (line.type == privately) AddSaves();
 }

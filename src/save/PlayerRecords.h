@@ -4,6 +4,8 @@
 #include "records/saves/Player.h"
 #include "save/Record.h"
 
+struct G2C_ChatData;
+
 // Records of the player with what the game does to them.
 
 /// The city's people.
@@ -91,6 +93,13 @@ class ChatRecord final : public Record<ChatPlayerData>
 {
 public:
     ChatRecord() : Record({.resume = Trim}) {}
+
+    using User = std::shared_ptr<ChatPlayerData::ChatUser>;
+    User GetUser(int64_t uid); ///< none when nothing was ever said
+    /// Opens a private chat with somebody, unless there is one.
+    void AddPlayerChat(const ChatPlayerData::ChatUser& with);
+    /// Keeps a line that has come in.
+    void SetChat(const G2C_ChatData& line);
 
 private:
     static void Trim(ChatPlayerData& chats);

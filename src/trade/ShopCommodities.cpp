@@ -1,7 +1,8 @@
 #include "trade/ShopCommodities.h"
 
+#include "common/ServerTime.h"
 #include "config/tables/ShopTables.h"
-#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
 
 #include <algorithm>
 
@@ -20,7 +21,7 @@ void ShopCommodities::Add(shopCommodityList& held, int32_t id, int32_t num)
     const ShopDataProperty* const offer = ShopDataAsset::Instance().Find(id);
     if (!offer || offer->type != kForAWhile) return;
     entry->flag = 1;
-    if (offer->time > 0) entry->timeend = PlayerManager::NetworkMilliseconds() / 1000 + offer->time;
+    if (offer->time > 0) entry->timeend = ZCommonFunction::GetNetworkTime() + offer->time;
 }
 
 void ShopCommodities::Minus(shopCommodityList& held, int32_t id, int32_t num)
@@ -29,4 +30,12 @@ void ShopCommodities::Minus(shopCommodityList& held, int32_t id, int32_t num)
     if (entry == held.shopList.end()) return;
     entry->number -= num;
     if (entry->number < 1) held.shopList.erase(entry);
+}
+
+bool ShopCommodities::IsUnlock(int32_t id)
+{
+    const auto& held = CityManage::Instance().mShopCommodityList.dataList;
+    const auto entry = std::ranges::find(held, id, &ZModel::ShopCommodity::shopCommodityId);
+    if (entry == held.end()) return false;
+    return entry->timeend < 1 ? entry->flag == 1 : ZCommonFunction::GetNetworkTime() < entry->timeend;
 }

@@ -1,4 +1,5 @@
 #include "engine/Scene.h"
+#include "framework/PlayerManager.h"
 #include "framework/scene/ZCLoadingPlane.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/WindowStack.h"
@@ -74,6 +75,17 @@ TEST_F(SceneSwitchTest, ASecondRequestWaitsForTheFirst)
     EXPECT_EQ(scenes.mCurGameProgress, GP_World);
     EXPECT_EQ(scenes.mLastGameProgree, GP_City);
     EXPECT_THROW(scenes.LoadScene(GP_SCENE), std::invalid_argument);
+}
+
+TEST_F(SceneSwitchTest, MovingToTheSceneThatStandsTakesNoSwitch)
+{
+    int arrivals = 0;
+    PlayerManager::MoveToScene(GP_World, [&] { ++arrivals; });
+    EXPECT_EQ(arrivals, 0);
+    PlayToEnd();
+    EXPECT_EQ(arrivals, 1);
+    PlayerManager::MoveToScene(GP_World, [&] { ++arrivals; });
+    EXPECT_EQ(arrivals, 2);
 }
 
 TEST(LoadPercentTest, BranchesCountByTheirWeight)

@@ -106,6 +106,9 @@ TEST_F(LoginRoadTest, TheProfileFollowsTheServer)
     Arrive(G2C_ChangeUserData{.icon = 9, .name = "a", .state = 1});
     Arrive(G2C_ChangeUserData{.name = "b", .state = 6});
     Arrive(G2C_ChangeUserData{.state = 5, .unIndex = 2});
+    const auto hero = CityManage::Instance().GetHero(5);
+    Arrive(G2C_ChangeUserData{.heroId = 5, .heroName = "c", .state = 2});
+    EXPECT_EQ(hero->name, "c");
     EXPECT_EQ(user.userName, "a");
     EXPECT_EQ(user.headicon, 9);
     EXPECT_EQ(user.cityName, "b");

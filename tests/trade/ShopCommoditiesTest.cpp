@@ -1,6 +1,7 @@
 #include "trade/ShopCommodities.h"
 #include "config/tables/ShopTables.h"
 #include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
 
 #include <gmock/gmock.h>
 
@@ -26,4 +27,16 @@ TEST(ShopCommoditiesTest, CountsAndDatesWhatIsHeld)
     ShopCommodities::Minus(held, 3, 1);
     ShopCommodities::Minus(held, 1, 1);
     EXPECT_THAT(held.shopList, IsEmpty());
+}
+
+TEST(ShopCommoditiesTest, UnlocksByFlagOrTime)
+{
+    PlayerManager::SetNetTime(5'000'000);
+    CityManage::Instance().mShopCommodityList.dataList = {{.shopCommodityId = 1, .flag = 1},
+                                                          {.shopCommodityId = 2},
+                                                          {.shopCommodityId = 3, .timeend = 5001},
+                                                          {.shopCommodityId = 4, .flag = 1, .timeend = 5000}};
+    std::string unlocked;
+    for (const int id : {1, 2, 3, 4, 5}) unlocked += ShopCommodities::IsUnlock(id) ? "y" : "n";
+    EXPECT_EQ(unlocked, "ynynn");
 }

@@ -13,6 +13,11 @@ SoldierInfo& CityManage::GetHeroSoldier(int64_t heroId, int32_t pos)
     return hero.soldierList.emplace_back(SoldierInfo{.pos = pos});
 }
 
+std::shared_ptr<BagItem> CityManage::GetFeifBagItem(int32_t itemId) const
+{
+    return feifBagItemList.FindBy(&BagItem::itemId, itemId);
+}
+
 std::vector<std::shared_ptr<ZModel::SLGMedicineData>> CityManage::GetHeroMedicineList(int64_t heroId) const
 {
     std::vector<std::shared_ptr<ZModel::SLGMedicineData>> found;
@@ -32,6 +37,15 @@ SoldierInfo CityManage::GetSoldier(int32_t proId) const
 {
     const auto stack = mSoldierList.Find(proId);
     return stack ? *stack : SoldierInfo{.soldierId = proId};
+}
+
+std::map<int32_t, int32_t> CityManage::GetSoldierAtt(int32_t type, int64_t heroId) const
+{
+    constexpr int32_t allTypes = 7;
+    std::map<int32_t, int32_t> sums;
+    for (const ZModel::SoldierAttData& gift : SoldierAttDataList)
+        if (gift.useType == allTypes || (gift.useType == type && gift.heroId == heroId)) sums[gift.attType] += gift.num;
+    return sums;
 }
 
 int32_t CityManage::GetSoldierNumber() const

@@ -35,6 +35,7 @@
 #include "records/online/UserData.h"
 #include "records/TextProtocol.h"
 
+#include <map>
 #include <optional>
 #include <set>
 
@@ -112,7 +113,8 @@ struct CityManage
     BagItems feifBagItemList; // the territory's bag
     auto GetItem(int64_t id) { return feifBagItemList.Get(id); }
     auto GetItemble(int64_t id) const { return feifBagItemList.Find(id); }
-    auto GetFeifBagItem(int32_t itemId) const { return feifBagItemList.FindBy(&BagItem::itemId, itemId); }
+    auto GetItemble(int32_t itemId) const { return GetFeifBagItem(itemId); }
+    std::shared_ptr<BagItem> GetFeifBagItem(int32_t itemId) const;
     void RemoveItem(int64_t id) { feifBagItemList.Remove(id); }
     W2C_InformForgingCooking mInformForgingCooking;
 
@@ -124,6 +126,7 @@ struct CityManage
 
     RecordList<ZModel::PropsDatas, &ZModel::PropsDatas::id> propsDataList; // items at work on the territory
     auto GetPropsData(int64_t id) { return propsDataList.Get(id); }
+    void GetPropsData(int32_t type) = delete; // ItemRules::GetPropsData finds by type
     void RemoveProps(int64_t id) { propsDataList.Remove(id); }
 
     // ---- The territory: what is there and what goes on. TotalTime says how long it takes.
@@ -147,6 +150,8 @@ struct CityManage
     auto GetDrillSoldier(int64_t id) { return drillSoldierList.Get(id); }
     void RemoveDrillSoldier(int64_t id) { drillSoldierList.Remove(id); }
     std::vector<ZModel::SoldierAttData> SoldierAttDataList; // gifts to their properties
+    /// What is given to the soldiers of a type, by property: to those of one hero or, for 0, to all.
+    std::map<int32_t, int32_t> GetSoldierAtt(int32_t type, int64_t heroId) const;
 
     std::vector<WorkerData> WorkerDataList;
     bool IsPlunder = false; // the city is being plundered

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "protocol/BagItem.h"
+#include "protocol/BishopData.h"
 #include "protocol/HeroData.h"
+#include "protocol/MerchantData.h"
 #include "protocol/WarBeastData.h"
 #include "records/online/RecordList.h"
 
@@ -75,3 +77,12 @@ int32_t GetNoUseAttCount(const Who& who)
     const int32_t perLevel = who.quality >= 2 && who.quality <= 4 ? 2 * who.quality + 2 : 4;
     return perLevel * who.lv - (who.addStrength + who.addCommand + who.addCorporeity + who.addIntelligence);
 }
+
+// ---- What merchants and bishops can do
+
+inline int32_t GetBuyMaxNumber(const ZModel::MerchantData& merchant) ///< goods at a time
+{
+    return (merchant.baseIntelligence + merchant.addIntelligence) / 20;
+}
+inline int32_t GetPray(const ZModel::BishopData& bishop) { return (bishop.baseStrength + bishop.addStrength) / 10; }
+inline int32_t GetMissionary(const ZModel::BishopData& bishop) { return (bishop.baseCommand + bishop.addCommand) / 30; }

@@ -179,17 +179,17 @@ struct ChatPlayerData final : Save_File
     struct ChatUser
     {
         int64_t uid = 0;
-        std::string name;
+        std::string name{};
         int32_t headicon = 0;
-        std::string desc;  // of the last message
-        int32_t count = 0; // 1: unread
-        int64_t time = 0;  // of the last message
+        std::string desc{}; // of the last message
+        int32_t count = 0;  // 1: unread
+        int64_t time = 0;   // of the last message
         int32_t NationIcon = 0;
-        std::string Union;
+        std::string Union{};
         int32_t Lv = 0;
         int32_t country = 0;
         int32_t isprivate = 0;
-        std::vector<ChatMsgData> chatDataList; // the latest first
+        std::vector<ChatMsgData> chatDataList{}; // the latest first
 
         MEMBERS(uid, name, headicon, desc, count, time, NationIcon, Union, Lv, country, isprivate, chatDataList)
     };

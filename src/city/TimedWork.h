@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+/// Work that takes its time.
+namespace TimedWork
+{
+/// What can be finished at once.
+enum SpeedType : int32_t
+{
+    Ttaxes = 1,
+    Wonder,
+    Grop, // crops
+    Industrial,
+};
+
+/// The price in crystals for `time` seconds, for each of `count` that wait; 100 for any other kind.
+int32_t TimeToCrystal(int32_t time, int32_t kind, int32_t count);
+
+/// Once a second: the buildings' workers bring their goods.
+void UpdateCityWorker();
+} // namespace TimedWork

@@ -1,0 +1,30 @@
+#include "world/Journeys.h"
+
+#include "engine/Camera.h"
+#include "engine/SceneObject.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "records/online/CityManage.h"
+
+void Journeys::LoadBattleScenen()
+{
+    const Camera* camera = Camera::Main();
+    LastScene = {ZLoadSceneManager::Instance().mCurGameProgress,
+                 camera ? camera->Object().WorldPosition().Flat() : Vector2{}};
+    CityManage::isInitSceneFinish = false;
+    PlayerManager::MoveToScene(GP_Battle, [] { CityManage::isInitSceneFinish = true; });
+}
+
+void Journeys::LoadWorldScenen(float x, float y)
+{
+    CityManage::Instance().camPos = {x, y};
+    PlayerManager::MoveToScene(GP_World,
+                               []
+                               {
+                                   CityManage::isInitSceneFinish = true;
+                                   constexpr float distance = -1000;
+                                   const Vector2 target = CityManage::Instance().camPos;
+                                   if (const Camera* camera = Camera::Main())
+                                       camera->Object().SetWorldPosition({target.x, target.y, distance});
+                               });
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "framework/scene/GameProgress.h"
+
+/// Going to the scenes that the player comes back from, or comes to at a certain place.
+namespace Journeys
+{
+/// Where the player was when the battle began.
+struct Origin
+{
+    GameProgress scene = GP_City;
+    Vector2 camera; // in world units
+};
+inline Origin LastScene;
+
+void LoadBattleScenen();
+/// Shows the world map around a point in world units.
+void LoadWorldScenen(float x, float y);
+} // namespace Journeys
