@@ -57,6 +57,7 @@ void Pack(const Folders& folders, const fs::path& package)
     std::vector<Zip::Entry> archive;
     const auto add = [&](const std::string& name, std::string bytes)
     {
+        version.TotalSize += static_cast<int64_t>(bytes.size());
         version.FileInfoDict[name] = {name, ZCommonFunction::GetMD5(bytes), static_cast<int64_t>(bytes.size())};
         archive.push_back({std::string(ZResConfig::FDESASSETBUNDLE) + "/" + name, std::move(bytes)});
     };

@@ -30,7 +30,6 @@ Program::Program()
     ZCText::translate = [](std::string_view key) { return ZCommonFunction::TranslationString(key); };
     SetSteps();
     ZEngine::Start();
-    ZEngine::InitManager();
 }
 
 Program::~Program()

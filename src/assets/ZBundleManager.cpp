@@ -151,7 +151,6 @@ Routine ZBundleManager::StartDownload(LoadPercent& progress)
 {
     progress.SetKD("Examine_Update");
     progress.Reset();
-    fs::create_directories(BundleFolder());
     // An empty list is none: by it every bundle would be deleted.
     if (remoteVersionConfig && !remoteVersionConfig->FileInfoDict.empty())
     {

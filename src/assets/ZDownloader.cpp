@@ -20,8 +20,8 @@ Routine ZDownloader::Send()
     }
     State = DownState::Wait;
     Error.clear();
-    const AtEnd atEnd([this]
-                      { State = State == DownState::Wait ? DownState::Fail : State; }); // also when it is stopped
+    // Also when it is stopped.
+    const AtEnd atEnd([this] { State = State == DownState::Wait ? DownState::Fail : State; });
     try
     {
         co_await Fetch();

@@ -106,6 +106,7 @@ void StartLogin::OnUpdate() { ShowProgress(*mDecTxt, *mSlider); }
 
 void StartLogin::ShowProgress(ZCText& text, ZCSlider& bar)
 {
+    if (mMainPlane->mLoadPercent.ErrorNum > 0) return text.SetText(ZCommonFunction::LocalString("loading_failed"));
     const LoadPercent::PerData& done = mMainPlane->mLoadPercent.GetPercent();
     const float frame = Time::DeltaSeconds();
     if (mGameType == GT_NONE)

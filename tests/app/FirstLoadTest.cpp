@@ -1,6 +1,7 @@
 #include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "common/Texts.h"
 #include "engine/Platform.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
 
@@ -8,7 +9,7 @@
 #include <gtest/gtest.h>
 
 /// The game as it is delivered, but for its sounds.
-TEST(FirstLoadTest, FindsTheWindowsInTheArchive)
+TEST(FirstLoadTest, UnpacksItsResourcesOnceThereIsRoom)
 {
     const TempFolder folder;
     std::filesystem::create_directory(folder / "content");
@@ -17,11 +18,15 @@ TEST(FirstLoadTest, FindsTheWindowsInTheArchive)
     const std::string pack = BUILD_DIR "/pack_bundles {0}/content " SOURCE_DIR "/content/loose.txt {0}/package";
     ASSERT_EQ(std::system(fmt::format(fmt::runtime(pack), folder.path.string()).c_str()), 0);
     Platform::Get().packagedFolder = folder / "package";
+    std::filesystem::create_directories(folder / "data/ZAssetbundle");
+    std::filesystem::create_symlink("/dev/full", folder / "data/ZAssetbundle/texts.bundle.new");
 
-    Driver driver;
-    EXPECT_ANY_THROW(driver.Open("DllTest", {"x"})) << "it is still in the archive";
-    const auto& scenes = ZLoadSceneManager::Instance();
-    ZLoadSceneManager::Instance().LoadScene(GP_City);
-    for (int minutes = 0; minutes < 100 && scenes.mCurGameProgress != GP_City; ++minutes) driver.Step(60);
-    driver.Open("DllTest", {"x"});
+    Driver driver(folder / "data");
+    driver.Begin();
+    const auto told = [] { return WindowControls::Read(WindowControls::Find("ZLoadingPlane/F_Dec")); };
+    for (int seconds = 0; seconds < 600 && !told().starts_with("资源没有准备好"); ++seconds) driver.Step(1);
+    EXPECT_EQ(told(), ZCommonFunction::LocalString("loading_failed"));
+
+    driver.Restart();
+    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
 }

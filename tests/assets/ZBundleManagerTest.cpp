@@ -86,6 +86,7 @@ TEST_F(ZBundleManagerTest, UnpacksOncePerBuild)
     EXPECT_EQ(Resources::Read("start/Logo.png"), "logo") << "there before anything is unpacked";
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), std::nullopt);
     ASSERT_TRUE(Start());
+    EXPECT_TRUE(ZBundleManager::IsLoadComplete);
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
     EXPECT_EQ(Resources::Read("pictures/Hut.PNG"), "a hut");
     EXPECT_FALSE(fs::exists(folder / "data/ZAssetbundle.zip"));

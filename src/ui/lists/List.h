@@ -4,6 +4,7 @@
 #include "ui/lists/ZCScrollRect.h"
 #include "ui/lists/ZGroup.h"
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <string>
@@ -15,6 +16,29 @@ template <class T>
 class ListBase : public ControlBase
 {
 public:
+    template <class Panel>
+    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&))
+        : ControlBase(panel, std::move(name)), panel(panel)
+    {
+        this->fill = [panel, fill](int32_t index, T& item) { (panel->*fill)(index, item); };
+    }
+    template <class Panel, class... Values>
+    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), void (Panel::*used)(int32_t, Values...))
+        : ControlBase(panel, std::move(name)), panel(panel)
+    {
+        this->fill = [panel, fill, used](int32_t index, T& item)
+        {
+            const Row& row = *item.Object().template Get<Row>();
+            const auto tell = [panel, used, &row](auto&&... reported)
+            {
+                const auto call = [&](auto&... values) { (panel->*used)(row.Index(), values...); };
+                if (!row.IsBeingFilled()) Pass<sizeof...(Values)>(call, reported...);
+            };
+            ActionsOf(item).Set(panel, tell);
+            (panel->*fill)(index, item);
+        };
+    }
+
     std::string_view Kind() const override { return TypeName<T>(); }
     std::unique_ptr<ControlOwner> SampleRow() const override
     {
@@ -27,55 +51,35 @@ public:
 protected:
     static constexpr bool isRow = std::is_base_of_v<Row, T>;
 
-    template <class Panel>
-    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&)) : ControlBase(panel, std::move(name))
-    {
-        this->fill = [panel, fill](int32_t index, T& item) { (panel->*fill)(index, item); };
-    }
-    template <class Panel>
-    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), void (Panel::*pressed)(int32_t))
-        : ControlBase(panel, std::move(name))
-    {
-        this->fill = [panel, fill, pressed](int32_t index, T& item)
-        {
-            const Row& row = *item.Object().template Get<Row>();
-            const auto tell = [panel, pressed, &row](const auto&...)
-            {
-                if (!row.IsBeingFilled()) (panel->*pressed)(row.Index());
-            };
-            ActionsOf(item).Set(panel, tell);
-            (panel->*fill)(index, item);
-        };
-    }
-
     /// Layouts only have a row's controls; what it is, its panel says.
     static void MakeRow(SceneObject& object) { object.GetOrAdd<std::conditional_t<isRow, T, Row>>(); }
     static bool CanBeRow(const SceneObject& object) { return isRow || PartOf<T>(object); }
 
+    const Trackable* panel;
     std::function<void(int32_t, T&)> fill;
 };
 
 /// A panel's list of copies: the object of that name is hidden and copied. The panel's handler fills each of them. A
-/// list of single controls may name a second one, which is called when one of them is used:
+/// list of single controls may name a second one, for what the player does with them:
 ///
-///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};                          // (int32_t index, Mail&
-///     row) List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab}; // (int32_t index)
-///     F_Mails->Refurbish(mails.size());
+///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};
+///     List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab};
+///
+///     void ShowMail(int32_t index, Mail& row);
+///     void ChooseTab(int32_t index);
+///     … F_Mails->Refurbish(mails.size());
 template <class T>
-class List final : public ListBase<T>
+class List : public ListBase<T>
 {
 public:
-    template <class Panel, class... Pressed>
-    List(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
-        : ListBase<T>(panel, std::move(name), fill, pressed...)
-    {
-    }
+    using ListBase<T>::ListBase;
     /// The window may get another panel.
     ~List() override { group.DestroyCopies(); }
 
     ZGroup<T>* operator->() { return &group; }
     ZGroup<T>& operator*() { return group; }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Copies; }
     void Bind(ZCUniversalPanel& place) override
     {
         SceneObject* item = place.GetFObject(this->name);
@@ -86,50 +90,39 @@ public:
 
 protected:
     bool IsOne(const SceneObject& object) const override { return this->CanBeRow(object); }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override { return {&object}; }
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override { return {&object}; }
 
-private:
     ZGroup<T> group;
 };
 
 /// The same for rows that the layout has already, as the children of the object of that name: the tabs of a window.
 template <class T>
-class Children final : public ListBase<T>
+class Children final : public List<T>
 {
 public:
-    template <class Panel, class... Pressed>
-    Children(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
-        : ListBase<T>(panel, std::move(name), fill, pressed...)
-    {
-    }
+    using List<T>::List;
 
-    ZGroup<T>* operator->() { return &group; }
-    ZGroup<T>& operator*() { return group; }
-
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Children; }
     void Bind(ZCUniversalPanel& place) override
     {
         SceneObject* parent = place.GetFObject(this->name);
         if (!parent) return;
         for (SceneObject* child : parent->Children()) this->MakeRow(*child);
-        group.Adopt(*parent);
-        group.SetAction(this->fill);
+        this->group.Adopt(*parent);
+        this->group.SetAction(this->fill);
     }
 
 protected:
     bool IsOne(const SceneObject& object) const override
     {
-        const std::vector<SceneObject*> children = object.Children();
-        return std::any_of(children.begin(), children.end(),
-                           [this](const SceneObject* child) { return this->CanBeRow(*child); });
+        const std::vector<const SceneObject*> rows = RowsOf(object);
+        return std::ranges::any_of(rows, [](const SceneObject* row) { return ListBase<T>::CanBeRow(*row); });
     }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
         const std::vector<SceneObject*> children = object.Children();
         return {children.begin(), children.end()};
     }
-
-private:
-    ZGroup<T> group;
 };
 
 /// The same for a ZCScrollRect: any number of rows, of which only those in view are made and filled.
@@ -140,11 +133,7 @@ template <class T>
 class ScrollList final : public ListBase<T>
 {
 public:
-    template <class Panel, class... Pressed>
-    ScrollList(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
-        : ListBase<T>(panel, std::move(name), fill, pressed...), panel(panel)
-    {
-    }
+    using ListBase<T>::ListBase;
 
     ZCScrollRect* operator->() const { return &Get(); }
     ZCScrollRect& operator*() const { return Get(); }
@@ -154,12 +143,13 @@ public:
         this->Missing();
     }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::InView; }
     void Bind(ZCUniversalPanel& place) override
     {
         list = place.GetFObject<ZCScrollRect>(this->name);
         if (!list) return;
         if (SceneObject* source = list->Source()) this->MakeRow(*source);
-        list->UpdateEvent.Set(panel,
+        list->UpdateEvent.Set(this->panel,
                               [this](ZCScrollRect::ScrollItem& item)
                               {
                                   if (T* row = item.GetComponent<T>()) this->fill(item.m_Index, *row);
@@ -168,13 +158,12 @@ public:
 
 protected:
     bool IsOne(const SceneObject& object) const override { return object.Get<ZCScrollRect>(); }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
-        const SceneObject* source = object.Get<ZCScrollRect>()->Source();
-        return source ? std::vector<const SceneObject*>{source} : std::vector<const SceneObject*>{};
+        if (const SceneObject* source = object.Get<ZCScrollRect>()->Source()) return {source};
+        return {};
     }
 
 private:
-    const Trackable* panel;
     Handle<ZCScrollRect> list;
 };

@@ -13,6 +13,8 @@ void ItemGroup::Start(SceneObject* item, std::string path, SceneObject* place, F
     mCallEvent = std::move(fill);
     tool = std::move(layout);
     hasSource = item || !resName.empty();
+    mBuffs.clear();
+    mMaxNum = 0;
     if (item) item->SetActive(false);
     if (tool) tool->Init(item);
 }
@@ -38,6 +40,13 @@ SceneObject& ItemGroup::Item(int32_t index)
     if (tool) tool->HandTool(index, item);
     if (Row* row = item.Get<Row>()) row->SetIndex(index);
     return item;
+}
+
+void ItemGroup::CountRows()
+{
+    mMaxNum = static_cast<int32_t>(mBuffs.size());
+    for (int32_t i = 0; i < mMaxNum; ++i)
+        if (Row* row = At(i)->Get<Row>()) row->SetIndex(i);
 }
 
 void ItemGroup::FillItem(int32_t index)
