@@ -22,6 +22,7 @@
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
+#include <thread>
 
 namespace
 {
@@ -171,8 +172,11 @@ void Driver::Frame(float seconds)
     clock.Advance(seconds);
     server->Update();
     // What one side has sent takes a moment to reach the other, however fast the clock goes.
-    if (NetworkComponent::Instance().Count() > 0 || WebRequest::AnyUnderWay() || BackgroundCount::AnyUnderWay())
+    if (NetworkComponent::Instance().Count() > 0 || WebRequest::AnyUnderWay())
         OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+    // Nor does the clock run ahead of a disk that works.
+    for (float left = seconds; left > 0 && BackgroundCount::AnyUnderWay(); left -= 0.001f)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     program->Step();
     if (Platform::Get().quitAsked) program.reset();
 }

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <future>
+#include <memory>
 
 /// How much of it is under way, so that whoever moves the clock by hand gives it time.
 class BackgroundCount
@@ -30,7 +31,15 @@ template <class Work>
 class [[nodiscard]] Background
 {
 public:
-    explicit Background(Work work) : result(std::async(std::launch::async, std::move(work))) {}
+    explicit Background(Work work)
+        : result(std::async(std::launch::async,
+                            [work = std::move(work), count = std::make_unique<BackgroundCount>()]() mutable
+                            {
+                                const auto untilTheEnd = std::move(count);
+                                return work();
+                            }))
+    {
+    }
 
     bool IsOver() const { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
 
@@ -48,6 +57,5 @@ public:
     Wait operator co_await() && = delete; // the compiler destroys what a temporary has captured twice
 
 private:
-    BackgroundCount count;
     std::future<std::invoke_result_t<Work&>> result;
 };
