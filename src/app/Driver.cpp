@@ -18,6 +18,7 @@
 #include "net/NetworkComponent.h"
 #include "net/OneThreadSynchronizationContext.h"
 #include "protocol/Json.h"
+#include "ui/lists/ZCScrollRect.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -56,6 +57,13 @@ void BringIntoView(const SceneObject& object)
         const Rectangle content = Canvas::AreaOnScreen(*view->Content());
         const Vector2 middle = Canvas::AreaOnScreen(object).Centre();
         if (window.Contains(middle)) continue;
+        if (auto* list = above->Get<ZCScrollRect>())
+        {
+            for (const ZCScrollRect::ScrollItem& item : std::vector(list->GetAllItem()))
+                if (item.m_GameObject.Get() == &object || object.IsBelow(*item.m_GameObject))
+                    list->SelectGroup(item.m_GroupIndex, true);
+            continue;
+        }
         const auto share = [](float wanted, float hidden)
         { return hidden > 0 ? std::clamp(wanted / hidden, 0.0f, 1.0f) : 0; };
         view->SetPosition({share(middle.x - content.x - window.width / 2, content.width - window.width),

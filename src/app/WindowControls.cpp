@@ -9,21 +9,17 @@
 #include "engine/ZCText.h"
 #include "engine/ZCToggle.h"
 #include "framework/window/WindowStack.h"
+#include "ui/lists/ZCScrollRect.h"
 
+#include <algorithm>
 #include <fmt/format.h>
+#include <map>
 
 namespace
 {
 std::string_view ShortName(const ZBasePlane& window)
 {
     return std::string_view(window.HandleID).substr(window.HandleID.rfind('/') + 1);
-}
-
-/// Where the rows of a list stand.
-const SceneObject& RowsOf(const SceneObject& list)
-{
-    const auto* view = list.Get<ZCScrollView>();
-    return view && view->Content() ? *view->Content() : list;
 }
 
 std::vector<SceneObject*> Shown(const SceneObject& parent, std::string_view name = {})
@@ -47,15 +43,43 @@ SceneObject* FindBelow(const SceneObject& scope, std::string_view name)
     return hidden;
 }
 
-/// A row is one of several objects with that name, or of the children of the one that has it.
-SceneObject& FindRow(SceneObject& named, size_t row)
+/// Whether it is one of several objects with that name: a list's copies beside what they were copied from.
+bool IsCopy(const SceneObject& object)
 {
-    std::vector<SceneObject*> rows;
-    if (named.Parent()) rows = Shown(*named.Parent(), named.Name());
-    if (rows.size() <= 1 && named.IsActive()) rows = Shown(RowsOf(named));
-    if (row >= rows.size())
-        throw std::invalid_argument(fmt::format("{} has {} rows, counted from 0", named.Name(), rows.size()));
-    return *rows[row];
+    const SceneObject* parent = object.Parent();
+    return parent && std::ranges::count(parent->Children(), object.Name(), &SceneObject::Name) > 1;
+}
+
+/// What shows of a list, by the rows' numbers: the copies of an object, else the children of one.
+std::map<size_t, SceneObject*> RowsOf(const SceneObject& named)
+{
+    std::map<size_t, SceneObject*> rows;
+    if (auto* list = named.Get<ZCScrollRect>())
+    {
+        for (const ZCScrollRect::ScrollItem& item : list->GetAllItem())
+            rows[static_cast<size_t>(item.m_Index)] = item.m_GameObject.Get();
+        return rows;
+    }
+    const auto* view = named.Get<ZCScrollView>();
+    const bool isCopy = IsCopy(named);
+    const SceneObject& place = isCopy ? *named.Parent() : view && view->Content() ? *view->Content() : named;
+    for (SceneObject* row : Shown(place, isCopy ? named.Name() : "")) rows.emplace(rows.size(), row);
+    return rows;
+}
+
+SceneObject& FindRow(const SceneObject& named, size_t row)
+{
+    // A long list has objects only for the rows in view.
+    auto* list = named.Get<ZCScrollRect>();
+    if (list && row < static_cast<size_t>(list->m_MaxNum) && !RowsOf(named).contains(row))
+        list->SelectGroup(static_cast<int32_t>(row) / list->m_GroupNum, true);
+
+    const auto rows = RowsOf(named);
+    const auto found = rows.find(row);
+    if (found == rows.end())
+        throw std::invalid_argument(fmt::format("{} has {} rows, counted from 0", named.Name(),
+                                                list ? static_cast<size_t>(list->m_MaxNum) : rows.size()));
+    return *found->second;
 }
 
 bool IsControl(const SceneObject& object) { return object.Name().starts_with("F_") || object.Name().starts_with("S_"); }
@@ -68,15 +92,18 @@ void ListBelow(const SceneObject& parent, const std::string& prefix, Values& lis
     {
         const auto alike = Shown(parent, child->Name());
         const auto place = std::find(alike.begin(), alike.end(), child) - alike.begin();
-        const bool isRow = IsControl(*child) && alike.size() > 1;
+        const bool isRow = IsControl(*child) && IsCopy(*child);
         const std::string name = prefix + child->Name() + (isRow ? fmt::format("[{}]", place) : "");
         if (IsControl(*child)) list.emplace_back(name, WindowControls::Read(*child));
 
-        if (child->Get<ZCScrollView>() && IsControl(*child))
-        {
-            const auto rows = Shown(RowsOf(*child));
-            for (size_t i = 0; i < rows.size(); ++i) ListBelow(*rows[i], fmt::format("{}[{}]/", name, i), list);
-        }
+        const bool hasRows = child->ChildCount() > 0 && child->Child(0).Get<Row>();
+        if (IsControl(*child) && (hasRows || child->Get<ZCScrollView>()))
+            for (const auto& [row, object] : RowsOf(*child))
+            {
+                const std::string rowName = fmt::format("{}[{}]", name, row);
+                if (hasRows) list.emplace_back(rowName, WindowControls::Read(*object));
+                ListBelow(*object, rowName + "/", list);
+            }
         else
             ListBelow(*child, isRow ? name + "/" : prefix, list);
     }

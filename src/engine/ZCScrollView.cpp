@@ -186,7 +186,9 @@ void ZCScrollView::ShowBars()
     const auto show = [&](const Handle<ZCScrollBar>& bar, Axis axis, float value)
     {
         if (!bar) return;
-        const float share = Along(axis, inner) > 0 ? std::min(1.0f, Along(axis, view) / Along(axis, inner)) : 1;
+        constexpr float shortest = 0.08f; // a finger must still find it
+        const float share =
+            Along(axis, inner) > 0 ? std::clamp(Along(axis, view) / Along(axis, inner), shortest, 1.0f) : 1;
         bar->Object().SetActive(share < 1);
         bar->SetSize(share);
         bar->SetValue(value);

@@ -1,7 +1,6 @@
 #include "ui/Layouts.h"
 
 #include "engine/ZCButton.h"
-#include "framework/window/ZCMainCanvas.h"
 
 #include <algorithm>
 
@@ -36,14 +35,6 @@ Rectangle ContentBounds(const SceneObject& object)
         bounds = Join(bounds, place.Around(Join(child->Area(), ContentBounds(*child))));
     }
     return bounds;
-}
-
-const Camera& WindowCamera() { return ZCMainCanvas::Instance().GetMianCamera(); }
-/// Before there is a scene, its points are those of the windows.
-const Camera& SceneCamera()
-{
-    const Camera* main = Camera::Main();
-    return main ? *main : WindowCamera();
 }
 
 void SetSize(SceneObject& object, Vector2 size)
@@ -106,13 +97,6 @@ void ResetDialogPos(SceneObject& dialog, const SceneObject& screen, const Vector
     if (wanted > edge) place.x = edge;
     dialog.SetPosition(place);
 }
-
-Vector3 WorldToUIPoint(const Vector3& point, const Camera* camera)
-{
-    return WindowCamera().ViewportToWorld((camera ? *camera : SceneCamera()).WorldToViewport(point));
-}
-
-Vector3 UIToWorld(const Vector3& point) { return SceneCamera().ViewportToWorld(WindowCamera().WorldToViewport(point)); }
 
 Rectangle GetRect(const BoxCollider& box) { return box.Object().ToWorld().Around(box.Box()); }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Camera.h"
 #include "engine/Collider.h"
 #include "engine/SceneObject.h"
 #include "ui/controls/UIEvent.h"
@@ -28,12 +27,9 @@ Vector2 ReCalculateRectHeight(const SceneObject& object);
 /// Scrolls a content back to its beginning.
 void UpdateContentStartPos(SceneObject& content);
 
-// ---- Places. Points are in the world; z is 0.
+// ---- Places
 /// Puts a pop-up beside the point's x, raises it by the offset's y, and keeps it within the screen's width.
 void ResetDialogPos(SceneObject& dialog, const SceneObject& screen, const Vector3& position, Vector2 offset);
-/// Where a point of the scene lies for windows, and back. `camera` shows the scene; none: the main one.
-Vector3 WorldToUIPoint(const Vector3& point, const Camera* camera = nullptr);
-Vector3 UIToWorld(const Vector3& point);
 /// The box in the world; turned objects keep it upright.
 Rectangle GetRect(const BoxCollider& box);
 /// Takes over turn, place and size in the world.

@@ -167,10 +167,79 @@ TEST_F(ScrollRectTest, FillsOnlyLinesThatComeIntoView)
     }
 }
 
-TEST_F(ScrollRectTest, GoesRoundOrGrows)
+TEST_F(ScrollRectTest, GoesRound)
 {
-    list.SelectGroup(-1, true);
     list.SetMode(ZCScrollRect::Circle).SetGroup(3).SetCount(5, -1);
     stage.Step();
-    EXPECT_EQ(Filled(), "4 0 1 2 3 4 0 1 2 3 4 0 1 2 3 4 0 1");
+    EXPECT_EQ(Filled(), "4 0 1 2 3 4 0 1 2 3 4 0 1 2 3 4 0 1") << "line -1 shows 2, 3 and 4";
+}
+
+TEST_F(ScrollRectTest, MakesRowsAsItGrows)
+{
+    Show(100, 1, ZCScrollRect::Asy);
+    EXPECT_EQ(Filled(), "0 1 2 3 4 5 6");
+    Scroll(60 * 2.6f);
+    EXPECT_EQ(Filled(), "6 7 8");
+    Scroll(0);
+    EXPECT_EQ(Filled(), "");
+    EXPECT_EQ(list.GetAllItem().size(), 9u);
+    list.SelectGroup(-1, true);
+    EXPECT_EQ(list.GetAllItem().size(), 100u);
+}
+
+TEST_F(ScrollRectTest, TellsWhenItsEndIsInView)
+{
+    std::string told;
+    list.NoItem.Set({}, [&](bool isOver) { told += isOver ? "over " : "back "; });
+    Show(20, 1);
+    list.SelectGroup(17, false);
+    stage.Step(60);
+    EXPECT_FLOAT_EQ(view.Position().y, 0) << "it glides no further than to its end";
+    EXPECT_EQ(list.GetSelectGroup()->m_Index, 15);
+    list.SelectGroup(0, true);
+    EXPECT_EQ(told, "over back ");
+}
+
+TEST_F(ScrollRectTest, ComesToRestOnALine)
+{
+    std::string told;
+    list.CenterEvent.Set({}, [&](const ZCScrollRect::ScrollItem& item) { told += std::to_string(item.m_Index) + " "; });
+    Show(20, 1, ZCScrollRect::Circle);
+    stage.Step(30);
+    EXPECT_EQ(told, "0 ");
+    const auto drag = [this](float distance)
+    {
+        stage.Press({200, 150});
+        for (int i = 1; i <= 5; ++i) stage.Move({200, 150 + distance * static_cast<float>(i) / 5});
+        stage.Step(20);
+        stage.Release();
+        stage.Step(60);
+    };
+    drag(40);
+    EXPECT_EQ(told, "0 1 ") << "a short drag goes on to the next line";
+    drag(12);
+    EXPECT_EQ(told, "0 1 ");
+    list.MoveToNext(-3);
+    stage.Step(60);
+    EXPECT_EQ(told, "0 1 18 ");
+    EXPECT_EQ(list.GetSelectGroup()->m_Index, 18);
+}
+
+TEST(NestedScrollTest, HandsDragsAcrossToTheOuterView)
+{
+    Stage stage(
+        "  Outer size=200,200 ZCImage ZCScrollView content=Wide horizontal=true vertical=false inertia=false\n"
+        "    Wide anchor=fill-left size=600,0\n"
+        "      Inner anchor=fill ZCImage ZCScrollView content=High inertia=false ZVHScrollRect ParentScroll=Outer\n"
+        "        High anchor=fill-top size=0,600\n");
+    const auto drag = [&stage](Vector2 way)
+    {
+        const Vector3 wide = stage.Find("Wide").Position(), high = stage.Find("High").Position();
+        stage.Press({200, 150});
+        for (int i = 1; i <= 5; ++i) stage.Move(Vector2{200, 150} + way * (static_cast<float>(i) / 5));
+        stage.Release();
+        return std::pair(!(stage.Find("Wide").Position() == wide), !(stage.Find("High").Position() == high));
+    };
+    EXPECT_EQ(drag({-60, 20}), std::pair(true, false));
+    EXPECT_EQ(drag({-20, 60}), std::pair(false, true));
 }

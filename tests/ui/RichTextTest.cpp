@@ -53,7 +53,6 @@ TEST_F(ImageTextTest, IconsTakeTheRoomOfACharacter)
     label.SetIconSize(1);
     EXPECT_EQ(label.WantedSize(Axis::X), 60);
 
-
     label.SetIconSize(1.8f);
     label.SetText("米米米米<image=gold>");
     EXPECT_EQ(label.WantedSize(Axis::X), 116);

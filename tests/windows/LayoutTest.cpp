@@ -4,16 +4,37 @@
 #include "engine/CanvasGroup.h"
 #include "engine/Platform.h"
 #include "engine/Pressable.h"
+#include "engine/Template.h"
 #include "framework/Resources.h"
 #include "framework/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "tests/LogLines.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <regex>
 
 namespace
 {
+/// A panel with lists of each kind.
+class Lists final : public HotfixComponent
+{
+public:
+    struct Item final : Row
+    {
+        Control<ZCText> S_Name{this, "S_Name"};
+        Control<SceneObject> S_Mark{this, "S_Mark"};
+    };
+    List<Item> F_Items{this, "F_Items", &Lists::Show};
+    ScrollList<Item> F_All{this, "F_All", &Lists::Show};
+    Children<ZCommonBt> F_Tabs{this, "F_Tabs", &Lists::ShowTab};
+
+    void Show(int32_t, Item&) {}
+    void ShowTab(int32_t, ZCommonBt&) {}
+};
+
 /// The panels of the game: a driver loads them, those of tests are there before.
 std::vector<std::string> GamePanels(const std::vector<std::string>& ofTests)
 {
@@ -88,4 +109,24 @@ TEST(LayoutTest, IsDraftedFromTheControls)
                                       "    F_Test :CommonControl/Button anchor=top-left pos=50,-70\n"
                                       "    F_Coroutine :CommonControl/Button anchor=top-left pos=254,-70\n");
     EXPECT_THROW(DraftLayout("NoPanel"), std::invalid_argument);
+}
+
+TEST(LayoutTest, HasTheControlsOfRows)
+{
+    const Driver driver;
+    Panels::Register("Lists", []() -> std::shared_ptr<HotfixComponent> { return std::make_shared<Lists>(); });
+    const auto missing = [](const std::string& text)
+    {
+        const Template layout("Lists", text,
+                              [](std::string_view path)
+                              { return Resources::Read(fmt::format("templates/{}.layout", path)).value(); });
+        std::string names;
+        const Lists panel;
+        for (const ControlBase* control : panel.Controls()) names += control->MissingIn(layout.Prototype());
+        return names;
+    };
+    const std::string draft = DraftLayout("Lists");
+    EXPECT_EQ(missing(draft), "");
+    EXPECT_EQ(missing(std::regex_replace(draft, std::regex("S_Mark|F_Tabs"), "Other")),
+              "F_Items/S_Mark SceneObject\nF_All/S_Mark SceneObject\nF_Tabs ZCommonBt\n");
 }

@@ -24,7 +24,7 @@ std::string ControlBase::MissingIn(const SceneObject& place) const
     const std::unique_ptr<ControlOwner> sample = SampleRow();
     if (!sample) return "";
     std::string missing;
-    const std::vector<const SceneObject*> rows = Rows(*object);
+    const std::vector<const SceneObject*> rows = RowsOf(*object);
     if (rows.empty()) missing += fmt::format("{}'s rows\n", name);
     for (const SceneObject* row : rows)
         for (const ControlBase* control : sample->Controls())

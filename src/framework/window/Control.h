@@ -48,7 +48,17 @@ public:
 
     /// What a template lacks for it, a line for each control.
     std::string MissingIn(const SceneObject& place) const;
-    /// Of a list: a row, to see its controls; of others none.
+
+    /// What a list's rows are to its object.
+    enum class RowKind
+    {
+        None, // it is no list
+        Copies,
+        Children,
+        InView // made by it as they scroll into view
+    };
+    virtual RowKind Rows() const { return RowKind::None; }
+    /// Of a list whose rows have controls: a row, to see them.
     virtual std::unique_ptr<ControlOwner> SampleRow() const { return nullptr; }
 
 protected:
@@ -56,8 +66,7 @@ protected:
     [[noreturn]] void Missing() const;
 
     virtual bool IsOne(const SceneObject& object) const = 0;
-    /// The rows that a template has for it.
-    virtual std::vector<const SceneObject*> Rows(const SceneObject&) const { return {}; }
+    virtual std::vector<const SceneObject*> RowsOf(const SceneObject&) const { return {}; } ///< those in a template
 
     std::string name;
 };
@@ -82,8 +91,20 @@ auto& ActionsOf(T& control)
         return control.clicked;
     else if constexpr (requires { control.CallBack; })
         return control.CallBack;
+    else if constexpr (requires { control.mAction; })
+        return control.mAction;
     else
         return control.changed;
+}
+
+/// Hands on what a control reports to a handler that takes `wanted` values: all of them, or none.
+template <size_t wanted, class Call, class... Reported>
+void Pass(const Call& call, Reported&... reported)
+{
+    if constexpr (wanted == 0)
+        call();
+    else
+        call(reported...);
 }
 
 /// Declares a control of class T, or a plain SceneObject: finds it by its name when the window opens and hooks the
@@ -159,15 +180,6 @@ protected:
     bool IsOne(const SceneObject& object) const override { return PartOf<T>(object); }
 
 private:
-    template <size_t wanted, class Call, class... Reported>
-    static void Pass(const Call& call, Reported&... reported)
-    {
-        if constexpr (wanted == 0)
-            call();
-        else
-            call(reported...);
-    }
-
     Handle<T> control;
     std::function<void(T&)> hook;
 };

@@ -6,15 +6,18 @@
 
 class HotfixComponent;
 
-/// A row of a list. Its controls call handlers of the panel with the row's index, except while the panel fills the row:
+/// A row of a list. Its controls call handlers of the panel with the row's index first, except while the panel fills the
+/// row:
 ///
 ///     struct Mail final : Row
 ///     {
 ///         Control<ZCText>   S_Subject{this, "S_Subject"};
-///         Control<ZCToggle> S_Chosen {this, "S_Chosen", &MailPanel::Choose}; // void Choose(int32_t index, bool isOn)
+///         Control<ZCToggle> S_Chosen {this, "S_Chosen", &MailPanel::Choose};
 ///     };
-///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};             // void ShowMail(int32_t index, Mail&
-///     row)
+///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};
+///
+///     void Choose(int32_t index, bool isOn);
+///     void ShowMail(int32_t index, Mail& row);
 class Row : public ZUniversalPanel, public ControlOwner
 {
 public:

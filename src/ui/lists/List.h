@@ -32,16 +32,17 @@ protected:
     {
         this->fill = [panel, fill](int32_t index, T& item) { (panel->*fill)(index, item); };
     }
-    template <class Panel>
-    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), void (Panel::*pressed)(int32_t))
+    template <class Panel, class... Values>
+    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), void (Panel::*used)(int32_t, Values...))
         : ControlBase(panel, std::move(name))
     {
-        this->fill = [panel, fill, pressed](int32_t index, T& item)
+        this->fill = [panel, fill, used](int32_t index, T& item)
         {
             const Row& row = *item.Object().template Get<Row>();
-            const auto tell = [panel, pressed, &row](const auto&...)
+            const auto tell = [panel, used, &row](auto&&... reported)
             {
-                if (!row.IsBeingFilled()) (panel->*pressed)(row.Index());
+                const auto call = [&](auto&... values) { (panel->*used)(row.Index(), values...); };
+                if (!row.IsBeingFilled()) Pass<sizeof...(Values)>(call, reported...);
             };
             ActionsOf(item).Set(panel, tell);
             (panel->*fill)(index, item);
@@ -56,18 +57,21 @@ protected:
 };
 
 /// A panel's list of copies: the object of that name is hidden and copied. The panel's handler fills each of them. A
-/// list of single controls may name a second one, which is called when one of them is used:
+/// list of single controls may name a second one, for what the player does with them:
 ///
-///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};                          // (int32_t index, Mail&
-///     row) List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab}; // (int32_t index)
-///     F_Mails->Refurbish(mails.size());
+///     List<Mail> F_Mails{this, "F_Mails", &MailPanel::ShowMail};
+///     List<ZCommonBt> F_Tabs{this, "F_Tabs", &MailPanel::ShowTab, &MailPanel::ChooseTab};
+///
+///     void ShowMail(int32_t index, Mail& row);
+///     void ChooseTab(int32_t index);
+///     … F_Mails->Refurbish(mails.size());
 template <class T>
 class List final : public ListBase<T>
 {
 public:
-    template <class Panel, class... Pressed>
-    List(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
-        : ListBase<T>(panel, std::move(name), fill, pressed...)
+    template <class Panel, class... Used>
+    List(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Used... used)
+        : ListBase<T>(panel, std::move(name), fill, used...)
     {
     }
     /// The window may get another panel.
@@ -76,6 +80,7 @@ public:
     ZGroup<T>* operator->() { return &group; }
     ZGroup<T>& operator*() { return group; }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Copies; }
     void Bind(ZCUniversalPanel& place) override
     {
         SceneObject* item = place.GetFObject(this->name);
@@ -86,7 +91,7 @@ public:
 
 protected:
     bool IsOne(const SceneObject& object) const override { return this->CanBeRow(object); }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override { return {&object}; }
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override { return {&object}; }
 
 private:
     ZGroup<T> group;
@@ -97,15 +102,16 @@ template <class T>
 class Children final : public ListBase<T>
 {
 public:
-    template <class Panel, class... Pressed>
-    Children(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
-        : ListBase<T>(panel, std::move(name), fill, pressed...)
+    template <class Panel, class... Used>
+    Children(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Used... used)
+        : ListBase<T>(panel, std::move(name), fill, used...)
     {
     }
 
     ZGroup<T>* operator->() { return &group; }
     ZGroup<T>& operator*() { return group; }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Children; }
     void Bind(ZCUniversalPanel& place) override
     {
         SceneObject* parent = place.GetFObject(this->name);
@@ -122,7 +128,7 @@ protected:
         return std::any_of(children.begin(), children.end(),
                            [this](const SceneObject* child) { return this->CanBeRow(*child); });
     }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
         const std::vector<SceneObject*> children = object.Children();
         return {children.begin(), children.end()};
@@ -140,9 +146,9 @@ template <class T>
 class ScrollList final : public ListBase<T>
 {
 public:
-    template <class Panel, class... Pressed>
-    ScrollList(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Pressed... pressed)
-        : ListBase<T>(panel, std::move(name), fill, pressed...), panel(panel)
+    template <class Panel, class... Used>
+    ScrollList(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Used... used)
+        : ListBase<T>(panel, std::move(name), fill, used...), panel(panel)
     {
     }
 
@@ -154,6 +160,7 @@ public:
         this->Missing();
     }
 
+    ControlBase::RowKind Rows() const override { return ControlBase::RowKind::InView; }
     void Bind(ZCUniversalPanel& place) override
     {
         list = place.GetFObject<ZCScrollRect>(this->name);
@@ -168,7 +175,7 @@ public:
 
 protected:
     bool IsOne(const SceneObject& object) const override { return object.Get<ZCScrollRect>(); }
-    std::vector<const SceneObject*> Rows(const SceneObject& object) const override
+    std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
         const SceneObject* source = object.Get<ZCScrollRect>()->Source();
         return source ? std::vector<const SceneObject*>{source} : std::vector<const SceneObject*>{};

@@ -237,21 +237,19 @@ void ZCScrollRect::SelectGroup(int32_t line, bool immediately)
     if (mModeType == None || mModeType == Asy)
         line = std::clamp(line < 0 ? lines - 1 : line, 0, std::max(0, lines - 1));
     target = PlaceOf(line);
-    mayRest = true;
-    isResting = false;
-    isGliding = !immediately;
-    if (immediately)
+    if (view->movement != ScrollMovement::Unrestricted)
     {
-        view->SetVelocity({});
-        ScrollTo(target);
-        Refresh();
-    }
-    else if (view->movement != ScrollMovement::Unrestricted)
-    {
-        // Beyond its end the view would pull back for ever.
+        // Beyond its ends the view would pull back.
         const float longest = Along(Direction(), view->Content()->Area().Size()) - ViewLength();
         target = std::clamp(target, 0.0f, std::max(0.0f, longest));
     }
+    mayRest = true;
+    isResting = false;
+    isGliding = !immediately;
+    if (isGliding) return;
+    view->SetVelocity({});
+    ScrollTo(target);
+    Refresh();
 }
 
 void ZCScrollRect::MoveToNext(int32_t offset)

@@ -40,6 +40,13 @@ SceneObject& ItemGroup::Item(int32_t index)
     return item;
 }
 
+void ItemGroup::CountRows()
+{
+    mMaxNum = static_cast<int32_t>(mBuffs.size());
+    for (int32_t i = 0; i < mMaxNum; ++i)
+        if (Row* row = At(i)->Get<Row>()) row->SetIndex(i);
+}
+
 void ItemGroup::FillItem(int32_t index)
 {
     SceneObject* item = At(index);

@@ -40,6 +40,8 @@ protected:
     void Start(SceneObject* source, std::string resName, SceneObject* parent, Fill fill, Tool tool);
     void Show(int32_t count);
     SceneObject* At(int32_t index) const; ///< none beyond the count
+    /// All items were there before.
+    void CountRows();
 
     std::vector<Handle<SceneObject>> mBuffs; // the shown items first
     int32_t mMaxNum = 0;
@@ -84,7 +86,7 @@ public:
     {
         Start(nullptr, "", nullptr, Filling(std::move(call)), {});
         Collect(place, isOnlyChild);
-        mMaxNum = static_cast<int32_t>(mBuffs.size());
+        CountRows();
         ReplaceAll();
     }
 

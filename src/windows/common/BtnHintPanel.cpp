@@ -1,4 +1,6 @@
 #include "common/Questions.h"
+#include "engine/Canvas.h"
+#include "engine/Input.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
@@ -11,6 +13,7 @@ class BtnHintPanel final : public HotfixComponent
         Control<SceneObject> S_Image{this, "S_Image"}; // between two buttons
     };
     List<Item> F_ItemBtnType{this, "F_ItemBtnType", &BtnHintPanel::ShowButton};
+    Control<SceneObject> F_Obj{this, "F_Obj"}; // the menu's frame
     Control<ZCommonBt> F_Back{this, "F_Back", &BtnHintPanel::Close};
     Control<ZCommonBt> F_CloseButton{this, "F_CloseButton", &BtnHintPanel::Close};
 
@@ -23,7 +26,18 @@ class BtnHintPanel final : public HotfixComponent
     {
         F_ItemBtnType->Refurbish(static_cast<int32_t>(mBarItemBtn->TextList.size()));
         if (mBarItemBtn->TextList.empty()) Close();
+        PutBesideFinger();
         return true;
+    }
+
+    void PutBesideFinger()
+    {
+        SceneObject& menu = F_Obj.Object();
+        Layout::Rebuild(menu);
+        const Rectangle screen = menu.Parent()->Area(), own = menu.Area();
+        const Vector2 finger = Canvas::ToLocal(*menu.Parent(), Input::PointerPosition());
+        menu.SetPosition({std::clamp(finger.x, screen.x - own.x, screen.Max().x - own.Max().x),
+                          std::clamp(finger.y, screen.y - own.y, screen.Max().y - own.Max().y)});
     }
 
     void ShowButton(int32_t index, Item& item)

@@ -10,7 +10,8 @@ struct Page
     const char* name;
     const char* panel;
 };
-constexpr Page pages[] = {{"市集", "GalleryMarket"}, {"城门", "GalleryNotices"}};
+constexpr Page pages[] = {
+    {"市集", "GalleryMarket"}, {"点将", "GalleryHeroes"}, {"旗坊", "GalleryBanner"}, {"城门", "GalleryNotices"}};
 } // namespace
 
 /// Shows what windows can be made of.
@@ -42,7 +43,9 @@ class GalleryPanel final : public HotfixComponent
         page = index;
         F_Pages->Refurbish(std::size(pages));
         const std::string path = std::string("UIPanel/QPH/") + pages[index].panel;
-        F_Page->ChangeItem<UIBaseComponent>(path, true)->openInit(ZBasePlane::OT_Normal, {});
+        auto& host = *F_Page->ChangeItem<UIBaseComponent>(path, true);
+        host.SetHandle(path);
+        host.openInit(ZBasePlane::OT_Normal, {});
     }
     void SwitchLanguage()
     {

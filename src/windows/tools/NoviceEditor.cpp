@@ -1,6 +1,6 @@
-#include "ui/Layouts.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
+#include "framework/ZUniversalFunction.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
@@ -88,7 +88,7 @@ class NoviceEditor final : public HotfixComponent
         if (mId == inScene)
         {
             const auto toScene = [&image](Vector2 point)
-            { return ZCommonFunction::UIToWorld(image.ToWorld() * point).Flat() * 100; };
+            { return ZUniversalFunction::UIToWorld(image.ToWorld() * point) * 100; };
             middle = toScene(area.Centre());
             size = toScene(area.Max()) - toScene(area.Min());
         }

@@ -1,0 +1,98 @@
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "framework/SceneManager.h"
+#include "tests/SampleTables.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+class GalleryTest : public testing::Test
+{
+protected:
+    GalleryTest()
+    {
+        LoadSampleTables();
+        driver.Open("GalleryPanel");
+    }
+    static std::string Read(const char* control) { return WindowControls::Read(WindowControls::Find(control)); }
+    static bool IsOpen(const std::string& panel) { return WindowStack::GetActiveWindos("UIPanel/QPH/" + panel); }
+    void Press(std::initializer_list<const char*> controls)
+    {
+        for (const char* control : controls) driver.Press(control);
+    }
+
+    Driver driver;
+};
+} // namespace
+
+TEST_F(GalleryTest, ListsKnowTheirRows)
+{
+    Press({"GalleryPanel/F_Things[9000]/S_Frame", "GalleryPanel/F_Load", "GalleryPanel/F_Things[10]/S_Frame",
+           "GalleryPanel/F_Load", "GalleryPanel/F_Things[2]/S_Frame", "GalleryPanel/F_Load"});
+    const std::string first = Read("GalleryPanel/F_Loads[0]/S_Name"), last = Read("GalleryPanel/F_Loads[2]/S_Name");
+    EXPECT_EQ(first, Read("GalleryPanel/F_Name") + " ×1");
+    Press({"GalleryPanel/F_Loads[1]/S_Remove"});
+    EXPECT_EQ(Read("GalleryPanel/F_Loads[1]/S_Name"), last);
+    Press({"GalleryPanel/F_Loads[1]/S_Remove"});
+    EXPECT_EQ(Read("GalleryPanel/F_Loads[0]/S_Name"), first);
+    EXPECT_THROW(Read("GalleryPanel/F_Loads[1]"), std::exception);
+    EXPECT_THROW(Read("GalleryPanel/F_Things[10000]"), std::exception);
+}
+
+TEST_F(GalleryTest, PickersCallWhoAsked)
+{
+    const auto openMenu = [this](const char* item) { Press({"GalleryPanel/F_More", item}); };
+    openMenu("BtnHintPanel/F_ItemBtnType[0]/S_Button");
+    EXPECT_FALSE(IsOpen("BtnHintPanel"));
+    driver.Type("BarToolPanel/Input", "0");
+    Press({"BarToolPanel/F_YesBtn"});
+    EXPECT_TRUE(IsOpen("BarToolPanel")) << "nothing is no answer";
+    driver.Type("BarToolPanel/Input", "7");
+    Press({"BarToolPanel/F_YesBtn"});
+    EXPECT_FALSE(IsOpen("BarToolPanel"));
+    EXPECT_EQ(Read("GalleryPanel/F_Loads[0]/S_Name"), "小麦 ×7");
+
+    openMenu("BtnHintPanel/F_ItemBtnType[1]/S_Button");
+    Press({"UseItemNumblePanel/F_MaxBtn", "UseItemNumblePanel/F_YesBtn"});
+    EXPECT_EQ(Read("GalleryPanel/F_Loads[0]/S_Name"), "小麦 ×99");
+
+    Press({"GalleryPanel/F_More"});
+    driver.Tap({5, 5});
+    EXPECT_FALSE(IsOpen("BtnHintPanel"));
+    openMenu("BtnHintPanel/F_ItemBtnType[1]/S_Button");
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/GalleryPanel");
+    Press({"UseItemNumblePanel/F_MaxBtn", "UseItemNumblePanel/F_YesBtn"});
+    EXPECT_FALSE(IsOpen("UseItemNumblePanel")) << "who asked is gone";
+}
+
+TEST_F(GalleryTest, HeroesAreDraggedToTheirPosts)
+{
+    Press({"GalleryPanel/F_Pages[1]", "GalleryPanel/F_Right"});
+    driver.Step(1);
+    EXPECT_EQ(Read("GalleryPanel/F_Name"), "花木兰");
+    driver.DragTo("GalleryPanel/F_Wheel[1]/S_Face", "GalleryPanel/F_Posts[1]/S_Place");
+    EXPECT_EQ(Read("GalleryPanel/F_Posts[1]/S_Picture"), Read("GalleryPanel/F_Wheel[1]/S_Picture"));
+    driver.Drag("GalleryPanel/F_Wheel[1]/S_Face", {-180, 20});
+    driver.Step(1);
+    EXPECT_EQ(Read("GalleryPanel/F_Name"), "诸葛亮") << "along the wheel a drag turns it";
+}
+
+TEST(NoviceEditorTest, MeasuresFromTheChosenAnchor)
+{
+    Driver driver;
+    driver.Open("NoviceEditor");
+    const auto draw = [&driver](Vector2 from, Vector2 to)
+    {
+        Input::Press(0, from);
+        driver.Step(0.1f);
+        Input::Move(0, to);
+        driver.Step(0.1f);
+        Input::Release(0);
+        driver.Step(0.1f);
+        return WindowControls::Read(WindowControls::Find("NoviceEditor/F_Text"));
+    };
+    EXPECT_EQ(draw({740, 460}, {940, 410}), "位置类型: 0\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
+    driver.Press("NoviceEditor/F_Panel[7]");
+    EXPECT_EQ(draw({100, 100}, {300, 50}), "位置类型: 7\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
+}
