@@ -60,16 +60,14 @@ Routine HotfixCode::LoadManager()
         co_return;
     }
     Log::Info("ZHotfix下载成功");
-    if (version != neverKept)
-    {
-        // The version last: it vouches for the code.
-        const auto keep = [&]
-        {
-            Files::Write(folder / ZResConfig::Code, download.reply);
-            Files::Write(folder / "hotfix.txt", version);
-        };
-        Background keeping([&keep] { Guarded("hotfix.txt", keep); });
-        co_await keeping;
-    }
     PlayerManager::Send("DownloadCode", {download.reply});
+    if (version == neverKept) co_return;
+    // The version last: it vouches for the code.
+    const auto keep = [&]
+    {
+        Files::Write(folder / ZResConfig::Code, download.reply);
+        Files::Write(folder / "hotfix.txt", version);
+    };
+    Background keeping([&keep] { Guarded("hotfix.txt", keep); });
+    co_await keeping;
 }

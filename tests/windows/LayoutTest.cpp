@@ -4,7 +4,9 @@
 #include "engine/CanvasGroup.h"
 #include "engine/Platform.h"
 #include "engine/Pressable.h"
+#include "engine/Scene.h"
 #include "engine/Template.h"
+#include "engine/ZCDropdown.h"
 #include "framework/Resources.h"
 #include "framework/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
@@ -31,8 +33,16 @@ public:
     ScrollList<Item> F_All{this, "F_All", &Lists::Show};
     Children<ZCommonBt> F_Tabs{this, "F_Tabs", &Lists::ShowTab};
 
+    Control<ZCDropdown> F_Kind{this, "F_Kind", &Lists::ChooseKind};
+
+    bool AddAction() override
+    {
+        F_Items->Refurbish(2);
+        return true;
+    }
     void Show(int32_t, Item&) {}
     void ShowTab(int32_t, ZCommonBt&) {}
+    void ChooseKind(int32_t) {}
 };
 
 /// The panels of the game: a driver loads them, those of tests are there before.
@@ -111,22 +121,31 @@ TEST(LayoutTest, IsDraftedFromTheControls)
     EXPECT_THROW(DraftLayout("NoPanel"), std::invalid_argument);
 }
 
-TEST(LayoutTest, HasTheControlsOfRows)
+TEST(LayoutTest, HasTheRowsOfLists)
 {
     const Driver driver;
     Panels::Register("Lists", []() -> std::shared_ptr<HotfixComponent> { return std::make_shared<Lists>(); });
-    const auto missing = [](const std::string& text)
+    const auto read = [](const std::string& text)
     {
-        const Template layout("Lists", text,
-                              [](std::string_view path)
-                              { return Resources::Read(fmt::format("templates/{}.layout", path)).value(); });
+        return Template("Lists", text,
+                        [](std::string_view path)
+                        { return Resources::Read(fmt::format("templates/{}.layout", path)).value(); });
+    };
+    const auto missing = [](const Template& layout)
+    {
         std::string names;
         const Lists panel;
         for (const ControlBase* control : panel.Controls()) names += control->MissingIn(layout.Prototype());
         return names;
     };
     const std::string draft = DraftLayout("Lists");
-    EXPECT_EQ(missing(draft), "");
-    EXPECT_EQ(missing(std::regex_replace(draft, std::regex("S_Mark|F_Tabs"), "Other")),
+    const Template layout = read(draft);
+    EXPECT_EQ(missing(layout), "");
+    EXPECT_EQ(missing(read(std::regex_replace(draft, std::regex("S_Mark|F_Tabs"), "Other"))),
               "F_Items/S_Mark SceneObject\nF_All/S_Mark SceneObject\nF_Tabs ZCommonBt\n");
+
+    const SceneObject& window = layout.Prototype().Clone(&Scene::Active());
+    for (int opening = 0; opening < 2; ++opening) window.Get<UIBaseComponent>()->openInit(ZBasePlane::OT_Normal, {});
+    const std::vector<SceneObject*> rows = window.Find("F_Items")->Parent()->Children();
+    EXPECT_EQ(std::ranges::count_if(rows, &SceneObject::IsActive), 2) << "a window's next panel takes over";
 }

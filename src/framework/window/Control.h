@@ -130,7 +130,8 @@ public:
     }
     /// In a row: a handler of the panel, which gets the row's index first.
     template <class RowType, class Panel, class... Values>
-    Control(RowType* row, std::string name, void (Panel::*handler)(int32_t index, Values...))
+    requires(!std::is_same_v<RowType, Panel>)
+        Control(RowType* row, std::string name, void (Panel::*handler)(int32_t index, Values...))
         : ControlBase(row, std::move(name))
     {
         hook = [row, handler](T& control)

@@ -6,8 +6,8 @@
 
 class HotfixComponent;
 
-/// A row of a list. Its controls call handlers of the panel with the row's index first, except while the panel fills the
-/// row:
+/// A row of a list. Its controls call handlers of the panel with the row's index first, except while the panel fills
+/// the row:
 ///
 ///     struct Mail final : Row
 ///     {

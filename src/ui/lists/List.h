@@ -4,6 +4,7 @@
 #include "ui/lists/ZCScrollRect.h"
 #include "ui/lists/ZGroup.h"
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <string>
@@ -15,26 +16,15 @@ template <class T>
 class ListBase : public ControlBase
 {
 public:
-    std::string_view Kind() const override { return TypeName<T>(); }
-    std::unique_ptr<ControlOwner> SampleRow() const override
-    {
-        if constexpr (isRow)
-            return std::make_unique<T>();
-        else
-            return nullptr;
-    }
-
-protected:
-    static constexpr bool isRow = std::is_base_of_v<Row, T>;
-
     template <class Panel>
-    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&)) : ControlBase(panel, std::move(name))
+    ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&))
+        : ControlBase(panel, std::move(name)), panel(panel)
     {
         this->fill = [panel, fill](int32_t index, T& item) { (panel->*fill)(index, item); };
     }
     template <class Panel, class... Values>
     ListBase(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), void (Panel::*used)(int32_t, Values...))
-        : ControlBase(panel, std::move(name))
+        : ControlBase(panel, std::move(name)), panel(panel)
     {
         this->fill = [panel, fill, used](int32_t index, T& item)
         {
@@ -49,10 +39,23 @@ protected:
         };
     }
 
+    std::string_view Kind() const override { return TypeName<T>(); }
+    std::unique_ptr<ControlOwner> SampleRow() const override
+    {
+        if constexpr (isRow)
+            return std::make_unique<T>();
+        else
+            return nullptr;
+    }
+
+protected:
+    static constexpr bool isRow = std::is_base_of_v<Row, T>;
+
     /// Layouts only have a row's controls; what it is, its panel says.
     static void MakeRow(SceneObject& object) { object.GetOrAdd<std::conditional_t<isRow, T, Row>>(); }
     static bool CanBeRow(const SceneObject& object) { return isRow || PartOf<T>(object); }
 
+    const Trackable* panel;
     std::function<void(int32_t, T&)> fill;
 };
 
@@ -66,14 +69,10 @@ protected:
 ///     void ChooseTab(int32_t index);
 ///     … F_Mails->Refurbish(mails.size());
 template <class T>
-class List final : public ListBase<T>
+class List : public ListBase<T>
 {
 public:
-    template <class Panel, class... Used>
-    List(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Used... used)
-        : ListBase<T>(panel, std::move(name), fill, used...)
-    {
-    }
+    using ListBase<T>::ListBase;
     /// The window may get another panel.
     ~List() override { group.DestroyCopies(); }
 
@@ -93,23 +92,15 @@ protected:
     bool IsOne(const SceneObject& object) const override { return this->CanBeRow(object); }
     std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override { return {&object}; }
 
-private:
     ZGroup<T> group;
 };
 
 /// The same for rows that the layout has already, as the children of the object of that name: the tabs of a window.
 template <class T>
-class Children final : public ListBase<T>
+class Children final : public List<T>
 {
 public:
-    template <class Panel, class... Used>
-    Children(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Used... used)
-        : ListBase<T>(panel, std::move(name), fill, used...)
-    {
-    }
-
-    ZGroup<T>* operator->() { return &group; }
-    ZGroup<T>& operator*() { return group; }
+    using List<T>::List;
 
     ControlBase::RowKind Rows() const override { return ControlBase::RowKind::Children; }
     void Bind(ZCUniversalPanel& place) override
@@ -117,25 +108,21 @@ public:
         SceneObject* parent = place.GetFObject(this->name);
         if (!parent) return;
         for (SceneObject* child : parent->Children()) this->MakeRow(*child);
-        group.Adopt(*parent);
-        group.SetAction(this->fill);
+        this->group.Adopt(*parent);
+        this->group.SetAction(this->fill);
     }
 
 protected:
     bool IsOne(const SceneObject& object) const override
     {
-        const std::vector<SceneObject*> children = object.Children();
-        return std::any_of(children.begin(), children.end(),
-                           [this](const SceneObject* child) { return this->CanBeRow(*child); });
+        const std::vector<const SceneObject*> rows = RowsOf(object);
+        return std::ranges::any_of(rows, [](const SceneObject* row) { return ListBase<T>::CanBeRow(*row); });
     }
     std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
         const std::vector<SceneObject*> children = object.Children();
         return {children.begin(), children.end()};
     }
-
-private:
-    ZGroup<T> group;
 };
 
 /// The same for a ZCScrollRect: any number of rows, of which only those in view are made and filled.
@@ -146,11 +133,7 @@ template <class T>
 class ScrollList final : public ListBase<T>
 {
 public:
-    template <class Panel, class... Used>
-    ScrollList(Panel* panel, std::string name, void (Panel::*fill)(int32_t, T&), Used... used)
-        : ListBase<T>(panel, std::move(name), fill, used...), panel(panel)
-    {
-    }
+    using ListBase<T>::ListBase;
 
     ZCScrollRect* operator->() const { return &Get(); }
     ZCScrollRect& operator*() const { return Get(); }
@@ -166,7 +149,7 @@ public:
         list = place.GetFObject<ZCScrollRect>(this->name);
         if (!list) return;
         if (SceneObject* source = list->Source()) this->MakeRow(*source);
-        list->UpdateEvent.Set(panel,
+        list->UpdateEvent.Set(this->panel,
                               [this](ZCScrollRect::ScrollItem& item)
                               {
                                   if (T* row = item.GetComponent<T>()) this->fill(item.m_Index, *row);
@@ -177,11 +160,10 @@ protected:
     bool IsOne(const SceneObject& object) const override { return object.Get<ZCScrollRect>(); }
     std::vector<const SceneObject*> RowsOf(const SceneObject& object) const override
     {
-        const SceneObject* source = object.Get<ZCScrollRect>()->Source();
-        return source ? std::vector<const SceneObject*>{source} : std::vector<const SceneObject*>{};
+        if (const SceneObject* source = object.Get<ZCScrollRect>()->Source()) return {source};
+        return {};
     }
 
 private:
-    const Trackable* panel;
     Handle<ZCScrollRect> list;
 };

@@ -84,7 +84,7 @@ public:
     void Begin();
     /// Fills the items in view anew.
     void ReplaceAll();
-    /// Goes to a line, gliding or at once. Ending lists take a negative one as the last.
+    /// Goes to a line, gliding or at once. A list that grows takes a negative one as its last.
     void SelectGroup(int32_t line, bool immediately);
     /// So many lines on from the one in the middle.
     void MoveToNext(int32_t offset);

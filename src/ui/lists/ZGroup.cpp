@@ -13,6 +13,8 @@ void ItemGroup::Start(SceneObject* item, std::string path, SceneObject* place, F
     mCallEvent = std::move(fill);
     tool = std::move(layout);
     hasSource = item || !resName.empty();
+    mBuffs.clear();
+    mMaxNum = 0;
     if (item) item->SetActive(false);
     if (tool) tool->Init(item);
 }

@@ -72,19 +72,19 @@ public:
     /// Copies of an object, which is hidden.
     void Init(SceneObject& item, CallEvent call = {}, int32_t num = 0, Tool layout = {})
     {
-        Start(&item, "", nullptr, Filling(std::move(call)), std::move(layout));
+        Start(&item, "", nullptr, Wrap(std::move(call)), std::move(layout));
         if (num) Refurbish(num);
     }
     /// Objects from the pool, below `place`.
     void Init(std::string path, SceneObject& place, CallEvent call = {}, int32_t num = 0, Tool layout = {})
     {
-        Start(nullptr, std::move(path), &place, Filling(std::move(call)), std::move(layout));
+        Start(nullptr, std::move(path), &place, Wrap(std::move(call)), std::move(layout));
         if (num) Refurbish(num);
     }
     /// The objects below `place` that are one: its children, or without `isOnlyChild` all.
     void Adopt(const SceneObject& place, CallEvent call = {}, bool isOnlyChild = true)
     {
-        Start(nullptr, "", nullptr, Filling(std::move(call)), {});
+        Start(nullptr, "", nullptr, Wrap(std::move(call)), {});
         Collect(place, isOnlyChild);
         CountRows();
         ReplaceAll();
@@ -96,7 +96,7 @@ public:
         if (call) SetAction(std::move(call));
         Show(count);
     }
-    void SetAction(CallEvent call) { mCallEvent = Filling(std::move(call)); }
+    void SetAction(CallEvent call) { mCallEvent = Wrap(std::move(call)); }
 
     /// None for an index that doesn't show.
     T* GetValue(int32_t index) const
@@ -115,7 +115,7 @@ public:
     }
 
 private:
-    static Fill Filling(CallEvent call)
+    static Fill Wrap(CallEvent call)
     {
         if (!call) return nullptr;
         return [call = std::move(call)](int32_t index, SceneObject& item)

@@ -1,4 +1,3 @@
-#include "common/Colours.h"
 #include "common/Questions.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
