@@ -42,9 +42,9 @@ Routine HotfixCode::LoadManager()
     }
 
     if (isAnswered && version == known && version != neverKept)
-        if (const auto kept = Files::Read(folder / ZResConfig::Code); kept && IsGood(*kept))
+        if (auto kept = Files::Read(folder / ZResConfig::Code); kept && IsGood(*kept))
         {
-            PlayerManager::Send("DownloadCode", {*kept});
+            PlayerManager::Send("DownloadCode", {std::make_shared<const std::string>(std::move(*kept))});
             co_return;
         }
 
@@ -60,12 +60,13 @@ Routine HotfixCode::LoadManager()
         co_return;
     }
     Log::Info("ZHotfix下载成功");
-    PlayerManager::Send("DownloadCode", {download.reply});
+    const auto package = std::make_shared<const std::string>(std::move(download.reply));
+    PlayerManager::Send("DownloadCode", {package});
     if (version == neverKept) co_return;
     // The version last: it vouches for the code.
     const auto keep = [&]
     {
-        Files::Write(folder / ZResConfig::Code, download.reply);
+        Files::Write(folder / ZResConfig::Code, *package);
         Files::Write(folder / "hotfix.txt", version);
     };
     Background keeping([&keep] { Guarded("hotfix.txt", keep); });

@@ -60,7 +60,7 @@ bool StartLogin::Init()
                       {
                           if (!code.Count()) return;
                           Log::Info("更新DLL");
-                          Game::Hotfix().SyncLoadHotfixAssembly(code.Get<std::string>(0));
+                          Game::Hotfix().SyncLoadHotfixAssembly(*code.Get<std::shared_ptr<const std::string>>(0));
                           Game::Hotfix().GotoHotfix();
                       });
     mMsgMesh.RegEvent("StartLoginGameEvent", [this](const Args&) { BeginLoadScene(); });

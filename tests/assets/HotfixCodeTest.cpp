@@ -64,7 +64,8 @@ TEST_F(HotfixCodeTest, RunsTheNewestWindowsItCanTrust)
 
         std::string given;
         MsgMesh mesh;
-        mesh.RegEvent("DownloadCode", [&](const Args& code) { given = code.Get<std::string>(0); });
+        mesh.RegEvent("DownloadCode",
+                      [&](const Args& code) { given = *code.Get<std::shared_ptr<const std::string>>(0); });
         LogLines log;
         const RunningRoutine running = Routines::Start({}, HotfixCode::LoadManager());
         EXPECT_TRUE(StepUntil([&] { return !running.IsRunning(); }, Routines::Step));
