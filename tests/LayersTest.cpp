@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 #include <map>
-#include <regex>
 #include <set>
 
 /// Folders use those of lower rows, and within a row none in a circle: the table in docs/architecture.md.
@@ -23,7 +22,7 @@ TEST(LayersTest, FoldersUseOnlyWhatLiesBelow)
 
     std::map<std::string, std::map<std::string, std::string>> uses; // by folder: the used one, and where
     const std::filesystem::path source = SOURCE_DIR "/src";
-    const std::regex include("#include \"(\\w+)/");
+    constexpr std::string_view include = "#include \"";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(source))
     {
         if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
@@ -31,8 +30,12 @@ TEST(LayersTest, FoldersUseOnlyWhatLiesBelow)
         const std::string folder = file.substr(0, file.find('/'));
         ASSERT_TRUE(row.contains(folder)) << folder << " is in no row";
         const std::string text = Files::Read(entry.path()).value();
-        for (std::sregex_iterator found(text.begin(), text.end(), include), end; found != end; ++found)
-            if (const std::string used = (*found)[1]; row.contains(used) && used != folder) uses[folder][used] = file;
+        for (size_t at = 0; (at = text.find(include, at)) != text.npos;)
+        {
+            at += include.size();
+            const std::string used = text.substr(at, text.find_first_of("/\"", at) - at);
+            if (row.contains(used) && used != folder) uses[folder][used] = file;
+        }
     }
 
     for (const auto& [folder, used] : uses)

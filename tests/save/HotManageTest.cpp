@@ -1,7 +1,12 @@
 #include "save/HotManage.h"
 
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "framework/ZEngine.h"
 #include "protocol/C2G_MinusGold.h"
+#include "save/RoleManager.h"
 #include "tests/login/LoginFixture.h"
+#include "tests/WindowFixture.h"
 
 class HotManageTest : public LoginFixture
 {
@@ -68,4 +73,25 @@ TEST_F(HotManageTest, ABarracksCityHasItsOwnGold)
     EXPECT_EQ(city.GetCityGold(), 200);
     CityManage::oldBarracksId = 6;
     EXPECT_EQ(city.GetCityGold(), 0);
+}
+
+/// One store's beginners play without a server.
+class PayingAloneTest : public WindowFixture
+{
+};
+
+TEST_F(PayingAloneTest, TakesThePlayersOwnGoldAtOnce)
+{
+    Platform::Get().writableFolder = folder.path;
+    Settings::Set("build.gamePlatform=2");
+    ZEngine::Start();
+    CityManage& city = CityManage::Instance();
+    city.mUserData.lv = 10;
+    city.mInformBarracksList.cityList = {{.id = 5, .gold = 500}};
+    bool isPaid = false;
+    HotManage::Instance().ConsumeGold(5, 500, 1, [&] { isPaid = true; });
+    EXPECT_TRUE(isPaid);
+    EXPECT_EQ(city.mUserData.gold, 99'500);
+    EXPECT_EQ(RoleManager::Instance().mRoleInfo->gold, 99'500);
+    Files::Forget(folder.path);
 }

@@ -1,9 +1,17 @@
 #include "records/online/CityManage.h"
 
+#include "engine/Log.h"
+
 CityManage& CityManage::Instance()
 {
     static CityManage state;
     return state;
+}
+
+void CityManage::RemoveAll()
+{
+    Log::Error("因困困RemoveAll");
+    *this = {};
 }
 
 SoldierInfo& CityManage::GetHeroSoldier(int64_t heroId, int32_t pos)

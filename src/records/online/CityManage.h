@@ -71,7 +71,7 @@ struct CityManage
 {
     static CityManage& Instance();
     /// Forgets everything: the player has logged out.
-    void RemoveAll() { *this = {}; }
+    void RemoveAll();
 
     UserData mUserData;
     std::vector<int32_t> TalentList; // ids of those learned
@@ -212,10 +212,15 @@ struct CityManage
     // ---- The world map, as far as the player has seen it
 
     RecordList<ZModel::WorldBuildins, &ZModel::WorldBuildins::uid> mapCityDict; // by the uid of their owners
+    void AddMapCity(const ZModel::WorldBuildins& city) { mapCityDict.Set(city); }
     auto GetMapCity(int64_t uid) const { return mapCityDict.Find(uid); }
+    void RemoveMapCity() { mapCityDict.clear(); }
     RecordList<ZModel::WorldTempleData, &ZModel::WorldTempleData::templeId> mMapTempleDataList;
+    void AddMapTemple(const ZModel::WorldTempleData& temple) { mMapTempleDataList.Set(temple); }
     auto GetMapTemple(int64_t templeId) const { return mMapTempleDataList.Find(templeId); }
+    void RemoveMapTemple() { mMapTempleDataList.clear(); }
     std::vector<ZModel::WorldTerritoryData> mMapTerritoryDataList;
+    void AddMapTerritory(const ZModel::WorldTerritoryData& cell) { mMapTerritoryDataList.push_back(cell); }
     const ZModel::WorldTerritoryData* GetMapTerritory(int32_t x, int32_t y) const;
     std::set<std::pair<int32_t, int32_t>> TerritoryPosDict; // the player's own cells
     void AddTerritoryPos(int32_t x, int32_t y) { TerritoryPosDict.emplace(x, y); }
