@@ -15,14 +15,6 @@ std::filesystem::path PlayerFile(std::string_view name)
     return Platform::Get().writableFolder / PlayerSlot::GetSaveUid() / name;
 }
 
-std::vector<std::filesystem::path> PlayerFiles()
-{
-    std::vector<std::filesystem::path> files;
-    for (const SavedFile& file : SavedFiles())
-        if (file.folder.empty()) files.push_back(PlayerFile(file.name));
-    return files;
-}
-
 /// Those that take long.
 Routine Unpack(RoleManager& roles)
 {
@@ -57,17 +49,23 @@ bool RoleManager::EnterGame()
 void RoleManager::LoadFileData()
 {
     if (!HasPlayed()) return;
+    std::vector<std::filesystem::path> files;
+    for (const SavedFile& file : SavedFiles())
+        if (file.folder.empty()) files.push_back(PlayerFile(file.name));
+    for (const auto& file : files) Save_File::fetched[file].clear();
+
     Timer_Thread::SetTimer(
-        [this, files = PlayerFiles(), player = GetSaveUid()](Timer_Thread&, Timer_Thread::ThreadResult& result)
+        [this, files](Timer_Thread&, Timer_Thread::ThreadResult& result)
         {
-            FileBytes fetched;
+            FileBytes read;
             for (const auto& file : files)
-                if (auto bytes = Files::Read(file)) fetched[file] = std::move(*bytes);
-            result.value = std::move(fetched);
-            result.callBack = [this, player](Timer_Thread&, std::any& value)
+                if (auto bytes = Files::Read(file)) read[file] = std::move(*bytes);
+            result.value = std::move(read);
+            result.callBack = [this](Timer_Thread&, std::any& value)
             {
-                if (GetSaveUid() != player) return;
-                Save_File::fetched = std::any_cast<FileBytes&&>(std::move(value));
+                for (auto& [file, bytes] : std::any_cast<FileBytes&>(value))
+                    if (const auto wanted = Save_File::fetched.find(file); wanted != Save_File::fetched.end())
+                        wanted->second = std::move(bytes);
                 Routines::Start(this, Unpack(*this), "LoadFileData");
             };
             return -1.0f;

@@ -10,7 +10,10 @@ protected:
     void Fetch()
     {
         roles.LoadFileData();
-        for (int i = 0; i < 5000 && Save_File::fetched.empty(); ++i)
+        roles.mDataTask->currentLeve = 5; // saved while the old file is on its way
+        BataManager::SaveNow(*roles.mDataTask);
+        Files::Settle(folder.path);
+        for (int i = 0; i < 5000 && Save_File::fetched[folder / "7/DataBag"].empty(); ++i)
         {
             Frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -43,8 +46,6 @@ TEST_F(ReadAheadTest, FetchedBytesBecomeTheRecords)
     std::filesystem::remove(folder / "7/DataBag");
     EXPECT_EQ(roles.mDataBag.GetItemNumble(10001), 5) << "the file is not read again";
 
-    roles.mDataTask->currentLeve = 5;
-    BataManager::SaveNow(*roles.mDataTask);
     roles.mDataTask.Clear();
     EXPECT_EQ(roles.mDataTask->currentLeve, 5);
 

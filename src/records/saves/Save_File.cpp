@@ -43,7 +43,7 @@ bool Save_File::ReadFile(const std::string& folder)
     try
     {
         const auto known = fetched.extract(file);
-        const auto content = known ? ZSaveHandle(known.mapped()) : ZSaveHandle::Open(file);
+        const auto content = known && !known.mapped().empty() ? ZSaveHandle(known.mapped()) : ZSaveHandle::Open(file);
         if (!content && fs::exists(file)) throw std::runtime_error("the file can't be read");
         if (content) content->Unpack(saved.name, object, *saved.type);
         return content.has_value();
