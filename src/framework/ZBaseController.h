@@ -35,5 +35,6 @@ public:
     }
 
 private:
-    inline static T* instance = nullptr;
+    // `used` puts it into the library, also when only windows ask for it. Else each module would have its own.
+    [[gnu::used]] inline static T* instance = nullptr;
 };

@@ -41,5 +41,6 @@ private:
         instance = next.get();
         Manager::AddInstance(std::move(next));
     }
-    inline static T* instance = nullptr;
+    // `used` puts it into the library, also when only windows ask for it. Else each module would have its own.
+    [[gnu::used]] inline static T* instance = nullptr;
 };

@@ -11,9 +11,6 @@
 
 COMPONENT(StartLogin)
 
-// Here, so that the windows' module shares it.
-bool StartLogin::isStartGame = false;
-
 namespace
 {
 /// What is shown in a phase of the loading.

@@ -22,7 +22,7 @@ class StartLogin final : public ZBaseLoad
 {
 public:
     /// The player enters the game for the first time on this device: the city takes its starting map, and clears this.
-    static bool isStartGame;
+    inline static bool isStartGame = false;
 
     GameType mGameType = GT_NONE;
 
