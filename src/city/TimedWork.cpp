@@ -1,6 +1,9 @@
 #include "city/TimedWork.h"
 
+#include "common/Questions.h"
+#include "common/Requests.h"
 #include "engine/Time.h"
+#include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "records/online/CityManage.h"
 #include "save/RoleManager.h"
 
@@ -13,6 +16,17 @@ int32_t TimedWork::TimeToCrystal(int32_t time, int32_t kind, int32_t count)
     if (kind < Ttaxes || kind > Industrial) return 100;
     const float each = static_cast<float>(time) / secondsForOne[kind - 1];
     return static_cast<int32_t>(std::ceil(each * static_cast<float>(std::max(count, 1))));
+}
+
+void TimedWork::SendBuildUpLv(int32_t type, int64_t proid)
+{
+    constexpr int32_t forBuilding = 27, forResearch = 28, forTraining = 29; // kinds of items
+    const int32_t kind = type == 3 ? forTraining : type == 4 ? forResearch : forBuilding;
+    const auto use = [type, proid](int32_t itemId, int32_t count) {
+        ZCommonFunction::Send(
+            C2F_SpeedUpImmediatelyFinish{.type = type, .proId = proid, .itemId = itemId, .num = count});
+    };
+    TempBagNeedData::Ask({}, {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = use});
 }
 
 void TimedWork::UpdateCityWorker()

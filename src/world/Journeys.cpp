@@ -5,6 +5,19 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
+#include "world/WorldObjects.h"
+
+namespace
+{
+void ArriveInWorld()
+{
+    constexpr float distance = -1000;
+    CityManage::isInitSceneFinish = true;
+    const Vector2 target = CityManage::Instance().camPos;
+    if (const Camera* camera = Camera::Main()) camera->Object().SetWorldPosition({target.x, target.y, distance});
+    WorldObjects::SendInformWorldItems();
+}
+} // namespace
 
 void Journeys::LoadBattleScenen()
 {
@@ -18,13 +31,5 @@ void Journeys::LoadBattleScenen()
 void Journeys::LoadWorldScenen(float x, float y)
 {
     CityManage::Instance().camPos = {x, y};
-    PlayerManager::MoveToScene(GP_World,
-                               []
-                               {
-                                   CityManage::isInitSceneFinish = true;
-                                   constexpr float distance = -1000;
-                                   const Vector2 target = CityManage::Instance().camPos;
-                                   if (const Camera* camera = Camera::Main())
-                                       camera->Object().SetWorldPosition({target.x, target.y, distance});
-                               });
+    PlayerManager::MoveToScene(GP_World, ArriveInWorld);
 }

@@ -15,6 +15,6 @@ struct Origin
 inline Origin LastScene;
 
 void LoadBattleScenen();
-/// Shows the world map around a point in world units.
+/// Shows the world map around a point in world units, and asks the server what stands there.
 void LoadWorldScenen(float x, float y);
 } // namespace Journeys

@@ -127,6 +127,8 @@ TEST_F(SampleTablesTest, NoNumberPointsNowhere)
     POINTS(Soldier_DrillAsset, need_res, DB_ITEMDBAsset);
     POINTS(Soldier_DrillAsset, need_build, BuildingDataAsset);
     POINTS(Soldier_DrillAsset, get_item, horeAsset);
+    POINTS(Soldier_DrillAsset, get_item, DB_MONSTERDBAsset);
+    POINTS(MonsterAsset, mon_ids, DB_MONSTERDBAsset);
     POINTS(TechnologyAsset, build_id, BuildingDataAsset);
     POINTS(TechnologyAsset, need_res, DB_ITEMDBAsset);
     POINTS(City_TradeAsset, neighbor, City_TradeAsset);

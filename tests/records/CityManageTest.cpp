@@ -26,6 +26,7 @@ TEST_F(CityManageTest, ListsMakeWhatIsMissingOrGiveNone)
 
     EXPECT_EQ(city.GetItem(0)->id, 0);
     EXPECT_TRUE(city.feifBagItemList.empty()) << "0 is no id";
+    EXPECT_EQ(city.GetBuilding(0), nullptr);
     EXPECT_EQ(city.GetSoldier(3).soldierId, 3);
     EXPECT_TRUE(city.mSoldierList.empty());
 
@@ -63,6 +64,15 @@ TEST_F(CityManageTest, AHeroKeepsWhatTheServerDoesNotMention)
     EXPECT_EQ(hero.ConsumableList.Find(41)->num, 3);
     ASSERT_EQ(hero.cardList.size(), 2u);
     EXPECT_EQ(hero.cardList[0].lv, 4);
+
+    hero.RemoveConsumable(42);
+    hero.RemoveConsumable(200);
+    EXPECT_EQ(hero.ConsumableList.size(), 1u);
+    EXPECT_TRUE(hero.GetItemConsumable(201)) << "they go by the row, not by the id";
+    hero.DelCardItem(51);
+    EXPECT_EQ(hero.GetCardItem(51), nullptr);
+    for (int i = 0; i < 2; ++i) SetEquip(*hero.GetCardItem(52), 300);
+    EXPECT_THAT(hero.cardList[0].equips, ElementsAre(300));
 }
 
 TEST_F(CityManageTest, PointsToGive)
@@ -81,6 +91,24 @@ TEST_F(CityManageTest, GiftsToSoldiers)
                                {.attType = Maxdc, .num = 1000, .useType = 3}};
     EXPECT_THAT(city.GetSoldierAtt(2, 0), ElementsAre(Pair(Maxhp, 11)));
     EXPECT_THAT(city.GetSoldierAtt(2, 5), ElementsAre(Pair(Maxhp, 101)));
+}
+
+TEST_F(CityManageTest, AFacilityKeepsItsViewUpToDate)
+{
+    struct View final : FacilityView
+    {
+        std::string told;
+        void SetData() override { told += "data "; }
+        void SetTransport(int64_t source, bool) override { told += std::to_string(source); }
+    } view;
+    city.SetMapFacility({.id = 4, .soldier = 10});
+    city.SetMapFacility({.id = 5});
+    city.GetMapFacility(4)->go = &view;
+    city.SetMapFacility({.id = 4, .soldier = 20});
+    city.TransportMilitarySupply(5, true);
+    EXPECT_EQ(view.told, "data 5");
+    EXPECT_EQ(city.GetMapFacility(4)->soldier, 20);
+    EXPECT_EQ(city.MapFacilityList.size(), 2u);
 }
 
 TEST_F(CityManageTest, AnotherPlayerFindsNothing)

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 ASSET_TABLE(horeAsset)
+CSV_TABLE(DB_MONSTERDBAsset)
 CSV_TABLE(Soldier_DrillAsset)
 CSV_TABLE(TechnologyAsset)
 ASSET_TABLE(study_skillAsset)

@@ -14,6 +14,10 @@ private:
     std::unordered_map<int, const horeProperty*> soldierTypeDict;
 };
 
+class DB_MONSTERDBAsset final : public Table<DB_MONSTERDBAsset, DB_MONSTERDBProperty>
+{
+};
+
 class Soldier_DrillAsset final : public Table<Soldier_DrillAsset, Soldier_DrillProperty>
 {
 public:

@@ -41,6 +41,13 @@ std::shared_ptr<ZModel::SLGMedicineData> CityManage::GetHeroMedicine(int64_t her
     return nullptr;
 }
 
+std::shared_ptr<ZModel::Building> CityManage::GetBuilding(int32_t buildId)
+{
+    if (buildId != 0) return buildingEntitys.Get(buildId);
+    Log::Error("实体为0");
+    return nullptr;
+}
+
 SoldierInfo CityManage::GetSoldier(int32_t proId) const
 {
     const auto stack = mSoldierList.Find(proId);
@@ -95,4 +102,17 @@ const ZModel::WorldTerritoryData* CityManage::GetMapTerritory(int32_t x, int32_t
     const auto& cells = mMapTerritoryDataList;
     const auto found = std::ranges::find_if(cells, [&](const auto& cell) { return cell.x == x && cell.y == y; });
     return found == cells.end() ? nullptr : &*found;
+}
+
+void CityManage::SetMapFacility(const ZModel::FacilityData& data)
+{
+    const auto facility = MapFacilityList.Get(data.id);
+    static_cast<ZModel::FacilityData&>(*facility) = data;
+    if (facility->go) facility->go->SetData();
+}
+
+void CityManage::TransportMilitarySupply(int64_t id, bool on) const
+{
+    for (const auto& facility : MapFacilityList)
+        if (facility->go) facility->go->SetTransport(id, on);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "engine/OrderedMap.h"
 #include "protocol/Barrackins.h"
 #include "protocol/BarracksCity.h"
 #include "protocol/BishopData.h"
@@ -13,7 +12,6 @@
 #include "protocol/F2C_TavernData.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/F2C_UnionMember.h"
-#include "protocol/FacilityData.h"
 #include "protocol/FriendData.h"
 #include "protocol/M2C_ShopCommodityList.h"
 #include "protocol/MerchantData.h"
@@ -28,11 +26,11 @@
 #include "protocol/W2C_InformForgingCooking.h"
 #include "protocol/W2C_InformSLGTitleList.h"
 #include "protocol/WarAdamData.h"
-#include "protocol/WorldBuildins.h"
-#include "protocol/WorldTempleData.h"
 #include "protocol/WorldTerritoryData.h"
 #include "records/online/Heroes.h"
+#include "records/online/States.h"
 #include "records/online/UserData.h"
+#include "records/online/WorldMap.h"
 #include "records/TextProtocol.h"
 
 #include <map>
@@ -47,14 +45,6 @@ struct WorkerData
     float maxtime = 0;    // seconds that it takes
     int32_t itemid = 0;
     int32_t num = 0;
-};
-
-/// Provisions on their way from one outer facility to another that the player has yet to choose.
-struct TransportItem
-{
-    int64_t id = 0; // the facility that sends them
-    int32_t food = 0;
-    std::vector<int64_t> herolist; // the escort
 };
 
 /// A line of the main window's chat.
@@ -132,8 +122,9 @@ struct CityManage
     // ---- The territory: what is there and what goes on. TotalTime says how long it takes.
 
     RecordList<ZModel::Building, &ZModel::Building::buildId> buildingEntitys;
-    auto GetBuilding(int32_t buildId) { return buildingEntitys.Get(buildId); }
+    std::shared_ptr<ZModel::Building> GetBuilding(int32_t buildId); ///< none for 0
     auto GetSceneBuilding(int32_t buildId) const { return buildingEntitys.Find(buildId); }
+    void DeleteBuilding(int32_t buildId) { buildingEntitys.Remove(buildId); }
 
     RecordList<ZModel::Barrackins, &ZModel::Barrackins::proId> mTechnologyList;
     auto GetTechnology(int32_t proId) { return mTechnologyList.Get(proId); }
@@ -177,6 +168,7 @@ struct CityManage
     void RemoveTemple(int64_t id) { mTempleInfoList.Remove(id); }
 
     RecordList<ZModel::BishopData, &ZModel::BishopData::id> mBishopDBInfoList;
+    auto GetBishop(int64_t id) { return mBishopDBInfoList.Get(id); }
     auto GetBishopNull(int64_t id) const { return mBishopDBInfoList.Find(id); }
     void SetBishop(const ZModel::BishopData& data) { mBishopDBInfoList.Set(data); }
     void RemoveBishop(int64_t id) { mBishopDBInfoList.Remove(id); }
@@ -184,6 +176,7 @@ struct CityManage
     int64_t TargetEntityId(const ZModel::BishopData& bishop) const;
 
     RecordList<ZModel::MerchantData, &ZModel::MerchantData::id> mMerchantInfoList;
+    auto GetMerchant(int64_t id) { return mMerchantInfoList.Get(id); }
     auto GetMerchantNull(int64_t id) const { return mMerchantInfoList.Find(id); }
     void SetMerchant(const ZModel::MerchantData& data) { mMerchantInfoList.Set(data); }
     void RemoveMerchant(int64_t id) { mMerchantInfoList.Remove(id); }
@@ -202,6 +195,8 @@ struct CityManage
 
     std::vector<ChatItem> chatAllPlayerList, chatPrivatePlayerList; // the latest first
     Kestrum::begin_attack_player_city_resp attackPlayer;            // the siege of another player's city
+    Kestrum::protect_shield_resp protectShield;                     // what keeps others from besieging his own
+    std::map<int32_t, std::vector<Kestrum::rankingPlayerInfo>> cityPlayerList; // by the city of the map they live in
 
     // ---- Offers
 
@@ -209,16 +204,14 @@ struct CityManage
     F2C_EverydayActivity mEverydayActivity;
     F2C_SignEveryDayData mSignEveryDayData;
 
-    // ---- The world map, as far as the player has seen it
+    // ---- The world map, as far as the player has seen it. WorldObjects adds and removes what stands on its cells.
 
-    RecordList<ZModel::WorldBuildins, &ZModel::WorldBuildins::uid> mapCityDict; // by the uid of their owners
-    void AddMapCity(const ZModel::WorldBuildins& city) { mapCityDict.Set(city); }
+    RecordList<MapCity, &MapCity::uid> mapCityDict; // by the uid of their owners
     auto GetMapCity(int64_t uid) const { return mapCityDict.Find(uid); }
-    void RemoveMapCity() { mapCityDict.clear(); }
-    RecordList<ZModel::WorldTempleData, &ZModel::WorldTempleData::templeId> mMapTempleDataList;
-    void AddMapTemple(const ZModel::WorldTempleData& temple) { mMapTempleDataList.Set(temple); }
+    RecordList<WorldUnions, &WorldUnions::UnionName> worldUnionDict;
+    auto GetUnionCity(const std::string& name) const { return worldUnionDict.Find(name); }
+    RecordList<MapTempleData, &MapTempleData::templeId> mMapTempleDataList;
     auto GetMapTemple(int64_t templeId) const { return mMapTempleDataList.Find(templeId); }
-    void RemoveMapTemple() { mMapTempleDataList.clear(); }
     std::vector<ZModel::WorldTerritoryData> mMapTerritoryDataList;
     void AddMapTerritory(const ZModel::WorldTerritoryData& cell) { mMapTerritoryDataList.push_back(cell); }
     const ZModel::WorldTerritoryData* GetMapTerritory(int32_t x, int32_t y) const;
@@ -226,9 +219,11 @@ struct CityManage
     void AddTerritoryPos(int32_t x, int32_t y) { TerritoryPosDict.emplace(x, y); }
     bool IsOwnTerritory(int32_t x, int32_t y) const { return TerritoryPosDict.contains({x, y}); }
 
-    RecordList<ZModel::FacilityData, &ZModel::FacilityData::id> MapFacilityList; // outside the player's city
-    void SetMapFacility(const ZModel::FacilityData& data) { MapFacilityList.Set(data); }
+    RecordList<MapFacility, &MapFacility::id> MapFacilityList;
+    void SetMapFacility(const ZModel::FacilityData& data);
     auto GetMapFacility(int64_t id) const { return MapFacilityList.Find(id); }
+    /// Tells all facilities that the player begins or ceases to choose where this one's provisions go.
+    void TransportMilitarySupply(int64_t id, bool on) const;
     std::optional<TransportItem> mTransportItem;
 
     Vector2 camPos; // where the map opens, in world units

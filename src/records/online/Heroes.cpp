@@ -18,18 +18,23 @@ BagItems Worn(const std::vector<ZModel::EquipItem>& items)
     return worn;
 }
 
+/// The first that has the value in that member, or none.
+template <class List, class Member, class Value>
+auto* FindBy(List& list, Member member, const Value& value)
+{
+    const auto found = std::ranges::find(list, value, member);
+    return found == list.end() ? nullptr : &*found;
+}
+
 /// The old ones with the new ones' values, and those that are new.
 template <class T, class Id>
 std::vector<T> Merged(std::vector<T> old, const std::vector<T>& next, Id T::*id)
 {
     for (const T& each : next)
-    {
-        const auto same = std::ranges::find(old, each.*id, id);
-        if (same == old.end())
-            old.push_back(each);
-        else
+        if (T* same = FindBy(old, id, each.*id))
             *same = each;
-    }
+        else
+            old.push_back(each);
     return old;
 }
 } // namespace
@@ -51,11 +56,7 @@ void HeroInfo::Take(const HeroData& data)
     consItemList.clear();
 }
 
-SoldierInfo* HeroInfo::GetSoldier(int32_t place)
-{
-    const auto found = std::ranges::find(soldierList, place, &SoldierInfo::pos);
-    return found == soldierList.end() ? nullptr : &*found;
-}
+SoldierInfo* HeroInfo::GetSoldier(int32_t place) { return FindBy(soldierList, &SoldierInfo::pos, place); }
 
 bool HeroInfo::IsHaveSoldier() const
 {
@@ -64,9 +65,31 @@ bool HeroInfo::IsHaveSoldier() const
     return count > 0;
 }
 
+void HeroInfo::RemoveConsumable(int32_t itemId)
+{
+    if (const auto item = GetItemConsumable(itemId)) ConsumableList.Remove(item->id);
+}
+
+CardItem* HeroInfo::GetCardItem(int64_t cardId) { return FindBy(cardList, &CardItem::id, cardId); }
+
+void HeroInfo::DelCardItem(int64_t cardId)
+{
+    std::erase_if(cardList, [&](const CardItem& card) { return card.id == cardId; });
+}
+
 void WarBeast::Take(const WarBeastData& data)
 {
     static_cast<WarBeastData&>(*this) = data;
     EquipList = Worn(data.equipItemList);
     equipItemList.clear();
+}
+
+void SetEquip(CardItem& card, int32_t proid)
+{
+    if (!std::ranges::count(card.equips, proid)) card.equips.push_back(proid);
+}
+
+const ZModel::SLGItemData* GetItem(const ZModel::MerchantData& merchant, int32_t itemId)
+{
+    return FindBy(merchant.itemList, &ZModel::SLGItemData::itemId, itemId);
 }

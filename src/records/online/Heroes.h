@@ -27,29 +27,44 @@ using SoldierInfo = ZModel::HeroSoldier;
 /// A card of a general.
 using CardItem = ZModel::CardItemData;
 
-/// A hero. What he wears and carries stands in the lists here instead of the message's.
-struct HeroInfo : ZModel::HeroData
+/// What a hero or a war beast wears. It stands here instead of the message's list.
+struct Equipment
+{
+    BagItems EquipList;
+
+    BagItems::Ptr GetEquip(int64_t id) { return EquipList.Get(id); }
+    BagItems::Ptr GetEquipble(int64_t id) const { return EquipList.Find(id); }
+    BagItems::Ptr GetPosEquip(int32_t pos) const { return EquipList.FindBy(&BagItem::pos, pos); }
+    void RemoveEquip(int64_t id) { EquipList.Remove(id); }
+};
+
+struct HeroInfo : ZModel::HeroData, Equipment
 {
     HeroInfo() { lockcardcount = 1; }
-
-    BagItems EquipList, ConsumableList;
 
     /// Takes what the server says. Troops, consumables and cards that it doesn't mention stay.
     void Take(const HeroData& data);
 
     SoldierInfo* GetSoldier(int32_t pos); ///< none when the place was never used
     bool IsHaveSoldier() const;
-    BagItems::Ptr GetPosEquip(int32_t pos) const { return EquipList.FindBy(&BagItem::pos, pos); }
+
+    BagItems ConsumableList; // instead of the message's list
+    BagItems::Ptr GetConsumable(int64_t id) { return ConsumableList.Get(id); }
+    // These two go by the item's row in the table.
+    BagItems::Ptr GetItemConsumable(int32_t itemId) const { return ConsumableList.FindBy(&BagItem::itemId, itemId); }
+    void RemoveConsumable(int32_t itemId);
+
+    CardItem* GetCardItem(int64_t cardId); ///< none when he hasn't got it
+    void DelCardItem(int64_t cardId);
 };
 
-/// A war beast, in the same way.
-struct WarBeast : ZModel::WarBeastData
+struct WarBeast : ZModel::WarBeastData, Equipment
 {
-    BagItems EquipList;
-
     void Take(const WarBeastData& data);
-    BagItems::Ptr GetPosEquip(int32_t pos) const { return EquipList.FindBy(&BagItem::pos, pos); }
 };
+
+/// Gives the general of a card an item, by its row, unless he has one.
+void SetEquip(CardItem& card, int32_t proid);
 
 /// What a hero or beast has of strength and the like without the gifts of others.
 template <class Who>
@@ -80,9 +95,10 @@ int32_t GetNoUseAttCount(const Who& who)
 
 // ---- What merchants and bishops can do
 
-inline int32_t GetBuyMaxNumber(const ZModel::MerchantData& merchant) ///< goods at a time
-{
-    return (merchant.baseIntelligence + merchant.addIntelligence) / 20;
-}
+inline int32_t GetIntelligence(const auto& who) { return who.baseIntelligence + who.addIntelligence; }
+/// Goods at a time.
+inline int32_t GetBuyMaxNumber(const ZModel::MerchantData& merchant) { return GetIntelligence(merchant) / 20; }
+/// What he carries of those goods, or none.
+const ZModel::SLGItemData* GetItem(const ZModel::MerchantData& merchant, int32_t itemId);
 inline int32_t GetPray(const ZModel::BishopData& bishop) { return (bishop.baseStrength + bishop.addStrength) / 10; }
 inline int32_t GetMissionary(const ZModel::BishopData& bishop) { return (bishop.baseCommand + bishop.addCommand) / 30; }

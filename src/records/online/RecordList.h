@@ -39,6 +39,8 @@ public:
     }
     /// Puts the values into the one with their number.
     void Set(const T& values) { *Get(values.*Key) = values; }
+    /// One more, whatever numbers there are.
+    void Add(T values) { list.push_back(std::make_shared<T>(std::move(values))); }
     void Remove(const Id& id)
     {
         const auto found = std::ranges::find(list, id, [](const Ptr& each) { return (*each).*Key; });

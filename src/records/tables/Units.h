@@ -54,6 +54,29 @@ struct horeProperty : BaseAssetProperty
                 hp_bar_pos)
 };
 
+/// A property of a soldier or monster.
+struct S64_ATTRIBUTE_Data
+{
+    int job = 0;
+    int id = 0; // EAttr
+    int num = 0;
+
+    MEMBERS(job, id, num)
+};
+
+/// A soldier or monster as the server knows him. Troops in its messages name these rows.
+struct DB_MONSTERDBProperty : BaseAssetProperty
+{
+    std::string S16_NAME;
+    int people = 0; // that one soldier takes
+    std::vector<S64_ATTRIBUTE_Data> S64_ATTRIBUTE;
+    int N2_WALK_SPD = 0;    // milliseconds for a step
+    int N1_TYPE = 0;        // kind of troops, 1 to 6
+    float N1_ATT_RANGE = 0; // cells
+
+    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE)
+};
+
 /// The training of a soldier.
 struct Soldier_DrillProperty : BaseAssetProperty
 {

@@ -1,0 +1,40 @@
+#include "common/UnitStats.h"
+
+#include "common/CompositeFormat.h"
+#include "config/tables/UnitTables.h"
+#include "records/online/CityManage.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+int32_t UnitStats::GetAtt(const DB_MONSTERDBProperty& row, int32_t att)
+{
+    const auto found = std::ranges::find(row.S64_ATTRIBUTE, att, &S64_ATTRIBUTE_Data::id);
+    return found == row.S64_ATTRIBUTE.end() ? 0 : found->num;
+}
+
+std::string UnitStats::GetUnitAtt(int32_t proId, bool isother, int64_t heroId)
+{
+    constexpr int32_t life = 2, attack = 5, defence = 11, plunder = 27;
+    const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(proId);
+    std::map<int32_t, int32_t> gifts;
+    if (!isother) gifts = CityManage::Instance().GetSoldierAtt(row.N1_TYPE, heroId);
+
+    const auto withGift = [&](int32_t att, EAttr given)
+    {
+        const auto gift = gifts.find(given);
+        if (gift == gifts.end()) return std::to_string(GetAtt(row, att));
+        return fmt::format("{} <color=#00FF00>+{}</color>", GetAtt(row, att) + gift->second, gift->second);
+    };
+    const std::string lines[] = {
+        "生命值：" + withGift(life, Maxhp),
+        "攻击力：" + withGift(attack, Maxdc),
+        "防御力：" + withGift(defence, Maxac),
+        fmt::format("攻击距离：{}", row.N1_ATT_RANGE),
+        "战场移动速度：" + CompositeFormat::Number(static_cast<float>(row.N2_WALK_SPD) / 1000, "F2"),
+        fmt::format("占用人口：{}", row.people),
+        fmt::format("掠夺力：{}", GetAtt(row, plunder)),
+    };
+    return fmt::to_string(fmt::join(lines, "\n"));
+}

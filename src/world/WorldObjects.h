@@ -1,0 +1,21 @@
+#pragma once
+
+#include "records/online/WorldMap.h"
+
+/// What stands on the world map: asks the server for it, keeps it in CityManage and marks its cells. What is removed
+/// takes its scene object along.
+namespace WorldObjects
+{
+/// Asks for what is around the camera. Only while the world map stands.
+void SendInformWorldItems();
+
+/// Cities and unions are kept only while the world map stands, each in the place of an earlier one.
+void AddMapCity(const MapCity& city);
+void RemoveMapCity();
+void AddWorldUnionInfo(const WorldUnions& seat);
+void RemoveWorldUnion();
+
+/// Whoever plays alone sees only his own.
+void AddMapTemple(const ZModel::WorldTempleData& temple);
+void RemoveMapTemple();
+} // namespace WorldObjects
