@@ -2,6 +2,7 @@
 
 #include "assets/PoollMrg.h"
 #include "audio/ZTAudio.h"
+#include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/SceneManager.h"
 #include "records/online/CityManage.h"
@@ -58,6 +59,10 @@ void Music()
     ZTAudio::Instance().PlayTheMusic(isSiege ? battle : calm);
 }
 
+void PeacefulMusic() { ZTAudio::Instance().PlayTheMusic(1); }
+void BattleMusic() { ZTAudio::Instance().PlayMusic("1/BG07-Journey_of_the_Gu_Qin"); }
+void Theme() { PlayerManager::Send("ActivateMusicEvent"); }
+
 void Silence()
 {
     ZTAudio* audio = ZTAudio::FindInstance();
@@ -76,7 +81,7 @@ void SetSceneWork()
                                      Begin<CityPattern>};
     PoollMrg::SetWork(
         {
-            {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Surroundings<true>, Music}},
+            {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
             {.scene = "Barracks", .setUp = inCity, .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
              .setUp = {ChooseBarracks, UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
@@ -84,12 +89,17 @@ void SetSceneWork()
             {.scene = "GreatWall",
              .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindows},
              .enter = {EffectsOn, Music}},
+            {.scene = "Player",
+             .setUp = {ChooseBarracks, CloseMainWindows},
+             .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
+            {.scene = "Battle", .setUp = {ChooseBarracks}, .enter = {EffectsOn, Surroundings<false>, BattleMusic}},
+            {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
-             .enter = {EffectsOn, Surroundings<false>}},
+             .enter = {EffectsOn, Surroundings<false>, Theme}},
             {.scene = "Suburb",
              .setUp = {ChooseBarracks, Open<mainWindow>, Begin<CityOutPattern>},
-             .enter = {EffectsOn, Surroundings<false>}},
+             .enter = {EffectsOn, Surroundings<false>, Theme}},
         },
         {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

@@ -6,6 +6,7 @@
 #include "common/PathHelper.h"
 #include "engine/Background.h"
 #include "engine/Files.h"
+#include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/ZSaveHandle.h"
@@ -46,22 +47,6 @@ std::string LowerCase(std::string_view text)
     return lower;
 }
 
-/// Runs a step without which the game can't go on: when it fails, the start stops there.
-Routine OrHalt(Routine step, LoadPercent& progress)
-{
-    try
-    {
-        co_await step;
-        co_return;
-    }
-    catch (const std::exception& failure)
-    {
-        Log::Error(failure.what());
-        progress.SetError(failure.what());
-    }
-    while (true) co_await NextFrame();
-}
-
 Routine CopyArchive(LoadPercent& progress)
 {
     progress.SetKD("Copy_Resources");
@@ -78,10 +63,33 @@ Routine UnpackArchive(LoadPercent& progress)
 {
     progress.SetKD("Initialize_Resources");
     progress.Reset();
+    Log::Info("开始拷贝StreamingAssets文件");
     co_await ZZipTool::ThreadUnZip(InstalledArchive(), ZEngineManager::WRPath(), progress);
     fs::remove(InstalledArchive());
     Log::Info("全部拷贝成功");
     progress.Over();
+}
+
+/// Takes one damaged file of the bundle folder anew from the packaged archive. False when that fails.
+bool UnpackAgain(const std::string& name)
+{
+    Log::Error(name + " is damaged and is unpacked again");
+    const std::string entry = fmt::format("{}/{}", ZResConfig::FDESASSETBUNDLE, name);
+    return Guarded(name, [&] { ZZipTool::UnZipEntry(PackagedArchive(), entry, ZEngineManager::WRPath()); });
+}
+
+std::optional<BundleConfig> ReadConfig()
+try
+{
+    const auto file = ZSaveHandle::Open(BundleFolder() / ZResConfig::ASSETBUNDLECONFIFILE);
+    if (BundleConfig config; file && file->FromObject(config)) return config;
+    return std::nullopt;
+}
+catch (const std::exception& failure)
+{
+    Log::Error(
+        fmt::format("MyAssetbundleConfig<color=#660000>文件加载失败,只能运行不打包模式</color> {}", failure.what()));
+    return std::nullopt;
 }
 
 /// Deletes what the server's list doesn't name, and gives what is missing or different.
@@ -93,7 +101,11 @@ std::vector<VersionConfig::FileVersionInfo> CompareWith(const VersionConfig& ser
     for (const auto& [name, listed] : server.FileInfoDict)
     {
         const fs::path file = Files::Under(BundleFolder(), listed.File);
-        if (!fs::exists(file) || PathHelper::FileMD5(file) != listed.MD5) wanted.push_back(listed);
+        if (!fs::exists(file))
+            Log::Info("需要要下载的文件=" + file.string());
+        else if (PathHelper::FileMD5(file) == listed.MD5)
+            continue;
+        wanted.push_back(listed);
     }
     return wanted;
 }
@@ -123,8 +135,8 @@ Routine ZBundleManager::BenigCopyZip(LoadPercent& progress)
         Log::Error(PackagedArchive().string() + "下载错误(Bundle)");
         co_return;
     }
-    co_await OrHalt(CopyArchive(progress), progress);
-    co_await OrHalt(UnpackArchive(progress), progress);
+    co_await CopyArchive(progress);
+    co_await UnpackArchive(progress);
     SetInstalledBuild(ZEngine::BuildleCode);
 }
 
@@ -143,7 +155,7 @@ Routine ZBundleManager::DownloadedZip(LoadPercent& progress)
         Log::Error("下载失败=" + download.Error);
         co_return;
     }
-    co_await OrHalt(UnpackArchive(progress), progress);
+    co_await UnpackArchive(progress);
     SetInstalledBuild(1);
 }
 
@@ -165,28 +177,12 @@ Routine ZBundleManager::StartDownload(LoadPercent& progress)
             co_await Fetch(wanted[i]);
         }
     }
-    ReadConfig();
+    if (InstalledBuild() == ZEngine::BuildleCode) // else they were left by another build
+    {
+        mBundleConfig = ReadConfig();
+        if (!mBundleConfig && UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE)) mBundleConfig = ReadConfig();
+    }
     IsLoadComplete = true;
-}
-
-void ZBundleManager::ReadConfig()
-{
-    mBundleConfig.reset();
-    mAssetBundles.clear();
-    loadedPaths.clear();
-    if (InstalledBuild() != ZEngine::BuildleCode) return; // left by another build, or half unpacked
-    try
-    {
-        const auto file = ZSaveHandle::Open(BundleFolder() / ZResConfig::ASSETBUNDLECONFIFILE);
-        BundleConfig config;
-        if (file && file->FromObject(config)) mBundleConfig = std::move(config);
-    }
-    catch (const std::exception& failure)
-    {
-        Log::Error(fmt::format("MyAssetbundleConfig<color=#660000>文件加载失败,只能运行不打包模式</color> {}",
-                               failure.what()));
-    }
-    if (!mBundleConfig) UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE);
 }
 
 Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& progress)
@@ -194,13 +190,7 @@ Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& prog
     progress.SetKD("LoadAssetBundles");
     progress.Reset();
     co_await Seconds(0.1f);
-    LoadAll(LowerCase(path), progress);
-    if (InstalledBuild() == 0 && fs::exists(PackagedArchive())) // something is damaged
-    {
-        co_await BenigCopyZip(progress);
-        ReadConfig();
-        LoadAll(LowerCase(path), progress);
-    }
+    if (mBundleConfig) LoadAll(LowerCase(path), progress);
     Resources::SetBundles([](const std::string& file) { return Instance().GetAssetObject(file); });
     progress.Over();
     co_await NextFrame();
@@ -208,7 +198,6 @@ Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& prog
 
 void ZBundleManager::LoadAll(const std::string& path, LoadPercent& progress)
 {
-    if (!mBundleConfig) return;
     const size_t count = mBundleConfig->pathBundles.size();
     progress.SetTimece(static_cast<int32_t>(count));
     for (size_t done = 0; const auto& [name, folder] : mBundleConfig->pathBundles)
@@ -216,34 +205,36 @@ void ZBundleManager::LoadAll(const std::string& path, LoadPercent& progress)
         if (folder.mIsAsync)
             Log::Info("使用异步加载:" + name);
         else if (name.find(path) != name.npos)
-            Load(folder);
+            for (const auto& [asset, file] : folder.fileBundles)
+                if (!Open(file.bundleFile) && !Repair(file.bundleFile))
+                    throw std::runtime_error(file.bundleFile + " can't be repaired");
         progress.GoOn(fmt::format("{}/{}", ++done, count), 1);
     }
 }
 
-void ZBundleManager::Load(const BundleConfig::PathBundles& folder)
+BundleFile* ZBundleManager::Open(const std::string& name)
+try
 {
-    if (!loadedPaths.insert(folder.path).second) return;
-    for (const auto& [name, file] : folder.fileBundles)
-    {
-        const auto [bundle, isNew] = mAssetBundles.try_emplace(file.bundleFile);
-        if (!isNew) continue;
-        try
-        {
-            bundle->second = std::make_unique<BundleFile>(Files::Under(BundleFolder(), file.bundleFile));
-        }
-        catch (const std::exception& failure)
-        {
-            Log::Error(fmt::format("没找到={} {}", file.bundleFile, failure.what()));
-            UnpackAgain(file.bundleFile);
-        }
-    }
+    return &mAssetBundles.try_emplace(name, Files::Under(BundleFolder(), name)).first->second;
+}
+catch (const std::exception& failure)
+{
+    Log::Error(fmt::format("没找到={} {}", name, failure.what()));
+    return nullptr;
 }
 
-void ZBundleManager::UnpackAgain(const std::string& damaged)
+bool ZBundleManager::Repair(const std::string& name)
 {
-    Log::Error(damaged + " is damaged: the resources are unpacked again");
-    SetInstalledBuild(0);
+    ClearBundle(name);
+    return repaired.insert(name).second && UnpackAgain(name) && Open(name);
+}
+
+std::optional<std::string> ZBundleManager::Read(const BundleConfig::BundleFileData& file)
+{
+    BundleFile* bundle = Open(file.bundleFile);
+    auto bytes = bundle ? bundle->Read(file.resFileName) : std::nullopt;
+    if (bytes && ZCommonFunction::GetMD5(*bytes) == file.md5) return bytes;
+    return Repair(file.bundleFile) ? Read(file) : std::nullopt;
 }
 
 std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathName)
@@ -254,13 +245,5 @@ std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathN
     const auto folder = mBundleConfig->pathBundles.find(slash == path.npos ? "" : path.substr(0, slash));
     if (folder == mBundleConfig->pathBundles.end()) return std::nullopt;
     const auto file = folder->second.fileBundles.find(path.substr(slash + 1));
-    if (file == folder->second.fileBundles.end()) return std::nullopt;
-
-    Load(folder->second);
-    const auto bundle = mAssetBundles.find(file->second.bundleFile);
-    if (bundle == mAssetBundles.end() || !bundle->second) return std::nullopt;
-    auto bytes = bundle->second->Read(file->second.resFileName);
-    if (bytes && ZCommonFunction::GetMD5(*bytes) == file->second.md5) return bytes;
-    UnpackAgain(file->second.bundleFile + " " + file->second.resFileName);
-    return std::nullopt;
+    return file == folder->second.fileBundles.end() ? std::nullopt : Read(file->second);
 }

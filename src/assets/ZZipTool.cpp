@@ -16,6 +16,19 @@ namespace
 {
 constexpr uint64_t smallArchive = 5 * 1024 * 1024;
 std::string Password() { return Settings::Text("archive.password"); }
+
+void Unpack(const Zip::Reader& archive, size_t i, const fs::path& folder)
+{
+    const fs::path target = Files::Under(folder, archive.Name(i));
+    if (!target.has_filename())
+    {
+        fs::create_directories(target);
+        return;
+    }
+    Files::NewFile written(target);
+    archive.Read(i, [&written](std::string_view piece) { written.Append(piece); });
+    written.Finish();
+}
 } // namespace
 
 void ZZipTool::UnZip(const fs::path& file, const fs::path& folder, const Tell& tell)
@@ -27,18 +40,18 @@ void ZZipTool::UnZip(const fs::path& file, const fs::path& folder, const Tell& t
     uint64_t done = 0;
     for (size_t i = 0; i < archive.Count(); ++i)
     {
-        const fs::path target = Files::Under(folder, archive.Name(i));
-        if (!target.has_filename())
-        {
-            fs::create_directories(target);
-            continue;
-        }
-        Files::NewFile written(target);
-        archive.Read(i, [&written](std::string_view piece) { written.Append(piece); });
-        written.Finish();
+        Unpack(archive, i, folder);
         done += archive.PackedSize(i);
         if (tell && size > smallArchive) tell(static_cast<float>(done) / static_cast<float>(size));
     }
+}
+
+void ZZipTool::UnZipEntry(const fs::path& file, const std::string& name, const fs::path& folder)
+{
+    const Zip::Reader archive(file, Password());
+    for (size_t i = 0; i < archive.Count(); ++i)
+        if (archive.Name(i) == name) return Unpack(archive, i, folder);
+    throw std::runtime_error(fmt::format("{} has no {}", file.string(), name));
 }
 
 Routine ZZipTool::ThreadUnZip(fs::path archive, fs::path folder, LoadPercent& progress)
@@ -50,7 +63,14 @@ Routine ZZipTool::ThreadUnZip(fs::path archive, fs::path folder, LoadPercent& pr
         if (share > 0) progress.GoOn(share, fmt::format("{:.0f}%", share * 100));
         co_await NextFrame();
     }
-    co_await unzipping;
+    try
+    {
+        co_await unzipping;
+    }
+    catch (const std::exception& failure)
+    {
+        throw std::runtime_error(std::string("解压线程出现错误:") + failure.what());
+    }
     progress.GoOn(1);
 }
 

@@ -21,6 +21,9 @@ public:
     static void UnZip(const std::filesystem::path& archive, const std::filesystem::path& folder, const Tell& tell = {});
     /// The same on another thread; the record follows.
     static Routine ThreadUnZip(std::filesystem::path archive, std::filesystem::path folder, LoadPercent& progress);
+    /// Only the entry of that name.
+    static void UnZipEntry(const std::filesystem::path& archive, const std::string& name,
+                           const std::filesystem::path& folder);
 
     /// Packs a folder under its own name into `archive`. Any thread may do it.
     static void ZipDirectory(const std::filesystem::path& folder, const std::filesystem::path& archive);

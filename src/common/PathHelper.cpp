@@ -1,6 +1,7 @@
 #include "common/PathHelper.h"
 
 #include "engine/Files.h"
+#include "engine/Routine.h"
 #include "engine/Settings.h"
 #include "engine/ZSaveHandle.h"
 #include "framework/ZEngine.h"
@@ -50,6 +51,20 @@ void FileHelper::CopyDir(const fs::path& from, const fs::path& to)
     Files::Settle(from);
     fs::create_directories(to);
     fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+}
+
+void FileHelper::ReplaceDir(const fs::path& from, const fs::path& to)
+{
+    const fs::path next = to.string() + ".new";
+    const auto tidy = [&next]
+    {
+        std::error_code ignored;
+        fs::remove_all(next, ignored);
+    };
+    tidy();
+    const AtEnd atEnd(tidy);
+    CopyDir(from, next);
+    Files::ReplaceFolder(to, next);
 }
 
 void BuildHelper::GenerateVersionInfo(const fs::path& folder, std::string_view version)

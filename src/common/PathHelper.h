@@ -29,6 +29,9 @@ namespace FileHelper
 std::vector<std::filesystem::path> GetDirectoryAllFiles(const std::filesystem::path& folder);
 /// Copies all that is in the folder into another one. Files that are there already are replaced.
 void CopyDir(const std::filesystem::path& from, const std::filesystem::path& to);
+/// Puts a copy of the folder in the place of another one, once it is whole. Throws when it fails; nothing has changed
+/// then.
+void ReplaceDir(const std::filesystem::path& from, const std::filesystem::path& to);
 } // namespace FileHelper
 
 /// Makes the list by which a client finds out which files of a version it lacks.

@@ -132,6 +132,7 @@ void Forget(const std::filesystem::path& folder) { Writer().Forget(folder); }
 void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next)
 {
     namespace fs = std::filesystem;
+    Writer().Settle(folder); // it may have to stay
     Writer().Forget(folder);
     if (!fs::exists(folder)) return fs::rename(next, folder);
     std::error_code problem;

@@ -33,7 +33,7 @@ void CopyMaps(const std::filesystem::path& from)
     const std::filesystem::path maps = Platform::Get().writableFolder / "ZEngine/MapData";
     if (std::filesystem::exists(maps) || !std::filesystem::exists(from)) return;
     Log::Info("MapDataPath=" + maps.string());
-    ZCommonFunction::CopyDir(from, maps);
+    FileHelper::ReplaceDir(from, maps);
 }
 } // namespace
 
@@ -53,6 +53,7 @@ Routine TablePack::Update()
     if (kept)
     {
         WebRequest digest(PathHelper::GetServerFile("CsvPacked_Md5.txt"));
+        Log::Info("下载服务器的表versionptxtMs5Http=" + digest.url);
         co_await digest;
         const std::string own = ZCommonFunction::GetMD5(*kept);
         if (digest.error.empty())
@@ -69,7 +70,10 @@ Routine TablePack::Update()
         if (!pack.error.empty())
             Log::Error(fmt::format("文件下载失败 地址：{} Not found 'PackedCsv.dat'", pack.url));
         else if ((isOpen = Open(pack.reply)))
+        {
+            Log::Info("保存到路径=" + path + "  表名=CsvPacked.file");
             Files::WriteLater(path, std::move(pack.reply));
+        }
     }
     if (!isOpen && kept)
     {

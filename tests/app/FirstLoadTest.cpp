@@ -1,6 +1,11 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "common/FilesAndDevice.h"
 #include "common/Texts.h"
+#include "config/CsvPacker.h"
+#include "config/CsvProvider.h"
+#include "config/TableList.h"
+#include "engine/Files.h"
 #include "engine/Platform.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
@@ -8,25 +13,87 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-/// The game as it is delivered, but for its sounds.
-TEST(FirstLoadTest, UnpacksItsResourcesOnceThereIsRoom)
+namespace fs = std::filesystem;
+
+class FirstLoadTest : public testing::Test
 {
+protected:
+    /// The game as it is delivered, but for its sounds.
+    void Deliver()
+    {
+        fs::create_directory(folder / "content");
+        for (const std::string part : {"Builds", "f_AssetData", "pictures", "templates", "texts"})
+            fs::create_directory_symlink(BUILD_DIR "/content/" + part, folder / "content" / part);
+        const std::string pack = BUILD_DIR "/pack_bundles {0}/content " SOURCE_DIR "/content/loose.txt {0}/package";
+        ASSERT_EQ(std::system(fmt::format(fmt::runtime(pack), folder.path.string()).c_str()), 0);
+        Platform::Get().packagedFolder = folder / "package";
+    }
+    static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
+
     const TempFolder folder;
-    std::filesystem::create_directory(folder / "content");
-    for (const std::string part : {"Builds", "f_AssetData", "pictures", "templates", "texts"})
-        std::filesystem::create_directory_symlink(BUILD_DIR "/content/" + part, folder / "content" / part);
-    const std::string pack = BUILD_DIR "/pack_bundles {0}/content " SOURCE_DIR "/content/loose.txt {0}/package";
-    ASSERT_EQ(std::system(fmt::format(fmt::runtime(pack), folder.path.string()).c_str()), 0);
-    Platform::Get().packagedFolder = folder / "package";
-    std::filesystem::create_directories(folder / "data/ZAssetbundle");
-    std::filesystem::create_symlink("/dev/full", folder / "data/ZAssetbundle/texts.bundle.new");
+};
+
+TEST_F(FirstLoadTest, UnpacksItsResourcesOnceThereIsRoom)
+{
+    Deliver();
+    fs::create_directories(folder / "data/ZAssetbundle");
+    fs::create_symlink("/dev/full", folder / "data/ZAssetbundle/texts.bundle.new");
 
     Driver driver(folder / "data");
     driver.Begin();
-    const auto told = [] { return WindowControls::Read(WindowControls::Find("ZLoadingPlane/F_Dec")); };
+    const auto told = [] { return Read("ZLoadingPlane/F_Dec"); };
     for (int seconds = 0; seconds < 600 && !told().starts_with("资源没有准备好"); ++seconds) driver.Step(1);
+    driver.Step(10);
     EXPECT_EQ(told(), ZCommonFunction::LocalString("loading_failed"));
 
     driver.Restart();
-    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+    driver.EnterCity();
+}
+
+TEST_F(FirstLoadTest, ADamagedBundleIsRepairedUnnoticed)
+{
+    Deliver();
+    Driver driver(folder / "data");
+    driver.EnterCity();
+
+    // Its index is whole, so nothing is amiss until the window is wanted.
+    const fs::path windows = folder / "data/ZAssetbundle/templates/uipanel/qph.bundle";
+    std::string bytes = Files::Read(windows).value();
+    bytes.at(bytes.find("F_BugButton")) = '?';
+    Files::Write(windows, bytes);
+    driver.Restart();
+    driver.EnterCity();
+    driver.Open("ArchivePanel");
+    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/F_BugButton"));
+}
+
+TEST_F(FirstLoadTest, TheLoginShowsTheNewestTablesThatCanBeRead)
+{
+    fs::create_directory_symlink(BUILD_DIR "/content", folder / "content");
+    Platform::Get().packagedFolder = folder / "content";
+    const auto packWith = [](const std::string& server)
+    {
+        const std::string table = std::string(400, '-') + "\nid,name,defaults\n1," + server + ",1";
+        return CsvPacker::ToFile(CsvPacker::Write({{"STYLE0/ServerData.csv", table}}, false, CsvProvider::Password()));
+    };
+    const struct
+    {
+        std::string served, shown;
+    } starts[] = {{"damaged, and none is kept", ""},
+                  {packWith("old"), "old"},
+                  {packWith("new"), "new"},
+                  {packWith("newest").substr(0, 300), "new"}};
+
+    Driver driver(folder / "data");
+    driver.Begin();
+    for (const auto& [served, shown] : starts)
+    {
+        Files::Write(folder / "served/korvale/CsvPacked.file", served);
+        Files::Write(folder / "served/korvale/CsvPacked_Md5.txt", ZCommonFunction::GetMD5(served));
+        ResetTables(TableKind::Csv); // as a new process has none
+        driver.Restart();
+        driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+        EXPECT_EQ(Read("LoadLoginPanel/F_SeverNameText"), shown);
+        driver.EnterCity();
+    }
 }

@@ -49,12 +49,17 @@ protected:
     }
 
     static Routine Load(LoadPercent& progress, bool& isOver)
+    try
     {
         auto& bundles = ZBundleManager::Instance();
         co_await bundles.BenigCopyZip(progress);
         co_await bundles.StartDownload(progress);
         co_await bundles.BeginLoadAssetBundle("", progress);
         isOver = true;
+    }
+    catch (const std::exception& failure)
+    {
+        progress.SetError(failure.what());
     }
     /// Starts the game anew, up to its resources; false when it stops before.
     bool Start(std::optional<VersionConfig> server = {})
@@ -133,9 +138,12 @@ TEST_F(ZBundleManagerTest, RepairsWhatIsDamaged)
 
     Files::Write(bundle, whole.substr(0, whole.size() - 1) + "t"); // found only when it is read
     ASSERT_TRUE(Start());
-    EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), std::nullopt);
-    ASSERT_TRUE(Start());
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
+    EXPECT_EQ(Files::Read(bundle), whole);
+
+    fs::remove(bundle);
+    Files::Write(folder / "package/ZAssetbundle.zip", "damaged, too");
+    EXPECT_FALSE(Start()) << "there is nothing to repair it from";
 }
 
 TEST_F(ZBundleManagerTest, FollowsTheServersList)

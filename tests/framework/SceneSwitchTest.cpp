@@ -77,6 +77,17 @@ TEST_F(SceneSwitchTest, ASecondRequestWaitsForTheFirst)
     EXPECT_THROW(scenes.LoadScene(GP_SCENE), std::invalid_argument);
 }
 
+TEST_F(SceneSwitchTest, ACallersFaultLeavesNobodyBehindTheLoadingPlane)
+{
+    EXPECT_THROW(scenes.LoadScene(GP_World, {.PlaneName = "NoView"}), std::runtime_error);
+    EXPECT_EQ(WindowStack::GetActiveWindos("CommonControl/ZLoadingPlane"), nullptr);
+
+    told.clear();
+    scenes.LoadScene(GP_City, {.actions = {{LoadType::Lt_Enter, [] { throw std::runtime_error("broken"); }}}});
+    PlayToEnd();
+    EXPECT_EQ(told, "0S first 1S set-up:City 3C over ");
+}
+
 TEST_F(SceneSwitchTest, MovingToTheSceneThatStandsTakesNoSwitch)
 {
     int arrivals = 0;

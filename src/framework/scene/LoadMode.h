@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Args.h"
+#include "engine/Guarded.h"
 #include "framework/scene/GameProgress.h"
 
 #include <functional>
@@ -25,9 +26,10 @@ struct LoadMode
     Args mObjs{};                                        // for whoever works on the switch
     std::map<LoadType, std::function<void()>> actions{}; // what the caller does at a stage
 
+    /// An action that fails doesn't stop the switch.
     void PlayLoad(LoadType stage) const
     {
         const auto action = actions.find(stage);
-        if (action != actions.end()) action->second();
+        if (action != actions.end()) Guarded("an action of the scene switch", action->second);
     }
 };

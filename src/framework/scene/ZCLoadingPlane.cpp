@@ -16,7 +16,6 @@ COMPONENT(ZCLoadingPlane)
 void ZCLoadingPlane::Init(const Args& args)
 {
     mCurLoadMode = args.Get<std::shared_ptr<LoadMode>>(0);
-    mLastLoadMode = std::exchange(ZLoadSceneManager::Instance().current, mCurLoadMode);
     Tell(LoadType::LT_Begin);
 
     const std::string& wanted = mCurLoadMode->PlaneName;
@@ -25,6 +24,7 @@ void ZCLoadingPlane::Init(const Args& args)
     view->mMainPlane = this;
     view->mTool = mCurLoadMode;
     view->IsPool = view->Init();
+    mLastLoadMode = std::exchange(ZLoadSceneManager::Instance().current, mCurLoadMode);
     StartRoutine(Switch());
 }
 
@@ -81,7 +81,17 @@ Routine ZCLoadingPlane::FirstLoad(ZBaseLoad& loading)
     constexpr double leastSeconds = 5; // the first picture stays that long
     const double start = Time::RealSeconds();
     const auto& load = ZLoadSceneManager::Instance().firstLoad;
-    if (load) co_await load(loading, mLoadPercent);
+    try
+    {
+        if (load) co_await load(loading, mLoadPercent);
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(failure.what());
+        mLoadPercent.SetError(failure.what());
+    }
+    // Without its resources the game can't go on: the view says so, and the next start tries again.
+    while (mLoadPercent.ErrorNum > 0) co_await NextFrame();
 
     const double left = leastSeconds - (Time::RealSeconds() - start);
     if (left <= 0) co_return;

@@ -5,6 +5,7 @@
 #include "engine/Scene.h"
 #include "framework/Resources.h"
 #include "framework/window/WindowStack.h"
+#include "framework/ZResConfig.h"
 
 #include <memory>
 
@@ -30,9 +31,18 @@ void ZLoadSceneManager::BeginNext()
     waiting.pop_front();
     mode->FromSceneName = mCurGameProgress;
     isSwitching = true;
-    if (WindowStack::Open("CommonControl/ZLoadingPlane", WT_NoClose, {mode})) return;
-    isSwitching = false;
-    throw std::runtime_error("the loading plane can't be opened");
+    try
+    {
+        if (!WindowStack::Open(ZResConfig::FLOADINGPLANE, WT_NoClose, {mode}))
+            throw std::runtime_error("the loading plane can't be opened");
+    }
+    catch (const std::exception&)
+    {
+        // The present scene goes on.
+        WindowStack::Close(ZResConfig::FLOADINGPLANE, "", WT_Normal);
+        SwitchIsOver();
+        throw;
+    }
 }
 
 void ZLoadSceneManager::ReplaceScene(GameProgress scene)

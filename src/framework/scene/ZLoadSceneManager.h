@@ -16,7 +16,7 @@ class ZBaseLoad;
 class ZLoadSceneManager final : public ZManagerTemplate<ZLoadSceneManager>
 {
 public:
-    /// Asks for a scene. During a switch the request waits for its end.
+    /// Asks for a scene. During a switch the request waits for its end. Throws when there is no such scene or view.
     void LoadScene(GameProgress scene, LoadMode mode = {});
 
     GameProgress mCurGameProgress = GP_NONE, mLastGameProgree = GP_NONE;
@@ -26,7 +26,8 @@ public:
     static std::string GetSceneName(GameProgress scene);
 
     // ---- What the folders above this one do in a switch
-    /// Once, in the first switch: versions, downloads, bundles and the windows' module.
+    /// Once, in the first switch: versions, downloads, bundles and the windows' module. When it throws, the start
+    /// halts.
     std::function<Routine(ZBaseLoad&, LoadPercent&)> firstLoad;
     /// Prepares the new scene; its parts report on the record.
     std::function<Routine(const std::string& scene, LoadPercent&)> setUpScene;
