@@ -8,9 +8,14 @@
 #include <algorithm>
 #include <set>
 
+bool Notices::IsToday(const NoticeDataProperty& notice)
+{
+    return std::ranges::count(notice.week, LocalTime().tm_wday) > 0;
+}
+
 bool Notices::IsDue(const NoticeDataProperty& notice, const NoticeShowFile& shown)
 {
-    return std::ranges::count(notice.week, LocalTime().tm_wday) > 0 && shown.endtime < TimeUilt::Today0DianTime();
+    return IsToday(notice) && shown.endtime < TimeUilt::Today0DianTime();
 }
 
 bool Notices::Announce()

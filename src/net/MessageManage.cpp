@@ -9,11 +9,20 @@ void MessageManage::OnInit() { MessageTable::RegisterAll(); }
 
 void MessageManage::FirstConnectNetwork()
 {
-    startServerIPAndPort = serverIPAndPort;
+    ForgetServer();
     Debuge::Log("连接" + serverIPAndPort);
     NetworkComponent& network = NetworkComponent::Instance();
     network.Awake(NetworkProtocol::TCP, 2);
     network.mFirstSession = network.Create(serverIPAndPort);
+    startServerIPAndPort = serverIPAndPort;
+}
+
+void MessageManage::ForgetServer()
+{
+    CloseNetwork(ServerType::None);
+    NetworkComponent::Instance().mFirstSession = nullptr;
+    startServerIPAndPort.clear();
+    reconnectionCount = 0;
 }
 
 void MessageManage::ConnectNetwork()

@@ -35,8 +35,10 @@ public:
     int32_t reconnectionCount = 0;
     ServerGatewayType mGatewayEnum = ServerGatewayType::None;
 
-    /// Connects to the realm.
+    /// Begins a login at the realm, in the place of any earlier one. Throws when the address is none.
     void FirstConnectNetwork();
+    /// Leaves the present server for good: nothing reconnects.
+    void ForgetServer();
     /// Leaves the present server for the next one.
     void ConnectNetwork();
     /// Leaves the present server and logs in again, if a login is known.

@@ -1,8 +1,8 @@
 #include "save/Archives.h"
 
-#include "common/FilesAndDevice.h"
-#include "engine/Files.h"
+#include "common/PathHelper.h"
 #include "engine/Platform.h"
+#include "save/CosManager.h"
 #include "save/RoleManager.h"
 
 #include <stdexcept>
@@ -33,15 +33,6 @@ int64_t OwnerOf(const std::string& folder)
         if (const int64_t owner = read(folder)) return owner;
     return 0;
 }
-
-/// The new folder is whole before the old one goes.
-void Replace(const fs::path& target, const fs::path& source)
-{
-    const fs::path next = target.string() + ".new";
-    fs::remove_all(next);
-    ZCommonFunction::CopyDir(source, next);
-    Files::ReplaceFolder(target, next);
-}
 } // namespace
 
 fs::path Archives::SaveFolder() { return Platform::Get().writableFolder / Player(); }
@@ -56,14 +47,26 @@ bool Archives::IsForeign(int32_t pos)
 
 void Archives::Store(int32_t pos)
 {
-    *RoleManager::Instance().mDataBag; // tells whose copy it is
+    RoleManager& roles = RoleManager::Instance();
+    *roles.mDataBag; // tells whose copy it is
+    // The copy has its own entry, and that is taken back when there is no copy.
+    const auto before = roles.mArchiveDataList->ArchiveDict;
+    roles.mArchiveDataList.Save(pos);
     BataManager::Instance().SaveDataImmediate();
-    Files::Settle(SaveFolder());
-    Replace(Folder(pos), SaveFolder());
+    try
+    {
+        FileHelper::ReplaceDir(SaveFolder(), Folder(pos));
+    }
+    catch (const std::exception&)
+    {
+        roles.mArchiveDataList->ArchiveDict = before;
+        roles.mArchiveDataList.SaveSoon();
+        throw;
+    }
 }
 
 void Archives::Restore(int32_t pos)
 {
-    Files::Forget(SaveFolder());
-    Replace(SaveFolder(), Folder(pos));
+    FileHelper::ReplaceDir(Folder(pos), SaveFolder());
+    CosManager::isquit = true;
 }

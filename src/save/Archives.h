@@ -12,9 +12,10 @@ std::filesystem::path Folder(int32_t pos);
 /// The name of a slot's folder may also be another player's id: then the records there are his.
 bool IsForeign(int32_t pos);
 
-/// Replaces the slot's copy by the records as they are now. Throws when it fails; the old copy stays then.
+/// Replaces the slot's copy by the records as they are now, and notes it. Throws when it fails; the old copy stays
+/// then.
 void Store(int32_t pos);
-/// Replaces the records by the slot's copy. Nothing may be saved from then on: CosManager::isquit. Throws when it
+/// Replaces the records by the slot's copy. Nothing is saved from then on: CosManager::isquit. Throws when it
 /// fails; the records stay then.
 void Restore(int32_t pos);
 } // namespace Archives

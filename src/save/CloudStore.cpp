@@ -18,8 +18,9 @@ Routine Answer()
 {
     const std::string answer = Settings::Text("platform.services");
     if (answer == "refuse") throw CloudStore::Failure(403, "the cloud store refuses");
-    const bool isSilent = answer == "silent";
-    co_await Until([isSilent] { return !isSilent; });
+    if (answer != "silent") co_return;
+    co_await RealSeconds(CloudStore::patience);
+    throw CloudStore::Failure(0, "the cloud store doesn't answer");
 }
 
 Routine Copy(fs::path from, fs::path to)

@@ -24,6 +24,7 @@ public:
         int status; // as in HTTP, 404 when there is no such file; 0 when the store wasn't reached
     };
     using Tell = std::function<void(float share)>; // how far it is, from 0 to 1
+    static constexpr float patience = 60;          // seconds without an answer until it counts as not reached
 
     virtual ~CloudStore() = default;
     virtual Routine Find(CloudObject object) = 0;

@@ -25,6 +25,12 @@ fs::path FolderOf(const std::string& uid)
     return Platform::Get().writableFolder / uid;
 }
 
+void Remove(const fs::path& leftOver)
+{
+    std::error_code ignored;
+    fs::remove_all(leftOver, ignored);
+}
+
 /// Gives the folder of the player's records, once they are unpacked and fit to be used.
 fs::path Unpack(const fs::path& archive, const fs::path& aside, const std::string& uid)
 {
@@ -36,7 +42,7 @@ fs::path Unpack(const fs::path& archive, const fs::path& aside, const std::strin
 }
 } // namespace
 
-void CosManager::Run(Routine work, const char* name) { Routines::Start(this, std::move(work), name); }
+RunningRoutine CosManager::Run(Routine work, const char* name) { return Routines::Start(this, std::move(work), name); }
 
 // ---- Uploads
 
@@ -50,12 +56,7 @@ Routine CosManager::PackAndUpload(std::string uid, CloudObject object)
     try
     {
         const fs::path records = FolderOf(uid), archive = records.string() + ".zip";
-        const AtEnd atEnd(
-            [&archive]
-            {
-                std::error_code ignored;
-                fs::remove(archive, ignored);
-            });
+        const AtEnd atEnd([&archive] { Remove(archive); });
         Background packing([&] { ZZipTool::ZipDirectory(records, archive); });
         co_await packing;
         co_await store->Upload(object, archive);
@@ -76,9 +77,9 @@ void CosManager::CosUpload(CloudObject object, fs::path file)
 
 // ---- Downloads
 
-void CosManager::DownloadFile(std::string uid, CloudObject object)
+RunningRoutine CosManager::DownloadFile(std::string uid, CloudObject object)
 {
-    Run(DownloadAndRestore(std::move(uid), std::move(object)), "DownloadFile");
+    return Run(DownloadAndRestore(std::move(uid), std::move(object)), "DownloadFile");
 }
 
 Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
@@ -105,26 +106,24 @@ Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
 Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
 {
     Log::Info("解压" + archive.string());
-    isquit = true;
     const fs::path records = FolderOf(uid), aside = records.string() + ".restored";
+    const AtEnd atEnd([&] { Remove(aside), Remove(archive); });
     try
     {
         Background unpacking([&] { return Unpack(archive, aside, uid); });
         const fs::path unpacked = co_await unpacking;
+        BataManager::Instance().SaveRecords(); // they may be another player's, who logs out
         Files::ReplaceFolder(records, unpacked);
+        isquit = true;
         PlayerSlot::ClearAll();
         Log::Info("完成解压");
         PlayerManager::Send("ReadCloudEvent");
     }
     catch (const std::exception& failure)
     {
-        isquit = false;
         Log::Error(std::string("错=") + failure.what());
         PlayerManager::Send("ReadCloudEvent", {1});
     }
-    std::error_code ignored;
-    fs::remove_all(aside, ignored);
-    fs::remove(archive, ignored);
 }
 
 void CosManager::DownloadBuildFile(CloudObject object, fs::path file)

@@ -13,8 +13,8 @@
 class CosManager final : public ZManagerTemplate<CosManager>
 {
 public:
-    /// True while an archive takes the place of the player's records: then nothing is saved over it. After a restore it
-    /// stays so until the game ends or the player logs in again.
+    /// An archive has taken the place of the player's records: nothing is saved over it until the game ends or the
+    /// player logs in again.
     static inline bool isquit = false;
 
     /// Packs the folder of the player's records and uploads it. "SaveCloudEvent" comes when the store has it; a failure
@@ -26,7 +26,8 @@ public:
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
     /// player's records are those of the archive, with 1 they are what they were before, and saving goes on.
-    void DownloadFile(std::string uid, CloudObject object);
+    /// Whoever no longer waits for that stops it; nothing has changed then.
+    RunningRoutine DownloadFile(std::string uid, CloudObject object);
     /// Downloads the layout of a shared city: "DownloadedSceneFileEvent", or a tip that there is none.
     void DownloadBuildFile(CloudObject object, std::filesystem::path file);
 
@@ -41,7 +42,7 @@ public:
     std::unique_ptr<CloudStore> store = std::make_unique<FolderStore>();
 
 private:
-    void Run(Routine work, const char* name);
+    RunningRoutine Run(Routine work, const char* name);
     Routine PackAndUpload(std::string uid, CloudObject object);
     Routine DownloadAndRestore(std::string uid, CloudObject object);
     Routine BeginUnzipFile(std::string uid, std::filesystem::path archive);

@@ -1,10 +1,15 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "config/tables/ClientTables.h"
 #include "engine/Scene.h"
 #include "engine/Settings.h"
+#include "framework/PlayerManager.h"
 #include "login/StartLogin.h"
 #include "net/NetworkComponent.h"
+#include "protocol/C2R_Login.h"
 #include "records/online/CityManage.h"
+#include "save/RoleManager.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 
@@ -22,6 +27,11 @@ protected:
         EXPECT_TRUE(WindowControls::IsShown("ZLoadingPlane/F_HiddlePlane"));
     }
     static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
+    void Connect()
+    {
+        driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+        driver.Press("LoadLoginPanel/F_SeverStartButton");
+    }
     void ExpectCity()
     {
         EXPECT_EQ(Scene::Active().Name(), "City");
@@ -49,9 +59,8 @@ TEST_F(RoadTest, ANewPlayerAndHisReturn)
 
 TEST_F(RoadTest, TheServerIsGoneDuringTheLogin)
 {
-    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
     driver.Server().Stop();
-    driver.Press("LoadLoginPanel/F_SeverStartButton");
+    Connect();
     driver.WaitFor("WaiPayPanel");
     driver.Step(20);
     driver.Press("WaiPayPanel/F_Back");
@@ -60,10 +69,82 @@ TEST_F(RoadTest, TheServerIsGoneDuringTheLogin)
     driver.Press("ServerListPanel/F_FuImage[1]/S_Button");
     EXPECT_EQ(Read("LoadLoginPanel/F_SeverNameText"), "长安");
     driver.Server().Start();
-    driver.WaitFor("LoadLoginPanel/F_LoginBtn");
+    driver.Step(10);
+    EXPECT_FALSE(NetworkComponent::Instance().IsOnline) << "the first one is no longer wanted";
     EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
     driver.EnterCity();
     ExpectCity();
+}
+
+TEST_F(RoadTest, AWrongServerLeavesTheChoiceOfAnother)
+{
+    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+    ServerDataAsset::ResetTables("servers\nid,name,testipname,defaults,recommends\n1,wrong,nowhere,1,1\n2,right,,,1");
+    Connect();
+    EXPECT_THAT(Read("NormalTips/F_Item[0]/S_Text"), HasSubstr("请选择其他服务器"));
+    driver.Step(10);
+    driver.Press("LoadLoginPanel/F_UseSeverButton");
+    driver.Press("ServerListPanel/F_FuImage[1]/S_Button");
+    driver.EnterCity();
+    ExpectCity();
+}
+
+TEST_F(RoadTest, ARefusedLoginCanBeTriedAgainAtOnce)
+{
+    driver.Server().Refuse(C2R_Login::Type, 1, "维护中");
+    Connect();
+    driver.Server().Refuse(C2R_Login::Type, 0);
+    Connect();
+    driver.Step(1);
+    EXPECT_TRUE(WindowControls::IsShown("LoadLoginPanel/F_SecletCamp"));
+}
+
+TEST_F(RoadTest, WhoLeavesAServerIsLeftAlone)
+{
+    Connect();
+    driver.WaitFor("LoadLoginPanel/F_ExitButton");
+    driver.Press("LoadLoginPanel/F_ExitButton");
+    driver.Step(10);
+    EXPECT_FALSE(NetworkComponent::Instance().IsOnline);
+    EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
+    driver.EnterCity();
+    ExpectCity();
+}
+
+TEST_F(RoadTest, OnlyGoodNamesReachTheServer)
+{
+    Connect();
+    driver.WaitFor("LoadLoginPanel/F_SecletCamp");
+    const struct
+    {
+        const char *name, *city, *told;
+    } cases[] = {{"\u3000\u3000", "山水城", "提示：名字不能为空"},
+                 {"a b", "山水城", "提示：名字长度不能小于"},
+                 {"沈括", "一二三四五六七八", "提示：城名长度不能大于"},
+                 {"a b c d e f", "一二三四五六七", "提示：创建角色成功"}};
+    for (const auto& [name, city, told] : cases)
+    {
+        LogLines log;
+        driver.Type("LoadLoginPanel/F_IDInputField", name);
+        driver.Type("LoadLoginPanel/F_CityIDInputField", city);
+        driver.Press("LoadLoginPanel/F_SecletEnterGameButton");
+        EXPECT_THAT(log.Take(), HasSubstr(told));
+    }
+    EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr("C2F_CreateRole")).Times(1));
+    EXPECT_EQ(CityManage::Instance().mUserData.userName, "abcdef");
+}
+
+TEST_F(RoadTest, ALoginWhileTheCityLoadsOffersNoSecondStart)
+{
+    driver.EnterCity();
+    driver.Restart();
+    Connect();
+    driver.WaitFor("LoadLoginPanel/F_RoleInfo");
+    driver.Press("LoadLoginPanel/F_LoginBtn");
+    driver.Server().Push(driver.Server().players.Find(CityManage::Instance().mUserData.uid)->profile);
+    driver.Step(0.2f);
+    ASSERT_TRUE(WindowControls::IsShown("LoadLoginPanel/F_Slider"));
+    EXPECT_FALSE(WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"));
 }
 
 TEST_F(RoadTest, AnotherAccountIsAnotherPlayer)
@@ -71,8 +152,7 @@ TEST_F(RoadTest, AnotherAccountIsAnotherPlayer)
     driver.EnterCity();
     const int64_t first = CityManage::Instance().mUserData.uid;
     driver.Restart();
-    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
-    driver.Press("LoadLoginPanel/F_SeverStartButton");
+    Connect();
     driver.WaitFor("LoadLoginPanel/F_RoleInfo");
 
     driver.Press("LoadLoginPanel/F_NewAccButton");
@@ -94,6 +174,31 @@ TEST_F(RoadTest, TheLineIsCutForTenMinutes)
     EXPECT_TRUE(NetworkComponent::Instance().IsOnline);
     EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("G2C_LoginGate")));
     EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
+}
+
+TEST_F(RoadTest, TheServerIsRestartedDuringAPayment)
+{
+    driver.EnterCity();
+    const UserData& user = CityManage::Instance().mUserData;
+    const int32_t gold = user.gold;
+    RoleManager::Instance().SetResToBag(10009, 5);
+    const auto pay = [&](int32_t price) { PlayerManager::Send("UseAddGoldChangeEvent", {price, false}); };
+    driver.Server().SetDelay(5);
+    pay(300);
+    driver.Step(1);
+    driver.Server().Stop(); // it has charged, but not said so
+    driver.WaitFor("WaiPayPanel");
+
+    driver.Server().SetDelay(0);
+    driver.Server().Start();
+    driver.Step(10);
+    ExpectCity();
+    EXPECT_FALSE(WindowControls::IsShown("WaiPayPanel"));
+    EXPECT_EQ(user.gold, gold - 300);
+    EXPECT_EQ(RoleManager::Instance().mDataBag.GetItemNumble(10009), 5);
+    pay(user.gold);
+    driver.Step(1);
+    EXPECT_EQ(user.gold, 0) << "the lost payment no longer counts against the purse";
 }
 
 /// One store lets beginners play alone.

@@ -1,11 +1,15 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "engine/Files.h"
 #include "engine/Platform.h"
+#include "engine/Settings.h"
+#include "framework/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/Archives.h"
+#include "save/CosManager.h"
 #include "save/RoleManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 /// Whatever happens, the player has either his city or the archive's, whole.
 class ArchiveTest : public testing::Test
@@ -30,6 +34,19 @@ protected:
     {
         driver.Press("ArchivePanel/" + slot + "/S_ReadButton");
         driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    }
+    void LogInElsewhere(const std::string& account, const std::string& password)
+    {
+        Platform::Get().deviceId = "tablet";
+        driver.Restart();
+        driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+        driver.Press("LoadLoginPanel/F_SeverStartButton");
+        driver.WaitFor("LoadLoginPanel/F_SecletCamp");
+        EXPECT_NE(std::to_string(CityManage::Instance().mUserData.uid), account);
+        driver.Press("LoadLoginPanel/F_LoginButton");
+        driver.Type("AccountLoginPanel/F_IDInputField", account);
+        driver.Type("AccountLoginPanel/F_PInputField", password);
+        driver.Press("AccountLoginPanel/F_YesButton");
     }
 
     static constexpr int32_t rice = 10009;
@@ -77,6 +94,61 @@ TEST_F(ArchiveTest, SparesOtherPlayersAndFailsWithoutLoss)
     EXPECT_EQ(Rice(), 6) << "saving went on";
 }
 
+TEST_F(ArchiveTest, ASaveThatFailsIsNotListed)
+{
+    Files::Settle(Archives::SaveFolder());
+    std::filesystem::create_symlink("nowhere", Archives::SaveFolder() / "can't be copied");
+    Save("Local");
+    EXPECT_FALSE(WindowControls::IsShown("ArchivePanel/Local/S_ReadButton"));
+    EXPECT_FALSE(std::filesystem::exists(Archives::Folder(1).string() + ".new"));
+}
+
+/// Else the city would be replaced under a game that goes on, and never saves again.
+TEST_F(ArchiveTest, ADownloadThatNobodyWaitsForChangesNothing)
+{
+    struct SlowStore final : CloudStore
+    {
+        Routine Find(CloudObject object) override { return store.Find(object); }
+        Routine Upload(CloudObject object, std::filesystem::path file) override { return store.Upload(object, file); }
+        Routine Download(CloudObject object, std::filesystem::path file, Tell tell) override
+        {
+            co_await Seconds(130);
+            co_await store.Download(object, file, tell);
+        }
+        FolderStore store;
+    };
+    CosManager::Instance().store = std::make_unique<SlowStore>();
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    SetRice(5);
+    Save("Cloud");
+    SetRice(6);
+
+    Read("Cloud");
+    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/F_HintImage"));
+    driver.Step(140);
+    Read("Cloud"); // the window has given up
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/ArchivePanel");
+    driver.Step(140);
+    EXPECT_EQ(Rice(), 6);
+    EXPECT_FALSE(CosManager::isquit);
+}
+
+TEST_F(ArchiveTest, ASilentStoreKeepsNobodyWaitingForEver)
+{
+    driver.Open("ForgetPasswordPanel");
+    driver.Type("ForgetPasswordPanel/F_PInputField", "十一个汉字也可以做密码");
+    driver.Press("ForgetPasswordPanel/F_YesButton");
+    const std::string account = std::to_string(CityManage::Instance().mUserData.uid);
+
+    Settings::Set("platform.services=silent");
+    LogInElsewhere(account, "十一个汉字也可以做密码");
+    EXPECT_THAT(driver.TakeEvents(), testing::Contains(testing::HasSubstr("F2C_account_login_id")));
+    driver.Step(CloudStore::patience + 1);
+    driver.Press("AccountLoginPanel/F_BackBtn");
+    driver.Press("LoadLoginPanel/F_LoginButton");
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("AccountLoginPanel/F_IDInputField")), account);
+}
+
 TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
 {
     const int64_t account = CityManage::Instance().mUserData.uid;
@@ -88,16 +160,7 @@ TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
     driver.Press("ForgetPasswordPanel/F_YesButton");
     driver.Step(1);
 
-    Platform::Get().deviceId = "tablet";
-    driver.Restart();
-    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
-    driver.Press("LoadLoginPanel/F_SeverStartButton");
-    driver.WaitFor("LoadLoginPanel/F_SecletCamp");
-    EXPECT_NE(CityManage::Instance().mUserData.uid, account);
-    driver.Press("LoadLoginPanel/F_LoginButton");
-    driver.Type("AccountLoginPanel/F_IDInputField", std::to_string(account));
-    driver.Type("AccountLoginPanel/F_PInputField", "nine carp");
-    driver.Press("AccountLoginPanel/F_YesButton");
+    LogInElsewhere(std::to_string(account), "nine carp");
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
     EXPECT_EQ(Rice(), 5);

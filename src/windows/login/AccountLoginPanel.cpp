@@ -1,14 +1,13 @@
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
+#include "engine/KeyValues.h"
 #include "engine/ZCInputField.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/F2C_account_login_id.h"
 #include "records/online/CityManage.h"
-#include "records/saves/Settings.h"
 #include "save/CosManager.h"
-#include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 
 #include <charconv>
@@ -34,7 +33,7 @@ class AccountLoginPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        if (AccountLoginId last; last.ReadFile()) F_IDInputField->SetText(std::to_string(last.Id));
+        F_IDInputField->SetText(KeyValues::Get("useraccount"));
         F_TypeText->SetKey("1429");
         F_Password->SetKey("1427");
         F_Texts->SetText("ID:");
@@ -63,16 +62,14 @@ class AccountLoginPanel final : public HotfixComponent
             DialogManager::ShowTips(refusal);
             return;
         }
-        AccountLoginId last;
-        last.Id = Id;
-        last.SaveFile();
+        KeyValues::Set("useraccount", F_IDInputField->Text());
         ZCommonFunction::Send(C2F_account_login_id{.uid = Id, .password = F_PInputField->Text()});
     }
 
     void OnLogin(const Args& args)
     {
+        if (std::exchange(isok, true)) return; // he pressed twice before the server answered
         const auto reply = args.Get<SharedMessage>(0).Get<F2C_account_login_id>();
-        isok = true;
         deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
         DialogManager::ShowTips("登录成功，请不要关闭界面");
         CosManager::Instance().DownloadFile(std::to_string(reply->uid),
@@ -90,7 +87,6 @@ class AccountLoginPanel final : public HotfixComponent
     void GiveUp(const char* why)
     {
         isok = false;
-        CosManager::isquit = false;
         ZCommonFunction::DeviceId = deviceBefore;
         DialogManager::ShowTips(why);
     }

@@ -6,6 +6,7 @@
 #include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/Time.h"
 #include "framework/window/HotfixComponent.h"
 #include "net/OpcodeTypeComponent.h"
 #include "protocol/C2F_OpenCloudsArchive.h"
@@ -21,10 +22,12 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
+#include "ui/tween/ZTween.h"
 
 namespace
 {
 constexpr int32_t local = 1, cloud = 2; // the slots
+constexpr int32_t reportPrice = 300;    // crystals
 
 std::string Word(std::string_view key, const Args& values = {})
 {
@@ -49,14 +52,15 @@ class ArchivePanel final : public HotfixComponent
     };
     Children<Slot> mGroup{this, "F_Content", &ArchivePanel::LoadArchiveItems};
     Control<ZCommonBt> mBugZCommonBt{this, "F_BugButton", &ArchivePanel::AskToReport};
-    Control<SceneObject> F_HintImage{this, "F_HintImage"};
+    Control<SceneObject> F_DoTypeText{this, "F_DoTypeText"}; // warns that the game will end
+    Control<SceneObject> F_HintImage{this, "F_HintImage"};   // covers the window while an archive is read
     Control<ZCommonBt> F_CloButton{this, "F_CloButton", &ArchivePanel::Close};
     Control<ZCommonBt> mBack{this, "F_Back", &ArchivePanel::Close};
     Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &ArchivePanel::Close};
 
     bool AddResEvent() override
     {
-        On("F2C_OpenCloudsArchive", &ArchivePanel::LoadData);
+        On("F2C_OpenCloudsArchive", &ArchivePanel::OnUnlocked);
         On("CosReadDataState", &ArchivePanel::OnCloudArchive);
         On("ReadCloudEvent", &ArchivePanel::OnRestored);
         On("SaveCloudEvent", &ArchivePanel::OnSaved);
@@ -64,10 +68,13 @@ class ArchivePanel final : public HotfixComponent
     }
     bool AddAction() override
     {
+        ZTween::ZOScale(*F_DoTypeText, {1.2f, 1.2f}).SetDuration(0.5f).SetEaseMode(PM_EaseOutBack).SetMode(TM_YoYo, 2);
         BataManager::Instance().SaveDataImmediate();
         LoadData();
         return true;
     }
+    /// Without this window nobody would end the game, which would go on without saving.
+    void Clear() override { download.Stop(); }
 
     // ---- The slots
 
@@ -108,6 +115,11 @@ class ArchivePanel final : public HotfixComponent
                                  .describe = Word("解锁云端存档需要花费30点数，确定吗?解锁后永久有效"),
                                  .mConfirm = [] { ZCommonFunction::Send(C2F_OpenCloudsArchive{}); }});
     }
+    void OnUnlocked()
+    {
+        Log::Info("解锁成功");
+        LoadData();
+    }
 
     // ---- Saving: the server is asked first
 
@@ -134,7 +146,6 @@ class ArchivePanel final : public HotfixComponent
             DialogManager::ShowTips("另一位玩家的城市在这个位置，不能存档");
             return;
         }
-        RoleManager::Instance().mArchiveDataList.Save(local);
         const bool isDone = Guarded("the archive", [] { Archives::Store(local); });
         DialogManager::ShowTips(isDone ? "1170" : "存档失败");
         LoadData();
@@ -174,83 +185,78 @@ class ArchivePanel final : public HotfixComponent
             {
                 Log::Info("请求读取");
                 if (reply.error != 0) return;
-                if (pos == cloud)
-                    Download(reply);
-                else
-                    StartCoroutine(CopyArchiveDir());
+                F_HintImage.SetActive(true);
+                StartCoroutine(pos == cloud ? Download(reply) : CopyArchiveDir());
             });
         ZCommonFunction::Send(C2F_ReadData{.pos = pos});
     }
     Routine CopyArchiveDir()
     {
-        CosManager::isquit = true;
-        F_HintImage.SetActive(true);
         co_await Seconds(1);
         if (!Archives::IsForeign(local) && Guarded("the archive", [] { Archives::Restore(local); }))
-        {
-            Platform::Get().quitAsked = true;
-            co_return;
-        }
-        CosManager::isquit = false;
-        Uncover("读档失败，城市没有改变");
+            Quit();
+        else
+            Uncover("读档失败，城市没有改变");
     }
-    void Download(const F2C_ReadData& reply)
+    Routine Download(F2C_ReadData reply)
     {
+        constexpr double patience = 120; // seconds
         const std::string uid = RoleManager::GetSaveUid();
-        CosManager::Instance().DownloadFile(uid, {uid + "/2", reply.secretId, reply.secretKey});
+        download = CosManager::Instance().DownloadFile(uid, {uid + "/2", reply.secretId, reply.secretKey});
+        const double limit = Time::RealSeconds() + patience;
+        co_await Until([this, limit] { return !download.IsRunning() || Time::RealSeconds() > limit; });
+        if (download.IsRunning()) Uncover("没有存档");
     }
     void OnCloudArchive(const Args& isThere)
     {
-        if (isThere.Get<int32_t>(0) != 0)
-            StartCoroutine(CoverWhileReading());
-        else
-            DialogManager::ShowTips("没有存档");
-    }
-    Routine CoverWhileReading()
-    {
-        F_HintImage.SetActive(true);
-        co_await Seconds(120);
-        Uncover("没有存档");
+        if (isThere.Get<int32_t>(0) == 0) Uncover("没有存档");
     }
     void OnRestored(const Args& failure)
     {
-        if (failure.Count()) return Uncover("读档失败，城市没有改变");
-        Log::Info("退出");
-        Platform::Get().quitAsked = true;
+        if (failure.Count())
+            Uncover("读档失败，城市没有改变");
+        else
+            Quit();
     }
     void Uncover(const char* why)
     {
-        if (!F_HintImage.Object().IsActive()) return;
+        download.Stop();
         F_HintImage.SetActive(false);
         DialogManager::ShowTips(why);
+    }
+    static void Quit()
+    {
+        Log::Info("退出");
+        Platform::Get().quitAsked = true;
     }
 
     // ---- Sending the records to the makers of the game
 
     void AskToReport()
     {
-        constexpr int32_t price = 300;
         HintData::Ask(this, {.hint = Word("上传BUG"),
                              .describe = Word("此为bug数据上传，没有事先与作者沟通不要上传"),
-                             .mConfirm =
-                                 []
-                             {
-                                 if (User().crystal >= price)
-                                     HotManage::Instance().ConsumeCrystal(price, 200, PlayerBug);
-                                 else
-                                     DialogManager::ShowTips("水晶不足");
-                             },
-                             .crystal = price});
+                             .mConfirm = PayForReport,
+                             .crystal = reportPrice});
+    }
+    static void PayForReport()
+    {
+        if (User().crystal >= reportPrice)
+            HotManage::Instance().ConsumeCrystal(reportPrice, 200, PlayerBug);
+        else
+            DialogManager::ShowTips("水晶不足");
     }
     static void PlayerBug()
     {
         constexpr int32_t crystal = 10043;
-        EffectManager::Instance().AddUIFlyQueue(crystal, 300, true);
+        EffectManager::Instance().AddUIFlyQueue(crystal, reportPrice, true);
         BataManager::Instance().SaveDataImmediate();
         const std::string uid = RoleManager::GetSaveUid();
         CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});
     }
 
     void Close() { CloseMySelf(); }
+
+    RunningRoutine download;
 };
 PANEL(ArchivePanel)

@@ -1,6 +1,7 @@
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
+#include "common/Texts.h"
 #include "engine/ZCInputField.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_SettingPassword.h"
@@ -36,7 +37,7 @@ class ForgetPasswordPanel final : public HotfixComponent
     {
         constexpr size_t longest = 11;
         const std::string& password = F_PInputField->Text();
-        if (password.size() > longest)
+        if (ZCommonFunction::GetStringToCharLength(password, false) > longest)
             DialogManager::ShowTips("1425");
         else
             ZCommonFunction::Send(

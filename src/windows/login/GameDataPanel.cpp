@@ -32,11 +32,20 @@ namespace
 {
 constexpr const char* waiting = "UIPanel/QPH/WaiPayPanel";
 constexpr int32_t startsBuilding = 10013; // in the table of prices
+constexpr int32_t speedUpPoints = 1007;   // a figure that RoleManager leaves alone
 
 bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
 const UserData& User() { return CityManage::Instance().mUserData; }
 
-void ShowSpent(int32_t num)
+void ChangeOwnGold(int32_t num, bool isGain, HotManage::Action done = {})
+{
+    if (isGain)
+        HotManage::Instance().AddGold(0, num, 1, std::move(done));
+    else
+        HotManage::Instance().ConsumeGold(0, num, 1, std::move(done));
+}
+
+void ShowGold(int32_t num)
 {
     constexpr int32_t gold = 10035;
     PlayerManager::Send("UpdatePlayerResEvent");
@@ -118,8 +127,10 @@ class GameDataPanel final : public HotfixComponent
     void CoverWhileConnecting()
     {
         auto& windows = SceneManager::Instance();
-        if (MessageManage::Instance().reconnectionCount <= 1 || windows.GetActiveWindos(waiting)) return;
-        if (isDismissed || ZEngine::Instance().gameOperation != GameOperation::Network) return;
+        const bool isFirst = MessageManage::Instance().reconnectionCount <= 1;
+        if (isFirst) isDismissed = false;
+        if (isFirst || isDismissed || windows.GetActiveWindos(waiting)) return;
+        if (ZEngine::Instance().gameOperation != GameOperation::Network) return;
         isCovered = true;
         if (ZBasePlane* cover = windows.ShowWindos(waiting, WT_NoClose))
             cover->nClosePlaneEvent =
@@ -133,7 +144,6 @@ class GameDataPanel final : public HotfixComponent
     void OnHeartbeat()
     {
         Uncover();
-        isDismissed = false;
         MessageManage::Instance().reconnectionCount = 0;
     }
     void OnKickedOff() { SceneManager::Instance().ShowWindos("UIPanel/QPH/RemoteLoginPanel", WT_NoClose); }
@@ -152,6 +162,11 @@ class GameDataPanel final : public HotfixComponent
             return;
         }
         RoleManager& role = RoleManager::Instance();
+        if (figure == speedUpPoints)
+        {
+            role.mRoleInfo->expedite = std::max(0, role.mRoleInfo->expedite + num);
+            EventUpdateMethods(ResourceType::Crystal);
+        }
         const bool was = std::exchange(role.isSetRes, true); // else it would ask here again
         const AtEnd restore([&] { role.isSetRes = was; });
         role.SetRoleData(figure, num, args.Get<bool>(2));
@@ -159,7 +174,7 @@ class GameDataPanel final : public HotfixComponent
     void PayPrice(const Args& args)
     {
         if (const auto* price = use_goldAsset::Instance().Find(args.Get<int32_t>(0)))
-            ChangeGold({price->gold, args.Get<bool>(1)});
+            ChangeOwnGold(price->gold, args.Get<bool>(1), [gold = price->gold] { ShowGold(gold); });
     }
     void PayBuilding(const Args& args)
     {
@@ -169,18 +184,15 @@ class GameDataPanel final : public HotfixComponent
         HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
                                           [id = building->ID32(), gold = price->gold]
                                           {
-                                              ShowSpent(gold);
+                                              ShowGold(gold);
                                               BataManager::isBuildSave = true;
                                               PlayerManager::Send("BeginBuilding", {id});
                                           });
     }
     void ChangeGold(const Args& args)
     {
-        const auto num = args.Get<int32_t>(0);
-        if (args.Get<bool>(1))
-            HotManage::Instance().AddGold(0, num, 1);
-        else
-            HotManage::Instance().ConsumeGold(0, num, 1, [num] { ShowSpent(num); });
+        Log::Info("埃里克森国要");
+        ChangeOwnGold(args.Get<int32_t>(0), args.Get<bool>(1));
     }
     void GiveToUnion(const Args& args)
     {

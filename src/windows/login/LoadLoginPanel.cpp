@@ -61,7 +61,7 @@ bool LoadLoginPanel::AddResEvent()
     On("LoginBlockEvent", &LoadLoginPanel::Block);
     On("G2C_LoginGate", &LoadLoginPanel::OnGate);
     On("F2C_CreateRole", &LoadLoginPanel::OnRoleCreated);
-    On("UseServerEventKey", &LoadLoginPanel::LoadServerData);
+    On("UseServerEventKey", &LoadLoginPanel::LeaveServer); // else one that was tried before may answer yet
     return true;
 }
 
@@ -124,14 +124,15 @@ void LoadLoginPanel::Networks()
     const ServerDataProperty& server = CurrentServer();
     std::string address = ZEngine::Instance().serverPlat == SP_Online ? server.ipname : server.testipname;
     if (address.empty()) address = Settings::Text("server.address");
+    Log::Info(address);
     MessageManage::Instance().serverIPAndPort = address;
     if (IsTaptap() && Level() <= beginner)
     {
         HideRoleChoices();
         UseOfflineLook();
     }
-    else
-        MessageManage::Instance().FirstConnectNetwork();
+    else if (!Guarded(server.name, [] { MessageManage::Instance().FirstConnectNetwork(); }))
+        DialogManager::ShowTips("服务器地址有误，请选择其他服务器");
 }
 
 void LoadLoginPanel::ChooseServer() { Show("ServerListPanel"); }
@@ -139,9 +140,7 @@ void LoadLoginPanel::ChooseServer() { Show("ServerListPanel"); }
 void LoadLoginPanel::LeaveServer()
 {
     if (IsAlone()) return;
-    MessageManage& connection = MessageManage::Instance();
-    connection.CloseNetwork(ServerType::None);
-    connection.startServerIPAndPort.clear(); // else the line is made anew
+    MessageManage::Instance().ForgetServer();
     CityManage::Instance().RemoveAll();
     LoadItem();
 }
@@ -211,9 +210,11 @@ void LoadLoginPanel::Block()
 
 void LoadLoginPanel::OnGate()
 {
+    if (mHiddlePlane->IsActive()) return; // the line was made anew while the city loads
     if (IsTaptap())
     {
         HideRoleChoices();
+        Log::Info(fmt::format("进森罗万象困{}", Level()));
         if (Level() < beginner) UseOfflineLook();
     }
     if (std::exchange(IsReadArchive, false))
@@ -233,7 +234,6 @@ void LoadLoginPanel::OnArchiveRestored(const Args& failure)
 {
     if (failure.Count()) return;
     CityManage::Instance().RemoveAll();
-    MessageManage::Instance().CloseNetwork(ServerType::None);
     Networks();
     IsReadArchive = true;
     SceneManager::Instance().CloseWindos("UIPanel/QPH/AccountLoginPanel");

@@ -141,6 +141,7 @@ class LoadLoginPanel final : public HotfixComponent
     int32_t flagriindex = 0; // the sign on the flag
     int32_t headindex = 0;
 
-    inline static bool isstart = false;       // the store's services run
-    inline static bool IsReadArchive = false; // an archive was restored: the next login goes straight into the game
+    bool IsReadArchive = false; // an archive was restored: the next login goes straight into the game
+
+    inline static bool isstart = false; // the store's services run
 };

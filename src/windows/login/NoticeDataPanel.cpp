@@ -42,7 +42,7 @@ class NoticeDataPanel final : public HotfixComponent
             }
             if (std::ranges::count(types, notice.type)) continue;
             types.push_back(notice.type);
-            if (notice.index >= 1) typeindex = notice.type;
+            if (notice.index >= 1 && !Notices::IsToday(notice)) typeindex = notice.type;
         }
         if (typeindex == 0 && !types.empty()) typeindex = types.front();
         F_QiImage->Refurbish(static_cast<int32_t>(types.size()));

@@ -20,9 +20,13 @@ void ShowHeadPicture(ZCImage& image, int32_t head)
     image.SetSprite(Sprite::find(fmt::format("UI2/NewHead1/{}_1", head)));
 }
 
+/// Without any blank, and without the wide ones of Chinese keyboards at its ends.
 std::string WithoutBlanks(std::string text)
 {
-    std::erase(text, ' ');
+    constexpr std::string_view wide = "\u3000";
+    std::erase_if(text, [](char letter) { return letter == ' ' || letter == '\t'; });
+    while (text.starts_with(wide)) text.erase(0, wide.size());
+    while (text.ends_with(wide)) text.resize(text.size() - wide.size());
     return text;
 }
 
