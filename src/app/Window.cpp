@@ -6,9 +6,11 @@
 #include "app/WindowInput.h"
 #include "common/FilesAndDevice.h"
 #include "engine/Files.h"
+#include "engine/KeyValues.h"
 #include "engine/Platform.h"
 
 #include <fmt/format.h>
+#include <random>
 #include <SDL2/SDL.h>
 #include <stdexcept>
 #include <string_view>
@@ -48,9 +50,17 @@ std::string Language()
 /// Tells this user of this machine from all others, without telling which machine it is.
 std::string DeviceId()
 {
-    const auto machine = Files::Read("/etc/machine-id");
-    return machine ? ZCommonFunction::GetMD5(fmt::format("korvale {} {}", *machine, getuid())) : "";
+    std::string machine = Files::Read("/etc/machine-id").value_or("");
+    if (machine.empty()) machine = KeyValues::Get("machine");
+    if (machine.empty()) // as in a container: it gets a name of its own
+    {
+        std::random_device random;
+        machine = fmt::format("{:x}{:x}{:x}{:x}", random(), random(), random(), random());
+        KeyValues::Set("machine", machine);
+    }
+    return ZCommonFunction::GetMD5(fmt::format("korvale {} {}", machine, getuid()));
 }
+
 void LookAtBattery(Platform& platform)
 {
     int percent = -1;
