@@ -9,15 +9,22 @@
 
 namespace
 {
+std::map<std::string, std::string, std::less<>> texts;
 std::map<std::string, std::unique_ptr<Template>> templates;
 std::map<std::string, std::shared_ptr<const AnimationStates>, std::less<>> animations;
 
+/// Kept, since many templates take over the same few. None when there is no such file.
+const std::string* FindText(std::string_view path)
+{
+    if (const auto known = texts.find(path); known != texts.end()) return &known->second;
+    auto text = Resources::Read(fmt::format("templates/{}.layout", path));
+    return text ? &(texts[std::string(path)] = *std::move(text)) : nullptr;
+}
+
 std::string TemplateText(std::string_view path)
 {
-    const std::string file = fmt::format("templates/{}.layout", path);
-    auto text = Resources::Read(file);
-    if (!text) throw std::invalid_argument("no template " + std::string(path));
-    return *std::move(text);
+    if (const std::string* text = FindText(path)) return *text;
+    throw std::invalid_argument("no template " + std::string(path));
 }
 } // namespace
 
@@ -32,10 +39,11 @@ const SceneObject* Resources::Template(const std::string& path)
 {
     const auto found = templates.find(path);
     if (found != templates.end()) return &found->second->Prototype();
-    if (!Read(fmt::format("templates/{}.layout", path))) return nullptr;
+    const std::string* text = FindText(path);
+    if (!text) return nullptr;
     try
     {
-        auto made = std::make_unique<::Template>(path, TemplateText(path), TemplateText);
+        auto made = std::make_unique<::Template>(path, *text, TemplateText);
         return &(templates[path] = std::move(made))->Prototype();
     }
     catch (const std::exception& failure)
