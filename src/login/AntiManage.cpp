@@ -1,7 +1,7 @@
 #include "login/AntiManage.h"
 
+#include "common/StandIn.h"
 #include "engine/Log.h"
-#include "login/StandIn.h"
 
 namespace
 {

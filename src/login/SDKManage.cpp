@@ -1,9 +1,9 @@
 #include "login/SDKManage.h"
 
+#include "common/StandIn.h"
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "framework/PlayerManager.h"
-#include "login/StandIn.h"
 
 #include <stdexcept>
 #include <vector>

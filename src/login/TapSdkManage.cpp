@@ -1,10 +1,10 @@
 #include "login/TapSdkManage.h"
 
+#include "common/StandIn.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/Settings.h"
 #include "framework/PlayerManager.h"
-#include "login/StandIn.h"
 
 namespace
 {

@@ -1,5 +1,6 @@
 #include "save/CloudStore.h"
 
+#include "common/StandIn.h"
 #include "engine/Background.h"
 #include "engine/Files.h"
 #include "engine/Platform.h"
@@ -16,9 +17,8 @@ fs::path PlaceOf(const CloudObject& object)
 
 Routine Answer()
 {
-    const std::string answer = Settings::Text("platform.services");
-    if (answer == "refuse") throw CloudStore::Failure(403, "the cloud store refuses");
-    if (answer != "silent") co_return;
+    if (StandIn::Get() == StandIn::Succeeds) co_return;
+    if (StandIn::Get() == StandIn::Refuses) throw CloudStore::Failure(403, "the cloud store refuses");
     co_await RealSeconds(CloudStore::patience);
     throw CloudStore::Failure(0, "the cloud store doesn't answer");
 }

@@ -1,4 +1,4 @@
-#include "login/StandIn.h"
+#include "common/StandIn.h"
 
 #include "engine/Settings.h"
 

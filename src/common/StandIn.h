@@ -1,7 +1,7 @@
 #pragma once
 
-/// The services of stores, payment apps and advert networks are not on every machine. What takes their place answers as
-/// the setting platform.services says.
+/// The services of stores, payment apps, advert networks and the cloud are not on every machine. What takes their place
+/// answers as the setting platform.services says.
 namespace StandIn
 {
 enum Answer
