@@ -226,7 +226,9 @@ catch (const std::exception& failure)
 bool ZBundleManager::Repair(const std::string& name)
 {
     ClearBundle(name);
-    return repaired.insert(name).second && UnpackAgain(name) && Open(name);
+    if (repaired.insert(name).second && UnpackAgain(name) && Open(name)) return true;
+    SetInstalledBuild(0); // the fault may lie elsewhere: the next start unpacks everything
+    return false;
 }
 
 std::optional<std::string> ZBundleManager::Read(const BundleConfig::BundleFileData& file)

@@ -22,8 +22,8 @@ class ZBundleManager final : public ZManagerTemplate<ZBundleManager>
 public:
     // ---- The steps of the start, in this order
 
-    /// Copies and unpacks the archive, unless this build has done so. Throws when that fails; the next start
-    /// tries again.
+    /// Copies and unpacks the archive, unless this build has done so. Throws when that fails; the next start tries
+    /// again.
     Routine BenigCopyZip(LoadPercent& progress);
     /// Brings the bundles up to the server's list, if there is one, and reads which resource lies in which.
     Routine StartDownload(LoadPercent& progress);

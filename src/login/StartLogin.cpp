@@ -84,7 +84,11 @@ Routine StartLogin::PlayResoureOver()
     windows.CloseWindos("UIPanel/QPH/GameDataPanel");
     windows.ShowWindos("UIPanel/QPH/InitScriptPanel");
     windows.ShowWindos("UIPanel/QPH/GameDataPanel");
-    windows.ShowWindos("UIPanel/QPH/LoadLoginPanel", {Handle<StartLogin>(this)});
+    if (!windows.ShowWindos("UIPanel/QPH/LoadLoginPanel", {Handle<StartLogin>(this)}))
+    {
+        mMainPlane->mLoadPercent.SetError("there is no login window");
+        while (true) co_await NextFrame();
+    }
     mImage1->SetActive(false);
     mHiddlePlane->SetActive(false);
     mDecTxt->SetText("");

@@ -7,6 +7,8 @@
 #include "config/TableList.h"
 #include "engine/Files.h"
 #include "engine/Platform.h"
+#include "engine/Settings.h"
+#include "framework/Resources.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
 
@@ -48,6 +50,16 @@ TEST_F(FirstLoadTest, UnpacksItsResourcesOnceThereIsRoom)
 
     driver.Restart();
     driver.EnterCity();
+}
+
+TEST_F(FirstLoadTest, SaysSoWhenItsArchiveIsMissing)
+{
+    Deliver();
+    fs::remove(folder / "package/ZAssetbundle.zip");
+    Driver driver(folder / "data");
+    driver.Begin();
+    driver.Step(20);
+    EXPECT_EQ(Read("ZLoadingPlane/F_Dec"), ZCommonFunction::LocalString("loading_failed"));
 }
 
 TEST_F(FirstLoadTest, ADamagedBundleIsRepairedUnnoticed)
@@ -96,4 +108,17 @@ TEST_F(FirstLoadTest, TheLoginShowsTheNewestTablesThatCanBeRead)
         EXPECT_EQ(Read("LoadLoginPanel/F_SeverNameText"), shown);
         driver.EnterCity();
     }
+}
+
+TEST_F(FirstLoadTest, NoResourceIsReadTwiceOnTheWayIntoTheCity)
+{
+    Settings::Set("build.isNoPack=true"); // so that no bundles take the place of the count
+    static std::map<std::string, int> reads;
+    Resources::SetBundles([](const std::string& file) { return ++reads[file], std::nullopt; });
+    Driver driver;
+    driver.Begin();
+    reads.erase("Builds/Code/ZHotfix.dll.bytes"); // the driver has loaded the windows beforehand
+    driver.EnterCity();
+    EXPECT_TRUE(reads.contains("templates/UIPanel/QPH/LoadLoginPanel.layout"));
+    for (const auto& [file, count] : reads) EXPECT_EQ(count, 1) << file;
 }
