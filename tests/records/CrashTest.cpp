@@ -56,6 +56,9 @@ TEST(CrashTest, FilesHoldTheOldOrTheNewCity)
     int found[2] = {0, 0};
     for (int round = 0; round < 300; ++round)
     {
+        int saved[2]; // a byte for each whole save
+        ASSERT_EQ(pipe(saved), 0);
+        const auto start = std::chrono::steady_clock::now();
         const pid_t saves = InChild(
             [&]
             {
@@ -63,11 +66,17 @@ TEST(CrashTest, FilesHoldTheOldOrTheNewCity)
                 {
                     for (size_t i = 0; i < files.size(); ++i) Files::WriteLater(files[i], states[state][i]);
                     Files::Settle(folder.path);
+                    if (write(saved[1], "", 1) != 1) return;
                 }
             });
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 15'000));
+        close(saved[1]);
+        // Somewhere in the second save, however fast the disk is.
+        char byte;
+        EXPECT_EQ(read(saved[0], &byte, 1), 1);
+        std::this_thread::sleep_for((std::chrono::steady_clock::now() - start) * (random() % 100) / 100);
         kill(saves, SIGKILL);
         waitpid(saves, nullptr, 0);
+        close(saved[0]);
 
         for (size_t i = 0; i < files.size(); ++i)
         {
