@@ -107,8 +107,7 @@ Driver::~Driver()
     Time::Use(nullptr);
     if (!ownsFolder) return;
     Files::Forget(folder);
-    std::error_code ignored;
-    std::filesystem::remove_all(folder, ignored);
+    Files::Discard(folder);
 }
 
 void Driver::Start()

@@ -56,13 +56,8 @@ void FileHelper::CopyDir(const fs::path& from, const fs::path& to)
 void FileHelper::ReplaceDir(const fs::path& from, const fs::path& to)
 {
     const fs::path next = to.string() + ".new";
-    const auto tidy = [&next]
-    {
-        std::error_code ignored;
-        fs::remove_all(next, ignored);
-    };
-    tidy();
-    const AtEnd atEnd(tidy);
+    fs::remove_all(next);
+    const AtEnd atEnd([&next] { Files::Discard(next); });
     CopyDir(from, next);
     Files::ReplaceFolder(to, next);
 }

@@ -90,8 +90,7 @@ NewFile::~NewFile()
 {
     if (target < 0) return;
     close(target);
-    std::error_code ignored;
-    if (!isKept) std::filesystem::remove(aside, ignored);
+    if (!isKept) Discard(aside);
 }
 
 void NewFile::Append(std::string_view bytes)
@@ -128,6 +127,12 @@ void Write(const std::filesystem::path& file, std::string_view bytes)
 void WriteLater(const std::filesystem::path& file, std::string bytes) { Writer().Add(file, std::move(bytes)); }
 void Settle(const std::filesystem::path& folder) { Writer().Settle(folder); }
 void Forget(const std::filesystem::path& folder) { Writer().Forget(folder); }
+
+void Discard(const std::filesystem::path& leftOver)
+{
+    std::error_code ignored;
+    std::filesystem::remove_all(leftOver, ignored);
+}
 
 void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next)
 {

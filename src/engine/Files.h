@@ -51,6 +51,9 @@ void Settle(const std::filesystem::path& folder);
 /// Makes WriteLater drop what it holds for this file or folder. Needed before a folder is removed or replaced.
 void Forget(const std::filesystem::path& folder);
 
+/// Deletes a file or folder that is left over, as far as it can. Never throws, so it may tidy up after a failure.
+void Discard(const std::filesystem::path& leftOver);
+
 /// Puts the folder `next` in the place of another one, which is deleted with all that still waits for it. When it fails
 /// the old one stands.
 void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next);

@@ -25,12 +25,6 @@ fs::path FolderOf(const std::string& uid)
     return Platform::Get().writableFolder / uid;
 }
 
-void Remove(const fs::path& leftOver)
-{
-    std::error_code ignored;
-    fs::remove_all(leftOver, ignored);
-}
-
 /// Gives the folder of the player's records, once they are unpacked and fit to be used.
 fs::path Unpack(const fs::path& archive, const fs::path& aside, const std::string& uid)
 {
@@ -56,7 +50,7 @@ Routine CosManager::PackAndUpload(std::string uid, CloudObject object)
     try
     {
         const fs::path records = FolderOf(uid), archive = records.string() + ".zip";
-        const AtEnd atEnd([&archive] { Remove(archive); });
+        const AtEnd atEnd([&archive] { Files::Discard(archive); });
         Background packing([&] { ZZipTool::ZipDirectory(records, archive); });
         co_await packing;
         co_await store->Upload(object, archive);
@@ -107,7 +101,7 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
 {
     Log::Info("解压" + archive.string());
     const fs::path records = FolderOf(uid), aside = records.string() + ".restored";
-    const AtEnd atEnd([&] { Remove(aside), Remove(archive); });
+    const AtEnd atEnd([&] { Files::Discard(aside), Files::Discard(archive); });
     try
     {
         Background unpacking([&] { return Unpack(archive, aside, uid); });

@@ -72,7 +72,7 @@ struct ServerDataFile final : Save_File
     MEMBERS(proid)
 };
 
-/// The account that logged in last.
+/// No part of the game uses it.
 struct AccountLoginId final : Save_File
 {
     int32_t Id = 0;
