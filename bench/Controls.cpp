@@ -1,11 +1,11 @@
-#include "engine/Canvas.h"
-#include "engine/Input.h"
+#include "engine/controls/Canvas.h"
+#include "engine/input/Input.h"
 #include "engine/Platform.h"
-#include "engine/PointerInput.h"
-#include "engine/Scene.h"
-#include "engine/Settings.h"
-#include "engine/Template.h"
-#include "engine/ZCText.h"
+#include "engine/input/PointerInput.h"
+#include "engine/scene/Scene.h"
+#include "engine/files/Settings.h"
+#include "engine/scene/Template.h"
+#include "engine/controls/ZCText.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>

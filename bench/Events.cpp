@@ -1,4 +1,4 @@
-#include "framework/ZEventManager.h"
+#include "framework/events/ZEventManager.h"
 
 #include <benchmark/benchmark.h>
 #include <boost/signals2.hpp>

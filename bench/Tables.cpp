@@ -1,7 +1,7 @@
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/TableList.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Platform.h"
 
 #include <benchmark/benchmark.h>

@@ -1,4 +1,4 @@
-#include "engine/TextLayout.h"
+#include "engine/text/TextLayout.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>

@@ -1,6 +1,6 @@
 // Opens and closes the same window 10,000 times and tells how much memory stays in use: it should not grow.
 #include "app/Driver.h"
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 
 #include <cstdio>
 #include <malloc.h>

@@ -1,11 +1,11 @@
 // Packets per second between two ends on one machine, and the allocations that each of them costs.
 
 #include "engine/Log.h"
-#include "net/ByteHelper.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/NetworkComponent.h"
-#include "net/OneThreadSynchronizationContext.h"
-#include "net/OpcodeTypeComponent.h"
-#include "net/TService.h"
+#include "net/transports/ByteHelper.h"
+#include "net/transports/OneThreadSynchronizationContext.h"
+#include "net/transports/TService.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/Codec.h"
 #include "protocol/G2C_OtherMove.h"

@@ -1,4 +1,4 @@
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewAccounList.h"

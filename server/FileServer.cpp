@@ -1,8 +1,8 @@
 #include "server/FileServer.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
-#include "net/Asio.h"
+#include "net/transports/Asio.h"
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/IPEndPoint.h"
+#include "net/transports/IPEndPoint.h"
 
 #include <filesystem>
 #include <memory>

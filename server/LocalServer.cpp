@@ -1,10 +1,10 @@
 #include "server/LocalServer.h"
 
 #include "engine/Guarded.h"
-#include "engine/Time.h"
-#include "net/ByteHelper.h"
+#include "engine/time/Time.h"
 #include "net/Envelope.h"
-#include "net/TService.h"
+#include "net/transports/ByteHelper.h"
+#include "net/transports/TService.h"
 #include "protocol/Codec.h"
 #include "protocol/G2C_ChangeRoleData.h"
 

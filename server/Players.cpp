@@ -1,6 +1,6 @@
 #include "server/Players.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "protocol/Json.h"
 
 #include <nlohmann/json.hpp>

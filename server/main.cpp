@@ -1,7 +1,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Settings.h"
-#include "net/OneThreadSynchronizationContext.h"
+#include "engine/files/Settings.h"
+#include "net/transports/OneThreadSynchronizationContext.h"
 #include "server/FileServer.h"
 #include "server/LocalServer.h"
 

@@ -3,7 +3,7 @@
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/tables/LanguageTables.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "tests/Paths.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/AudioSource.h"
+#include "engine/scene/AudioSource.h"
 
 /// A sound that lasts so many seconds.
 inline AudioClipPtr SilentClip(std::string name, size_t seconds)

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/Platform.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
-#include "framework/SceneManager.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/timers/ZTimerController.h"
+#include "framework/window/SceneManager.h"
 #include "framework/ZEngineManager.h"
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
 #include "tests/TempFolder.h"
 
 #include <fstream>

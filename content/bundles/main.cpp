@@ -5,10 +5,10 @@
 
 #include "assets/BundleFile.h"
 #include "common/FilesAndDevice.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
-#include "engine/Zip.h"
-#include "engine/ZSaveHandle.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/files/Zip.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "framework/ZResConfig.h"
 #include "records/saves/Bundles.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/Program.h"
 #include "engine/Args.h"
-#include "engine/Input.h"
-#include "engine/Time.h"
+#include "engine/input/Input.h"
+#include "engine/time/Time.h"
 #include "server/FileServer.h"
 #include "server/LocalServer.h"
 

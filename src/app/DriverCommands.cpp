@@ -3,9 +3,9 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
-#include "engine/FieldText.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Platform.h"
+#include "engine/scene/FieldText.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
 

@@ -1,8 +1,8 @@
 #include "app/FileFormats.h"
 
 #include "app/TextureLook.h"
-#include "engine/AudioSource.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
+#include "engine/scene/AudioSource.h"
 
 #include <cstring>
 #include <memory>

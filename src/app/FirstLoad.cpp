@@ -3,7 +3,7 @@
 #include "assets/HotfixCode.h"
 #include "assets/ZBundleManager.h"
 #include "framework/scene/ZCLoadingPlane.h"
-#include "framework/ScriptsTime.h"
+#include "framework/timers/ScriptsTime.h"
 #include "framework/ZEngine.h"
 
 Routine FirstLoad(ZBaseLoad& view, LoadPercent& progress)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/DrawList.h"
+#include "engine/drawing/DrawList.h"
 
 /// Paints a draw list into a picture, without any display.
 Texture Paint(const DrawList& list, Vector2Int size);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/DrawList.h"
+#include "engine/drawing/DrawList.h"
 
 /// The game as it runs, without a screen: what the window and the driver have in common. There is one at a time.
 class Program

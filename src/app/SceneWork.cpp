@@ -4,7 +4,7 @@
 #include "audio/ZTAudio.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/RoleManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/DrawList.h"
+#include "engine/drawing/DrawList.h"
 
 /// How a texture is copied to look as a batch wants it.
 struct TextureLook

@@ -5,8 +5,8 @@
 #include "app/Sound.h"
 #include "app/WindowInput.h"
 #include "common/FilesAndDevice.h"
-#include "engine/Files.h"
-#include "engine/KeyValues.h"
+#include "engine/files/Files.h"
+#include "engine/files/KeyValues.h"
 #include "engine/Platform.h"
 
 #include <fmt/format.h>

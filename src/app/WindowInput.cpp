@@ -1,8 +1,8 @@
 #include "app/WindowInput.h"
 
-#include "engine/Input.h"
-#include "engine/PointerInput.h"
-#include "engine/Time.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
+#include "engine/time/Time.h"
 
 #include <algorithm>
 #include <SDL2/SDL.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "engine/Input.h"
+#include "engine/input/Input.h"
 
 #include <cstdint>
 #include <vector>

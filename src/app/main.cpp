@@ -3,7 +3,7 @@
 #include "app/LayoutDrafter.h"
 #include "app/Window.h"
 #include "engine/Platform.h"
-#include "engine/Settings.h"
+#include "engine/files/Settings.h"
 
 #include <cstdio>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 #include "assets/BundleFile.h"
 
-#include "engine/BytesSerialize.h"
+#include "engine/packs/BytesSerialize.h"
 
 #include <stdexcept>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 /// Which windows this start runs: those that came with the program, or newer ones from the download server.
 class HotfixCode

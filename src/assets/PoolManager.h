@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/Timer_Mix.h"
-#include "framework/ZBaseController.h"
+#include "framework/managers/ZBaseController.h"
+#include "framework/timers/Timer_Mix.h"
 
 #include <deque>
 #include <map>

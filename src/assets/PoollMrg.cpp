@@ -1,7 +1,7 @@
 #include "assets/PoollMrg.h"
 
 #include "engine/Guarded.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/LoadMode.h"
 

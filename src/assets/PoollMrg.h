@@ -1,8 +1,8 @@
 #pragma once
 
 #include "assets/PoolManager.h"
-#include "engine/Routine.h"
-#include "framework/MsgMesh.h"
+#include "engine/scene/Routine.h"
+#include "framework/events/MsgMesh.h"
 #include "framework/scene/LoadPercent.h"
 
 #include <string>

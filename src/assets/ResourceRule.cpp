@@ -1,6 +1,6 @@
 #include "assets/ResourceRule.h"
 
-#include "engine/FieldText.h"
+#include "engine/scene/FieldText.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "assets/ResourceRule.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "assets/ResourceRule.h"
-#include "engine/AudioSource.h"
+#include "engine/scene/AudioSource.h"
 
 #include <map>
 

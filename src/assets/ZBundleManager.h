@@ -1,8 +1,8 @@
 #pragma once
 
 #include "assets/BundleFile.h"
-#include "engine/Routine.h"
-#include "framework/ZManagerTemplate.h"
+#include "engine/scene/Routine.h"
+#include "framework/managers/ZManagerTemplate.h"
 #include "records/saves/Bundles.h"
 
 #include <map>

@@ -1,8 +1,8 @@
 #include "assets/ZDownloader.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
+#include "engine/files/WebRequest.h"
 #include "engine/Log.h"
-#include "engine/WebRequest.h"
 
 #include <charconv>
 

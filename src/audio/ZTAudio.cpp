@@ -1,7 +1,7 @@
 #include "audio/ZTAudio.h"
 
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 #include "save/ZConfigManager.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/AudioSource.h"
-#include "framework/ZBaseController.h"
+#include "engine/scene/AudioSource.h"
+#include "framework/managers/ZBaseController.h"
 
 #include <concepts>
 #include <functional>

@@ -1,6 +1,6 @@
-#include "engine/Camera.h"
-#include "engine/SceneRenderer.h"
-#include "engine/Sprite.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/SceneRenderer.h"
+#include "engine/drawing/Sprite.h"
 
 #include <cmath>
 #include <fmt/format.h>

@@ -2,7 +2,7 @@
 
 #include "common/Questions.h"
 #include "common/Requests.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "records/online/CityManage.h"
 #include "save/RoleManager.h"

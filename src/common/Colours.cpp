@@ -1,8 +1,8 @@
 #include "common/Colours.h"
 
 #include "common/Texts.h"
-#include "engine/FieldText.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
+#include "engine/scene/FieldText.h"
 
 #include <array>
 #include <fmt/format.h>

@@ -4,7 +4,7 @@
 #include "common/Texts.h"
 #include "engine/Log.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "framework/ZTipsManger.h"
+#include "framework/window/ZTipsManger.h"
 
 ZBasePlane* DialogManager::ShowTips(const std::string& key, const Args& values)
 {

@@ -1,7 +1,7 @@
 #include "common/FilesAndDevice.h"
 
 #include "common/PathHelper.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "framework/ZEngineManager.h"

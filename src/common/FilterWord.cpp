@@ -1,8 +1,8 @@
 #include "common/FilterWord.h"
 
-#include "engine/FieldText.h"
 #include "engine/Log.h"
-#include "engine/Utf8.h"
+#include "engine/scene/FieldText.h"
+#include "engine/text/Utf8.h"
 #include "framework/Resources.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "common/GTTools.h"
 
-#include "engine/FieldText.h"
 #include "engine/Random.h"
+#include "engine/scene/FieldText.h"
 #include "framework/Resources.h"
 
 #include <algorithm>

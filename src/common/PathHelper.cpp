@@ -1,9 +1,9 @@
 #include "common/PathHelper.h"
 
-#include "engine/Files.h"
-#include "engine/Routine.h"
-#include "engine/Settings.h"
-#include "engine/ZSaveHandle.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/packs/ZSaveHandle.h"
+#include "engine/scene/Routine.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZResConfig.h"

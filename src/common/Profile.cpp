@@ -1,7 +1,7 @@
 #include "common/Profile.h"
 
 #include "framework/PlayerManager.h"
-#include "net/MessageRow.h"
+#include "net/dispatch/MessageRow.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "records/online/CityManage.h"
 

@@ -1,6 +1,6 @@
 #include "common/Questions.h"
 
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 
 #include <memory>
 

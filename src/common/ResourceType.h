@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/EnumName.h"
-#include "framework/ResEventMesh.h"
+#include "framework/events/ResEventMesh.h"
 
 #include <cstdint>
 

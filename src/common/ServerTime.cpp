@@ -1,6 +1,6 @@
 #include "common/ServerTime.h"
 
-#include "engine/LocalTime.h"
+#include "engine/time/LocalTime.h"
 #include "framework/PlayerManager.h"
 
 #include <algorithm>

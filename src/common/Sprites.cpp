@@ -1,8 +1,8 @@
 #include "common/Sprites.h"
 
-#include "engine/StateAnimator.h"
-#include "framework/Timer_Frequency.h"
-#include "framework/Timer_Logic.h"
+#include "engine/scene/StateAnimator.h"
+#include "framework/timers/Timer_Frequency.h"
+#include "framework/timers/Timer_Logic.h"
 #include "framework/window/ZBasePlane.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"

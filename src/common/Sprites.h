@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/SceneObject.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/ZCImage.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
 
 #include <cstdint>
 #include <string>

@@ -1,6 +1,6 @@
 #include "common/StandIn.h"
 
-#include "engine/Settings.h"
+#include "engine/files/Settings.h"
 
 #include <stdexcept>
 

@@ -2,10 +2,10 @@
 
 #include "common/CompositeFormat.h"
 #include "config/tables/LanguageTables.h"
-#include "engine/FieldText.h"
-#include "engine/SceneObject.h"
-#include "engine/Utf8.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
+#include "engine/scene/FieldText.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Utf8.h"
 
 #include <algorithm>
 #include <cmath>

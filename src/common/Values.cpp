@@ -2,7 +2,7 @@
 
 #include "common/MapCommonMethod.h"
 #include "engine/Random.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 namespace ZCommonFunction
 {

@@ -1,8 +1,8 @@
 #include "common/WebCalls.h"
 
+#include "engine/files/Settings.h"
+#include "engine/files/WebRequest.h"
 #include "engine/Log.h"
-#include "engine/Settings.h"
-#include "engine/WebRequest.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngineManager.h"

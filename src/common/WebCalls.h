@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Args.h"
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 #include <nlohmann/json_fwd.hpp>
 #include <string>

@@ -1,7 +1,7 @@
 #include "common/ZTTimer.h"
 
 #include "engine/Guarded.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 std::shared_ptr<ZTTimer::Timer> ZTTimer::Register(double callTime, std::function<void()> callback, int tick,
                                                   Owner owner)

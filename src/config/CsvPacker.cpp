@@ -1,7 +1,7 @@
 #include "config/CsvPacker.h"
 
-#include "engine/Files.h"
-#include "engine/Zip.h"
+#include "engine/files/Files.h"
+#include "engine/files/Zip.h"
 
 #include <iconv.h>
 #include <stdexcept>

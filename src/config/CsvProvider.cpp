@@ -2,7 +2,7 @@
 
 #include "config/CsvPacker.h"
 #include "config/TableList.h"
-#include "engine/Settings.h"
+#include "engine/files/Settings.h"
 
 #include <stdexcept>
 

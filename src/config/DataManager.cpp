@@ -1,9 +1,9 @@
 #include "config/DataManager.h"
 
-#include "engine/SceneObject.h"
-#include "engine/Settings.h"
-#include "engine/Time.h"
-#include "framework/Timer_Logic.h"
+#include "engine/files/Settings.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
+#include "framework/timers/Timer_Logic.h"
 
 #include <initializer_list>
 #include <utility>

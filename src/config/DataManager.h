@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Handle.h"
-#include "framework/ZManagerTemplate.h"
+#include "engine/scene/Handle.h"
+#include "framework/managers/ZManagerTemplate.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,8 +1,8 @@
 #include "config/FilePacker.h"
 
-#include "engine/Files.h"
-#include "engine/Utf8.h"
-#include "engine/Zip.h"
+#include "engine/files/Files.h"
+#include "engine/files/Zip.h"
+#include "engine/text/Utf8.h"
 
 #include <algorithm>
 #include <fnmatch.h>

@@ -1,8 +1,8 @@
 #include "config/LanguageText.h"
 
 #include "config/tables/LanguageTables.h"
-#include "engine/SceneObject.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
+#include "engine/scene/SceneObject.h"
 
 COMPONENT(LanguageText)
 

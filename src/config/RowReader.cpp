@@ -1,7 +1,7 @@
 #include "config/RowReader.h"
 
 #include "engine/Log.h"
-#include "engine/StringSerialize.h"
+#include "engine/packs/StringSerialize.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/CsvParser.h"
-#include "engine/TypeInfo.h"
+#include "engine/scene/TypeInfo.h"
 
 /// Fills a vector of rows from the records of a CSV text:
 ///

@@ -2,7 +2,7 @@
 
 #include "config/Table.h"
 #include "config/TableSource.h"
-#include "engine/TypeInfo.h"
+#include "engine/scene/TypeInfo.h"
 #include "engine/TypeName.h"
 
 /// Makes a table known. One line for each, in the .cpp file with the look-ups of its group:

@@ -1,10 +1,10 @@
 #include "config/TableSource.h"
 
 #include "config/CsvProvider.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Settings.h"
 #include "framework/Resources.h"
 
 #include <algorithm>

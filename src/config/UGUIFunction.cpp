@@ -1,6 +1,6 @@
 #include "config/UGUIFunction.h"
 
-#include "engine/Canvas.h"
+#include "engine/controls/Canvas.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZResConfig.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 
 /// Where the anchors of a rectangle lie in its parent.
 enum class AnchorEdge

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Component.h"
-#include "engine/Handle.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Handle.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,7 +1,7 @@
 #include "framework/Debuge.h"
 
-#include "engine/LocalTime.h"
 #include "engine/Log.h"
+#include "engine/time/LocalTime.h"
 
 #include <fmt/format.h>
 

@@ -2,8 +2,8 @@
 
 #include "engine/Log.h"
 #include "framework/Debuge.h"
+#include "framework/events/ZEventManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "framework/ZEventManager.h"
 
 #include <fmt/format.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Args.h"
+#include "framework/managers/ZManagerTemplate.h"
 #include "framework/scene/GameProgress.h"
-#include "framework/ZManagerTemplate.h"
 
 #include <cstdint>
 #include <functional>

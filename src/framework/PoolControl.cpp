@@ -1,6 +1,6 @@
 #include "framework/PoolControl.h"
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "framework/ZEngineManager.h"
 #include <fmt/format.h>
 

@@ -1,9 +1,9 @@
 #include "framework/Resources.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Template.h"
+#include "engine/scene/Template.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/AnimationStates.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/AnimationStates.h"
+#include "engine/scene/SceneObject.h"
 
 #include <functional>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "framework/ZCMusciObject.h"
 
 #include "engine/Listeners.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ZEngineManager.h"
 
 COMPONENT(ZCMusciObject)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/AudioSource.h"
+#include "engine/scene/AudioSource.h"
 #include "framework/ZUnitObject.h"
 
 #include <functional>

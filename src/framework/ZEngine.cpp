@@ -1,20 +1,20 @@
 #include "framework/ZEngine.h"
 
-#include "engine/Files.h"
-#include "engine/Input.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/input/Input.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Scene.h"
-#include "engine/Settings.h"
-#include "engine/Time.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 #include "framework/Debuge.h"
 #include "framework/hotfix/Hotfix.h"
 #include "framework/PlayerManager.h"
 #include "framework/Resources.h"
-#include "framework/SceneManager.h"
+#include "framework/timers/ZTimerController.h"
+#include "framework/window/SceneManager.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZResConfig.h"
-#include "framework/ZTimerController.h"
 
 ZEngine::Steps ZEngine::steps;
 

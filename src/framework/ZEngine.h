@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/ButtonTracker.h"
-#include "framework/ZBaseController.h"
+#include "framework/managers/ZBaseController.h"
+#include "framework/window/ButtonTracker.h"
 
 #include <functional>
 #include <string>

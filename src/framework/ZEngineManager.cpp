@@ -1,6 +1,6 @@
 #include "framework/ZEngineManager.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "framework/Resources.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Random.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/PoolControl.h"
 #include "framework/ZCMusciObject.h"
 

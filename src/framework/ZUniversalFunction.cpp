@@ -1,6 +1,6 @@
 #include "framework/ZUniversalFunction.h"
 
-#include "engine/Camera.h"
+#include "engine/drawing/Camera.h"
 #include "framework/window/ZCMainCanvas.h"
 
 #include <stdexcept>

@@ -1,8 +1,8 @@
 #include "login/Example.h"
 
 #include "common/StandIn.h"
+#include "engine/files/Settings.h"
 #include "engine/Log.h"
-#include "engine/Settings.h"
 #include "framework/PlayerManager.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "login/Notices.h"
 
 #include "config/tables/ClientTables.h"
-#include "engine/LocalTime.h"
-#include "engine/TimeUilt.h"
+#include "engine/time/LocalTime.h"
+#include "engine/time/TimeUilt.h"
 #include "records/saves/Markers.h"
 
 #include <algorithm>

@@ -4,9 +4,9 @@
 #include "common/Texts.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 #include "framework/hotfix/Hotfix.h"
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "login/TablePack.h"
 
 COMPONENT(StartLogin)

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ZCSlider.h"
-#include "engine/ZCText.h"
-#include "framework/MsgMesh.h"
+#include "engine/controls/ZCSlider.h"
+#include "engine/controls/ZCText.h"
+#include "framework/events/MsgMesh.h"
 #include "framework/scene/ZCLoadingPlane.h"
 
 /// How far the way from the program's start into the city has come.

@@ -5,10 +5,10 @@
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/TableSource.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
+#include "engine/files/WebRequest.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/WebRequest.h"
 #include "framework/ZEngine.h"
 
 namespace

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
 
 /// The configuration tables, as one file that is kept on the device and brought up to date at each start.
 namespace TablePack

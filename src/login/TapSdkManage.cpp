@@ -1,9 +1,9 @@
 #include "login/TapSdkManage.h"
 
 #include "common/StandIn.h"
+#include "engine/files/Settings.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Settings.h"
 #include "framework/PlayerManager.h"
 
 namespace

@@ -1,6 +1,6 @@
 #include "net/Components.h"
 
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 namespace IdGenerater
 {

@@ -3,9 +3,9 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "net/Envelope.h"
-#include "net/KService.h"
-#include "net/TService.h"
-#include "net/WService.h"
+#include "net/transports/KService.h"
+#include "net/transports/TService.h"
+#include "net/transports/WService.h"
 
 #include <fmt/format.h>
 #include <sstream>

@@ -2,11 +2,11 @@
 
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
-#include "net/ByteHelper.h"
+#include "net/dispatch/MessageLog.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/ErrorCode.h"
-#include "net/MessageLog.h"
 #include "net/NetworkComponent.h"
-#include "net/OpcodeTypeComponent.h"
+#include "net/transports/ByteHelper.h"
 #include "protocol/Codec.h"
 
 #include <fmt/format.h>

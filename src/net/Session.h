@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/Channel.h"
+#include "net/transports/Channel.h"
 #include "protocol/Message.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 #include "net/ZPingNet.h"
 
 #include "engine/Platform.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 #include <arpa/inet.h>
 #include <array>

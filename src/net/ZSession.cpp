@@ -2,11 +2,11 @@
 
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
+#include "net/dispatch/MessageLog.h"
 #include "net/Envelope.h"
 #include "net/ErrorCode.h"
-#include "net/MessageLog.h"
 #include "net/NetworkComponent.h"
-#include "net/UDPClient.h"
+#include "net/transports/UDPClient.h"
 #include "protocol/Codec.h"
 #include "protocol/R2C_Register.h"
 #include "protocol/R2C_ResetPassword.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/ZSingleton.h"
+#include "framework/managers/ZSingleton.h"
 #include "net/Session.h"
 
 /// Carries the messages of the hot-fix layer, whose opcodes lie above 10000, over the game's connections. Over TCP

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Members.h"
+#include "engine/packs/Members.h"
 
 #include <cstdint>
 #include <string>

@@ -1,12 +1,12 @@
 #include "save/BataManager.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Guarded.h"
 #include "engine/Platform.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "framework/ZTipsManger.h"
+#include "framework/window/ZTipsManger.h"
 #include "save/CosManager.h"
 
 #include <algorithm>

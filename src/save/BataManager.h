@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/ZManagerTemplate.h"
+#include "framework/managers/ZManagerTemplate.h"
 #include "records/saves/Save_File.h"
 
 #include <functional>

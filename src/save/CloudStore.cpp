@@ -2,9 +2,9 @@
 
 #include "common/StandIn.h"
 #include "engine/Background.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "engine/Platform.h"
-#include "engine/Settings.h"
 
 namespace fs = std::filesystem;
 

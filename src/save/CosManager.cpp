@@ -3,12 +3,12 @@
 #include "assets/ZZipTool.h"
 #include "common/DialogManager.h"
 #include "engine/Background.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "save/Record.h"
 
 #include <algorithm>

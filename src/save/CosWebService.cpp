@@ -2,11 +2,11 @@
 
 #include "common/DialogManager.h"
 #include "common/WebCalls.h"
-#include "engine/Files.h"
-#include "engine/JsonRead.h"
+#include "engine/files/Files.h"
+#include "engine/files/JsonRead.h"
+#include "engine/files/WebRequest.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/WebRequest.h"
 #include "save/CosManager.h"
 #include "save/Record.h"
 

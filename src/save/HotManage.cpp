@@ -5,7 +5,7 @@
 #include "config/tables/ClientTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
-#include "net/MessageRow.h"
+#include "net/dispatch/MessageRow.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_MinusGold.h"

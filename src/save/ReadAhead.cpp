@@ -1,5 +1,5 @@
-#include "engine/Files.h"
-#include "framework/Timer_Thread.h"
+#include "engine/files/Files.h"
+#include "framework/timers/Timer_Thread.h"
 #include "records/saves/SavedFiles.h"
 #include "save/RoleManager.h"
 

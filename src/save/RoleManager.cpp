@@ -1,8 +1,8 @@
 #include "save/RoleManager.h"
 
-#include "engine/Camera.h"
-#include "engine/CameraEffects.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/CameraEffects.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 

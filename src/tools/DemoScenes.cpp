@@ -1,6 +1,6 @@
 #include "common/FilterWord.h"
-#include "engine/ZCButton.h"
-#include "engine/ZCInputField.h"
+#include "engine/controls/ZCButton.h"
+#include "engine/controls/ZCInputField.h"
 #include "framework/Debuge.h"
 #include "ui/lists/ZCScrollRect.h"
 

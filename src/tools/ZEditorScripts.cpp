@@ -1,8 +1,8 @@
 #include "tools/ZEditorScripts.h"
 
 #include "common/FilesAndDevice.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
-#include "engine/ZSaveHandle.h"
 #include "framework/ZUniversalFunction.h"
 
 #include <algorithm>

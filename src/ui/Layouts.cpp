@@ -1,6 +1,6 @@
 #include "ui/Layouts.h"
 
-#include "engine/ZCButton.h"
+#include "engine/controls/ZCButton.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Collider.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/controls/UIEvent.h"
 #include "ui/lists/ZCScrollRect.h"
 

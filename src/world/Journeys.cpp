@@ -1,7 +1,7 @@
 #include "world/Journeys.h"
 
-#include "engine/Camera.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"

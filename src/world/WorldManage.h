@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "framework/ZBaseController.h"
+#include "framework/managers/ZBaseController.h"
 
 #include <map>
 

@@ -1,8 +1,8 @@
 #include "world/WorldObjects.h"
 
 #include "common/Requests.h"
-#include "engine/Camera.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "records/online/CityManage.h"

@@ -2,7 +2,7 @@
 
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
 #include "framework/PlayerManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"

@@ -1,6 +1,6 @@
 #include "app/Driver.h"
 #include "audio/ZTAudio.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/scene/ZLoadSceneManager.h"
 
 #include <gtest/gtest.h>

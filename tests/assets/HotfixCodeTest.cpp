@@ -1,8 +1,8 @@
 #include "assets/HotfixCode.h"
 
 #include "config/TableSource.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "framework/ZEngineManager.h"
 #include "tests/LogLines.h"
 #include "tests/net/Stepping.h"

@@ -1,6 +1,6 @@
 #include "assets/PoolManager.h"
 #include "engine/Platform.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "tests/TempFolder.h"
 
 #include <fstream>

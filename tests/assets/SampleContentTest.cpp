@@ -1,6 +1,6 @@
 #include "app/FileFormats.h"
 #include "assets/ResourceRule.h"
-#include "engine/AudioSource.h"
+#include "engine/scene/AudioSource.h"
 #include "tests/Paths.h"
 
 #include <fstream>

@@ -1,8 +1,8 @@
 #include "assets/ResourceRule.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/Scene.h"
-#include "engine/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "engine/drawing/Sprite.h"
 #include "framework/Resources.h"
 #include "tests/Paths.h"
 

@@ -1,6 +1,6 @@
 #include "assets/ZDownloader.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "tests/net/Stepping.h"
 #include "tests/ScriptedWeb.h"
 #include "tests/TempFolder.h"

@@ -1,9 +1,9 @@
 #include "assets/ZZipTool.h"
 
 #include "common/FilesAndDevice.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
-#include "engine/Zip.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/files/Zip.h"
 #include "tests/TempFolder.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "audio/ZTAudio.h"
 
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 #include "save/ZConfigManager.h"
 #include "tests/SilentClip.h"
 

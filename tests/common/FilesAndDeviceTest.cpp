@@ -1,6 +1,6 @@
 #include "common/FilesAndDevice.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>

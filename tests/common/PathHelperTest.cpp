@@ -1,8 +1,8 @@
 #include "common/PathHelper.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
-#include "engine/ZSaveHandle.h"
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "common/Sprites.h"
 
-#include "engine/StateAnimator.h"
+#include "engine/scene/StateAnimator.h"
 #include "framework/ZEngine.h"
 #include "tests/WindowFixture.h"
 

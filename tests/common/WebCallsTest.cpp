@@ -1,6 +1,6 @@
 #include "common/WebCalls.h"
 
-#include "engine/WebRequest.h"
+#include "engine/files/WebRequest.h"
 #include "tests/LogLines.h"
 #include "tests/net/Stepping.h"
 #include "tests/save/PlayerFixture.h"

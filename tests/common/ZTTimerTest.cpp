@@ -1,5 +1,5 @@
 #include "common/ZTTimer.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 #include <gtest/gtest.h>
 #include <string>

@@ -1,7 +1,7 @@
 #include "config/LanguageText.h"
 #include "config/tables/LanguageTables.h"
 #include "config/UGUIFunction.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
 #include "tests/engine/Stage.h"
 #include "tests/WindowFixture.h"
 

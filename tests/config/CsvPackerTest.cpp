@@ -1,5 +1,5 @@
 #include "config/CsvPacker.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "config/DataManager.h"
-#include "engine/Time.h"
-#include "framework/ZTimerController.h"
+#include "engine/time/Time.h"
+#include "framework/timers/ZTimerController.h"
 
 #include <gtest/gtest.h>
 

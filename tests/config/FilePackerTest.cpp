@@ -1,6 +1,6 @@
 #include "config/FilePacker.h"
-#include "engine/Files.h"
-#include "engine/Zip.h"
+#include "engine/files/Files.h"
+#include "engine/files/Zip.h"
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
 #include "config/generator/AssetFile.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "tests/TempFolder.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 #include "config/CsvProvider.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/ItemTables.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "tests/TempFolder.h"

@@ -1,7 +1,7 @@
-#include "engine/AudioSource.h"
+#include "engine/scene/AudioSource.h"
 
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 #include "tests/SilentClip.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/BytesSerialize.h"
+#include "engine/packs/BytesSerialize.h"
 
 #include "tests/engine/PackedSample.h"
 

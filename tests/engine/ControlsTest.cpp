@@ -1,13 +1,13 @@
 #include "tests/engine/Stage.h"
 
-#include "engine/CanvasGroup.h"
-#include "engine/ZCButton.h"
-#include "engine/ZCDropdown.h"
-#include "engine/ZCImage.h"
-#include "engine/ZCScrollView.h"
-#include "engine/ZCSlider.h"
-#include "engine/ZCText.h"
-#include "engine/ZCToggle.h"
+#include "engine/controls/CanvasGroup.h"
+#include "engine/controls/ZCButton.h"
+#include "engine/controls/ZCDropdown.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCScrollView.h"
+#include "engine/controls/ZCSlider.h"
+#include "engine/controls/ZCText.h"
+#include "engine/controls/ZCToggle.h"
 
 #include <gtest/gtest.h>
 

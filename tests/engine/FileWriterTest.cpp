@@ -1,4 +1,4 @@
-#include "engine/FileWriter.h"
+#include "engine/files/FileWriter.h"
 
 #include <gtest/gtest.h>
 

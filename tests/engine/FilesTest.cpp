@@ -1,4 +1,4 @@
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>

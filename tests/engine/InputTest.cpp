@@ -1,6 +1,6 @@
-#include "engine/Input.h"
+#include "engine/input/Input.h"
 
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 #include <gtest/gtest.h>
 

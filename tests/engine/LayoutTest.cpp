@@ -1,7 +1,7 @@
 #include "tests/engine/Stage.h"
 
-#include "engine/Layout.h"
-#include "engine/ZCText.h"
+#include "engine/controls/Layout.h"
+#include "engine/controls/ZCText.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Members.h"
 #include "engine/OrderedMap.h"
+#include "engine/packs/Members.h"
 
 #include <cstdint>
 #include <memory>

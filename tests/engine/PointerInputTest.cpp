@@ -1,7 +1,7 @@
 #include "tests/engine/Stage.h"
 
-#include "engine/CanvasGroup.h"
-#include "engine/ZCImage.h"
+#include "engine/controls/CanvasGroup.h"
+#include "engine/controls/ZCImage.h"
 
 #include <gtest/gtest.h>
 

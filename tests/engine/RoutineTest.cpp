@@ -1,5 +1,5 @@
-#include "engine/Routine.h"
-#include "engine/Time.h"
+#include "engine/scene/Routine.h"
+#include "engine/time/Time.h"
 
 #include <gtest/gtest.h>
 

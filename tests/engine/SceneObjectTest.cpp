@@ -1,5 +1,5 @@
-#include "engine/Scene.h"
-#include "engine/Template.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "engine/Camera.h"
-#include "engine/Collider.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/Collider.h"
 #include "engine/Platform.h"
-#include "engine/Scene.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/Template.h"
-#include "engine/TextRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/Template.h"
+#include "engine/drawing/TextRenderer.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

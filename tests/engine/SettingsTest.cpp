@@ -1,4 +1,4 @@
-#include "engine/Settings.h"
+#include "engine/files/Settings.h"
 #include "tests/TempFolder.h"
 
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "engine/Sprite.h"
+#include "engine/drawing/Sprite.h"
 
 #include <gtest/gtest.h>
 

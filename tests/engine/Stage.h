@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/Canvas.h"
-#include "engine/Input.h"
+#include "engine/controls/Canvas.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
-#include "engine/PointerInput.h"
-#include "engine/Routine.h"
-#include "engine/Scene.h"
-#include "engine/Template.h"
-#include "engine/Time.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "engine/time/Time.h"
 
 #include <stdexcept>
 #include <string>

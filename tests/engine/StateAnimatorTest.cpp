@@ -1,8 +1,8 @@
-#include "engine/StateAnimator.h"
+#include "engine/scene/StateAnimator.h"
 
-#include "engine/CanvasGroup.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/controls/CanvasGroup.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/StringSerialize.h"
+#include "engine/packs/StringSerialize.h"
 
 #include "tests/engine/PackedSample.h"
 

@@ -1,7 +1,7 @@
-#include "engine/TextLayout.h"
+#include "engine/text/TextLayout.h"
 
-#include "engine/Time.h"
-#include "engine/Utf8.h"
+#include "engine/text/Utf8.h"
+#include "engine/time/Time.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "engine/TimeUilt.h"
-#include "engine/Time.h"
+#include "engine/time/TimeUilt.h"
+#include "engine/time/Time.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/WebRequest.h"
+#include "engine/files/WebRequest.h"
 
 #include "tests/net/Stepping.h"
 #include "tests/ScriptedWeb.h"

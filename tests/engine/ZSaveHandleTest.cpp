@@ -1,5 +1,5 @@
-#include "engine/ZSaveHandle.h"
-#include "engine/EncryptBytes.h"
+#include "engine/packs/ZSaveHandle.h"
+#include "engine/packs/EncryptBytes.h"
 #include "tests/engine/PackedSample.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/Zip.h"
+#include "engine/files/Zip.h"
 
 #include <gmock/gmock.h>
 

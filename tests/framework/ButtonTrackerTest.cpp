@@ -1,4 +1,4 @@
-#include "framework/ButtonTracker.h"
+#include "framework/window/ButtonTracker.h"
 #include "tests/engine/Stage.h"
 
 #include <fmt/format.h>

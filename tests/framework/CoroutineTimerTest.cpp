@@ -1,7 +1,7 @@
-#include "engine/Scene.h"
-#include "framework/MsgMesh.h"
-#include "framework/Timer_Mix.h"
-#include "framework/ZTimerController.h"
+#include "engine/scene/Scene.h"
+#include "framework/events/MsgMesh.h"
+#include "framework/timers/Timer_Mix.h"
+#include "framework/timers/ZTimerController.h"
 #include "tests/LogLines.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "framework/Debuge.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 #include "tests/LogLines.h"
 
 #include <gtest/gtest.h>

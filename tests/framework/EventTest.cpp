@@ -1,8 +1,8 @@
-#include "framework/MsgMesh.h"
+#include "framework/events/MsgMesh.h"
 #include "framework/PlayerManager.h"
-#include "framework/ResEventMesh.h"
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
+#include "framework/events/ResEventMesh.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/timers/ZTimerController.h"
 #include "tests/LogLines.h"
 
 #include <gtest/gtest.h>

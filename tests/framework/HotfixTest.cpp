@@ -1,9 +1,9 @@
 #include "framework/hotfix/Hotfix.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "framework/window/HotfixComponent.h"
-#include "framework/ZEventManager.h"
+#include "framework/events/ZEventManager.h"
 #include "tests/Paths.h"
 #include "ui/controls/ZCommonBt.h"
 

@@ -1,6 +1,6 @@
-#include "engine/Scene.h"
-#include "framework/ZBaseController.h"
-#include "framework/ZManagerTemplate.h"
+#include "engine/scene/Scene.h"
+#include "framework/managers/ZBaseController.h"
+#include "framework/managers/ZManagerTemplate.h"
 
 #include <gtest/gtest.h>
 #include <string>

@@ -1,6 +1,6 @@
 #include "framework/scene/RefreshScene.h"
-#include "engine/Camera.h"
-#include "engine/Input.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "framework/scene/ZOperation.h"
 #include "tests/WindowFixture.h"
 

@@ -1,10 +1,10 @@
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZCLoadingPlane.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "framework/ZEngineManager.h"
-#include "framework/ZEventManager.h"
+#include "framework/events/ZEventManager.h"
 #include "tests/WindowFixture.h"
 
 namespace

@@ -1,5 +1,5 @@
-#include "framework/Timer_Thread.h"
-#include "framework/ZTimerController.h"
+#include "framework/timers/Timer_Thread.h"
+#include "framework/timers/ZTimerController.h"
 
 #include <gtest/gtest.h>
 

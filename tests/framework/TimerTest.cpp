@@ -1,8 +1,8 @@
-#include "engine/Scene.h"
-#include "engine/Time.h"
-#include "framework/Timer_Frequency.h"
-#include "framework/Timer_Logic.h"
-#include "framework/ZTimerController.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+#include "framework/timers/Timer_Frequency.h"
+#include "framework/timers/Timer_Logic.h"
+#include "framework/timers/ZTimerController.h"
 #include "tests/LogLines.h"
 
 #include <gtest/gtest.h>

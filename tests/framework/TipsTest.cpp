@@ -1,5 +1,5 @@
-#include "framework/SceneManager.h"
-#include "framework/ZTipsManger.h"
+#include "framework/window/SceneManager.h"
+#include "framework/window/ZTipsManger.h"
 #include "tests/WindowFixture.h"
 
 namespace

@@ -1,5 +1,5 @@
-#include "framework/Entrust.h"
-#include "framework/ScriptsTime.h"
+#include "framework/events/Entrust.h"
+#include "framework/timers/ScriptsTime.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZUniversalFunction.h"
 #include "tests/LogLines.h"

@@ -1,7 +1,7 @@
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/ZCMainCanvas.h"
-#include "framework/ZEventManager.h"
+#include "framework/events/ZEventManager.h"
 #include "tests/WindowFixture.h"
 
 namespace

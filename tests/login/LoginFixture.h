@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
-#include "net/MessageManage.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/timers/ZTimerController.h"
+#include "net/dispatch/MessageManage.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"

@@ -3,7 +3,7 @@
 #include "common/Requests.h"
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
-#include "net/OpcodeTypeComponent.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/G2C_ChangeUserData.h"

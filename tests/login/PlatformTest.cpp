@@ -1,6 +1,6 @@
 #include "engine/Platform.h"
-#include "engine/Settings.h"
-#include "framework/ZEventManager.h"
+#include "engine/files/Settings.h"
+#include "framework/events/ZEventManager.h"
 #include "login/Example.h"
 #include "login/SDKManage.h"
 #include "login/TapSdkManage.h"

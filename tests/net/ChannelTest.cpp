@@ -1,7 +1,7 @@
 #include "net/ErrorCode.h"
-#include "net/KService.h"
-#include "net/TService.h"
-#include "net/WService.h"
+#include "net/transports/KService.h"
+#include "net/transports/TService.h"
+#include "net/transports/WService.h"
 #include "tests/net/Stepping.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "net/IPEndPoint.h"
+#include "net/transports/IPEndPoint.h"
 
 #include <gtest/gtest.h>
 

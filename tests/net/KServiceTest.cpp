@@ -1,4 +1,4 @@
-#include "net/KService.h"
+#include "net/transports/KService.h"
 
 #include "net/ErrorCode.h"
 #include "tests/net/Peer.h"

@@ -1,4 +1,4 @@
-#include "net/Kcp.h"
+#include "net/transports/Kcp.h"
 
 #include <gtest/gtest.h>
 #include <random>

@@ -1,4 +1,4 @@
-#include "net/OneThreadSynchronizationContext.h"
+#include "net/transports/OneThreadSynchronizationContext.h"
 
 #include <gtest/gtest.h>
 #include <thread>

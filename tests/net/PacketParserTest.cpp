@@ -1,4 +1,4 @@
-#include "net/PacketParser.h"
+#include "net/transports/PacketParser.h"
 
 #include <gtest/gtest.h>
 #include <random>

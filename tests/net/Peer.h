@@ -1,7 +1,7 @@
 #pragma once
 
-#include "net/ByteHelper.h"
-#include "net/UdpSocket.h"
+#include "net/transports/ByteHelper.h"
+#include "net/transports/UdpSocket.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Time.h"
-#include "net/OneThreadSynchronizationContext.h"
+#include "engine/time/Time.h"
+#include "net/transports/OneThreadSynchronizationContext.h"
 
 #include <chrono>
 

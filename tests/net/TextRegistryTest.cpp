@@ -1,5 +1,5 @@
-#include "net/StringTypeComponent.h"
-#include "net/WebsocketTypeMsg.h"
+#include "net/dispatch/StringTypeComponent.h"
+#include "net/transports/WebsocketTypeMsg.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "records/TextProtocol.h"
 

@@ -1,9 +1,9 @@
-#include "net/UDPClient.h"
+#include "net/transports/UDPClient.h"
 
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/timers/ZTimerController.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/ErrorCode.h"
-#include "net/OpcodeTypeComponent.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "tests/net/Peer.h"

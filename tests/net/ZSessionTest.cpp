@@ -1,7 +1,7 @@
 #include "net/ZSession.h"
 
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/timers/ZTimerController.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "protocol/Codec.h"

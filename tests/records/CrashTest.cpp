@@ -1,4 +1,4 @@
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "tests/records/LargeCity.h"
 #include "tests/TempFolder.h"

@@ -1,8 +1,8 @@
 #include "save/CosManager.h"
 
-#include "engine/Settings.h"
-#include "engine/WebRequest.h"
-#include "engine/Zip.h"
+#include "engine/files/Settings.h"
+#include "engine/files/WebRequest.h"
+#include "engine/files/Zip.h"
 #include "tests/net/Stepping.h"
 #include "tests/save/PlayerFixture.h"
 #include "tests/ScriptedWeb.h"

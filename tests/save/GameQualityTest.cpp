@@ -1,6 +1,6 @@
-#include "engine/Camera.h"
-#include "engine/CameraEffects.h"
-#include "engine/Scene.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/CameraEffects.h"
+#include "engine/scene/Scene.h"
 #include "tests/save/PlayerFixture.h"
 
 class GameQualityTest : public PlayerFixture

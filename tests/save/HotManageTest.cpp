@@ -1,7 +1,7 @@
 #include "save/HotManage.h"
 
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2G_MinusGold.h"
 #include "save/RoleManager.h"

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Platform.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
+#include "framework/events/ZEventManager.h"
 #include "framework/PlayerManager.h"
-#include "framework/ZEventManager.h"
-#include "framework/ZTimerController.h"
+#include "framework/timers/ZTimerController.h"
 #include "records/online/CityManage.h"
 #include "save/RoleManager.h"
 #include "tests/TempFolder.h"

@@ -1,6 +1,6 @@
 #include "tests/engine/Stage.h"
 
-#include "engine/ZCInputField.h"
+#include "engine/controls/ZCInputField.h"
 #include "tests/LogLines.h"
 #include "tests/TempFolder.h"
 #include "tools/ZEditorScripts.h"

@@ -1,6 +1,6 @@
 #include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 #include "ui/controls/ZAnimator.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "tests/engine/Stage.h"
 
 #include "engine/Log.h"
-#include "framework/ZTimerController.h"
+#include "framework/timers/ZTimerController.h"
 #include "ui/controls/UIEvent.h"
 #include "ui/controls/ZCommonBt.h"
 

@@ -1,9 +1,9 @@
 #include "tests/engine/Stage.h"
 
-#include "engine/SpriteRenderer.h"
-#include "engine/ZCButton.h"
-#include "engine/ZCImage.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCButton.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "ui/controls/GreyItem.h"
 
 #include <gtest/gtest.h>

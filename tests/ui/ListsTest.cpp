@@ -1,6 +1,6 @@
 #include "tests/engine/Stage.h"
 
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
 #include "ui/lists/ZCScrollRect.h"
 #include "ui/lists/ZVHScrollRect.h"
 

@@ -1,6 +1,6 @@
 #include "app/Driver.h"
 #include "common/DialogManager.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
 #include "framework/window/WindowStack.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "engine/Scene.h"
-#include "engine/Time.h"
-#include "framework/ZTimerController.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+#include "framework/timers/ZTimerController.h"
 #include "ui/tween/ZTween.h"
 #include "ui/tween/ZTweenMix.h"
 

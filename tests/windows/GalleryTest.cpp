@@ -1,6 +1,6 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
-#include "framework/SceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "tests/SampleTables.h"
 
 #include <gtest/gtest.h>

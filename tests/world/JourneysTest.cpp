@@ -1,8 +1,8 @@
 #include "world/Journeys.h"
 
-#include "engine/Camera.h"
-#include "engine/Scene.h"
-#include "engine/SceneObject.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 

@@ -1,7 +1,7 @@
 #include "world/WorldObjects.h"
 
 #include "app/Driver.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/ZEngine.h"
 #include "records/online/CityManage.h"

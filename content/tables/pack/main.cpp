@@ -6,7 +6,7 @@
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/TableList.h"
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "framework/ZEngineManager.h"
 
 #include <cstdio>

@@ -1,6 +1,6 @@
 #include "config/generator/FBaseMould.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 
 #include <utility>
 

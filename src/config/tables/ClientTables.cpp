@@ -1,8 +1,8 @@
 #include "config/tables/ClientTables.h"
 
 #include "config/TableList.h"
-#include "engine/FieldText.h"
 #include "engine/Platform.h"
+#include "engine/scene/FieldText.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "config/tables/ItemTables.h"
 
 #include "config/TableList.h"
-#include "engine/StringSerialize.h"
+#include "engine/packs/StringSerialize.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "config/tables/StageCosts.h"
 
-#include "engine/StringSerialize.h"
+#include "engine/packs/StringSerialize.h"
 
 std::vector<need_resData> StageCosts(std::string_view text)
 {

@@ -1,6 +1,6 @@
 #include "engine/Log.h"
-#include "engine/Time.h"
-#include "engine/ZCImage.h"
+#include "engine/time/Time.h"
+#include "engine/controls/ZCImage.h"
 #include "framework/scene/ZCLoadingPlane.h"
 
 /// The usual loading view: a picture. It never leaves the game paused.

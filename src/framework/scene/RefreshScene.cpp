@@ -1,9 +1,9 @@
 #include "framework/scene/RefreshScene.h"
 
-#include "engine/Camera.h"
-#include "engine/Input.h"
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 
 COMPONENT(MainLoop)
 

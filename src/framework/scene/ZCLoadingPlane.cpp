@@ -2,13 +2,13 @@
 
 #include "engine/EnumName.h"
 #include "engine/Log.h"
-#include "engine/Time.h"
-#include "framework/Manager.h"
+#include "engine/time/Time.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/managers/Manager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "framework/SceneManager.h"
-#include "framework/ScriptsTime.h"
+#include "framework/timers/ScriptsTime.h"
+#include "framework/window/SceneManager.h"
 #include "framework/ZEngineManager.h"
-#include "framework/ZEventManager.h"
 
 COMPONENT(ZBaseLoad)
 COMPONENT(ZCLoadingPlane)

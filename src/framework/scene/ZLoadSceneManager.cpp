@@ -2,7 +2,7 @@
 
 #include "engine/EnumName.h"
 #include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "framework/Resources.h"
 #include "framework/window/WindowStack.h"
 #include "framework/ZResConfig.h"

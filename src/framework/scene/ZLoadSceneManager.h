@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Routine.h"
+#include "engine/scene/Routine.h"
+#include "framework/managers/ZManagerTemplate.h"
 #include "framework/scene/LoadMode.h"
-#include "framework/ZManagerTemplate.h"
 
 #include <deque>
 #include <functional>

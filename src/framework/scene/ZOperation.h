@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Args.h"
-#include "framework/Entrust.h"
+#include "framework/events/Entrust.h"
 
 #include <functional>
 

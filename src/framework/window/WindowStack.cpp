@@ -1,9 +1,9 @@
 #include "framework/window/WindowStack.h"
 
 #include "engine/Log.h"
+#include "framework/events/ZEventManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
-#include "framework/ZEventManager.h"
 
 #include <algorithm>
 #include <map>

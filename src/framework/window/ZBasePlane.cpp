@@ -1,10 +1,10 @@
 #include "framework/window/ZBasePlane.h"
 
-#include "engine/Canvas.h"
-#include "engine/StateAnimator.h"
-#include "framework/ScriptsTime.h"
+#include "engine/controls/Canvas.h"
+#include "engine/scene/StateAnimator.h"
+#include "framework/events/ZEventManager.h"
+#include "framework/timers/ScriptsTime.h"
 #include "framework/window/WindowStack.h"
-#include "framework/ZEventManager.h"
 
 COMPONENT(ZBasePlane)
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Args.h"
-#include "framework/MsgMesh.h"
-#include "framework/ResEventMesh.h"
+#include "framework/events/MsgMesh.h"
+#include "framework/events/ResEventMesh.h"
 #include "framework/window/WindowTypes.h"
 #include "framework/window/ZCUniversalPanel.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/EnumName.h"
 #include "engine/Platform.h"
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "framework/window/ZCUniversalPanel.h"
 
 #include <algorithm>

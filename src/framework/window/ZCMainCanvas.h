@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
+#include "engine/controls/Canvas.h"
+#include "engine/drawing/Camera.h"
+#include "framework/managers/ZBaseController.h"
 #include "framework/window/WindowTypes.h"
-#include "framework/ZBaseController.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Log.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ZUnitObject.h"
 
 #include <vector>

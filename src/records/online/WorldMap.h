@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 #include "protocol/FacilityData.h"
 #include "protocol/WorldBuildins.h"
 #include "protocol/WorldTempleData.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TypeInfo.h"
+#include "engine/scene/TypeInfo.h"
 #include "records/saves/Buildings.h"
 
 #include <stdexcept>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TimeUilt.h"
+#include "engine/time/TimeUilt.h"
 #include "records/saves/Save_File.h"
 
 // Small records that remember what was shown, done or counted. Times are in seconds.

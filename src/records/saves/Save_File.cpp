@@ -1,9 +1,9 @@
 #include "records/saves/Save_File.h"
 
-#include "engine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
-#include "engine/ZSaveHandle.h"
 #include "records/saves/SavedFiles.h"
 
 #include <stdexcept>

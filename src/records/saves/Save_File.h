@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "engine/Handle.h"
-#include "engine/Members.h"
 #include "engine/OrderedMap.h"
+#include "engine/packs/Members.h"
+#include "engine/scene/Handle.h"
 
 #include <cstdint>
 #include <filesystem>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TypeInfo.h"
+#include "engine/scene/TypeInfo.h"
 #include "records/saves/Save_File.h"
 
 #include <span>

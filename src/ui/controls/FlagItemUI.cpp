@@ -1,7 +1,7 @@
 #include "ui/controls/FlagItemUI.h"
 
-#include "engine/SceneObject.h"
-#include "engine/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 
 COMPONENT(FlagItemUI)
 

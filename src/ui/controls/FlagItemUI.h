@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ZCImage.h"
+#include "engine/controls/ZCImage.h"
 #include "ui/controls/FlagSpriteManage.h"
 
 /// A waving flag: a cloth with the emblem of a house.

@@ -1,4 +1,4 @@
-#include "engine/Canvas.h"
+#include "engine/controls/Canvas.h"
 #include "framework/window/ZBasePlane.h"
 
 /// Keeps a part of a window so many steps before the rest of it, wherever the window is among the others.

@@ -1,9 +1,9 @@
 #include "ui/controls/GreyItem.h"
 
-#include "engine/SceneObject.h"
-#include "engine/SpriteRenderer.h"
-#include "engine/ZCButton.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCButton.h"
+#include "engine/controls/ZCText.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
 
 COMPONENT(GreyItem)
 

@@ -1,6 +1,6 @@
 #include "ui/controls/InputData.h"
 
-#include "engine/FieldText.h"
+#include "engine/scene/FieldText.h"
 
 #include <algorithm>
 

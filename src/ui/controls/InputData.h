@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ZCInputField.h"
+#include "engine/controls/ZCInputField.h"
 
 /// Keeps what is typed into a field a whole number within a range.
 class InputData final : public Trackable

@@ -1,8 +1,8 @@
 #include "ui/controls/UIEvent.h"
 
-#include "engine/Canvas.h"
-#include "engine/Graphic.h"
-#include "engine/PointerInput.h"
+#include "engine/controls/Canvas.h"
+#include "engine/controls/Graphic.h"
+#include "engine/input/PointerInput.h"
 #include "framework/Debuge.h"
 
 #include <algorithm>

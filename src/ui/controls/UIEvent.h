@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/input/PointerEvent.h"
 #include "engine/Listeners.h"
-#include "engine/PointerEvent.h"
 
 /// Hands all that happens to its object to listeners and, unless it swallows them, pointer events on to the control
 /// below it.

@@ -1,7 +1,7 @@
 #include "ui/controls/ZAnimator.h"
 
 #include "engine/Listeners.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/Debuge.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/StateAnimator.h"
+#include "engine/scene/StateAnimator.h"
 #include "framework/ZUnitObject.h"
 
 #include <functional>

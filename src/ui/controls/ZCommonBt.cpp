@@ -1,7 +1,7 @@
 #include "ui/controls/ZCommonBt.h"
 
-#include "engine/PointerInput.h"
-#include "engine/Time.h"
+#include "engine/input/PointerInput.h"
+#include "engine/time/Time.h"
 #include "framework/Debuge.h"
 
 COMPONENT(ZCommonBt)

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/Args.h"
-#include "engine/AudioSource.h"
-#include "engine/ZCButton.h"
-#include "engine/ZCImage.h"
-#include "engine/ZCText.h"
-#include "framework/ButtonTracker.h"
+#include "engine/controls/ZCButton.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "engine/scene/AudioSource.h"
+#include "framework/window/ButtonTracker.h"
 #include "framework/ZUnitObject.h"
 #include "ui/controls/ZPressBt.h"
 

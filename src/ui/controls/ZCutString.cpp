@@ -1,6 +1,6 @@
 #include "ui/controls/ZCutString.h"
 
-#include "engine/Utf8.h"
+#include "engine/text/Utf8.h"
 
 #include <fmt/format.h>
 

@@ -1,8 +1,8 @@
 #include "ui/controls/ZImageText.h"
 
-#include "engine/Canvas.h"
+#include "engine/controls/Canvas.h"
 #include "engine/Listeners.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "ui/controls/ZCutString.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/PointerEvent.h"
-#include "engine/Sprite.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/input/PointerEvent.h"
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/PointerEvent.h"
-#include "framework/Timer_Logic.h"
+#include "engine/input/PointerEvent.h"
+#include "framework/timers/Timer_Logic.h"
 #include "framework/ZUnitObject.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ZCInputField.h"
-#include "engine/ZCSlider.h"
+#include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCSlider.h"
 #include "ui/controls/ZCommonBt.h"
 
 /// Picks a number between two others: by buttons, a slider or the keyboard. Any of its controls may be missing.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/PointerEvent.h"
+#include "engine/input/PointerEvent.h"
 
 #include <functional>
 

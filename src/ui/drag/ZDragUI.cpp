@@ -1,8 +1,8 @@
 #include "ui/drag/ZDragUI.h"
 
-#include "engine/Canvas.h"
-#include "engine/CanvasGroup.h"
-#include "engine/PointerInput.h"
+#include "engine/controls/Canvas.h"
+#include "engine/controls/CanvasGroup.h"
+#include "engine/input/PointerInput.h"
 #include "framework/window/ZCMainCanvas.h"
 
 #include <cmath>

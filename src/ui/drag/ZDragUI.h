@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Args.h"
+#include "engine/controls/ZCScrollView.h"
+#include "engine/input/PointerEvent.h"
 #include "engine/Listeners.h"
-#include "engine/PointerEvent.h"
-#include "engine/ZCScrollView.h"
 
 /// Can be dragged away, as a copy under the finger, and let go over a ZDropUI. In a list a swipe along it scrolls; only
 /// one across takes the item.

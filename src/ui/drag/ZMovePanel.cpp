@@ -1,7 +1,7 @@
 #include "ui/drag/ZMovePanel.h"
 
-#include "engine/Canvas.h"
-#include "engine/Input.h"
+#include "engine/controls/Canvas.h"
+#include "engine/input/Input.h"
 
 COMPONENT(ZMovePanel)
 

@@ -1,8 +1,8 @@
 #include "ui/feedback/EffectManager.h"
 
 #include "assets/PoolManager.h"
-#include "engine/SceneObject.h"
-#include "framework/Timer_Logic.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/timers/Timer_Logic.h"
 #include "ui/feedback/FlyObject.h"
 
 void EffectManager::AddUIFlyQueue(int32_t id, int32_t num, bool isColor)

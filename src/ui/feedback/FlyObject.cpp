@@ -2,7 +2,7 @@
 
 #include "assets/PoolManager.h"
 #include "config/tables/ItemTables.h"
-#include "engine/SceneObject.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "ui/tween/ZTween.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/SpriteRenderer.h"
-#include "engine/TextRenderer.h"
-#include "engine/ZCImage.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextRenderer.h"
 #include "framework/ZUnitObject.h"
 
 #include <cstdint>

@@ -1,8 +1,8 @@
 #include "ui/feedback/FlyTextView.h"
 
-#include "engine/Camera.h"
-#include "engine/Canvas.h"
-#include "engine/ZCImage.h"
+#include "engine/controls/Canvas.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/drawing/Camera.h"
 
 COMPONENT(FlyTextView)
 

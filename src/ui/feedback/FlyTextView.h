@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/CanvasGroup.h"
-#include "engine/SceneObject.h"
-#include "engine/Sprite.h"
-#include "engine/ZCText.h"
+#include "engine/controls/CanvasGroup.h"
+#include "engine/controls/ZCText.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/SceneObject.h"
 #include "framework/ZUnitObject.h"
 
 #include <optional>

@@ -1,6 +1,6 @@
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
 #include "framework/window/ZBasePlane.h"
-#include "framework/ZTipsManger.h"
+#include "framework/window/ZTipsManger.h"
 #include "ui/tween/ZTween.h"
 
 #include <deque>

@@ -6,7 +6,7 @@
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
-#include "engine/ZCText.h"
+#include "engine/controls/ZCText.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
 #include "protocol/UnionTechnologyData.h"

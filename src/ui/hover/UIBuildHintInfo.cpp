@@ -1,10 +1,10 @@
 #include "ui/hover/UIBuildHintInfo.h"
 
-#include "engine/Canvas.h"
-#include "engine/Input.h"
+#include "engine/controls/Canvas.h"
+#include "engine/controls/ZCText.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
-#include "engine/PointerInput.h"
-#include "engine/ZCText.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "ui/lists/ZCScrollRect.h"
 
 #include "engine/Smooth.h"
-#include "engine/Time.h"
+#include "engine/time/Time.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Layout.h"
+#include "engine/controls/Layout.h"
+#include "engine/controls/ZCScrollView.h"
+#include "engine/input/PointerEvent.h"
 #include "engine/Listeners.h"
-#include "engine/PointerEvent.h"
-#include "engine/ZCScrollView.h"
 #include "framework/ZUnitObject.h"
 #include "ui/lists/ZGroup.h"
 

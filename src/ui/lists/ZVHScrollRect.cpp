@@ -1,6 +1,6 @@
 #include "ui/lists/ZVHScrollRect.h"
 
-#include "engine/PointerInput.h"
+#include "engine/input/PointerInput.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/PointerEvent.h"
-#include "engine/ZCScrollView.h"
+#include "engine/controls/ZCScrollView.h"
+#include "engine/input/PointerEvent.h"
 
 /// For a scroll view within one of the other direction: drags across go on to the outer one.
 class ZVHScrollRect final : public Component, public DragHandler

@@ -1,9 +1,9 @@
 #include "ui/tween/ZTween.h"
 
-#include "engine/Graphic.h"
-#include "engine/SceneObject.h"
-#include "engine/SpriteRenderer.h"
-#include "framework/ZTimerController.h"
+#include "engine/controls/Graphic.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/timers/ZTimerController.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "framework/TimerEvent.h"
+#include "framework/timers/TimerEvent.h"
 #include "ui/tween/Ease.h"
 
 #include <functional>

@@ -1,6 +1,6 @@
 #include "common/Questions.h"
-#include "engine/Canvas.h"
-#include "engine/Input.h"
+#include "engine/controls/Canvas.h"
+#include "engine/input/Input.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 

@@ -1,5 +1,5 @@
-#include "engine/ZCDropdown.h"
-#include "engine/ZCToggle.h"
+#include "engine/controls/ZCDropdown.h"
+#include "engine/controls/ZCToggle.h"
 #include "ui/controls/InputData.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"

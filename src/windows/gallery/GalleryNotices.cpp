@@ -1,7 +1,7 @@
 #include "audio/ZTAudio.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
-#include "engine/CanvasGroup.h"
+#include "engine/controls/CanvasGroup.h"
 #include "framework/window/HotfixComponent.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZAnimator.h"

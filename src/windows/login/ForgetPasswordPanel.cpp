@@ -2,7 +2,7 @@
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
-#include "engine/ZCInputField.h"
+#include "engine/controls/ZCInputField.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_SettingPassword.h"
 #include "records/online/CityManage.h"

@@ -1,4 +1,4 @@
-#include "engine/ZCToggle.h"
+#include "engine/controls/ZCToggle.h"
 #include "framework/window/HotfixComponent.h"
 #include "records/saves/Markers.h"
 #include "ui/controls/ZCommonBt.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ZCInputField.h"
-#include "engine/ZCToggle.h"
+#include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCToggle.h"
 #include "framework/window/HotfixComponent.h"
 #include "login/StartLogin.h"
 #include "ui/controls/FlagItemUI.h"

@@ -1,6 +1,6 @@
 #include "common/Texts.h"
 #include "config/tables/ClientTables.h"
-#include "engine/TimeUilt.h"
+#include "engine/time/TimeUilt.h"
 #include "framework/window/HotfixComponent.h"
 #include "login/Notices.h"
 #include "records/saves/Markers.h"

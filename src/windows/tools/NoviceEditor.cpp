@@ -1,5 +1,5 @@
-#include "engine/Canvas.h"
-#include "engine/Input.h"
+#include "engine/controls/Canvas.h"
+#include "engine/input/Input.h"
 #include "framework/ZUniversalFunction.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"

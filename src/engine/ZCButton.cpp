@@ -1,8 +1,0 @@
-#include "engine/ZCButton.h"
-
-COMPONENT(ZCButton)
-
-void ZCButton::OnSubmit()
-{
-    if (IsInteractable()) clicked();
-}

@@ -1,0 +1,245 @@
+#include "engine/controls/Canvas.h"
+
+#include "engine/controls/CanvasGroup.h"
+#include "engine/controls/Graphic.h"
+#include "engine/controls/Layout.h"
+#include "engine/Platform.h"
+
+#include <algorithm>
+#include <span>
+
+COMPONENT(Canvas)
+
+namespace
+{
+std::vector<Canvas*> canvases; // the enabled ones
+
+Matrix ToScreen(const Camera* view) { return view ? view->ToScreen() : Matrix(); }
+
+/// The upright rectangle around an area that is turned or scaled.
+Rectangle Around(const Matrix& place, const Rectangle& area)
+{
+    Vector2 low = place * area.Min(), high = low;
+    for (const Vector2 corner : {Vector2{area.x, area.Max().y}, area.Max(), Vector2{area.Max().x, area.y}})
+    {
+        const Vector2 point = place * corner;
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool Covers(const SceneObject& object, Vector2 world)
+{
+    const Matrix& place = object.ToWorld();
+    const bool isFlat = place.xx * place.yy == place.xy * place.yx; // scaled to nothing
+    return !isFlat && object.Area().Contains(place.Inverse() * world);
+}
+} // namespace
+
+void Canvas::OnEnable()
+{
+    isCollected = false;
+    canvases.push_back(this);
+}
+void Canvas::OnDisable() { std::erase(canvases, this); }
+
+void Canvas::SetSortingOrder(int32_t order)
+{
+    sortingOrder = order;
+    if (ownSorting) return;
+    ownSorting = true;
+    Object().Changed(SceneObject::Change::Tree);
+}
+
+// ---- Keeping up with the tree
+
+std::vector<Canvas*> Canvas::InOrder()
+{
+    std::vector<Canvas*> outermost;
+    for (Canvas* canvas : canvases)
+        if (!canvas->Object().Parent() || !canvas->Object().Parent()->GetInParents<Canvas>())
+            outermost.push_back(canvas);
+    for (Canvas* canvas : outermost)
+        if (!canvas->ownSorting) canvas->FitScreen(); // else it is a window that is still on its way to its place
+    Layout::UpdateAll();
+
+    std::vector<Canvas*> all;
+    for (Canvas* canvas : outermost) canvas->Update({}, nullptr, all);
+    std::stable_sort(all.begin(), all.end(),
+                     [](const Canvas* a, const Canvas* b) { return a->sortingOrder < b->sortingOrder; });
+    return all;
+}
+
+void Canvas::FitScreen()
+{
+    const Vector2Int pixels = Platform::Get().screen;
+    const Rectangle seen =
+        camera ? camera->View() : Rectangle{0, 0, static_cast<float>(pixels.x), static_cast<float>(pixels.y)};
+    // How many units of the world one of its own takes.
+    const float scale = std::pow(seen.width / reference.x, 1 - match) * std::pow(seen.height / reference.y, match);
+
+    const SceneObject* parent = Object().Parent();
+    const Vector2 centre =
+        parent ? parent->ToWorld().Inverse() * seen.Centre() - parent->Area().Centre() : seen.Centre();
+    const Vector2 half = seen.Size() / scale / 2;
+    RectTransform rect;
+    rect.offsetMin = centre - half;
+    rect.offsetMax = centre + half;
+    Object().SetRect(rect);
+    Object().SetScale({scale, scale});
+}
+
+void Canvas::Update(const Surroundings& around, Camera* outerView, std::vector<Canvas*>& all)
+{
+    all.push_back(this);
+    view = camera ? camera.Get() : outerView;
+    const int32_t mask = view ? view->cullingMask : -1;
+    const uint32_t now = Object().Changes(SceneObject::Change::Tree);
+    if (!isCollected || tree != now || cullingMask != mask || !(outer == around))
+    {
+        tree = now;
+        cullingMask = mask;
+        outer = around;
+        items.clear();
+        clips.clear();
+        nested.clear();
+        Collect(Object(), around);
+        isCollected = true;
+        isDrawn = false;
+    }
+    const Matrix toScreen = ::ToScreen(view);
+    for (Clip& clip : clips)
+    {
+        clip.area = Around(toScreen * clip.mask->ToWorld(), clip.mask->Area());
+        if (clip.outer >= 0) clip.area = clip.area.Meet(clips[clip.outer].area);
+    }
+    for (const auto& [canvas, inner] : nested) canvas->Update(inner, view, all);
+}
+
+void Canvas::Collect(SceneObject& object, Surroundings around)
+{
+    if (!object.IsActive()) return;
+    if (Canvas* canvas = object.Get<Canvas>(); canvas && canvas != this)
+    {
+        if (!canvas->IsEnabled()) return;
+        if (canvas->ownSorting)
+        {
+            around.clip = -1;
+            nested.emplace_back(canvas, around);
+            return;
+        }
+    }
+    if (const auto* group = object.GetEnabled<CanvasGroup>())
+    {
+        around.alpha *= group->Alpha();
+        around.takesPointer = around.takesPointer && group->TakesPointer();
+    }
+    auto* graphic = object.GetEnabled<Graphic>();
+    if (graphic && (!view || view->Shows(object.layer))) items.push_back({graphic, around});
+    if (object.GetEnabled<Mask>())
+    {
+        clips.push_back({&object, around.clip, {}});
+        around.clip = static_cast<int>(clips.size()) - 1;
+    }
+    for (size_t i = 0; i < object.ChildCount(); ++i) Collect(object.Child(i), around);
+}
+
+// ---- Drawing and finding
+
+void Canvas::DrawAll(DrawList& list)
+{
+    for (Canvas* canvas : InOrder()) canvas->Draw(list);
+}
+
+void Canvas::Draw(DrawList& list)
+{
+    const Matrix toScreen = ::ToScreen(view);
+    const uint32_t nowLook = Object().Changes(SceneObject::Change::Look);
+    const Places now{Object().Changes(SceneObject::Change::Place), toScreen * Object().ToWorld(), Object().Area()};
+    const bool mayHaveMoved = !isDrawn || !(now == places);
+    if (mayHaveMoved || nowLook != look)
+    {
+        std::vector<Rectangle> areas;
+        for (const Clip& clip : clips) areas.push_back(clip.area);
+        const bool allAnew = !isDrawn || areas != drawnClips;
+        drawnClips = std::move(areas);
+        parts.resize((items.size() + itemsInPart - 1) / itemsInPart);
+        for (size_t i = 0; i < parts.size(); ++i) DrawPart(i, toScreen, mayHaveMoved, allAnew);
+        isDrawn = true;
+        places = now;
+        look = nowLook;
+    }
+    for (const DrawList& part : parts) list.Append(part);
+}
+
+void Canvas::DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, bool anew)
+{
+    const size_t first = number * itemsInPart;
+    const auto part = std::span(items).subspan(first, std::min(itemsInPart, items.size() - first));
+    for (const Item& item : part) try
+        {
+            anew |= item.graphic->Update(toScreen, mayHaveMoved);
+        }
+        catch (const std::exception& failure)
+        {
+            item.graphic->LogFailure(failure);
+        }
+    if (!anew) return;
+
+    DrawList& drawn = parts[number];
+    drawn.ResetPart();
+    for (const Item& item : part)
+    {
+        if (item.around.clip >= 0) drawn.PushClip(clips[item.around.clip].area);
+        drawn.Append(item.graphic->Triangles(), item.around.alpha);
+        if (item.around.clip >= 0) drawn.PopClip();
+    }
+}
+
+std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
+{
+    std::vector<SceneObject*> found;
+    const std::vector<Canvas*> all = InOrder();
+    for (auto canvas = all.rbegin(); canvas != all.rend(); ++canvas)
+    {
+        if (!(*canvas)->raycaster) continue;
+        const Vector2 world = ::ToScreen((*canvas)->view).Inverse() * pixel;
+        const std::vector<Item>& items = (*canvas)->items;
+        for (auto item = items.rbegin(); item != items.rend(); ++item)
+        {
+            SceneObject& object = item->graphic->Object();
+            const int clip = item->around.clip;
+            if (item->graphic->takesPointer && item->around.takesPointer &&
+                (clip < 0 || (*canvas)->clips[clip].area.Contains(pixel)) && Covers(object, world))
+                found.push_back(&object);
+        }
+    }
+    return found;
+}
+
+Matrix Canvas::ToScreen(const SceneObject& object)
+{
+    const Camera* camera = object.GetInParents<Canvas>() ? nullptr : Camera::Main();
+    for (const SceneObject* above = &object; above && !camera; above = above->Parent())
+        if (const auto* canvas = above->Get<Canvas>()) camera = canvas->camera.Get();
+    return ::ToScreen(camera) * object.ToWorld();
+}
+
+Rectangle Canvas::AreaOnScreen(const SceneObject& object)
+{
+    InOrder(); // the area may change with it
+    return AreaOnScreen(object, object.Area());
+}
+
+Rectangle Canvas::AreaOnScreen(const SceneObject& object, const Rectangle& part)
+{
+    InOrder();
+    return Around(ToScreen(object), part);
+}
+
+Vector2 Canvas::ToLocal(const SceneObject& object, Vector2 pixel)
+{
+    InOrder();
+    return ToScreen(object).Inverse() * pixel;
+}

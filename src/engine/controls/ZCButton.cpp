@@ -1,0 +1,8 @@
+#include "engine/controls/ZCButton.h"
+
+COMPONENT(ZCButton)
+
+void ZCButton::OnSubmit()
+{
+    if (IsInteractable()) clicked();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/drawing/DrawList.h"
+#include "engine/scene/Component.h"
+
+/// What a camera lays over its picture.
+class CameraEffects final : public Component
+{
+public:
+    bool curves = false;   // warmer colours
+    bool vignette = false; // dark edges
+    bool bloom = false;    // a glow from the sky
+
+    MEMBERS(curves, vignette, bloom)
+
+    void Draw(DrawList& list, const Rectangle& picture) const;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/input/PointerEvent.h"
+
+/// Turns fingers, the wheel and keys into events of the controls they are meant for. Tests and the driver press a
+/// control with Input::Press at its place, so that one that is covered can't be pressed.
+namespace PointerInput
+{
+/// Once a frame, after Input::NextFrame.
+void Step();
+/// Nothing is pressed, hovered or has the focus.
+void Reset();
+
+/// Whether the finger is over a control; finger 0 also as a mouse that isn't pressed.
+bool IsOverControl(int32_t finger = 0);
+
+/// The object that takes the keys, or none.
+SceneObject* Focus();
+void SetFocus(SceneObject* object);
+
+/// The object or the nearest one above with a component that takes events of that interface; none without one.
+template <class Handler>
+SceneObject* Taker(SceneObject* object)
+{
+    for (; object; object = object->Parent())
+        for (const auto& component : object->Components())
+            if (component->IsEnabled() && component->template As<Handler>()) return object;
+    return nullptr;
+}
+
+/// Calls all components of the object that take it. A failure is logged.
+template <class Handler, class... Expected, class... Given>
+void Deliver(SceneObject* object, void (Handler::*hook)(Expected...), Given&... event)
+{
+    for (size_t i = 0; object && i < object->Components().size(); ++i)
+    {
+        Component& component = *object->Components()[i];
+        auto* handler = component.IsEnabled() ? component.As<Handler>() : nullptr;
+        if (!handler) continue;
+        try
+        {
+            (handler->*hook)(event...);
+        }
+        catch (const std::exception& failure)
+        {
+            component.LogFailure(failure);
+        }
+    }
+}
+} // namespace PointerInput

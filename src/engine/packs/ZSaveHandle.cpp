@@ -1,0 +1,99 @@
+#include "engine/packs/ZSaveHandle.h"
+
+#include "engine/files/Files.h"
+#include "engine/Log.h"
+#include "engine/packs/EncryptBytes.h"
+#include "engine/packs/StringSerialize.h"
+
+#include <cstring>
+#include <stdexcept>
+
+namespace
+{
+std::string_view Take(std::string_view& file, size_t size)
+{
+    if (size > file.size()) throw std::out_of_range("the save file is cut off or damaged");
+    const std::string_view taken = file.substr(0, size);
+    file.remove_prefix(size);
+    return taken;
+}
+
+std::string TakeText(std::string_view& file)
+{
+    uint32_t size; // a negative one is too large
+    std::memcpy(&size, Take(file, sizeof size).data(), sizeof size);
+    return std::string(Take(file, size));
+}
+
+void AppendText(std::string& file, std::string_view text)
+{
+    const auto size = static_cast<uint32_t>(text.size());
+    file.append(reinterpret_cast<const char*>(&size), sizeof size).append(text);
+}
+} // namespace
+
+ZSaveHandle::ZSaveHandle(std::string_view file)
+{
+    isBinary = Take(file, 1)[0] == 1;
+    const bool isScrambled = Take(file, 1)[0] == 1;
+    while (!file.empty())
+    {
+        const std::string key = TakeText(file);
+        std::string pack = TakeText(file);
+        if (isScrambled) EncryptBytes(pack, 0);
+        packs.insert_or_assign(key, std::move(pack));
+    }
+}
+
+ZSaveHandle ZSaveHandle::OfTexts()
+{
+    ZSaveHandle file;
+    file.isBinary = false;
+    return file;
+}
+
+std::optional<ZSaveHandle> ZSaveHandle::Open(const std::filesystem::path& path)
+{
+    const std::optional<std::string> bytes = Files::Read(path);
+    if (!bytes) return std::nullopt;
+    return ZSaveHandle(*bytes);
+}
+
+std::string ZSaveHandle::Bytes() const
+{
+    size_t size = 2;
+    for (const auto& [key, pack] : packs) size += 8 + key.size() + pack.size();
+    std::string file;
+    file.reserve(size);
+    file += isBinary ? '\1' : '\0';
+    file += '\0';
+    for (const auto& [key, pack] : packs)
+    {
+        AppendText(file, key);
+        AppendText(file, pack);
+    }
+    return file;
+}
+
+void ZSaveHandle::Save(const std::filesystem::path& path) const
+{
+    Log::Info("<color=red>---------------------保存文本-----------------------</color>");
+    Files::WriteLater(path, Bytes());
+}
+
+bool ZSaveHandle::Unpack(std::string_view key, void* object, const TypeInfo& type) const
+{
+    const auto pack = packs.find(std::string(key));
+    if (pack == packs.end()) return false;
+    if (isBinary)
+        BytesSerialize::Unpack(pack->second, object, type);
+    else
+        StringSerialize::Read(StringSerialize::WithoutSpaces(pack->second), object, type);
+    return true;
+}
+
+void ZSaveHandle::Pack(std::string_view key, const void* object, const TypeInfo& type, size_t limit)
+{
+    packs.insert_or_assign(std::string(key),
+                           isBinary ? BytesSerialize::Pack(object, type, limit) : StringSerialize::Write(object, type));
+}

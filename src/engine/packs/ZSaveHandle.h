@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/packs/BytesSerialize.h"
+#include "engine/TypeName.h"
+
+#include <filesystem>
+#include <optional>
+
+/// The content of a save file: packed objects, each under a name, by default that of its class.
+///
+///     1 byte     1: the packs are binary, 0: they are texts
+///     1 byte     1: the packs are scrambled; files are always written plain
+///     then for each object
+///     4 bytes    length of its name     name, UTF-8
+///     4 bytes    length of its pack     pack
+class ZSaveHandle
+{
+public:
+    /// An empty file.
+    ZSaveHandle() = default;
+    /// The same for text packs.
+    static ZSaveHandle OfTexts();
+    /// Throws when the bytes are no whole save file.
+    explicit ZSaveHandle(std::string_view file);
+    /// None when there is no such file.
+    static std::optional<ZSaveHandle> Open(const std::filesystem::path& path);
+
+    std::string Bytes() const;
+    /// Writes the file in the background.
+    void Save(const std::filesystem::path& path) const;
+
+    /// Fills the object from its pack; false when there is none.
+    template <class T>
+    bool FromObject(T& object, std::string_view key = TypeName<T>()) const
+    {
+        return Unpack(key, &object, TypeOf<T>());
+    }
+    /// Puts the object in, in place of an earlier one of its name. Throws when its pack is longer than `limit` bytes.
+    template <class T>
+    void PushObject(const T& object, size_t limit = BytesSerialize::kNoLimit, std::string_view key = TypeName<T>())
+    {
+        Pack(key, &object, TypeOf<T>(), limit);
+    }
+    bool Unpack(std::string_view key, void* object, const TypeInfo& type) const;
+    void Pack(std::string_view key, const void* object, const TypeInfo& type, size_t limit = BytesSerialize::kNoLimit);
+
+private:
+    bool isBinary = true;
+    OrderedMap<std::string, std::string> packs;
+};

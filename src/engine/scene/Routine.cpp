@@ -1,0 +1,108 @@
+#include "engine/scene/Routine.h"
+
+#include "engine/Log.h"
+#include "engine/time/Time.h"
+
+#include <vector>
+
+bool Routine::Step()
+{
+    if (!handle || handle.done()) return false;
+    promise_type& promise = handle.promise();
+    if (promise.ready)
+    {
+        if (!promise.ready()) return true;
+        promise.ready = nullptr;
+    }
+    handle.resume();
+    if (promise.failure && handle.done()) std::rethrow_exception(std::exchange(promise.failure, nullptr));
+    return !handle.done();
+}
+
+Until Seconds(float seconds)
+{
+    return Until([due = Time::Seconds() + seconds] { return Time::Seconds() >= due; });
+}
+
+Until RealSeconds(float seconds)
+{
+    return Until([due = Time::RealSeconds() + seconds] { return Time::RealSeconds() >= due; });
+}
+
+struct RoutineState
+{
+    Owner owner;
+    Routine routine;
+    std::string name;
+    bool stepping = false;
+    bool over = false;
+
+    void Step()
+    {
+        if (over || stepping) return;
+        stepping = true;
+        try
+        {
+            if (owner.IsGone() || !routine.Step()) over = true;
+        }
+        catch (const std::exception& failure)
+        {
+            over = true;
+            Log::Error(name + ": " + failure.what());
+        }
+        stepping = false;
+        if (over) routine = {};
+    }
+};
+
+namespace
+{
+std::vector<std::shared_ptr<RoutineState>>& Running()
+{
+    // Never destroyed: at the end of the program nothing is left that a routine's end work could use.
+    static auto& running = *new std::vector<std::shared_ptr<RoutineState>>;
+    return running;
+}
+} // namespace
+
+bool RunningRoutine::IsRunning() const
+{
+    const auto running = state.lock();
+    return running && !running->over;
+}
+
+void RunningRoutine::Stop()
+{
+    const auto running = state.lock();
+    if (!running) return;
+    running->over = true;
+    if (!running->stepping) running->routine = {};
+}
+
+RunningRoutine Routines::Start(Owner owner, Routine routine, std::string name)
+{
+    const auto state =
+        std::make_shared<RoutineState>(RoutineState{std::move(owner), std::move(routine), std::move(name)});
+    RunningRoutine started;
+    started.state = state;
+    state->Step();
+    if (!state->over) Running().push_back(state);
+    return started;
+}
+
+void Routines::StopAll(const Trackable* owner)
+{
+    for (const auto& state : std::vector(Running()))
+    {
+        if (!state->owner.Is(owner)) continue;
+        state->over = true;
+        if (!state->stepping) state->routine = {};
+    }
+}
+
+void Routines::Step()
+{
+    const size_t count = Running().size(); // those started meanwhile have had their first step
+    for (size_t i = 0; i < count; ++i) std::shared_ptr(Running()[i])->Step();
+    std::erase_if(Running(), [](const auto& state) { return state->over; });
+}

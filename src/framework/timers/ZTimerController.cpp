@@ -1,0 +1,71 @@
+#include "framework/timers/ZTimerController.h"
+
+#include "engine/Guarded.h"
+#include "framework/timers/ScriptsTime.h"
+#include "framework/timers/Timer_Thread.h"
+
+#include <algorithm>
+
+void TimerMachine::Remove(const std::shared_ptr<TimerEvent>& timer)
+{
+    std::replace(running.begin(), running.end(), timer, std::shared_ptr<TimerEvent>());
+}
+
+void TimerMachine::Place(std::shared_ptr<TimerEvent> timer)
+{
+    Remove(timer);
+    if (timer->state != TEvent::ES_Pause) running.push_back(std::move(timer));
+}
+
+void TimerMachine::PlaceLater(std::shared_ptr<TimerEvent> timer)
+{
+    if (std::find(waiting.begin(), waiting.end(), timer) == waiting.end()) waiting.push_back(std::move(timer));
+}
+
+void TimerMachine::Update()
+{
+    Timer_Thread::Deliver();
+    const auto now = static_cast<double>(ScriptsTime::GetTimes());
+    const auto passed = static_cast<float>((now - time) / 1000);
+    time = now;
+
+    const auto placed = std::exchange(waiting, {});
+    for (auto timer = placed.rbegin(); timer != placed.rend(); ++timer)
+    {
+        if ((*timer)->state == TEvent::ES_Reset) (*timer)->ResetData();
+        Place(*timer);
+    }
+
+    for (size_t i = running.size(); i-- > 0;)
+    {
+        const std::shared_ptr<TimerEvent> timer = running[i];
+        if (timer && !Play(*timer, passed) && running[i] == timer) running[i] = nullptr;
+    }
+    std::erase(running, nullptr);
+}
+
+/// False when the timer leaves the running ones.
+bool TimerMachine::Play(TimerEvent& timer, float passed) const
+{
+    if (!timer.IsValid()) return timer.StopTimer(), false;
+    if (timer.state != TEvent::ES_Normal) return false;
+    if (timer.nextTime > time) return true;
+    float wait = -1;
+    ++timer.frequency;
+    Guarded(timer.body.name, [&] { wait = timer.PlayLogic(passed); });
+    if (wait < 0) return timer.StopTimer(), false;
+    timer.SetNextTime(wait);
+    return true;
+}
+
+void TimerMachine::Clear()
+{
+    std::fill(running.begin(), running.end(), nullptr); // an update may be under way
+    waiting.clear();
+}
+
+TimerMachine& ZTimerController::Machine()
+{
+    static TimerMachine& machine = *new TimerMachine; // never destroyed: timers are stopped until the very end
+    return machine;
+}

@@ -1,0 +1,52 @@
+#include "framework/window/ZTipsManger.h"
+
+#include "engine/Log.h"
+#include "framework/window/SceneManager.h"
+#include "framework/ZResConfig.h"
+#include "framework/ZUniversalFunction.h"
+
+namespace
+{
+int32_t Bit(int32_t number) { return static_cast<int32_t>(1u << (number & 31)); }
+} // namespace
+
+TipsParams TipsParams::Normal(std::string text) { return {std::move(text), 1, ZResConfig::CC_NORMALTIPS}; }
+TipsParams TipsParams::Flow(std::string text) { return {std::move(text), 2, ZResConfig::CC_FLOWTIPS}; }
+
+ZBasePlane* ZTipsManger::ShowTips(std::string text, bool isNormal)
+{
+    return ShowTips(isNormal ? TipsParams::Normal(std::move(text)) : TipsParams::Flow(std::move(text)));
+}
+
+ZBasePlane* ZTipsManger::ShowTips(TipsParams tip)
+{
+    ZTipsManger& tips = Instance();
+    const int32_t layer = Bit(tip.lay);
+    if (ZUniversalFunction::IsContainSameType(tips.mMaskCode, layer))
+    {
+        tips.mDelayData[layer].push_back(std::move(tip));
+        return nullptr;
+    }
+    Log::Info(tip.path);
+    return SceneManager::Instance().ShowWindos(tip.path, WT_Normal, {std::move(tip)});
+}
+
+void ZTipsManger::SetMaskCode(int32_t lay, bool mask)
+{
+    mMaskCode = ZUniversalFunction::SetMaskCode(mMaskCode, Bit(lay), mask);
+    if (mask) return;
+    for (TipsParams& tip : std::exchange(mDelayData[Bit(lay)], {})) ShowTips(std::move(tip));
+}
+
+ZBasePlane* ZTipsManger::ShowWait(int32_t lay, bool mask)
+{
+    ZTipsManger& tips = Instance();
+    Handle<ZBasePlane>& window = tips.mWaitPlane;
+    tips.mMaskWait = ZUniversalFunction::SetMaskCode(tips.mMaskWait, Bit(lay), mask);
+    const bool isOpen = window && !window->GetIsClose();
+    if (tips.mMaskWait != 0 && !isOpen)
+        window = SceneManager::Instance().ShowWindos(ZResConfig::CC_WAITPLANE, WT_Normal);
+    else if (tips.mMaskWait == 0 && isOpen)
+        SceneManager::Instance().CloseWindos(window.Get());
+    return window.Get();
+}

@@ -1,0 +1,65 @@
+#include "net/dispatch/MessageManage.h"
+
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "net/dispatch/MessageRow.h"
+#include "net/NetworkComponent.h"
+
+void MessageManage::OnInit() { MessageTable::RegisterAll(); }
+
+void MessageManage::FirstConnectNetwork()
+{
+    ForgetServer();
+    Debuge::Log("连接" + serverIPAndPort);
+    NetworkComponent& network = NetworkComponent::Instance();
+    network.Awake(NetworkProtocol::TCP, 2);
+    network.mFirstSession = network.Create(serverIPAndPort);
+    startServerIPAndPort = serverIPAndPort;
+}
+
+void MessageManage::ForgetServer()
+{
+    CloseNetwork(ServerType::None);
+    NetworkComponent::Instance().mFirstSession = nullptr;
+    startServerIPAndPort.clear();
+    reconnectionCount = 0;
+}
+
+void MessageManage::ConnectNetwork()
+{
+    NetworkComponent& network = NetworkComponent::Instance();
+    if (network.mFirstSession) network.mFirstSession->Dispose();
+    network.mFirstSession = network.Create(serverIPAndPort);
+}
+
+void MessageManage::ReconnectionNetwork()
+{
+    NetworkComponent& network = NetworkComponent::Instance();
+    if (network.mFirstSession)
+    {
+        ++reconnectionCount;
+        network.mFirstSession->Dispose();
+        PlayerManager::Send("ReconnectionNetwork");
+    }
+    if (startServerIPAndPort.empty()) return;
+    mServerEnum = ServerType::None;
+    network.mFirstSession = network.Create(startServerIPAndPort);
+}
+
+void MessageManage::CloseNetwork(ServerType next)
+{
+    const auto session = NetworkComponent::Instance().mFirstSession;
+    if (!session) return;
+    Debuge::LogError("socket断了");
+    mServerEnum = next;
+    session->Dispose();
+}
+
+void MessageManage::Heartbeat(ServerGatewayType server)
+{
+    mGatewayEnum = server;
+    // The login has stopped half-way.
+    if (server != ServerGatewayType::Realm || ++realmcount < 2) return;
+    realmcount = 0;
+    CloseNetwork(ServerType::None);
+}

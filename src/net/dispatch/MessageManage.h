@@ -1,0 +1,55 @@
+#pragma once
+
+#include "framework/managers/ZManagerTemplate.h"
+
+#include <cstdint>
+#include <string>
+
+/// What the next connection is for.
+enum class ServerType : int32_t
+{
+    None, // a login, which begins at the realm
+    Login,
+    Gate,
+    Map
+};
+
+/// Which server answers the heartbeat.
+enum class ServerGatewayType : int32_t
+{
+    None,
+    Realm,
+    Gate, // without it nothing can be built
+    War
+};
+
+/// The client's way to its server: first the realm, which names the gate and gives a key to it, then the gate.
+/// "SucceedConnectTCP" tells of every new connection; who then logs in looks here where it leads to.
+class MessageManage final : public ZManagerTemplate<MessageManage>
+{
+public:
+    ServerType mServerEnum = ServerType::None;
+    std::string serverIPAndPort;      // of the next connection, like 127.0.0.1:10102
+    std::string startServerIPAndPort; // the realm, where reconnections begin; empty: there are none
+    int64_t loginKey = 0;             // opens the gate; 0: none yet
+    int32_t reconnectionCount = 0;
+    ServerGatewayType mGatewayEnum = ServerGatewayType::None;
+
+    /// Begins a login at the realm, in the place of any earlier one. Throws when the address is none.
+    void FirstConnectNetwork();
+    /// Leaves the present server for good: nothing reconnects.
+    void ForgetServer();
+    /// Leaves the present server for the next one.
+    void ConnectNetwork();
+    /// Leaves the present server and logs in again, if a login is known.
+    void ReconnectionNetwork();
+    /// Leaves the present server, if there is one.
+    void CloseNetwork(ServerType next);
+
+    void Heartbeat(ServerGatewayType server);
+
+private:
+    void OnInit() override; // makes all messages known
+
+    int32_t realmcount = 0; // heartbeats that ended at the realm
+};

@@ -1,0 +1,59 @@
+#include "net/dispatch/OpcodeTypeComponent.h"
+
+#include "engine/Guarded.h"
+#include "framework/Debuge.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+SharedMessage OpcodeTypeComponent::GetInstance(uint16_t opcode)
+{
+    const MessageType* type = FindMessageType(opcode);
+    if (!type)
+    {
+        Debuge::LogError(fmt::format("找不到opcode={}", opcode));
+        return {};
+    }
+    // Events hold their message until the next frame, so several are on their way at a time.
+    constexpr size_t mostKept = 32;
+    std::vector<SharedMessage>& kept = typeMessages[opcode];
+    const auto free = std::ranges::find_if_not(kept, &SharedMessage::IsShared);
+    if (free != kept.end()) return *free;
+    const SharedMessage message(*type);
+    if (kept.size() < mostKept) kept.push_back(message);
+    return message;
+}
+
+void OpcodeTypeComponent::ProtocolsOpcodeAndAction(const MessageType& type, Handler handler)
+{
+    if (!mEventDict.try_emplace(type.opcode, std::move(handler)).second)
+        Debuge::LogError(fmt::format("{}已经注册过了方法", type.name));
+}
+
+void OpcodeTypeComponent::ProtocolsLocalOpcodeAndAction(const MessageType& type, Owner owner, Handler callback)
+{
+    mLocalEventDict[type.opcode] = {std::move(owner), std::make_shared<const Handler>(std::move(callback))};
+}
+
+void OpcodeTypeComponent::GoAction(const SharedMessage& message)
+{
+    const MessageType& type = message.Type();
+    if (const auto local = mLocalEventDict.find(type.opcode); local != mLocalEventDict.end())
+    {
+        if (local->second.owner.IsGone())
+            mLocalEventDict.erase(local);
+        else
+            Guarded(type.name, [&, call = local->second.call] { (*call)(message); });
+    }
+    if (const auto handler = mEventDict.find(type.opcode); handler != mEventDict.end())
+        Guarded(type.name, [&] { handler->second(message); });
+    else if (Log::Enabled())
+        Debuge::Log(fmt::format("<color=red>没有找到协议头={}  协议类型为={}</color>", type.opcode, type.name));
+}
+
+void OpcodeTypeComponent::OnDispose()
+{
+    mLocalEventDict.clear();
+    typeMessages.clear();
+    mEventDict.clear();
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/scene/Handle.h"
+#include "framework/managers/ZManagerTemplate.h"
+#include "protocol/Message.h"
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+/// Who handles which message.
+class OpcodeTypeComponent final : public ZManagerTemplate<OpcodeTypeComponent>
+{
+public:
+    using Handler = std::function<void(const SharedMessage&)>;
+
+    /// An object to decode into: one that nobody kept, else a new one. None for an unknown opcode.
+    SharedMessage GetInstance(uint16_t opcode);
+
+    /// The handler of a kind of message. There is one for each; a second is refused.
+    void ProtocolsOpcodeAndAction(const MessageType& type, Handler handler);
+
+    /// Called before the handler, at every arrival, until another takes its place or the owner is gone: for who sends a
+    /// request and acts on its reply.
+    void ProtocolsLocalOpcodeAndAction(const MessageType& type, Owner owner, Handler callback);
+    template <IsMessage T>
+    void ProtocolsLocalOpcodeAndAction(Owner owner, std::function<void(const T&)> callback)
+    {
+        ProtocolsLocalOpcodeAndAction(T::Type, std::move(owner),
+                                      [callback = std::move(callback)](const SharedMessage& m)
+                                      { callback(*m.As<T>()); });
+    }
+
+    /// Hands the message to both. A failure of one is logged and goes no further.
+    void GoAction(const SharedMessage& message);
+
+private:
+    struct LocalCallback
+    {
+        Owner owner;
+        std::shared_ptr<const Handler> call; // outlives its replacement while it runs
+    };
+
+    void OnDispose() override;
+
+    std::unordered_map<uint16_t, std::vector<SharedMessage>> typeMessages; // decoded into before
+    std::unordered_map<uint16_t, Handler> mEventDict;
+    std::unordered_map<uint16_t, LocalCallback> mLocalEventDict;
+};

@@ -1,0 +1,60 @@
+#include "net/transports/OneThreadSynchronizationContext.h"
+
+#include "engine/Log.h"
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/post.hpp>
+#include <chrono>
+#include <thread>
+
+namespace
+{
+// Libraries are loaded by the main thread.
+const std::thread::id mainThreadId = std::this_thread::get_id();
+
+template <class Run>
+void Drain(boost::asio::io_context& sockets, Run run)
+{
+    sockets.restart();
+    try
+    {
+        run();
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(fmt::format("posted to the main thread: {}", failure.what()));
+    }
+}
+} // namespace
+
+OneThreadSynchronizationContext& OneThreadSynchronizationContext::Instance()
+{
+    static OneThreadSynchronizationContext instance;
+    return instance;
+}
+
+// Never freed: managers close their sockets later than any order of destruction could promise.
+OneThreadSynchronizationContext::OneThreadSynchronizationContext() : sockets(*new boost::asio::io_context) {}
+
+void OneThreadSynchronizationContext::Post(std::function<void()> action)
+{
+    if (std::this_thread::get_id() == mainThreadId)
+        action();
+    else
+        boost::asio::post(sockets, std::move(action));
+}
+
+void OneThreadSynchronizationContext::Update()
+{
+    Drain(sockets, [this] { sockets.poll(); });
+}
+
+void OneThreadSynchronizationContext::UpdateAfter(int longestWaitMilliseconds)
+{
+    Drain(sockets,
+          [this, longestWaitMilliseconds]
+          {
+              sockets.run_one_for(std::chrono::milliseconds(longestWaitMilliseconds));
+              sockets.poll();
+          });
+}
