@@ -27,8 +27,6 @@ add_custom_target(build_facts DEPENDS ${facts}/BuildFacts.h)
 set(WINDOWS_FOLDER ${CMAKE_BINARY_DIR}/content/Builds/Code)
 function(add_windows NAME)
     add_library(${NAME} MODULE ${ARGN})
-    # Each module keeps its own classes, also when another one with classes of the same names is loaded.
-    target_compile_options(${NAME} PRIVATE -fno-gnu-unique)
     target_link_libraries(${NAME} PRIVATE game warnings)
     set_target_properties(${NAME} PROPERTIES PREFIX "")
     set(package ${WINDOWS_FOLDER}/${NAME}.dll.bytes)

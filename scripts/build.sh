@@ -17,7 +17,5 @@ if [ -n "$missing" ]; then
     DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq --no-install-recommends $missing >/dev/null
 fi
 
-# The same source compiled in another checkout is found in the cache.
-export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-20G}
-[ -f "build/$kind/build.ninja" ] || cmake --preset "$kind" >/dev/null
+[ "build/$kind/build.ninja" -nt CMakePresets.json ] || cmake --preset "$kind" --fresh >/dev/null
 cmake --build "build/$kind" ${JOBS:+-j "$JOBS"} ${1:+--target "$@"} 

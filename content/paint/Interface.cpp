@@ -8,7 +8,6 @@ using namespace Materials;
 
 namespace
 {
-const Colour kInk = Rgb(0x2A1A10);
 const Colour kRed = Rgb(0x8E231B), kGreen = Rgb(0x2F6B4F), kBrown = Rgb(0x6A452A), kGrey = Rgb(0x6F6A63);
 
 /// A box whose corners are cut out round, as on old door panels and plaques.

@@ -58,7 +58,7 @@ private:
 /// 5 is an int32, 5L an int64, 1.5 a float; true, false; anything else is text.
 Arg ReadArg(const std::string& word)
 {
-    const auto as = [&word]<class T>(std::string_view text, T value) -> std::optional<Arg>
+    const auto as = []<class T>(std::string_view text, T value) -> std::optional<Arg>
     {
         try
         {

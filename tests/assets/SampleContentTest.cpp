@@ -10,7 +10,7 @@
 
 namespace
 {
-struct Asked
+struct AskedFor
 {
     const char* path;
     const char* name;
@@ -35,7 +35,7 @@ TEST(SampleContentTest, HasAPictureForEveryPath)
 {
     const ResourceRule rule = Sample("pictures");
 
-    for (const auto& [path, name] : {Asked{"UI2/Common/204_pvp_winFlag", "ui/victory"},
+    for (const auto& [path, name] : {AskedFor{"UI2/Common/204_pvp_winFlag", "ui/victory"},
                                      {"UI2/Folder4/Common_atlas0_197", "frame/quality-6"},
                                      {"UI2/Folder17/Icon_GroupIcon_2", "ui/medal-2"},
                                      {"UI2/NewHead1/36_1", "head/20"},
@@ -66,7 +66,7 @@ TEST(SampleContentTest, HasASoundForEveryPath)
 {
     const ResourceRule rule = Sample("sounds");
 
-    for (const auto& [path, name] : {Asked{"Audio/4/ButtonClick", "click"},
+    for (const auto& [path, name] : {AskedFor{"Audio/4/ButtonClick", "click"},
                                      {"Audio/1/BG08-Buddhas_Dream", "music/login"},
                                      {"Audio/1/BAT1-Battle_of_the_Tang_Gu", "music/battle"},
                                      {"Audio/2/bird_G1", "birds"},

@@ -1,4 +1,5 @@
 #include "tests/engine/Stage.h"
+#include "tests/Happened.h"
 
 #include "engine/controls/CanvasGroup.h"
 #include "engine/controls/ZCImage.h"
@@ -7,8 +8,6 @@
 
 namespace
 {
-std::string happened;
-std::string Happened() { return std::exchange(happened, {}); }
 
 /// Takes the kinds of events that a subclass names and writes them down.
 class Teller : public Component

@@ -1,11 +1,11 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "tests/Happened.h"
 
 #include <gtest/gtest.h>
 
 namespace
 {
-std::string happened;
 
 class Witness final : public Component
 {
@@ -34,8 +34,6 @@ public:
     void OnCreate() override { Object().SetParent(&Scene::Persistent()); }
 };
 COMPONENT(Settler)
-
-std::string Happened() { return std::exchange(happened, {}); }
 
 Template Read(std::string_view text)
 {

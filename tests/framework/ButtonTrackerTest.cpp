@@ -1,13 +1,12 @@
 #include "framework/window/ButtonTracker.h"
 #include "tests/engine/Stage.h"
+#include "tests/Happened.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 namespace
 {
-std::string happened;
-std::string Happened() { return std::exchange(happened, {}); }
 
 class TellingButton final : public Component, public TrackedButton
 {

@@ -1,14 +1,13 @@
 #include "engine/scene/Scene.h"
 #include "framework/managers/ZBaseController.h"
 #include "framework/managers/ZManagerTemplate.h"
+#include "tests/Happened.h"
 
 #include <gtest/gtest.h>
 #include <string>
 
 namespace
 {
-std::string happened;
-std::string Happened() { return std::exchange(happened, {}); }
 
 template <class T>
 class Witness : public ZManagerTemplate<T>

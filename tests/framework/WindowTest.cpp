@@ -1,13 +1,12 @@
-#include "framework/window/SceneManager.h"
-#include "framework/window/HotfixComponent.h"
-#include "framework/window/ZCMainCanvas.h"
 #include "framework/events/ZEventManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "tests/Happened.h"
 #include "tests/WindowFixture.h"
 
 namespace
 {
-std::string happened;
-std::string Happened() { return std::exchange(happened, {}); }
 
 /// Tells what its window does; its argument asks it to misbehave.
 class TellingPanel final : public HotfixComponent

@@ -18,7 +18,7 @@
 
 namespace
 {
-constexpr size_t headerSize = 7; // of a message: type, number, opcode
+constexpr size_t datagramHeader = 7; // of a message: type, number, opcode
 constexpr double connectAfter = 0.5, connectWithin = 10;
 constexpr double resendAfter = 0.03, resendWithin = 0.2;
 constexpr double waitForMissing = 0.1;
@@ -82,13 +82,13 @@ void UDPClient::Receive(std::span<const uint8_t> datagram)
         if (size == 5) isConnected = true;
         return;
     case KcpProtocalType::FIN:
-        if (size >= headerSize) Fail(ErrorCode::ERR_PeerDisconnect);
+        if (size >= datagramHeader) Fail(ErrorCode::ERR_PeerDisconnect);
         return;
     case KcpProtocalType::FINISH:
         if (size == 5) unconfirmed.erase(ByteHelper::Read<uint32_t>(datagram, 1));
         return;
     case KcpProtocalType::MSG:
-        if (size < headerSize) return;
+        if (size < datagramHeader) return;
         const auto number = ByteHelper::Read<uint32_t>(datagram, 1);
         if (static_cast<int32_t>(number - nextReceived) < 0) return;
         const Received received{Time::RealSeconds(), {datagram.begin(), datagram.end()}};
@@ -125,7 +125,7 @@ void UDPClient::DeliverNext()
 void UDPClient::Deliver(std::span<const uint8_t> datagram)
 {
     const auto opcode = ByteHelper::Read<uint16_t>(datagram, 5);
-    const auto body = datagram.subspan(headerSize);
+    const auto body = datagram.subspan(datagramHeader);
     if (opcode > 10'000) // the hot-fix layer's
     {
         const std::vector<uint8_t> bytes(body.begin(), body.end());
@@ -170,7 +170,7 @@ void UDPClient::Transmit(uint8_t type, int32_t number)
 void UDPClient::Fail(int32_t code)
 {
     error = code;
-    const char* text = code == ErrorCode::ConnectionReset ? "服务器断开连接"
+    const char* text = code == ErrorCode::ConnectionReset     ? "服务器断开连接"
                        : code == ErrorCode::ConnectionRefused ? "连接失败 IP或端口不对或服务器没启动  失败码="
                                                               : "报错了";
     Debuge::LogError(fmt::format("{}{}", text, code));

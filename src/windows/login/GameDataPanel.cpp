@@ -11,8 +11,8 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/LoadMode.h"
-#include "framework/window/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageManage.h"
 #include "protocol/C2F_SendCityWarClearData.h"
@@ -35,7 +35,7 @@ constexpr int32_t startsBuilding = 10013; // in the table of prices
 constexpr int32_t speedUpPoints = 1007;   // a figure that RoleManager leaves alone
 
 bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
-const UserData& User() { return CityManage::Instance().mUserData; }
+const UserData& Lord() { return CityManage::Instance().mUserData; }
 
 void ChangeOwnGold(int32_t num, bool isGain, HotManage::Action done = {})
 {
@@ -101,7 +101,7 @@ class GameDataPanel final : public HotfixComponent
     void Watch()
     {
         // Beginners of one store play without a server.
-        if (ZEngine::Instance().gamePlatform == GamePlatform::Taptap && User().lv < 6) return;
+        if (ZEngine::Instance().gamePlatform == GamePlatform::Taptap && Lord().lv < 6) return;
         if (isCovered && IsOnline()) Uncover();
         if (!IsOnline())
         {
@@ -154,8 +154,8 @@ class GameDataPanel final : public HotfixComponent
     {
         if (!args.Count()) return;
         const auto figure = args.Get<int32_t>(0), num = args.Get<int32_t>(1);
-        const bool isMissing = (figure == RoleManager::GoldChange && User().gold < -num) ||
-                               (figure == RoleManager::CrystalChange && User().crystal < -num);
+        const bool isMissing = (figure == RoleManager::GoldChange && Lord().gold < -num) ||
+                               (figure == RoleManager::CrystalChange && Lord().crystal < -num);
         if (isMissing)
         {
             DialogManager::ShowTips("142");
@@ -196,7 +196,7 @@ class GameDataPanel final : public HotfixComponent
     }
     void GiveToUnion(const Args& args)
     {
-        if (!User().unionName.empty())
+        if (!Lord().unionName.empty())
             ZCommonFunction::Send(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
     }
 

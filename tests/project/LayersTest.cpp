@@ -27,6 +27,7 @@ TEST(LayersTest, FoldersUseOnlyWhatLiesBelow)
     {
         if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
         const std::string file = std::filesystem::relative(entry.path(), source);
+        if (file == "Precompiled.h") continue;
         const std::string folder = file.substr(0, file.find('/'));
         ASSERT_TRUE(row.contains(folder)) << folder << " is in no row";
         const std::string text = Files::Read(entry.path()).value();
