@@ -1,6 +1,5 @@
 #include "app/Driver.h"
 
-#include "app/Painter.h"
 #include "app/WindowControls.h"
 #include "engine/Background.h"
 #include "engine/controls/Canvas.h"
@@ -10,6 +9,7 @@
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"
 #include "engine/input/PointerInput.h"
+#include "engine/painting/Painter.h"
 #include "engine/Platform.h"
 #include "engine/Random.h"
 #include "framework/events/ZEventManager.h"

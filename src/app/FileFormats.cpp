@@ -1,7 +1,7 @@
 #include "app/FileFormats.h"
 
-#include "app/TextureLook.h"
 #include "engine/drawing/Texture.h"
+#include "engine/painting/TextureLook.h"
 #include "engine/scene/AudioSource.h"
 
 #include <cstring>

@@ -6,6 +6,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Army.h"
 #include "save/RoleManager.h"
 
 namespace

@@ -75,7 +75,6 @@ void Screen::Show(const DrawList& list)
     SDL_RenderSetClipRect(renderer, nullptr);
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
-    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND); // of triangles without a texture
 
     const auto height = static_cast<float>(Size().y);
     std::vector<SDL_Vertex> vertices;
@@ -98,14 +97,16 @@ void Screen::Show(const DrawList& list)
         {
             const DrawList::Vertex& from = list.Vertices()[i];
             vertices.push_back({{from.position.x, height - from.position.y},
-                                Bytes(batch.grey ? from.colour.Grey() : from.colour),
+                                Bytes(ColourOf(from, batch)),
                                 {std::clamp(from.u, 0.0f, 1.0f), std::clamp(from.v, 0.0f, 1.0f)}});
         }
         indices.resize(batch.indexCount);
         std::transform(index, index + batch.indexCount, indices.begin(),
                        [first](uint32_t i) { return static_cast<int>(i - first); });
-        SDL_RenderGeometry(renderer, batch.texture ? Find(batch.texture, LookOf(list, batch)) : nullptr,
-                           vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+        SDL_Texture* texture = batch.texture ? Find(batch.texture, LookOf(list, batch)) : nullptr;
+        const SDL_BlendMode blend = batch.material == Material::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
+        texture ? SDL_SetTextureBlendMode(texture, blend) : SDL_SetRenderDrawBlendMode(renderer, blend);
+        SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
                            static_cast<int>(indices.size()));
     }
     SDL_RenderPresent(renderer);
@@ -126,7 +127,6 @@ SDL_Texture* Screen::Find(const TexturePtr& texture, const TextureLook& look)
         wanted.reset(Made(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, source.width,
                                             source.height)),
                      SDL_DestroyTexture);
-        SDL_SetTextureBlendMode(wanted.get(), SDL_BLENDMODE_BLEND);
         SDL_UpdateTexture(wanted.get(), nullptr, source.pixels.data(), source.width * 4);
     }
     return wanted.get();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/TextureLook.h"
+#include "engine/painting/TextureLook.h"
 
 #include <map>
 #include <memory>

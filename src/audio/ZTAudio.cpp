@@ -173,7 +173,7 @@ AudioSource* ZTAudio::PlayEffectAudios(const Sound& sound, bool isLooped, AudioE
     AudioSource* source = PlayOnFree(clip, isLooped, soundVolume);
     if (!event) return source;
     event->audioSource = source;
-    if (event->OnEnd) source->SetOnEnd(event->OnEnd);
+    if (event->OnEnd) source->SetOnEnd(WhileAlive(event->owner, event->OnEnd));
     return source;
 }
 

@@ -13,6 +13,7 @@
 struct AudioEvent
 {
     Handle<AudioSource> audioSource{}; // what plays it; set by the player
+    Owner owner{};                     // of OnEnd
     std::function<void()> OnEnd{};     // it has come to its end by itself
 };
 

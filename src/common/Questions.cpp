@@ -18,13 +18,19 @@ void Open(const std::string& panel, Question question)
     SceneManager::Instance().ShowWindos("UIPanel/QPH/" + panel, WT_NoClose,
                                         {std::make_shared<const Question>(std::move(question))});
 }
+
+Routine AskInTurn(HintData question)
+{
+    while (SceneManager::Instance().GetActiveWindos("UIPanel/QPH/SecondTimeConfirmPanel")) co_await NextFrame();
+    Open("SecondTimeConfirmPanel", std::move(question));
+}
 } // namespace
 
 void HintData::Ask(Owner owner, HintData question)
 {
     EndWith(owner, question.mConfirm);
     EndWith(owner, question.mCloseAction);
-    Open("SecondTimeConfirmPanel", std::move(question));
+    Routines::Start(owner, AskInTurn(std::move(question)), "HintData");
 }
 
 void BarTool::Ask(Owner owner, BarTool question)

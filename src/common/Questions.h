@@ -25,6 +25,7 @@ struct HintData
     bool ishideclosebtn = false;
     std::function<void(int32_t)> mCloseAction{}; // adds a cancel button, which calls it with 0
 
+    /// While another question is open it waits for its turn.
     static void Ask(Owner owner, HintData question);
 };
 

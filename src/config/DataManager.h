@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Material.h"
 #include "engine/scene/Handle.h"
 #include "framework/managers/ZManagerTemplate.h"
 
@@ -50,6 +51,10 @@ public:
     int monSpdReductAckTime = 0, monSpdReductMoveTime = 0;
     int unitCheckMode = 0;       // units are clicked at 0: the card above them, 1: their picture
     SceneObject& SpriteParent(); // where effects go that belong to no unit
+
+    static constexpr Material DefaultMat = Material::Default, UnitHighlightMat = Material::Highlight,
+                              GreyMat = Material::Grey;
+    static constexpr Material BlackMat = Material::Additive, BlackUIMat = Material::Additive; // for pictures on black
 
     // ---- The connection
     double reconnectCountTime = 0; // seconds since start-up when the server was heard last

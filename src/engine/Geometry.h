@@ -91,6 +91,19 @@ struct Rectangle
     {
         return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
     }
+    /// The smallest one around the points, with a margin on every side.
+    template <class Points>
+    static Rectangle Around(const Points& points, float margin = 0)
+    {
+        if (points.empty()) return {};
+        Vector2 low = *points.begin(), high = low;
+        for (const Vector2 point : points)
+        {
+            low = {std::fmin(low.x, point.x), std::fmin(low.y, point.y)};
+            high = {std::fmax(high.x, point.x), std::fmax(high.y, point.y)};
+        }
+        return {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
+    }
     /// What both cover; without size when they don't meet.
     Rectangle Meet(const Rectangle& o) const
     {

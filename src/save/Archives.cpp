@@ -3,6 +3,7 @@
 #include "common/PathHelper.h"
 #include "engine/Platform.h"
 #include "save/CosManager.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <stdexcept>

@@ -1,6 +1,7 @@
 #include "save/Cargo.h"
 
 #include "framework/PlayerManager.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>

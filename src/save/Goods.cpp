@@ -1,6 +1,8 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/Cargo.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>

@@ -13,6 +13,8 @@
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_MinusGold.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Settings.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 
 #include "config/tables/BuildingTables.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Settings.h"
 #include "save/RoleManager.h"
 
 std::vector<OwnedBuildings::Kind*> OwnedBuildings::Kind::made;

@@ -8,6 +8,7 @@
 #include "protocol/C2G_UploadingPeople.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Markers.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>

@@ -2,6 +2,9 @@
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "records/saves/CityLife.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>

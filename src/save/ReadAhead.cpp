@@ -1,6 +1,10 @@
 #include "engine/files/Files.h"
 #include "framework/timers/Timer_Thread.h"
+#include "records/saves/Coverage.h"
+#include "records/saves/Markers.h"
+#include "records/saves/Roads.h"
 #include "records/saves/SavedFiles.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 // Entering the game. Another thread only fetches bytes; the records are made of them on the main thread, one in each

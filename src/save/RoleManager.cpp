@@ -2,9 +2,22 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
+#include "engine/Platform.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "records/saves/Coverage.h"
+#include "records/saves/Map.h"
+#include "records/saves/Markers.h"
+#include "records/saves/Neighbours.h"
+#include "records/saves/Roads.h"
+#include "records/saves/Settings.h"
+#include "records/TextProtocol.h"
+#include "save/Marches.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/Research.h"
 
 namespace
 {
@@ -20,7 +33,18 @@ void ShowEffects(int32_t quality)
 }
 } // namespace
 
-RoleManager::RoleManager() = default;
+template <class T>
+T& RoleManager::Make()
+{
+    return *static_cast<T*>(made.emplace_back(std::make_shared<T>()).get());
+}
+
+RoleManager::RoleManager()
+    : common_type({.begin = [](common_type_list& figures) { figures.Init(); }}),
+      signIneFile({.begin = [](SignIneFile& file) { file.deviceId = Platform::Get().deviceId; }}),
+      mDataCrop({.owner = &DataCrop::uid}), mDataTrade({.owner = &DataTrade::uid})
+{
+}
 RoleManager::~RoleManager() = default;
 
 void RoleManager::OnDispose() { PlayerSlot::ClearAll(); }

@@ -1,21 +1,17 @@
 #pragma once
 
 #include "common/ResourceType.h"
-#include "engine/Platform.h"
-#include "records/saves/CityLife.h"
-#include "records/saves/Coverage.h"
-#include "records/saves/Map.h"
-#include "records/saves/Markers.h"
-#include "records/saves/Neighbours.h"
-#include "records/saves/Roads.h"
-#include "records/saves/Settings.h"
-#include "records/TextProtocol.h"
-#include "save/Marches.h"
-#include "save/OwnedBuildings.h"
-#include "save/PlayerRecords.h"
-#include "save/Research.h"
+#include "save/Record.h"
 
 #include <map>
+
+// The records are only named here, so that a change to one of them rebuilds no more than those who use it. They include
+// its header.
+struct BuildingGoods;
+namespace Kestrum
+{
+struct technology_info;
+}
 
 /// What the player does on the city's screen.
 enum class GamePattern : int32_t
@@ -69,8 +65,13 @@ private:
 /// technologies.
 class RoleManager final : public ZManagerTemplate<RoleManager>
 {
+    /// A record with a class of its own.
+    template <class T>
+    T& Make();
+    std::vector<std::shared_ptr<void>> made;
+
 public:
-    RoleManager(); // made in one place, because so many records take the compiler long
+    RoleManager(); // gives the records their rules
     ~RoleManager() override;
 
     /// The folder of the player's files; empty before the login, which means the default one.
@@ -84,72 +85,72 @@ public:
 
     // ---- Records
 
-    Record<common_type_list> common_type{{.begin = [](common_type_list& figures) { figures.Init(); }}};
-    Record<ImageQuality> mImageQuality;
-    ChatRecord chatPlayerData;
-    Record<GamePlayerHintData> gamePlayerHintData;
-    Record<SignIneFile> signIneFile{{.begin = [](SignIneFile& file) { file.deviceId = Platform::Get().deviceId; }}};
+    Record<struct common_type_list> common_type;
+    Record<struct ImageQuality> mImageQuality;
+    class ChatRecord& chatPlayerData = Make<ChatRecord>();
+    Record<struct GamePlayerHintData> gamePlayerHintData;
+    Record<struct SignIneFile> signIneFile;
     Record<struct soldier_list_resp> soldier_list_resp;
-    RoleRecord mRoleInfo;
-    Record<DataChapter> mDataChapter;
-    PeopleRecord mPeopleInfo;
-    Record<DataBuildId> mBuildIdId;
-    OwnedBuildings mHaveHouserInfo;
-    Record<DataEnvironmentalIndex> mDataEnvironmentalIndex;
-    Record<DataPlantInfo> mPlantInfo;
-    Record<DataCrop> mDataCrop{{.owner = &DataCrop::uid}};
-    Record<DataBeginTodayService> mServiceInfo;
-    Record<DataRaceline> mRacelines;
-    CitysRecord mCitys;
-    Record<CityInvData> mCityInvData;
-    Record<DataWonders> mWonders;
-    Record<StrongholdInfo> strongholdInfo;
-    TaskRecord mDataTask;
-    BagRecord mDataBag;
-    Record<DataWay> mDataWay;
-    Record<DataRegionEnvironment> mDataRegionEnvironment;
-    Record<DataCityBuildDebuff> mDataCityBuildDebuff;
-    Record<DataRegionInfo> mDataRegionInfos;
-    Record<DataBridge> mDataBridge;
-    Record<DataGiveCityGift> mDataGiveCityGift;
-    Record<DataTrade> mDataTrade{{.owner = &DataTrade::uid}};
-    Record<DataAlliance> mDataAlliance;
-    Record<DataAid> mDataAid;
-    Record<DataWaterWay> mDataWaterWay;
-    Record<DataCityWall> mDataCityWall;
-    NoviceRecord mDataNovice;
-    MarchRecord mDataMarch;
-    Record<DataHillWall> mDataHillWall{{.log = "重新读mDataHillWall"}};
-    Record<DataBridgeWay> mDataBridgeWay;
-    Record<DataAdvertisingCount> mDataAdvertisingCount;
-    Record<DataSceneRes> mDataSceneRes;
-    Record<DataSeason> mDataSeason;
-    ArchiveRecord mArchiveDataList;
-    ResearchRecord mDataResearchSkills;
-    Record<SettingLibertybuild> mSettingLibertybuild;
+    class RoleRecord& mRoleInfo = Make<RoleRecord>();
+    Record<struct DataChapter> mDataChapter;
+    class PeopleRecord& mPeopleInfo = Make<PeopleRecord>();
+    Record<struct DataBuildId> mBuildIdId;
+    class OwnedBuildings& mHaveHouserInfo = Make<OwnedBuildings>();
+    Record<struct DataEnvironmentalIndex> mDataEnvironmentalIndex;
+    Record<struct DataPlantInfo> mPlantInfo;
+    Record<struct DataCrop> mDataCrop;
+    Record<struct DataBeginTodayService> mServiceInfo;
+    Record<struct DataRaceline> mRacelines;
+    class CitysRecord& mCitys = Make<CitysRecord>();
+    Record<struct CityInvData> mCityInvData;
+    Record<struct DataWonders> mWonders;
+    Record<struct StrongholdInfo> strongholdInfo;
+    class TaskRecord& mDataTask = Make<TaskRecord>();
+    class BagRecord& mDataBag = Make<BagRecord>();
+    Record<struct DataWay> mDataWay;
+    Record<struct DataRegionEnvironment> mDataRegionEnvironment;
+    Record<struct DataCityBuildDebuff> mDataCityBuildDebuff;
+    Record<struct DataRegionInfo> mDataRegionInfos;
+    Record<struct DataBridge> mDataBridge;
+    Record<struct DataGiveCityGift> mDataGiveCityGift;
+    Record<struct DataTrade> mDataTrade;
+    Record<struct DataAlliance> mDataAlliance;
+    Record<struct DataAid> mDataAid;
+    Record<struct DataWaterWay> mDataWaterWay;
+    Record<struct DataCityWall> mDataCityWall;
+    class NoviceRecord& mDataNovice = Make<NoviceRecord>();
+    class MarchRecord& mDataMarch = Make<MarchRecord>();
+    Record<struct DataHillWall> mDataHillWall{{.log = "重新读mDataHillWall"}};
+    Record<struct DataBridgeWay> mDataBridgeWay;
+    Record<struct DataAdvertisingCount> mDataAdvertisingCount;
+    Record<struct DataSceneRes> mDataSceneRes;
+    Record<struct DataSeason> mDataSeason;
+    class ArchiveRecord& mArchiveDataList = Make<ArchiveRecord>();
+    class ResearchRecord& mDataResearchSkills = Make<ResearchRecord>();
+    Record<struct SettingLibertybuild> mSettingLibertybuild;
     // Which buildings serve the city's cells
-    Service<DataWellService> mDataWellService;
-    Service<DataWatchtowerService> mDataWatchtowerService;
-    Service<DataCatchFastRoomService> mDataCatchFastRoomService;
-    Service<DataPharmacyService> mDataPharmacyService{"重新读mDataPharmacyService"};
-    Service<DataRestaurantService> mDataRestaurantService{"重新读_mDataRestaurantService"};
-    Service<DataFaneService> mDataFaneService;
-    Service<DataFlaxService> mDataFlaxService{"重新读_mDataFlaxService"};
-    Service<DataAcupunctureService> mDataAcupunctureService;
-    Service<DataPorcelainService> mDataPorcelainService;
-    Service<DataMusicService> mDataMusicService;
-    Service<DataLacquerwareService> mDataLacquerwareService{"重新读mDataLacquerwareService"};
-    Service<DataDaoistShrineService> mDataDaoistShrineService;
-    Service<DataTaxBureauService> mDataTaxBureauService;
-    Service<DataBuddhistTempleService> mDataBuddhistTempleService;
-    Service<DataAcrobaticsSchoolService> mDataAcrobaticsSchoolService;
-    Service<DataPagodaService> mDataPagodaService{"重新读_mDataPagodaService"};
-    Service<DataSilkService> mDataSilkService;
-    Service<DataTeaService> mDataTeaService;
-    Service<DataBrassService> mDataBrassService;
-    Service<DataConfucianService> mDataConfucianService;
-    Service<DataTraditionalService> mDataTraditionalService;
-    Service<DataTheatricalstageService> mDataTheatricalstageService;
+    Service<struct DataWellService> mDataWellService;
+    Service<struct DataWatchtowerService> mDataWatchtowerService;
+    Service<struct DataCatchFastRoomService> mDataCatchFastRoomService;
+    Service<struct DataPharmacyService> mDataPharmacyService{"重新读mDataPharmacyService"};
+    Service<struct DataRestaurantService> mDataRestaurantService{"重新读_mDataRestaurantService"};
+    Service<struct DataFaneService> mDataFaneService;
+    Service<struct DataFlaxService> mDataFlaxService{"重新读_mDataFlaxService"};
+    Service<struct DataAcupunctureService> mDataAcupunctureService;
+    Service<struct DataPorcelainService> mDataPorcelainService;
+    Service<struct DataMusicService> mDataMusicService;
+    Service<struct DataLacquerwareService> mDataLacquerwareService{"重新读mDataLacquerwareService"};
+    Service<struct DataDaoistShrineService> mDataDaoistShrineService;
+    Service<struct DataTaxBureauService> mDataTaxBureauService;
+    Service<struct DataBuddhistTempleService> mDataBuddhistTempleService;
+    Service<struct DataAcrobaticsSchoolService> mDataAcrobaticsSchoolService;
+    Service<struct DataPagodaService> mDataPagodaService{"重新读_mDataPagodaService"};
+    Service<struct DataSilkService> mDataSilkService;
+    Service<struct DataTeaService> mDataTeaService;
+    Service<struct DataBrassService> mDataBrassService;
+    Service<struct DataConfucianService> mDataConfucianService;
+    Service<struct DataTraditionalService> mDataTraditionalService;
+    Service<struct DataTheatricalstageService> mDataTheatricalstageService;
 
     // ---- People
 
@@ -187,8 +188,8 @@ public:
     void MinusRoleResData(int32_t id, int32_t num); ///< takes from both
     void MinusResToBag(int32_t id, int32_t num);
     void MinusWarehouseGoods(int32_t id, int32_t num);
-    std::vector<DataHaveBuildingInfo::Item> GetAllWarehouseGoods(); ///< each kind once
-    int32_t GetBagCantUseCount();                                   ///< what still finds room; may be below 0
+    std::vector<BuildingGoods> GetAllWarehouseGoods(); ///< each kind once
+    int32_t GetBagCantUseCount();                      ///< what still finds room; may be below 0
 
     // ---- Technologies
 

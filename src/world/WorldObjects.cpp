@@ -29,6 +29,21 @@ void DestroyAll(auto& records)
     for (const auto& record : std::exchange(records, {}))
         if (record->go) record->go->Destroy();
 }
+
+template <class Key, class T>
+void DestroyAll(OrderedMap<Key, std::shared_ptr<T>>& records)
+{
+    for (const auto& [key, record] : std::exchange(records, {}))
+        if (record->go) record->go->Destroy();
+}
+
+/// Whoever holds the record sees its new values.
+template <class T>
+void Keep(std::shared_ptr<T>& record, const T& values)
+{
+    if (!record) record = std::make_shared<T>();
+    *record = values;
+}
 } // namespace
 
 void WorldObjects::SendInformWorldItems()
@@ -43,7 +58,7 @@ void WorldObjects::AddMapCity(const MapCity& city)
 {
     if (!WorldManage::FindInstance()) return;
     if (WorldCellData* cell = CellAt(city.x, city.y)) cell->cityUid = city.uid;
-    CityManage::Instance().mapCityDict.Set(city);
+    Keep(CityManage::Instance().mapCityDict[city.uid], city);
 }
 
 void WorldObjects::RemoveMapCity()
@@ -54,7 +69,7 @@ void WorldObjects::RemoveMapCity()
 
 void WorldObjects::AddWorldUnionInfo(const WorldUnions& seat)
 {
-    if (WorldManage::FindInstance()) CityManage::Instance().worldUnionDict.Set(seat);
+    if (WorldManage::FindInstance()) Keep(CityManage::Instance().worldUnionDict[seat.UnionName], seat);
 }
 
 void WorldObjects::RemoveWorldUnion() { DestroyAll(CityManage::Instance().worldUnionDict); }

@@ -93,6 +93,13 @@ TEST_F(ZTAudioTest, TellsWhenAnEffectHasEnded)
     }
     EXPECT_EQ(played, "first second ");
     EXPECT_EQ(next.audioSource.Get(), first.audioSource.Get());
+
+    next.owner = SceneObject::Create("Listener");
+    audio.PlayEffectAudios("b", false, &next);
+    Scene::Active().Find("Listener")->Destroy();
+    clock.Advance(9);
+    Routines::Step();
+    EXPECT_EQ(played, "first second ") << "nobody is told once he is gone";
 }
 
 TEST_F(ZTAudioTest, StaysSilentWhenSwitchedOffOrPaused)

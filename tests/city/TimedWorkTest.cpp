@@ -1,5 +1,6 @@
 #include "city/TimedWork.h"
 
+#include "save/PlayerRecords.h"
 #include "tests/save/PlayerFixture.h"
 
 using namespace TimedWork;

@@ -30,3 +30,29 @@ TEST(OrderedMapTest, EntriesCanGoDuringAWalk)
     EXPECT_EQ(map.at(99), 99);
     EXPECT_EQ(map.begin()->first, 99);
 }
+
+TEST(OrderedMapTest, WalksAndReferencesOutlastWhatACallbackDoes)
+{
+    OrderedMap<int, int> map;
+    for (int i = 0; i < 100; ++i) map[i] = i;
+    const int* kept = &map[99];
+
+    std::vector<int> walked;
+    for (const auto& entry : map)
+    {
+        walked.push_back(entry.second);
+        if (entry.first != 50) continue;
+        for (int i = 0; i < 98; ++i) map.erase(i); // so many that the next addition closes the holes
+        for (int i = 100; i < 1000; ++i) map[i] = i;
+    }
+    EXPECT_EQ(std::vector(walked.begin() + 49, walked.end()), (std::vector{49, 50, 98, 99}));
+    EXPECT_EQ(&map[99], kept);
+
+    const OrderedMap<int, int> copy = map;
+    auto walk = map.begin();
+    map.clear();
+    map[5] = 5;
+    EXPECT_THROW(*walk, std::out_of_range);
+    EXPECT_EQ(++walk, map.end());
+    EXPECT_EQ(copy.begin()->second, 98);
+}

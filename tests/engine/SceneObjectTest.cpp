@@ -152,3 +152,34 @@ TEST(TemplateTest, SaysWhereItIsWrong)
             EXPECT_STREQ(failure.what(), message);
         }
 }
+
+TEST(HandleTest, UsingNoneThrows)
+{
+    Handle<SceneObject> handle;
+    EXPECT_THROW(handle->Name(), std::logic_error);
+    handle = &SceneObject::Create("Gone");
+    handle->Destroy();
+    EXPECT_THROW(*handle, std::logic_error);
+}
+
+TEST(SceneUpdateTest, ThoseThatLeaveAndComeBackAreSteppedOnceEach)
+{
+    static std::string stepped;
+    struct Stepper final : Component
+    {
+        void OnUpdate() override { stepped += Object().Name(); }
+        void OnLateUpdate() override { stepped += Object().Name(); }
+    };
+    const auto step = [] { return Scene::Update(), Scene::LateUpdate(), std::exchange(stepped, {}); };
+    for (const char* name : {"a", "b", "c", "d"}) SceneObject::Create(name).Add<Stepper>();
+    SceneObject& scene = Scene::Active();
+
+    scene.Find("a")->SetActive(false);
+    EXPECT_EQ(step(), "bcdbcd");
+    scene.Find("c")->Destroy();
+    scene.Find("a")->SetActive(true);
+    EXPECT_EQ(step(), "bdabda");
+    scene.Find("d")->Destroy();
+    EXPECT_EQ(step(), "baba");
+    Scene::Clear();
+}

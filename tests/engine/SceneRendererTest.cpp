@@ -1,10 +1,12 @@
 #include "engine/drawing/Camera.h"
-#include "engine/scene/Collider.h"
-#include "engine/Platform.h"
-#include "engine/scene/Scene.h"
+#include "engine/drawing/LineRenderer.h"
+#include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "engine/scene/Template.h"
 #include "engine/drawing/TextRenderer.h"
+#include "engine/Platform.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -78,6 +80,42 @@ TEST(SceneRendererTest, PlacesSpritesByTheirPivot)
     EXPECT_EQ(house.Bounds(), (Rectangle{-1, 0, 2, 1}));
 }
 
+TEST(SceneRendererTest, ASecondCameraDrawsLinesAndTrianglesIntoItsPicture)
+{
+    Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+    camera.size = 4; // a pixel for each unit
+    camera.Object().SetPosition({104, 4});
+    const auto picture = camera.targetTexture = std::make_shared<Texture>(8, 8);
+
+    SceneObject& shapes = SceneObject::Create("Shapes");
+    shapes.SetPosition({100, 0});
+    auto& frame = shapes.Add<LineRenderer>();
+    frame.SetPoints({{0.5f, 0.5f}, {7.5f, 0.5f}, {7.5f, 7.5f}, {0.5f, 7.5f}});
+    frame.width = 1;
+    frame.loop = true;
+    frame.colour.a = 0.5f; // so that corners that overlap would show
+    auto& roof = shapes.Add<MeshRenderer>();
+    roof.SetMesh({{2, 2}, {6.2f, 2}, {2, 6.2f}}, {0, 1, 2});
+    EXPECT_THROW(roof.SetMesh({{}, {}}, {0, 1, 2}), std::invalid_argument);
+
+    Scene::LateUpdate();
+    EXPECT_TRUE(DrawnReds().empty()) << "nothing of it on the screen";
+    camera.SetEnabled(false);
+    shapes.Destroy();
+    Scene::LateUpdate();
+    std::string seen;
+    for (const uint32_t pixel : picture->pixels) seen += pixel == 0xFFFFFFFF ? '#' : pixel == 0xFF808080 ? '+' : ' ';
+    EXPECT_EQ(picture->version, 1u);
+    EXPECT_EQ(seen, "++++++++"
+                    "+      +"
+                    "+ #    +"
+                    "+ ##   +"
+                    "+ ###  +"
+                    "+ #### +"
+                    "+      +"
+                    "++++++++");
+}
+
 TEST(ColliderTest, FindsTheNearestObjectUnderAPoint)
 {
     SceneObject& shape = House("Shape", {0, 0, 2}, 0).Object();
@@ -101,6 +139,7 @@ TEST(ColliderTest, FindsTheNearestObjectUnderAPoint)
     EXPECT_EQ(at({0.5f, 1.4f}), "Corner ");
     EXPECT_EQ(at({1.5f, 1.4f}), "");
     EXPECT_EQ(at({0.9f, 0.4f}, 1 << 4), "Corner ");
+    EXPECT_EQ(Rectangle::Around(shape.Get<PolygonCollider>()->Outline()), (Rectangle{0, -0.5f, 1, 1}));
     box.SetActive(false);
     EXPECT_EQ(at({-0.9f, 0.4f}), "");
 }

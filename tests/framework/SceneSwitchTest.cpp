@@ -1,14 +1,26 @@
 #include "engine/scene/Scene.h"
+#include "framework/events/ZEventManager.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZCLoadingPlane.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "framework/ZEngineManager.h"
-#include "framework/events/ZEventManager.h"
 #include "tests/WindowFixture.h"
 
 namespace
 {
+class BrokenLoad final : public ZBaseLoad
+{
+    static Routine Fail()
+    {
+        co_await NextFrame();
+        throw std::runtime_error("broken");
+    }
+    Routine PlayStart() override { return Fail(); }
+    Routine PlayEnd() override { return Fail(); }
+};
+COMPONENT(BrokenLoad)
+
 class SceneSwitchTest : public WindowFixture
 {
 protected:
@@ -86,6 +98,21 @@ TEST_F(SceneSwitchTest, ACallersFaultLeavesNobodyBehindTheLoadingPlane)
     scenes.LoadScene(GP_City, {.actions = {{LoadType::Lt_Enter, [] { throw std::runtime_error("broken"); }}}});
     PlayToEnd();
     EXPECT_EQ(told, "0S first 1S set-up:City 3C over ");
+}
+
+TEST_F(SceneSwitchTest, AFailingViewOrSetUpDoesNotHoldUpLaterSwitches)
+{
+    Write("Broken", "View anchor=fill BrokenLoad\n");
+    scenes.LoadScene(GP_City, {.PlaneName = "Broken"});
+    PlayToEnd();
+    EXPECT_EQ(std::exchange(told, {}), "0S first 1S set-up:City 3C over ");
+
+    scenes.setUpScene = [](const std::string&, LoadPercent&) -> Routine { throw std::runtime_error("broken"); };
+    scenes.LoadScene(GP_World);
+    scenes.LoadScene(GP_City);
+    PlayToEnd();
+    EXPECT_EQ(told, "0C 1C over 0W 1W over ");
+    EXPECT_TRUE(scenes.isEnter);
 }
 
 TEST_F(SceneSwitchTest, MovingToTheSceneThatStandsTakesNoSwitch)

@@ -1,3 +1,4 @@
+#include "engine/controls/ZCButton.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
@@ -37,6 +38,34 @@ class TellingPanel final : public HotfixComponent
     void Tell(const Args& args) { happened += args.Get<std::string>(0) + " "; }
 };
 PANEL(TellingPanel)
+
+/// Counts the frames, and shows its own window anew when it is told to.
+class RestlessPanel final : public HotfixComponent
+{
+    bool OnInit(const Args& args) override
+    {
+        name = args.Get<std::string>(0);
+        On("Again", &RestlessPanel::ShowAgain);
+        StartCoroutine(Count());
+        return true;
+    }
+    Routine Count()
+    {
+        for (;;) co_await NextFrame(), happened += name + " ";
+    }
+    void ShowAgain()
+    {
+        if (mUiPlane->UsePool) CloseMySelf();
+        SceneManager::Instance().ShowWindos(mUiPlane->PoolName, {"new"});
+        happened += name + "-goes-on ";
+        StartCoroutine(Count());
+        CloseMySelf();
+    }
+    void Clear() override { throw std::runtime_error("can't be undone"); }
+
+    std::string name;
+};
+PANEL(RestlessPanel)
 
 class WindowTest : public WindowFixture
 {
@@ -134,12 +163,56 @@ TEST_F(WindowTest, PanelsLiveWithTheirWindow)
     EXPECT_EQ(Happened(), "init:fail F_Part ");
 
     int closed = 0;
-    failing->nClosePlaneEvent = [&](ZBasePlane&)
-    {
-        ++closed;
-        scenes.ShowWindos("Told");
-    };
+    failing->nClosePlaneEvent.Set({},
+                                  [&](ZBasePlane&)
+                                  {
+                                      ++closed;
+                                      scenes.ShowWindos("Told");
+                                  });
     failing->CloseMySelf(false);
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(Open(), "Told ") << "opened anew by its own closing";
+}
+
+TEST_F(WindowTest, AClosedWindowDoesNotCloseItsSuccessor)
+{
+    ZBasePlane* first = scenes.ShowWindos("A");
+    first->CloseMySelf(false);
+    const ZBasePlane* second = scenes.ShowWindos("A");
+    first->CloseMySelf(false);
+    first->ResetMySelf();
+    EXPECT_EQ(scenes.GetActiveWindos("A"), second);
+}
+
+TEST_F(WindowTest, AReplacedPanelEndsWithItsRoutinesAndLeavesTheWindowAlone)
+{
+    for (const std::string kind : {"RefreshType=Overlying", "UsePool=true"})
+    {
+        Write(kind, "Restless anchor=fill UIBaseComponent mScriptName=RestlessPanel " + kind + "\n");
+        const Handle<SceneObject> window = &scenes.ShowWindos(kind, {"old"})->Object();
+        Frame();
+        ZEventManager::Instance().Send("Again");
+        Frame();
+        EXPECT_EQ(Happened(), "old old-goes-on new ") << kind;
+        EXPECT_EQ(Open(), kind + " ");
+
+        scenes.CloseWindos(kind);
+        Frame();
+        EXPECT_EQ(Happened(), "") << kind;
+        EXPECT_FALSE(window && window->IsActive()) << "it goes although its panel fails to clear";
+    }
+}
+
+TEST_F(WindowTest, AWindowThatWasNotSetUpHasAWayOut)
+{
+    Write("CommonControl/WayOut", "WayOut ZCButton\n");
+    for (const char* wish : {"refuse", "fail"})
+    {
+        const SceneObject* wayOut = scenes.ShowWindos("Told", {wish})->Object().Find("WayOut");
+        ASSERT_TRUE(wayOut) << wish;
+        wayOut->Get<ZCButton>()->OnSubmit();
+        EXPECT_EQ(Open(), "") << wish;
+    }
+    scenes.ShowWindos("Told", {"fail"});
+    EXPECT_FALSE(scenes.ShowWindos("Told")->Object().Find("WayOut")) << "set up after all";
 }

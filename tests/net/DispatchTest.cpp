@@ -3,8 +3,8 @@
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
 #include "net/dispatch/MessageRow.h"
-#include "net/NetworkComponent.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
+#include "net/NetworkComponent.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_UnionAddEio.h"
@@ -37,6 +37,7 @@ const MessageRow kRows[] = {
                               state.happened += "points ";
                               return msg.num > 0;
                           }),
+    Row<F2C_UnionAddEio>("捐献", "", "F2C_UnionAddEio").NoArgs(),
 };
 
 class DispatchTest : public testing::Test
@@ -48,8 +49,13 @@ protected:
         RegisterMessages(kRows);
         NetworkComponent::Instance().ShowTips = [this](const std::string& tip) { happened += "tip" + tip + " "; };
         for (const MessageRow& row : kRows)
-            events.RegEvent(std::string(row.type.name), [this](const Args& args)
-                            { happened += "event:" + std::string(args.Get<SharedMessage>(0).Type().name) + " "; });
+            events.RegEvent(
+                std::string(row.type.name),
+                [this](const Args& args)
+                {
+                    happened +=
+                        "event:" + std::string(args.Count() ? args.Get<SharedMessage>(0).Type().name : "bare") + " ";
+                });
         Log::Listen([this](Log::Level, std::string_view line) { logged += std::string(line) + "\n"; });
     }
     ~DispatchTest() override { Log::Listen({}); }
@@ -77,6 +83,7 @@ TEST_F(DispatchTest, RowsSayWhatAMessageDoes)
     EXPECT_EQ(Arrive(F2C_UnionMember{.error = 7}), "members ");
     EXPECT_EQ(Arrive(F2C_DiangNumDeal{.num = 5}), "points event:F2C_DiangNumDeal ");
     EXPECT_EQ(Arrive(F2C_DiangNumDeal{}), "points ");
+    EXPECT_EQ(Arrive(F2C_UnionAddEio{}), "event:bare ");
     EXPECT_EQ(Arrive(F2C_InformDissolveUnion{}), "");
     EXPECT_THAT(logged, HasSubstr("没有找到协议头=207  协议类型为=F2C_InformDissolveUnion"));
 

@@ -53,17 +53,17 @@ TEST_F(CityManageTest, AHeroKeepsWhatTheServerDoesNotMention)
                   .cardList = {{.id = 51, .lv = 4}, {.id = 52}}});
     HeroInfo& hero = *city.GetHero(5);
     EXPECT_EQ(hero.lv, 3);
-    EXPECT_EQ(city.GetHeroSoldier(5, 1).numble, 10);
-    EXPECT_EQ(city.GetHeroSoldier(5, 2).soldierId, 9);
-    EXPECT_EQ(city.GetHeroSoldier(5, 3).numble, 0);
-    EXPECT_EQ(hero.soldierList.size(), 3u);
+    EXPECT_EQ(city.GetHeroSoldier(5, 1)->numble, 10);
+    EXPECT_EQ(city.GetHeroSoldier(5, 2)->soldierId, 9);
+    EXPECT_EQ(city.GetHeroSoldier(5, 3)->numble, 0);
+    EXPECT_EQ(hero.Soldiers.size(), 3u);
     EXPECT_TRUE(hero.IsHaveSoldier());
     ASSERT_EQ(hero.EquipList.size(), 1u);
     EXPECT_EQ(hero.GetPosEquip(2)->itemId, 101);
     EXPECT_EQ(hero.ConsumableList.size(), 2u);
     EXPECT_EQ(hero.ConsumableList.Find(41)->num, 3);
-    ASSERT_EQ(hero.cardList.size(), 2u);
-    EXPECT_EQ(hero.cardList[0].lv, 4);
+    ASSERT_EQ(hero.CardList.size(), 2u);
+    EXPECT_EQ(hero.CardList[0]->lv, 4);
 
     hero.RemoveConsumable(42);
     hero.RemoveConsumable(200);
@@ -72,7 +72,25 @@ TEST_F(CityManageTest, AHeroKeepsWhatTheServerDoesNotMention)
     hero.DelCardItem(51);
     EXPECT_EQ(hero.GetCardItem(51), nullptr);
     for (int i = 0; i < 2; ++i) SetEquip(*hero.GetCardItem(52), 300);
-    EXPECT_THAT(hero.cardList[0].equips, ElementsAre(300));
+    EXPECT_THAT(hero.CardList[0]->equips, ElementsAre(300));
+}
+
+TEST_F(CityManageTest, WhatIsLookedUpOutlastsAdditions)
+{
+    const auto slot = city.GetHeroSoldier(0, 0);
+    city.SetHero({.cardList = {{.id = 1}}});
+    const auto card = city.GetHero(0)->GetCardItem(1);
+    city.AddMapTerritory({.x = 3});
+    const auto cell = city.GetMapTerritory(3, 0);
+    for (int32_t i = 1; i < 40; ++i)
+    {
+        city.SetHero({.soldierList = {{.numble = i, .pos = i % 8}}, .cardList = {{.id = i, .lv = 2}}});
+        city.AddMapTerritory({.x = 3 + i});
+    }
+    EXPECT_EQ(city.mHeroInfoList.size(), 1u) << "a hero may have the id 0";
+    EXPECT_EQ(slot->numble, 32);
+    EXPECT_EQ(card->lv, 2);
+    EXPECT_EQ(cell->x, 3);
 }
 
 TEST_F(CityManageTest, PointsToGive)

@@ -1,6 +1,7 @@
 #include "tests/save/PlayerFixture.h"
 
 #include "protocol/G2C_ChatData.h"
+#include "save/PlayerRecords.h"
 
 class ChatTest : public PlayerFixture
 {

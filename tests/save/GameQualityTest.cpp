@@ -1,6 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/scene/Scene.h"
+#include "records/saves/Settings.h"
 #include "tests/save/PlayerFixture.h"
 
 class GameQualityTest : public PlayerFixture

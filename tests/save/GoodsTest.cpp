@@ -1,4 +1,6 @@
 #include "save/Cargo.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "tests/save/PlayerFixture.h"
 
 using testing::ElementsAre;

@@ -4,6 +4,7 @@
 #include "engine/files/Settings.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2G_MinusGold.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "tests/login/LoginFixture.h"
 #include "tests/WindowFixture.h"

@@ -1,3 +1,4 @@
+#include "save/Marches.h"
 #include "config/tables/WorldTables.h"
 #include "tests/save/PlayerFixture.h"
 

@@ -1,4 +1,6 @@
+#include "save/OwnedBuildings.h"
 #include "config/tables/BuildingTables.h"
+#include "records/saves/Settings.h"
 #include "tests/save/PlayerFixture.h"
 
 class OwnedBuildingsTest : public PlayerFixture

@@ -1,5 +1,8 @@
 #include "config/tables/BuildingTables.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "records/saves/CityLife.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "tests/save/PlayerFixture.h"
 
 #include <array>

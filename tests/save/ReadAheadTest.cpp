@@ -1,5 +1,7 @@
 #include "tests/save/PlayerFixture.h"
 
+#include "records/saves/Coverage.h"
+#include "save/PlayerRecords.h"
 #include "tests/LogLines.h"
 
 using testing::HasSubstr;

@@ -4,6 +4,9 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Log.h"
+#include "records/saves/Coverage.h"
+#include "records/saves/Settings.h"
+#include "save/PlayerRecords.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -1,3 +1,4 @@
+#include "save/Research.h"
 #include "config/tables/UnitTables.h"
 #include "tests/save/PlayerFixture.h"
 

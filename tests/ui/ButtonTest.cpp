@@ -94,7 +94,7 @@ TEST_F(CommonButtonTest, ReportsHowLongItIsHeld)
     };
     for (const auto& [time, cycle, held, reports] : cases)
     {
-        button.SetPress(time, cycle, report);
+        button.SetPress(time, cycle, {}, report);
         Input::Press(0, {50, 25});
         Wait(held);
         Input::Release(0);

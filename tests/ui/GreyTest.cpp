@@ -45,5 +45,5 @@ TEST(GreyItemTest, EverythingGetsItsOwnLookBack)
     ChangeGreyR(row, true, GT_None);
     ChangeGreyR(row, true, GT_Sprite);
     EXPECT_FALSE(icon.IsGrey()) << "another kind: the first is over";
-    EXPECT_TRUE(sprite.grey);
+    EXPECT_EQ(sprite.material, Material::Grey);
 }

@@ -36,8 +36,8 @@ protected:
     {
         Sprite::find = [](std::string_view path)
         { return std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(8, 8)); };
-        label.CallBack = [this](const std::string& key) { told = key; };
-        label.clickCallBack = [this] { told = "none"; };
+        label.CallBack.Set({}, [this](const std::string& key) { told = key; });
+        label.clickCallBack.Set({}, [this] { told = "none"; });
     }
 
     Stage stage{"  Label size=100,100 ZImageText size=20\n"};

@@ -54,7 +54,7 @@ TEST(EaseTest, RunsFromStartToEnd)
 
 TEST_F(TweenTest, MovesAndReports)
 {
-    ZTween::ZOMove(object, {10, 0}).SetDuration(1).SetOnStart(Tell("start")).SetOnComplete(Tell("end"));
+    ZTween::ZOMove(object, {10, 0}).SetDuration(1).SetOnStart({}, Tell("start")).SetOnComplete({}, Tell("end"));
     object.SetPosition({2, 0});
     Step(0.5);
     EXPECT_FLOAT_EQ(object.Position().x, 6) << "from where it stands at its first frame";
@@ -69,14 +69,14 @@ TEST_F(TweenTest, RepeatsAndTurns)
     ZTween::ZOScale(object, {2, 2})
         .SetMode(TM_YoYo, 4)
         .SetDuration(0.2f)
-        .SetOnStart(Tell("start"))
-        .SetOnComplete(Tell("end"));
+        .SetOnStart({}, Tell("start"))
+        .SetOnComplete({}, Tell("end"));
     for (int i = 0; i < 12; ++i) Step(0.1);
     EXPECT_EQ(told, "start0 start4 ");
     EXPECT_FLOAT_EQ(object.Scale().x, 1);
 
     told.clear();
-    ZTween::ZORotate(object, 350).SetMode(TM_Loop, 3).SetDuration(1).SetOnComplete(Tell("end"));
+    ZTween::ZORotate(object, 350).SetMode(TM_Loop, 3).SetDuration(1).SetOnComplete({}, Tell("end"));
     Step(0.5);
     EXPECT_FLOAT_EQ(object.Rotation(), -5) << "the shorter way";
     for (int i = 0; i < 6; ++i) Step(0.5);
@@ -85,32 +85,43 @@ TEST_F(TweenTest, RepeatsAndTurns)
 
 TEST_F(TweenTest, EndsWithItsObjectAndAtOnceWithoutDuration)
 {
-    ZTween::ZOCustom(object, [this](float value) { told += std::to_string(static_cast<int>(value)) + " "; })
+    ZTween::ZOCustom(object, {}, [this](float value) { told += std::to_string(static_cast<int>(value)) + " "; })
         .SetDuration(0);
     Step(0.1);
     Step(0.1);
     EXPECT_EQ(told, "0 1 ");
-    ZTween::ZOMove(object, {10, 0}).SetOnComplete(Tell("never"));
+    ZTween::ZOMove(object, {10, 0}).SetOnComplete({}, Tell("never"));
     object.Destroy();
     Scene::FreeDestroyed();
     Step(2);
     EXPECT_EQ(told, "0 1 ");
 }
 
+TEST_F(TweenTest, GoesOnWithoutCallbacksWhoseOwnerIsGone)
+{
+    SceneObject& owner = SceneObject::Create("Owner");
+    ZTween::ZOMove(object, {10, 0}).SetOnStart(owner, Tell("start")).SetOnComplete(owner, Tell("end"));
+    Step(0.1);
+    owner.Destroy();
+    for (int i = 0; i < 12; ++i) Step(0.1);
+    EXPECT_EQ(told, "start0 ");
+    EXPECT_EQ(object.Position().x, 10);
+}
+
 TEST_F(TweenTest, PlaysOneAfterTheOther)
 {
     const auto note = [this](char name)
     {
-        return ZTween::ZOCustom(object, [](float) {})
+        return ZTween::ZOCustom(object, {}, [](float) {})
             .SetDuration(0.2f)
-            .SetOnStart(
-                [this, name](int32_t times)
-                {
-                    if (!times) told += name;
-                });
+            .SetOnStart({},
+                        [this, name](int32_t times)
+                        {
+                            if (!times) told += name;
+                        });
     };
     ZTweenMix mix;
-    mix.SetMode(TM_Onece).Append(note('a')).Append(note('b')).Append(note('c')).SetOnComplete(Tell("over"));
+    mix.SetMode(TM_Onece).Append(note('a')).Append(note('b')).Append(note('c')).SetOnComplete({}, Tell("over"));
     mix.Play();
     for (int i = 0; i < 12; ++i) Step(0.1);
     EXPECT_EQ(told, "abcover0 ");

@@ -1,12 +1,13 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "engine/files/Files.h"
-#include "engine/Platform.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/Archives.h"
 #include "save/CosManager.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,7 @@
 #include "app/Driver.h"
 #include "common/Questions.h"
+#include "engine/scene/Scene.h"
+#include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 
 #include <gtest/gtest.h>
@@ -40,4 +42,48 @@ TEST(ConfirmTest, CallsBackByButton)
         EXPECT_EQ(WindowStack::GetActiveWindos("UIPanel/QPH/SecondTimeConfirmPanel") == nullptr, closes) << button;
     }
     EXPECT_THROW(driver.Press(at("F_ConButton")), std::exception) << "only the button with the price shows";
+}
+
+TEST(ConfirmTest, QuestionsWaitForTheirTurn)
+{
+    Driver driver;
+    std::string agreed;
+    const auto ask = [&](Owner owner, std::string name)
+    { HintData::Ask(owner, {.mConfirm = [&agreed, name] { agreed += name; }}); };
+    HintData::Ask({}, {.mConfirm = [&] { ask({}, "follow-up "); }});
+    ask(SceneObject::Create("Asker"), "orphan ");
+    ask({}, "second ");
+    Scene::Active().Find("Asker")->Destroy();
+    for (int i = 0; i < 3; ++i)
+    {
+        driver.Step(0.5f);
+        driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    }
+    driver.Step(0.5f);
+    EXPECT_EQ(agreed, "second follow-up ");
+    EXPECT_TRUE(WindowStack::All().empty());
+}
+
+TEST(ConfirmTest, AMenuMayOpenTheNextOne)
+{
+    Driver driver;
+    const auto next = [](int32_t, ZCommonBt&) { BarItemBtn::Ask({}, {.TextList = {"卖出"}}); };
+    BarItemBtn::Ask({}, {.mAction = next, .TextList = {"更多"}});
+    for (const size_t open : {1u, 0u})
+    {
+        driver.Step(0.5f);
+        driver.Press("BtnHintPanel/S_Button");
+        EXPECT_EQ(WindowStack::All().size(), open);
+    }
+}
+
+TEST(ConfirmTest, NoWindowKeepsThePlayerWhenItsRecordIsMissing)
+{
+    Driver driver;
+    for (const std::string panel : {"SecondTimeConfirmPanel", "BtnHintPanel"})
+        EXPECT_FALSE(SceneManager::Instance().ShowWindos("UIPanel/QPH/" + panel)) << panel;
+    driver.Open("UseItemNumblePanel", {"no record"});
+    driver.Step(0.5f);
+    driver.Press("UseItemNumblePanel/WayOut");
+    EXPECT_TRUE(WindowStack::All().empty());
 }

@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 #include <gmock/gmock.h>

@@ -3,6 +3,7 @@
 #include "engine/controls/CanvasGroup.h"
 #include "engine/controls/Graphic.h"
 #include "engine/controls/Layout.h"
+#include "engine/drawing/ParticleSystem.h"
 #include "engine/Platform.h"
 
 #include <algorithm>
@@ -149,7 +150,20 @@ void Canvas::Collect(SceneObject& object, Surroundings around)
 
 void Canvas::DrawAll(DrawList& list)
 {
-    for (Canvas* canvas : InOrder()) canvas->Draw(list);
+    const std::vector<Canvas*> all = InOrder();
+    const std::vector<const ParticleSystem*> particles = ParticleSystem::InWindows();
+    auto next = particles.begin();
+    const auto drawParticlesBelow = [&](int32_t order)
+    {
+        for (; next != particles.end() && (*next)->sortingOrder < order; ++next)
+            (*next)->DrawParticles(list, ToScreen((*next)->Object()));
+    };
+    for (Canvas* canvas : all)
+    {
+        drawParticlesBelow(canvas->sortingOrder);
+        canvas->Draw(list);
+    }
+    drawParticlesBelow(INT32_MAX);
 }
 
 void Canvas::Draw(DrawList& list)

@@ -13,8 +13,10 @@ public:
     const Colour& GetColour() const { return colour; }
     void SetColour(const Colour& next) { Change(colour, next); }
     /// Without its hues, as locked things are.
-    bool IsGrey() const { return grey; }
-    void SetGrey(bool next) { Change(grey, next); }
+    bool IsGrey() const { return material == Material::Grey; }
+    void SetGrey(bool next) { SetMaterial(Greyed(material, next)); }
+    Material GetMaterial() const { return material; }
+    void SetMaterial(Material next) { Change(material, next); }
     /// Multiplied with the colour: how a button shows that it is pressed.
     const Colour& Tint() const { return tint; }
     void SetTint(const Colour& next) { Change(tint, next); }
@@ -24,7 +26,7 @@ public:
     /// In screen pixels.
     const DrawList& Triangles() const { return triangles; }
 
-    MEMBERS(takesPointer, colour, grey)
+    MEMBERS(takesPointer, colour, material)
 
 protected:
     virtual void Draw(DrawList& list, const Matrix& toScreen) = 0;
@@ -41,7 +43,7 @@ protected:
     }
 
     Colour colour;
-    bool grey = false;
+    Material material = Material::Default;
 
 private:
     Colour tint;

@@ -43,7 +43,7 @@ void ZCImage::Draw(DrawList& list, const Matrix& toScreen)
     Rectangle area = Object().Area();
     const SpritePtr& shown = override ? override : sprite;
     if (keepShape && shown) area = covers ? FitAround(shown->Size(), area) : FitInside(shown->Size(), area);
-    DrawSprite(list, shown, area, toScreen, Shown(), style, grey);
+    DrawSprite(list, shown, area, toScreen, Shown(), style, material);
 }
 
 void ZCRawImage::Draw(DrawList& list, const Matrix& toScreen)
@@ -54,5 +54,5 @@ void ZCRawImage::Draw(DrawList& list, const Matrix& toScreen)
         return {toScreen * Vector2{area.x + x * area.width, area.y + y * area.height}, Shown(), part.x + x * part.width,
                 1 - part.y - y * part.height};
     };
-    list.Quad(texture, {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)}, grey);
+    list.Quad(texture, {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)}, material);
 }

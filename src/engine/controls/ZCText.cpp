@@ -72,5 +72,6 @@ void ZCText::Draw(DrawList& list, const Matrix& toScreen)
         set.Draw(list, moved,
                  {.colour = shadowColour.WithAlpha(shadowColour.a * shown.a), .outline = {}, .plain = true});
     }
-    if (!set.Draw(list, toScreen, {shown, outline, outlineWidth, false, grey})) LookChanged(); // sharp the next time
+    if (!set.Draw(list, toScreen, {shown, outline, outlineWidth, false, IsGrey()}))
+        LookChanged(); // sharp the next time
 }

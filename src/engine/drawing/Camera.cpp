@@ -1,5 +1,7 @@
 #include "engine/drawing/Camera.h"
 
+#include "engine/drawing/SceneRenderer.h"
+#include "engine/painting/Painter.h"
 #include "engine/Platform.h"
 #include "engine/scene/SceneObject.h"
 
@@ -14,7 +16,8 @@ std::vector<Camera*> cameras; // the enabled ones
 
 Rectangle Camera::Pixels() const
 {
-    const Vector2Int screen = Platform::Get().screen;
+    const Vector2Int screen =
+        targetTexture ? Vector2Int{targetTexture->width, targetTexture->height} : Platform::Get().screen;
     const float width = static_cast<float>(screen.x), height = static_cast<float>(screen.y);
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
@@ -66,6 +69,21 @@ Camera* Camera::Main()
     for (Camera* camera : cameras)
         if (camera->isMain) return camera;
     return nullptr;
+}
+
+void Camera::Render() const
+{
+    if (!targetTexture) throw std::logic_error("the camera has no texture to draw into");
+    DrawList list;
+    list.Reset({static_cast<float>(targetTexture->width), static_cast<float>(targetTexture->height)});
+    SceneRenderer::DrawView(list, *this);
+    targetTexture->pixels = Paint(list, {targetTexture->width, targetTexture->height}).pixels;
+    ++targetTexture->version;
+}
+
+void Camera::OnLateUpdate()
+{
+    if (targetTexture) Render();
 }
 
 void Camera::OnEnable() { cameras.push_back(this); }

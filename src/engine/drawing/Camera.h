@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Texture.h"
 #include "engine/Geometry.h"
 #include "engine/scene/Component.h"
 
@@ -16,6 +17,12 @@ public:
     int32_t order = 0;              // of two cameras, the higher one draws over the other
     MEMBERS(size, viewport, cullingMask, isMain, order)
 
+    /// With one, it draws there instead of on the screen, at the end of every frame while it is enabled. That is
+    /// painted by the processor: for small pictures and a few frames.
+    std::shared_ptr<Texture> targetTexture;
+    /// Draws what it sees of the scene into its target now, enabled or not. Throws when it has none.
+    void Render() const;
+
     /// Turns world positions into screen pixels.
     Matrix ToScreen() const;
     Vector2 WorldToScreen(const Vector3& world) const { return ToScreen() * world.Flat(); }
@@ -30,7 +37,7 @@ public:
 
     bool Shows(int layer) const { return (static_cast<uint32_t>(cullingMask) >> (layer & 31)) & 1; }
 
-    /// Its part of the screen, in pixels.
+    /// Its part of the screen or of its target, in pixels.
     Rectangle Pixels() const;
 
     /// The enabled cameras as they draw.
@@ -39,4 +46,5 @@ public:
     static Camera* Main();
     void OnEnable() override;
     void OnDisable() override;
+    void OnLateUpdate() override;
 };

@@ -14,23 +14,23 @@ void DrawList::ResetPart()
     clips.assign(1, {-1e9f, -1e9f, 2e9f, 2e9f});
 }
 
-void DrawList::Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, bool grey)
+void DrawList::Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, Material material)
 {
-    Add(texture, corners.data(), 4, grey);
+    Add(texture, corners.data(), 4, material);
 }
 
-void DrawList::Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners, bool grey)
+void DrawList::Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners, Material material)
 {
-    Add(texture, corners.data(), 3, grey);
+    Add(texture, corners.data(), 3, material);
 }
 
-void DrawList::Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, bool grey)
+void DrawList::Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, Material material)
 {
     const Rectangle& clip = clips.back();
     if (clip.width <= 0 || clip.height <= 0) return;
-    if (batches.empty() || !batches.back().LooksLike(texture, clip, grey) ||
+    if (batches.empty() || !batches.back().LooksLike(texture, clip, material) ||
         batches.back().firstIndex + batches.back().indexCount != indices.size())
-        batches.push_back({texture, clip, grey, static_cast<uint32_t>(indices.size()), 0});
+        batches.push_back({texture, clip, material, static_cast<uint32_t>(indices.size()), 0});
 
     const auto first = static_cast<uint32_t>(vertices.size());
     vertices.insert(vertices.end(), corners, corners + count);
@@ -56,10 +56,10 @@ void DrawList::Append(const DrawList& part, float alpha)
         if (clip.width <= 0 || clip.height <= 0) continue;
         const uint32_t first = firstIndex + batch.firstIndex;
         if (!batches.empty() && batches.back().firstIndex + batches.back().indexCount == first &&
-            batches.back().LooksLike(batch.texture, clip, batch.grey))
+            batches.back().LooksLike(batch.texture, clip, batch.material))
             batches.back().indexCount += batch.indexCount;
         else
-            batches.push_back({batch.texture, clip, batch.grey, first, batch.indexCount});
+            batches.push_back({batch.texture, clip, batch.material, first, batch.indexCount});
     }
 }
 

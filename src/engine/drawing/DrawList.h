@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Texture.h"
 #include "engine/Geometry.h"
 
@@ -23,12 +24,12 @@ public:
     {
         TexturePtr texture; // none: plain colour
         Rectangle clip;
-        bool grey = false;
+        Material material = Material::Default;
         uint32_t firstIndex = 0, indexCount = 0;
 
-        bool LooksLike(const TexturePtr& otherTexture, const Rectangle& otherClip, bool otherGrey) const
+        bool LooksLike(const TexturePtr& otherTexture, const Rectangle& otherClip, Material otherMaterial) const
         {
-            return texture == otherTexture && grey == otherGrey && clip == otherClip;
+            return texture == otherTexture && material == otherMaterial && clip == otherClip;
         }
     };
 
@@ -38,8 +39,9 @@ public:
     void ResetPart();
 
     /// Corners in turn, around the shape.
-    void Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, bool grey = false);
-    void Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners, bool grey = false);
+    void Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, Material material = Material::Default);
+    void Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners,
+                  Material material = Material::Default);
 
     /// Adds what another list holds, within both clips.
     void Append(const DrawList& part, float alpha = 1);
@@ -54,7 +56,7 @@ public:
     const std::vector<Batch>& Batches() const { return batches; }
 
 private:
-    void Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, bool grey);
+    void Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, Material material);
 
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;

@@ -29,22 +29,25 @@ void SceneRenderer::OnDisable()
 
 void SceneRenderer::DrawAll(DrawList& list)
 {
+    for (const Camera* camera : Camera::InOrder())
+        if (!camera->targetTexture) DrawView(list, *camera);
+}
+
+void SceneRenderer::DrawView(DrawList& list, const Camera& camera)
+{
     using Seen = std::tuple<int32_t, int32_t, float, uint64_t, const SceneRenderer*>;
     static std::vector<Seen> seen; // keeps its memory
-    for (const Camera* camera : Camera::InOrder())
-    {
-        seen.clear();
-        const Rectangle view = camera->View();
-        for (const SceneRenderer* renderer : renderers)
-            if (camera->Shows(renderer->Object().layer) && view.Touches(renderer->Bounds()))
-                seen.emplace_back(renderer->sortingLayer, renderer->sortingOrder, -renderer->Object().WorldPosition().z,
-                                  renderer->sequence, renderer);
-        std::sort(seen.begin(), seen.end());
+    seen.clear();
+    const Rectangle view = camera.View();
+    for (const SceneRenderer* renderer : renderers)
+        if (camera.Shows(renderer->Object().layer) && view.Touches(renderer->Bounds()))
+            seen.emplace_back(renderer->sortingLayer, renderer->sortingOrder, -renderer->Object().WorldPosition().z,
+                              renderer->sequence, renderer);
+    std::sort(seen.begin(), seen.end());
 
-        const Matrix toScreen = camera->ToScreen();
-        list.PushClip(camera->Pixels());
-        for (const Seen& each : seen) std::get<const SceneRenderer*>(each)->Draw(list, toScreen);
-        if (const auto* effects = camera->Object().Get<CameraEffects>()) effects->Draw(list, camera->Pixels());
-        list.PopClip();
-    }
+    const Matrix toScreen = camera.ToScreen();
+    list.PushClip(camera.Pixels());
+    for (const Seen& each : seen) std::get<const SceneRenderer*>(each)->Draw(list, toScreen);
+    if (const auto* effects = camera.Object().Get<CameraEffects>()) effects->Draw(list, camera.Pixels());
+    list.PopClip();
 }

@@ -3,6 +3,8 @@
 #include "engine/drawing/DrawList.h"
 #include "engine/scene/Component.h"
 
+class Camera;
+
 /// What the cameras see of an object in the scene: a sprite, a line. The one drawn later covers the others.
 class SceneRenderer : public Component
 {
@@ -17,8 +19,9 @@ public:
     virtual Rectangle Bounds() const = 0;
     virtual void Draw(DrawList& list, const Matrix& worldToScreen) const = 0;
 
-    /// Draws what the enabled cameras see, one camera after the other.
+    /// Draws what the enabled cameras show on the screen, one camera after the other.
     static void DrawAll(DrawList& list);
+    static void DrawView(DrawList& list, const Camera& camera);
 
     void OnEnable() override;
     void OnDisable() override;

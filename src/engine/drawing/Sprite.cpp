@@ -10,6 +10,12 @@ Sprite::Sprite(std::string name, TexturePtr picture) : name(std::move(name)), te
     part = {0, 0, static_cast<float>(texture->width), static_cast<float>(texture->height)};
 }
 
+Vector2 Sprite::OnTexture(Vector2 share) const
+{
+    return {(part.x + share.x * part.width) / static_cast<float>(texture->width),
+            (part.y + (1 - share.y) * part.height) / static_cast<float>(texture->height)};
+}
+
 void FromText(std::string_view path, SpritePtr& sprite)
 {
     sprite = path.empty() ? nullptr : Sprite::find(path);
@@ -83,7 +89,7 @@ Rectangle FitAround(Vector2 shape, const Rectangle& area)
 }
 
 void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, const Matrix& toScreen,
-                const Colour& colour, const SpriteStyle& style, bool grey)
+                const Colour& colour, const SpriteStyle& style, Material material)
 {
     const TexturePtr texture = sprite ? sprite->texture : nullptr;
     const Colour shown = sprite ? colour * sprite->tint : colour;
@@ -92,9 +98,8 @@ void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, 
     {
         const Vector2 place = toScreen * Vector2{area.x + at.x * area.width, area.y + at.y * area.height};
         if (!sprite) return {place, shown, 0, 0};
-        const Rectangle& part = sprite->part;
-        return {place, shown, (part.x + source.x * part.width) / static_cast<float>(texture->width),
-                (part.y + (1 - source.y) * part.height) / static_cast<float>(texture->height)};
+        const Vector2 texel = sprite->OnTexture(source);
+        return {place, shown, texel.x, texel.y};
     };
 
     const float amount = std::clamp(style.fillAmount, 0.0f, 1.0f);
@@ -108,7 +113,7 @@ void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, 
         for (size_t i = 1; i < points.size(); ++i)
             list.Triangle(texture,
                           {vertex(centre, centre), vertex(points[i - 1], points[i - 1]), vertex(points[i], points[i])},
-                          grey);
+                          material);
         return;
     }
 
@@ -133,5 +138,5 @@ void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, 
                        vertex({column.from, row.to}, {column.sourceFrom, row.sourceTo}),
                        vertex({column.to, row.to}, {column.sourceTo, row.sourceTo}),
                        vertex({column.to, row.from}, {column.sourceTo, row.sourceFrom})},
-                      grey);
+                      material);
 }

@@ -24,6 +24,8 @@ struct Sprite
 
     /// Its own size, in units of a layout.
     Vector2 Size() const { return part.Size() / density; }
+    /// The u and v of a point, given in shares from its lower left corner.
+    Vector2 OnTexture(Vector2 share) const;
 
     /// Finds a sprite by its resource path; none when there is none. The program says how.
     static std::function<std::shared_ptr<const Sprite>(std::string_view path)> find;
@@ -68,4 +70,4 @@ Rectangle FitAround(Vector2 shape, const Rectangle& area);
 
 /// Covers `area` with the sprite; with none, with the plain colour.
 void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, const Matrix& toScreen,
-                const Colour& colour, const SpriteStyle& style = {}, bool grey = false);
+                const Colour& colour, const SpriteStyle& style = {}, Material material = Material::Default);

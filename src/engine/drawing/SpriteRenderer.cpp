@@ -33,5 +33,5 @@ void SpriteRenderer::Draw(DrawList& list, const Matrix& worldToScreen) const
     const Vector2 centre = area.Centre();
     const Matrix mirror = Matrix::Of({flipX ? 2 * centre.x : 0, flipY ? 2 * centre.y : 0}, 0,
                                      {flipX ? -1.0f : 1.0f, flipY ? -1.0f : 1.0f});
-    DrawSprite(list, sprite, area, worldToScreen * Object().ToWorld() * mirror, colour, {}, grey);
+    DrawSprite(list, sprite, area, worldToScreen * Object().ToWorld() * mirror, colour, {}, material);
 }

@@ -9,10 +9,10 @@ class SpriteRenderer final : public SceneRenderer
 public:
     SpritePtr sprite;
     Colour colour;
+    Material material = Material::Default;
     bool flipX = false, flipY = false;
-    bool grey = false;
 
-    MEMBERS_AND(SceneRenderer, sprite, colour, flipX, flipY, grey)
+    MEMBERS_AND(SceneRenderer, sprite, colour, material, flipX, flipY)
 
     /// The sprite's rectangle in the object's own space.
     Rectangle Area() const;

@@ -18,6 +18,9 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    uint64_t number = 0; // in the list of the enabled ones
 };
 
 class BoxCollider final : public Collider
@@ -41,4 +44,6 @@ public:
     MEMBERS(points)
 
     bool Contains(Vector2 point) const override;
+    /// Its corners in the object's own space: `points`, or a line around what the sprite covers now.
+    std::vector<Vector2> Outline() const;
 };

@@ -105,6 +105,7 @@ private:
     bool enabled = true;
     bool running = false; // takes part in frames
     bool started = false;
+    uint32_t updatePlace = 0, lateUpdatePlace = 0; // in the scene's lists, while it stands there
 };
 
 namespace component_detail

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/TypeName.h"
+
 #include <memory>
 #include <utility>
 
@@ -35,6 +37,8 @@ public:
     Owner(const Trackable& owner) : Owner(&owner) {}
 
     bool IsGone() const { return set && life.expired(); }
+    /// Only to tell owners apart: he may be gone.
+    const void* Address() const { return who; }
     bool Is(const Trackable* other) const { return who == other && !IsGone(); }
 
 private:
@@ -43,7 +47,9 @@ private:
     bool set = false;
 };
 
-/// Points to a Trackable that somebody else owns, and reads as none once that is gone.
+[[noreturn]] void RefuseEmptyHandle(std::string_view type);
+
+/// Points to a Trackable that somebody else owns, and reads as none once that is gone. `->` and `*` of none throw.
 template <class T>
 class Handle
 {
@@ -56,8 +62,12 @@ public:
     }
 
     T* Get() const { return life.expired() ? nullptr : object; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const
+    {
+        if (life.expired()) RefuseEmptyHandle(TypeName<T>());
+        return object;
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     friend bool operator==(const Handle& a, const Handle& b) { return a.Get() == b.Get(); }
 

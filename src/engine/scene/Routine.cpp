@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/time/Time.h"
 
+#include <unordered_map>
 #include <vector>
 
 bool Routine::Step()
@@ -53,6 +54,11 @@ struct RoutineState
         stepping = false;
         if (over) routine = {};
     }
+    void Stop()
+    {
+        over = true;
+        if (!stepping) routine = {};
+    }
 };
 
 namespace
@@ -62,6 +68,21 @@ std::vector<std::shared_ptr<RoutineState>>& Running()
     // Never destroyed: at the end of the program nothing is left that a routine's end work could use.
     static auto& running = *new std::vector<std::shared_ptr<RoutineState>>;
     return running;
+}
+
+/// The same by their owners, from before their first step.
+std::unordered_map<const void*, std::vector<std::shared_ptr<RoutineState>>>& Owned()
+{
+    static auto& owned = *new std::unordered_map<const void*, std::vector<std::shared_ptr<RoutineState>>>;
+    return owned;
+}
+
+void ForgetEnded(const void* owner)
+{
+    const auto found = Owned().find(owner);
+    if (found == Owned().end()) return;
+    std::erase_if(found->second, [](const auto& state) { return state->over; });
+    if (found->second.empty()) Owned().erase(found);
 }
 } // namespace
 
@@ -73,10 +94,7 @@ bool RunningRoutine::IsRunning() const
 
 void RunningRoutine::Stop()
 {
-    const auto running = state.lock();
-    if (!running) return;
-    running->over = true;
-    if (!running->stepping) running->routine = {};
+    if (const auto running = state.lock()) running->Stop();
 }
 
 RunningRoutine Routines::Start(Owner owner, Routine routine, std::string name)
@@ -85,24 +103,27 @@ RunningRoutine Routines::Start(Owner owner, Routine routine, std::string name)
         std::make_shared<RoutineState>(RoutineState{std::move(owner), std::move(routine), std::move(name)});
     RunningRoutine started;
     started.state = state;
+    const void* address = state->owner.Address();
+    if (address) Owned()[address].push_back(state);
     state->Step();
-    if (!state->over) Running().push_back(state);
+    if (state->over)
+        ForgetEnded(address);
+    else
+        Running().push_back(state);
     return started;
 }
 
 void Routines::StopAll(const Trackable* owner)
 {
-    for (const auto& state : std::vector(Running()))
-    {
-        if (!state->owner.Is(owner)) continue;
-        state->over = true;
-        if (!state->stepping) state->routine = {};
-    }
+    if (const auto owned = Owned().extract(owner))
+        for (const auto& state : owned.mapped()) state->Stop();
 }
 
 void Routines::Step()
 {
     const size_t count = Running().size(); // those started meanwhile have had their first step
     for (size_t i = 0; i < count; ++i) std::shared_ptr(Running()[i])->Step();
+    for (const auto& state : Running())
+        if (state->over) ForgetEnded(state->owner.Address());
     std::erase_if(Running(), [](const auto& state) { return state->over; });
 }

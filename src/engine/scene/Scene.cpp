@@ -8,11 +8,18 @@ namespace
 class WalkedList
 {
 public:
-    void Add(Component* component) { items.push_back(component); }
+    /// `place` is where a component notes its place in this list.
+    explicit WalkedList(uint32_t Component::* place) : place(place) {}
+
+    void Add(Component* component)
+    {
+        component->*place = static_cast<uint32_t>(items.size());
+        items.push_back(component);
+    }
     void Remove(Component* component)
     {
-        const auto found = std::find(items.begin(), items.end(), component);
-        if (found != items.end()) *found = nullptr, hasHoles = true;
+        const size_t at = component->*place;
+        if (at < items.size() && items[at] == component) items[at] = nullptr, hasHoles = true;
     }
     /// Those that join meanwhile wait for the next walk.
     template <class Visit>
@@ -21,28 +28,30 @@ public:
         const size_t count = items.size();
         for (size_t i = 0; i < count; ++i)
             if (items[i]) visit(*items[i]);
-        if (hasHoles) std::erase(items, nullptr);
-        hasHoles = false;
+        if (!std::exchange(hasHoles, false)) return;
+        std::erase(items, nullptr);
+        for (uint32_t i = 0; i < items.size(); ++i) items[i]->*place = i;
     }
 
 private:
+    uint32_t Component::* place;
     std::vector<Component*> items;
     bool hasHoles = false;
 };
+} // namespace
 
-struct World
+struct Scene::World
 {
     std::unique_ptr<SceneObject> active, persistent;
-    WalkedList updating, updatingLate;
-    std::vector<std::unique_ptr<SceneObject>> destroyed;
+    WalkedList updating{&Component::updatePlace}, updatingLate{&Component::lateUpdatePlace};
+    std::vector<std::shared_ptr<void>> destroyed;
 };
 
-World& TheWorld()
+Scene::World& Scene::TheWorld()
 {
     static World world;
     return world;
 }
-} // namespace
 
 SceneObject& Scene::Active()
 {
@@ -130,4 +139,4 @@ void Scene::Guarded(Component& component, void (Component::*hook)())
     }
 }
 
-void Scene::Bury(std::unique_ptr<SceneObject> object) { TheWorld().destroyed.push_back(std::move(object)); }
+void Scene::FreeLater(std::shared_ptr<void> thing) { TheWorld().destroyed.push_back(std::move(thing)); }

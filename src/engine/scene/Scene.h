@@ -20,6 +20,8 @@ public:
     static void Update();
     static void LateUpdate();
     static void FreeDestroyed();
+    /// Keeps something whose code may still be running until the end of the frame.
+    static void FreeLater(std::shared_ptr<void> thing);
 
     /// Destroys everything, the persistent objects too: the end of the program or of a test.
     static void Clear();
@@ -32,5 +34,7 @@ private:
     static void Leave(Component& component);
     /// Calls one of a component's hooks; a failure is logged.
     static void Guarded(Component& component, void (Component::*hook)());
-    static void Bury(std::unique_ptr<SceneObject> object);
+
+    struct World;
+    static World& TheWorld();
 };

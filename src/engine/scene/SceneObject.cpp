@@ -131,7 +131,7 @@ void SceneObject::Destroy()
     tell(tell, *this);
     if (!IsAlive()) return; // a hook has destroyed it already
     EndLives();
-    Scene::Bury(Detach());
+    Scene::FreeLater(Detach());
 }
 
 void SceneObject::EndLives()
@@ -188,9 +188,9 @@ std::vector<SceneObject*> SceneObject::Children() const
 size_t SceneObject::SiblingIndex() const
 {
     const auto& siblings = parent->children;
-    return static_cast<size_t>(
-        std::find_if(siblings.begin(), siblings.end(), [this](const auto& child) { return child.get() == this; }) -
-        siblings.begin());
+    size_t index = siblings.size() - 1; // from the back, where a scene begins to destroy its objects
+    while (siblings[index].get() != this) --index;
+    return index;
 }
 
 void SceneObject::SetSiblingIndex(size_t index)

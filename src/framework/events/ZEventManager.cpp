@@ -31,16 +31,18 @@ void ZEventManager::RemoveEvent(const std::string& name, int64_t id)
     const auto found = mImEvents.find(name);
     if (found == mImEvents.end()) return;
     HandleEvent& event = found->second;
-    const auto listener = std::find_if(event.listeners.begin(), event.listeners.end(),
-                                       [id](const Listener& each) { return each.id == id; });
-    if (listener == event.listeners.end()) return;
-    if (event.deliveries == 0)
-    {
-        event.listeners.erase(listener);
-        return;
-    }
-    listener->id = 0; // it may be the one that runs
-    event.hasRemoved = true;
+    const auto listener = std::ranges::lower_bound(event.listeners, id, {}, &Listener::id);
+    if (listener == event.listeners.end() || listener->id != id || std::exchange(listener->isRemoved, true)) return;
+    ++event.removed;
+    // What it holds is let go once the list is in order, but not while it may be the one that runs.
+    const AnyCallEvent call = event.deliveries == 0 ? std::exchange(listener->call, nullptr) : nullptr;
+    if (event.removed * 2 > event.listeners.size()) event.Tidy();
+}
+
+void ZEventManager::HandleEvent::Tidy()
+{
+    if (deliveries > 0 || std::exchange(removed, 0) == 0) return;
+    std::erase_if(listeners, [](const Listener& each) { return each.isRemoved; });
 }
 
 void ZEventManager::Send(const std::string& name, const Args& args)
@@ -54,11 +56,10 @@ void ZEventManager::Send(const std::string& name, const Args& args)
     for (size_t i = 0; i < count; ++i)
     {
         const Listener& listener = event.listeners[i];
-        if (listener.id != 0 && !listener.owner.IsGone()) Guarded(found->first, [&] { listener.call(args); });
+        if (!listener.isRemoved && !listener.owner.IsGone()) Guarded(found->first, [&] { listener.call(args); });
     }
-    if (--event.deliveries > 0 || !event.hasRemoved) return;
-    std::erase_if(event.listeners, [](const Listener& each) { return each.id == 0; });
-    event.hasRemoved = false;
+    --event.deliveries;
+    event.Tidy();
 }
 
 void ZEventManager::SendDelay(std::string name, Args args)

@@ -35,15 +35,18 @@ public:
 private:
     struct Listener
     {
-        int64_t id; // 0: removed during a delivery
+        int64_t id;
         Owner owner;
         AnyCallEvent call;
+        bool isRemoved = false; // it leaves the list later, together with others
     };
     struct HandleEvent
     {
         std::deque<Listener> listeners; // a deque leaves those that run where they are when others join
         int deliveries = 0;             // under way
-        bool hasRemoved = false;
+        size_t removed = 0;
+
+        void Tidy();
     };
     struct Posted
     {

@@ -36,17 +36,48 @@ void ZCLoadingPlane::Tell(LoadType stage)
 
 Routine ZCLoadingPlane::Switch()
 {
+    try
+    {
+        co_await ChangeScene();
+    }
+    catch (const std::exception& failure)
+    {
+        LogFailure(failure); // the game goes on with as much of the scene as there is
+    }
+    auto& scenes = ZLoadSceneManager::Instance();
+    scenes.isEnter = true;
+    co_await PlayView(&ZBaseLoad::PlayEnd);
+    Guarded("the loading view", [this] { ZEngineManager::DeletObject(view.Get()); });
+    CloseMySelf(true);
+    ZEventManager::Instance().Send("LoadEvent");
+    scenes.SwitchIsOver();
+}
+
+Routine ZCLoadingPlane::PlayView(Routine (ZBaseLoad::*hook)())
+{
+    try
+    {
+        co_await (*view.*hook)();
+    }
+    catch (const std::exception& failure)
+    {
+        LogFailure(failure);
+    }
+}
+
+Routine ZCLoadingPlane::ChangeScene()
+{
     auto& scenes = ZLoadSceneManager::Instance();
     const GameProgress target = mCurLoadMode->ToSceneName;
     const std::string name = ZLoadSceneManager::GetSceneName(target);
 
-    co_await view->PlayStart();
+    co_await PlayView(&ZBaseLoad::PlayStart);
     ScriptsTime::BeginTag("_loadScene");
     SceneManager::Instance().CloseWindos("", true);
     if (!mLastLoadMode) co_await FirstLoad(*view);
 
     Tell(LoadType::LT_BeginMask);
-    co_await view->PlayResoureOver();
+    co_await PlayView(&ZBaseLoad::PlayResoureOver);
     scenes.isEnter = false;
     mLoadPercent.SetKD("LoadingScene");
     mLoadPercent.Reset();
@@ -66,14 +97,7 @@ Routine ZCLoadingPlane::Switch()
 
     if (mLastLoadMode) mLastLoadMode->PlayLoad(LoadType::Lt_Back);
     Tell(LoadType::Lt_Enter);
-    scenes.isEnter = true;
     ScriptsTime::ShowTimeTag("_loadScene", "加载场景" + name + "总时间");
-
-    co_await view->PlayEnd();
-    ZEngineManager::DeletObject(view.Get());
-    CloseMySelf(true);
-    ZEventManager::Instance().Send("LoadEvent");
-    scenes.SwitchIsOver();
 }
 
 Routine ZCLoadingPlane::FirstLoad(ZBaseLoad& loading)

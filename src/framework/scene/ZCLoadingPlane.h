@@ -32,6 +32,9 @@ public:
 
 private:
     Routine Switch();
+    Routine ChangeScene();
+    /// A view that fails doesn't stop the switch.
+    Routine PlayView(Routine (ZBaseLoad::*hook)());
     Routine FirstLoad(ZBaseLoad& view);
     void Tell(LoadType stage);
 

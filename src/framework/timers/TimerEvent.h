@@ -74,7 +74,8 @@ public:
 private:
     friend class TimerMachine;
 
-    double nextTime = 0;  // ms
-    double pauseTime = 0; // ms
-    bool isPause = false; // as asked for last
+    double nextTime = 0;                       // ms
+    double pauseTime = 0;                      // ms
+    bool isPause = false;                      // as asked for last
+    size_t runningPlace = 0, waitingPlace = 0; // in the machine's lists, while it stands there
 };

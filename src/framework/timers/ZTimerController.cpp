@@ -6,20 +6,21 @@
 
 #include <algorithm>
 
-void TimerMachine::Remove(const std::shared_ptr<TimerEvent>& timer)
-{
-    std::replace(running.begin(), running.end(), timer, std::shared_ptr<TimerEvent>());
-}
-
 void TimerMachine::Place(std::shared_ptr<TimerEvent> timer)
 {
-    Remove(timer);
-    if (timer->state != TEvent::ES_Pause) running.push_back(std::move(timer));
+    size_t& place = timer->runningPlace;
+    if (place < running.size() && running[place] == timer) running[place] = nullptr;
+    if (timer->state == TEvent::ES_Pause) return;
+    place = running.size();
+    running.push_back(std::move(timer));
 }
 
 void TimerMachine::PlaceLater(std::shared_ptr<TimerEvent> timer)
 {
-    if (std::find(waiting.begin(), waiting.end(), timer) == waiting.end()) waiting.push_back(std::move(timer));
+    size_t& place = timer->waitingPlace;
+    if (place < waiting.size() && waiting[place] == timer) return;
+    place = waiting.size();
+    waiting.push_back(std::move(timer));
 }
 
 void TimerMachine::Update()
@@ -41,7 +42,8 @@ void TimerMachine::Update()
         const std::shared_ptr<TimerEvent> timer = running[i];
         if (timer && !Play(*timer, passed) && running[i] == timer) running[i] = nullptr;
     }
-    std::erase(running, nullptr);
+    if (std::erase(running, nullptr) == 0) return;
+    for (size_t i = 0; i < running.size(); ++i) running[i]->runningPlace = i;
 }
 
 /// False when the timer leaves the running ones.

@@ -19,7 +19,6 @@ public:
 
 private:
     bool Play(TimerEvent& timer, float passed) const;
-    void Remove(const std::shared_ptr<TimerEvent>& timer);
 
     std::vector<std::shared_ptr<TimerEvent>> running; // one that leaves during an update leaves a hole
     std::vector<std::shared_ptr<TimerEvent>> waiting;

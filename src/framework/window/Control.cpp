@@ -10,6 +10,11 @@ void ControlOwner::HookControls() const
     for (ControlBase* control : controls) control->Hook();
 }
 
+void ControlOwner::ReleaseControls() const
+{
+    for (ControlBase* control : controls) control->Release();
+}
+
 ControlBase::ControlBase(ControlOwner* owner, std::string name) : name(std::move(name))
 {
     owner->controls.push_back(this);

@@ -27,6 +27,7 @@ public:
 protected:
     void BindControls(ZCUniversalPanel& place) const;
     void HookControls() const;
+    void ReleaseControls() const;
 
 private:
     friend class ControlBase;
@@ -45,6 +46,8 @@ public:
     virtual std::string_view Kind() const = 0; ///< the control's class
     virtual void Bind(ZCUniversalPanel& place) = 0;
     virtual void Hook() {}
+    /// The window goes on with another panel: takes back what it has added there.
+    virtual void Release() {}
 
     /// What a template lacks for it, a line for each control.
     std::string MissingIn(const SceneObject& place) const;
@@ -130,8 +133,8 @@ public:
     }
     /// In a row: a handler of the panel, which gets the row's index first.
     template <class RowType, class Panel, class... Values>
-    requires(!std::is_same_v<RowType, Panel>)
-        Control(RowType* row, std::string name, void (Panel::*handler)(int32_t index, Values...))
+        requires(!std::is_same_v<RowType, Panel>)
+    Control(RowType* row, std::string name, void (Panel::*handler)(int32_t index, Values...))
         : ControlBase(row, std::move(name))
     {
         hook = [row, handler](T& control)

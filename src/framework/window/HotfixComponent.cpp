@@ -15,14 +15,46 @@ void HotfixComponent::Init(UIPlaneComponent& host)
 {
     mUiPlane = &host;
     host.OnClear = [this] { Clear(); };
+    bool isHooked = false;
     try
     {
-        OnInit(host.mArgs) && FindObject() && AddComponentEvent() && AddResEvent() && AddAction();
+        // A step may close the window, or show it anew.
+        const auto goesOn = [this](bool result) { return result && IsAlive(); };
+        isHooked = goesOn(OnInit(host.mArgs)) && goesOn(FindObject()) && goesOn(AddComponentEvent());
+        if (isHooked && goesOn(AddResEvent())) AddAction();
     }
     catch (const std::exception& failure)
     {
+        isHooked = false;
         Log::Error(fmt::format("ZModel.UIPlaneComponent报空={}: {}", host.mScriptName, failure.what()));
     }
+    if (!isHooked && IsAlive()) host.ShowWayOut();
+}
+
+void HotfixComponent::End()
+{
+    Routines::StopAll(this);
+    EndLife();
+}
+
+void HotfixComponent::CloseMySelf(bool clearBack)
+{
+    if (IsAlive()) mUiPlane->CloseMySelf(clearBack);
+}
+
+void HotfixComponent::ResetMySelf()
+{
+    if (IsAlive()) mUiPlane->ResetMySelf();
+}
+
+RunningRoutine HotfixComponent::StartCoroutine(Routine routine)
+{
+    return Routines::Start(this, std::move(routine), mUiPlane->mScriptName);
+}
+
+void HotfixComponent::Listen(const std::string& event, AnyCallEvent listener)
+{
+    if (IsAlive()) mUiPlane->mMsgMesh.RegEvent(event, std::move(listener));
 }
 
 bool HotfixComponent::FindObject()

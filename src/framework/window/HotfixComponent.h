@@ -19,7 +19,10 @@
 ///     PANEL(HeroRenamePanel)
 ///
 /// The set-up runs OnInit, FindObject, AddComponentEvent, AddResEvent and AddAction; the first that returns false ends
-/// it. A failure is logged, and the window stays open with what was done so far.
+/// it. A failure is logged, and the window stays open with what was done so far and a button that closes it.
+///
+/// A panel ends when its window closes or gets another one. Its routines and callbacks end with it, and it can't reach
+/// the window any more; its memory stays until the end of the frame, so the handler that ended it may go on.
 class HotfixComponent : public Trackable, public ControlOwner
 {
 public:
@@ -41,30 +44,35 @@ protected:
     /// Shows the first data and sends the first requests.
     virtual bool AddAction() { return true; }
 
-    void CloseMySelf(bool clearBack = false) { mUiPlane->CloseMySelf(clearBack); }
-    void ResetMySelf() { mUiPlane->ResetMySelf(); }
-    /// Ends with the window.
-    RunningRoutine StartCoroutine(Routine routine) { return mUiPlane->StartRoutine(std::move(routine)); }
+    void CloseMySelf(bool clearBack = false);
+    void ResetMySelf();
+    /// Ends with the panel.
+    RunningRoutine StartCoroutine(Routine routine);
 
     template <class Panel>
     void On(const std::string& event, void (Panel::*handler)())
     {
-        mUiPlane->mMsgMesh.RegEvent(event, [this, handler](const Args&) { (static_cast<Panel*>(this)->*handler)(); });
+        Listen(event, [this, handler](const Args&) { (static_cast<Panel*>(this)->*handler)(); });
     }
     template <class Panel>
     void On(const std::string& event, void (Panel::*handler)(const Args&))
     {
-        mUiPlane->mMsgMesh.RegEvent(event,
-                                    [this, handler](const Args& args) { (static_cast<Panel*>(this)->*handler)(args); });
+        Listen(event, [this, handler](const Args& args) { (static_cast<Panel*>(this)->*handler)(args); });
     }
     /// Runs in every frame while the window is open.
     template <class Panel>
     void EachFrame(void (Panel::*step)())
     {
-        mUiPlane->OnFrame = [this, step] { (static_cast<Panel*>(this)->*step)(); };
+        if (IsAlive()) mUiPlane->OnFrame = [this, step] { (static_cast<Panel*>(this)->*step)(); };
     }
 
     UIPlaneComponent* mUiPlane = nullptr;
+
+private:
+    friend class UIPlaneComponent;
+
+    void Listen(const std::string& event, AnyCallEvent listener);
+    void End();
 };
 
 /// The panel classes of the loaded modules, by name. A newer module's classes take the older one's place.

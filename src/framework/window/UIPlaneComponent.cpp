@@ -1,24 +1,46 @@
 #include "framework/window/UIPlaneComponent.h"
 
+#include "engine/controls/ZCButton.h"
+#include "engine/Guarded.h"
+#include "engine/scene/Scene.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/ZEngineManager.h"
 
 COMPONENT(UIBaseComponent)
 
 void UIPlaneComponent::Init(const Args& args)
 {
-    OnClear = OnFrame = nullptr;
+    DropPanel();
     if (!mMainPlane) mMainPlane = &Object().GetOrAdd<ZUniversalPanel>();
     if (!OnInit(args)) return;
-    // A panel that is replaced while one of its handlers runs must live until that ends.
-    const auto replaced = std::exchange(panel, Panels::Make(mScriptName));
+    panel = Panels::Make(mScriptName);
     if (panel) panel->Init(*this);
     FindObject() && AddComponentEvent() && AddResEvent() && AddAction();
+}
+
+void UIPlaneComponent::DropPanel()
+{
+    OnClear = OnFrame = nullptr;
+    if (wayOut) wayOut->Destroy();
+    if (!panel) return;
+    panel->End();
+    panel->ReleaseControls();
+    Scene::FreeLater(std::exchange(panel, nullptr)); // one of its handlers may be running
+}
+
+void UIPlaneComponent::ShowWayOut()
+{
+    wayOut = ZEngineManager::Create("CommonControl/WayOut", &Object());
+    if (auto* button = wayOut ? wayOut->Get<ZCButton>() : nullptr)
+        button->clicked.Add(this, [this] { CloseMySelf(false); });
 }
 
 void UIPlaneComponent::Clear()
 {
     OnFrame = nullptr;
-    if (const auto clear = std::exchange(OnClear, nullptr)) clear();
+    const auto ending = panel;
+    if (const auto clear = std::exchange(OnClear, nullptr)) Guarded(mScriptName, clear);
+    if (ending) ending->End();
 }
 
 void UIPlaneComponent::OnUpdate()

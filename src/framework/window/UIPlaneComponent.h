@@ -15,6 +15,8 @@ public:
     void OnUpdate() override;
 
     class HotfixComponent* Panel() const { return panel.get(); }
+    /// Adds a button that closes the window: for when its own can't be relied on.
+    void ShowWayOut();
 
 protected:
     // Steps of the host itself; the first that refuses ends the set-up.
@@ -25,7 +27,10 @@ protected:
     virtual bool AddAction() { return true; }
 
 private:
+    void DropPanel();
+
     std::shared_ptr<HotfixComponent> panel;
+    Handle<SceneObject> wayOut;
 };
 
 /// The standard host: no steps of its own.

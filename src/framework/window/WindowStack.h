@@ -25,6 +25,7 @@ public:
     static bool CloseFrontWindos();
 
     static ZBasePlane* GetActiveWindos(std::string_view name);
+    static bool IsOpen(const ZBasePlane& window) { return GetActiveWindos(window.HandleID) == &window; }
     static bool IsActiveWindos(UIWIND_TYPE type);
     /// From the back to the front.
     static std::vector<ZBasePlane*> All();

@@ -1,6 +1,7 @@
 #include "framework/window/ZBasePlane.h"
 
 #include "engine/controls/Canvas.h"
+#include "engine/Guarded.h"
 #include "engine/scene/StateAnimator.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ScriptsTime.h"
@@ -19,6 +20,15 @@ void ZBasePlane::openInit(OpenType type, Args args)
     mIsClose = false;
     mMsgMesh.RegEvent("UpdateUILayer", [this](const Args&) { StartRoutine(UpdateUILayer()); });
 
+    {
+        const AtEnd over([this] { mInitOver = true; }); // also after a failure, or it could never be closed
+        SetUp(type);
+    }
+    if (const auto asked = std::exchange(mInitDelayAction, nullptr)) asked();
+}
+
+void ZBasePlane::SetUp(OpenType type)
+{
     if (type == OT_Normal)
     {
         ScriptsTime::BeginTag("_plane");
@@ -29,9 +39,6 @@ void ZBasePlane::openInit(OpenType type, Args args)
     }
     else
         openPool(type, mArgs);
-
-    mInitOver = true;
-    if (const auto asked = std::exchange(mInitDelayAction, nullptr)) asked();
 }
 
 Routine ZBasePlane::UpdateUILayer()
@@ -53,12 +60,13 @@ void ZBasePlane::CloseClear()
     mResMesh.Clear();
     mMsgMesh.Clear();
     if (std::exchange(mIsClose, true)) return;
-    if (const auto closed = std::exchange(nClosePlaneEvent, nullptr)) closed(*this);
-    Clear();
+    std::exchange(nClosePlaneEvent, Listeners<ZBasePlane&>(this))(*this);
+    Guarded(HandleID, [this] { Clear(); });
 }
 
 void ZBasePlane::CloseMySelf(bool clearBack)
 {
+    if (!WindowStack::IsOpen(*this)) return; // its name may be another window's by now
     if (!mInitOver)
     {
         mInitDelayAction = [this, clearBack] { CloseMySelf(clearBack); };
@@ -72,6 +80,7 @@ void ZBasePlane::CloseMySelf(bool clearBack)
 
 void ZBasePlane::ResetMySelf()
 {
+    if (!WindowStack::IsOpen(*this)) return;
     if (!mInitOver)
     {
         mInitDelayAction = [this] { ResetMySelf(); };

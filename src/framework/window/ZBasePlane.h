@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Args.h"
+#include "engine/Listeners.h"
 #include "framework/events/MsgMesh.h"
 #include "framework/events/ResEventMesh.h"
 #include "framework/window/WindowTypes.h"
@@ -32,7 +33,7 @@ public:
     MEMBERS(nUiType, RefreshType, LayerType, UsePool, StarAnimation, CloseAnimation, mScriptName)
 
     /// Called once when the window closes.
-    std::function<void(ZBasePlane&)> nClosePlaneEvent;
+    Listeners<ZBasePlane&> nClosePlaneEvent{this};
     WinShowType mWinShowType = WT_Normal; // of the current opening
     Args mArgs;                           // of the current opening
     std::string HandleID;                 // equal to its name in the window stack
@@ -51,7 +52,7 @@ public:
     void CloseClear();
 
     /// Closes the window; while it is still opening, right after that. `clearBack` forgets the windows it would bring
-    /// back.
+    /// back. Does nothing once it is closed.
     void CloseMySelf(bool clearBack);
     /// Closes the window and opens it anew, with the same arguments, at the same place.
     void ResetMySelf();
@@ -66,6 +67,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void SetUp(OpenType type);
     Routine UpdateUILayer();
     Routine PlayAndClose();
 

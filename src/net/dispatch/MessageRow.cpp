@@ -12,7 +12,7 @@ static void Arrive(const MessageRow& row, const SharedMessage& message)
     if (error && *error != 0 && !row.takesRefusals) return;
     if (row.call && !row.call(row.code, message.Data())) return;
     if (*row.tip) NetworkComponent::Instance().ShowTips(row.tip);
-    if (*row.event) PlayerManager::Send(row.event, {message});
+    if (*row.event) PlayerManager::Send(row.event, row.sendsMessage ? Args{message} : Args());
 }
 
 void RegisterMessages(std::span<const MessageRow> rows)

@@ -13,6 +13,7 @@
 ///         //                                log text            tip     event                  code
 ///         Row<F2C_SettingAutoBuild>        ("自动升级建筑设置", "1876", ""),
 ///         Row<G2C_UploadingPeople>         ("上传人口",         "",     "G2C_UploadingPeople", OnPeople),
+///         Row<F2C_CancelDrillSoldier>      ("取消训练",         "",     "F2C_CancelDrillSoldier").NoArgs(),
 ///     };
 ///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
 ///
@@ -29,12 +30,20 @@ struct MessageRow
     Code code = nullptr;
     bool (*call)(Code code, const void* message) = nullptr;
     bool takesRefusals = false;
+    bool sendsMessage = true;
 
     /// The same for a message whose `error` is not looked at.
     constexpr MessageRow WhateverError() const
     {
         MessageRow row = *this;
         row.takesRefusals = true;
+        return row;
+    }
+    /// The same with an event that carries nothing.
+    constexpr MessageRow NoArgs() const
+    {
+        MessageRow row = *this;
+        row.sendsMessage = false;
         return row;
     }
 };
@@ -87,7 +96,7 @@ MessageRow Row(const char* log, const char* tip, const char* event, Result (*cod
 
 /// With the code as a lambda.
 template <IsMessage T, class Code>
-requires requires(Code code) { +code; }
+    requires requires(Code code) { +code; }
 MessageRow Row(const char* log, const char* tip, const char* event, Code code)
 {
     return Row<T>(log, tip, event, +code);

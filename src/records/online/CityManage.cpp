@@ -14,13 +14,6 @@ void CityManage::RemoveAll()
     *this = {};
 }
 
-SoldierInfo& CityManage::GetHeroSoldier(int64_t heroId, int32_t pos)
-{
-    HeroInfo& hero = *GetHero(heroId);
-    if (SoldierInfo* soldiers = hero.GetSoldier(pos)) return *soldiers;
-    return hero.soldierList.emplace_back(SoldierInfo{.pos = pos});
-}
-
 std::shared_ptr<BagItem> CityManage::GetFeifBagItem(int32_t itemId) const
 {
     return feifBagItemList.FindBy(&BagItem::itemId, itemId);
@@ -70,17 +63,17 @@ int32_t CityManage::GetSoldierNumber() const
     return count;
 }
 
-const ZModel::BarracksCity* CityManage::GetBarracksCity(int64_t id) const
+std::optional<ZModel::BarracksCity> CityManage::GetBarracksCity(int64_t id) const
 {
     const auto& cities = mInformBarracksList.cityList;
     const auto found = std::ranges::find(cities, id, &ZModel::BarracksCity::id);
-    return found == cities.end() ? nullptr : &*found;
+    return found == cities.end() ? std::nullopt : std::optional(*found);
 }
 
 int32_t CityManage::GetGold(int64_t barracksId) const
 {
     if (barracksId == 0) return mUserData.gold;
-    const ZModel::BarracksCity* city = GetBarracksCity(barracksId);
+    const auto city = GetBarracksCity(barracksId);
     return city ? city->gold : 0;
 }
 
@@ -97,11 +90,21 @@ int64_t CityManage::TargetEntityId(const ZModel::BishopData& bishop) const
     return temple ? temple->templeId : 0;
 }
 
-const ZModel::WorldTerritoryData* CityManage::GetMapTerritory(int32_t x, int32_t y) const
+std::shared_ptr<MapCity> CityManage::GetMapCity(int64_t uid) const
+{
+    return mapCityDict.contains(uid) ? mapCityDict.at(uid) : nullptr;
+}
+
+std::shared_ptr<WorldUnions> CityManage::GetUnionCity(const std::string& name) const
+{
+    return worldUnionDict.contains(name) ? worldUnionDict.at(name) : nullptr;
+}
+
+std::optional<ZModel::WorldTerritoryData> CityManage::GetMapTerritory(int32_t x, int32_t y) const
 {
     const auto& cells = mMapTerritoryDataList;
     const auto found = std::ranges::find_if(cells, [&](const auto& cell) { return cell.x == x && cell.y == y; });
-    return found == cells.end() ? nullptr : &*found;
+    return found == cells.end() ? std::nullopt : std::optional(*found);
 }
 
 void CityManage::SetMapFacility(const ZModel::FacilityData& data)

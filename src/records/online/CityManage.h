@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "engine/OrderedMap.h"
 #include "protocol/Barrackins.h"
 #include "protocol/BarracksCity.h"
 #include "protocol/BishopData.h"
@@ -57,6 +58,7 @@ struct ChatItem : Kestrum::chatInfo
 /// What the server has told about the player since the login. Plain state: requests, events and rules lie above.
 ///
 /// A list keeps the records of the messages. Most have two look-ups: one makes what is missing, the other gives none.
+/// What they give may be kept: it is shared or a copy.
 struct CityManage
 {
     static CityManage& Instance();
@@ -76,7 +78,7 @@ struct CityManage
     void SetHero(const ZModel::HeroData& data) { GetHero(data.id)->Take(data); }
     void RemoveHero(int64_t id) { mHeroInfoList.Remove(id); }
     /// Makes the hero and the place if need be.
-    SoldierInfo& GetHeroSoldier(int64_t heroId, int32_t pos);
+    auto GetHeroSoldier(int64_t heroId, int32_t pos) { return GetHero(heroId)->Soldiers.Get(pos); }
     std::shared_ptr<HeroInfo> OtherHeroInfo; // another player's, which is looked at
 
     RecordList<WarBeast, &WarBeast::id> mWarBeastList;
@@ -108,7 +110,7 @@ struct CityManage
     void RemoveItem(int64_t id) { feifBagItemList.Remove(id); }
     W2C_InformForgingCooking mInformForgingCooking;
 
-    RecordList<ZModel::SLGMedicineData, &ZModel::SLGMedicineData::id> SLGMedicineDataList; // at work on heroes
+    RecordList<ZModel::SLGMedicineData, &ZModel::SLGMedicineData::id, ZeroId::Dropped> SLGMedicineDataList; // at work
     auto GetMedicine(int64_t id) { return SLGMedicineDataList.Get(id); }
     void RemoveMedicine(int64_t id) { SLGMedicineDataList.Remove(id); }
     std::vector<std::shared_ptr<ZModel::SLGMedicineData>> GetHeroMedicineList(int64_t heroId) const;
@@ -148,7 +150,7 @@ struct CityManage
     bool IsPlunder = false; // the city is being plundered
 
     W2C_InformBarracksList mInformBarracksList; // the player's further cities
-    const ZModel::BarracksCity* GetBarracksCity(int64_t id) const;
+    std::optional<ZModel::BarracksCity> GetBarracksCity(int64_t id) const;
     /// What can be spent in the city that is shown.
     int32_t GetCityGold() const { return GetGold(oldBarracksId); }
     /// Of a barracks city, or the player's own for 0.
@@ -206,15 +208,15 @@ struct CityManage
 
     // ---- The world map, as far as the player has seen it. WorldObjects adds and removes what stands on its cells.
 
-    RecordList<MapCity, &MapCity::uid> mapCityDict; // by the uid of their owners
-    auto GetMapCity(int64_t uid) const { return mapCityDict.Find(uid); }
-    RecordList<WorldUnions, &WorldUnions::UnionName> worldUnionDict;
-    auto GetUnionCity(const std::string& name) const { return worldUnionDict.Find(name); }
+    OrderedMap<int64_t, std::shared_ptr<MapCity>> mapCityDict; // by the uid of their owners
+    std::shared_ptr<MapCity> GetMapCity(int64_t uid) const;
+    OrderedMap<std::string, std::shared_ptr<WorldUnions>> worldUnionDict;
+    std::shared_ptr<WorldUnions> GetUnionCity(const std::string& name) const;
     RecordList<MapTempleData, &MapTempleData::templeId> mMapTempleDataList;
     auto GetMapTemple(int64_t templeId) const { return mMapTempleDataList.Find(templeId); }
     std::vector<ZModel::WorldTerritoryData> mMapTerritoryDataList;
     void AddMapTerritory(const ZModel::WorldTerritoryData& cell) { mMapTerritoryDataList.push_back(cell); }
-    const ZModel::WorldTerritoryData* GetMapTerritory(int32_t x, int32_t y) const;
+    std::optional<ZModel::WorldTerritoryData> GetMapTerritory(int32_t x, int32_t y) const;
     std::set<std::pair<int32_t, int32_t>> TerritoryPosDict; // the player's own cells
     void AddTerritoryPos(int32_t x, int32_t y) { TerritoryPosDict.emplace(x, y); }
     bool IsOwnTerritory(int32_t x, int32_t y) const { return TerritoryPosDict.contains({x, y}); }

@@ -7,6 +7,8 @@
 #include "protocol/WarBeastData.h"
 #include "records/online/RecordList.h"
 
+#include <optional>
+
 /// Properties of units, as the server numbers them.
 enum EAttr : int32_t
 {
@@ -21,7 +23,7 @@ enum EAttr : int32_t
 
 /// An item, wherever it is: worn, carried or in the territory's bag.
 using BagItem = ZModel::BagItem;
-using BagItems = RecordList<BagItem, &BagItem::id>;
+using BagItems = RecordList<BagItem, &BagItem::id, ZeroId::Dropped>;
 /// Soldiers of one kind, in the city or in a place of a hero's troops.
 using SoldierInfo = ZModel::HeroSoldier;
 /// A card of a general.
@@ -45,17 +47,23 @@ struct HeroInfo : ZModel::HeroData, Equipment
     /// Takes what the server says. Troops, consumables and cards that it doesn't mention stay.
     void Take(const HeroData& data);
 
-    SoldierInfo* GetSoldier(int32_t pos); ///< none when the place was never used
+    RecordList<SoldierInfo, &SoldierInfo::pos> Soldiers;
+    auto GetSoldier(int32_t place) const { return Soldiers.Find(place); } ///< none when the place was never used
     bool IsHaveSoldier() const;
 
-    BagItems ConsumableList; // instead of the message's list
+    BagItems ConsumableList;
     BagItems::Ptr GetConsumable(int64_t id) { return ConsumableList.Get(id); }
     // These two go by the item's row in the table.
     BagItems::Ptr GetItemConsumable(int32_t itemId) const { return ConsumableList.FindBy(&BagItem::itemId, itemId); }
     void RemoveConsumable(int32_t itemId);
 
-    CardItem* GetCardItem(int64_t cardId); ///< none when he hasn't got it
-    void DelCardItem(int64_t cardId);
+    RecordList<CardItem, &CardItem::id> CardList;
+    auto GetCardItem(int64_t cardId) const { return CardList.Find(cardId); } ///< none when he hasn't got it
+    void DelCardItem(int64_t cardId) { CardList.Remove(cardId); }
+
+private:
+    // The message's lists stay empty: those above stand in their place.
+    using HeroData::cardList, HeroData::consItemList, HeroData::equipItemList, HeroData::soldierList;
 };
 
 struct WarBeast : ZModel::WarBeastData, Equipment
@@ -99,6 +107,6 @@ inline int32_t GetIntelligence(const auto& who) { return who.baseIntelligence + 
 /// Goods at a time.
 inline int32_t GetBuyMaxNumber(const ZModel::MerchantData& merchant) { return GetIntelligence(merchant) / 20; }
 /// What he carries of those goods, or none.
-const ZModel::SLGItemData* GetItem(const ZModel::MerchantData& merchant, int32_t itemId);
+std::optional<ZModel::SLGItemData> GetItem(const ZModel::MerchantData& merchant, int32_t itemId);
 inline int32_t GetPray(const ZModel::BishopData& bishop) { return (bishop.baseStrength + bishop.addStrength) / 10; }
 inline int32_t GetMissionary(const ZModel::BishopData& bishop) { return (bishop.baseCommand + bishop.addCommand) / 30; }

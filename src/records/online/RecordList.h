@@ -7,12 +7,19 @@
 #include <utility>
 #include <vector>
 
+/// What a list does with a record whose number is 0.
+enum class ZeroId
+{
+    Kept,
+    Dropped // it stands for nothing
+};
+
 /// Things that the server knows by a number, in the order in which it told of them. Whoever keeps one may go on reading
 /// it after it has left the list.
 ///
 ///     RecordList<HeroInfo, &HeroInfo::id> heroes;
 ///     if (const auto hero = heroes.Find(id)) hero->lv = 5;
-template <class T, auto Key>
+template <class T, auto Key, ZeroId zero = ZeroId::Kept>
 class RecordList
 {
 public:
@@ -28,13 +35,13 @@ public:
         const auto found = std::ranges::find(list, value, [&](const Ptr& each) { return (*each).*member; });
         return found == list.end() ? nullptr : *found;
     }
-    /// A new one when there is none. It joins the list unless its number is 0, which stands for nothing.
+    /// A new one when there is none. It joins the list.
     Ptr Get(const Id& id)
     {
         if (const Ptr found = Find(id)) return found;
         const Ptr made = std::make_shared<T>();
         (*made).*Key = id;
-        if (id != Id{}) list.push_back(made);
+        if (zero == ZeroId::Kept || id != Id{}) list.push_back(made);
         return made;
     }
     /// Puts the values into the one with their number.

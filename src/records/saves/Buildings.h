@@ -2,17 +2,19 @@
 
 #include "records/saves/Save_File.h"
 
+/// So many goods of one kind.
+struct BuildingGoods
+{
+    int32_t id = 0;
+    int32_t num = 0; // 0 or less: an empty slot
+
+    MEMBERS(id, num)
+};
+
 /// The city's buildings: a record for each kind. Times are seconds of server time, lengths of time are seconds.
 struct DataHaveBuildingInfo
 {
-    /// So many goods of one kind.
-    struct Item
-    {
-        int32_t id = 0;
-        int32_t num = 0; // 0 or less: an empty slot
-
-        MEMBERS(id, num)
-    };
+    using Item = BuildingGoods;
 
     /// What every building has. The indexes, the scene and the panels share it.
     struct Building

@@ -56,7 +56,7 @@ void GreyItem::Play(State next, GreyType wanted, const Colour& colour)
     {
         if (!sprite) continue;
         own = sprite->colour;
-        sprite->grey = isGrey;
+        sprite->material = Greyed(sprite->material, isGrey);
         if (!isGrey) sprite->colour = colour.WithAlpha(own.a);
     }
     for (auto& [button, own] : buttons)
@@ -81,7 +81,7 @@ void GreyItem::Clear()
     {
         if (!sprite) continue;
         sprite->colour = own;
-        sprite->grey = false;
+        sprite->material = Greyed(sprite->material, false);
     }
     for (auto& [button, own] : buttons)
         if (button) button->SetInteractable(own);

@@ -82,15 +82,12 @@ void ZCommonBt::AutoClick()
 
 void ZCommonBt::OnHovering(bool isOver)
 {
-    if (!onHovering || (isOver && isHover)) return;
+    if (!onHovering.HasAny() || (isOver && isHover)) return;
     isHover = isOver;
-    CallIfSet(onHovering, isOver);
+    onHovering(isOver);
 }
 
-void ZCommonBt::OnPress(float seconds, bool isPressed)
-{
-    CallIfSet(onPress, seconds, isPressed);
-}
+void ZCommonBt::OnPress(float seconds, bool isPressed) { onPress(seconds, isPressed); }
 
 ZPressBt& ZCommonBt::PressTracker()
 {
@@ -98,15 +95,15 @@ ZPressBt& ZCommonBt::PressTracker()
     return *mPressBt;
 }
 
-void ZCommonBt::SetPress(float time, bool cycle, std::function<void(double, bool)> callback)
+void ZCommonBt::SetPress(float time, bool cycle, Owner owner, std::function<void(double, bool)> callback)
 {
     PressTracker().SetCycle(cycle, time);
-    mPressBt->CallAction = std::move(callback);
+    mPressBt->CallAction.Set(std::move(owner), std::move(callback));
 }
 
-void ZCommonBt::SetDrag(std::function<void(bool, bool)> callback)
+void ZCommonBt::SetDrag(Owner owner, std::function<void(bool, bool)> callback)
 {
-    PressTracker().DragCallAction = std::move(callback);
+    PressTracker().DragCallAction.Set(std::move(owner), std::move(callback));
 }
 
 // ---- Looks

@@ -43,10 +43,10 @@ public:
 
     // ---- Set by the panel
     Listeners<ZCommonBt*> nBtEvent{this};
-    Arg nCallData;          // whatever the handler needs to know
-    AudioClipPtr audioClip; // instead of the usual click
-    std::function<void(bool isOver)> onHovering;
-    std::function<void(float seconds, bool isPressed)> onPress;
+    Arg nCallData;                        // whatever the handler needs to know
+    AudioClipPtr audioClip;               // instead of the usual click
+    Listeners<bool> onHovering{this};     // whether the pointer is over it
+    Listeners<float, bool> onPress{this}; // the seconds so far, and whether it is still pressed
 
     // ---- While the handler runs
     ClipType mClipType = CT_NORMAL;
@@ -56,8 +56,8 @@ public:
     bool isMastRest = false; // ends the cool-down in the next frame
 
     /// Reports after `time` seconds of holding it, with `cycle` again and again, and when it is let go.
-    void SetPress(float time, bool cycle, std::function<void(double seconds, bool isHeld)> callback);
-    void SetDrag(std::function<void(bool isDragged, bool hasMoved)> callback);
+    void SetPress(float time, bool cycle, Owner owner, std::function<void(double seconds, bool isHeld)> callback);
+    void SetDrag(Owner owner, std::function<void(bool isDragged, bool hasMoved)> callback);
     void SetIsActive(bool isActive);
     void SetTextColor(const Colour& colour);
     void setSpriteName(std::string_view path);
@@ -66,7 +66,7 @@ public:
     void AutoClick();
     void SendBtMessage(ClipType type);
 
-    bool IsTracked() const override { return onHovering || onPress; }
+    bool IsTracked() const override { return onHovering.HasAny() || onPress.HasAny(); }
     void OnHovering(bool isOver) override;
     void OnPress(float seconds, bool isPressed) override;
     void OnCreate() override;

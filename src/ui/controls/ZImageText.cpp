@@ -1,7 +1,6 @@
 #include "ui/controls/ZImageText.h"
 
 #include "engine/controls/Canvas.h"
-#include "engine/Listeners.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/controls/ZCutString.h"
 
@@ -87,7 +86,7 @@ void ZImageText::Draw(DrawList& list, const Matrix& toScreen)
         {
             const float y = box.Centre().y - size / 1.8f;
             DrawSprite(list, nullptr, {box.x + size * 0.1f, y - 0.7f, box.width - size * 0.2f, 1.4f}, toScreen,
-                       linkColour.WithAlpha(alpha), {}, IsGrey());
+                       linkColour.WithAlpha(alpha), {}, material);
         }
 
     for (const Icon& icon : icons)
@@ -99,7 +98,7 @@ void ZImageText::Draw(DrawList& list, const Matrix& toScreen)
         const float sinks = mIconSize > 1.5f ? size * 0.35f : 0; // large ones stand on the line's lower edge
         const Rectangle area{glyph->position.x, glyph->position.y - sinks, glyph->advance, glyph->advance};
         DrawSprite(list, icon.sprite, FitInside(icon.sprite->Size(), area), toScreen, Colour().WithAlpha(alpha), {},
-                   IsGrey());
+                   material);
     }
 }
 
@@ -111,9 +110,9 @@ void ZImageText::OnPointerClick(PointerEvent& event)
     {
         const std::vector<Rectangle> boxes = GetBoxes(i);
         const auto isHit = [&](const Rectangle& box) { return (allBoxClick ? Object().Area() : box).Contains(point); };
-        if (std::any_of(boxes.begin(), boxes.end(), isHit)) return CallIfSet(CallBack, std::string(links[i].key));
+        if (std::any_of(boxes.begin(), boxes.end(), isHit)) return CallBack(std::string(links[i].key));
     }
-    CallIfSet(clickCallBack);
+    clickCallBack();
 }
 
 void ZImageText::FitText(float width)

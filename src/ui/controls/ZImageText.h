@@ -3,8 +3,8 @@
 #include "engine/controls/ZCText.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/input/PointerEvent.h"
+#include "engine/Listeners.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,9 +16,9 @@ class ZImageText final : public ZCText, public ClickHandler
 public:
     ZImageText() { takesPointer = true; }
 
-    std::function<void(const std::string& key)> CallBack; // a link is clicked
-    std::function<void()> clickCallBack;                  // a click that hits no link
-    bool allBoxClick = true;                              // a click anywhere counts for the first link
+    Listeners<const std::string&> CallBack{this}; // a link is clicked: its key
+    Listeners<> clickCallBack{this};              // a click that hits no link
+    bool allBoxClick = true;                      // a click anywhere counts for the first link
 
     /// Of the icons, as a multiple of the font size.
     void SetIconSize(float size);

@@ -1,7 +1,5 @@
 #include "ui/controls/ZPressBt.h"
 
-#include "engine/Listeners.h"
-
 COMPONENT(ZPressBt)
 
 void ZPressBt::SetCycle(bool cycle, float time)
@@ -12,7 +10,7 @@ void ZPressBt::SetCycle(bool cycle, float time)
 
 void ZPressBt::OnPointerDown(PointerEvent&)
 {
-    CallIfSet(HoveringCallAction, false);
+    HoveringCallAction(false);
     isSend = false;
     if (!mIsPress) return;
     StopTimer();
@@ -20,7 +18,7 @@ void ZPressBt::OnPointerDown(PointerEvent&)
         [this](Timer_Logic& timer)
         {
             isSend = true;
-            CallIfSet(CallAction, timer.TotalTime(), true);
+            CallAction(timer.TotalTime(), true);
             return mCycle ? mTime : -1;
         },
         mTime, this);
@@ -31,7 +29,7 @@ void ZPressBt::Release()
     if (!mTimer) return;
     const double held = mTimer->TotalTime();
     StopTimer();
-    CallIfSet(CallAction, held, false);
+    CallAction(held, false);
 }
 
 void ZPressBt::StopTimer()
@@ -45,9 +43,9 @@ void ZPressBt::OnPointerUp(PointerEvent&) { Release(); }
 void ZPressBt::OnPointerExit(PointerEvent&)
 {
     Release();
-    CallIfSet(HoveringCallAction, false);
+    HoveringCallAction(false);
 }
-void ZPressBt::OnPointerEnter(PointerEvent&) { CallIfSet(HoveringCallAction, true); }
-void ZPressBt::OnDrag(PointerEvent&) { CallIfSet(DragCallAction, true, true); }
-void ZPressBt::OnBeginDrag(PointerEvent&) { CallIfSet(DragCallAction, true, false); }
-void ZPressBt::OnEndDrag(PointerEvent&) { CallIfSet(DragCallAction, false, false); }
+void ZPressBt::OnPointerEnter(PointerEvent&) { HoveringCallAction(true); }
+void ZPressBt::OnDrag(PointerEvent&) { DragCallAction(true, true); }
+void ZPressBt::OnBeginDrag(PointerEvent&) { DragCallAction(true, false); }
+void ZPressBt::OnEndDrag(PointerEvent&) { DragCallAction(false, false); }

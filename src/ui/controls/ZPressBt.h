@@ -1,19 +1,18 @@
 #pragma once
 
 #include "engine/input/PointerEvent.h"
+#include "engine/Listeners.h"
 #include "framework/timers/Timer_Logic.h"
 #include "framework/ZUnitObject.h"
-
-#include <functional>
 
 /// Reports how long its object is held, and drags.
 class ZPressBt final : public ZUnitObject, public PressHandler, public HoverHandler, public DragHandler
 {
 public:
-    std::function<void(double seconds, bool isHeld)> CallAction;
+    Listeners<double, bool> CallAction{this}; // the seconds so far, and whether it is still held
     /// (true, false) when a drag begins, (true, true) at each movement, (false, false) at its end.
-    std::function<void(bool isDragged, bool hasMoved)> DragCallAction;
-    std::function<void(bool isOver)> HoveringCallAction;
+    Listeners<bool, bool> DragCallAction{this};
+    Listeners<bool> HoveringCallAction{this}; // whether the pointer is over it
 
     /// The first report comes after `time` seconds; with `cycle` one follows every `time` seconds.
     void SetCycle(bool cycle, float time);

@@ -7,7 +7,7 @@ COMPONENT(ZMovePanel)
 
 void ZMovePanel::OnStart()
 {
-    if (zbt) zbt->SetDrag(WhileAlive(this, [this](bool isDragged, bool) { Follow(isDragged); }));
+    if (zbt) zbt->SetDrag(this, [this](bool isDragged, bool) { Follow(isDragged); });
 }
 
 void ZMovePanel::Follow(bool isDragged)

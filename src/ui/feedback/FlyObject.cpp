@@ -35,7 +35,7 @@ void RisingObject::Rise(float distance)
         else
             Object().Destroy();
     };
-    rise = ZTween::ZOMoveY(Object(), distance, true).SetDuration(2).SetOnComplete(giveBack).TweenNode;
+    rise = ZTween::ZOMoveY(Object(), distance, true).SetDuration(2).SetOnComplete(this, giveBack).TweenNode;
 }
 
 void FlyUIObj::InitInfo()

@@ -49,7 +49,7 @@ private:
         ZTween::ZOMove(item, {0, 150}, true)
             .SetDuration(1.5f)
             .SetEaseMode(PM_EaseOutQuart)
-            .SetOnComplete([this, shownItem = Handle<SceneObject>(&item)](int32_t)
+            .SetOnComplete(this, [this, shownItem = Handle<SceneObject>(&item)](int32_t)
                            { StartRoutine(Remove(shownItem)); });
     }
     Routine Remove(Handle<SceneObject> item)

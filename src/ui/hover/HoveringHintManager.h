@@ -17,7 +17,7 @@ struct UnionTechnologyData;
 
 /// The tooltips that show while the pointer rests on something. Each function shows one, or hides it with `b` false:
 ///
-///     button->onHovering = [id](bool isOver) { HoveringHintManager::Instance().OnHoveringAllItem(isOver, id, 0); };
+///     button->onHovering.Set(this, [id](bool b) { HoveringHintManager::Instance().OnHoveringAllItem(b, id, 0); });
 class HoveringHintManager final : public ZManagerTemplate<HoveringHintManager>
 {
 public:

@@ -73,8 +73,8 @@ class List : public ListBase<T>
 {
 public:
     using ListBase<T>::ListBase;
-    /// The window may get another panel.
     ~List() override { group.DestroyCopies(); }
+    void Release() override { group.DestroyCopies(); }
 
     ZGroup<T>* operator->() { return &group; }
     ZGroup<T>& operator*() { return group; }

@@ -155,17 +155,17 @@ ZTweenTool& ZTweenTool::SetDelay(float start, float turn)
     TweenNode->mTurnDelayTime = turn;
     return *this;
 }
-ZTweenTool& ZTweenTool::SetOnStart(std::function<void(int32_t)> callback)
+ZTweenTool& ZTweenTool::SetOnStart(Owner owner, std::function<void(int32_t)> callback)
 {
-    return TweenNode->mOnStart = std::move(callback), *this;
+    return TweenNode->mOnStart = WhileAlive(std::move(owner), std::move(callback)), *this;
 }
-ZTweenTool& ZTweenTool::SetOnComplete(std::function<void(int32_t)> callback)
+ZTweenTool& ZTweenTool::SetOnComplete(Owner owner, std::function<void(int32_t)> callback)
 {
-    return TweenNode->mOnComplete = std::move(callback), *this;
+    return TweenNode->mOnComplete = WhileAlive(std::move(owner), std::move(callback)), *this;
 }
-ZTweenTool& ZTweenTool::SetOnUpdate(std::function<void(float)> callback)
+ZTweenTool& ZTweenTool::SetOnUpdate(Owner owner, std::function<void(float)> callback)
 {
-    return TweenNode->mOnUpdate = std::move(callback), *this;
+    return TweenNode->mOnUpdate = WhileAlive(std::move(owner), std::move(callback)), *this;
 }
 ZTweenTool& ZTweenTool::SetPause(bool isPause) { return TweenNode->PauseTimer(isPause), *this; }
 
@@ -304,9 +304,8 @@ ZTweenTool ZOFade(SpriteRenderer& sprite, float from, float to, bool withChildre
     return ChangeAlpha(sprite, from, to, withChildren);
 }
 
-ZTweenTool ZOCustom(SceneObject& object, std::function<void(float)> callback)
+ZTweenTool ZOCustom(SceneObject& object, Owner owner, std::function<void(float)> callback)
 {
-    return Start(
-        object, [] {}, std::move(callback));
+    return Start(object, [] {}, WhileAlive(std::move(owner), std::move(callback)));
 }
 } // namespace ZTween

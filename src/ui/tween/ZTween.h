@@ -87,9 +87,10 @@ public:
     ZTweenTool& SetEaseMode(ZEaseMode mode);
     ZTweenTool& SetEaseMode(std::function<float(float)> curve);
     ZTweenTool& SetDelay(float start, float turn = 0);
-    ZTweenTool& SetOnStart(std::function<void(int32_t)> callback);
-    ZTweenTool& SetOnComplete(std::function<void(int32_t)> callback);
-    ZTweenTool& SetOnUpdate(std::function<void(float)> callback);
+    // The tween goes on without the callback once that one's owner is gone.
+    ZTweenTool& SetOnStart(Owner owner, std::function<void(int32_t)> callback);
+    ZTweenTool& SetOnComplete(Owner owner, std::function<void(int32_t)> callback);
+    ZTweenTool& SetOnUpdate(Owner owner, std::function<void(float)> callback);
     ZTweenTool& SetPause(bool isPause);
 
     void Stop() { TweenNode->StopTimer(); } ///< without a report
@@ -115,5 +116,5 @@ ZTweenTool ZOFade(Graphic& graphic, float from, float to, bool withChildren = fa
 ZTweenTool ZOFade(SpriteRenderer& sprite, float from, float to, bool withChildren = false);
 
 /// Calls back with the eased value.
-ZTweenTool ZOCustom(SceneObject& object, std::function<void(float)> callback);
+ZTweenTool ZOCustom(SceneObject& object, Owner owner, std::function<void(float)> callback);
 } // namespace ZTween

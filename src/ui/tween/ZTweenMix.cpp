@@ -47,9 +47,9 @@ ZTweenMix& ZTweenMix::Append(ZTweenTool tween)
     return *this;
 }
 
-ZTweenMix& ZTweenMix::SetOnComplete(std::function<void(int32_t)> callback)
+ZTweenMix& ZTweenMix::SetOnComplete(Owner owner, std::function<void(int32_t)> callback)
 {
-    mOnComplete = std::move(callback);
+    mOnComplete = WhileAlive(std::move(owner), std::move(callback));
     return *this;
 }
 

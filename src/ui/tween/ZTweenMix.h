@@ -17,7 +17,7 @@ public:
     /// The sequence takes over the tween's mode. Appended after the end, it plays at once.
     ZTweenMix& Append(ZTweenTool tween);
     /// Gets the number of rounds played before the one that ended.
-    ZTweenMix& SetOnComplete(std::function<void(int32_t)> callback);
+    ZTweenMix& SetOnComplete(Owner owner, std::function<void(int32_t)> callback);
 
     /// From the first one, also when it has played before.
     void Play();

@@ -19,8 +19,10 @@ class BtnHintPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        mBarItemBtn = args.Get<std::shared_ptr<const BarItemBtn>>(0);
-        return true;
+        using Menu = std::shared_ptr<const BarItemBtn>;
+        if (args.Is<Menu>(0)) mBarItemBtn = args.Get<Menu>(0);
+        if (!mBarItemBtn) Close();
+        return mBarItemBtn != nullptr;
     }
     bool AddAction() override
     {

@@ -18,8 +18,10 @@ class SecondTimeConfirmPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        mData = args.Get<std::shared_ptr<const HintData>>(0);
-        return true;
+        using Question = std::shared_ptr<const HintData>;
+        if (args.Is<Question>(0)) mData = args.Get<Question>(0);
+        if (!mData) Close();
+        return mData != nullptr;
     }
 
     bool AddAction() override

@@ -26,7 +26,7 @@ class GalleryNotices final : public HotfixComponent
     bool AddAction() override
     {
         F_Notice->SetText(ZCommonFunction::TranslationChamgeString("告示全文"));
-        F_Notice->CallBack = [this](const std::string& key) { key == "coin" ? Toss() : Sell(std::stoi(key)); };
+        F_Notice->CallBack.Set(this, [this](const std::string& key) { key == "coin" ? Toss() : Sell(std::stoi(key)); });
         F_Coin->RegEvent("Toss", 0.85f,
                          [](const FAnimatorData&) { ZTAudio::Instance().PlayEffectAudio("4/pay_gold"); });
 
@@ -48,8 +48,9 @@ class GalleryNotices final : public HotfixComponent
     {
         frame.Object().Find("Icon")->Get<ZCImage>()->SetSprite(
             Sprite::find(fmt::format("UI2/Item/{}/{}", item.type, item.icon)));
-        frame.onHovering = [name = item.name](bool isOver)
-        { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCText::translate(name)); };
+        frame.onHovering.Set(
+            this, [name = item.name](bool isOver)
+            { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCText::translate(name)); });
         frame.nBtEvent.Set(this, [this, id = item.ID32()](ZCommonBt*) { Sell(id); });
     }
 

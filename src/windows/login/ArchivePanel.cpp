@@ -18,6 +18,7 @@
 #include "save/Archives.h"
 #include "save/CosManager.h"
 #include "save/HotManage.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"

@@ -24,7 +24,9 @@
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Army.h"
 #include "save/HotManage.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/feedback/EffectManager.h"
 
@@ -133,8 +135,7 @@ class GameDataPanel final : public HotfixComponent
         if (ZEngine::Instance().gameOperation != GameOperation::Network) return;
         isCovered = true;
         if (ZBasePlane* cover = windows.ShowWindos(waiting, WT_NoClose))
-            cover->nClosePlaneEvent =
-                WhileAlive(this, [this](ZBasePlane&) { isDismissed = std::exchange(isCovered, false); });
+            cover->nClosePlaneEvent.Set(this, [this](ZBasePlane&) { isDismissed = std::exchange(isCovered, false); });
     }
     void Uncover()
     {

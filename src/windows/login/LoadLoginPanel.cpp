@@ -20,6 +20,7 @@
 #include "protocol/C2F_PlayerUpLine.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "windows/login/ServerLoad.h"
 

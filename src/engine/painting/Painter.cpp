@@ -1,6 +1,6 @@
-#include "app/Painter.h"
+#include "engine/painting/Painter.h"
 
-#include "app/TextureLook.h"
+#include "engine/painting/TextureLook.h"
 
 #include <algorithm>
 #include <array>
@@ -40,17 +40,19 @@ Four Sample(const Texture& texture, Vector2 texel)
 }
 
 /// `over` goes from 0 to 255.
-void Blend(uint32_t& pixel, Four over)
+void Blend(uint32_t& pixel, Four over, bool adds)
 {
     const float opacity = over[3] / 255;
     if (opacity == 0) return;
-    Four blended = over * opacity + ToFour(pixel) * (1 - opacity) + 0.5f;
+    Four blended = over * opacity + ToFour(pixel) * (adds ? 1 : 1 - opacity) + 0.5f;
+    if (adds)
+        for (int part = 0; part < 3; ++part) blended[part] = std::min<float>(blended[part], 255);
     blended[3] = 255;
     pixel = std::bit_cast<uint32_t>(__builtin_convertvector(blended, FourBytes));
 }
 
 /// Pixels whose middle lies in the triangle; of two that share an edge, one has the pixels on it.
-void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners, const Texture* texture)
+void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners, const Texture* texture, bool adds)
 {
     std::sort(corners.begin(), corners.end(), [](const Corner& a, const Corner& b) { return a.place.y < b.place.y; });
     const auto& [top, middle, bottom] = corners;
@@ -83,7 +85,7 @@ void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners
         Vector2 texel = top.texel + texelAcross * right + texelDown * below;
         uint32_t* pixel = &picture.pixels[static_cast<size_t>(row) * picture.width] + start;
         for (int32_t column = start; column < end; ++column, ++pixel, colour += colourAcross, texel += texelAcross)
-            Blend(*pixel, texture ? Sample(*texture, texel) * colour : colour * 255);
+            Blend(*pixel, texture ? Sample(*texture, texel) * colour : colour * 255, adds);
     }
 }
 } // namespace
@@ -113,12 +115,12 @@ Texture Paint(const DrawList& list, Vector2Int size)
         for (uint32_t i = 0; i < batch.indexCount; ++i)
         {
             const DrawList::Vertex& vertex = list.Vertices()[list.Indices()[batch.firstIndex + i]];
-            const Colour colour = batch.grey ? vertex.colour.Grey() : vertex.colour;
+            const Colour colour = ColourOf(vertex, batch);
             const Vector2Int texels = texture ? Vector2Int{texture->width, texture->height} : Vector2Int();
             corners[i % 3] = {{vertex.position.x, height - vertex.position.y},
                               Four{colour.r, colour.g, colour.b, colour.a},
                               {vertex.u * static_cast<float>(texels.x), vertex.v * static_cast<float>(texels.y)}};
-            if (i % 3 == 2) Fill(picture, clip, corners, texture);
+            if (i % 3 == 2) Fill(picture, clip, corners, texture, batch.material == Material::Additive);
         }
     }
     return picture;

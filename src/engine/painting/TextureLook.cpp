@@ -1,4 +1,4 @@
-#include "app/TextureLook.h"
+#include "engine/painting/TextureLook.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,6 +12,9 @@ uint32_t Grey(uint32_t pixel)
     const uint32_t light = ((pixel & 0xFF) * 299 + (pixel >> 8 & 0xFF) * 587 + (pixel >> 16 & 0xFF) * 114) / 1000;
     return (pixel & 0xFF000000) | light << 16 | light << 8 | light;
 }
+
+/// A quarter of the way to white.
+uint32_t Brighter(uint32_t pixel) { return pixel + (~pixel >> 2 & 0x003F3F3F); }
 
 /// Each pixel is the mean of four; what is transparent lends no colour.
 Texture Halved(const Texture& texture)
@@ -48,7 +51,15 @@ TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
     const float texels = area({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}) *
                          static_cast<float>(batch.texture->width) * static_cast<float>(batch.texture->height);
     const float halvings = pixels > 0 && texels > 0 ? std::round(std::log2(texels / pixels) / 2) : 0;
-    return {batch.grey, static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
+    return {batch.material == Material::Additive ? Material::Default : batch.material, static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
+}
+
+Colour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
+{
+    const Colour& own = vertex.colour;
+    if (batch.material == Material::Grey) return own.Grey();
+    if (batch.material != Material::Highlight || batch.texture) return own;
+    return {(1 + 3 * own.r) / 4, (1 + 3 * own.g) / 4, (1 + 3 * own.b) / 4, own.a};
 }
 
 void SpreadColours(Texture& texture)
@@ -76,6 +87,7 @@ Texture CopyOf(const Texture& texture, const TextureLook& look)
     Texture copy = texture;
     for (int i = 0; i < look.halvings; ++i) copy = Halved(copy);
     if (look.halvings > 0) SpreadColours(copy);
-    if (look.grey) std::transform(copy.pixels.begin(), copy.pixels.end(), copy.pixels.begin(), Grey);
+    if (look.material != Material::Default)
+        std::ranges::transform(copy.pixels, copy.pixels.begin(), look.material == Material::Grey ? Grey : Brighter);
     return copy;
 }

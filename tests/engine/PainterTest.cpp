@@ -1,4 +1,4 @@
-#include "app/Painter.h"
+#include "engine/painting/Painter.h"
 
 #include <gtest/gtest.h>
 #include <set>
@@ -56,11 +56,28 @@ TEST(PainterTest, ShowsTextures)
     DrawList list;
     list.Reset({40, 20});
     list.Quad(halves, Square(0, 0, {1, 1, 1, 1}));
-    list.Quad(halves, Square(10, 0, {1, 1, 1, 1}), true);
+    list.Quad(halves, Square(10, 0, {1, 1, 1, 1}), Material::Grey);
     list.Quad(chequered, Square(20, 0, {1, 1, 1, 1}));
     const Texture picture = Paint(list, {40, 20});
     EXPECT_EQ(At(picture, 3, 15), 0xFF0000FF) << "red to the very edge";
     EXPECT_EQ(At(picture, 4, 15), white);
     EXPECT_EQ(At(picture, 13, 15), 0xFF4C4C4C) << "the grey look";
     EXPECT_NEAR(static_cast<double>(At(picture, 24, 15) & 0xFF), 0x80, 2) << "shrunk, not picked from";
+}
+
+TEST(PainterTest, MaterialsSayHowAPictureCoversWhatIsBehind)
+{
+    const auto orange = std::make_shared<Texture>(8, 8, 0xFF0080FF);
+    const std::pair<Material, uint32_t> cases[] = {{Material::Default, 0xFF0080FF},
+                                                   {Material::Additive, 0xFF33B3FF},
+                                                   {Material::Grey, 0xFF979797},
+                                                   {Material::Highlight, 0xFF3F9FFF}};
+    for (const auto& [material, expected] : cases)
+    {
+        DrawList list;
+        list.Reset({40, 20});
+        list.Quad(nullptr, Square(0, 0, {0.2f, 0.2f, 0.2f, 1}));
+        list.Quad(orange, Square(0, 0, {1, 1, 1, 1}), material);
+        EXPECT_EQ(At(Paint(list, {40, 20}), 3, 15), expected) << static_cast<int>(material);
+    }
 }

@@ -5,13 +5,15 @@
 /// How a texture is copied to look as a batch wants it.
 struct TextureLook
 {
-    bool grey = false;
+    Material material = Material::Default; // Grey or Highlight: the others need no copy
     int halvings = 0; // what is shown much smaller is drawn from a smaller copy, or it would flicker
 
     auto operator<=>(const TextureLook&) const = default;
 };
 
 TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch);
+/// A corner's colour as it is drawn.
+Colour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch);
 Texture CopyOf(const Texture& texture, const TextureLook& look);
 
 /// Gives transparent pixels the colour of those beside them. Between pixels colours are mixed without regard to their
