@@ -3,18 +3,41 @@
 #include "engine/Guarded.h"
 #include "engine/time/Time.h"
 #include "net/Envelope.h"
-#include "net/transports/ByteHelper.h"
 #include "net/transports/TService.h"
-#include "protocol/Codec.h"
-#include "protocol/G2C_ChangeRoleData.h"
+#include "protocol/Json.h"
+#include "server/frame/Refusal.h"
 
+#include <nlohmann/json.hpp>
 #include <random>
 
-LocalServer::LocalServer(const IPEndPoint& address, std::filesystem::path playersFile)
-    : players(std::move(playersFile)), address(address)
+using namespace Server;
+
+namespace
 {
-    for (const auto& list : {AccountAnswers(), PurseAnswers()})
-        for (const Answer& answer : list) answers[answer.request] = &answer;
+/// Texts are saved and shown to others.
+bool IsAllUtf8(MessageRef message)
+try
+{
+    return !ToJson(message).dump().empty();
+}
+catch (const nlohmann::json::type_error&)
+{
+    return false;
+}
+} // namespace
+
+LocalServer::LocalServer(const IPEndPoint& address, const std::filesystem::path& folder)
+    : realm(folder,
+            [this](const Player& to, const Packets& packets)
+            {
+                for (const auto& [id, connection] : connections)
+                    if (connection.visit.player == &to) Send(connection, packets);
+            }),
+      address(address)
+{
+    for (const Rule& rule : AllRules())
+        if (rule.request && !answers.emplace(rule.request, &rule).second)
+            Log::Error(fmt::format("server: {} has two answers", rule.request->name));
     Start();
 }
 
@@ -29,103 +52,129 @@ void LocalServer::Start()
 
 void LocalServer::Stop()
 {
-    connections.clear();
+    Cut();
     service = nullptr;
 }
 
 void LocalServer::Cut()
 {
-    for (const auto& [id, connection] : std::exchange(connections, {})) connection.channel->Dispose();
+    for (const auto& [id, connection] : std::map(connections))
+        if (connection.channel) Close(id);
 }
 
 void LocalServer::Refuse(const MessageType& request, int32_t error, std::string message)
 {
-    refusals.erase(&request);
-    if (error != 0) refusals[&request] = {error, std::move(message)};
+    objections.erase(&request);
+    if (error != 0) objections[&request] = {error, std::move(message)};
 }
 
-void LocalServer::Push(MessageRef message)
-{
-    for (const auto& [id, connection] : connections)
-        if (connection.visit.player) Send(connection.channel, message, 0);
-}
-
-int64_t LocalServer::NewKey(Player& player)
+int64_t LocalServer::NewKey(const Player& player)
 {
     std::random_device random;
     const int64_t key = std::uniform_int_distribution<int64_t>(1)(random);
-    keys[key] = &player;
+    keys[key] = player.id;
     return key;
 }
 
 Player* LocalServer::TakeKey(int64_t key)
 {
     const auto found = keys.extract(key);
-    return found ? found.mapped() : nullptr;
+    return found ? realm.Find(found.mapped()) : nullptr;
+}
+
+void LocalServer::Admit(Visit& visit, Player& player)
+{
+    ++player.lines;
+    Leave(std::exchange(visit.player, &player));
+}
+
+void LocalServer::Leave(Player* player)
+{
+    if (player && --player->lines == 0) Raise(*player, LoggedOut{});
 }
 
 void LocalServer::Accept(std::shared_ptr<AChannel> channel)
 {
     const int64_t id = channel->Id;
     channel->readCallback = [this, id](Packet packet) { Receive(connections.at(id), packet); };
-    channel->errorCallback = [this, id](int32_t)
-    {
-        if (const auto gone = connections.extract(id)) gone.mapped().channel->Dispose();
-    };
-    connections.emplace(id, Connection{channel, {*this}});
+    channel->errorCallback = [this, id](int32_t) { Close(id); };
+    connections.emplace(id, Connection{{*this}, channel});
     channel->Start();
+}
+
+void LocalServer::Close(int64_t connection)
+{
+    const auto gone = connections.extract(connection);
+    if (!gone) return;
+    if (gone.mapped().channel) gone.mapped().channel->Dispose();
+    if (Player* player = gone.mapped().visit.player) Guarded("server", [&] { realm.Do([&] { Leave(player); }); });
 }
 
 void LocalServer::Receive(Connection& from, Packet packet)
 {
-    const MessageType* type = FindMessageType(ByteHelper::Read<uint16_t>(packet, 0));
-    if (!type || !type->reply) return;
-    const SharedMessage request(*type);
-    Decode(packet.subspan(2), *type, request.Data());
-    const SharedMessage reply = Reply(from.visit, request);
-    for (const SharedMessage& notice : std::exchange(from.visit.notices, {})) Send(from.channel, notice, delay);
-    Send(from.channel, reply, delay);
+    const SharedMessage request = FromPacket(packet);
+    if (!request) return;
+    if (!request.Type().reply) return Log::Warning(fmt::format("server: no rule for {}", request.Type().name));
+
+    const auto numbered = [&](const SharedMessage& reply)
+    {
+        *Envelope::Find<int32_t>(reply, Envelope::RpcId) = *Envelope::Find<int32_t>(request, Envelope::RpcId);
+        return ToPackets(reply);
+    };
+    const auto refuse = [&](int32_t error, const char* text)
+    {
+        const SharedMessage reply(*request.Type().reply);
+        *Envelope::Find<int32_t>(reply, Envelope::Error) = error;
+        *Envelope::Find<std::string>(reply, Envelope::Message) = text;
+        Send(from, numbered(reply));
+    };
+    try
+    {
+        Packets reply;
+        realm.Do([&] { reply = numbered(Answer(from.visit, request)); }, [&] { Send(from, reply); });
+    }
+    catch (const Refusal& refusal)
+    {
+        refuse(refusal.error, refusal.what());
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(fmt::format("server: {}: {}", request.Type().name, failure.what()));
+        refuse(ErrorCode::ERR_Exception, "服务器出错了");
+    }
 }
 
-SharedMessage LocalServer::Reply(Visit& visit, const SharedMessage& request)
+SharedMessage LocalServer::Answer(Visit& visit, const SharedMessage& request)
 {
-    SharedMessage reply(*request.Type().reply);
-    if (const auto refused = refusals.find(&request.Type()); refused != refusals.end())
+    if (const auto found = objections.find(&request.Type()); found != objections.end())
+        throw Refusal(found->second.message, found->second.error);
+    const auto found = answers.find(&request.Type());
+    if (found == answers.end())
     {
-        *Envelope::Find<int32_t>(reply, Envelope::Error) = refused->second.error;
-        *Envelope::Find<std::string>(reply, Envelope::Message) = refused->second.message;
+        // An empty success would have the client empty its lists.
+        Log::Warning(fmt::format("server: no rule for {}", request.Type().name));
+        throw Refusal("服务器没有这项功能", ErrorCode::ERR_RpcFail);
     }
-    else if (const auto known = answers.find(&request.Type()); known != answers.end())
-    {
-        const Player* player = visit.player;
-        const G2C_LoginGate before = player ? player->profile : G2C_LoginGate{};
-        known->second->fill(visit, request.Data(), reply.Data());
-        if (player && !(player->profile == before)) Changed(visit, before);
-    }
-    *Envelope::Find<int32_t>(reply, Envelope::RpcId) = *Envelope::Find<int32_t>(request, Envelope::RpcId);
+    const Rule& rule = *found->second;
+    if (rule.needsPlayer && !visit.player) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
+    Require(IsAllUtf8(request), "有非法字符");
+    const SharedMessage reply(*request.Type().reply);
+    rule.answer(rule.needsPlayer ? static_cast<void*>(visit.player) : &visit, request.Data(), reply.Data());
     return reply;
 }
 
-void LocalServer::Changed(Visit& visit, const G2C_LoginGate& before)
+void LocalServer::Send(const Connection& to, const Packets& packets)
 {
-    players.Save();
-    const G2C_LoginGate& now = visit.player->profile;
-    const auto purse = [](const G2C_LoginGate& of) { return std::tuple(of.ava, of.crystal, of.lv, of.gold); };
-    if (purse(now) == purse(before)) return;
-    visit.notices.emplace_back(std::make_shared<G2C_ChangeRoleData>(
-        G2C_ChangeRoleData{.ava = now.ava, .crystal = now.crystal, .lv = now.lv, .gold = now.gold}));
-}
-
-void LocalServer::Send(const std::shared_ptr<AChannel>& to, MessageRef message, double wait)
-{
-    std::vector<uint8_t> packet;
-    ByteHelper::Append(packet, message.type.opcode);
-    Encode(message, packet);
-    waiting.push_back({Time::RealSeconds() + wait, to, std::move(packet)});
+    for (const std::vector<uint8_t>& packet : packets)
+        if (to.channel)
+            waiting.push_back({Time::RealSeconds() + delay, to.channel, packet});
+        else
+            to.receive(packet);
 }
 
 void LocalServer::Update()
 {
+    if (service) realm.Update();
     for (; !waiting.empty() && waiting.front().due <= Time::RealSeconds(); waiting.pop_front())
         if (const auto to = waiting.front().to.lock(); to && !to->IsDisposed())
             Guarded("server", [&] { to->Send(waiting.front().packet); });

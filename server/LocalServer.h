@@ -1,22 +1,23 @@
 #pragma once
 
+#include "net/ErrorCode.h"
 #include "net/transports/Channel.h"
-#include "protocol/Message.h"
-#include "server/Answers.h"
+#include "server/frame/Rule.h"
 
 #include <deque>
+#include <filesystem>
 #include <map>
 
 class TService;
 
-/// The realm, the gate and the game servers in one. It answers every request: with success and nothing else, unless the
-/// tables of answers know better. It runs on the main thread's sockets and real time, so that a test can start it
-/// beside the client, step both, and make it slow, unwilling or absent.
+/// The realm, the gate and the game servers in one: it takes requests off the lines and has the rules answer them. It
+/// runs on the main thread's sockets and time, so that a test can start it beside the client, step both, and make it
+/// slow, unwilling or absent.
 class LocalServer
 {
 public:
-    /// Port 0 takes a free one. Players are kept in the file when one is named.
-    explicit LocalServer(const IPEndPoint& address, std::filesystem::path playersFile = {});
+    /// Port 0 takes a free one. Players and world are kept in the folder when one is named.
+    explicit LocalServer(const IPEndPoint& address, const std::filesystem::path& folder = {});
     ~LocalServer();
 
     /// Once per frame.
@@ -29,25 +30,30 @@ public:
     void Start();
     /// Breaks the lines of everybody.
     void Cut();
-    /// Replies wait this long from now on.
+    /// What is sent waits this long from now on.
     void SetDelay(double seconds) { delay = seconds; }
     /// Requests of this type get the error from now on; 0 answers them again.
     void Refuse(const MessageType& request, int32_t error, std::string message = {});
     /// Sends a message that nobody asked for to everybody at the gate.
-    void Push(MessageRef message);
+    void Push(MessageRef message) { realm.TellAll(message); }
 
     /// What the gate accepts once for this player.
-    int64_t NewKey(Player& player);
-    Player* TakeKey(int64_t key);
-    Players players;
+    int64_t NewKey(const Server::Player& player);
+    Server::Player* TakeKey(int64_t key);
+    /// The connection is this player's from now on.
+    void Admit(Server::Visit& visit, Server::Player& player);
+
+    Server::Realm realm;
 
 private:
+    friend class Guest;
     struct Connection
     {
-        std::shared_ptr<AChannel> channel;
-        Visit visit;
+        Server::Visit visit;
+        std::shared_ptr<AChannel> channel;   // none for a guest,
+        std::function<void(Packet)> receive; // who is handed his packets at once
     };
-    struct Refusal
+    struct Objection
     {
         int32_t error;
         std::string message;
@@ -60,16 +66,16 @@ private:
     };
 
     void Accept(std::shared_ptr<AChannel> channel);
+    void Close(int64_t connection);
+    void Leave(Server::Player* player);
     void Receive(Connection& from, Packet packet);
-    SharedMessage Reply(Visit& visit, const SharedMessage& request);
-    /// Keeps the player's new profile and tells him what he owns now.
-    void Changed(Visit& visit, const G2C_LoginGate& before);
-    void Send(const std::shared_ptr<AChannel>& to, MessageRef message, double wait);
+    SharedMessage Answer(Server::Visit& visit, const SharedMessage& request);
+    void Send(const Connection& to, const Server::Packets& packets);
 
     IPEndPoint address;
-    std::map<const MessageType*, const Answer*> answers;
-    std::map<const MessageType*, Refusal> refusals;
-    std::map<int64_t, Player*> keys;
+    std::map<const MessageType*, const Server::Rule*> answers;
+    std::map<const MessageType*, Objection> objections;
+    std::map<int64_t, int64_t> keys; // to players
     double delay = 0;
 
     std::unique_ptr<TService> service; // none while stopped

@@ -1,8 +1,9 @@
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
-#include "engine/files/Settings.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
-#include "server/FileServer.h"
+#include "server/files/FileServer.h"
 #include "server/LocalServer.h"
 
 #include <csignal>
@@ -12,14 +13,16 @@ namespace
 volatile std::sig_atomic_t isStopped = 0;
 }
 
-/// game_server [FOLDER]: keeps the players in the folder and hands out the files that were built for downloading.
+/// game_server [FOLDER]: keeps the players and the world in the folder and hands out the files that were built for
+/// downloading.
 int main(int count, char** arguments)
 try
 {
     const std::filesystem::path folder = count > 1 ? arguments[1] : "data/server";
-    LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder / "players.json");
+    LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder);
     const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")),
                            Platform::Get().packagedFolder.parent_path() / "served");
+    server.realm.Open();
     Log::Info(
         fmt::format("the game is at {}, its files at {}", server.Address().ToString(), files.Address().ToString()));
 
@@ -28,6 +31,7 @@ try
     {
         OneThreadSynchronizationContext::Instance().UpdateAfter(10);
         server.Update();
+        if (const std::string failure = Files::TakeFailure(); !failure.empty()) Log::Error(failure);
     }
 }
 catch (const std::exception& failure)

@@ -102,6 +102,7 @@ Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::mov
 Driver::~Driver()
 {
     program.reset();
+    others.clear();
     Session::onSend = nullptr;
     ZEventManager::onSend = nullptr;
     Time::Use(nullptr);

@@ -4,7 +4,8 @@
 #include "engine/Args.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
-#include "server/FileServer.h"
+#include "server/files/FileServer.h"
+#include "server/Guest.h"
 #include "server/LocalServer.h"
 
 #include <filesystem>
@@ -63,6 +64,19 @@ public:
 
     LocalServer& Server() { return *server; }
 
+    // ---- Short cuts (DriverShortcuts.cpp)
+
+    /// The player who has logged in, as the server has him. Change him inside `Server().realm.Do`.
+    ::Server::Player& Player();
+    /// The calendar jumps, for the game and the server, which does what is due. No frames pass meanwhile.
+    void SkipHours(double hours);
+    /// That level with its era, money, all goods, idle people, and what each feature of the server gives the rich.
+    void MakeRich(int32_t level = 45);
+    /// Money or an item on the server, goods in the city.
+    void Give(int32_t itemId, int32_t count);
+    /// A further player, who is online from the first call on.
+    Guest& Other(const std::string& name);
+
 private:
     void Start();
     void Frame(float seconds);
@@ -74,6 +88,7 @@ private:
     bool ownsFolder = false;
     ManualClock clock;
     std::unique_ptr<LocalServer> server;
+    std::map<std::string, Guest> others;
     std::unique_ptr<FileServer> files;
     bool hasBegun = false;          // a restart begins, too
     std::optional<Program> program; // none after it has ended

@@ -178,15 +178,16 @@ const MessageType& MessageNamed(const std::string& name)
     return *type;
 }
 
-std::string Push(Driver& driver, Words& words)
+SharedMessage NextMessage(Words& words)
 {
     const MessageType& type = MessageNamed(words.Next());
     const std::string fields = words.Rest();
-    driver.Server().Push(FromJson(type, nlohmann::json::parse(fields.empty() ? "{}" : fields)));
-    return "ok";
+    return FromJson(type, nlohmann::json::parse(fields.empty() ? "{}" : fields));
 }
 
-std::string Server(Driver& driver, Words& words)
+std::string Push(Driver& driver, Words& words) { return driver.Server().Push(NextMessage(words)), "ok"; }
+
+std::string SetServer(Driver& driver, Words& words)
 {
     LocalServer& server = driver.Server();
     const std::string what = words.Next();
@@ -207,6 +208,30 @@ std::string Server(Driver& driver, Words& words)
     else
         throw std::invalid_argument("a server can delay, refuse, cut, down or up");
     return "ok";
+}
+
+std::string Skip(Driver& driver, Words& words) { return driver.SkipHours(words.Next<float>()), "ok"; }
+
+std::string Rich(Driver& driver, Words& words)
+{
+    words.IsEmpty() ? driver.MakeRich() : driver.MakeRich(words.Next<int32_t>());
+    return "ok";
+}
+
+std::string Give(Driver& driver, Words& words)
+{
+    const auto item = words.Next<int32_t>(), count = words.Next<int32_t>();
+    driver.Give(item, count);
+    return "ok";
+}
+
+std::string Other(Driver& driver, Words& words)
+{
+    Guest& other = driver.Other(words.Next());
+    if (words.IsEmpty()) return std::to_string(other.Player().id);
+    const SharedMessage reply = other.Ask(NextMessage(words));
+    driver.Step(0.2f);
+    return ToJson(reply).dump();
 }
 
 std::string Shot(Driver& driver, Words& words)
@@ -249,9 +274,13 @@ const Command commands[] = {
     {"requests", "", "sent since last asked", Requests},
     {"events", "", "raised since last asked", Events},
     {"push", "MESSAGE {FIELD: VALUE}", "from the server to the player", Push},
-    {"server", "delay SECONDS", "answers later from now on", Server},
-    {"server", "refuse MESSAGE [ERROR [TEXT]]", "answers this request with an error, 0 for none any more", Server},
-    {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", Server},
+    {"server", "delay SECONDS", "answers later from now on", SetServer},
+    {"server", "refuse MESSAGE [ERROR [TEXT]]", "answers this request with an error, 0 for none any more", SetServer},
+    {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", SetServer},
+    {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
+    {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
+    {"give", "ITEM COUNT", "money, goods or items, by the id of their row", Give},
+    {"other", "NAME [MESSAGE {FIELD: VALUE}]", "another player logs in: his id; or asks: the reply", Other},
     {"shot", "FILE.png", "what the game looks like", Shot},
     {"size", "WIDTH HEIGHT", "of the screen", Size},
     {"restart", "", "quits and starts again on the same folder", Restart},

@@ -7,6 +7,7 @@
 #include "common/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/files/KeyValues.h"
+#include "engine/files/Settings.h"
 #include "engine/Platform.h"
 
 #include <fmt/format.h>
@@ -50,6 +51,7 @@ std::string Language()
 /// Tells this user of this machine from all others, without telling which machine it is.
 std::string DeviceId()
 {
+    if (std::string named = Settings::Text("device.id"); !named.empty()) return named;
     std::string machine = Files::Read("/etc/machine-id").value_or("");
     if (machine.empty()) machine = KeyValues::Get("machine");
     if (machine.empty()) // as in a container: it gets a name of its own

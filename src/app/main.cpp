@@ -2,8 +2,9 @@
 #include "app/DriverCommands.h"
 #include "app/LayoutDrafter.h"
 #include "app/Window.h"
-#include "engine/Platform.h"
+#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -56,7 +57,8 @@ int main(int count, char** words)
             else
                 throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
-        Platform::Get().writableFolder = SaveFolder();
+        const std::string device = Settings::Text("device.id");
+        Platform::Get().writableFolder = device.empty() ? SaveFolder() : Files::Under(SaveFolder() / "devices", device);
         Platform::Get().packagedFolder.replace_filename(Settings::Text("folder.packaged"));
         PlayInWindow();
     }

@@ -20,6 +20,7 @@ public:
     /// Replaces one file; the table that it belongs to is read anew.
     void SetCsvData(const std::string& key, std::string csv);
     void Unload();
+    bool IsEmpty() const { return files.empty(); }
 
 private:
     OrderedMap<std::string, std::string> files; // by "folder/name"

@@ -2,12 +2,17 @@
 
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
+#include "common/ServerTime.h"
 #include "engine/controls/ZCText.h"
 #include "framework/PlayerManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Login.h"
 #include "protocol/R2C_Login.h"
+#include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "server/frame/Agenda.h"
 #include "tests/WindowFixture.h"
 
 #include <gmock/gmock.h>
@@ -86,7 +91,7 @@ TEST(DriverTest, TellsWhatPassesBetweenGameAndServer)
     network.Awake(NetworkProtocol::TCP, 2);
     const auto session = network.Create(driver.Server().Address().ToString());
     driver.Step(0.5f);
-    session->Call(C2G_LoginGate{.key = driver.Server().NewKey(driver.Server().players.OfDevice("d"))});
+    session->Call(C2G_LoginGate{.key = driver.Server().NewKey(driver.Other("d").Player())});
     driver.Step(0.5f);
     EXPECT_THAT(driver.TakeRequests(), testing::ElementsAre(testing::StartsWith("{\"C2G_LoginGate\":{")));
     EXPECT_TRUE(driver.TakeRequests().empty());
@@ -98,6 +103,27 @@ TEST(DriverTest, TellsWhatPassesBetweenGameAndServer)
                               "step 0.5\n"),
               "ok\nerror: G2C_EraEvolutionPanel has no field year\nok\nok\n");
     EXPECT_THAT(driver.TakeEvents(), testing::Contains(testing::StartsWith("{\"NetworkError\":[")));
+}
+
+TEST(DriverTest, TakesShortCuts)
+{
+    Driver driver;
+    driver.EnterCity();
+    const int64_t start = ZCommonFunction::GetNetworkTime();
+    EXPECT_EQ(Answers(driver, "rich 30\ngive 10022 7\ngive 10043 9\nskip 50\nstep 5\n"
+                              "other 李白 C2G_UploadingPeople {\"num\": 2}\n"),
+              "ok\nok\nok\nok\nok\n{\"num\":30}\n");
+    const UserData& user = CityManage::Instance().mUserData;
+    RoleManager& role = RoleManager::Instance();
+    EXPECT_EQ(user.lv, 30);
+    EXPECT_EQ(user.eraId, 4);
+    EXPECT_EQ(user.crystal, 100'009);
+    EXPECT_EQ(user.maxPeople, role.mRoleInfo->max_people + 28);
+    EXPECT_GE(role.mRoleInfo->people, 1000);
+    EXPECT_EQ(role.mDataBag.GetItemNumble(10022), 5007);
+    EXPECT_GE(ZCommonFunction::GetNetworkTime() - start, 50 * 3600);
+    EXPECT_NEAR(ZCommonFunction::GetNetworkTime(), Server::Now(), 2);
+    EXPECT_TRUE(driver.Player().IsOnline());
 }
 
 class WindowControlsTest : public WindowFixture

@@ -142,7 +142,7 @@ TEST_F(RoadTest, ALoginWhileTheCityLoadsOffersNoSecondStart)
     Connect();
     driver.WaitFor("LoadLoginPanel/F_RoleInfo");
     driver.Press("LoadLoginPanel/F_LoginBtn");
-    driver.Server().Push(driver.Server().players.Find(CityManage::Instance().mUserData.uid)->profile);
+    driver.Server().Push(driver.Player().profile);
     driver.Step(0.2f);
     ASSERT_TRUE(WindowControls::IsShown("LoadLoginPanel/F_Slider"));
     EXPECT_FALSE(WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"));

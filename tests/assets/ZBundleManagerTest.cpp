@@ -9,7 +9,7 @@
 #include "framework/Resources.h"
 #include "framework/scene/LoadPercent.h"
 #include "framework/ZEngine.h"
-#include "server/FileServer.h"
+#include "server/files/FileServer.h"
 #include "tests/net/Stepping.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"

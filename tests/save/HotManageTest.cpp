@@ -6,6 +6,7 @@
 #include "protocol/C2G_MinusGold.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "server/frame/Purse.h"
 #include "tests/login/LoginFixture.h"
 #include "tests/WindowFixture.h"
 
@@ -65,11 +66,15 @@ TEST_F(HotManageTest, ABarracksCityHasItsOwnGold)
 {
     CityManage& city = CityManage::Instance();
     city.mInformBarracksList.cityList = {{.id = 5, .gold = 200}};
+    server.realm.Do([&]
+                    { server.realm.Find(user.uid)->Get<Server::BarracksCities>().cities = {{.id = 5, .gold = 200}}; });
     purse.ConsumeGold(5, 201, 1, Note("never"));
     purse.ConsumeGold(6, 1, 1, Note("never"));
     purse.ConsumeGold(5, 200, 1, Note("paid"));
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
+    EXPECT_EQ(user.gold, 100'000);
+    city.mInformBarracksList.cityList = {{.id = 5, .gold = 200}};
     CityManage::oldBarracksId = 5;
     EXPECT_EQ(city.GetCityGold(), 200);
     CityManage::oldBarracksId = 6;

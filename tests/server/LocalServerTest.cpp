@@ -25,10 +25,11 @@
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
+#include "tests/LogLines.h"
 #include "tests/net/Stepping.h"
 #include "tests/TempFolder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 /// The game's own connection to a server beside it.
 class LocalServerTest : public testing::Test
@@ -62,8 +63,8 @@ protected:
     std::shared_ptr<const T> Await()
     {
         std::shared_ptr<const T> found;
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(
-            T::Type, {}, [&](const SharedMessage& message) { found = message.As<T>(); });
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(T::Type, {}, [&](const SharedMessage& message)
+                                                                      { found = message.As<T>(); });
         StepUntil([&] { return found || session->IsDisposed(); }, [&] { Frame(); });
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(T::Type, {}, [](const SharedMessage&) {});
         return found;
@@ -89,7 +90,7 @@ protected:
 
     SteppedClock clock;
     TempFolder folder;
-    LocalServer server{NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "players.json"};
+    LocalServer server{NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder.path};
     NetworkComponent& network = NetworkComponent::Instance();
     std::shared_ptr<Session> session;
     MsgMesh events;
@@ -112,10 +113,6 @@ TEST_F(LocalServerTest, KnowsItsPlayersAgain)
 
     EXPECT_NE(LogIn("device-2").id, fresh.id);
     EXPECT_EQ(LogIn("device-1").userName, "王安");
-
-    LocalServer later(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "players.json");
-    EXPECT_EQ(later.players.OfDevice("device-1").profile.nationId, 2);
-    EXPECT_EQ(later.players.OfDevice("device-3").profile.id, fresh.id + 2);
 }
 
 TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
@@ -138,17 +135,18 @@ TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
     EXPECT_NE(Ask(C2F_account_login_id{.uid = second.id, .password = ""}).error, 0) << "it has no password";
     EXPECT_NE(Ask(C2F_account_login_id{.uid = first, .password = "Secret"}).error, 0);
     EXPECT_EQ(Ask(C2F_account_login_id{.uid = first, .password = "secret"}).device, "device");
-    EXPECT_EQ(Files::Read(folder / "players.json")->find("secret"), std::string::npos);
+    EXPECT_EQ(Files::Read(folder / fmt::format("players/{}/Account.json", first)).value().find("secret"),
+              std::string::npos);
 }
 
 TEST_F(LocalServerTest, DoesWhatItIsTold)
 {
     LogIn("device");
     server.Refuse(C2F_RenameName::Type, 7, "taken");
-    EXPECT_EQ(Ask(C2F_RenameName{.name = "a"}).error, 7);
+    EXPECT_EQ(Ask(C2F_RenameName{.state = 4, .name = "a"}).error, 7);
     EXPECT_EQ(tips, std::vector<std::string>{"taken"});
     server.Refuse(C2F_RenameName::Type, 0);
-    EXPECT_EQ(Ask(C2F_RenameName{.name = "a"}).error, 0);
+    EXPECT_EQ(Ask(C2F_RenameName{.state = 4, .name = "a"}).error, 0);
 
     server.SetDelay(3);
     const double asked = Time::RealSeconds();
@@ -169,10 +167,11 @@ TEST_F(LocalServerTest, DoesWhatItIsTold)
     EXPECT_EQ(errors, (std::vector<int32_t>{ErrorCode::ERR_PeerDisconnect, ErrorCode::ConnectionRefused}));
 }
 
-/// Whatever a client may ask has an answer.
+/// Whatever a client may ask has one answer, and no rule trips over a request without content.
 TEST_F(LocalServerTest, AnswersEveryRequest)
 {
-    Connect();
+    LogIn("device");
+    LogLines log;
     size_t asked = 0, answered = 0;
     for (const MessageType* type : AllMessageTypes())
     {
@@ -185,4 +184,14 @@ TEST_F(LocalServerTest, AnswersEveryRequest)
     EXPECT_GT(asked, 400u);
     EXPECT_TRUE(StepUntil([&] { return answered >= asked || session->IsDisposed(); }, [&] { Frame(); }));
     EXPECT_EQ(answered, asked);
+
+    const std::string lines = log.Take();
+    EXPECT_THAT(lines, testing::Not(testing::HasSubstr("E server")));
+    for (const MessageType* type : AllMessageTypes())
+    {
+        if (!type->reply || type->opcode > 10'000) continue;
+        const auto rules = std::ranges::count(Server::AllRules(), type, &Server::Rule::request);
+        EXPECT_LE(rules, 1) << type->name;
+        EXPECT_EQ(lines.find(fmt::format("no rule for {}\n", type->name)) != lines.npos, rules == 0) << type->name;
+    }
 }

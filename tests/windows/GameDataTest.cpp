@@ -3,6 +3,7 @@
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "server/frame/Purse.h"
 
 #include <gmock/gmock.h>
 
@@ -42,8 +43,11 @@ TEST_F(GameDataTest, GoldComesAndGoesByThePriceList)
 TEST_F(GameDataTest, TheCityThatIsShownPaysForItsBuildings)
 {
     city.mInformBarracksList.cityList = {{.id = 8, .gold = 9}};
+    driver.Server().realm.Do([&] { driver.Player().Get<Server::BarracksCities>().cities = {{.id = 8, .gold = 9}}; });
     CityManage::oldBarracksId = 8;
     EXPECT_THAT(Ask("GoldResChangeEvent", {6001}), Not(Contains(HasSubstr("BeginBuilding")))) << "it has too little";
+    driver.Server().realm.Do([&] { Server::GrantGold(driver.Player(), 8, 1); });
+    driver.Step(0.2f);
     city.mInformBarracksList.cityList[0].gold = 10;
     EXPECT_THAT(Ask("GoldResChangeEvent", {6001}), Contains(HasSubstr("BeginBuilding")));
     EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr(R"("barrid":8)")).Times(1));

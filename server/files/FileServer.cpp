@@ -1,4 +1,4 @@
-#include "server/FileServer.h"
+#include "server/files/FileServer.h"
 
 #include "engine/files/Files.h"
 #include "engine/Log.h"

@@ -1,4 +1,4 @@
-#include "server/Password.h"
+#include "server/rules/accounts/Password.h"
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>

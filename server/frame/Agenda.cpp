@@ -1,0 +1,75 @@
+#include "server/frame/Agenda.h"
+
+#include "engine/time/Time.h"
+#include "server/frame/Realm.h"
+#include "server/frame/Rule.h"
+
+#include <algorithm>
+
+namespace Server
+{
+namespace
+{
+struct Agenda
+{
+    std::vector<Appointment> appointments; // by time
+
+    MEMBERS(appointments)
+};
+
+std::optional<int64_t> dueTime; // of the event that is being handled
+
+/// A rule that takes the events of this name.
+const Rule& RuleFor(const std::string& event)
+{
+    for (const Rule& rule : AllRules())
+        if (rule.saved && rule.saved->name == event) return rule;
+    throw std::logic_error("no rule takes the event " + event);
+}
+} // namespace
+
+int64_t NowMilliseconds() { return dueTime.value_or(Time::UnixMilliseconds()); }
+int64_t Now() { return NowMilliseconds() / 1000; }
+
+void Appoint(Keeper& to, std::optional<int64_t> time, const RecordType& type, const void* event)
+{
+    const std::string name(type.name);
+    if (RuleFor(name).saved != &type) throw std::logic_error("two events are named " + name);
+    // One for the past happens now, so that time never goes back for a rule.
+    const Appointment appointment{std::max(time.value_or(0), NowMilliseconds()), to.AsPlayer() ? to.AsPlayer()->id : 0,
+                                  name, type.Write(event)};
+    Strike(to.realm, appointment);
+    auto& list = to.realm.Get<Agenda>().appointments;
+    if (time) list.insert(std::ranges::upper_bound(list, appointment.time, {}, &Appointment::time), appointment);
+}
+
+std::optional<Appointment> FirstDue(Realm& realm)
+{
+    const auto& list = realm.Get<Agenda>().appointments;
+    if (list.empty() || list.front().time > Time::UnixMilliseconds()) return std::nullopt;
+    return list.front();
+}
+
+void Strike(Realm& realm, const Appointment& appointment)
+{
+    std::erase_if(realm.Get<Agenda>().appointments,
+                  [&](const Appointment& other)
+                  {
+                      return other.player == appointment.player && other.event == appointment.event &&
+                             other.members == appointment.members;
+                  });
+}
+
+void Keep(Realm& realm, const Appointment& appointment)
+{
+    Keeper* to = appointment.player == 0 ? static_cast<Keeper*>(&realm) : realm.Find(appointment.player);
+    if (!to) return;
+    const Rule& rule = RuleFor(appointment.event);
+    struct Backdated
+    {
+        explicit Backdated(int64_t time) { dueTime = time; }
+        ~Backdated() { dueTime.reset(); }
+    } const backdated(appointment.time);
+    Raise(*to, *rule.event, rule.saved->Read(appointment.members).get());
+}
+} // namespace Server

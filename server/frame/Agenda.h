@@ -1,0 +1,46 @@
+#pragma once
+
+#include "server/frame/Keeper.h"
+
+/// Events that happen later. They are saved, so they need a MEMBERS line, and caught up in their order after a stop.
+namespace Server
+{
+/// Seconds since 1970. While an event that was due is handled, it is the time at which it was due.
+int64_t Now();
+int64_t NowMilliseconds();
+
+/// In milliseconds; none cancels.
+void Appoint(Keeper& to, std::optional<int64_t> time, const RecordType& type, const void* event);
+
+/// Raises the event at that time. An equal one that waits for him is moved, so speeding up is scheduling again.
+template <class Event>
+void Schedule(Keeper& to, int64_t time, const Event& event)
+{
+    Appoint(to, time * 1000, recordType<Event>, &event);
+}
+template <class Event>
+void ScheduleIn(Keeper& to, double seconds, const Event& event)
+{
+    Appoint(to, NowMilliseconds() + static_cast<int64_t>(seconds * 1000), recordType<Event>, &event);
+}
+/// Takes back the equal one, if there is one.
+template <class Event>
+void Cancel(Keeper& to, const Event& event)
+{
+    Appoint(to, std::nullopt, recordType<Event>, &event);
+}
+
+// ---- For the realm
+
+struct Appointment
+{
+    int64_t time = 0;   // milliseconds
+    int64_t player = 0; // 0: the realm
+    std::string event, members;
+
+    MEMBERS(time, player, event, members)
+};
+std::optional<Appointment> FirstDue(Realm& realm);
+void Strike(Realm& realm, const Appointment& appointment);
+void Keep(Realm& realm, const Appointment& appointment);
+} // namespace Server

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "server/frame/Keeper.h"
+
+#include <typeinfo>
+
+/// An event is a plain struct that happens to a player or to the realm. Features hear of each other by their own ones.
+namespace Server
+{
+void Raise(Keeper& to, const std::type_info& type, const void* event);
+void RaiseChanged(Keeper& keeper, const RecordType& type, const void* before);
+
+/// Calls every rule that takes this event, and a Player or the Realm as `to` is.
+template <class Event>
+void Raise(Keeper& to, const Event& event)
+{
+    Raise(to, typeid(Event), &event);
+}
+
+// ---- To a player
+
+/// He is new: give him what everybody begins with. The computer's lords too, who have their names by Enriched.
+struct Created
+{
+};
+/// Give him plenty of everything, as befits the level: the driver's `rich`, and each of the computer's lords. It may
+/// come again.
+struct Enriched
+{
+    int32_t level = 1;
+};
+/// At every login at the gate: tell him his lists. They follow the gate's reply.
+struct LoggedIn
+{
+};
+/// His last connection has ended.
+struct LoggedOut
+{
+};
+/// Something of his is to have a new name, which has been checked. Who keeps it pushes it and sets `isDone`.
+struct Rename
+{
+    enum Kind : int32_t
+    {
+        Hero = 1,
+        Bishop,
+        Merchant,
+        Lord,
+        City,
+        WarBeast
+    };
+    Kind kind;
+    int64_t id;
+    std::string name;
+    mutable bool isDone = false;
+};
+
+// ---- To the realm
+
+/// Once, when the world is new. The computer's lords are there by then.
+struct Founded
+{
+};
+/// At every start of the server.
+struct Opened
+{
+};
+
+// ---- To both
+
+/// Midnight in UTC: first to the realm, then to each player, also for the days on which the server was down.
+struct NewDay
+{
+};
+/// A piece of work has used the record, and may have changed it: compare, and push the difference. It goes out before
+/// the reply.
+template <class Record>
+struct Changed
+{
+    const Record& before;
+};
+} // namespace Server

@@ -1,0 +1,217 @@
+#include "server/frame/Realm.h"
+
+#include "config/CsvPacker.h"
+#include "config/CsvProvider.h"
+#include "engine/files/Files.h"
+#include "engine/Guarded.h"
+#include "server/frame/Agenda.h"
+#include "server/frame/Events.h"
+
+namespace Server
+{
+namespace
+{
+constexpr int32_t nearCells = 40;
+
+struct Chronicle
+{
+    bool isFounded = false;
+    int64_t lastId = 1'000'000;
+
+    MEMBERS(isFounded, lastId)
+};
+
+/// Beside a client that has its tables, the server reads the same ones.
+void LoadTables()
+{
+    if (!CsvProvider::Instance().IsEmpty()) return;
+    const auto file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "served/korvale/CsvPacked.file";
+    const auto pack = Files::Read(file);
+    if (!pack) throw std::runtime_error("there are no tables at " + file.string());
+    CsvProvider::Instance().Load(CsvPacker::FromFile(*pack));
+}
+
+/// The name of his folder is a player's id, so no two have the same.
+std::vector<int64_t> SavedPlayers(const std::string& root)
+{
+    std::vector<int64_t> ids;
+    if (root.empty() || !std::filesystem::is_directory(root + "/players")) return ids;
+    for (const auto& entry : std::filesystem::directory_iterator(root + "/players"))
+    {
+        const std::string name = entry.path().filename();
+        const int64_t id = std::strtoll(name.c_str(), nullptr, 10);
+        if (id > 0 && id < Chronicle().lastId && std::to_string(id) == name)
+            ids.push_back(id);
+        else
+            Log::Warning(entry.path().string() + " is left out: its name is no player's id");
+    }
+    return ids;
+}
+} // namespace
+
+Player::Player(Realm& realm, int64_t id, std::string folder)
+    : Keeper(realm, std::move(folder)), id(id), profile(Get<Profile>())
+{
+    profile.id = id;
+}
+
+void Player::Tell(MessageRef message) { realm.Post(*this, message); }
+
+Realm::Realm(std::string folder, Deliver deliver)
+    : Keeper(*this, folder.empty() ? "" : folder + "/world"), root(std::move(folder)), deliver(std::move(deliver))
+{
+}
+
+Realm::~Realm()
+{
+    if (!root.empty()) Files::Settle(root);
+}
+
+void Realm::Open()
+{
+    if (std::exchange(isOpen, true)) return;
+    Guarded("server", LoadTables);
+    for (const int64_t id : SavedPlayers(root)) Guarded("server", [&] { Seat(id); });
+    const auto begin = [this]
+    {
+        if (!std::exchange(Get<Chronicle>().isFounded, true)) Raise(*this, Founded{});
+        Raise(*this, Opened{});
+    };
+    Guarded("server", [&] { Transact(begin); });
+}
+
+std::vector<Player*> Realm::Players() const
+{
+    std::vector<Player*> all;
+    for (const auto& [id, player] : players) all.push_back(player.get());
+    return all;
+}
+
+Player* Realm::Find(int64_t id) const
+{
+    const auto found = players.find(id);
+    return found == players.end() ? nullptr : found->second.get();
+}
+
+Player* Realm::FindByName(std::string_view name) const
+{
+    for (const auto& [id, player] : players)
+        if (!name.empty() && player->profile.userName == name) return player.get();
+    return nullptr;
+}
+
+Player& Realm::Seat(int64_t id)
+{
+    auto player = std::make_unique<Player>(*this, id, root.empty() ? "" : fmt::format("{}/players/{}", root, id));
+    return *(players[id] = std::move(player));
+}
+
+Player& Realm::AddPlayer(int64_t id)
+{
+    if (id == 0) id = std::max(Player::firstPersonId, players.empty() ? 0 : players.rbegin()->first + 1);
+    if (players.contains(id)) throw std::logic_error(fmt::format("there is a player {} already", id));
+    added.push_back(id);
+    Player& player = Seat(id);
+    Raise(player, Created{});
+    return player;
+}
+
+int64_t Realm::NewId() { return ++Get<Chronicle>().lastId; }
+
+void Realm::Post(Player& to, MessageRef message)
+{
+    if (!to.IsOnline()) return;
+    if (isWorking)
+        (lettersGoAfter ? after : before).push_back({&to, ToPackets(message)});
+    else
+        deliver(to, ToPackets(message));
+}
+
+void Realm::TellAll(MessageRef message)
+{
+    for (const auto& [id, player] : players) player->Tell(message);
+}
+
+void Realm::TellUnion(std::string_view unionName, MessageRef message)
+{
+    for (const auto& [id, player] : players)
+        if (!unionName.empty() && player->profile.unionName == unionName) player->Tell(message);
+}
+
+void Realm::TellNear(MapCell cell, MessageRef message)
+{
+    const auto isNear = [&](MapCell other)
+    { return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells; };
+    for (const auto& [id, player] : players)
+        if (isNear({player->profile.x, player->profile.y}) || (player->looksAt && isNear(*player->looksAt)))
+            player->Tell(message);
+}
+
+void Realm::Note(Keeper& keeper, Record& record)
+{
+    if (!isWorking || record.before) return;
+    record.before = record.type->copy(record.value.get());
+    used.emplace_back(&keeper, &record);
+}
+
+void Realm::Update()
+{
+    constexpr int mostAtOnce = 10'000; // work that makes itself due again at once must not hold up the frame for ever
+    for (int i = 0; isOpen && i < mostAtOnce; ++i)
+    {
+        const std::optional<Appointment> due = FirstDue(*this);
+        if (!due) return;
+        const auto keep = [&]
+        {
+            Strike(*this, *due);
+            Keep(*this, *due);
+        };
+        if (!Guarded("server: " + due->event, [&] { Transact(keep); })) Transact([&] { Strike(*this, *due); });
+    }
+}
+
+void Realm::Do(const std::function<void()>& work, const std::function<void()>& reply)
+{
+    if (isWorking) throw std::logic_error("the realm is at work already");
+    Open();
+    Update();
+    Transact(work, reply);
+}
+
+void Realm::Transact(const std::function<void()>& work, const std::function<void()>& reply)
+{
+    isWorking = true;
+    lettersGoAfter = false;
+    before.clear();
+    after.clear();
+    added.clear();
+    try
+    {
+        for (const auto& [id, player] : players) player->Get<Profile>(); // rules reach it without asking
+        work();
+        lettersGoAfter = false;
+        // The profiles last, because those who watch other records count people and money in them.
+        for (const bool profiles : {false, true})
+            for (size_t i = 0; i < used.size(); ++i)
+                if (const auto [keeper, record] = used[i]; profiles == (record->type == &recordType<Profile>))
+                    RaiseChanged(*keeper, *record->type, record->before.get());
+    }
+    catch (...)
+    {
+        for (const auto& [keeper, record] : std::exchange(used, {}))
+            record->type->assign(record->value.get(), std::exchange(record->before, nullptr).get());
+        for (const int64_t id : added) players.erase(id);
+        isWorking = false;
+        throw;
+    }
+    isWorking = false;
+    for (const auto& [keeper, record] : std::exchange(used, {}))
+    {
+        record->before = nullptr;
+        Guarded("server", [&] { keeper->Save(*record); });
+    }
+    for (const Letter& letter : before) deliver(*letter.to, letter.packets);
+    if (reply) reply();
+    for (const Letter& letter : after) deliver(*letter.to, letter.packets);
+}
+} // namespace Server

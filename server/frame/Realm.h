@@ -1,0 +1,74 @@
+#pragma once
+
+#include "server/frame/Packets.h"
+#include "server/frame/Player.h"
+
+#include <functional>
+
+namespace Server
+{
+/// All players and the world that they share, whose records it keeps itself. It knows no sockets.
+class Realm final : public Keeper
+{
+public:
+    using Deliver = std::function<void(const Player& to, const Packets& packets)>;
+
+    /// The folder holds `world/` and `players/ID/`, which may be edited while the server is down.
+    Realm(std::string folder, Deliver deliver);
+    ~Realm();
+
+    // ---- For rules
+
+    /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role.
+    std::vector<Player*> Players() const;
+    /// None when there is no such player.
+    Player* Find(int64_t id) const;
+    Player* FindByName(std::string_view name) const;
+    /// Raises Created for him. Without an id he is a person, and gets the next one.
+    Player& AddPlayer(int64_t id = 0);
+    /// For an item, a hero, a march: never 0, never a player's, never twice.
+    int64_t NewId();
+
+    void TellAll(MessageRef message);
+    /// Those whose profile has this `unionName`.
+    void TellUnion(std::string_view unionName, MessageRef message);
+    void TellNear(MapCell cell, MessageRef message);
+    /// What is told from here on follows the reply.
+    void ReplyFirst() { lettersGoAfter = true; }
+
+    // ---- For the server, the driver and tests
+
+    /// Does what is due, then the work: wholly, or when it throws not at all. Then what it changed is saved and what it
+    /// told is sent, with `reply` in its place among that.
+    void Do(const std::function<void()>& work, const std::function<void()>& reply = {});
+    /// Reads the tables and the players, and founds a world that is new. The first work does so by itself.
+    void Open();
+    /// Once per frame: does what is due.
+    void Update();
+
+private:
+    friend Keeper;
+    friend Player;
+    struct Letter
+    {
+        const Player* to;
+        Packets packets;
+    };
+
+    void Transact(const std::function<void()>& work, const std::function<void()>& reply = {});
+    void Note(Keeper& keeper, Record& record);
+    void Post(Player& to, MessageRef message);
+    Player& Seat(int64_t id);
+
+    const std::string root;
+    const Deliver deliver;
+    std::map<int64_t, std::unique_ptr<Player>> players;
+    bool isOpen = false;
+
+    // Of the work that goes on
+    bool isWorking = false, lettersGoAfter = false;
+    std::vector<std::pair<Keeper*, Record*>> used;
+    std::vector<int64_t> added;
+    std::vector<Letter> before, after;
+};
+} // namespace Server

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "net/ErrorCode.h"
+
+#include <iterator>
+#include <stdexcept>
+#include <string>
+
+/// Saying no. It ends the answer wherever it stands: all that was changed is put back, nothing is pushed, and the
+/// player reads the text, which is a key of lang.csv.
+namespace Server
+{
+struct Refusal : std::runtime_error
+{
+    explicit Refusal(const std::string& text, int32_t error = ErrorCode::ERR_MyErrorCode)
+        : std::runtime_error(text), error(error)
+    {
+    }
+    int32_t error;
+};
+
+/// For what the game's own windows never ask.
+inline constexpr const char* kBadRequest = "请求无效";
+
+[[noreturn]] inline void Refuse(const std::string& text = kBadRequest) { throw Refusal(text); }
+
+inline void Require(bool condition, const char* text = kBadRequest)
+{
+    if (!condition) Refuse(text);
+}
+
+/// What was looked for; refuses when there is none.
+template <class T>
+T& Need(T* found, const char* text = kBadRequest)
+{
+    Require(found != nullptr, text);
+    return *found;
+}
+
+/// RowOf<Soldier_DrillAsset>(request.id)
+template <class Table>
+const typename Table::Row& RowOf(int32_t id)
+{
+    return Need(Table::Instance().Find(id));
+}
+
+/// The first with the value in that member, or none: Need(FindIn(heroes, &HeroData::id, request.heroId)).
+template <class List, class Member, class Value>
+auto FindIn(List& list, Member member, const Value& value) -> decltype(&*std::begin(list))
+{
+    for (auto& each : list)
+        if (each.*member == value) return &each;
+    return nullptr;
+}
+} // namespace Server

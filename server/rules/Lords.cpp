@@ -1,0 +1,49 @@
+#include "server/Rules.h"
+
+// The lords whom the computer runs, so that a lone player has somebody to meet. They are players like any other: the
+// features give them heroes, stalls and a union on Created, Enriched and Founded.
+
+namespace Server
+{
+namespace
+{
+struct Lord
+{
+    const char *name, *city;
+    int32_t level, nation, head;
+    MapCell cell; // around the first players' cities, which stand in row 100
+};
+constexpr Lord lords[] = {
+    {"柳青川", "青川城", 5, 2, 1, {104, 94}},    {"苏晚晴", "听雨城", 8, 2, 36, {95, 106}},
+    {"马库斯", "七丘城", 12, 1, 2, {107, 108}},  {"莱拉", "蔷薇城", 16, 3, 37, {92, 92}},
+    {"韩铁衣", "雁回城", 20, 2, 3, {115, 90}},   {"奈芙", "莲河城", 24, 4, 38, {86, 112}},
+    {"卢修斯", "白石城", 28, 1, 1, {118, 114}},  {"阿尔达", "金沙城", 32, 3, 2, {82, 86}},
+    {"顾长风", "望海城", 36, 2, 3, {126, 84}},   {"塞提", "日轮城", 40, 4, 1, {100, 124}},
+    {"莉维娅", "月桂城", 45, 1, 36, {132, 118}}, {"岳千山", "镇岳城", 45, 2, 2, {76, 122}},
+};
+
+void Settle(Realm& realm, const Founded&)
+{
+    int64_t id = 9000;
+    for (const Lord& lord : lords)
+    {
+        if (realm.Find(++id)) continue; // the world's own file was lost, not he
+        Player& player = realm.AddPlayer(id);
+        Profile& profile = player.profile;
+        profile.userName = lord.name;
+        profile.cityName = lord.city;
+        profile.nationId = lord.nation;
+        profile.head = lord.head;
+        profile.x = lord.cell.x;
+        profile.y = lord.cell.y;
+        profile.maxPeople = 100 * lord.level;
+        profile.civilization = 20 * lord.level;
+        Enrich(player, lord.level);
+        profile.reputation = 150 * lord.level; // so that rankings have an order
+        profile.exploit = 40 * lord.level;
+    }
+}
+
+const Rules kRules = {Rule(Settle, -1)};
+} // namespace
+} // namespace Server

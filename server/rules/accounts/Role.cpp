@@ -1,0 +1,149 @@
+#include "config/tables/ShopTables.h"
+#include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_RenameName.h"
+#include "protocol/C2G_ChangeUserData.h"
+#include "protocol/C2G_UploadingPeople.h"
+#include "protocol/F2C_CreateRole.h"
+#include "protocol/F2C_RenameName.h"
+#include "protocol/G2C_ChangeUserData.h"
+#include "protocol/G2C_UploadingPeople.h"
+#include "server/Rules.h"
+
+// What a player begins with, his names, and what he buys for his profile.
+
+namespace Server
+{
+namespace
+{
+constexpr int32_t peopleWithoutHouses = 28;
+
+void Begin(Player& player, const Created&)
+{
+    const auto number = static_cast<int32_t>(std::max<int64_t>(player.id - Player::firstPersonId, 0));
+    static_cast<G2C_LoginGate&>(player.profile) = {.id = player.id,
+                                                   .ava = 100,
+                                                   .bagNum = 50,
+                                                   .crystal = 5000,
+                                                   .lv = 1,
+                                                   .gold = 100'000,
+                                                   .x = 100 + 10 * (number % 100),
+                                                   .y = 100 + 100 * (number / 100),
+                                                   .eraId = 1,
+                                                   .maxPeople = peopleWithoutHouses,
+                                                   .maxCardBagNum = 20};
+}
+
+/// One whose profile was damaged begins it anew, and keeps his other records.
+void BeginLost(Realm& realm, const Opened&)
+{
+    for (Player* player : realm.Players())
+        if (player->profile.lv == 0) Begin(*player, {});
+}
+
+void SetName(Player& player, Rename::Kind kind, int64_t id, const std::string& name)
+{
+    constexpr size_t mostBytes = 64; // the windows allow less
+    Require(!name.empty(), "1293");
+    Require(name.size() <= mostBytes, "1292");
+    const Rename rename{kind, id, name};
+    Raise(player, rename);
+    Require(rename.isDone);
+}
+
+void RenameLordOrCity(Player& player, const Rename& rename)
+{
+    if (rename.kind == Rename::Lord)
+    {
+        const Player* bearer = player.realm.FindByName(rename.name);
+        Require(!bearer || bearer == &player, "这个名字已经有人用了");
+        player.profile.userName = rename.name;
+    }
+    else if (rename.kind != Rename::City)
+        return;
+    else if (rename.id == 0)
+        player.profile.cityName = rename.name;
+    else
+        Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, rename.id)).cityName = rename.name;
+    rename.isDone = true;
+}
+
+void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameName&)
+{
+    SetName(player, static_cast<Rename::Kind>(request.state), request.mid, request.name);
+}
+
+void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& reply)
+{
+    Require(player.profile.userName.empty() && request.nationId >= 0 && request.nationId <= 4);
+    SetName(player, Rename::Lord, 0, request.userName);
+    if (!request.cityName.empty()) SetName(player, Rename::City, 0, request.cityName);
+    player.profile.nationId = request.nationId;
+    player.profile.head = request.headindex;
+    reply = {.userName = request.userName, .nationId = request.nationId};
+}
+
+void Buy(Player& player, int32_t shopRow) { Charge(player, kCrystal, RowOf<ShopDataAsset>(shopRow).crystal); }
+
+void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_ChangeUserData& reply)
+{
+    enum Change
+    {
+        Head,
+        Name,
+        HeroName,
+        River,
+        Setting,
+        Warehouse,
+        CityName
+    };
+    constexpr int32_t headPrice = 500, namePrice = 200, riverRow = 136, firstSettingRow = 149, warehouseRow = 159;
+    Profile& profile = player.profile;
+    switch (request.state)
+    {
+    case Head:
+        Charge(player, kCrystal, headPrice);
+        profile.head = request.icon;
+        break;
+    case Name:
+        Charge(player, kCrystal, namePrice);
+        SetName(player, Rename::Lord, 0, request.name);
+        break;
+    case HeroName:
+        SetName(player, Rename::Hero, request.heroId, request.name);
+        reply.heroId = request.heroId;
+        reply.heroName = request.name;
+        break;
+    case River:
+        if (std::exchange(profile.isRiver, 1) == 0) Buy(player, riverRow);
+        break;
+    case Setting:
+        Require(request.unIndex >= 0 && request.unIndex < 31);
+        if ((profile.isUnlock >> request.unIndex & 1) == 0) Buy(player, firstSettingRow + request.unIndex);
+        reply.unIndex = profile.isUnlock |= 1 << request.unIndex;
+        break;
+    case Warehouse:
+        Buy(player, warehouseRow);
+        reply.unIndex = ++profile.warehouseIndex;
+        break;
+    case CityName:
+        SetName(player, Rename::City, 0, request.name);
+        break;
+    default:
+        Refuse();
+    }
+    reply.state = request.state;
+    reply.icon = profile.head;
+    reply.name = request.state == CityName ? profile.cityName : profile.userName;
+}
+
+/// The client says how many its houses hold.
+void CountPeople(Player& player, const C2G_UploadingPeople& request, G2C_UploadingPeople& reply)
+{
+    Require(request.num >= 0 && request.num <= INT32_MAX - peopleWithoutHouses);
+    reply.num = player.profile.maxPeople = request.num + peopleWithoutHouses;
+}
+
+const Rules kRules = {{Begin, -1}, BeginLost,      RenameLordOrCity, RenameAnything,
+                      CreateRole,  ChangeUserData, CountPeople};
+} // namespace
+} // namespace Server

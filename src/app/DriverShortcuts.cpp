@@ -1,0 +1,71 @@
+#include "app/Driver.h"
+#include "config/tables/ItemTables.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "server/frame/Purse.h"
+
+// What would take a player days.
+
+namespace
+{
+constexpr float deliverySeconds = 0.2f; // for the server's pushes and their events
+
+/// Goods that the device counts: not money, soldiers or standing.
+bool IsGoods(const itemProperty& row) { return row.sell > 0 && row.ID32() != Server::kGold; }
+} // namespace
+
+Server::Player& Driver::Player()
+{
+    ::Server::Player* player = server->realm.Find(CityManage::Instance().mUserData.uid);
+    if (!player) throw std::logic_error("nobody has logged in");
+    return *player;
+}
+
+void Driver::SkipHours(double hours)
+{
+    if (!(hours >= 0 && hours <= 100'000)) throw std::invalid_argument("0 to 100000 hours can be skipped");
+    // The seconds since the start stay, or the client would take its connection for dead.
+    const auto jump = static_cast<int64_t>(hours * 3'600'000);
+    const double seconds = clock.Seconds();
+    clock = ManualClock(clock.UnixMilliseconds() + jump - static_cast<int64_t>(seconds * 1000));
+    clock.Advance(seconds);
+    if (!program) return;
+    PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() + jump);
+    Step(deliverySeconds);
+}
+
+void Driver::MakeRich(int32_t level)
+{
+    constexpr int32_t goods = 5000, idlePeople = 2000;
+    CheckRunning();
+    if (level < 1) throw std::invalid_argument("levels begin at 1");
+    ::Server::Player& player = Player();
+    server->realm.Do([&] { ::Server::Enrich(player, level); });
+    UserData& user = CityManage::Instance().mUserData;
+    user.eraId = player.profile.eraId; // no push tells of these two
+    user.warehouseIndex = player.profile.warehouseIndex;
+
+    RoleManager& role = RoleManager::Instance();
+    role.mDataTask.InitData(level);
+    for (const itemProperty& row : itemAsset::Instance().ProList)
+        if (IsGoods(row)) role.SetRoleResData(row.ID32(), std::max(0, goods - role.mDataBag.GetItemNumble(row.ID32())));
+    for (const bool movesIn : {false, true}) role.SetRoleData(RoleManager::PeopleChange, idlePeople, movesIn);
+    Step(deliverySeconds);
+    role.SetRoleData(RoleManager::LevelChange, 0, false);
+}
+
+void Driver::Give(int32_t itemId, int32_t count)
+{
+    CheckRunning();
+    if (count < 1) throw std::invalid_argument("at least one is given");
+    ::Server::Player& player = Player();
+    if (const itemProperty* row = itemAsset::Instance().Find(itemId); row && IsGoods(*row))
+        RoleManager::Instance().SetRoleResData(itemId, count);
+    else
+        server->realm.Do([&] { ::Server::Grant(player, itemId, count); });
+    Step(deliverySeconds);
+}
+
+Guest& Driver::Other(const std::string& name) { return others.try_emplace(name, *server, name).first->second; }

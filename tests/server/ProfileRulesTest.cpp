@@ -1,0 +1,112 @@
+#include "net/Envelope.h"
+#include "protocol/C2F_ConsumeCrystal.h"
+#include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_RenameName.h"
+#include "protocol/C2G_AddGold.h"
+#include "protocol/C2G_ChangeUserData.h"
+#include "protocol/C2G_MinusGold.h"
+#include "protocol/C2G_UploadingPeople.h"
+#include "protocol/F2C_ConsumeCrystal.h"
+#include "protocol/F2C_RenameName.h"
+#include "protocol/G2C_AddGold.h"
+#include "protocol/G2C_ChangeUserData.h"
+#include "protocol/G2C_MinusGold.h"
+#include "protocol/G2C_UploadingPeople.h"
+#include "protocol/S2C_InformPlayerFiefData.h"
+#include "protocol/W2C_InformBarracksList.h"
+#include "tests/server/ServerFixture.h"
+
+namespace Server
+{
+
+namespace
+{
+constexpr int64_t kStrawHero = -5;
+
+void RenameStrawHero(Player&, const Rename& rename)
+{
+    if (rename.kind == Rename::Hero && rename.id == kStrawHero) rename.isDone = true;
+}
+const Rules kStrawHeroRules = {Rule(RenameStrawHero, -1)};
+} // namespace
+
+class ProfileRulesTest : public ServerFixture
+{
+protected:
+    Guest& me = Join();
+    Profile& profile = me.Player().profile;
+};
+
+TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
+{
+    const G2C_LoginGate before = profile;
+    const auto refusal = [&](MessageRef request)
+    {
+        me.received.clear();
+        const SharedMessage reply = me.Ask(request);
+        EXPECT_NE(*Envelope::Find<int32_t>(reply, Envelope::Error), 0);
+        EXPECT_EQ(me.received.size(), 1u);
+        EXPECT_TRUE(before == profile);
+        return *Envelope::Find<std::string>(reply, Envelope::Message);
+    };
+    EXPECT_EQ(refusal(C2G_MinusGold{.gold = 100'001}), "142");
+    EXPECT_EQ(refusal(C2G_MinusGold{.gold = -1}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_MinusGold{.gold = 1, .barrid = 77}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_AddGold{.gold = INT32_MIN}), kBadRequest);
+    EXPECT_EQ(refusal(C2F_ConsumeCrystal{.num = 5001}), "1161");
+    EXPECT_EQ(refusal(C2F_ConsumeCrystal{.num = INT32_MIN}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_UploadingPeople{.num = INT32_MAX}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_ChangeUserData{.name = "\xE7\x8E", .state = 1}), "有非法字符");
+    EXPECT_EQ(refusal(C2G_ChangeUserData{.name = "柳青川", .state = 1}), "这个名字已经有人用了");
+    EXPECT_EQ(refusal(C2G_ChangeUserData{.state = 4, .unIndex = 40}), kBadRequest);
+    EXPECT_EQ(refusal(C2F_RenameName{.state = Rename::Lord}), "1293");
+    EXPECT_EQ(refusal(C2F_RenameName{.state = 9, .name = "无"}), kBadRequest);
+    EXPECT_EQ(refusal(C2F_CreateRole{.userName = "再来", .nationId = 1}), kBadRequest);
+}
+
+TEST_F(ProfileRulesTest, TellsTheNewPurseBeforeTheReplyAndNeverOverflows)
+{
+    me.received.clear();
+    EXPECT_EQ(me.Ask(C2G_AddGold{.gold = INT32_MAX, .state = 10}).state, 10);
+    EXPECT_EQ(me.TakeNames(), "G2C_ChangeRoleData G2C_AddGold");
+    EXPECT_EQ(profile.gold, 2'000'000'000);
+    EXPECT_THROW(Do([&] { Charge(me.Player(), {{kGold, 1 << 16}}, 1 << 16); }), Refusal);
+}
+
+TEST_F(ProfileRulesTest, ABarracksCityHasItsOwnGoldAndName)
+{
+    Do([&] { me.Player().Get<BarracksCities>().cities = {{.id = 5, .gold = 200}}; });
+    EXPECT_NE(me.Ask(C2G_MinusGold{.gold = 201, .barrid = 5}).error, 0);
+    me.Ask(C2G_MinusGold{.gold = 150, .barrid = 5});
+    me.Ask(C2G_AddGold{.gold = 7, .barrid = 5});
+    me.Ask(C2F_RenameName{.mid = 5, .state = Rename::City, .name = "别城"});
+    EXPECT_EQ(me.Take<W2C_InformBarracksList>().back().cityList.at(0),
+              (ZModel::BarracksCity{.id = 5, .cityName = "别城", .gold = 57}));
+    EXPECT_EQ(profile.gold, 100'000);
+}
+
+TEST_F(ProfileRulesTest, RenamesAndSellsAtTheTablesPrices)
+{
+    const G2C_ChangeUserData hero = me.Ask(C2G_ChangeUserData{.name = "草人", .state = 2, .heroId = kStrawHero});
+    EXPECT_EQ(hero.heroId, kStrawHero);
+    EXPECT_EQ(hero.heroName, "草人");
+    me.Ask(C2F_RenameName{.state = Rename::Lord, .name = "王平"});
+    EXPECT_EQ(me.Take<S2C_InformPlayerFiefData>().back(), (S2C_InformPlayerFiefData{.att = 1, .str = "王平"}));
+
+    for (int again = 0; again < 2; ++again) // the second time costs nothing
+    {
+        me.Ask(C2G_ChangeUserData{.state = 3});
+        EXPECT_EQ(me.Ask(C2G_ChangeUserData{.state = 4, .unIndex = 1}).unIndex, 2);
+        EXPECT_EQ(profile.crystal, 5000 - 3000 - 100);
+    }
+    EXPECT_EQ(me.Ask(C2G_ChangeUserData{.state = 5}).unIndex, 1);
+}
+
+TEST_F(ProfileRulesTest, CountsThePeopleOfTheHousesAndThoseWithout)
+{
+    EXPECT_EQ(profile.maxPeople, 28);
+    EXPECT_EQ(me.Ask(C2G_UploadingPeople{.num = 120}).num, 148);
+    Restart();
+    EXPECT_EQ(Join().Take<G2C_LoginGate>().at(0).maxPeople, 148);
+}
+} // namespace Server

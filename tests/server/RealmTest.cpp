@@ -1,0 +1,240 @@
+#include "engine/files/Files.h"
+#include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/G2C_ChangeRoleData.h"
+#include "protocol/G2C_SendShowTips.h"
+#include "protocol/ResItem.h"
+#include "protocol/S2C_InformPlayerFiefData.h"
+#include "tests/LogLines.h"
+#include "tests/server/ServerFixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Server
+{
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace
+{
+constexpr int32_t kPear = 990'001;
+constexpr int64_t kHour = 3600;
+
+/// A feature that has a little of everything. It leaves alone whoever hasn't planted.
+struct Orchard
+{
+    struct Crate : ZModel::ResItem
+    {
+        std::optional<MapCell> bound;
+        bool operator==(const Crate&) const = default;
+        MEMBERS(bound)
+    };
+    int32_t pears = 0, days = 0;
+    std::vector<int64_t> harvests;
+    std::map<int64_t, Crate> crates;
+    std::map<std::string, Rename::Kind> names;
+
+    bool operator==(const Orchard&) const = default;
+    MEMBERS(pears, days, harvests, crates, names)
+};
+
+struct PearsRipen
+{
+    int32_t tree = 0, times = 1;
+    MEMBERS(tree, times)
+};
+
+void Ripen(Player& player, const PearsRipen& due)
+{
+    Grant(player, kPear, due.tree);
+    Require(due.tree != 13);
+    player.Get<Orchard>().harvests.push_back(Now());
+    if (due.times > 1) ScheduleIn(player, kHour, PearsRipen{due.tree, due.times - 1});
+}
+
+void CountDay(Player& player, const NewDay&)
+{
+    if (player.Get<Orchard>().pears > 0) ++player.Get<Orchard>().days;
+}
+
+const Rules kOrchardRules = {Ripen, CountDay,
+                             Holder{[](int32_t itemId) { return itemId == kPear; },
+                                    [](Player& player, int32_t) -> int64_t { return player.Get<Orchard>().pears; },
+                                    [](Player& player, int32_t, int32_t by) { player.Get<Orchard>().pears += by; }}};
+} // namespace
+
+class RealmTest : public ServerFixture
+{
+protected:
+    Player& Me() { return Join().Player(); }
+    std::filesystem::path FileOf(int64_t id, const std::string& name)
+    {
+        return folder / "players" / std::to_string(id) / name;
+    }
+};
+
+TEST_F(RealmTest, KeepsRecordsOverARestartAndWritesOnlyWhatChanged)
+{
+    const Orchard orchard{.pears = 3,
+                          .harvests = {1, int64_t{1} << 40},
+                          .crates = {{-7, {{.itemId = 4, .number = 5}, MapCell{1, 2}}}, {8, {}}},
+                          .names = {{"梨", Rename::City}}};
+    Player &me = Me(), &other = Join("李白").Player();
+    const int64_t myId = me.id, otherId = other.id;
+    int64_t id = 0;
+    Do([&] { me.Get<Orchard>() = orchard, other.Get<Orchard>(), id = me.realm.NewId(); });
+    Restart();
+    EXPECT_FALSE(std::filesystem::exists(FileOf(otherId, "Orchard.json")));
+    EXPECT_EQ(Me().id, myId);
+    EXPECT_EQ(Me().Get<Orchard>(), orchard);
+    Do([&] { EXPECT_GT(server->realm.NewId(), id); });
+}
+
+TEST_F(RealmTest, ARefusalTakesEverythingBack)
+{
+    Player &me = Me(), &other = Join("李白").Player();
+    const size_t players = me.realm.Players().size();
+    Join().received.clear();
+    const auto work = [&]
+    {
+        Charge(me, kGold, 10);
+        Grant(other, {{kGold, 5}, {kPear, 1}}, 2);
+        EXPECT_EQ(Owned(other, kPear), 2);
+        ScheduleIn(me, 1, PearsRipen{1});
+        me.Tell(G2C_SendShowTips{});
+        me.realm.AddPlayer();
+        Charge(other, kPear, 3);
+    };
+    EXPECT_THROW(Do(work), Refusal);
+    Skip(2);
+    EXPECT_EQ(me.profile.gold, 100'000);
+    EXPECT_EQ(other.profile.gold, 100'000);
+    EXPECT_EQ(Owned(other, kPear) + Owned(me, kPear), 0);
+    EXPECT_EQ(me.realm.Players().size(), players);
+    EXPECT_TRUE(Join().Take<G2C_SendShowTips>().empty());
+    EXPECT_TRUE(Join().Take<G2C_ChangeRoleData>().empty());
+}
+
+TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)
+{
+    Player& me = Me();
+    const int64_t start = Now();
+    Do(
+        [&]
+        {
+            Schedule(me, start + kHour, PearsRipen{1, 3});
+            Schedule(me, start + 10, PearsRipen{13}); // fails, and holds up no other
+            Schedule(me, start + 20, PearsRipen{100});
+            Cancel(me, PearsRipen{100});
+            Schedule(me, start + 9 * kHour, PearsRipen{20});
+            Schedule(me, start + 30, PearsRipen{20});
+        });
+    Skip(29);
+    EXPECT_EQ(Owned(me, kPear), 0);
+    Skip(1);
+    EXPECT_EQ(Owned(me, kPear), 20);
+
+    Restart(72 * kHour);
+    const Orchard orchard = Me().Get<Orchard>();
+    EXPECT_THAT(orchard.harvests, ElementsAre(start + 30, start + kHour, start + 2 * kHour, start + 3 * kHour));
+    EXPECT_EQ(orchard.pears, 23);
+    EXPECT_EQ(orchard.days, 3);
+}
+
+TEST_F(RealmTest, TellsThoseWhomItConcerns)
+{
+    Guest &member = Join("甲"), &neighbour = Join("乙"), &watcher = Join("丙");
+    Realm& realm = server->realm;
+    Do(
+        [&]
+        {
+            member.Player().profile.unionName = "盟";
+            neighbour.Player().profile.x = 900;
+            watcher.Player().looksAt = {930, 130};
+            realm.TellUnion("盟", G2C_SendShowTips{.content = "union "});
+            realm.TellUnion("", G2C_SendShowTips{.content = "nobody "});
+            realm.TellNear({910, 110}, G2C_SendShowTips{.content = "near "});
+            realm.TellAll(G2C_SendShowTips{.content = "all"});
+        });
+    const auto heard = [](Guest& guest)
+    {
+        std::string all;
+        for (const G2C_SendShowTips& tip : guest.Take<G2C_SendShowTips>()) all += tip.content;
+        return all;
+    };
+    EXPECT_EQ(heard(member), "union all");
+    EXPECT_EQ(heard(neighbour), "near all");
+    EXPECT_EQ(heard(watcher), "near all");
+}
+
+TEST_F(RealmTest, SendsLongListsInPieces)
+{
+    F2C_InformWorldBuildins whole{.heros = {{}, {}}, .apebossX = 7}, joined{.apebossX = 7};
+    for (int32_t i = 0; i < 700; ++i) whole.builds.push_back({.x = i, .name = std::string(200, 'a')});
+    const Packets packets = ToPackets(whole);
+    EXPECT_EQ(packets.size(), 3u);
+    for (const auto& packet : packets)
+    {
+        EXPECT_LE(packet.size(), 65'535u);
+        const auto piece = FromPacket(packet).Get<F2C_InformWorldBuildins>();
+        EXPECT_EQ(piece->apebossX, 7);
+        joined.builds.insert(joined.builds.end(), piece->builds.begin(), piece->builds.end());
+        joined.heros.insert(joined.heros.end(), piece->heros.begin(), piece->heros.end());
+    }
+    EXPECT_TRUE(joined == whole);
+    EXPECT_THROW(ToPackets(G2C_SendShowTips{.content = std::string(70'000, 'a')}), std::length_error);
+}
+
+TEST_F(RealmTest, TellsTheListsAtEveryLoginBehindTheGatesReply)
+{
+    Player& me = Me();
+    Leave();
+    EXPECT_FALSE(me.IsOnline());
+    Do([&] { Grant(me, kConch, 12); });
+    Guest& again = Join();
+    EXPECT_EQ(again.received.front().Type().name, "G2C_LoginGate");
+    EXPECT_THAT(again.Take<S2C_InformPlayerFiefData>(),
+                testing::Contains(S2C_InformPlayerFiefData{.att = 35, .str = "12"}));
+    EXPECT_THAT(again.TakeNames(), HasSubstr("W2C_InformBarracksList"));
+}
+
+TEST_F(RealmTest, HasItsLordsOnce)
+{
+    for (int start = 0; start < 2; ++start, Restart())
+    {
+        std::set<std::string> names;
+        std::set<std::pair<int32_t, int32_t>> cells;
+        const Player& me = Me();
+        for (const Player* player : me.realm.Players())
+        {
+            EXPECT_EQ(player->IsComputer(), player != &me);
+            names.insert(player->profile.userName);
+            cells.emplace(player->profile.x, player->profile.y);
+        }
+        EXPECT_EQ(names.size(), 13u);
+        EXPECT_EQ(cells.size(), 13u);
+    }
+}
+
+TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
+{
+    const int64_t first = Me().id, second = Join("李白").Player().id, third = Join("杜甫").Player().id;
+    Stop();
+    std::filesystem::remove_all(FileOf(first, ""));
+    std::filesystem::copy(FileOf(second, ""), FileOf(third + 5, "")); // with the id in its profile
+    Files::Write(FileOf(third, "Profile.json"), "{\"gold\": 5");
+    Files::Write(FileOf(second, "Orchard.json"), "{\"pears\": 4, \"harvests\": 5}");
+    Files::Write(folder / "world/Agenda.json", "[]");
+    Files::Write(folder / "players/notes.txt", "");
+    LogLines log;
+    Start();
+
+    EXPECT_EQ(Me().id, third + 6);
+    EXPECT_EQ(server->realm.Find(third + 5)->profile.id, third + 5);
+    EXPECT_EQ(Join("李白").Player().id, second);
+    EXPECT_EQ(Join("李白").Player().Get<Orchard>().pears, 0);
+    EXPECT_EQ(Join("杜甫").Player().id, third);
+    EXPECT_EQ(Join("杜甫").Player().profile.gold, 100'000);
+    EXPECT_EQ(Files::Read(FileOf(third, "Profile.json.damaged")), "{\"gold\": 5");
+    EXPECT_THAT(log.Take(), HasSubstr("Orchard.json is damaged"));
+}
+} // namespace Server
