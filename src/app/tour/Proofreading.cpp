@@ -1,0 +1,55 @@
+#include "app/tour/Proofreading.h"
+
+#include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCText.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/text/Utf8.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+bool Fits(const ZCText& label)
+{
+    const Rectangle area = label.Object().Area();
+    const TextLayout& layout = label.GetLayout();
+    // What ends in "…" is meant to, a field scrolls, and a label without a box is placed by its anchor alone.
+    if (label.Style().overflow == TextOverflow::Ellipsis || label.Object().GetInParents<ZCInputField>() ||
+        area.width <= 0 || area.height <= 0 || layout.Lines().empty())
+        return true;
+    // A line is higher than its letters.
+    const float slack = layout.Size().y / static_cast<float>(layout.Lines().size()) * 0.4f;
+    return !layout.IsCut() && layout.Size().x <= area.width + 2 && layout.Size().y <= area.height + slack;
+}
+
+bool HasChineseBeside(std::string_view text, std::string_view names)
+{
+    for (size_t at = 0, start = 0; at < text.size();)
+    {
+        const char32_t character = NextCharacter(text, at);
+        if (character < 0x4E00 || character > 0x9FFF)
+            start = at;
+        else if (names.find(text.substr(start, at - start)) == names.npos)
+            return true;
+    }
+    return false;
+}
+} // namespace
+
+std::vector<std::string> Proofread(const SceneObject& window, bool isTranslated, std::string_view names)
+{
+    std::vector<std::string> faults;
+    for (const ZCText* label : window.GetAll<ZCText>())
+    {
+        const SceneObject& object = label->Object();
+        if (!object.IsActive() || label->Text().empty()) continue;
+        const std::string path = object.Path().substr(window.Path().size() - window.Name().size());
+        if (!Fits(*label))
+            faults.push_back(fmt::format("{} has {:.0f}×{:.0f} for \"{}\", which takes {:.0f}×{:.0f}", path,
+                                         object.Area().width, object.Area().height, label->Text(),
+                                         label->GetLayout().Size().x, label->GetLayout().Size().y));
+        if (isTranslated && HasChineseBeside(label->Text(), names))
+            faults.push_back(fmt::format("{} isn't translated: \"{}\"", path, label->Text()));
+    }
+    return faults;
+}

@@ -1,0 +1,92 @@
+#include "app/tour/Tour.h"
+
+#include "app/Driver.h"
+#include "app/DriverCommands.h"
+#include "app/tour/Proofreading.h"
+#include "app/WindowControls.h"
+#include "config/MissingTexts.h"
+#include "engine/Failures.h"
+#include "engine/files/Files.h"
+#include "engine/Platform.h"
+#include "engine/scene/FieldText.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <set>
+
+namespace
+{
+std::set<std::string> missingKeys;
+
+/// Whatever else has no text is a name, or a text already.
+void NoteMissingKey(std::string_view key)
+{
+    if (!key.empty() && key.find_first_not_of("0123456789") == key.npos) missingKeys.emplace(key);
+}
+
+/// Empty when the line is another command.
+std::string WindowShownBy(std::string_view line)
+{
+    constexpr std::string_view command = "show ";
+    if (!line.starts_with(command)) return {};
+    line.remove_prefix(command.size());
+    return std::string(line.substr(0, line.find_first_of("/ ")));
+}
+} // namespace
+
+std::string Tour::Play(const std::filesystem::path& script, const Setting& setting)
+{
+    const std::string text = Files::Read(script).value();
+    const std::string names = text + Files::Read(script.parent_path().parent_path() / "names.list").value_or("");
+    Platform::Get().systemLanguage = setting.language;
+    onMissingText = NoteMissingKey;
+    Driver driver({}, setting.screen);
+    driver.Begin();
+
+    std::string faults;
+    std::set<std::string> told;
+    int number = 0;
+    const auto tell = [&](const std::string& fault)
+    {
+        if (told.insert(fault).second) faults += fmt::format("{}:{}: {}\n", script.filename().string(), number, fault);
+    };
+    for (const std::string_view line : SplitText(text, '\n'))
+    {
+        ++number;
+        if (line.empty() || line[0] == '#') continue;
+        bool isDone = true;
+        try
+        {
+            DriverCommands::Run(driver, line);
+        }
+        catch (const std::exception& failure)
+        {
+            tell(fmt::format("{}: {}", line, failure.what()));
+            isDone = false;
+        }
+        if (const std::string window = isDone ? WindowShownBy(line) : "stuck"; !window.empty() && !driver.HasEnded())
+        {
+            if (isDone)
+                for (const std::string& fault :
+                     Proofread(WindowControls::FindWindow(window).Object(), setting.language != "zh", names))
+                    tell(fault);
+            if (!setting.pictures.empty())
+                Files::Write(setting.pictures / fmt::format("{}-{}-{:03}-{}.png", script.parent_path().filename().string(),
+                                                            script.stem().string(), number, window),
+                             pictureFormat.write(driver.Picture()));
+        }
+        for (const std::string& failure : Failures::Take()) tell("caught: " + failure);
+        for (const std::string& key : std::exchange(missingKeys, {})) tell("there is no text " + key);
+        if (!isDone) break;
+    }
+    return faults;
+}
+
+std::vector<std::string> Tour::ShownBy(const std::filesystem::path& script)
+{
+    const std::string text = Files::Read(script).value();
+    std::vector<std::string> windows;
+    for (const std::string_view line : SplitText(text, '\n'))
+        if (std::string window = WindowShownBy(line); !window.empty()) windows.push_back(std::move(window));
+    return windows;
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+/// The scripts in tour/ reach every window as a player does. They are the driver's commands, among them
+/// `show WINDOW`, at which the tour looks at the screen.
+namespace Tour
+{
+struct Setting
+{
+    std::string language = "zh";
+    Vector2Int screen = {1280, 720};
+    std::filesystem::path pictures; // where a picture of each `show` goes; none without
+};
+
+/// Plays a script in a game of its own, and gives what is wrong, a line for each: a command that can't be done, a
+/// caught failure, a text that doesn't fit or has no translation.
+std::string Play(const std::filesystem::path& script, const Setting& setting);
+
+/// The windows that a script shows.
+std::vector<std::string> ShownBy(const std::filesystem::path& script);
+
+/// Puts the pictures in a folder side by side on sheets, and gives a line for each sheet that says what is on it.
+std::string MakeSheets(const std::filesystem::path& pictures);
+} // namespace Tour

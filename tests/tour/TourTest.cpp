@@ -1,0 +1,59 @@
+#include "app/tour/Tour.h"
+
+#include "app/Driver.h"
+#include "engine/files/Files.h"
+#include "framework/window/HotfixComponent.h"
+#include "tests/Paths.h"
+#include "tests/TempFolder.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+std::vector<std::filesystem::path> Scripts()
+{
+    std::vector<std::filesystem::path> scripts;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/tour"))
+        if (entry.path().extension() == ".txt") scripts.push_back(entry.path());
+    std::ranges::sort(scripts);
+    return scripts;
+}
+
+std::string NameOf(const testing::TestParamInfo<std::filesystem::path>& script)
+{
+    std::string name = script.param.parent_path().filename().string() + "_" + script.param.stem().string();
+    std::ranges::replace(name, '-', '_');
+    return name;
+}
+
+using TourTest = testing::TestWithParam<std::filesystem::path>;
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(Script, TourTest, testing::ValuesIn(Scripts()), NameOf);
+
+TEST_P(TourTest, InChineseOnADesktop) { EXPECT_EQ(Tour::Play(GetParam(), {}), ""); }
+
+TEST_P(TourTest, InEnglishOnAPhone)
+{
+    EXPECT_EQ(Tour::Play(GetParam(), {.language = "en", .screen = {2340, 1080}}), "");
+}
+
+TEST(WholeTourTest, ShowsEveryWindow)
+{
+    const Driver driver; // loads the windows
+    std::vector<std::string> unseen = Panels::Names();
+    for (const auto& script : Scripts())
+        for (const std::string& window : Tour::ShownBy(script)) std::erase(unseen, window);
+    EXPECT_THAT(unseen, testing::IsEmpty());
+}
+
+TEST(WholeTourTest, FindsFaults)
+{
+    const TempFolder folder;
+    const std::filesystem::path script = folder.path / "feature/faults.txt";
+    Files::Write(script, "open RemoteLoginPanel \"" + std::string(4000, 'W') +
+                             "\"\nshow RemoteLoginPanel\nopen UseItemNumblePanel 5\npress Nothing/F_Here\n");
+    EXPECT_THAT(Tour::Play(script, {}), testing::AllOf(testing::ContainsRegex("faults.txt:2: .* which takes"),
+                                                       testing::HasSubstr("faults.txt:3: caught"),
+                                                       testing::HasSubstr("faults.txt:4: press")));
+}
