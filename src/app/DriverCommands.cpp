@@ -1,5 +1,6 @@
 #include "app/DriverCommands.h"
 
+#include "framework/window/SceneManager.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
@@ -94,6 +95,27 @@ std::string Open(Driver& driver, Words& words)
 std::string Enter(Driver& driver, Words&) { return driver.EnterCity(), "ok"; }
 
 std::string Wait(Driver& driver, Words& words) { return driver.WaitFor(words.Next()), "ok"; }
+
+std::string Show(Driver& driver, Words& words)
+{
+    driver.WaitFor(words.Next());
+    driver.Step(0.5f); // until it has moved into place and has the server's answers
+    return "ok";
+}
+
+std::string Expect(Driver&, Words& words)
+{
+    const std::string value = WindowControls::Read(WindowControls::Find(words.Next()));
+    if (value.find(words.Rest()) == value.npos) throw std::runtime_error("it reads " + value);
+    return "ok";
+}
+
+std::string Close(Driver& driver, Words& words)
+{
+    SceneManager::Instance().CloseWindos(std::string(WindowControls::FindWindow(words.Next()).HandleID));
+    driver.Step(0.1f);
+    return "ok";
+}
 
 std::string Windows(Driver&, Words&)
 {
@@ -260,6 +282,7 @@ struct Command
 const Command commands[] = {
     {"enter", "", "goes through the login into the city", Enter},
     {"open", "PATH [ARGUMENT]…", "opens a window; 5 is an int32, 5L an int64, 1.5 a float", Open},
+    {"close", "WINDOW", "whatever its buttons say", Close},
     {"windows", "", "the open windows, the front one last", Windows},
     {"controls", "WINDOW", "what it shows, by name", Controls},
     {"read", "WINDOW/CONTROL", "its value", Read},
@@ -271,6 +294,8 @@ const Command commands[] = {
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},
+    {"show", "WINDOW[/CONTROL]", "the same, and the tour reads its texts and takes a picture", Show},
+    {"expect", "WINDOW/CONTROL TEXT", "fails unless its value holds the text", Expect},
     {"requests", "", "sent since last asked", Requests},
     {"events", "", "raised since last asked", Events},
     {"push", "MESSAGE {FIELD: VALUE}", "from the server to the player", Push},

@@ -1,6 +1,8 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/LayoutDrafter.h"
+#include "app/FileFormats.h"
+#include "app/tour/Tour.h"
 #include "app/Window.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -11,6 +13,7 @@
 #include <exception>
 #include <fstream>
 #include <iostream>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -29,6 +32,24 @@ int Draft(const std::string& panel)
 {
     const Driver driver; // loads the windows
     std::cout << DraftLayout(panel);
+    return 0;
+}
+
+/// SCRIPT LANGUAGE WIDTHxHEIGHT PICTURES
+int PlayTour(std::span<const std::string> words)
+{
+    Tour::Setting setting{.language = words[1], .pictures = words[3]};
+    if (std::sscanf(words[2].c_str(), "%dx%d", &setting.screen.x, &setting.screen.y) != 2)
+        throw std::runtime_error("a size is written as 1280x720");
+    const std::string faults = Tour::Play(words[0], setting);
+    std::cout << faults;
+    return faults.empty() ? 0 : 1;
+}
+
+int MakeSheets(const std::string& pictures)
+{
+    UseFileFormats();
+    std::cout << Tour::MakeSheets(pictures);
     return 0;
 }
 
@@ -54,6 +75,10 @@ int main(int count, char** words)
                 commands = arguments[++i];
             else if (arguments[i] == "--draft" && i + 1 < arguments.size())
                 return Draft(arguments[++i]);
+            else if (arguments[i] == "--tour" && i + 4 < arguments.size())
+                return PlayTour(std::span(arguments).subspan(i + 1));
+            else if (arguments[i] == "--sheets" && i + 1 < arguments.size())
+                return MakeSheets(arguments[++i]);
             else
                 throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;

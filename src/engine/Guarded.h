@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 
 #include <exception>
 #include <string>
@@ -17,7 +17,7 @@ bool Guarded(std::string_view who, Call&& call)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string(who) + ": " + failure.what());
+        Failures::Report(std::string(who) + ": " + failure.what());
         return false;
     }
 }

@@ -1,7 +1,7 @@
 #include "framework/Resources.h"
 
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
-#include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/scene/Template.h"
 
@@ -48,7 +48,7 @@ const SceneObject* Resources::Template(const std::string& path)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(failure.what());
+        Failures::Report(failure.what());
         return nullptr;
     }
 }

@@ -1,5 +1,6 @@
 #include "net/Session.h"
 
+#include "engine/Failures.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageLog.h"
@@ -62,7 +63,7 @@ void Session::Run(Packet packet)
     }
     catch (const std::exception& failure)
     {
-        Debuge::LogError(fmt::format("opcode: {} {} {}, ip: {}", opcode, NetworkComponent::Instance().Count(),
+        Failures::Report(fmt::format("opcode: {} {} {}, ip: {}", opcode, NetworkComponent::Instance().Count(),
                                      failure.what(), channel->RemoteAddress.ToString()));
         return Fail(ErrorCode::ERR_PacketParserError);
     }

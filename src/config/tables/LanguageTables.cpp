@@ -1,5 +1,6 @@
 #include "config/tables/LanguageTables.h"
 
+#include "config/MissingTexts.h"
 #include "config/TableList.h"
 #include "engine/EnumName.h"
 
@@ -9,6 +10,7 @@
 ASSET_TABLE(langAsset)
 ASSET_TABLE(local_langAsset)
 
+void (*onMissingText)(std::string_view key) = nullptr;
 LanguageType langAsset::mLanguage = LanguageType::None;
 
 namespace
@@ -37,6 +39,7 @@ std::string langAsset::GetValue(std::string_view key) const
 {
     const langProperty* row = Find(key);
     const std::string text = row ? TextOf(*row, otherColumns) : "";
+    if (text.empty() && onMissingText) onMissingText(key);
     return text.empty() ? std::string(key) : text;
 }
 

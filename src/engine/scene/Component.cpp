@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 
@@ -82,7 +82,7 @@ RunningRoutine Component::StartRoutine(Routine routine)
 
 void Component::LogFailure(const std::exception& failure) const
 {
-    Log::Error(fmt::format("{} of {}: {}", type->name, object->Path(), failure.what()));
+    Failures::Report(fmt::format("{} of {}: {}", type->name, object->Path(), failure.what()));
 }
 
 void Component::UpdateRunning()

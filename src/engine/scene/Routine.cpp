@@ -1,6 +1,6 @@
 #include "engine/scene/Routine.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "engine/time/Time.h"
 
 #include <unordered_map>
@@ -49,7 +49,7 @@ struct RoutineState
         catch (const std::exception& failure)
         {
             over = true;
-            Log::Error(name + ": " + failure.what());
+            Failures::Report(name + ": " + failure.what());
         }
         stepping = false;
         if (over) routine = {};

@@ -1,5 +1,6 @@
 #include "framework/scene/ZCLoadingPlane.h"
 
+#include "engine/Failures.h"
 #include "engine/EnumName.h"
 #include "engine/Log.h"
 #include "engine/time/Time.h"
@@ -111,7 +112,7 @@ Routine ZCLoadingPlane::FirstLoad(ZBaseLoad& loading)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(failure.what());
+        Failures::Report(failure.what());
         mLoadPercent.SetError(failure.what());
     }
     // Without its resources the game can't go on: the view says so, and the next start tries again.

@@ -1,6 +1,6 @@
 #include "framework/window/HotfixComponent.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 
 namespace
 {
@@ -26,7 +26,7 @@ void HotfixComponent::Init(UIPlaneComponent& host)
     catch (const std::exception& failure)
     {
         isHooked = false;
-        Log::Error(fmt::format("ZModel.UIPlaneComponent报空={}: {}", host.mScriptName, failure.what()));
+        Failures::Report(fmt::format("ZModel.UIPlaneComponent报空={}: {}", host.mScriptName, failure.what()));
     }
     if (!isHooked && IsAlive()) host.ShowWayOut();
 }

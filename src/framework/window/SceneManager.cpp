@@ -1,6 +1,6 @@
 #include "framework/window/SceneManager.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZUniversalFunction.h"
 
@@ -56,7 +56,7 @@ ZBasePlane* SceneManager::ShowWindos(const std::string& name, WinShowType type, 
     }
     catch (const std::exception& failure)
     {
-        Log::Error(failure.what());
+        Failures::Report(failure.what());
         return nullptr;
     }
 }

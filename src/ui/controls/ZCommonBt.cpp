@@ -1,5 +1,6 @@
 #include "ui/controls/ZCommonBt.h"
 
+#include "engine/Failures.h"
 #include "engine/input/PointerInput.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
@@ -30,7 +31,7 @@ void ZCommonBt::SendBtMessage(ClipType type)
         }
         catch (const std::exception& failure)
         {
-            Debuge::LogError(failure.what());
+            Failures::Report(failure.what());
         }
     const double now = Time::RealSeconds();
     if (now < ClickCDTime) return;
