@@ -1,12 +1,12 @@
 #include "app/DriverCommands.h"
 
-#include "framework/window/SceneManager.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
 #include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
+#include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
 

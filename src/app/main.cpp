@@ -1,7 +1,7 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
-#include "app/LayoutDrafter.h"
 #include "app/FileFormats.h"
+#include "app/LayoutDrafter.h"
 #include "app/tour/Tour.h"
 #include "app/Window.h"
 #include "engine/files/Files.h"

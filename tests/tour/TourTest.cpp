@@ -53,7 +53,7 @@ TEST(WholeTourTest, FindsFaults)
     const std::filesystem::path script = folder.path / "feature/faults.txt";
     Files::Write(script, "open RemoteLoginPanel \"" + std::string(4000, 'W') +
                              "\"\nshow RemoteLoginPanel\nopen UseItemNumblePanel 5\npress Nothing/F_Here\n");
-    EXPECT_THAT(Tour::Play(script, {}), testing::AllOf(testing::ContainsRegex("faults.txt:2: .* which takes"),
-                                                       testing::HasSubstr("faults.txt:3: caught"),
-                                                       testing::HasSubstr("faults.txt:4: press")));
+    EXPECT_THAT(Tour::Play(script, {}),
+                testing::AllOf(testing::ContainsRegex("faults.txt:2: .* which takes"),
+                               testing::HasSubstr("faults.txt:3: caught"), testing::HasSubstr("faults.txt:4: press")));
 }

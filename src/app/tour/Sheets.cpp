@@ -45,7 +45,8 @@ std::string Tour::MakeSheets(const std::filesystem::path& pictures)
         {
             const Texture picture = pictureFormat.read(Files::Read(files[first + i]).value());
             const Vector2Int size{cellWidth, cellWidth * picture.height / picture.width};
-            if (i == 0) sheet = {columns * (size.x + gap), (count + columns - 1) / columns * (size.y + gap), 0xFF202020};
+            if (i == 0)
+                sheet = {columns * (size.x + gap), (count + columns - 1) / columns * (size.y + gap), 0xFF202020};
             const Vector2Int corner{i % columns * (size.x + gap), i / columns * (size.y + gap)};
             DrawSmaller(picture, sheet, corner, {size.x, std::min(size.y, std::max(0, sheet.height - corner.y))});
             contents += " " + files[first + i].stem().string();

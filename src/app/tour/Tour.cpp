@@ -71,7 +71,8 @@ std::string Tour::Play(const std::filesystem::path& script, const Setting& setti
                      Proofread(WindowControls::FindWindow(window).Object(), setting.language != "zh", names))
                     tell(fault);
             if (!setting.pictures.empty())
-                Files::Write(setting.pictures / fmt::format("{}-{}-{:03}-{}.png", script.parent_path().filename().string(),
+                Files::Write(setting.pictures / fmt::format("{}-{}-{:03}-{}.png",
+                                                            script.parent_path().filename().string(),
                                                             script.stem().string(), number, window),
                              pictureFormat.write(driver.Picture()));
         }

@@ -1,7 +1,7 @@
 #include "framework/scene/ZCLoadingPlane.h"
 
-#include "engine/Failures.h"
 #include "engine/EnumName.h"
+#include "engine/Failures.h"
 #include "engine/Log.h"
 #include "engine/time/Time.h"
 #include "framework/events/ZEventManager.h"
