@@ -82,6 +82,22 @@ TEST_F(CommonButtonTest, CoolsDown)
     EXPECT_EQ(Told(), "A0 A2 ");
 }
 
+TEST_F(CommonButtonTest, HoveringAndHoldingAreNotToldToWhoIsGone)
+{
+    auto& button = stage.Get<ZCommonBt>("A");
+    SceneObject& owner = SceneObject::Create("Owner");
+    button.onHovering.Set(owner, [this](bool) { told += "hover "; });
+    button.SetPress(0.1f, true, owner, [this](double, bool) { told += "held "; });
+    button.OnHovering(true);
+    Input::Press(0, {50, 25});
+    Wait(0.16);
+    EXPECT_EQ(Told(), "hover held ");
+    owner.Destroy();
+    button.OnHovering(false);
+    Wait(0.5);
+    EXPECT_EQ(Told(), "");
+}
+
 TEST_F(CommonButtonTest, ReportsHowLongItIsHeld)
 {
     auto& button = stage.Get<ZCommonBt>("A");

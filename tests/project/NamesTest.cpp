@@ -1,0 +1,202 @@
+#include "engine/files/Files.h"
+#include "engine/scene/FieldText.h"
+#include "net/dispatch/EventKey.h"
+#include "tests/Paths.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+// Windows and events are named by texts, which no compiler checks. These tests read the sources instead.
+
+namespace
+{
+using Names = std::set<std::string, std::less<>>;
+
+struct Literal
+{
+    std::string file, text;
+    std::string call; // of which it is a whole argument, if any
+    int argument = 0;
+    bool isBeforeNumber = false; // as an animation is in an animator's RegEvent
+};
+
+bool IsWordPart(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+/// The function before a bracket, without what is given to its template.
+std::string_view CalledBefore(std::string_view code)
+{
+    code = code.substr(0, code.find_last_not_of(' ') + 1);
+    if (code.ends_with('>')) code = code.substr(0, code.rfind('<'));
+    size_t start = code.size();
+    while (start > 0 && IsWordPart(code[start - 1])) --start;
+    return code.substr(start);
+}
+
+void AddLiterals(const std::string& file, std::string_view code, std::vector<Literal>& found)
+{
+    std::vector<std::pair<std::string_view, int>> calls{{}}; // the open brackets, and the argument that each is at
+    const auto endOf = [&](std::string_view end, size_t from) { return std::min(code.find(end, from), code.size()); };
+    for (size_t at = 1; at < code.size(); ++at)
+    {
+        const char c = code[at];
+        if (c == '(' || c == '{')
+            calls.emplace_back(c == '(' ? CalledBefore(code.substr(0, at)) : "", 0);
+        else if ((c == ')' || c == '}') && calls.size() > 1)
+            calls.pop_back();
+        else if (c == ',')
+            ++calls.back().second;
+        else if (c == '/' && code[at - 1] == '/')
+            at = endOf("\n", at);
+        else if (c == '"' && code[at - 1] == 'R')
+            at = endOf(")\"", at) + 1;
+        else if (c == '"' || (c == '\'' && !IsWordPart(code[at - 1])))
+        {
+            const size_t start = at;
+            for (++at; at < code.size() && code[at] != c; ++at) at += code[at] == '\\';
+            const char before = code[code.find_last_not_of(" \n", start - 1)];
+            const char after = code.at(code.find_first_not_of(" \n", at + 1));
+            if (c != '"' || before == '+' || after == '+') continue; // a piece of a name
+            const bool isWhole = (before == '(' || before == ',') && (after == ')' || after == ',');
+            const bool isBeforeNumber = after == ',' && std::isdigit(static_cast<unsigned char>(code.at(at + 3)));
+            found.push_back({file, std::string(code.substr(start + 1, at - start - 1)),
+                             std::string(isWhole ? calls.back().first : ""), calls.back().second, isBeforeNumber});
+        }
+    }
+}
+
+/// Calls back with the path and the text of each such file below a folder of the project.
+void EachFile(const std::string& folder, const Names& extensions, const auto& take)
+{
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(SOURCE_DIR "/" + folder))
+        if (extensions.contains(entry.path().extension().string()))
+            take(entry.path().lexically_relative(SOURCE_DIR), Files::Read(entry.path()).value());
+}
+
+std::string ProjectFile(const std::string& path) { return Files::Read(SOURCE_DIR "/" + path).value(); }
+
+void AddWords(std::string_view text, Names& words)
+{
+    for (size_t start = 0, end = 0; start < text.size(); start = ++end)
+    {
+        while (end < text.size() && IsWordPart(text[end])) ++end;
+        if (end > start) words.emplace(text.substr(start, end - start));
+    }
+}
+
+Names Listed(const std::string& file)
+{
+    Names names;
+    const std::string text = ProjectFile("tests/project/" + file);
+    for (const std::string_view line : SplitText(text, '\n'))
+        if (!line.starts_with('#')) names.emplace(line);
+    return names;
+}
+
+std::vector<Literal> GameLiterals()
+{
+    std::vector<Literal> found;
+    EachFile("src", {".h", ".cpp"},
+             [&](const std::string& file, const std::string& code) { AddLiterals(file, code + ";", found); });
+    return found;
+}
+
+/// The catalogue's and the messages' names.
+Names KnownEvents()
+{
+    Names names = Listed("events.txt"), catalogue;
+    EachFile("src/protocol", {".proto"},
+             [&](const auto&, const std::string& text)
+             {
+                 for (const std::string_view line : SplitText(text, '\n'))
+                     if (line.starts_with("message ")) AddWords(line, catalogue);
+             });
+    const std::string header = ProjectFile("src/net/dispatch/EventKey.h");
+    AddWords(header.substr(header.find("\nEVENTS(")), catalogue);
+    std::vector<Literal> odd; // those that don't read as they are called
+    AddLiterals("", header, odd);
+    for (const Literal& name : odd)
+    {
+        if (name.text.starts_with(' ')) catalogue.erase(name.text.substr(1));
+        names.insert(name.text);
+    }
+    names.merge(catalogue);
+    return names;
+}
+
+std::string UnknownEvents(const std::vector<Literal>& literals)
+{
+    const Names raising{"Send", "SendDelay"}, listening{"On", "RegEvent", "RegAction"}, known = KnownEvents();
+    const auto isRaised = [&](const Literal& each)
+    { return each.call == "Row" ? each.argument == 2 : each.argument == 0 && raising.contains(each.call); };
+    const auto isHeard = [&](const Literal& each)
+    { return each.argument == 0 && !each.isBeforeNumber && listening.contains(each.call); };
+    Names raised, heard;
+    for (const Literal& each : literals)
+        if (isRaised(each) || isHeard(each)) (isHeard(each) ? heard : raised).insert(each.text);
+
+    std::string unknown;
+    for (const Literal& each : literals)
+        if ((isRaised(each) || isHeard(each)) && !each.text.empty() && !known.contains(each.text) &&
+            !(raised.contains(each.text) && heard.contains(each.text)))
+            unknown += each.file + ": '" + each.text + "'\n";
+    return unknown;
+}
+
+std::string UnknownWindows(const std::vector<Literal>& literals)
+{
+    Names paths = Listed("coming-windows.txt"), words = KnownEvents();
+    EachFile("content/templates", {".layout"},
+             [&](std::filesystem::path file, const std::string& text)
+             {
+                 paths.insert(file.replace_extension().lexically_relative("content/templates"));
+                 AddWords(text, words);
+             });
+    for (const std::string& path : paths) AddWords(path, words);
+
+    const Names tags{"nc]", "pool]", "back]", "reset]"};
+    std::string unknown;
+    for (const Literal& each : literals)
+    {
+        const std::vector<std::string_view> pieces = SplitText(each.text, '[');
+        const std::string_view name = pieces.empty() ? "" : pieces[0];
+        const bool isPath = name.starts_with("UIPanel/") && !name.ends_with('/') && name.find('{') == name.npos;
+        const bool isBare = (name.ends_with("Panel") || name.ends_with("Plane")) && name.size() > 5 &&
+                            std::ranges::all_of(name, IsWordPart);
+        if (!isPath && !isBare) continue;
+        const auto isTag = [&](std::string_view tag) { return tags.contains(tag); };
+        if (!(isPath ? paths : words).contains(name) || !std::all_of(pieces.begin() + 1, pieces.end(), isTag))
+            unknown += each.file + ": '" + each.text + "'\n";
+    }
+    return unknown;
+}
+} // namespace
+
+TEST(NamesTest, EveryEventIsKnown)
+{
+    EXPECT_EQ(UnknownEvents(GameLiterals()), "")
+        << "An event is in EventKey.h, is named after a message, or is both raised and listened to. Mend its spelling "
+           "(some begin with a blank), or add it to tests/project/events.txt.";
+}
+
+TEST(NamesTest, EveryWindowIsKnown)
+{
+    EXPECT_EQ(UnknownWindows(GameLiterals()), "")
+        << "There is no such layout. Mend its spelling, or add it to tests/project/coming-windows.txt.";
+}
+
+TEST(NamesTest, MisspeltNamesAreFound)
+{
+    std::vector<Literal> literals;
+    AddLiterals("a",
+                std::string(R"code(
+        Row<F2C_UnionUpLv> ("(log, text", "", "F2C_UnionUpLevel").NoArgs(); // Send("InAComment")
+        Send("F2C_UnionUpLv", {'"', 1'000}); Send("Own"); On("Own", f); On("Onw", f);
+        On("F2C_RecruitHero", f); Send("Role_" + id); mesh.RegAction<int>(")code") +
+                    EventKey::F2C_RecruitHero + R"code(", f);
+        Show("UIPanel/QPH/BtnHintPanel[nc]"); Show("UIPanel/QPH/BtnHintPanel[bakc]"); Show("UIPanel/UI/BtnHintPanel");
+        Show("BtnHintPanel"); Show("BtnHnitPanel"); Show("UIPanel/QPH/" + name);)code",
+                literals);
+    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RecruitHero'\n");
+    EXPECT_EQ(UnknownWindows(literals),
+              "a: 'UIPanel/QPH/BtnHintPanel[bakc]'\na: 'UIPanel/UI/BtnHintPanel'\na: 'BtnHnitPanel'\n");
+}
