@@ -6,15 +6,26 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZTipsManger.h"
 
+std::string DialogContext::GetDec() const
+{
+    const std::string text = ZCommonFunction::TranslationString(key, parmas);
+    return color.empty() ? text : ZCommonFunction::ToColor(text, color);
+}
+
 ZBasePlane* DialogManager::ShowTips(const std::string& key, const Args& values)
 {
     Log::Error("提示：" + key);
-    if (!ZLoadSceneManager::Instance().isEnter) return nullptr;
-    return ZTipsManger::ShowTips(ZCommonFunction::TranslationString(key, values), true);
+    return ZLoadSceneManager::Instance().isEnter ? ShowTipsAndColor(key, "", values) : nullptr;
 }
 
 ZBasePlane* DialogManager::ShowTipsAndColor(const std::string& key, std::string_view colour, const Args& values)
 {
-    return ZTipsManger::ShowTips(ZCommonFunction::ToColor(ZCommonFunction::TranslationString(key, values), colour),
-                                 true);
+    return ShowDialog(DT_Normal, {DialogContext{key, std::string(colour), values}});
+}
+
+ZBasePlane* DialogManager::ShowDialog(DialogType type, const std::vector<DialogTool>& tools)
+{
+    if (type != DT_Normal) return nullptr;
+    const auto* context = GetDialogMsg<DialogContext>(tools);
+    return ZTipsManger::ShowTips(context ? context->GetDec() : "", true);
 }

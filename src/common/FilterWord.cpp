@@ -6,11 +6,19 @@
 #include "framework/Resources.h"
 
 #include <algorithm>
+#include <clocale>
 #include <cwctype>
 
 namespace
 {
 bool IsLatin(char16_t c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+
+/// In every alphabet, whatever locale the program runs in.
+char16_t Small(char32_t c)
+{
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return static_cast<char16_t>(unicode ? towlower_l(c, unicode) : std::towlower(c));
+}
 
 /// UTF-16 units with half-width, small letters; where each began in the text.
 std::u16string Normalised(std::string_view text, std::vector<size_t>* places = nullptr)
@@ -23,7 +31,7 @@ std::u16string Normalised(std::string_view text, std::vector<size_t>* places = n
         if (c == 0x3000) c = ' ';
         if (c >= 0xFF01 && c <= 0xFF5E) c -= 0xFEE0;
         if (c < 0x10000)
-            units += static_cast<char16_t>(std::towlower(static_cast<wint_t>(c)));
+            units += Small(c);
         else
             units += {static_cast<char16_t>(0xD7C0 + (c >> 10)), static_cast<char16_t>(0xDC00 | (c & 0x3FF))};
         if (places) places->resize(units.size(), begin);

@@ -26,6 +26,7 @@ std::string PathHelper::GetServerFile(std::string_view name)
 }
 
 std::string PathHelper::AppHotfixResPath() { return ZEngineManager::WRPath(); }
+std::string PathHelper::AppResPath() { return ZEngineManager::STREAMINGPATH(); }
 std::string PathHelper::FileMD5(const fs::path& file) { return ZEngineManager::GetMD5HashFromFile(file); }
 
 std::string PathHelper::GetBundleMD5(const VersionConfig& packaged, const std::string& bundle)

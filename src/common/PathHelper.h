@@ -16,6 +16,8 @@ std::string GetUrl();
 std::string GetServerFile(std::string_view name);
 /// The writable folder, with a slash at its end: saves, archives and downloads.
 std::string AppHotfixResPath();
+/// What came with the program.
+std::string AppResPath();
 
 /// MD5 as 32 lower-case digits. Throws when the file can't be read.
 std::string FileMD5(const std::filesystem::path& file);

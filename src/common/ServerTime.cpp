@@ -2,6 +2,7 @@
 
 #include "engine/time/LocalTime.h"
 #include "framework/PlayerManager.h"
+#include "common/CompositeFormat.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,6 +39,9 @@ std::tm StampToTimes(int64_t seconds)
 std::tm GetServerTime() { return StampToTimes(GetNetworkTime()); }
 int64_t GetTimeStamp(std::tm date) { return timegm(&date) - ZoneOffset(); }
 
+std::tm StampToUTCTimes(int64_t milliseconds) { return StampToTimes(ConvertMsToSecond(milliseconds) - ZoneOffset()); }
+
+std::string StampToTimesFormat(int64_t milliseconds) { return StampToTimesFormats(ConvertMsToSecond(milliseconds)); }
 std::string StampToTimesFormats(int64_t seconds) { return fmt::format("{:%Y-%m-%d %H:%M:%S}", StampToTimes(seconds)); }
 std::string StampToTimesFormatCh(int64_t seconds)
 {
@@ -82,6 +86,6 @@ std::string GetTimeShowOneCh(int64_t seconds)
 
 std::string GetTimeHourString(int32_t seconds)
 {
-    return fmt::format("{:.2f}", static_cast<float>(seconds) / static_cast<float>(hour));
+    return CompositeFormat::Number(static_cast<float>(seconds) / static_cast<float>(hour), "F2");
 }
 } // namespace ZCommonFunction

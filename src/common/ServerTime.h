@@ -20,6 +20,10 @@ int32_t GetTimeBeginDay(int64_t seconds);
 std::tm StampToTimes(int64_t seconds);
 std::tm GetServerTime();
 int64_t GetTimeStamp(std::tm date);
+inline int64_t GetTimeStampWM(std::tm date) { return GetTimeStamp(date) * 1000; } ///< in milliseconds
+inline int64_t ConvertMsToSecond(int64_t milliseconds) { return milliseconds / 1000; }
+std::tm StampToUTCTimes(int64_t milliseconds);
+std::string StampToTimesFormat(int64_t milliseconds);
 std::string StampToTimesFormats(int64_t seconds);  ///< 2024-05-01 08:30:00
 std::string StampToTimesFormatCh(int64_t seconds); ///< 2024年05月01日 08时30分00秒
 

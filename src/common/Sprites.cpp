@@ -63,6 +63,16 @@ void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::
         SwitchSprite(image, defaultName);
 }
 
+void SwitchSpriteAsync(ZCImage& image, std::string name)
+{
+    const auto load = [](ZCImage& image, std::string name) -> Routine
+    {
+        co_await NextFrame();
+        image.SetSprite(Sprite::find(name));
+    };
+    image.StartRoutine(load(image, std::move(name)));
+}
+
 std::string GetModelString(int32_t ismicro)
 {
     return ismicro != 0 && !ZEngine::IsBackDown ? "Scene/MicroRes/Prefab/Buildings/" : "Model/Buildings/";
@@ -112,6 +122,6 @@ void PlayAnimatorIndex(StateAnimator& animator, int32_t index, const std::string
 
 void PlayAnimator(StateAnimator& animator, int32_t angle, const std::string& animName)
 {
-    PlayAnimatorIndex(animator, AnimatorIndex(static_cast<float>(angle), 8), animName);
+    PlayAnimatorIndex(animator, AnimDirection(static_cast<float>(angle)), animName);
 }
 } // namespace ZCommonFunction

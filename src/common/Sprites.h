@@ -20,6 +20,8 @@ void SwitchSprite(ZCImage& image, const std::string& name);
 void SwitchSprite(SpriteRenderer& sprite, std::string_view name);
 /// One of the pictures that are downloaded in the background; `defaultName`, if any, until they are there.
 void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::string& defaultName);
+/// The same in the next frame, unless the image is gone by then; a missing picture leaves it without one.
+void SwitchSpriteAsync(ZCImage& image, std::string name);
 /// The folder of a building's model.
 std::string GetModelString(int32_t ismicro);
 
@@ -50,6 +52,7 @@ int32_t GetAngleFromVector(Vector2 direction);
 /// Which of `length` equal parts of the circle, from 1; the first has 0 in its middle. 0 for the few degrees that are
 /// left when 360 can't be divided.
 int32_t AnimatorIndex(float angle, int32_t length);
+inline int32_t AnimDirection(float angle) { return AnimatorIndex(angle, 8); }
 /// "walk_" and 3: plays walk_3 from its start.
 void PlayAnimatorIndex(StateAnimator& animator, int32_t index, const std::string& animName);
 /// The same for one of eight directions.

@@ -233,6 +233,30 @@ void SetTextTo3Point(ZCText& label, const std::string& text, float maxLen)
     label.SetText(std::move(cut));
 }
 
+ZCText& MirrorText(ZCText& label)
+{
+    const Vector2 scale = label.Object().Scale();
+    label.Object().SetScale({-std::fabs(scale.x), scale.y});
+    TextStyle style = label.Style();
+    const auto anchor = static_cast<int32_t>(style.anchor);
+    style.anchor = static_cast<TextAnchor>(anchor + 2 - 2 * (anchor % 3));
+    label.SetStyle(style);
+    return label;
+}
+
+void ToTextPos(SceneObject& beside, ZCText& label, float initPos, const std::string& text, bool isLeft)
+{
+    if (!text.empty()) label.SetText(text);
+    SceneObject& object = label.Object();
+    const float width = label.WantedSize(Axis::X), side = isLeft ? -1 : 1;
+    RectTransform rect = object.Rect() ? *object.Rect() : RectTransform{};
+    rect.SetSizeDelta({width, rect.SizeDelta().y});
+    object.SetRect(rect);
+    const auto put = [](SceneObject& one, float x) { one.SetPosition({x, one.Position().y, one.Position().z}); };
+    put(object, initPos + side * width / 2);
+    put(beside, initPos + side * (width + beside.Area().width / 2));
+}
+
 void SetTextWithEllipsis(ZCText& label, const std::string& text)
 {
     TextStyle style = label.Style();

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+class SceneObject;
 class ZCText;
 
 /// What the player reads: texts by key with their values filled in, numbers in short, names of fixed codes.
@@ -66,4 +67,9 @@ std::string StringRemoveEndNumble(std::string text);       ///< without the digi
 void SetTextTo3Point(ZCText& label, const std::string& text, float maxLen);
 /// Cut with "…" where the label has no more room.
 void SetTextWithEllipsis(ZCText& label, const std::string& text);
+/// Turns it over from left to right, so that it reads the right way in a mirrored parent, from the same edge.
+ZCText& MirrorText(ZCText& label);
+/// Lets the label, as wide as its text, run from the x `initPos` to the left or right, and puts `beside` at its end.
+/// An empty text leaves the one that it has.
+void ToTextPos(SceneObject& beside, ZCText& label, float initPos, const std::string& text, bool isLeft);
 } // namespace ZCommonFunction

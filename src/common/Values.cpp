@@ -3,6 +3,9 @@
 #include "common/MapCommonMethod.h"
 #include "engine/Random.h"
 #include "engine/time/Time.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/SceneObject.h"
 
 namespace ZCommonFunction
 {
@@ -42,6 +45,15 @@ float Get2DEuler(const Vector3& direction) { return -Get2DAngle({0, 1, 0}, direc
 float Lerp2DQuaternion(const Vector3& from, const Vector3& to, float t)
 {
     return Get2DEuler(from) - Get2DAngle(from, to) * t;
+}
+
+Vector3 GetRayTerrainPoint(Vector2 pixel)
+{
+    const Camera* camera = Camera::Main();
+    if (!camera) return {};
+    const Vector2 point = camera->ScreenToWorld(pixel);
+    const auto ground = Collider::FindAt(point, 1 << 3 | 1 << 4);
+    return ground.empty() ? Vector3() : Vector3(point, ground.front()->Object().WorldPosition().z);
 }
 
 Vector2Int WorldPosToMap(const Vector3& world, Vector2 cellSize)

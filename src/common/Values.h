@@ -36,6 +36,10 @@ float Get2DEuler(const Vector3& direction);
 float Lerp2DQuaternion(const Vector3& from, const Vector3& to, float t);
 
 // ---- Places
+inline Vector3 RelativeExcept(const Vector3& a, const Vector3& b) { return {a.x / b.x, a.y / b.y, a.z / b.z}; }
+inline Vector3 RelativeCross(const Vector3& a, const Vector3& b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
+/// The world's point under a pixel, where a collider of the ground (layers 3 and 4) lies; zero elsewhere.
+Vector3 GetRayTerrainPoint(Vector2 pixel);
 Vector2Int WorldPosToMap(const Vector3& world, Vector2 cellSize);
 /// The centre of the cell that holds the point, or of its neighbour; (0, 0) for other values.
 Vector2 GetNeighbourPosiont(TileNeighbour state, Vector2 world);

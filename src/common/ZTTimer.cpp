@@ -14,7 +14,7 @@ std::shared_ptr<ZTTimer::Timer> ZTTimer::Register(double callTime, std::function
 
 void ZTTimer::UnRegister(const std::shared_ptr<Timer>& timer)
 {
-    if (timer) timer->isOver = true;
+    if (timer) timer->pause = true;
 }
 
 void ZTTimer::Step()
@@ -30,7 +30,7 @@ void ZTTimer::Step()
         timer->startTime = Time::RealSeconds();
         if (timer->tick > 0 && --timer->tick == 0) timer->isOver = true;
     }
-    std::erase_if(mTimers, [](const auto& timer) { return timer->isOver; });
+    std::erase_if(mTimers, [](const auto& timer) { return timer->isOver || timer->pause; });
 }
 
 void ZTTimer::OnClear()

@@ -20,6 +20,7 @@ public:
         int tick; // calls that are left; 0 or less: no limit
         Owner owner;
         double startTime, currTime; // of the last call and of the last step, in seconds since start-up
+        bool pause = false; // it ends in the next step, after a call that is due then
         bool isOver = false;
 
         /// The seconds that had passed since the last call at the last step.
@@ -28,7 +29,7 @@ public:
 
     /// Begins at the next step. Gives none without a time above 0 or a callback.
     std::shared_ptr<Timer> Register(double callTime, std::function<void()> callback, int tick = 0, Owner owner = {});
-    /// It is not called any more. One that is over, or none, is ignored.
+    /// It ends in the next step, after a call that is due then. One that is over, or none, is ignored.
     void UnRegister(const std::shared_ptr<Timer>& timer);
     /// At most one call of each timer, however late the step comes.
     void Step();

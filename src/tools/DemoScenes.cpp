@@ -70,3 +70,11 @@ public:
     }
 };
 COMPONENT(DemoScript)
+
+/// The canvas that windows are arranged on, which never shows in the game.
+class EditorMainCanvas final : public Component
+{
+public:
+    void OnCreate() override { Object().SetActive(false); }
+};
+COMPONENT(EditorMainCanvas)

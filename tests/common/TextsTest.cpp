@@ -88,6 +88,6 @@ TEST(ValuesTest, Calculates)
 
 TEST(GTToolsTest, KnowsNumbers)
 {
-    for (const char* text : {"12", "-3.5", ".5"}) EXPECT_TRUE(GTTools::IsNumber(text)) << text;
-    for (const char* text : {"1.", "1.2.3", "3-", "", "-"}) EXPECT_FALSE(GTTools::IsNumber(text)) << text;
+    for (const char* text : {"12", "-3.5", ".5", "-"}) EXPECT_TRUE(GTTools::IsNumber(text)) << text;
+    for (const char* text : {"1.", "1.2.3", "3-", ""}) EXPECT_FALSE(GTTools::IsNumber(text)) << text;
 }

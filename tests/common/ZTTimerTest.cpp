@@ -36,7 +36,7 @@ TEST(ZTTimerTest, CallsAfterRealSecondsUntilItIsOver)
     EXPECT_EQ(step(0.25), "c");
     EXPECT_EQ(step(0.25), "ab");
     timers.UnRegister(endless);
-    EXPECT_EQ(step(5), "c");
+    EXPECT_EQ(step(5), "ac") << "its last due call";
 
     timers.Register(1, [&] { happened += 'd', timers.Clear(); });
     timers.Register(1, write("e"));

@@ -7,6 +7,7 @@
 #include <span>
 #include <stdexcept>
 #include <vector>
+#include <fmt/format.h>
 
 /// Whole numbers as they travel: little-endian.
 namespace ByteHelper
@@ -21,6 +22,16 @@ T Read(std::span<const uint8_t> bytes, size_t at)
     std::memcpy(&value, bytes.data() + at, sizeof(T));
     return value;
 }
+
+template <std::integral T>
+void WriteTo(std::span<uint8_t> bytes, size_t at, T value)
+{
+    if (at > bytes.size() || bytes.size() - at < sizeof(T)) throw std::out_of_range("too few bytes");
+    std::memcpy(bytes.data() + at, &value, sizeof(T));
+}
+
+/// Two capital digits for each byte.
+inline std::string ToHex(std::span<const uint8_t> bytes) { return fmt::format("{:02X}", fmt::join(bytes, "")); }
 
 template <std::integral T>
 void Append(std::vector<uint8_t>& bytes, T value)
