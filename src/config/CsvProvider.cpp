@@ -5,6 +5,7 @@
 #include "engine/files/Settings.h"
 
 #include <stdexcept>
+#include <algorithm>
 
 namespace
 {
@@ -47,10 +48,48 @@ void CsvProvider::SetCsvData(const std::string& key, std::string csv)
     files.insert_or_assign(key, std::move(csv));
     for (const TableEntry& table : TableList())
         if (table.kind == TableKind::Csv && KeyOf(CsvPath::SearchCsvFilePath(table.name)) == key) table.reset();
+    for (const Registry& registry : std::vector(registries))
+        if (registry.Path == key) registry.Updatable->Load(files[key]);
 }
 
-void CsvProvider::Unload()
+void CsvProvider::Unload(bool notifyUpdatable)
 {
     files.clear();
     ResetTables(TableKind::Csv);
+    for (Registry& registry : registries) registry.Path.clear();
+    if (notifyUpdatable)
+        for (const Registry& registry : std::vector(registries)) registry.Updatable->Clear();
+}
+
+void CsvProvider::Register(IUpdatableData& table, const std::string& name)
+{
+    const auto known = std::ranges::find(registries, &table, &Registry::Updatable);
+    if (known == registries.end()) return Update(registries.emplace_back(Registry{&table, name, {}}));
+    if (known->Name != name) throw std::invalid_argument("Stored 'updatable' not correspond to argument 'name'");
+}
+
+void CsvProvider::Unregister(const IUpdatableData& table)
+{
+    std::erase_if(registries, [&](const Registry& registry) { return registry.Updatable == &table; });
+}
+
+void CsvProvider::Reload(std::vector<std::string> searchOrder)
+{
+    SearchOrder = std::move(searchOrder);
+    for (size_t i = 0; i < registries.size(); ++i) Update(registries[i]); // a table may register another
+}
+
+std::string CsvProvider::SearchPath(const std::string& name) const
+{
+    for (const std::string& folder : SearchOrder)
+        if (files.contains(folder + "/" + name)) return folder + "/" + name;
+    for (const auto& [key, csv] : files)
+        if (key.substr(key.find_last_of("/\\") + 1) == name) return key;
+    return {};
+}
+
+void CsvProvider::Update(Registry& registry)
+{
+    const std::string key = SearchPath(registry.Name);
+    if (std::exchange(registry.Path, key) != key && !key.empty()) registry.Updatable->Load(files[key]);
 }

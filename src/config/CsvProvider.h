@@ -4,6 +4,16 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
+
+/// A table that is handed its file, and again whenever that changes.
+class IUpdatableData
+{
+public:
+    virtual ~IUpdatableData() = default;
+    virtual void Load(const std::string& csv) = 0;
+    virtual void Clear() = 0;
+};
 
 /// The CSV files of the table pack, in memory for the whole run.
 class CsvProvider
@@ -19,9 +29,28 @@ public:
     const std::string* GetCsvData(std::string_view path) const;
     /// Replaces one file; the table that it belongs to is read anew.
     void SetCsvData(const std::string& key, std::string csv);
-    void Unload();
+    /// With `notifyUpdatable` the registered tables are cleared.
+    void Unload(bool notifyUpdatable = false);
     bool IsEmpty() const { return files.empty(); }
 
+    // ---- Tables that are fed
+
+    /// `name` is a file's, without its folder. Throws when the table is registered under another one.
+    void Register(IUpdatableData& table, const std::string& name);
+    void Unregister(const IUpdatableData& table);
+    /// Files are looked for in these folders first, from now on. Tables whose file is another one by that get it.
+    void Reload(std::vector<std::string> searchOrder);
+
 private:
+    struct Registry
+    {
+        IUpdatableData* Updatable;
+        std::string Name, Path; // Path: the file that it was fed from
+    };
+    std::string SearchPath(const std::string& name) const;
+    void Update(Registry& registry);
+
     OrderedMap<std::string, std::string> files; // by "folder/name"
+    std::vector<Registry> registries;
+    std::vector<std::string> SearchOrder;
 };

@@ -157,8 +157,11 @@ std::vector<std::string> ReadRows(const CsvParser& records, std::string_view tab
             }
             catch (const std::exception& error)
             {
-                Log::Error(fmt::format("{}错误行数：[{}]---其他:{} {}", table, kLinesBeforeRows + i + 1,
-                                       column.member->name, error.what()));
+                const BadRow bad(fmt::format("{}错误行数：[{}]---其他:{} {}", table, kLinesBeforeRows + i + 1,
+                                             names[column.at], error.what()),
+                                 i);
+                Log::Error(bad.what());
+                throw bad;
             }
     }
 

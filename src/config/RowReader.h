@@ -2,6 +2,14 @@
 
 #include "config/CsvParser.h"
 #include "engine/scene/TypeInfo.h"
+#include <stdexcept>
+
+/// A cell that can't be read.
+struct BadRow : std::runtime_error
+{
+    BadRow(const std::string& what, size_t row) : std::runtime_error(what), row(row) {}
+    size_t row; // so many before it were read
+};
 
 /// Fills a vector of rows from the records of a CSV text:
 ///
@@ -11,7 +19,7 @@
 ///     //note,…       a record whose first cell holds // is left out
 ///
 /// In a cell of numbers `1#2#3` is a list, and `1#100|2#50` a list of records. Texts are taken as they stand.
-/// A value that can't be read is logged with its line and stays empty.
+/// What is no number reads as 0. A cell that can't be taken apart is logged with its line and throws BadRow.
 ///
 /// Columns without a member don't count, unless the row has a list of texts called `others`: that gets their cells, and
 /// their names are returned in the same order.

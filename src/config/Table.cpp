@@ -44,10 +44,16 @@ void TableBase::Fill(std::string_view table, const std::string* csv, void* list,
     else
         text = TableSource::Read(table, kind);
 
-    if (text)
-        otherColumns = ReadRows(CsvParser(std::move(text->csv), text->source), table, list, listType);
-    else if (kind == TableKind::Asset)
-        Log::Error(fmt::format("没有找到AssetData:{}", table));
+    const std::string missing = fmt::format("没有找到AssetData:{}", table);
+    if (!text && kind == TableKind::Asset) Log::Error(missing);
+    try
+    {
+        if (text) otherColumns = ReadRows(CsvParser(std::move(text->csv), text->source), table, list, listType);
+    }
+    catch (const BadRow&)
+    {
+        throw std::runtime_error(missing);
+    }
 
     auto [row, count] = listType.items(list);
     rows.reserve(count);

@@ -46,6 +46,7 @@ public:
     using Row = F;
     using Rows = std::vector<const F*>;
 
+    /// Throws when a cell can't be read: there is no table then, and the next use tries again.
     static T& Instance();
 
     std::vector<F> ProList; // the rows in their order

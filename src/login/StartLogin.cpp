@@ -8,6 +8,7 @@
 #include "framework/hotfix/Hotfix.h"
 #include "framework/window/SceneManager.h"
 #include "login/TablePack.h"
+#include "save/ZConfigManager.h"
 
 COMPONENT(StartLogin)
 
@@ -76,7 +77,28 @@ void StartLogin::BeginLoadScene()
     mHiddlePlane->SetActive(true);
 }
 
-Routine StartLogin::DownloadUrl() { co_await TablePack::Update(); }
+Routine StartLogin::DownloadUrl()
+{
+    constexpr float pause = 5; // seconds between two tries
+    // Without its tables the game would misread the player's city, and save it so.
+    for (;;)
+    {
+        co_await TablePack::Update();
+        lacksTables = !TablePack::HasTables();
+        if (!lacksTables) co_return;
+        co_await RealSeconds(pause);
+    }
+}
+
+bool StartLogin::PlayVideo()
+{
+    ZConfigManager& options = ZConfigManager::Instance();
+    if (options.mConfigInfo.mPlayTimes == 1) return false;
+    options.SetPlayTimece(1);
+    options.SaveConfig();
+    SceneManager::Instance().ShowWindos("CommonControl/ViewScreenPlane", {std::string("cg")});
+    return true;
+}
 
 Routine StartLogin::PlayResoureOver()
 {
@@ -108,6 +130,7 @@ void StartLogin::OnUpdate() { ShowProgress(*mDecTxt, *mSlider); }
 void StartLogin::ShowProgress(ZCText& text, ZCSlider& bar)
 {
     if (mMainPlane->mLoadPercent.ErrorNum > 0) return text.SetText(ZCommonFunction::LocalString("loading_failed"));
+    if (lacksTables) return text.SetText(ZCommonFunction::LocalString("loading_no_tables"));
     const LoadPercent::PerData& done = mMainPlane->mLoadPercent.GetPercent();
     const float frame = Time::DeltaSeconds();
     if (mGameType == GT_NONE)

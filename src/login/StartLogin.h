@@ -39,9 +39,12 @@ public:
 
     /// Moves a bar and its text on by a frame; the login window has such a pair, too.
     void ShowProgress(ZCText& text, ZCSlider& bar);
+    /// Opens the opening film, once in an installation; says whether it did.
+    static bool PlayVideo();
 
 private:
     void BeginLoadScene();
 
     MsgMesh mMsgMesh{this};
+    bool lacksTables = false;
 };

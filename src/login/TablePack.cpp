@@ -83,3 +83,8 @@ Routine TablePack::Update()
     co_await NextFrame();
     CopyMaps(CsvPath::TopDirPath());
 }
+
+bool TablePack::HasTables()
+{
+    return !CsvProvider::Instance().IsEmpty() || !FileHelper::GetDirectoryAllFiles(CsvPath::GameStyleDirPath()).empty();
+}

@@ -8,4 +8,6 @@ namespace TablePack
 /// Opens the server's tables, or the ones kept here when they are the same, or the server is out of reach, or sends
 /// something unusable.
 Routine Update();
+/// Whether a pack is open, or loose tables lie in its place.
+bool HasTables();
 } // namespace TablePack

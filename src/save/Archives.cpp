@@ -2,9 +2,9 @@
 
 #include "common/PathHelper.h"
 #include "engine/Platform.h"
-#include "save/CosManager.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "records/saves/SavedFiles.h"
 
 #include <stdexcept>
 
@@ -68,6 +68,7 @@ void Archives::Store(int32_t pos)
 
 void Archives::Restore(int32_t pos)
 {
+    CheckPlayerFolder(Folder(pos));
     FileHelper::ReplaceDir(Folder(pos), SaveFolder());
-    CosManager::isquit = true;
+    PlayerSlot::Quit();
 }

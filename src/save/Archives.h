@@ -15,7 +15,7 @@ bool IsForeign(int32_t pos);
 /// Replaces the slot's copy by the records as they are now, and notes it. Throws when it fails; the old copy stays
 /// then.
 void Store(int32_t pos);
-/// Replaces the records by the slot's copy. Nothing is saved from then on: CosManager::isquit. Throws when it
-/// fails; the records stay then.
+/// Replaces the records by the slot's copy. Nothing is saved from then on: PlayerSlot::Quit. Throws when it fails
+/// or the copy can't be read; the records stay then.
 void Restore(int32_t pos);
 } // namespace Archives

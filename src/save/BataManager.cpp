@@ -7,7 +7,8 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZTipsManger.h"
-#include "save/CosManager.h"
+#include "save/Record.h"
+#include "common/Texts.h"
 
 #include <algorithm>
 
@@ -23,10 +24,12 @@ float TellOfTrouble(Timer_Logic&)
     if (const std::string reason = Files::TakeFailure(); !reason.empty())
     {
         Debuge::LogError("存档写入失败：" + reason);
-        tips.push_back("存档写入失败，请检查磁盘空间和文件夹权限");
+        BataManager::Tell("存档写入失败，请检查磁盘空间和文件夹权限");
     }
-    for (const std::filesystem::path& file : Save_File::TakeDamagedFiles())
-        tips.push_back("存档已损坏，另存为" + file.filename().string());
+    for (const std::filesystem::path& file : Files::TakeSetAside())
+        BataManager::Tell("存档已损坏，另存为{0}", {file.filename().string()});
+    for (const std::filesystem::path& file : Save_File::TakeUnreadableFiles())
+        BataManager::Tell("存档{0}暂时无法读取，文件没有改动。请重新启动游戏", {file.filename().string()});
     for (std::string& tip : std::exchange(tips, {})) ZTipsManger::ShowTips(std::move(tip), true);
     return 1;
 }
@@ -34,28 +37,42 @@ float TellOfTrouble(Timer_Logic&)
 
 void BataManager::OnInit()
 {
-    CosManager::isquit = false;
+    PlayerSlot::Resume();
     mMsgMesh.RegTimer(TellOfTrouble, 1);
 }
 
-void BataManager::Tell(std::string tip) { tips.push_back(std::move(tip)); }
+void BataManager::Tell(std::string_view key, const Args& values)
+{
+    // One cause, such as a folder without rights, can hit every file.
+    constexpr size_t mostAtOnce = 5;
+    if (tips.size() < mostAtOnce) tips.push_back(ZCommonFunction::TranslationString(key, values));
+}
 
 void BataManager::AddSaves(Save_File& save)
 {
     auto& records = Instance().TimingSaves;
-    if (CosManager::isquit || std::find(records.begin(), records.end(), &save) != records.end()) return;
+    if (Save_File::IsQuit() || std::find(records.begin(), records.end(), &save) != records.end()) return;
     records.push_back(&save);
     PlayerManager::Send("HandleSaveBtnEvent", {true});
 }
 
-void BataManager::SaveNow(Save_File& save)
+void BataManager::SaveNow(Save_File& save) { Instance().Save(save); }
+
+void BataManager::Save(Save_File& record)
 {
-    if (!CosManager::isquit) save.SaveFile();
+    const std::string name = record.GetLocalPath().filename().string();
+    if (Guarded(name, [&] { record.SaveFile(); }))
+    {
+        unpackable.erase(name);
+        return;
+    }
+    AddSaves(record);
+    if (unpackable.insert(name).second) Tell("存档{0}无法保存，文件保持上次的内容", {name});
 }
 
 void BataManager::BeginSaveData()
 {
-    if (CosManager::isquit) return;
+    if (Save_File::IsQuit()) return;
     Debuge::LogError("保存");
     mMsgMesh.RegTimer(
         [this](Timer_Logic&)
@@ -69,7 +86,7 @@ void BataManager::BeginSaveData()
 
 void BataManager::SaveDataImmediate()
 {
-    if (CosManager::isquit) return;
+    if (Save_File::IsQuit()) return;
     Debuge::LogError("保存" + std::to_string(TimingSaves.size()));
     SaveRecords();
     SaveMap();
@@ -83,13 +100,12 @@ void BataManager::SaveAndWait()
 
 void BataManager::SaveRecords()
 {
-    if (CosManager::isquit) return;
+    if (Save_File::IsQuit()) return;
     for (const Handle<Save_File>& record : std::exchange(TimingSaves, {}))
         if (Save_File* file = record.Get())
         {
-            const std::string name = file->GetLocalPath().filename().string();
-            Debuge::LogError("保存Name=" + name);
-            Guarded(name, [&] { file->SaveFile(); });
+            Debuge::LogError("保存Name=" + file->GetLocalPath().filename().string());
+            Save(*file);
         }
 }
 

@@ -6,15 +6,16 @@
 #include <functional>
 #include <string>
 #include <vector>
+#include <set>
 
 /// Saves the records that have changed. They are packed here, on the main thread, and written in the background. The
-/// player is told when a file can't be written or was found damaged. Nothing is saved while CosManager::isquit is set.
+/// player is told when a file can't be read or written or was found damaged. Nothing is saved after PlayerSlot::Quit.
 class BataManager final : public ZManagerTemplate<BataManager>
 {
 public:
     /// Marks a record changed, for the next save. One that is destroyed before it is not saved.
     static void AddSaves(Save_File& save);
-    /// Saves one record now.
+    /// Saves one record now. One that can't be packed is tried again with every save.
     static void SaveNow(Save_File& save);
 
     /// Saves in a moment, so that what changes together is packed once.
@@ -28,7 +29,7 @@ public:
     void SaveRecords();
 
     /// Shows a tip about the player's files once he is in a scene.
-    static void Tell(std::string tip);
+    static void Tell(std::string_view key, const Args& values = {});
 
     static inline bool isBuildSave = false; // objects were placed, moved or removed
     std::function<void()> SaveBuilds;       // writes them; set by the city grid
@@ -37,8 +38,10 @@ public:
 private:
     void OnInit() override;
     void SaveMap();
+    void Save(Save_File& record);
 
     std::vector<Handle<Save_File>> TimingSaves; // changed since the last save, each once
+    std::set<std::string> unpackable;           // the player has been told of these
 };
 
 namespace ZCommonFunction

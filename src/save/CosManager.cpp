@@ -10,6 +10,10 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "save/Record.h"
+#include "records/saves/SavedFiles.h"
+#include "records/online/CityManage.h"
+#include "framework/ZEngine.h"
+#include "framework/ZResConfig.h"
 
 #include <algorithm>
 
@@ -30,8 +34,7 @@ fs::path Unpack(const fs::path& archive, const fs::path& aside, const std::strin
 {
     fs::remove_all(aside);
     ZZipTool::UnZip(archive, aside);
-    if (!fs::is_directory(aside / uid) || fs::is_empty(aside / uid))
-        throw std::runtime_error("the archive holds no records of player " + uid);
+    CheckPlayerFolder(aside / uid);
     return aside / uid;
 }
 } // namespace
@@ -67,6 +70,17 @@ Routine CosManager::PackAndUpload(std::string uid, CloudObject object)
 void CosManager::CosUpload(CloudObject object, fs::path file)
 {
     Run(store->Upload(std::move(object), std::move(file)), "CosUpload");
+}
+
+void CosManager::PlayerBuild()
+{
+    const ZEngine& engine = ZEngine::Instance();
+    const UserData& user = CityManage::Instance().mUserData;
+    if (engine.isnouseupsvae || ZLoadSceneManager::Instance().mCurGameProgress != GP_City || user.lv < engine.savelv)
+        return;
+    const fs::path file = Platform::Get().writableFolder / ZResConfig::ZEngine / "MapData/City" / ZResConfig::BuildsFile;
+    if (Files::IsMissing(file)) return Log::Info("没找到builds_file");
+    CosUpload({.key = fmt::format("sys/{}/{}", user.uid, ZResConfig::BuildsFile)}, file);
 }
 
 // ---- Downloads
@@ -108,8 +122,7 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
         const fs::path unpacked = co_await unpacking;
         BataManager::Instance().SaveRecords(); // they may be another player's, who logs out
         Files::ReplaceFolder(records, unpacked);
-        isquit = true;
-        PlayerSlot::ClearAll();
+        PlayerSlot::Quit();
         Log::Info("完成解压");
         PlayerManager::Send("ReadCloudEvent");
     }

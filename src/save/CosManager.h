@@ -13,19 +13,17 @@
 class CosManager final : public ZManagerTemplate<CosManager>
 {
 public:
-    /// An archive has taken the place of the player's records: nothing is saved over it until the game ends or the
-    /// player logs in again.
-    static inline bool isquit = false;
-
     /// Packs the folder of the player's records and uploads it. "SaveCloudEvent" comes when the store has it; a failure
     /// is told to the player.
     void UploadArchive(std::string uid, CloudObject object);
     /// Uploads a file as it is. A failure is only logged.
     void CosUpload(CloudObject object, std::filesystem::path file);
+    /// Shares the layout of the player's city, if he is in it and high enough.
+    void PlayerBuild();
 
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
-    /// player's records are those of the archive, with 1 they are what they were before, and saving goes on.
+    /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving goes on.
     /// Whoever no longer waits for that stops it; nothing has changed then.
     RunningRoutine DownloadFile(std::string uid, CloudObject object);
     /// Downloads the layout of a shared city: "DownloadedSceneFileEvent", or a tip that there is none.

@@ -19,6 +19,8 @@ void InitRoleInfo(DataRoleInfo& role)
 {
     role.expedite = 1;
     role.gold = 100'000;
+    if (role.IsStandIn()) return; // he isn't new, and his other records stay
+    RoleManager::Instance().mCitys.InitCityData();
     RoleManager::Instance().signIneFile->Init();
     BataManager::SaveNow(role);
 }

@@ -36,12 +36,13 @@ Routine Unpack(RoleManager& roles)
     }
 }
 
-/// A damaged note is one, too: the starting map must not cover a city.
-bool HasPlayed() { return Files::Read(PlayerFile("FirstGame")).has_value(); }
+/// A damaged or unreadable note is one, too: the starting map must not cover a city.
+bool HasPlayed() { return !Files::IsMissing(PlayerFile("FirstGame")); }
 } // namespace
 
 bool RoleManager::EnterGame()
 {
+    PlayerSlot::Resume();
     if (HasPlayed()) return false;
     FirstGame note;
     note.index = 1;

@@ -34,4 +34,17 @@ void PlayerSlot::ClearAll()
     Save_File::fetched.clear();
 }
 
+void PlayerSlot::Quit()
+{
+    Save_File::isquit = true;
+    ClearAll();
+}
+
+void PlayerSlot::Resume()
+{
+    if (!Save_File::isquit) return;
+    ClearAll();
+    Save_File::isquit = false;
+}
+
 void PlayerSlot::TellOfForeignFile() { BataManager::Tell("文件不匹配"); }

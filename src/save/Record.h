@@ -14,9 +14,12 @@ class PlayerSlot
 public:
     PlayerSlot(const PlayerSlot&) = delete;
 
-    /// Saves what has changed and empties all slots. It is done by itself once another player has logged in; call it
-    /// when other files have taken the place of the player's, before CosManager::isquit is taken back.
+    /// Saves what has changed and empties all slots. It is done by itself once another player has logged in.
     static void ClearAll();
+    /// Other files have taken the place of the player's. What the game holds is older, and none of it is saved.
+    static void Quit();
+    /// The game begins anew from the files as they are, and saves again: whenever a player enters it.
+    static void Resume();
 
     /// The folder of the player's files; empty before the login, which means the default one.
     static std::string GetSaveUid();

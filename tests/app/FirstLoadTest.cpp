@@ -104,6 +104,13 @@ TEST_F(FirstLoadTest, TheLoginShowsTheNewestTablesThatCanBeRead)
         Files::Write(folder / "served/korvale/CsvPacked_Md5.txt", ZCommonFunction::GetMD5(served));
         ResetTables(TableKind::Csv); // as a new process has none
         driver.Restart();
+        if (shown.empty())
+        {
+            driver.Step(12);
+            EXPECT_EQ(Read("StartLogin/F_Dec"), ZCommonFunction::LocalString("loading_no_tables"));
+            EXPECT_FALSE(WindowControls::IsShown("LoadLoginPanel/F_SeverStartButton"));
+            continue;
+        }
         driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
         EXPECT_EQ(Read("LoadLoginPanel/F_SeverNameText"), shown);
         driver.EnterCity();

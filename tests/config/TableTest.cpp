@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "tests/TempFolder.h"
+#include "config/CsvBase.h"
 
 #include <gmock/gmock.h>
 
@@ -96,4 +97,34 @@ TEST(TableTest, ReadFromThePackAndElseFromItsFolder)
     EXPECT_EQ(held->ID32(), 8) << "a row outlives its table's reset";
     CsvProvider::Instance().SetCsvData("STYLE0/task.csv", "people\nid\n10");
     EXPECT_TRUE(taskAsset::Instance().Find(10)) << "a table follows its file";
+}
+
+TEST(TableTest, ABadCellGivesNoTable)
+{
+    EXPECT_EQ(ItemWith("S16_PICKSET", "3#4").Pickup, 3);
+    EXPECT_EQ(ItemWith("S16_PICKSET", "}#").Pickup, 0);
+    CsvProvider::Instance().SetCsvData("STYLE0/DB_ITEMDB.csv", "people\nid,attr_data\n1,1#2\n2,}}}}#");
+    EXPECT_ANY_THROW(DB_ITEMDBAsset::Instance());
+    CsvProvider::Instance().SetCsvData("STYLE0/DB_ITEMDB.csv", "people\nid\n1");
+    EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(1));
+}
+
+struct FedTasks final : CsvBase<FedTasks, taskProperty>
+{
+};
+
+TEST(TableTest, ARegisteredTableIsFedByThePack)
+{
+    CsvProvider& pack = CsvProvider::Instance();
+    pack.SetCsvData("A/FedTasks", "people\nid,level\n1,10");
+    pack.SetCsvData("B/FedTasks", "people\nid,level\n1,20\n2,30");
+    const FedTasks& tasks = FedTasks::Instance();
+    EXPECT_EQ(tasks.Find("1")->level, 10);
+    pack.Reload({"B"});
+    EXPECT_EQ(tasks.Find("1")->level, 20);
+    pack.SetCsvData("A/FedTasks", "people\nid,level\n1,40");
+    EXPECT_EQ(tasks.GetProperty("2").level, 30) << "that isn't its file any more";
+    EXPECT_ANY_THROW(pack.Register(FedTasks::Instance(), "Other"));
+    pack.Unload(true);
+    EXPECT_FALSE(tasks.Find("1"));
 }

@@ -6,6 +6,7 @@
 #include "records/saves/Settings.h"
 #include "tests/records/LargeCity.h"
 #include "tests/TempFolder.h"
+#include "engine/files/KeyValues.h"
 
 #include <gtest/gtest.h>
 
@@ -56,9 +57,33 @@ TEST_F(SaveFileTest, ADamagedFileIsSetAside)
     EXPECT_EQ(read.uid, 5);
     EXPECT_TRUE(read.mDatas.empty());
     EXPECT_FALSE(std::filesystem::exists(houses.GetLocalPath()));
-    const auto aside = Save_File::TakeDamagedFiles();
+    const auto aside = Files::TakeSetAside();
     ASSERT_EQ(aside.size(), 1u);
     EXPECT_EQ(Files::Read(aside[0]), bytes);
+}
+
+TEST_F(SaveFileTest, OtherSectionsOfAFileStay)
+{
+    ZSaveHandle file;
+    file.PushObject(Vector2Int{3, 4});
+    file.PushObject(DataBag());
+    Files::Write(folder / "7/DataBag", file.Bytes());
+    DataBag bag;
+    bag.ReadFile("7");
+    bag.uid = 7;
+    bag.SaveFile();
+
+    file.PushObject(bag);
+    EXPECT_EQ(Files::Read(folder / "7/DataBag"), file.Bytes());
+}
+
+TEST_F(SaveFileTest, WhatIsWholeOfDamagedKeyValuesGoesOn)
+{
+    const std::string damaged = "{\n    \"machine\": \"a1\",\n    \"useracc";
+    Files::Write(folder / "KeyValues.json", damaged);
+    KeyValues::Set("other", "x");
+    EXPECT_EQ(KeyValues::Get("machine"), "a1");
+    EXPECT_EQ(Files::Read(Files::TakeSetAside().at(0)), damaged);
 }
 
 /// Flips bits and cuts bytes off.

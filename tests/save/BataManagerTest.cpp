@@ -10,6 +10,7 @@
 #include "records/saves/Player.h"
 #include "save/CosManager.h"
 #include "tests/TempFolder.h"
+#include "records/saves/BuildingFiles.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -91,14 +92,28 @@ TEST_F(BataManagerTest, SavesNothingWhileAnArchiveIsRestored)
     role.gold = 1;
     BataManager::AddSaves(role);
     saves.BeginSaveData();
-    CosManager::isquit = true;
+    PlayerSlot::Quit();
     Frame(1);
     saves.SaveDataImmediate();
     EXPECT_EQ(Saved(), -1);
 
-    CosManager::isquit = false;
+    PlayerSlot::Resume();
     saves.SaveDataImmediate();
     EXPECT_EQ(Saved(), 1);
+}
+
+TEST_F(BataManagerTest, ARecordThatCantBePackedStaysListed)
+{
+    HouseFile houses, read;
+    houses.mDatas[1] = std::make_shared<DataHaveBuildingInfo::Mill>();
+    BataManager::AddSaves(houses);
+    saves.SaveDataImmediate();
+    EXPECT_FALSE(read.ReadFile());
+
+    houses.mDatas[1] = nullptr; // packed as a new house
+    saves.SaveDataImmediate();
+    EXPECT_TRUE(read.ReadFile());
+    EXPECT_TRUE(read.mDatas.Get(1));
 }
 
 TEST_F(BataManagerTest, KeepsWhatAFullOrReadOnlyDiskRefuses)

@@ -6,16 +6,27 @@
 #include "tests/net/Stepping.h"
 #include "tests/save/PlayerFixture.h"
 #include "tests/ScriptedWeb.h"
+#include "engine/packs/ZSaveHandle.h"
+#include "records/saves/Player.h"
 
 namespace
 {
+/// A whole file that can be told from others.
+std::string Bag(const char* mark)
+{
+    ZSaveHandle file;
+    file.PushObject(DataBag());
+    file.PushObject(DataBag(), BytesSerialize::kNoLimit, mark);
+    return file.Bytes();
+}
+
 class CosManagerTest : public PlayerFixture
 {
 protected:
     CosManagerTest()
     {
-        Files::Write(folder / "7/DataBag", "old city");
-        Files::Write(folder / "8/DataBag", "other city");
+        Files::Write(folder / "7/DataBag", Bag("old city"));
+        Files::Write(folder / "8/DataBag", Bag("other city"));
     }
     /// Brings back the archive with that key.
     std::string Restore(const std::string& uid, const std::string& key)
@@ -41,22 +52,24 @@ TEST_F(CosManagerTest, BringsBackWhatWasUploaded)
     CosManager::Instance().UploadArchive("7", {.key = "7/2"});
     EXPECT_TRUE(StepUntil([this] { return Happened() == "SaveCloudEvent "; }, Routines::Step));
 
-    Files::Write(folder / "7/DataBag", "later city");
+    Files::Write(folder / "7/DataBag", Bag("later city"));
     Files::Write(folder / "7/new", "x");
     EXPECT_EQ(Restore("7", "7/2"), "CosReadDataState:1 CosReadDataBar:100 ReadCloudEvent ");
-    EXPECT_EQ(City("7"), "old city");
+    EXPECT_EQ(City("7"), Bag("old city"));
     EXPECT_FALSE(std::filesystem::exists(folder / "7/new"));
-    EXPECT_TRUE(CosManager::isquit) << "the records in memory are older now";
+    EXPECT_TRUE(Save_File::IsQuit()) << "the records in memory are older now";
 }
 
 TEST_F(CosManagerTest, AFailedRestoreChangesNothing)
 {
     const auto archive = [&](const char* name, const std::string& bytes)
     { Files::Write(folder / "Cloud" / name, bytes); };
-    archive("good", Zip::Write({{"7/DataBag", "new city"}}, password));
-    archive("damaged", Zip::Write({{"7/DataBag", "new city"}}, password).substr(1));
-    archive("another's", Zip::Write({{"8/DataBag", "new city"}}, password));
-    archive("climbs", Zip::Write({{"7/DataBag", "new city"}, {"../8/DataBag", "new city"}}, password));
+    archive("good", Zip::Write({{"7/DataBag", Bag("new city")}}, password));
+    archive("damaged", Zip::Write({{"7/DataBag", Bag("new city")}}, password).substr(1));
+    archive("another's", Zip::Write({{"8/DataBag", Bag("new city")}}, password));
+    archive("climbs", Zip::Write({{"7/DataBag", Bag("new city")}, {"../8/DataBag", Bag("new city")}}, password));
+    archive("cut", Zip::Write({{"7/DataBag", Bag("new city").substr(0, 20)}}, password));
+    archive("strange", Zip::Write({{"7/notes", "x"}}, password));
     archive("empty", Zip::Write({{"7/", ""}}, password));
 
     constexpr auto refused = "CosReadDataState:0 ", broken = "CosReadDataState:1 CosReadDataBar:100 ReadCloudEvent:1 ";
@@ -67,12 +80,13 @@ TEST_F(CosManagerTest, AFailedRestoreChangesNothing)
         {"7", "none", refused},         {"", "good", refused},    {"../7", "good", refused},
         {"7", "../8/DataBag", refused}, {"7", "damaged", broken}, {"7", "another's", broken},
         {"7", "climbs", broken},        {"7", "empty", broken},   {"9", "good", broken},
+        {"7", "cut", broken}, {"7", "strange", broken},
     };
     for (const auto& c : cases)
     {
         EXPECT_EQ(Restore(c.player, c.key), c.told) << c.player << " " << c.key;
-        EXPECT_EQ(City("7") + City("8"), "old cityother city") << c.player << " " << c.key;
-        EXPECT_FALSE(CosManager::isquit);
+        EXPECT_EQ(City("7") + City("8"), Bag("old city") + Bag("other city")) << c.player << " " << c.key;
+        EXPECT_FALSE(Save_File::IsQuit());
     }
     Settings::Set("platform.services=refuse");
     EXPECT_EQ(Restore("7", "good"), refused);

@@ -7,6 +7,7 @@
 #include "records/saves/Coverage.h"
 #include "records/saves/Settings.h"
 #include "save/PlayerRecords.h"
+#include <sys/resource.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -52,17 +53,47 @@ TEST_F(RecordTest, AnArchiveTakesThePlaceOfAll)
 {
     roles.mRoleInfo->gold = 1;
     roles.mRoleInfo.AddSaves();
-    CosManager::isquit = true;
     Files::Forget(folder.path);
     DataRoleInfo archived;
     archived.GetLocalPath("7");
     archived.gold = 2;
     archived.SaveFile();
-    PlayerSlot::ClearAll();
-    CosManager::isquit = false;
+    PlayerSlot::Quit();
+    roles.mRoleInfo->gold = 3;
+    roles.mRoleInfo->SaveFile();
+    RoleManager::EnterGame();
+    EXPECT_FALSE(Save_File::IsQuit());
 
     BataManager::Instance().SaveDataImmediate();
     EXPECT_EQ(roles.mRoleInfo->gold, 2);
+}
+
+TEST_F(RecordTest, AFileThatCantBeOpenedStaysAsItIs)
+{
+    roles.mRoleInfo->gold = 5;
+    roles.mRoleInfo.AddSaves();
+    roles.mCitys->Citys[3] = std::make_shared<DataCitys::City>();
+    roles.mCitys.AddSaves();
+    RoleManager::EnterGame();
+    PlayerSlot::ClearAll();
+    Files::Settle(folder.path);
+
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    DataRoleInfo& role = *roles.mRoleInfo;
+    const bool isFirstGame = RoleManager::EnterGame();
+    setrlimit(RLIMIT_NOFILE, &before);
+
+    EXPECT_FALSE(isFirstGame);
+    EXPECT_EQ(Save_File::TakeUnreadableFiles(), std::vector{folder / "7/DataRoleInfo"});
+    EXPECT_TRUE(Files::TakeSetAside().empty());
+    role.gold = 6;
+    roles.mRoleInfo.AddSaves();
+    PlayerSlot::ClearAll();
+    EXPECT_EQ(roles.mRoleInfo->gold, 5);
+    EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
 }
 
 TEST_F(RecordTest, ANewPlayerBegins)

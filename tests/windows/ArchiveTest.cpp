@@ -131,7 +131,7 @@ TEST_F(ArchiveTest, ADownloadThatNobodyWaitsForChangesNothing)
     SceneManager::Instance().CloseWindos("UIPanel/QPH/ArchivePanel");
     driver.Step(140);
     EXPECT_EQ(Rice(), 6);
-    EXPECT_FALSE(CosManager::isquit);
+    EXPECT_FALSE(Save_File::IsQuit());
 }
 
 TEST_F(ArchiveTest, ASilentStoreKeepsNobodyWaitingForEver)

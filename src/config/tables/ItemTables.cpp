@@ -24,6 +24,7 @@ void DB_ITEMDBAsset::InitData()
         std::ranges::replace(numbers, '#', ',');
         std::vector<int> setup;
         StringSerialize::ReadValue(numbers, &setup, TypeOf<std::vector<int>>());
+        if (setup.empty()) continue;
         row.Pickup = setup.front();
         row.PickupSetup.assign(setup.begin() + 1, setup.end());
     }

@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 
 #include "engine/files/FileWriter.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -41,6 +42,8 @@ void WriteNow(const std::filesystem::path& path, std::string_view bytes)
     file.Finish();
 }
 
+std::vector<std::filesystem::path> setAside;
+
 FileWriter& Writer()
 {
     static FileWriter writer(&WriteNow);
@@ -66,6 +69,27 @@ std::optional<std::string> Read(const std::filesystem::path& file)
     }
     return bytes;
 }
+
+bool IsMissing(const std::filesystem::path& file)
+{
+    std::error_code ignored;
+    return !Writer().Waiting(file) &&
+           std::filesystem::symlink_status(file, ignored).type() == std::filesystem::file_type::not_found;
+}
+
+void SetAside(const std::filesystem::path& file, std::string_view reason)
+{
+    Log::Error(fmt::format("{}: {}", file.string(), reason));
+    std::filesystem::path aside = file;
+    std::error_code ignored; // where nothing can be renamed, nothing will overwrite it either
+    for (int number = 1; std::filesystem::exists(aside, ignored); ++number)
+        aside = file.string() + ".damaged" + std::to_string(number);
+    Forget(file);
+    std::filesystem::rename(file, aside, ignored);
+    setAside.push_back(aside);
+}
+
+std::vector<std::filesystem::path> TakeSetAside() { return std::exchange(setAside, {}); }
 
 NewFile::NewFile(std::filesystem::path path) : file(std::move(path)), aside(file.string() + ".new"), isKept(false)
 {

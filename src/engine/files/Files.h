@@ -5,12 +5,21 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// Whole files.
 namespace Files
 {
 /// None when there is no such file or it can't be read. Content that WriteLater still holds counts as the file's.
 std::optional<std::string> Read(const std::filesystem::path& file);
+
+/// Whether it is certain that there is no such file. One that can't be looked at may be there.
+bool IsMissing(const std::filesystem::path& file);
+
+/// Moves a damaged file out of the way of whatever is written next. For the main thread.
+void SetAside(const std::filesystem::path& file, std::string_view reason);
+/// Where those lie that were set aside since the last call.
+std::vector<std::filesystem::path> TakeSetAside();
 
 /// Writes aside, flushes and renames, so that the file always holds the old bytes or the new ones.
 /// Makes missing folders. Throws when it fails; nothing has changed then.

@@ -3,6 +3,7 @@
 #include <string>
 
 /// Small things that the device remembers by name, whoever plays. They lie in the clear: no secrets.
+/// A damaged file is set aside, and what is still whole in it goes on.
 namespace KeyValues
 {
 /// Empty when it was never set.

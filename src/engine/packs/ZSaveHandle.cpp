@@ -97,3 +97,8 @@ void ZSaveHandle::Pack(std::string_view key, const void* object, const TypeInfo&
     packs.insert_or_assign(std::string(key),
                            isBinary ? BytesSerialize::Pack(object, type, limit) : StringSerialize::Write(object, type));
 }
+
+void ZSaveHandle::Blank(std::string_view key)
+{
+    if (const auto pack = packs.find(std::string(key)); pack != packs.end()) std::string().swap(pack->second);
+}

@@ -43,6 +43,8 @@ public:
     }
     bool Unpack(std::string_view key, void* object, const TypeInfo& type) const;
     void Pack(std::string_view key, const void* object, const TypeInfo& type, size_t limit = BytesSerialize::kNoLimit);
+    /// Frees a pack that will be put in anew; it keeps its place among the others.
+    void Blank(std::string_view key);
 
 private:
     bool isBinary = true;

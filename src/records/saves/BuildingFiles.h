@@ -115,7 +115,10 @@ struct type_detail::Describe<BuildingsOf<Kind>>
 
     static TypeInfo::Items Object(const void* value)
     {
-        const DataHaveBuildingInfo::Building& building = **static_cast<const Reference*>(value);
+        static const Kind fresh{};
+        const Reference& reference = *static_cast<const Reference*>(value);
+        if (!reference) return {reinterpret_cast<const char*>(&fresh), 0};
+        const DataHaveBuildingInfo::Building& building = *reference;
         if (typeid(building) != typeid(Kind)) throw std::logic_error("a building lies in the file of another kind");
         return {reinterpret_cast<const char*>(static_cast<const Kind*>(&building)), 1};
     }

@@ -12,19 +12,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
-std::vector<fs::path> damagedFiles;
-
-/// Moves a damaged file out of the way of the next save.
-void SetAside(const fs::path& file, const char* reason)
-{
-    Log::Error(file.string() + ": " + reason);
-    fs::path aside = file;
-    for (int number = 1; fs::exists(aside); ++number) aside = file.string() + ".damaged" + std::to_string(number);
-    Files::Forget(file);
-    std::error_code ignored; // where nothing can be renamed, no save will overwrite it either
-    fs::rename(file, aside, ignored);
-    damagedFiles.push_back(aside);
-}
+std::vector<fs::path> unreadableFiles;
 } // namespace
 
 const fs::path& Save_File::GetLocalPath(const std::string& folder) const
@@ -38,19 +26,31 @@ bool Save_File::ReadFile(const std::string& folder)
 {
     const fs::path& file = GetLocalPath(folder);
     const SavedFile& saved = SavedFileOf(*this);
+    auto known = fetched.extract(file);
+    const auto bytes = known && !known.mapped().empty() ? std::optional(std::move(known.mapped())) : Files::Read(file);
+    isDamaged = false;
+    isUnreadable = !bytes && !Files::IsMissing(file);
+    if (isUnreadable)
+    {
+        Log::Error(file.string() + " can't be read");
+        unreadableFiles.push_back(file);
+    }
+    if (!bytes) return false;
+
     void* object = saved.object(*this);
     const std::string before = BytesSerialize::Pack(object, *saved.type, BytesSerialize::kNoLimit);
     try
     {
-        const auto known = fetched.extract(file);
-        const auto content = known && !known.mapped().empty() ? ZSaveHandle(known.mapped()) : ZSaveHandle::Open(file);
-        if (!content && fs::exists(file)) throw std::runtime_error("the file can't be read");
-        if (content) content->Unpack(saved.name, object, *saved.type);
-        return content.has_value();
+        const auto content = std::make_shared<ZSaveHandle>(*bytes);
+        content->Unpack(saved.name, object, *saved.type);
+        content->Blank(saved.name);
+        mFileHandle = content;
+        return true;
     }
     catch (const std::exception& failure)
     {
-        SetAside(file, failure.what());
+        isDamaged = true;
+        Files::SetAside(file, failure.what());
         BytesSerialize::Unpack(before, object, *saved.type);
         return false;
     }
@@ -59,13 +59,14 @@ bool Save_File::ReadFile(const std::string& folder)
 void Save_File::SaveFile()
 {
     const SavedFile& saved = SavedFileOf(*this);
-    ZSaveHandle content;
+    if (isUnreadable || (isquit && saved.folder.empty())) return;
+    ZSaveHandle content = mFileHandle ? *mFileHandle : ZSaveHandle();
     content.Pack(saved.name, saved.object(*this), *saved.type);
     fetched.erase(GetLocalPath());
     content.Save(GetLocalPath());
 }
 
-std::vector<fs::path> Save_File::TakeDamagedFiles() { return std::exchange(damagedFiles, {}); }
+std::vector<fs::path> Save_File::TakeUnreadableFiles() { return std::exchange(unreadableFiles, {}); }
 
 std::string Save_File::FileName() const { return std::string(SavedFileOf(*this).name); }
 std::string Save_Object::FileName() const { return "_" + Save_File::FileName(); }

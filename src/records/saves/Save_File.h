@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+class ZSaveHandle;
+
 /// A record that has a file of its own, named after its class. SavedFiles.cpp lists them all.
 ///
 /// Whoever reads a record first names its folder: the player's, mostly. One that was never read lives in the default
@@ -26,11 +28,17 @@ public:
 
     /// Fills the record from its file in `folder`, or in the default one when that is empty. False when there is no
     /// file; the record then keeps its values. A damaged file is set aside, so that no later save destroys it, and
-    /// counts as none.
+    /// counts as none. So does one that can't be read just now: it stays, and this record is never saved over it.
     bool ReadFile(const std::string& folder = {});
 
-    /// Packs the record now and writes it in the background.
+    /// The one door to the disk: packs the record now and writes it in the background, with whatever else its file
+    /// held. Throws when it can't be packed.
     void SaveFile();
+
+    /// Whether ReadFile met a file that it couldn't use.
+    bool IsStandIn() const { return isDamaged || isUnreadable; }
+    /// Other files have taken the place of the player's, and none of his records is saved: see PlayerSlot.
+    static bool IsQuit() { return isquit; }
 
     /// Settled by the first call that needs it.
     const std::filesystem::path& GetLocalPath(const std::string& folder = {}) const;
@@ -38,14 +46,19 @@ public:
     /// The bytes of files that were fetched before somebody needed them. Each is used once.
     static inline std::map<std::filesystem::path, std::string> fetched;
 
-    /// The files that were set aside since the last call.
-    static std::vector<std::filesystem::path> TakeDamagedFiles();
+    /// The files that couldn't be read since the last call.
+    static std::vector<std::filesystem::path> TakeUnreadableFiles();
 
 protected:
     virtual std::string FileName() const;
 
 private:
+    friend class PlayerSlot;
+    static inline bool isquit = false;
+
     mutable std::filesystem::path mLocalPath;
+    std::shared_ptr<const ZSaveHandle> mFileHandle; // the rest of its file
+    bool isDamaged = false, isUnreadable = false;
 };
 
 /// A record about the program rather than the game: its file's name begins with an underscore.

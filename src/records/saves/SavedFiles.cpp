@@ -12,6 +12,8 @@
 #include "records/saves/Player.h"
 #include "records/saves/Roads.h"
 #include "records/saves/Settings.h"
+#include "engine/files/Files.h"
+#include "engine/packs/ZSaveHandle.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -25,7 +27,8 @@ template <class... Records>
 void List(std::vector<SavedFile>& files, std::string_view folder)
 {
     (files.push_back({name<Records>, folder, &typeid(Records), &TypeOf<Records>(),
-                      [](Save_File& record) -> void* { return static_cast<Records*>(&record); }}),
+                      [](Save_File& record) -> void* { return static_cast<Records*>(&record); },
+                      []() -> std::unique_ptr<Save_File> { return std::make_unique<Records>(); }}),
      ...);
 }
 
@@ -74,4 +77,18 @@ const SavedFile& SavedFileOf(const Save_File& record)
     for (const SavedFile& file : SavedFiles())
         if (*file.cls == typeid(record)) return file;
     throw std::logic_error(std::string(typeid(record).name()) + " is not listed among the saved files");
+}
+
+void CheckPlayerFolder(const std::filesystem::path& folder)
+{
+    bool hasRecords = false;
+    for (const SavedFile& file : SavedFiles())
+    {
+        const std::filesystem::path path = folder / file.name;
+        if (!file.folder.empty() || Files::IsMissing(path)) continue;
+        const auto content = ZSaveHandle::Open(path);
+        if (!content) throw std::runtime_error(path.string() + " can't be read");
+        hasRecords |= content->Unpack(file.name, file.object(*file.create()), *file.type);
+    }
+    if (!hasRecords) throw std::runtime_error(folder.string() + " holds no records");
 }

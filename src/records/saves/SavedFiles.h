@@ -14,8 +14,12 @@ struct SavedFile
     const std::type_info* cls;
     const TypeInfo* type;
     void* (*object)(Save_File& record); // what `type` describes
+    std::unique_ptr<Save_File> (*create)();
 };
 
 std::span<const SavedFile> SavedFiles();
 /// Throws when the record's class is not listed.
 const SavedFile& SavedFileOf(const Save_File& record);
+
+/// Throws unless the folder holds records of a player, and each of them can be read. Any thread may ask.
+void CheckPlayerFolder(const std::filesystem::path& folder);

@@ -40,7 +40,13 @@ class AccountLoginPanel final : public HotfixComponent
         F_YesButton->setName(ZCText::translate("240"));
         return true;
     }
-    void Clear() override { CosManager::isquit = false; }
+    /// Closed before the city has come, he stays who he was.
+    void Clear() override
+    {
+        if (!download.IsRunning()) return;
+        download.Stop();
+        ZCommonFunction::DeviceId = deviceBefore;
+    }
 
     /// Why it can't be tried, or none.
     const char* Refusal()
@@ -72,7 +78,7 @@ class AccountLoginPanel final : public HotfixComponent
         const auto reply = args.Get<SharedMessage>(0).Get<F2C_account_login_id>();
         deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
         DialogManager::ShowTips("登录成功，请不要关闭界面");
-        CosManager::Instance().DownloadFile(std::to_string(reply->uid),
+        download = CosManager::Instance().DownloadFile(std::to_string(reply->uid),
                                             {fmt::format("{}/2", Id), reply->secretId, reply->secretKey});
     }
     void OnArchive(const Args& args)
@@ -97,6 +103,7 @@ class AccountLoginPanel final : public HotfixComponent
 
     int32_t Id = 0;           // the account that was typed
     bool isok = false;        // its city is on the way
+    RunningRoutine download;
     std::string deviceBefore; // the identity that logs in again when it doesn't come
 };
 PANEL(AccountLoginPanel)
