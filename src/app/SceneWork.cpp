@@ -38,6 +38,14 @@ void ChooseBarracks()
     CityManage::oldBarracksId = CityManage::currBarracksId;
 }
 
+void CloseMainWindow() { SceneManager::Instance().CloseWindos(mainWindow); }
+
+void CloseVisitAndSiege()
+{
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/PlayerCityPanel");
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/PlaceInSoldierPanel");
+}
+
 void CloseMainWindows()
 {
     for (const char* name : {"MainCobatPanel", "MainUIPanel", "SmallMapPanel", "PlaceInSoldierPanel", "BuildInfoPanel",
@@ -78,29 +86,27 @@ void Silence()
 void SetSceneWork()
 {
     using enum GamePattern;
-    const SceneWork::Steps inCity = {ChooseBarracks, UseQuality<0>, CloseMainWindows, Open<mainWindow>,
-                                     Begin<CityPattern>};
     PoollMrg::SetWork(
         {
-            {.scene = "City", .setUp = inCity, .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
-            {.scene = "Barracks", .setUp = inCity, .enter = {EffectsOn, Music}},
+            {.scene = "City", .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>}, .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
+            {.scene = "Barracks", .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>}, .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
-             .setUp = {ChooseBarracks, UseQuality<3>, CloseMainWindows, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
              .enter = {EffectsOn}},
             {.scene = "GreatWall",
-             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindows},
+             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow},
              .enter = {EffectsOn, Music}},
             {.scene = "Player",
-             .setUp = {ChooseBarracks, CloseMainWindows},
+             .setUp = {ChooseBarracks, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
-            {.scene = "Battle", .setUp = {ChooseBarracks}, .enter = {EffectsOn, Surroundings<false>, BattleMusic}},
+            {.scene = "Battle", .setUp = {ChooseBarracks}, .enter = {EffectsOn, Surroundings<false>, BattleMusic}, .settles = false},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
-             .enter = {EffectsOn, Surroundings<false>, Theme}},
+             .enter = {EffectsOn, Surroundings<false>, Theme}, .settles = false},
             {.scene = "Suburb",
              .setUp = {ChooseBarracks, Open<mainWindow>, Begin<CityOutPattern>},
-             .enter = {EffectsOn, Surroundings<false>, Theme}},
+             .enter = {EffectsOn, Surroundings<false>, Theme}, .settles = false},
         },
         {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

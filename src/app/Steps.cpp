@@ -20,6 +20,7 @@
 #include "save/BataManager.h"
 #include "save/ZConfigManager.h"
 #include "ui/controls/ZCommonBt.h"
+#include "save/RoleManager.h"
 
 namespace
 {
@@ -50,8 +51,9 @@ void SetSteps()
 {
     SetSceneWork();
     ZEngine::SetSteps({
-        .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<SceneManager>,
-                  Init<ZBundleManager>, Init<ZEventManager>, Init<BataManager>, Init<MessageManage>,
+        .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<ZConfigManager>,
+                  Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
+                  Init<RoleManager>, Init<MessageManage>, Init<BataManager>,
                   []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
                   []

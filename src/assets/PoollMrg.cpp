@@ -33,14 +33,14 @@ void PoollMrg::SetWork(std::vector<SceneWork> next, SceneWork::Steps leave)
 
 Routine PoollMrg::SetUp(std::string scene, LoadPercent& percent)
 {
-    const SceneWork::Steps& steps = WorkOf(scene).setUp;
-    percent.SetTimece(static_cast<int32_t>(steps.size()));
-    for (size_t i = 0; i < steps.size(); ++i)
-    {
-        Do(scene, steps[i]);
-        percent.GoOn(fmt::format("{}/{}", i + 1, steps.size()), 1);
-        co_await NextFrame();
-    }
+    const SceneWork& work = WorkOf(scene);
+    if (work.setUp.empty()) co_return;
+    for (const auto step : work.setUp) Do(scene, step);
+    co_await NextFrame();
+    percent.GoOn(work.settles ? "1/2" : "1/1", 1);
+    if (!work.settles) co_return;
+    co_await Seconds(0.1f);
+    percent.GoOn("2/2", 1);
 }
 
 void PoollMrg::Init()

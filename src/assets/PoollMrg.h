@@ -17,6 +17,7 @@ struct SceneWork
     std::string_view scene; // how its name begins
     Steps setUp;            // while the loading plane still covers it
     Steps enter;            // when it is shown
+    bool settles = true;    // a moment passes between the two
 };
 
 /// Stands in every scene: its pool of objects, and the place where the scene's work is done.
@@ -25,7 +26,7 @@ class PoollMrg final : public PoolManager
 public:
     /// The first of the works that fits a scene's name holds. `leave` is done for all of them.
     static void SetWork(std::vector<SceneWork> works, SceneWork::Steps leave);
-    /// Prepares a scene, a step each frame.
+    /// Prepares a scene in one frame, so that nothing meets it half made.
     static Routine SetUp(std::string scene, LoadPercent& percent);
 
     void Init() override;

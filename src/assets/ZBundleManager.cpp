@@ -239,13 +239,45 @@ std::optional<std::string> ZBundleManager::Read(const BundleConfig::BundleFileDa
     return Repair(file.bundleFile) ? Read(file) : std::nullopt;
 }
 
-std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathName)
+const BundleConfig::BundleFileData* ZBundleManager::GetBundleFileData(const std::string& path) const
 {
-    if (!mBundleConfig) return std::nullopt;
-    const std::string path = LowerCase(pathName);
+    if (!mBundleConfig) return nullptr;
     const size_t slash = path.rfind('/');
     const auto folder = mBundleConfig->pathBundles.find(slash == path.npos ? "" : path.substr(0, slash));
-    if (folder == mBundleConfig->pathBundles.end()) return std::nullopt;
+    if (folder == mBundleConfig->pathBundles.end()) return nullptr;
     const auto file = folder->second.fileBundles.find(path.substr(slash + 1));
-    return file == folder->second.fileBundles.end() ? std::nullopt : Read(file->second);
+    return file == folder->second.fileBundles.end() ? nullptr : &file->second;
+}
+
+std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathName)
+{
+    const std::string path = LowerCase(pathName);
+    for (const auto& [id, set] : mPreObjects)
+        if (const auto kept = set.objects.find(path); kept != set.objects.end()) return kept->second;
+    const auto* file = GetBundleFileData(path);
+    return file ? Read(*file) : std::nullopt;
+}
+
+Routine ZBundleManager::ProLoadAutoBunldeSingle(std::string fileName, std::string configId)
+{
+    const std::string path = LowerCase(fileName);
+    const auto* file = GetBundleFileData(path);
+    if (!file)
+    {
+        Log::Error("未找到预加载BundleFile文件:" + fileName);
+        co_return;
+    }
+    AsynData& set = mPreObjects[configId];
+    if (!mAssetBundles.contains(file->bundleFile)) set.mTemporaryBundles.push_back(file->bundleFile);
+    if (auto bytes = Read(*file))
+        set.objects[path] = std::move(*bytes);
+    else
+        Log::Error("未找到预加载AssetBundleAndObject文件:" + fileName);
+    co_await NextFrame();
+}
+
+void ZBundleManager::DeletePreLoad(const std::string& configId)
+{
+    if (const auto set = mPreObjects.extract(configId))
+        for (const std::string& name : set.mapped().mTemporaryBundles) ClearBundle(name);
 }

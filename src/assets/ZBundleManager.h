@@ -10,6 +10,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class LoadPercent;
 
@@ -44,14 +45,28 @@ public:
     /// Closes a bundle until its next use.
     bool ClearBundle(const std::string& name) { return mAssetBundles.erase(name) > 0; }
 
+    // ---- Sets of resources that are read before they are needed, and dropped together
+    /// Keeps a resource's bytes for the set, and takes a frame for it. A missing one is logged.
+    Routine ProLoadAutoBunldeSingle(std::string fileName, std::string configId);
+    /// Forgets the set's resources, and closes the bundles that were opened for it.
+    void DeletePreLoad(const std::string& configId);
+
 private:
+    struct AsynData
+    {
+        std::map<std::string, std::string> objects; // by their paths in small letters
+        std::vector<std::string> mTemporaryBundles;
+    };
+
     void OnInit() override { IsLoadComplete = false; }
     void LoadAll(const std::string& path, LoadPercent& progress);
     BundleFile* Open(const std::string& name); ///< none when it is missing or damaged
+    const BundleConfig::BundleFileData* GetBundleFileData(const std::string& path) const;
     bool Repair(const std::string& name);
     std::optional<std::string> Read(const BundleConfig::BundleFileData& file);
 
     std::optional<BundleConfig> mBundleConfig;
     std::map<std::string, BundleFile> mAssetBundles; // the open ones, by file name
     std::set<std::string> repaired;                  // each is tried once in a run
+    std::map<std::string, AsynData> mPreObjects;     // by set
 };

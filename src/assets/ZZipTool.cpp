@@ -80,7 +80,7 @@ void ZZipTool::ZipDirectory(const fs::path& folder, const fs::path& archive)
     std::vector<Zip::Entry> entries;
     for (const auto& file : fs::recursive_directory_iterator(folder))
         if (file.is_regular_file())
-            entries.push_back({file.path().lexically_relative(folder.parent_path()), Files::Read(file).value()});
+            entries.push_back({folder.stem() / file.path().lexically_relative(folder), Files::Read(file).value()});
     std::ranges::sort(entries, {}, &Zip::Entry::name);
     Files::Write(archive, Zip::Write(entries, Password()));
 }

@@ -25,6 +25,6 @@ public:
     static void UnZipEntry(const std::filesystem::path& archive, const std::string& name,
                            const std::filesystem::path& folder);
 
-    /// Packs a folder under its own name into `archive`. Any thread may do it.
+    /// Packs a folder under its own name, without an extension, into `archive`. Any thread may do it.
     static void ZipDirectory(const std::filesystem::path& folder, const std::filesystem::path& archive);
 };

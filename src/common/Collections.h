@@ -4,6 +4,7 @@
 #include "engine/packs/Members.h"
 #include "engine/packs/StringSerialize.h"
 #include "engine/Random.h"
+#include "engine/packs/BytesSerialize.h"
 
 #include <algorithm>
 #include <string>
@@ -123,6 +124,15 @@ void CopyObject(const T& from, T& to)
                                          isUnset = target == nullptr;
                                      if (isUnset) target = source;
                                  });
+}
+
+/// A copy of a record that shares nothing with it, not even what its pointers lead to.
+template <class T>
+T CopyData(const T& record)
+{
+    T copy{};
+    BytesSerialize::Unpack(BytesSerialize::Serialize(record), &copy, TypeOf<T>());
+    return copy;
 }
 
 void SetSameTypePro(auto& to, const auto& from) { GTTools::Copy(to, from); }

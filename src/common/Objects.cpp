@@ -11,60 +11,7 @@ SceneObject* ChildNamed(const SceneObject& parent, std::string_view name)
         if (parent.Child(i).Name() == name) return &parent.Child(i);
     return nullptr;
 }
-
-SceneObject& ChildOrNew(SceneObject& parent, const char* name)
-{
-    SceneObject* found = ChildNamed(parent, name);
-    return found ? *found : SceneObject::Create(name, &parent);
-}
-
-float WorldRotation(const SceneObject* object)
-{
-    return object ? object->Rotation() + WorldRotation(object->Parent()) : 0;
-}
-
-Vector2 WorldScale(const SceneObject* object)
-{
-    if (!object) return {1, 1};
-    const Vector2 above = WorldScale(object->Parent());
-    return {above.x * object->Scale().x, above.y * object->Scale().y};
-}
 } // namespace
-
-namespace ZCommonFunction
-{
-SceneObject& TileBgTransform(SceneObject& parent) { return ChildOrNew(parent, "Tile"); }
-SceneObject& NewTileBgTransform(SceneObject& parent) { return ChildOrNew(parent, "NewTile"); }
-
-SceneObject* FindChildName(const SceneObject& parent, std::string_view name) { return GTTools::FindChild(parent, name); }
-
-void ClearAllChildren(SceneObject& parent)
-{
-    for (SceneObject* child : parent.Children()) child->Destroy();
-}
-
-SceneObject& AddChild(SceneObject* parent)
-{
-    SceneObject& child = SceneObject::Create("Object", parent);
-    if (parent) child.layer = parent->layer;
-    return child;
-}
-
-void NormalTransform(SceneObject& object)
-{
-    object.SetPosition({});
-    object.SetScale({1, 1});
-    object.SetRotation(0);
-}
-
-void CopyInfo(SceneObject& object, const SceneObject& model)
-{
-    object.SetRotation(WorldRotation(&model) - WorldRotation(object.Parent()));
-    object.SetWorldPosition(model.WorldPosition());
-    const Vector2 wanted = WorldScale(&model), own = WorldScale(&object);
-    if (own.x != 0 && own.y != 0) object.SetScale({wanted.x / own.x, wanted.y / own.y});
-}
-} // namespace ZCommonFunction
 
 namespace GTTools
 {

@@ -2,30 +2,13 @@
 
 #include "engine/scene/SceneObject.h"
 
-#include <string>
 #include <string_view>
 #include <vector>
 
 class StateAnimator;
 
-/// Finding, making and clearing the children of scene objects.
-namespace ZCommonFunction
-{
-/// Its child "Tile" or "NewTile", made when it has none.
-SceneObject& TileBgTransform(SceneObject& parent);
-SceneObject& NewTileBgTransform(SceneObject& parent);
-/// A child of that name, else the first one further below; none when there is none.
-SceneObject* FindChildName(const SceneObject& parent, std::string_view name);
-void ClearAllChildren(SceneObject& parent);
-/// A new, empty object on its parent's layer.
-SceneObject& AddChild(SceneObject* parent);
-/// To its parent's origin, neither turned nor scaled.
-void NormalTransform(SceneObject& object);
-/// Makes it stand, turn and measure in the world as `model` does.
-void CopyInfo(SceneObject& object, const SceneObject& model);
-} // namespace ZCommonFunction
-
-/// More of the kind. A component that is added when it is missing: SceneObject::GetOrAdd.
+/// Small tools for scene objects; more of the kind stand in ui/Layouts.h. A component that is added when it is missing:
+/// SceneObject::GetOrAdd.
 namespace GTTools
 {
 /// `path` is a name, or names with "/" between them; it may begin at any depth, the nearest first.

@@ -22,7 +22,9 @@ std::string PathHelper::GetUrl()
 
 std::string PathHelper::GetServerFile(std::string_view name)
 {
-    return fmt::format("{}/korvale/{}", Settings::Text("server.resources"), name);
+    const std::string own = Settings::Text("server.code");
+    return fmt::format("{}/{}/{}", own.empty() ? Settings::Text("server.resources") : own,
+                       Settings::Text("folder.server"), name);
 }
 
 std::string PathHelper::AppHotfixResPath() { return ZEngineManager::WRPath(); }

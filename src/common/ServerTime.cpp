@@ -3,6 +3,7 @@
 #include "engine/time/LocalTime.h"
 #include "framework/PlayerManager.h"
 #include "common/CompositeFormat.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,6 +39,13 @@ std::tm StampToTimes(int64_t seconds)
 }
 std::tm GetServerTime() { return StampToTimes(GetNetworkTime()); }
 int64_t GetTimeStamp(std::tm date) { return timegm(&date) - ZoneOffset(); }
+
+int32_t GetCurrentHour()
+{
+    const std::tm now = GetServerTime();
+    Log::Info(fmt::format("hour={} minute={} second={}", now.tm_hour, now.tm_min, now.tm_sec));
+    return now.tm_hour;
+}
 
 std::tm StampToUTCTimes(int64_t milliseconds) { return StampToTimes(ConvertMsToSecond(milliseconds) - ZoneOffset()); }
 

@@ -19,6 +19,7 @@ int32_t GetTimeBeginDay(int64_t seconds);
 
 std::tm StampToTimes(int64_t seconds);
 std::tm GetServerTime();
+int32_t GetCurrentHour(); ///< of that date, which it also logs
 int64_t GetTimeStamp(std::tm date);
 inline int64_t GetTimeStampWM(std::tm date) { return GetTimeStamp(date) * 1000; } ///< in milliseconds
 inline int64_t ConvertMsToSecond(int64_t milliseconds) { return milliseconds / 1000; }

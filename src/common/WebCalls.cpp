@@ -69,3 +69,11 @@ Routine ZCommonFunction::HttpPostRequest(std::string url, std::string json, std:
         PlayerManager::Send("NetRespEvent", {request.reply, resp, action});
     }
 }
+
+Routine ZCommonFunction::GetNetDateTime(std::string& date)
+{
+    WebRequest request(Settings::Text("server.time"));
+    request.timeout = 3;
+    co_await request;
+    date = request.error.empty() ? request.Header("Date") : "";
+}

@@ -16,4 +16,7 @@ std::string httpUrl();
 /// "NetRespErrorEvent" (resp); an empty reply raises nothing. `resp` and `action` are for whoever hears them.
 void SendHttp(const nlohmann::json& request, std::string url, std::string resp, Arg action = {});
 Routine HttpPostRequest(std::string url, std::string json, std::string resp, Arg action);
+
+/// Asks the web server of the setting server.time for its date, as HTTP writes it. It is empty after any failure.
+Routine GetNetDateTime(std::string& date);
 } // namespace ZCommonFunction

@@ -52,10 +52,12 @@ void ZEngine::Init()
     const Vector2Int screen = Platform::Get().screen;
     IsPad = static_cast<float>(screen.x) / static_cast<float>(screen.y) > 0.61f;
 
+    ZEConfigure::mServerPlat = serverPlat;
+    ZEConfigure::mSetting = DebugType == D_Log ? FE_Log : DebugType == D_Leaker ? FE_Log | FE_Leaker : FE_NONE;
     ZEngineManager::SetEngine(&Object());
     const std::string root = Settings::Text("server.resources");
-    SceneManager::Instance().ResServerPath = root + "/statics";
-    Debuge::LogError("资源下载地址=" + root + " SceneManager.ResServerPath=" + SceneManager::Instance().ResServerPath);
+    SceneManager::ResServerPath = root + "/statics";
+    Debuge::LogError("资源下载地址=" + root + " SceneManager.ResServerPath=" + SceneManager::ResServerPath);
 
     for (const auto step : steps.start) step();
     if (SceneObject* canvas = ZEngineManager::Create("CommonControl/ZMainCanvas", &Scene::Persistent()))

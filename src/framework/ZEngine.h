@@ -41,6 +41,25 @@ enum GameState : int32_t
     GS_ENTER = 3,
 };
 
+/// Switches of the build. They combine.
+enum ZESetting : int32_t
+{
+    FE_NONE = 0,
+    FE_Log = 2,
+    FE_HideLog = 4,
+    FE_NoPack = 8,
+    FE_AutoUnload = 16,
+    FE_Leaker = 32,
+};
+
+/// The switches as the start-up has settled them.
+struct ZEConfigure
+{
+    static inline int32_t mSetting = FE_NONE;
+    static inline ServerPlat mServerPlat = SP_None;
+    static bool Has(ZESetting setting) { return (mSetting & setting) != 0; }
+};
+
 /// The entry object: made before anything else of the game and alive to the end. It starts the managers, runs the
 /// game's own steps of each frame, and puts everything away at the end.
 class ZEngine final : public ZBaseController<ZEngine>

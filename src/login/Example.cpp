@@ -11,8 +11,8 @@ namespace
 class LocalAdverts final : public AdvertNetwork
 {
 public:
-    void Start(const std::string&) override {}
-    void LoadReward(const std::string&, Listener listener) override
+    void Start(const Config&) override {}
+    void LoadReward(const Slot&, Listener listener) override
     {
         if (StandIn::Get() == StandIn::Refuses) listener(AdStep::LoadFailed, nullptr);
         if (StandIn::Get() != StandIn::Succeeds) return;
@@ -38,9 +38,16 @@ private:
 void Example::ShowRewardAd()
 {
     if (!network) network = std::make_unique<LocalAdverts>();
-    if (!std::exchange(isStarted, true)) network->Start(Settings::Text("adverts.appId"));
+    if (!std::exchange(isStarted, true))
+        network->Start({Settings::Text("adverts.appId"), Settings::Text("adverts.appName"),
+                        Settings::Text("adverts.mediation")});
     rewardAd = nullptr;
-    network->LoadReward(Settings::Text("adverts.rewardVideoId"),
+    const auto playAgain = [](int32_t count)
+    {
+        MNextPlayAgainCount = count;
+        return std::pair<std::string, std::string>("金币", std::to_string(count) + "个");
+    };
+    network->LoadReward({Settings::Text("adverts.rewardVideoId"), Settings::Text("adverts.userId"), playAgain},
                         WhileAlive(this, [this](AdStep step, const std::shared_ptr<AdvertNetwork::Video>& video)
                                    { OnStep(step, video); }));
 }
@@ -50,5 +57,8 @@ void Example::OnStep(AdStep step, const std::shared_ptr<AdvertNetwork::Video>& v
     if (step == AdStep::Loaded) rewardAd = video;
     PlayerManager::Send("OnAdEvent", {step, video});
     if (step == AdStep::Ready && video) video->Show();
-    if (step == AdStep::Closed) rewardAd = nullptr;
+    if (step == AdStep::Finished) Log::Error("完成广告");
+    if (step != AdStep::Closed) return;
+    Log::Error("完成广告后关闭");
+    rewardAd = nullptr;
 }

@@ -35,10 +35,23 @@ public:
     };
     using Listener = std::function<void(AdStep step, std::shared_ptr<Video> video)>;
 
+    /// What the network is told, and what it may find out.
+    struct Config
+    {
+        std::string appId, appName, mediation;
+        bool useMediation = true, mayReadPhoneState = false, mayUseLocation = false, isPersonalised = false;
+        double latitude = 39.4, longitude = 115.7; // instead of the real place
+    };
+    struct Slot
+    {
+        std::string id, userId;
+        /// What a further video is rewarded with, if it is the `count`th: a name and an amount.
+        std::function<std::pair<std::string, std::string>(int32_t count)> playAgain;
+    };
+
     virtual ~AdvertNetwork() = default;
-    /// It may learn neither the phone's state nor its place.
-    virtual void Start(const std::string& appId) = 0;
-    virtual void LoadReward(const std::string& slotId, Listener listener) = 0;
+    virtual void Start(const Config& config) = 0;
+    virtual void LoadReward(const Slot& slot, Listener listener) = 0;
 };
 
 /// Shows one rewarded video at a time.
@@ -48,6 +61,7 @@ public:
     void ShowRewardAd();
 
     std::unique_ptr<AdvertNetwork> network; // the local stand-in until another one is put here
+    static inline int32_t MNextPlayAgainCount = 0; // of the last offer of a further video
 
 private:
     void OnStep(AdStep step, const std::shared_ptr<AdvertNetwork::Video>& video);

@@ -92,11 +92,12 @@ void OnGate(const G2C_LoginGate& msg)
     user.pay = msg.pay;
 }
 
-/// Its error is no refusal: it says which server holds the line.
-void OnHeartbeat(MessageManage& connection, const R2C_Heartbeat& msg)
+/// Its error is no refusal: it says which server holds the line. Only one without is an event.
+bool OnHeartbeat(MessageManage& connection, const R2C_Heartbeat& msg)
 {
     DataManager::Instance().UpdateNetTime();
     connection.Heartbeat(static_cast<ServerGatewayType>(msg.error));
+    return msg.error == 0;
 }
 
 /// What the player may change is numbered.

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <stdexcept>
+#include <string>
 
 /// Numbers that the client and the servers give to failures.
 namespace ErrorCode
@@ -37,6 +39,19 @@ inline constexpr int32_t NetworkReset = 10052;
 inline constexpr int32_t ConnectionReset = 10054;
 inline constexpr int32_t ConnectionRefused = 10061;
 
+/// Up to ERR_Exception a call itself has failed; above, the server has refused what was asked.
+constexpr bool IsRpcNeedThrowException(int32_t error) { return error != ERR_Success && error <= ERR_Exception; }
+
 /// The number of a failure that the system reported as errno.
 int32_t OfSocket(int systemError);
 } // namespace ErrorCode
+
+/// A call that has failed.
+struct RpcException : std::runtime_error
+{
+    RpcException(int32_t error, const std::string& message)
+        : std::runtime_error("Error: " + std::to_string(error) + " Message: " + message), Error(error)
+    {
+    }
+    int32_t Error;
+};

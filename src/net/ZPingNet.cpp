@@ -2,6 +2,8 @@
 
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
+#include "engine/Guarded.h"
+#include "framework/Debuge.h"
 
 #include <arpa/inet.h>
 #include <array>
@@ -12,7 +14,7 @@
 
 namespace
 {
-double lastDownload = 0; // real seconds
+double lastDownload = 0, timedFrom = 0; // real seconds
 int32_t downloadTime = 0;
 } // namespace
 
@@ -38,8 +40,33 @@ int32_t ZPingNet::download()
 void ZPingNet::Downloaded()
 {
     const double now = Time::RealSeconds();
-    downloadTime = static_cast<int32_t>((now - lastDownload) * 1000);
-    lastDownload = now;
+    downloadTime = static_cast<int32_t>((now - timedFrom) * 1000);
+    lastDownload = timedFrom = now;
+}
+
+void ZPingNet::DownloadBegins() { timedFrom = Time::RealSeconds(); }
+
+void ZPingNet::CreatePing(std::string ip)
+{
+    Debuge::LogError(ip + " ip");
+    localAddress = std::move(ip);
+}
+
+void ZPingNet::BeginPing(const std::string& path)
+{
+    if (path.empty()) return;
+    downloadTime = 0;
+    DownloadBegins();
+}
+
+std::pair<std::string, ZPingNet::Address> ZIPv6Support::getIPType(const std::string& ip, int32_t port,
+                                                                  std::string (*ask)(const std::string&, int32_t))
+{
+    std::string answer;
+    Guarded("GetIPv6 error", [&] { answer = ask(ip, port); });
+    const size_t mark = answer.find("&&ipv6");
+    if (mark == answer.npos) return {ip, ZPingNet::Address::IPv4};
+    return {answer.substr(0, mark), ZPingNet::Address::IPv6};
 }
 
 std::string ZPingNet::GetLocalIp(Address family)

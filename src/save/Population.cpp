@@ -51,11 +51,7 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
     case WorkerChange:
         if (IsOnUnionFarm()) return;
         if (!isother)
-        {
-            role.people -= num;
-            role.worker += num;
-            role.lackWorker = std::max(0, role.lackWorker - num);
-        }
+            PutToWork(num);
         else if (num < 0)
         {
             role.worker += num;
@@ -80,6 +76,7 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
         if (num > 0) break;
         EmptyHomes(-num, true);
         role.max_people = std::max(0, role.max_people - num);
+        mRoleInfo.SetMaxPeople(role.max_people);
         break;
     default:
         return;
@@ -87,18 +84,76 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
     EventUpdateMethods(ResourceType::People);
 }
 
+void RoleManager::SetAskedRoleData(int32_t id, int32_t num, bool isother)
+{
+    DataRoleInfo& role = *mRoleInfo;
+    mRoleInfo.AddSaves();
+    switch (id)
+    {
+    case GoldChange:
+        return EventUpdateMethods(ResourceType::Silver);
+    case ExpChange:
+        return EventUpdateMethods(ResourceType::Exp);
+    case LevelChange:
+        return EventUpdateMethods(ResourceType::Level);
+    case ExpediteChange:
+        role.expedite = std::max(0, role.expedite + num);
+        [[fallthrough]];
+    case CrystalChange:
+        return EventUpdateMethods(ResourceType::Crystal);
+    case PeopleChange:
+        if (!isother)
+        {
+            mRoleInfo.SetMaxPeople(std::max(0, role.max_people + num));
+            break;
+        }
+        role.people += num;
+        if (role.people < 0)
+            TakeWorkersBack(-role.people, true);
+        else if (role.lackWorker > 0)
+            HandOutWorkers(true);
+        PlayerManager::Send("CityHaveAssignPeople");
+        break;
+    case WorkerChange:
+        if (!isother)
+            PutToWork(num);
+        else if (num < 0)
+        {
+            role.worker += num;
+            EmptyHomes(-num, false);
+        }
+        break;
+    default:
+        return;
+    }
+    EventUpdateMethods(ResourceType::People);
+}
+
+void RoleManager::PutToWork(int32_t num)
+{
+    DataRoleInfo& role = *mRoleInfo;
+    role.people -= num;
+    role.worker += num;
+    role.lackWorker = std::max(0, role.lackWorker - num);
+    mRoleInfo.AddSaves();
+}
+
 void RoleManager::ChangePeople(int32_t num)
 {
     DataRoleInfo& role = *mRoleInfo;
     role.people += num;
     if (role.people > 0) return UpdatePeople();
+    if (!IsOnUnionFarm()) TakeWorkersBack(-role.people, false);
+    role.people = 0;
+}
 
-    int32_t missing = IsOnUnionFarm() ? 0 : -role.people;
+void RoleManager::TakeWorkersBack(int32_t missing, bool isFromAll)
+{
     const auto dismiss = [&](int32_t& workers)
     {
         const int32_t dismissed = std::clamp(workers, 0, missing);
         if (dismissed == 0) return false;
-        SetRoleData(WorkerChange, -dismissed, false);
+        PutToWork(-dismissed);
         workers -= dismissed;
         missing -= dismissed;
         return true;
@@ -107,28 +162,35 @@ void RoleManager::ChangePeople(int32_t num)
     {
         if (missing == 0) break;
         const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-        if ((!row || row->people_type != 1) && dismiss(building->workers)) mHaveHouserInfo.WorkersChanged(*building);
+        if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers)) mHaveHouserInfo.WorkersChanged(*building);
     }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
         if (missing > 0 && dismiss(wonder->worker)) mWonders.AddSaves();
-    role.people = 0;
 }
 
 void RoleManager::UpdatePeople()
 {
+    if (mRoleInfo->lackWorker > 0 && !IsOnUnionFarm()) HandOutWorkers(false);
+}
+
+void RoleManager::HandOutWorkers(bool isForServedOnly)
+{
     DataRoleInfo& role = *mRoleInfo;
-    if (role.lackWorker <= 0 || IsOnUnionFarm()) return;
     const auto employ = [&](int32_t& workers, int32_t need)
     {
         const int32_t employed = std::min(need - workers, role.people);
         if (employed <= 0) return false;
-        SetRoleData(WorkerChange, employed, false);
+        PutToWork(employed);
+        EventUpdateMethods(ResourceType::People);
         workers += employed;
         return true;
     };
     for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
     {
         const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+        const bool isServed =
+            building->isHaveWay && building->isNeedPharmacy && building->isNeedTower && building->isNeedWatchtower;
+        if (isForServedOnly && !isServed) continue;
         if (row && employ(building->workers, row->need_worker)) mHaveHouserInfo.WorkersChanged(*building);
         if (role.people <= 0 || role.lackWorker <= 0) break;
     }

@@ -1,6 +1,5 @@
 #include "save/ZConfigManager.h"
 
-#include "config/tables/ClientTables.h"
 #include "config/tables/LanguageTables.h"
 #include "engine/Platform.h"
 #include "save/RoleManager.h"
@@ -63,13 +62,12 @@ constexpr LanguageCode aliases[] = {
     {"de", German}, {"fr", French}, {"tr", Turkish}, {"zh_TW", TraditionChinese}, {"zh_CN", SimplifiedChinese},
     {"es", Spanish}};
 
-/// English when the game doesn't speak it.
+/// English for all that have no number.
 LanguageType DeviceLanguage()
 {
     const std::string& device = Platform::Get().systemLanguage;
     for (const auto& [code, language] : deviceLanguages)
-        if (device.starts_with(code))
-            return languageAsset::Instance().GetLanguagePro(static_cast<int>(language)) ? language : English;
+        if (device.starts_with(code)) return language;
     return English;
 }
 } // namespace

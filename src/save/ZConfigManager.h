@@ -6,8 +6,7 @@
 #include <string>
 #include <string_view>
 
-/// The options of this device, for whoever plays on it. Who follows a switch reads it from mConfigInfo; the functions
-/// are for those that take more than that.
+/// The options of this device, for whoever plays on it. Who follows a switch reads it from mConfigInfo.
 class ZConfigManager final : public ZManagerTemplate<ZConfigManager>
 {
 public:
@@ -20,6 +19,12 @@ public:
 
     void SetLanguage(LanguageType language);
     std::string_view GetLanguageAlias() const; ///< de, zh_CN …; en for most
+    void SetSound(bool isOn) { mConfigInfo.mSound = isOn; }
+    void SetMusic(bool isOn) { mConfigInfo.mBGMusic = isOn; }
+    void SetSceneMusic(bool isOn) { mConfigInfo.mSceneMusic = isOn; }
+    void SetMovePeople(bool isOn) { mConfigInfo.mMovePeople = isOn; }
+    void SetHelp(bool isOn) { mConfigInfo.mHelpBtn = isOn; }
+    void SetPlayTimece(int32_t times) { mConfigInfo.mPlayTimes = times; } ///< of the opening film
     void SetHideIcon(bool isHidden);
     void SetUIIco(bool isHidden);
     /// Not on phones.

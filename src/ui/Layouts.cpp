@@ -1,6 +1,8 @@
 #include "ui/Layouts.h"
 
 #include "engine/controls/ZCButton.h"
+#include "engine/controls/Canvas.h"
+#include "engine/input/PointerInput.h"
 
 #include <algorithm>
 
@@ -100,6 +102,11 @@ void ResetDialogPos(SceneObject& dialog, const SceneObject& screen, const Vector
 
 Rectangle GetRect(const BoxCollider& box) { return box.Object().ToWorld().Around(box.Box()); }
 
+Vector2 ScreenPointToLocalPointInRectangle(const SceneObject& control, Vector2 pixel)
+{
+    return Canvas::ToLocal(control, pixel);
+}
+
 void CopyInfo(SceneObject& object, const SceneObject& from)
 {
     const auto turn = [](const Matrix& place) { return std::atan2(place.xy, place.xx) * 180 / 3.14159265f; };
@@ -157,3 +164,14 @@ void AddMapClickEvent(SceneObject& object, Owner owner, UIEvent::PointerEventDel
     UIEvent::GetListener(object).onPointerClick.Add(std::move(owner), std::move(call));
 }
 } // namespace ZCommonFunction
+
+bool UIUtil::IsTouchedUI() { return PointerInput::IsOverControl(); }
+
+void UIUtil::SetChildLayer(SceneObject& object, int32_t layer)
+{
+    for (SceneObject* child : object.Children())
+    {
+        child->layer = layer;
+        SetChildLayer(*child, layer);
+    }
+}

@@ -74,7 +74,6 @@ TEST(GTToolsTest, FindsAndReplacesObjects)
     EXPECT_EQ(GTTools::FindChild(*stage.root, "Flag"), &near) << "a child comes before what is further below";
     EXPECT_EQ(GTTools::FindChild(*stage.root, "Flag/Pole"), &stage.Find("Pole"));
     EXPECT_EQ(GTTools::FindChild(*stage.root, "A/Pole"), nullptr);
-    EXPECT_EQ(&ZCommonFunction::TileBgTransform(near), &ZCommonFunction::TileBgTransform(near));
 
     const Handle<SceneObject> old = &near;
     SceneObject* next = GTTools::ReplacedByPrefab(&near, &stage.Find("A"));
@@ -82,6 +81,4 @@ TEST(GTToolsTest, FindsAndReplacesObjects)
     EXPECT_EQ(next->Parent(), stage.root);
     EXPECT_EQ(next->Scale(), Vector2(2, 2));
     EXPECT_EQ(GTTools::GetRootObject(next->Find("Pole")), stage.root);
-    ZCommonFunction::ClearAllChildren(*stage.root);
-    EXPECT_EQ(stage.root->ChildCount(), 0u);
 }

@@ -5,7 +5,6 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_CreateRole.h"
-#include "protocol/C2R_Heartbeat.h"
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_LoginGate.h"
 #include "protocol/R2C_Heartbeat.h"
@@ -77,8 +76,9 @@ TEST_F(LoginRoadTest, HeartbeatsTellWhoAnswers)
     EXPECT_EQ(connection.mServerEnum, ServerType::None) << "there is none to close";
 
     Connect();
-    ZCommonFunction::Send(C2R_Heartbeat{});
+    Arrive(R2C_Heartbeat{});
     Until("HeartbeatEventKey");
+    Arrive(R2C_Heartbeat{.error = 2});
     EXPECT_EQ(connection.mGatewayEnum, ServerGatewayType::Gate);
     EXPECT_GT(DataManager::Instance().reconnectCountTime, 0);
 

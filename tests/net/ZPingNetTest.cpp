@@ -16,6 +16,8 @@ TEST(ZPingNetTest, MeasuresFramesAndDownloads)
     EXPECT_NEAR(ZPingNet::fps, 100, 1);
 
     ZPingNet::Downloaded();
+    clock.Advance(60);
+    ZPingNet::DownloadBegins();
     clock.Advance(0.3);
     ZPingNet::Downloaded();
     EXPECT_NEAR(ZPingNet::download(), 300, 1);

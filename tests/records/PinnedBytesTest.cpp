@@ -67,7 +67,7 @@ TEST(PinnedBytesTest, ABagIsTheseBytes)
     file.PushObject(bag);
     const std::string bytes = file.Bytes();
     EXPECT_EQ(fmt::format("{:02x}", fmt::join(std::vector<uint8_t>(bytes.begin(), bytes.end()), "")),
-              "0100" "07000000" "44617461426167" "14000000" "01000000" "11270000" "05000000" "0700000000000000");
+              "0100070000004461746142616714000000" "0700000000000000" "01000000" "1127000005000000");
 }
 
 TEST(PinnedBytesTest, RecordsArePackedAsPlayersHaveThem)

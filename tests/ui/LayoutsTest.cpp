@@ -3,6 +3,8 @@
 
 #include "framework/window/ZBasePlane.h"
 #include "ui/Layouts.h"
+#include "common/Texts.h"
+#include "engine/controls/ZCText.h"
 
 using namespace ZCommonFunction;
 
@@ -28,6 +30,16 @@ TEST(LayoutsTest, WrapsWhatShows)
     SceneObject& box = stage.Find("Box");
     EXPECT_EQ(UpdateWrapBound(box), Vector2(60, 45));
     EXPECT_EQ(ReCalculateRectHeight(box), Vector2(60, 40));
+}
+
+TEST(LayoutsTest, ACompanionStandsAtTheEndOfAText)
+{
+    Stage stage("  Label size=300,30 ZCText\n  Icon size=20,20\n");
+    ZCommonFunction::ToTextPos(stage.Find("Icon"), stage.Get<ZCText>("Label"), 100, "rice", true);
+    const float width = stage.Find("Label").Area().width;
+    EXPECT_LT(width, 100);
+    EXPECT_FLOAT_EQ(stage.Find("Label").Position().x, 100 - width / 2);
+    EXPECT_FLOAT_EQ(stage.Find("Icon").Position().x, 90 - width);
 }
 
 TEST(LayoutsTest, TakesOverPlaceTurnAndSize)

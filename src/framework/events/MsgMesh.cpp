@@ -1,8 +1,11 @@
 #include "framework/events/MsgMesh.h"
 
 #include "framework/events/ZEventManager.h"
+#include "framework/timers/Timer_CYield.h"
 
 #include <stdexcept>
+
+static constexpr int64_t answersQuestions = -1; // in the place of a listener's number
 
 void MsgMesh::RegEvent(const std::string& name, AnyCallEvent listener)
 {
@@ -11,9 +14,20 @@ void MsgMesh::RegEvent(const std::string& name, AnyCallEvent listener)
     entry->second = ZEventManager::Instance().Add(name, mOwner.owner, std::move(listener));
 }
 
+void MsgMesh::RegGetEvent(const std::string& name, GetEvent answer)
+{
+    if (mEvents.contains(name)) throw std::invalid_argument("there is a listener for " + name + " already");
+    if (ZEventManager::Instance().AddGetEvent(name, mOwner.owner, std::move(answer))) mEvents[name] = answersQuestions;
+}
+
 void MsgMesh::ClearEvent(const std::string& name)
 {
-    if (const auto entry = mEvents.extract(name)) ZEventManager::Instance().RemoveEvent(name, entry.mapped());
+    const auto entry = mEvents.extract(name);
+    if (!entry) return;
+    if (entry.mapped() != answersQuestions)
+        ZEventManager::Instance().RemoveEvent(name, entry.mapped());
+    else if (!mOwner.owner.IsGone()) // else another one may answer by now
+        ZEventManager::Instance().RemoveGetEvent(name);
 }
 
 void MsgMesh::ClearAllEvent()
@@ -44,6 +58,11 @@ std::shared_ptr<Timer_Coroutine> MsgMesh::RegCoroutine(Routine routine, Timer_Co
                                                        std::optional<TimerOwner> owner)
 {
     return Keep(Timer_Coroutine::SetTimer(std::move(routine), std::move(finish), owner.value_or(mOwner)));
+}
+
+std::shared_ptr<TEvent> MsgMesh::RegCYield(Routine routine, std::function<void()> finish)
+{
+    return Keep(Timer_CYield::SetTimer(std::move(routine), std::move(finish), mOwner));
 }
 
 void MsgMesh::Clear()

@@ -14,6 +14,7 @@
 #include <vector>
 
 using AnyCallEvent = std::function<void(const Args&)>;
+using GetEvent = std::function<Arg(const Args&)>;
 
 /// The event listeners and timers of one owner, which all end with Clear or with the mesh:
 ///
@@ -36,6 +37,8 @@ public:
     {
         RegEvent(name, [listener = std::move(listener)](const Args& args) { listener(args.Get<T>(0)); });
     }
+    /// Answers the questions of that name, unless somebody else does already.
+    void RegGetEvent(const std::string& name, GetEvent answer);
     void ClearEvent(const std::string& name);
     void ClearAllEvent();
 
@@ -45,6 +48,8 @@ public:
                                                   std::optional<TimerOwner> owner = {});
     std::shared_ptr<Timer_Coroutine> RegCoroutine(Routine routine, Timer_Coroutine::TimerCall finish = {},
                                                   std::optional<TimerOwner> owner = {});
+    /// A routine that goes on with the timers.
+    std::shared_ptr<TEvent> RegCYield(Routine routine, std::function<void()> finish = {});
 
     void Clear();
 

@@ -62,6 +62,27 @@ void ZEventManager::Send(const std::string& name, const Args& args)
     event.Tidy();
 }
 
+bool ZEventManager::AddGetEvent(const std::string& name, Owner owner, GetEvent answer)
+{
+    auto& [holder, present] = mGetEvents[name];
+    if (present && !holder.IsGone())
+    {
+        Log::Error(name + "唯一ToolGetEvent已经被注册了,无法重新注册");
+        return false;
+    }
+    holder = std::move(owner);
+    present = std::move(answer);
+    return true;
+}
+
+std::optional<Arg> ZEventManager::GetTEvent(const std::string& name, const Args& args)
+{
+    const auto found = mGetEvents.find(name);
+    if (found == mGetEvents.end() || found->second.first.IsGone()) return std::nullopt;
+    const GetEvent answer = found->second.second; // it may remove itself
+    return std::optional<Arg>(std::in_place, answer(args));
+}
+
 void ZEventManager::SendDelay(std::string name, Args args)
 {
     if (isDelivering)

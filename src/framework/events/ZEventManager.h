@@ -11,6 +11,7 @@
 #include <mutex>
 #include <string>
 #include <unordered_map>
+#include <optional>
 
 /// The event bus: parts of the game tell each other by name what has happened. Most events go out with
 /// `PlayerManager::Send` and come in through a MsgMesh.
@@ -29,6 +30,14 @@ public:
     /// From any thread: reaches the listeners on the main thread, at the next update of the timers. What a listener
     /// sends meanwhile still belongs to the same update.
     void SendDelay(std::string name, Args args = {});
+
+    // ---- Questions. One answers those of a name.
+    /// A second one is refused, with a line in the log, while the first one's owner is there.
+    bool AddGetEvent(const std::string& name, Owner owner, GetEvent answer);
+    void RemoveGetEvent(const std::string& name) { mGetEvents.erase(name); }
+    /// None when nobody answers.
+    std::optional<Arg> GetTEvent(const std::string& name, const Args& args = {});
+
     /// Told of every event before its listeners: for the driver.
     static inline std::function<void(const std::string& name, const Args& args)> onSend;
 
@@ -58,6 +67,7 @@ private:
     void DelayUpdate();
 
     std::unordered_map<std::string, HandleEvent> mImEvents;
+    std::unordered_map<std::string, std::pair<Owner, GetEvent>> mGetEvents;
     static inline int64_t lastId = 0; // a listener of an earlier bus is never taken for another one
 
     std::mutex inboxLock; // held for the moment of putting in or taking out, never while listeners run

@@ -49,6 +49,13 @@ std::unique_ptr<LoadPercent> LoadPercent::CreateBranch(float share, bool absolut
     return branch;
 }
 
+std::vector<std::unique_ptr<LoadPercent>> LoadPercent::CreateBranchs(int32_t count, float share, bool absolute)
+{
+    std::vector<std::unique_ptr<LoadPercent>> branches;
+    for (int32_t i = 0; i < count; ++i) branches.push_back(CreateBranch(share / static_cast<float>(count), absolute));
+    return branches;
+}
+
 void LoadPercent::AddError(int32_t count, const std::string& text)
 {
     ErrorNum += count;

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 /// How far something is, for a loading view to show. Parts of the work report on branches, whose progress counts in the
 /// whole by their weight.
@@ -35,6 +36,8 @@ public:
 
     /// A part that counts for `share` of what is left here, or of the whole when `absolute`. It must not outlive this.
     std::unique_ptr<LoadPercent> CreateBranch(float share, bool absolute = false);
+    /// So many that split such a share equally.
+    std::vector<std::unique_ptr<LoadPercent>> CreateBranchs(int32_t count, float share, bool absolute = false);
 
     const PerData& GetPercent() const { return mPerDatas; }
 

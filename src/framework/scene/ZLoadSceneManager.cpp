@@ -11,6 +11,8 @@
 
 std::string ZLoadSceneManager::GetSceneName(GameProgress scene)
 {
+    const auto& renamed = Instance().mSceneProgress;
+    if (const auto found = renamed.find(scene); found != renamed.end()) return found->second;
     const std::string_view name = EnumName(scene);
     if (scene == GP_SCENE || name.empty()) throw std::invalid_argument("there is no such scene");
     return scene == GP_NONE ? "None" : std::string(name.substr(3));
@@ -51,6 +53,23 @@ void ZLoadSceneManager::ReplaceScene(GameProgress scene)
     Scene::Begin(name);
     if (scene == GP_NONE) return;
     mLastGameProgree = std::exchange(mCurGameProgress, scene);
+    Fill(name);
+}
+
+void ZLoadSceneManager::LoadDirectScene(GameProgress scene)
+{
+    if (mSceneProgress.contains(scene) || (scene != GP_SCENE && !EnumName(scene).empty())) ReplaceScene(scene);
+}
+
+void ZLoadSceneManager::LoadLevel(const std::string& name)
+{
+    if (name.empty()) return;
+    Scene::Begin(name);
+    Fill(name);
+}
+
+void ZLoadSceneManager::Fill(const std::string& name)
+{
     if (const SceneObject* content = Resources::Template("Scenes/" + name))
         content->Clone(nullptr);
     else

@@ -7,6 +7,7 @@
 #include <deque>
 #include <functional>
 #include <string>
+#include <map>
 
 class LoadPercent;
 class ZBaseLoad;
@@ -24,6 +25,14 @@ public:
 
     /// Of the engine's scene and its template.
     static std::string GetSceneName(GameProgress scene);
+    /// Gives a scene another template.
+    void SetScene(GameProgress scene, std::string name) { mSceneProgress[scene] = std::move(name); }
+
+    // ---- At once, without the loading plane, its events and the scene's set-up
+    /// Nothing happens for a scene without a name.
+    void LoadDirectScene(GameProgress scene);
+    /// By the template's name; an empty one does nothing. It doesn't count as another scene.
+    static void LoadLevel(const std::string& name);
 
     // ---- What the folders above this one do in a switch
     /// Once, in the first switch: versions, downloads, bundles and the windows' module. When it throws, the start
@@ -36,9 +45,11 @@ private:
     friend class ZCLoadingPlane;
     /// Replaces the scene by another one and its template.
     void ReplaceScene(GameProgress scene);
+    static void Fill(const std::string& name);
     void BeginNext();
     void SwitchIsOver();
 
+    std::map<GameProgress, std::string> mSceneProgress; // those that aren't named like their value
     std::deque<LoadMode> waiting;
     std::shared_ptr<const LoadMode> current; // none before the first
     bool isSwitching = false;

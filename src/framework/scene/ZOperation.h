@@ -2,8 +2,11 @@
 
 #include "engine/Args.h"
 #include "framework/events/Entrust.h"
+#include "engine/Geometry.h"
+#include "engine/Log.h"
 
 #include <functional>
+#include <vector>
 
 /// Something that the player does to the scene, such as painting a road: it runs only while its condition holds.
 class ZOperation
@@ -25,12 +28,24 @@ public:
         if (CanExecute()) DoWork(m_params);
     }
 
-    virtual void DoWork(const Args& parameters) = 0;
+    virtual void Init() {}
+    virtual void DoWork(const Args&) { Log::Info("This is work base Command!!!!!!"); }
+    /// Under the pointer: where it is in the world, its two buttons, and whether it goes on from the frame before.
+    virtual void Execute(const Vector3&, bool /*mouse0*/, bool /*mouse1*/, bool /*continous*/) {}
+    virtual bool WorkContinous(const Arg&) { return false; }
+    virtual void BeginCreate(Vector2) {} ///< at a point of the world
     virtual void OnUpdate() {}
     virtual void Dispose() {}
 
     /// The last answer of CanExecute; whoever watches it hears of changes.
     Entrust<bool> m_can_excute{true};
+
+    std::vector<std::function<void(ZOperation&)>> CanExecuteChanged;
+    /// Tells all of those that they had better ask again.
+    void OnCanExcuteChanged()
+    {
+        for (const auto& handler : std::vector(CanExecuteChanged)) handler(*this);
+    }
 
 private:
     Args m_params;

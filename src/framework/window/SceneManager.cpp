@@ -3,6 +3,11 @@
 #include "engine/Failures.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZUniversalFunction.h"
+#include "engine/files/Settings.h"
+#include "engine/Platform.h"
+#include "framework/Resources.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "framework/ZEngineManager.h"
 
 namespace
 {
@@ -51,7 +56,8 @@ ZBasePlane* SceneManager::ShowWindos(const std::string& name, WinShowType type, 
     try
     {
         ZBasePlane* window = WindowStack::Open(name, type, args);
-        PlayerManager::Send("ShowWindowEvent");
+        const bool isMissing = !window && !name.empty() && name != "null" && !Resources::Template(name);
+        if (!isMissing) PlayerManager::Send("ShowWindowEvent");
         return window;
     }
     catch (const std::exception& failure)
@@ -78,4 +84,21 @@ void SceneManager::ShowLayer(bool isShow, std::string_view name)
 {
     if (ZBasePlane* window = GetActiveWindos(name))
         window->Object().SetPosition(isShow ? Vector3() : Vector3(9999, 9999));
+}
+
+void SceneManager::ShowSceneLayer(bool isShow)
+{
+    ShowLayer(isShow, "UIPanel/QPH/MainUIPanel");
+    ZCMainCanvas::Instance().ShowLayer(isShow, ZCMainCanvas::N_UI);
+}
+
+std::string SceneManager::GameName() { return Settings::Text("folder.game"); }
+std::string SceneManager::PersistentDataPath() { return Platform::Get().writableFolder.string(); }
+std::string SceneManager::ZAssetbundlePath() { return ZEngineManager::ASSETBUNDLE(); }
+
+std::string SceneManager::PcCacheAssetsPath()
+{
+    const std::filesystem::path folder = Platform::Get().writableFolder / "ZCache";
+    std::filesystem::create_directories(folder);
+    return folder.string();
 }

@@ -11,6 +11,8 @@
 class ZCMainCanvas final : public ZBaseController<ZCMainCanvas>
 {
 public:
+    static constexpr int32_t N_UI = 8; ///< the render layer of marks that the windows' camera shows over the scene
+
     void Init() override;
     void OnUpdate() override;
 

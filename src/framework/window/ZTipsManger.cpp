@@ -4,10 +4,19 @@
 #include "framework/window/SceneManager.h"
 #include "framework/ZResConfig.h"
 #include "framework/ZUniversalFunction.h"
+#include "engine/Guarded.h"
 
 namespace
 {
 int32_t Bit(int32_t number) { return static_cast<int32_t>(1u << (number & 31)); }
+
+/// Who waits for "ShowWindowEvent" doesn't mean these.
+ZBasePlane* OpenUntold(const char* path, const Args& args)
+{
+    ZBasePlane* window = nullptr;
+    Guarded(path, [&] { window = WindowStack::Open(path, WT_Normal, args); });
+    return window;
+}
 } // namespace
 
 TipsParams TipsParams::Normal(std::string text) { return {std::move(text), 1, ZResConfig::CC_NORMALTIPS}; }
@@ -28,7 +37,8 @@ ZBasePlane* ZTipsManger::ShowTips(TipsParams tip)
         return nullptr;
     }
     Log::Info(tip.path);
-    return SceneManager::Instance().ShowWindos(tip.path, WT_Normal, {std::move(tip)});
+    const char* path = tip.path;
+    return OpenUntold(path, {std::move(tip)});
 }
 
 void ZTipsManger::SetMaskCode(int32_t lay, bool mask)
@@ -45,7 +55,7 @@ ZBasePlane* ZTipsManger::ShowWait(int32_t lay, bool mask)
     tips.mMaskWait = ZUniversalFunction::SetMaskCode(tips.mMaskWait, Bit(lay), mask);
     const bool isOpen = window && !window->GetIsClose();
     if (tips.mMaskWait != 0 && !isOpen)
-        window = SceneManager::Instance().ShowWindos(ZResConfig::CC_WAITPLANE, WT_Normal);
+        window = OpenUntold(ZResConfig::CC_WAITPLANE, {});
     else if (tips.mMaskWait == 0 && isOpen)
         SceneManager::Instance().CloseWindos(window.Get());
     return window.Get();

@@ -4,8 +4,15 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
 #include "net/NetworkComponent.h"
+#include "engine/files/Settings.h"
+#include "framework/ZEngine.h"
 
 void MessageManage::OnInit() { MessageTable::RegisterAll(); }
+
+std::string MessageManage::FixedRealm()
+{
+    return Settings::Text(ZEConfigure::mServerPlat == SP_Online ? "server.onlineAddress" : "server.address");
+}
 
 void MessageManage::FirstConnectNetwork()
 {

@@ -35,6 +35,8 @@ public:
     int32_t reconnectionCount = 0;
     ServerGatewayType mGatewayEnum = ServerGatewayType::None;
 
+    /// The realm that the build's settings name for its family of servers.
+    static std::string FixedRealm();
     /// Begins a login at the realm, in the place of any earlier one. Throws when the address is none.
     void FirstConnectNetwork();
     /// Leaves the present server for good: nothing reconnects.

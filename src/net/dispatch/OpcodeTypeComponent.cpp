@@ -46,7 +46,7 @@ void OpcodeTypeComponent::GoAction(const SharedMessage& message)
             Guarded(type.name, [&, call = local->second.call] { (*call)(message); });
     }
     if (const auto handler = mEventDict.find(type.opcode); handler != mEventDict.end())
-        Guarded(type.name, [&] { handler->second(message); });
+        Guarded(type.name, [&, call = handler->second] { call(message); });
     else if (Log::Enabled())
         Debuge::Log(fmt::format("<color=red>没有找到协议头={}  协议类型为={}</color>", type.opcode, type.name));
 }

@@ -20,6 +20,7 @@ public:
 
     /// The handler of a kind of message. There is one for each; a second is refused.
     void ProtocolsOpcodeAndAction(const MessageType& type, Handler handler);
+    void RemoveProtocolAction(const MessageType& type) { mEventDict.erase(type.opcode); }
 
     /// Called before the handler, at every arrival, until another takes its place or the owner is gone: for who sends a
     /// request and acts on its reply.

@@ -12,6 +12,7 @@
 #include "net/transports/KcpProtocalType.h"
 #include "protocol/Codec.h"
 #include "protocol/Dump.h"
+#include "protocol/R2C_Heartbeat.h"
 
 #include <fmt/format.h>
 #include <stdexcept>
@@ -132,25 +133,40 @@ void UDPClient::Deliver(std::span<const uint8_t> datagram)
         return PlayerManager::Send("SendHotfixMessage", {int32_t{opcode}, bytes});
     }
 
-    SharedMessage message;
-    try
-    {
-        message = OpcodeTypeComponent::Instance().GetInstance(opcode);
-        if (!message) throw MalformedMessage("no such message");
-        Decode(body, message.Type(), message.Data());
-    }
-    catch (const std::exception& failure)
-    {
-        Debuge::LogError(fmt::format("opcode: {}  {}  ", opcode, failure.what()));
-        error = ErrorCode::ERR_PacketParserError;
-        isDisposed = true;
-        return;
-    }
+    if (const SharedMessage message = Read(opcode, body)) return Dispatch(message, body.size() + 2, true);
+    error = ErrorCode::ERR_PacketParserError;
+    isDisposed = true;
+}
+
+void UDPClient::Run(std::span<const uint8_t> packet)
+{
+    if (packet.size() < 2) return Debuge::LogError("a packet without an opcode");
+    if (const SharedMessage message = Read(ByteHelper::Read<uint16_t>(packet, 0), packet.subspan(2)))
+        Dispatch(message, packet.size(), false);
+}
+
+SharedMessage UDPClient::Read(uint16_t opcode, std::span<const uint8_t> body)
+try
+{
+    SharedMessage message = OpcodeTypeComponent::Instance().GetInstance(opcode);
+    if (!message) throw MalformedMessage("no such message");
+    Decode(body, message.Type(), message.Data());
+    return message;
+}
+catch (const std::exception& failure)
+{
+    Debuge::LogError(fmt::format("opcode: {}  {}  ", opcode, failure.what()));
+    return {};
+}
+
+void UDPClient::Dispatch(const SharedMessage& message, size_t size, bool takesHeartbeats)
+{
+    const uint16_t opcode = message.Type().opcode;
     if (!message.Type().IsResponse()) return Debuge::Log(fmt::format("不是IResponse类型  协议头{}", opcode));
-    MessageLog::Received("(UDP)收到协议", message, body.size() + 2);
+    MessageLog::Received("(UDP)收到协议", message, size);
     if (*Envelope::Find<int32_t>(message, Envelope::RpcId) >= 1) // nobody asks with a number here
         return Debuge::LogError("not found rpc, response message: " + DumpAsString(message));
-    OpcodeTypeComponent::Instance().GoAction(message);
+    if (takesHeartbeats || !message.As<R2C_Heartbeat>()) OpcodeTypeComponent::Instance().GoAction(message);
 }
 
 void UDPClient::Watch()
@@ -176,6 +192,7 @@ void UDPClient::Fail(int32_t code)
     Debuge::LogError(fmt::format("{}{}", text, code));
     RaiseError(code);
     isDisposed = true;
+    for (const auto& told : std::vector(ErrorCallback)) Guarded("UDP", [&] { told(code); });
 }
 
 void UDPClient::Dispose()

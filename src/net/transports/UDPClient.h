@@ -7,6 +7,7 @@
 #include <map>
 #include <string>
 #include <vector>
+#include <functional>
 
 /// Messages over UDP, for what is soon out of date. Each is sent again until the server confirms it, but only for
 /// 200 ms. The server's arrive in order, one per frame; a missing one holds up the others for 100 ms.
@@ -27,6 +28,11 @@ public:
         request.rpcId = 0; // the reply is handled like every other message
         Send(request);
     }
+
+    /// Hands on a whole packet, its opcode first, that came another way. A damaged one is only logged.
+    static void Run(std::span<const uint8_t> packet);
+    /// Told of the failure that stops the client, after "NetworkUDPError" is raised.
+    std::vector<std::function<void(int32_t code)>> ErrorCallback;
 
     /// Once per frame.
     void Update();
@@ -54,6 +60,9 @@ private:
     void SendAgain();
     void DeliverNext();
     void Deliver(std::span<const uint8_t> datagram);
+    /// None when it can't be read, which is logged.
+    static SharedMessage Read(uint16_t opcode, std::span<const uint8_t> body);
+    static void Dispatch(const SharedMessage& message, size_t size, bool takesHeartbeats);
     void Watch();
     void Fail(int32_t code);
     /// For datagrams that the connection depends on: a failure ends it.

@@ -38,7 +38,7 @@ public:
     /// Whether ReadFile met a file that it couldn't use.
     bool IsStandIn() const { return isDamaged || isUnreadable; }
     /// Other files have taken the place of the player's, and none of his records is saved: see PlayerSlot.
-    static bool IsQuit() { return isquit; }
+    static const bool& IsQuit() { return isquit; }
 
     /// Settled by the first call that needs it.
     const std::filesystem::path& GetLocalPath(const std::string& folder = {}) const;

@@ -14,14 +14,50 @@ void ZAnimator::OnCreate()
     if (mAni) return;
     const auto found = Object().GetAll<StateAnimator>();
     if (found.empty() && !nAIController) return Debuge::LogError("所在的物体和子物体下没有找到Animator动画");
-    mAni = found.empty() ? &Object().Add<StateAnimator>() : found.front();
-    if (nAIController) Install();
+    if (!found.empty()) mAni = found.front();
+    CopyAnimatorController(nAIController);
     if (mIsCallOverEvent) AddEventName("", 1, OVERKEY);
 }
 
-void ZAnimator::Install()
+void ZAnimator::SetSpeed(float speed)
 {
-    auto states = std::make_shared<AnimationStates>(*nAIController);
+    if (mAni) mAni->speed = speed;
+}
+
+void ZAnimator::Play(std::string_view name, float share)
+{
+    if (mAni) mAni->Play(name, share);
+}
+
+void ZAnimator::PlayCrossFade(std::string_view name, float seconds)
+{
+    if (mAni) mAni->CrossFade(name, seconds);
+}
+
+void ZAnimator::SetKey(std::string_view name, int32_t value)
+{
+    if (mAni) mAni->SetNumber(name, value);
+}
+
+const AnimationStates::State* ZAnimator::GetAnimation(std::string_view name) const
+{
+    if (!mAni || !mAni->states) return nullptr;
+    const auto found = std::ranges::find(mAni->states->states, name, &AnimationStates::State::name);
+    return found == mAni->states->states.end() ? nullptr : &*found;
+}
+
+ZAnimator::StateInfo ZAnimator::GetCurStateInfo() const
+{
+    const AnimationStates::State* state = GetAnimatoionClip();
+    return state ? StateInfo{state->name, state->length, mAni->Progress()} : StateInfo{};
+}
+
+void ZAnimator::CopyAnimatorController(const std::shared_ptr<const AnimationStates>& controller)
+{
+    if (!controller || controller->states.empty()) return;
+    if (!mAni) mAni = &Object().Add<StateAnimator>();
+    const auto before = mAni->states; // the state that plays lies in it
+    auto states = std::make_shared<AnimationStates>(*controller);
     if (mAni->states)
         for (AnimationStates::State& state : states->states)
             for (const AnimationStates::State& own : mAni->states->states)

@@ -35,18 +35,32 @@ public:
     void RegEvent(const std::string& animation, float share, Callback callback);
     void AddEventName(const std::string& animation, float share, const std::string& key);
 
-    void SetSpeed(float speed) { mAni->speed = speed; }
-    void Play(std::string_view name, float share = 0) { mAni->Play(name, share); }
-    void PlayCrossFade(std::string_view name, float seconds) { mAni->CrossFade(name, seconds); }
-    void SetKey(std::string_view name, int32_t value) { mAni->SetNumber(name, value); }
-    int32_t GetKey(std::string_view name) const { return mAni->Number(name); }
+    // ---- Without an animator these do nothing
+    void SetSpeed(float speed);
+    void Play(std::string_view name, float share = 0);
+    void PlayCrossFade(std::string_view name, float seconds);
+    void SetKey(std::string_view name, int32_t value);
+    int32_t GetKey(std::string_view name) const { return mAni ? mAni->Number(name) : 0; }
+
+    /// None when it has no such animation.
+    const AnimationStates::State* GetAnimation(std::string_view name) const;
+    /// The one that plays; none when none does.
+    const AnimationStates::State* GetAnimatoionClip() const { return mAni ? mAni->Current() : nullptr; }
+    struct StateInfo
+    {
+        std::string name;
+        float length = 0, normalizedTime = 0; // seconds; the share of them that has been played
+    };
+    StateInfo GetCurStateInfo() const;
+    std::shared_ptr<const AnimationStates> GetEffectiveController() const { return mAni ? mAni->states : nullptr; }
+    /// Plays those animations from now on, but for the ones of the same name that it has. Adds an animator if need be.
+    void CopyAnimatorController(const std::shared_ptr<const AnimationStates>& controller);
     /// Empty when none plays; during a cross-fade the one that is coming.
     std::string GetCurAnimationName() const { return mAni && mAni->Current() ? mAni->Current()->name : ""; }
 
     void OnCreate() override;
 
 private:
-    void Install();
     void Register(const std::string& animation, float share, const std::string& key, const Callback& callback);
 
     Callback mCallEvent;

@@ -50,7 +50,7 @@ void ZSwitchPage::UpdateValue()
     if (nReduce) nReduce->SetIsActive(mCurValue != mMin);
     if (nPlus) nPlus->SetIsActive(mCurValue != mMax);
     if (!isMovingSlider) MoveSlider();
-    if (std::exchange(mLastValue, mCurValue) != mCurValue) CallBack(mCurValue);
+    if (CallBack.HasAny() && std::exchange(mLastValue, mCurValue) != mCurValue) CallBack(mCurValue);
 }
 
 void ZSwitchPage::SetComponentValue()

@@ -45,7 +45,7 @@ float ZTweenEvent::PlayLogic(float elapsed)
     Show(std::clamp(mProgress, 0.0f, 1.0f));
     mTimes = times;
     Report(times, isCompletion);
-    return phase == Phase::Over ? -1 : 0;
+    return 0;
 }
 
 void ZTweenEvent::Begin()
@@ -116,7 +116,7 @@ void ZTweenEvent::Report(int32_t times, bool isCompletion)
 
 bool ZTweenEvent::ResetTimer()
 {
-    if (State() == ES_Stop || phase == Phase::Over) return TimerEvent::ResetTimer();
+    if (State() == ES_Stop) return TimerEvent::ResetTimer();
     ResetData();
     return true;
 }
@@ -271,6 +271,21 @@ ZTweenTool ZOMoveY(SceneObject& object, float value, bool isRelative)
 {
     const Vector3 now = object.Position();
     return isRelative ? ZOMove(object, {0, value}, true) : ZOMove(object, {now.x, value, now.z});
+}
+
+ZTweenTool ZOMoveZ(SceneObject& object, float value, bool isRelative)
+{
+    return ZOMove(object, {isRelative ? Vector2() : object.Position().Flat(), value}, isRelative);
+}
+
+ZTweenTool ZOScaleX(SceneObject& object, float value, bool isRelative)
+{
+    return ZOScale(object, {value, isRelative ? 0 : object.Scale().y}, isRelative);
+}
+
+ZTweenTool ZOScaleY(SceneObject& object, float value, bool isRelative)
+{
+    return ZOScale(object, {isRelative ? 0 : object.Scale().x, value}, isRelative);
 }
 
 ZTweenTool ZORotate(SceneObject& object, float degrees, bool isRelative)

@@ -105,9 +105,12 @@ namespace ZTween
 ZTweenTool ZOMove(SceneObject& object, const Vector3& value, bool isRelative = false);
 ZTweenTool ZOMoveX(SceneObject& object, float value, bool isRelative = false);
 ZTweenTool ZOMoveY(SceneObject& object, float value, bool isRelative = false);
+ZTweenTool ZOMoveZ(SceneObject& object, float value, bool isRelative = false);
 /// Degrees. To an angle it takes the shorter way round.
 ZTweenTool ZORotate(SceneObject& object, float degrees, bool isRelative = false);
 ZTweenTool ZOScale(SceneObject& object, Vector2 value, bool isRelative = false);
+ZTweenTool ZOScaleX(SceneObject& object, float value, bool isRelative = false);
+ZTweenTool ZOScaleY(SceneObject& object, float value, bool isRelative = false);
 
 /// With `withChildren`, everything of the same kind that shows below it follows.
 ZTweenTool ZOColor(Graphic& graphic, const Colour& from, const Colour& to, bool withChildren = false);

@@ -32,7 +32,7 @@ ZTweenMix& ZTweenMix::Append(ZTweenTool tween)
                               [this, member, hold](int32_t times)
                               {
                                   // One that holds at its end reports twice; the second time it is over.
-                                  if (mMode == TM_YoYo || (times % 2 == 0) == (hold > 0.0001f)) MemberEnded(member);
+                                  if (mMode == TM_YoYo || hold <= 0.0001f || times % 2 == 0) MemberEnded(member);
                               });
     tween.SetPause(true);
     mTweens.push_back(std::move(tween));

@@ -1,6 +1,4 @@
 #include "common/Questions.h"
-#include "engine/controls/Canvas.h"
-#include "engine/input/Input.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
@@ -28,18 +26,7 @@ class BtnHintPanel final : public HotfixComponent
     {
         F_ItemBtnType->Refurbish(static_cast<int32_t>(mBarItemBtn->TextList.size()));
         if (mBarItemBtn->TextList.empty()) Close();
-        PutBesideFinger();
         return true;
-    }
-
-    void PutBesideFinger()
-    {
-        SceneObject& menu = F_Obj.Object();
-        Layout::Rebuild(menu);
-        const Rectangle screen = menu.Parent()->Area(), own = menu.Area();
-        const Vector2 finger = Canvas::ToLocal(*menu.Parent(), Input::PointerPosition());
-        menu.SetPosition({std::clamp(finger.x, screen.x - own.x, screen.Max().x - own.Max().x),
-                          std::clamp(finger.y, screen.y - own.y, screen.Max().y - own.Max().y)});
     }
 
     void ShowButton(int32_t index, Item& item)

@@ -34,7 +34,6 @@ namespace
 {
 constexpr const char* waiting = "UIPanel/QPH/WaiPayPanel";
 constexpr int32_t startsBuilding = 10013; // in the table of prices
-constexpr int32_t speedUpPoints = 1007;   // a figure that RoleManager leaves alone
 
 bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
 const UserData& Lord() { return CityManage::Instance().mUserData; }
@@ -64,6 +63,7 @@ class GameDataPanel final : public HotfixComponent
         On("SucceedConnectTCP", &GameDataPanel::LogIn);
         On("ReconnectionNetwork", &GameDataPanel::CoverWhileConnecting);
         On("HeartbeatEventKey", &GameDataPanel::OnHeartbeat);
+        On("G2C_LoginGate", &GameDataPanel::OnHeartbeat); // the gate's heartbeats are no events
         On("KickOffEvent", &GameDataPanel::OnKickedOff);
         On("RoleDataSetEvent", &GameDataPanel::ChangeFigure);
         On("GoldChangeEvent", &GameDataPanel::PayPrice);
@@ -162,15 +162,7 @@ class GameDataPanel final : public HotfixComponent
             DialogManager::ShowTips("142");
             return;
         }
-        RoleManager& role = RoleManager::Instance();
-        if (figure == speedUpPoints)
-        {
-            role.mRoleInfo->expedite = std::max(0, role.mRoleInfo->expedite + num);
-            EventUpdateMethods(ResourceType::Crystal);
-        }
-        const bool was = std::exchange(role.isSetRes, true); // else it would ask here again
-        const AtEnd restore([&] { role.isSetRes = was; });
-        role.SetRoleData(figure, num, args.Get<bool>(2));
+        RoleManager::Instance().SetAskedRoleData(figure, num, args.Get<bool>(2));
     }
     void PayPrice(const Args& args)
     {

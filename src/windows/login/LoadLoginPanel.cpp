@@ -73,9 +73,6 @@ bool LoadLoginPanel::AddAction()
     F_VerTexter->SetText("ver " + ZEngine::ShowVersion);
     DataManager::Instance().reconnectCountTime = PlayerManager::Instance().realtimeSinceStartup;
     F_BgImage.SetActive(false);
-    const bool isAgency = ZEngine::Instance().playerAgency != 0;
-    F_OwnMGButton.SetActive(isAgency);
-    F_MGButton.SetActive(isAgency);
     ZTAudio::Instance().PlayMusic("1/BG08-Buddhas_Dream");
     InitAnti();
     LoadItem();
@@ -124,7 +121,7 @@ void LoadLoginPanel::Networks()
 {
     const ServerDataProperty& server = CurrentServer();
     std::string address = ZEngine::Instance().serverPlat == SP_Online ? server.ipname : server.testipname;
-    if (address.empty()) address = Settings::Text("server.address");
+    if (address.empty()) address = MessageManage::FixedRealm();
     Log::Info(address);
     MessageManage::Instance().serverIPAndPort = address;
     if (IsTaptap() && Level() <= beginner)
@@ -134,6 +131,18 @@ void LoadLoginPanel::Networks()
     }
     else if (!Guarded(server.name, [] { MessageManage::Instance().FirstConnectNetwork(); }))
         DialogManager::ShowTips("服务器地址有误，请选择其他服务器");
+}
+
+void LoadLoginPanel::Network()
+{
+    MessageManage::Instance().serverIPAndPort = MessageManage::FixedRealm();
+    MessageManage::Instance().FirstConnectNetwork();
+}
+
+void LoadLoginPanel::SwicthScene()
+{
+    StartLogin::isStartGame = false;
+    BeginLoadScene();
 }
 
 void LoadLoginPanel::ChooseServer() { Show("ServerListPanel"); }
@@ -265,7 +274,11 @@ void LoadLoginPanel::EnterGame()
     mImage3.SetActive(true);
     StartLogin::isStartGame = RoleManager::EnterGame();
     Log::Info(StartLogin::isStartGame ? "第一次进入游戏" : "开始进入游戏");
+    BeginLoadScene();
+}
 
+void LoadLoginPanel::BeginLoadScene()
+{
     mHiddlePlane.SetActive(true);
     F_EnterPlane.SetActive(false);
     mSlider->SetValue(0);

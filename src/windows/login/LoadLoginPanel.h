@@ -12,6 +12,13 @@
 /// whose bar it continues. It stays until the city stands.
 class LoadLoginPanel final : public HotfixComponent
 {
+public:
+    /// Logs in at the realm of the build's settings, whatever server is chosen.
+    static void Network();
+    /// Goes to the city as it is on the device, without a word to the server.
+    void SwicthScene();
+
+private:
     // ---- The server
     Control<SceneObject> F_SeverGameObject{this, "F_SeverGameObject"};
     Control<ZCImage> F_HotImage{this, "F_HotImage"};
@@ -119,6 +126,7 @@ class LoadLoginPanel final : public HotfixComponent
     void LoadRoleData();
     void StartGame();
     void EnterGame();
+    void BeginLoadScene();
     void OnUpdate();
 
     // ---- The role (RoleForm.cpp)

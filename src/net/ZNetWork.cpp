@@ -1,0 +1,48 @@
+#include "net/ZNetWork.h"
+
+#include "framework/timers/Timer_Logic.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "framework/ZEngineManager.h"
+#include "net/NetworkComponent.h"
+
+namespace ZNetWork
+{
+namespace
+{
+std::weak_ptr<Timer_Logic> mLogic; // that will show it
+Handle<SceneObject> NetLoadEffect;
+
+void StopWaiting()
+{
+    if (const auto timer = std::exchange(mLogic, {}).lock()) timer->StopTimer();
+}
+} // namespace
+
+bool IsResponse() { return !NetLoadEffect || !NetLoadEffect->IsActiveSelf(); }
+
+void ShowDelay(bool isShow)
+{
+    if (!isShow) return;
+    StopWaiting();
+    mLogic = Timer_Logic::SetTimer([](Timer_Logic&) { return NetDelay(), -1.0f; }, 0.5f);
+}
+
+void CloseDelay()
+{
+    StopWaiting();
+    if (NetLoadEffect) NetLoadEffect->SetActive(false);
+}
+
+void NetDelay()
+{
+    if (!NetLoadEffect)
+        NetLoadEffect =
+            ZEngineManager::Create("UIPanel/UI/NetLoadingAnim", ZCMainCanvas::Instance().GetLayer(LT_Up_Load));
+    if (NetLoadEffect) NetLoadEffect->SetActive(true);
+}
+
+void OnNetDelay()
+{
+    if (!NetworkComponent::Instance().IsOnline) NetDelay();
+}
+} // namespace ZNetWork
