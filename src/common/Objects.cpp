@@ -2,6 +2,10 @@
 
 #include "engine/scene/Collider.h"
 #include "engine/scene/StateAnimator.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/files/Files.h"
+#include "engine/Guarded.h"
 
 namespace
 {
@@ -76,6 +80,34 @@ Vector3 GroundPosition(const Vector3& point, int32_t layer)
         if (!Collider::FindAt(at, 1 << (layer & 31)).empty()) return {at, point.z};
     }
     return {};
+}
+
+void SetParticleSystemScale(SceneObject& object, float scale)
+{
+    for (ParticleSystem* particles : object.GetAll<ParticleSystem>())
+    {
+        particles->startSize *= scale;
+        particles->startSpeed *= scale;
+    }
+}
+
+void SetParticleSystemVisible(SceneObject& object, bool isVisible)
+{
+    for (ParticleSystem* particles : object.GetAll<ParticleSystem>()) isVisible ? particles->Play() : particles->Stop();
+}
+
+std::shared_ptr<Texture> Realloc(std::shared_ptr<Texture> texture, Vector2Int size)
+{
+    const bool fits = texture && texture->width == size.x && texture->height == size.y;
+    return fits ? texture : std::make_shared<Texture>(size.x, size.y);
+}
+
+bool SaveRenderTexture(Camera& camera, const std::filesystem::path& file)
+{
+    if (!camera.targetTexture) camera.targetTexture = std::make_shared<Texture>(1024, 1024);
+    camera.Render();
+    const auto picture = std::exchange(camera.targetTexture, nullptr);
+    return Guarded(file.string(), [&] { Files::Write(file, pictureFormat.write(*picture)); });
 }
 
 float GetCurrentStateLength(const StateAnimator* animator)

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "engine/drawing/Texture.h"
 
 #include <string_view>
 #include <vector>
+#include <filesystem>
 
+class Camera;
 class StateAnimator;
 
 /// Small tools for scene objects; more of the kind stand in ui/Layouts.h. A component that is added when it is missing:
@@ -48,6 +51,17 @@ bool CheckDistance(const SceneObject* a, const SceneObject* b, float distance);
 /// Where a line from 20 above the point straight down first meets a collider of that layer; zero when it meets none
 /// within 100.
 Vector3 GroundPosition(const Vector3& point, int32_t layer);
+
+// ---- The particles on an object and below it
+void SetParticleSystemScale(SceneObject& object, float scale);
+void SetParticleSystemVisible(SceneObject& object, bool isVisible);
+
+// ---- Pictures
+/// The same texture when it has that size, else a new one.
+std::shared_ptr<Texture> Realloc(std::shared_ptr<Texture> texture, Vector2Int size);
+/// Writes what the camera sees as a PNG file, as large as its target or 1024 by 1024; it has no target afterwards.
+/// A failure is logged.
+bool SaveRenderTexture(Camera& camera, const std::filesystem::path& file);
 
 // ---- Animators. Lengths are seconds; 0 without an animator or a state.
 float GetCurrentStateLength(const StateAnimator* animator);

@@ -7,6 +7,7 @@
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "records/online/CityManage.h"
 #include "world/WorldManage.h"
+#include "common/Collections.h"
 
 namespace
 {
@@ -65,6 +66,11 @@ void WorldObjects::RemoveMapCity()
 {
     ForEachCell([](WorldCellData& cell) { cell.cityUid = 0; });
     DestroyAll(CityManage::Instance().mapCityDict);
+}
+
+std::vector<std::shared_ptr<MapCity>> WorldObjects::GetMapCityList()
+{
+    return ZCommonFunction::ToMyList(CityManage::Instance().mapCityDict);
 }
 
 void WorldObjects::AddWorldUnionInfo(const WorldUnions& seat)

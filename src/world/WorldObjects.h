@@ -12,6 +12,7 @@ void SendInformWorldItems();
 /// Cities and unions are kept only while the world map stands, each in the place of an earlier one.
 void AddMapCity(const MapCity& city);
 void RemoveMapCity();
+std::vector<std::shared_ptr<MapCity>> GetMapCityList();
 void AddWorldUnionInfo(const WorldUnions& seat);
 void RemoveWorldUnion();
 

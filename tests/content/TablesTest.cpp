@@ -230,6 +230,8 @@ TEST_F(SampleTablesTest, WhatCodeNamesByItsIdIsThere)
     for (int id = 10001; id <= 10048; ++id) EXPECT_TRUE(itemAsset::Instance().Find(id)) << id;
     for (const int id : {16055, 16067, 16070, 16170, 16175, 16454, 16456, 16701, 16706})
         EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(id)) << id;
+    for (const auto& [first, last] : {std::pair{15602, 15641}, {15920, 15930}}) // for honour, and for ranks
+        for (int id = first; id <= last; ++id) EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(id)) << id;
     for (const int id : {136, 137, 152}) EXPECT_TRUE(ShopDataAsset::Instance().Find(id)) << id;
     for (const int id : {10001, 10013}) EXPECT_TRUE(use_goldAsset::Instance().Find(id)) << id;
     EXPECT_EQ(horeAsset::Instance().GetProType(26).ID32(), 20026);
@@ -249,6 +251,36 @@ TEST_F(SampleTablesTest, EveryLevelHasTasksWithAListenerEach)
         EXPECT_FALSE(tasks.empty()) << level;
         EXPECT_EQ(events.size(), tasks.size()) << level;
     }
+}
+
+TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
+{
+    constexpr int gold = 10035, coarseFood = 10009, mill = 4, scenery = 35;
+    std::set<int> had{gold}; // goods and soldiers, and buildings by their key
+    const auto hasAll = [&](const std::vector<IdNum>& needs)
+    { return std::ranges::all_of(needs, [&](const IdNum& need) { return had.contains(need.id); }); };
+    const auto key = [](int building) { return -building; };
+
+    for (int level = 1; level <= 44; ++level)
+    {
+        for (size_t before = 0; std::exchange(before, had.size()) != had.size();)
+            for (const buildingProperty& row : buildingAsset::Instance().ProList)
+            {
+                if (row.type == scenery || row.need_level > level || !hasAll(row.need_res)) continue;
+                had.insert(key(row.ID32()));
+                if (row.type == 6 && row.child_type == mill) had.insert(coarseFood);
+                if (!row.yield_res.empty() && hasAll(row.yield_need_res)) had.insert(row.yield_res.front());
+            }
+        for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(level))
+        {
+            const auto is = [&](const char* kind) { return task->event_method.find(kind) != std::string::npos; };
+            const bool isBuilt = task->event_method.starts_with("BuildBuildings") || is("Wonder");
+            const bool isMade = is("ProcessAssign") || is("YieldCount") || is("Trained") || is("Gift") || is("Sell");
+            if ((isBuilt || isMade) && !had.contains(isBuilt ? key(task->all_level) : task->all_level))
+                found.push_back(fmt::format("task {} asks for {}", task->Only_id, task->all_level));
+        }
+    }
+    EXPECT_THAT(found, IsEmpty());
 }
 
 TEST_F(SampleTablesTest, NamesHaveTheirEnglish)

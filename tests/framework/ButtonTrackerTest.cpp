@@ -15,6 +15,7 @@ public:
     MEMBERS(isTracked)
 
     bool IsTracked() const override { return isTracked; }
+    bool HasPress() const override { return Object().Name() == "B"; }
     void OnHovering(bool isOver) override { happened += Object().Name() + (isOver ? ":over " : ":left "); }
     void OnPress(float seconds, bool isPressed) override
     {
@@ -46,7 +47,11 @@ TEST(ButtonTrackerTest, TellsTheButtonUnderThePointer)
     Input::Move(0, {14, 10});
     EXPECT_EQ(step(), "A:0.06 A:over ") << "moved too far";
     Input::Move(0, {110, 10});
-    EXPECT_EQ(step(), "A:left A:0.08 B:0.08 B:over ");
+    EXPECT_EQ(step(), "A:0.08 B:0.08 B:over ");
+    Input::Move(0, {10, 10});
+    EXPECT_EQ(step(), "B:left A:0.10! A:over ");
+    Input::Move(0, {110, 10});
+    step();
     Input::Release(0);
     EXPECT_NE(step().find("B:over"), std::string::npos);
     Input::Move(0, {210, 10});

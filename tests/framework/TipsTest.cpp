@@ -1,6 +1,7 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/ZTipsManger.h"
 #include "tests/WindowFixture.h"
+#include "net/ZNetWork.h"
 
 namespace
 {
@@ -50,4 +51,54 @@ TEST_F(TipsTest, TheWaitingWindowStaysForAllWhoAsk)
     EXPECT_FALSE(IsWaiting());
     ZTipsManger::ShowWait(1, true);
     EXPECT_TRUE(IsWaiting()) << "in the same frame too";
+}
+
+TEST_F(TipsTest, OnlyWindowsThatExistAreAnnounced)
+{
+    int announced = 0;
+    MsgMesh mesh;
+    mesh.RegEvent("ShowWindowEvent", [&](const Args&) { ++announced; });
+    ZTipsManger::ShowTips("a", true);
+    ZTipsManger::ShowWait(1, true);
+    SceneManager::Instance().ShowWindos("Nowhere");
+    Frame();
+    EXPECT_EQ(announced, 0);
+    SceneManager::Instance().ShowWindos("CommonControl/WaitPlane");
+    Frame();
+    EXPECT_EQ(announced, 1);
+}
+
+TEST_F(TipsTest, TheNetworksSignComesOnlyWhenAnAnswerIsLate)
+{
+    Write("UIPanel/UI/NetLoadingAnim", "NetLoadingAnim\n");
+    ZNetWork::ShowDelay(true);
+    Frame(0.3);
+    ZNetWork::CloseDelay();
+    Frame(0.3);
+    EXPECT_TRUE(ZNetWork::IsResponse());
+    ZNetWork::ShowDelay(true);
+    Frame(0.6);
+    EXPECT_FALSE(ZNetWork::IsResponse());
+    ZNetWork::CloseDelay();
+    EXPECT_TRUE(ZNetWork::IsResponse());
+}
+
+TEST_F(TipsTest, AMeshAnswersQuestionsAndStepsRoutinesUntilItIsCleared)
+{
+    MsgMesh first, second;
+    ZEventManager& bus = ZEventManager::Instance();
+    first.RegGetEvent("Price", [](const Args& count) { return Arg(count.Get<int32_t>(0) * 2); });
+    second.RegGetEvent("Price", [](const Args&) { return Arg(0); });
+    second.Clear();
+    EXPECT_EQ(bus.GetTEvent("Price", {4})->Text(), "8");
+    first.Clear();
+    EXPECT_FALSE(bus.GetTEvent("Price", {4}));
+
+    const auto wait = []() -> Routine { co_await NextFrame(); };
+    first.RegCYield(wait(), [] { shown += "first "; });
+    second.RegCYield(wait(), [] { shown += "second "; });
+    Frame();
+    first.Clear();
+    Frame();
+    EXPECT_EQ(Shown(), "second ");
 }

@@ -127,3 +127,20 @@ TEST_F(TweenTest, PlaysOneAfterTheOther)
     EXPECT_EQ(told, "abcover0 ");
     EXPECT_TRUE(mix.IsOver());
 }
+
+TEST_F(TweenTest, ALoopedSequenceKeepsItsOrder)
+{
+    const auto note = [this](char name)
+    {
+        const auto show = [this, name](float)
+        {
+            if (!told.ends_with(name)) told += name;
+        };
+        return ZTween::ZOCustom(object, {}, show).SetDuration(0.25f).SetOnComplete({}, Tell(""));
+    };
+    ZTweenMix mix;
+    mix.SetMode(TM_Loop, 2).Append(note('a')).Append(note('b'));
+    mix.Play();
+    for (int i = 0; i < 30; ++i) Step(0.1);
+    EXPECT_EQ(told, "a1 b1 a2 b2 ");
+}

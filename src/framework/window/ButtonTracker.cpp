@@ -26,8 +26,10 @@ void ButtonTracker::Track(SceneObject* next)
     if (mHoveringBt.Get() == next) return;
     // A handler may close the window that the button stands in, hence the tests.
     const auto left = std::exchange(mHoveringBt, next);
-    if (left) left->Get<TrackedButton>()->OnHovering(false);
-    if (left) left->Get<TrackedButton>()->OnPress(HeldTime(), false);
+    // From button to button, the one that is left gets only the kind of call that the next one takes.
+    const bool takesPress = next && next->Get<TrackedButton>()->HasPress();
+    if (left && !takesPress) left->Get<TrackedButton>()->OnHovering(false);
+    if (left && (takesPress || !next)) left->Get<TrackedButton>()->OnPress(HeldTime(), false);
 }
 
 void ButtonTracker::Step()

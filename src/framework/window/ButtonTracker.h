@@ -11,6 +11,7 @@ struct TrackedButton
     virtual ~TrackedButton() = default;
     /// Whether somebody listens to either.
     virtual bool IsTracked() const = 0;
+    virtual bool HasPress() const = 0; ///< to how long it is held
     virtual void OnHovering(bool isOver) = 0;
     /// In each frame on the button. `isPressed` ends when the pointer is released or has moved.
     virtual void OnPress(float seconds, bool isPressed) = 0;

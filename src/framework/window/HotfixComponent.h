@@ -48,6 +48,7 @@ protected:
     void ResetMySelf();
     /// Ends with the panel.
     RunningRoutine StartCoroutine(Routine routine);
+    void StopAllCoroutines() { Routines::StopAll(this); }
 
     template <class Panel>
     void On(const std::string& event, void (Panel::*handler)())

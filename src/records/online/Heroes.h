@@ -49,6 +49,7 @@ struct HeroInfo : ZModel::HeroData, Equipment
 
     RecordList<SoldierInfo, &SoldierInfo::pos> Soldiers;
     auto GetSoldier(int32_t place) const { return Soldiers.Find(place); } ///< none when the place was never used
+    void AddSoldier(const SoldierInfo& soldier) { Soldiers.Add(soldier); }
     bool IsHaveSoldier() const;
 
     BagItems ConsumableList;

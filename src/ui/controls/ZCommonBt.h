@@ -67,6 +67,7 @@ public:
     void SendBtMessage(ClipType type);
 
     bool IsTracked() const override { return onHovering.HasAny() || onPress.HasAny(); }
+    bool HasPress() const override { return onPress.HasAny(); }
     void OnHovering(bool isOver) override;
     void OnPress(float seconds, bool isPressed) override;
     void OnCreate() override;
