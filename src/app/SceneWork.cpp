@@ -88,8 +88,13 @@ void SetSceneWork()
     using enum GamePattern;
     PoollMrg::SetWork(
         {
-            {.scene = "City", .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>}, .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
-            {.scene = "Barracks", .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>}, .enter = {EffectsOn, Music}},
+            {.scene = "City",
+             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>,
+                       Begin<CityPattern>},
+             .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
+            {.scene = "Barracks",
+             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
+             .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
              .setUp = {ChooseBarracks, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
              .enter = {EffectsOn}},
@@ -99,14 +104,19 @@ void SetSceneWork()
             {.scene = "Player",
              .setUp = {ChooseBarracks, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
-            {.scene = "Battle", .setUp = {ChooseBarracks}, .enter = {EffectsOn, Surroundings<false>, BattleMusic}, .settles = false},
+            {.scene = "Battle",
+             .setUp = {ChooseBarracks},
+             .enter = {EffectsOn, Surroundings<false>, BattleMusic},
+             .settles = false},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
-             .enter = {EffectsOn, Surroundings<false>, Theme}, .settles = false},
+             .enter = {EffectsOn, Surroundings<false>, Theme},
+             .settles = false},
             {.scene = "Suburb",
              .setUp = {ChooseBarracks, Open<mainWindow>, Begin<CityOutPattern>},
-             .enter = {EffectsOn, Surroundings<false>, Theme}, .settles = false},
+             .enter = {EffectsOn, Surroundings<false>, Theme},
+             .settles = false},
         },
         {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

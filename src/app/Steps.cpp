@@ -18,9 +18,9 @@
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "net/ZPingNet.h"
 #include "save/BataManager.h"
+#include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
 #include "ui/controls/ZCommonBt.h"
-#include "save/RoleManager.h"
 
 namespace
 {
@@ -41,8 +41,7 @@ void StartAudio()
 void ReceiveHotfixMessages()
 {
     ZEventManager::Instance().Add(
-        "SendHotfixMessage", {},
-        [](const Args& args)
+        "SendHotfixMessage", {}, [](const Args& args)
         { MethodManage::Message(static_cast<uint16_t>(args.Get<int32_t>(0)), args.Get<std::vector<uint8_t>>(1)); });
 }
 } // namespace
@@ -53,8 +52,7 @@ void SetSteps()
     ZEngine::SetSteps({
         .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<ZConfigManager>,
                   Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
-                  Init<RoleManager>, Init<MessageManage>, Init<BataManager>,
-                  []
+                  Init<RoleManager>, Init<MessageManage>, Init<BataManager>, []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
                   []
                   {

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/Log.h"
+#include "engine/packs/BytesSerialize.h"
 #include "engine/packs/Members.h"
 #include "engine/packs/StringSerialize.h"
 #include "engine/Random.h"
-#include "engine/packs/BytesSerialize.h"
+#include "framework/ZEngineManager.h"
 
 #include <algorithm>
 #include <string>
@@ -104,8 +105,7 @@ std::vector<T> RandomSort(const std::vector<T>& list)
 template <class T>
 std::vector<T> RandomSortList(std::vector<T> list)
 {
-    for (size_t left = list.size(); left > 1; --left) std::swap(list[collections_detail::Draw(0, left)], list[left - 1]);
-    return list;
+    return ZEngineManager::RandomSortList(std::move(list));
 }
 
 /// Fills what is unset in `to`: whole numbers that are -1, empty texts and lists, pointers to nothing.

@@ -1,13 +1,13 @@
 #include "common/GTTools.h"
 
-#include "engine/Random.h"
-#include "engine/scene/FieldText.h"
-#include "framework/Resources.h"
 #include "common/CompositeFormat.h"
 #include "common/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/scene/FieldText.h"
 #include "engine/time/Time.h"
+#include "framework/Resources.h"
 
 #include <algorithm>
 #include <fmt/format.h>

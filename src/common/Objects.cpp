@@ -1,11 +1,11 @@
 #include "common/Objects.h"
 
-#include "engine/scene/Collider.h"
-#include "engine/scene/StateAnimator.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/files/Files.h"
 #include "engine/Guarded.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/StateAnimator.h"
 
 namespace
 {

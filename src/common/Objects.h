@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
 #include "engine/drawing/Texture.h"
+#include "engine/scene/SceneObject.h"
 
+#include <filesystem>
 #include <string_view>
 #include <vector>
-#include <filesystem>
 
 class Camera;
 class StateAnimator;

@@ -1,9 +1,9 @@
 #include "common/ServerTime.h"
 
-#include "engine/time/LocalTime.h"
-#include "framework/PlayerManager.h"
 #include "common/CompositeFormat.h"
 #include "engine/Log.h"
+#include "engine/time/LocalTime.h"
+#include "framework/PlayerManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
 #include "common/Values.h"
 
 #include "common/MapCommonMethod.h"
-#include "engine/Random.h"
-#include "engine/time/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/Random.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 
 namespace ZCommonFunction
 {

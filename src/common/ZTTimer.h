@@ -20,7 +20,7 @@ public:
         int tick; // calls that are left; 0 or less: no limit
         Owner owner;
         double startTime, currTime; // of the last call and of the last step, in seconds since start-up
-        bool pause = false; // it ends in the next step, after a call that is due then
+        bool pause = false;         // it ends in the next step, after a call that is due then
         bool isOver = false;
 
         /// The seconds that had passed since the last call at the last step.

@@ -4,8 +4,8 @@
 #include "config/TableList.h"
 #include "engine/files/Settings.h"
 
-#include <stdexcept>
 #include <algorithm>
+#include <stdexcept>
 
 namespace
 {

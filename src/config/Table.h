@@ -89,7 +89,7 @@ protected:
 
     /// Of the matching rows the first with each value of a member.
     template <class Match>
-    Rows FirstOfEach(int F::*member, Match match) const
+    Rows FirstOfEach(int F::* member, Match match) const
     {
         Rows found;
         for (const F& row : ProList)

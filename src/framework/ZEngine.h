@@ -99,7 +99,7 @@ public:
     bool isDemo = false;
     bool IsNoPack = false; // the packaged windows start and nothing is downloaded
     bool IsPad = false;
-    int32_t savelv = 10;     // lowest lord level whose city layout is uploaded
+    int32_t savelv = 10;        // lowest lord level whose city layout is uploaded
     bool isnouseupsvae = false; // none is
 
     static inline int32_t BuildleCode = 1; // of the packaged archive: another number makes it unpack again

@@ -39,8 +39,8 @@ void Example::ShowRewardAd()
 {
     if (!network) network = std::make_unique<LocalAdverts>();
     if (!std::exchange(isStarted, true))
-        network->Start({Settings::Text("adverts.appId"), Settings::Text("adverts.appName"),
-                        Settings::Text("adverts.mediation")});
+        network->Start(
+            {Settings::Text("adverts.appId"), Settings::Text("adverts.appName"), Settings::Text("adverts.mediation")});
     rewardAd = nullptr;
     const auto playAgain = [](int32_t count)
     {

@@ -60,7 +60,7 @@ class Example final : public ZManagerTemplate<Example>
 public:
     void ShowRewardAd();
 
-    std::unique_ptr<AdvertNetwork> network; // the local stand-in until another one is put here
+    std::unique_ptr<AdvertNetwork> network;        // the local stand-in until another one is put here
     static inline int32_t MNextPlayAgainCount = 0; // of the last offer of a further video
 
 private:

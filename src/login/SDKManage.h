@@ -38,7 +38,7 @@ public:
     /// The desktop store's user; 0: there is none, and nothing can be bought there.
     static int64_t GetSteamId() { return 0; }
     static std::string GetCurrentGameLanguage() { return {}; } ///< that of the store
-    int64_t transid = 0; // of the purchase under way there
+    int64_t transid = 0;                                       // of the purchase under way there
 
     std::function<void(const std::string& result)> aliPayCallBack;
     std::unique_ptr<PaymentApps> apps; // the local stand-in until others are put here

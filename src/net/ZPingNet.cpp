@@ -1,8 +1,8 @@
 #include "net/ZPingNet.h"
 
+#include "engine/Guarded.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
-#include "engine/Guarded.h"
 #include "framework/Debuge.h"
 
 #include <arpa/inet.h>

@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-/// How fast the game and its downloads are, for displays and for whoever waits while they are slow; and what is known of
-/// the device's network and battery.
+/// How fast the game and its downloads are, for displays and for whoever waits while they are slow; and what is known
+/// of the device's network and battery.
 class ZPingNet
 {
 public:

@@ -2,9 +2,9 @@
 
 #include "common/PathHelper.h"
 #include "engine/Platform.h"
+#include "records/saves/SavedFiles.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "records/saves/SavedFiles.h"
 
 #include <stdexcept>
 

@@ -1,5 +1,6 @@
 #include "save/BataManager.h"
 
+#include "common/Texts.h"
 #include "engine/files/Files.h"
 #include "engine/Guarded.h"
 #include "engine/Platform.h"
@@ -8,7 +9,6 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZTipsManger.h"
 #include "save/Record.h"
-#include "common/Texts.h"
 
 #include <algorithm>
 

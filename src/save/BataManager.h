@@ -4,9 +4,9 @@
 #include "records/saves/Save_File.h"
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
-#include <set>
 
 /// Saves the records that have changed. They are packed here, on the main thread, and written in the background. The
 /// player is told when a file can't be read or written or was found damaged. Nothing is saved after PlayerSlot::Quit.

@@ -9,11 +9,11 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
-#include "save/Record.h"
-#include "records/saves/SavedFiles.h"
-#include "records/online/CityManage.h"
 #include "framework/ZEngine.h"
 #include "framework/ZResConfig.h"
+#include "records/online/CityManage.h"
+#include "records/saves/SavedFiles.h"
+#include "save/Record.h"
 
 #include <algorithm>
 
@@ -78,7 +78,8 @@ void CosManager::PlayerBuild()
     const UserData& user = CityManage::Instance().mUserData;
     if (engine.isnouseupsvae || ZLoadSceneManager::Instance().mCurGameProgress != GP_City || user.lv < engine.savelv)
         return;
-    const fs::path file = Platform::Get().writableFolder / ZResConfig::ZEngine / "MapData/City" / ZResConfig::BuildsFile;
+    const fs::path file =
+        Platform::Get().writableFolder / ZResConfig::ZEngine / "MapData/City" / ZResConfig::BuildsFile;
     if (Files::IsMissing(file)) return Log::Info("没找到builds_file");
     CosUpload({.key = fmt::format("sys/{}/{}", user.uid, ZResConfig::BuildsFile)}, file);
 }
@@ -98,8 +99,7 @@ Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
         FolderOf(uid);
         co_await store->Find(object);
         PlayerManager::Send("CosReadDataState", {1});
-        co_await store->Download(object, archive,
-                                 [](float share)
+        co_await store->Download(object, archive, [](float share)
                                  { PlayerManager::Send("CosReadDataBar", {static_cast<int32_t>(share * 100)}); });
     }
     catch (const std::exception& failure)

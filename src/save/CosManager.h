@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
-#include "save/CloudStore.h"
 #include "records/saves/Save_File.h"
+#include "save/CloudStore.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -27,8 +27,8 @@ public:
 
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
-    /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving goes on.
-    /// Whoever no longer waits for that stops it; nothing has changed then.
+    /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving
+    /// goes on. Whoever no longer waits for that stops it; nothing has changed then.
     RunningRoutine DownloadFile(std::string uid, CloudObject object);
     /// Downloads the layout of a shared city: "DownloadedSceneFileEvent", or a tip that there is none.
     void DownloadBuildFile(CloudObject object, std::filesystem::path file);

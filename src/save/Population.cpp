@@ -162,7 +162,8 @@ void RoleManager::TakeWorkersBack(int32_t missing, bool isFromAll)
     {
         if (missing == 0) break;
         const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-        if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers)) mHaveHouserInfo.WorkersChanged(*building);
+        if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
+            mHaveHouserInfo.WorkersChanged(*building);
     }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
         if (missing > 0 && dismiss(wonder->worker)) mWonders.AddSaves();

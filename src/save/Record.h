@@ -39,7 +39,7 @@ protected:
 template <class T>
 struct RecordRules
 {
-    int64_t T::*owner = nullptr;         // whose it is: the file of another player isn't used
+    int64_t T::* owner = nullptr;        // whose it is: the file of another player isn't used
     void (*begin)(T& record) = nullptr;  // fills a new record
     void (*resume)(T& record) = nullptr; // tidies one that was read
     const char* log = nullptr;           // told before it is read

@@ -162,15 +162,15 @@ public:
         LevelChange,
         PeopleChange, // room for people or, with `isother`, the people themselves
         CrystalChange,
-        WorkerChange,         // people begin to work or, with `isother`, lose their home
-        ExpediteChange,       // points that speed work up
-        SoldierChange,        // trained or dismissed; with `isother` they come from outside and go there
-        SoldierLoss           // fallen; with `isother` only told
+        WorkerChange,   // people begin to work or, with `isother`, lose their home
+        ExpediteChange, // points that speed work up
+        SoldierChange,  // trained or dismissed; with `isother` they come from outside and go there
+        SoldierLoss     // fallen; with `isother` only told
     };
     /// Changes a figure by `num`, moves people between homes and work as it takes, and tells the displays.
     void SetRoleData(int32_t id, int32_t num, bool isother);
-    /// The same for "RoleDataSetEvent", whose rules are others: it holds in every scene, knows nothing of soldiers, takes
-    /// workers from every building, and gives them only to those that lack neither road nor services.
+    /// The same for "RoleDataSetEvent", whose rules are others: it holds in every scene, knows nothing of soldiers,
+    /// takes workers from every building, and gives them only to those that lack neither road nor services.
     void SetAskedRoleData(int32_t id, int32_t num, bool isother);
     /// Sends people without work to where they are missing.
     void UpdatePeople();

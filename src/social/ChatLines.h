@@ -13,5 +13,8 @@ ChatItem SetChatInfo(const Kestrum::system_message& told);
 namespace ChatManager
 {
 /// By their number from 1; those from 3 to 16 aren't chosen yet, and are empty.
-constexpr std::string_view chatTextColor(int32_t number) { return number == 1 ? "#FFFFFF" : number == 2 ? "#3AFF00" : ""; }
+constexpr std::string_view chatTextColor(int32_t number)
+{
+    return number == 1 ? "#FFFFFF" : number == 2 ? "#3AFF00" : "";
+}
 } // namespace ChatManager

@@ -1,7 +1,7 @@
 #include "ui/Layouts.h"
 
-#include "engine/controls/ZCButton.h"
 #include "engine/controls/Canvas.h"
+#include "engine/controls/ZCButton.h"
 #include "engine/input/PointerInput.h"
 
 #include <algorithm>
@@ -110,9 +110,8 @@ Vector2 ScreenPointToLocalPointInRectangle(const SceneObject& control, Vector2 p
 void CopyInfo(SceneObject& object, const SceneObject& from)
 {
     const auto turn = [](const Matrix& place) { return std::atan2(place.xy, place.xx) * 180 / 3.14159265f; };
-    const auto size = [](const Matrix& place) {
-        return Vector2{std::hypot(place.xx, place.xy), std::hypot(place.yx, place.yy)};
-    };
+    const auto size = [](const Matrix& place)
+    { return Vector2{std::hypot(place.xx, place.xy), std::hypot(place.yx, place.yy)}; };
     const Matrix& wanted = from.ToWorld();
     object.SetRotation(object.Rotation() + turn(wanted) - turn(object.ToWorld()));
     object.SetWorldPosition(from.WorldPosition());

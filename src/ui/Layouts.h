@@ -1,10 +1,10 @@
 #pragma once
 
+#include "common/ResourceType.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/controls/UIEvent.h"
 #include "ui/lists/ZCScrollRect.h"
-#include "common/ResourceType.h"
 
 #include <functional>
 #include <string>

@@ -1,5 +1,6 @@
 #include "world/WorldObjects.h"
 
+#include "common/Collections.h"
 #include "common/Requests.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -7,7 +8,6 @@
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "records/online/CityManage.h"
 #include "world/WorldManage.h"
-#include "common/Collections.h"
 
 namespace
 {

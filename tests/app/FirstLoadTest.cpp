@@ -5,9 +5,10 @@
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/TableList.h"
+#include "config/TableSource.h"
 #include "engine/files/Files.h"
-#include "engine/Platform.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "framework/Resources.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
@@ -29,7 +30,9 @@ protected:
         const std::string pack = BUILD_DIR "/pack_bundles {0}/content " SOURCE_DIR "/content/loose.txt {0}/package";
         ASSERT_EQ(std::system(fmt::format(fmt::runtime(pack), folder.path.string()).c_str()), 0);
         Platform::Get().packagedFolder = folder / "package";
+        Files::Write(folder / "served/korvale/CsvPacked.file", Tables());
     }
+    static std::string Tables() { return Files::Read(BUILD_DIR "/served/korvale/CsvPacked.file").value(); }
     static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
 
     const TempFolder folder;
@@ -107,7 +110,7 @@ TEST_F(FirstLoadTest, TheLoginShowsTheNewestTablesThatCanBeRead)
         if (shown.empty())
         {
             driver.Step(12);
-            EXPECT_EQ(Read("StartLogin/F_Dec"), ZCommonFunction::LocalString("loading_no_tables"));
+            EXPECT_EQ(Read("ZLoadingPlane/F_Dec"), ZCommonFunction::LocalString("loading_no_tables"));
             EXPECT_FALSE(WindowControls::IsShown("LoadLoginPanel/F_SeverStartButton"));
             continue;
         }
@@ -123,6 +126,7 @@ TEST_F(FirstLoadTest, NoResourceIsReadTwiceOnTheWayIntoTheCity)
     static std::map<std::string, int> reads;
     Resources::SetBundles([](const std::string& file) { return ++reads[file], std::nullopt; });
     Driver driver;
+    Files::Write(CsvPath::GameTypeDirPath() + "/CsvPacked.file", Tables());
     driver.Begin();
     reads.erase("Builds/Code/ZHotfix.dll.bytes"); // the driver has loaded the windows beforehand
     driver.EnterCity();

@@ -1,5 +1,5 @@
-#include "common/Collections.h"
 #include "common/GTTools.h"
+#include "common/Collections.h"
 #include "common/Objects.h"
 #include "tests/engine/Stage.h"
 #include "tests/TempFolder.h"

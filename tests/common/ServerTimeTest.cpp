@@ -38,8 +38,7 @@ TEST(ServerTimeTest, LengthsAsTexts)
         {GetAboutTimeString(-5), "-5s"},          {GetTimeShowStr(90061), "1天1时1分1秒"},
         {GetTimeShowStr(3600), "1时0秒"},         {GetTimeShowStr(-1), "0秒"},
         {GetTimeShowOneCh(3661), "1时"},          {GetTimeShowOneCh(59), "59秒"},
-        {GetTimeHourString(5400), "1.50"},
-        {GetTimeHourString(450), "0.13"},
+        {GetTimeHourString(5400), "1.50"},        {GetTimeHourString(450), "0.13"},
     };
     for (const auto& [text, expected] : texts) EXPECT_EQ(text, expected);
 }

@@ -1,3 +1,4 @@
+#include "config/CsvBase.h"
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/tables/ActivityTables.h"
@@ -6,7 +7,6 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "tests/TempFolder.h"
-#include "config/CsvBase.h"
 
 #include <gmock/gmock.h>
 

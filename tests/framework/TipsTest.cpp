@@ -1,7 +1,7 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/ZTipsManger.h"
-#include "tests/WindowFixture.h"
 #include "net/ZNetWork.h"
+#include "tests/WindowFixture.h"
 
 namespace
 {

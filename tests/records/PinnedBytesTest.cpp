@@ -5,6 +5,7 @@
 #include "engine/packs/ZSaveHandle.h"
 #include "records/saves/Player.h"
 #include "records/saves/SavedFiles.h"
+#include "tests/Paths.h"
 
 #include <cstring>
 #include <fmt/format.h>
@@ -67,7 +68,10 @@ TEST(PinnedBytesTest, ABagIsTheseBytes)
     file.PushObject(bag);
     const std::string bytes = file.Bytes();
     EXPECT_EQ(fmt::format("{:02x}", fmt::join(std::vector<uint8_t>(bytes.begin(), bytes.end()), "")),
-              "0100070000004461746142616714000000" "0700000000000000" "01000000" "1127000005000000");
+              "0100070000004461746142616714000000"
+              "0700000000000000"
+              "01000000"
+              "1127000005000000");
 }
 
 TEST(PinnedBytesTest, RecordsArePackedAsPlayersHaveThem)

@@ -1,12 +1,12 @@
 #include "engine/files/Files.h"
+#include "engine/files/KeyValues.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "engine/Random.h"
-#include "engine/packs/ZSaveHandle.h"
 #include "records/saves/Player.h"
 #include "records/saves/Settings.h"
 #include "tests/records/LargeCity.h"
 #include "tests/TempFolder.h"
-#include "engine/files/KeyValues.h"
 
 #include <gtest/gtest.h>
 

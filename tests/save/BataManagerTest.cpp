@@ -1,16 +1,17 @@
 #include "save/BataManager.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
-#include "engine/packs/ZSaveHandle.h"
 #include "framework/events/MsgMesh.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
+#include "records/saves/BuildingFiles.h"
 #include "records/saves/Player.h"
 #include "save/CosManager.h"
+#include "save/Record.h"
 #include "tests/TempFolder.h"
-#include "records/saves/BuildingFiles.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

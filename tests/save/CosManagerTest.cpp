@@ -3,11 +3,11 @@
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"
 #include "engine/files/Zip.h"
+#include "engine/packs/ZSaveHandle.h"
+#include "records/saves/Player.h"
 #include "tests/net/Stepping.h"
 #include "tests/save/PlayerFixture.h"
 #include "tests/ScriptedWeb.h"
-#include "engine/packs/ZSaveHandle.h"
-#include "records/saves/Player.h"
 
 namespace
 {
@@ -77,10 +77,9 @@ TEST_F(CosManagerTest, AFailedRestoreChangesNothing)
     {
         const char *player, *key, *told;
     } cases[] = {
-        {"7", "none", refused},         {"", "good", refused},    {"../7", "good", refused},
-        {"7", "../8/DataBag", refused}, {"7", "damaged", broken}, {"7", "another's", broken},
-        {"7", "climbs", broken},        {"7", "empty", broken},   {"9", "good", broken},
-        {"7", "cut", broken}, {"7", "strange", broken},
+        {"7", "none", refused},   {"", "good", refused},      {"../7", "good", refused}, {"7", "../8/DataBag", refused},
+        {"7", "damaged", broken}, {"7", "another's", broken}, {"7", "climbs", broken},   {"7", "empty", broken},
+        {"9", "good", broken},    {"7", "cut", broken},       {"7", "strange", broken},
     };
     for (const auto& c : cases)
     {

@@ -95,6 +95,15 @@ TEST_F(PopulationTest, WhoIsMissingLeavesHisWork)
     EXPECT_EQ(told, (std::vector<int64_t>{2, 2}));
 }
 
+TEST_F(PopulationTest, AChangeThatWasAskedForIsMadeAtOnce)
+{
+    roles.isSetRes = false;
+    roles.SetAskedRoleData(RoleManager::PeopleChange, 2, true);
+    EXPECT_EQ(Figures(), (std::array{20, 12, 3, 6, 50}));
+    EXPECT_EQ(wonder->worker, 8);
+    EXPECT_EQ(well->workers, 4) << "it has no road";
+}
+
 TEST_F(PopulationTest, OtherPlacesLeaveItAlone)
 {
     ZLoadSceneManager::Instance().mCurGameProgress = GP_UnionFarm;

@@ -1,10 +1,10 @@
 #include "tests/engine/Stage.h"
 #include "tests/WindowFixture.h"
 
-#include "framework/window/ZBasePlane.h"
-#include "ui/Layouts.h"
 #include "common/Texts.h"
 #include "engine/controls/ZCText.h"
+#include "framework/window/ZBasePlane.h"
+#include "ui/Layouts.h"
 
 using namespace ZCommonFunction;
 

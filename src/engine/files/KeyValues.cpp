@@ -1,8 +1,8 @@
 #include "engine/files/KeyValues.h"
 
 #include "engine/files/Files.h"
-#include "engine/Platform.h"
 #include "engine/Log.h"
+#include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
 
 #include <nlohmann/json.hpp>

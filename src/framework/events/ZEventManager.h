@@ -9,9 +9,9 @@
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <unordered_map>
-#include <optional>
 
 /// The event bus: parts of the game tell each other by name what has happened. Most events go out with
 /// `PlayerManager::Send` and come in through a MsgMesh.

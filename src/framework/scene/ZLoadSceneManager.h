@@ -6,8 +6,8 @@
 
 #include <deque>
 #include <functional>
-#include <string>
 #include <map>
+#include <string>
 
 class LoadPercent;
 class ZBaseLoad;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/Args.h"
-#include "framework/events/Entrust.h"
 #include "engine/Geometry.h"
 #include "engine/Log.h"
+#include "framework/events/Entrust.h"
 
 #include <functional>
 #include <vector>

@@ -1,13 +1,13 @@
 #include "framework/window/SceneManager.h"
 
 #include "engine/Failures.h"
-#include "framework/PlayerManager.h"
-#include "framework/ZUniversalFunction.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
+#include "framework/PlayerManager.h"
 #include "framework/Resources.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
+#include "framework/ZUniversalFunction.h"
 
 namespace
 {

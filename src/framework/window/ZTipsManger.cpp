@@ -1,10 +1,10 @@
 #include "framework/window/ZTipsManger.h"
 
+#include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZResConfig.h"
 #include "framework/ZUniversalFunction.h"
-#include "engine/Guarded.h"
 
 namespace
 {

@@ -1,11 +1,11 @@
 #include "net/dispatch/MessageManage.h"
 
+#include "engine/files/Settings.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
 #include "net/NetworkComponent.h"
-#include "engine/files/Settings.h"
-#include "framework/ZEngine.h"
 
 void MessageManage::OnInit() { MessageTable::RegisterAll(); }
 

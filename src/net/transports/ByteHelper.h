@@ -4,10 +4,10 @@
 #include <concepts>
 #include <cstdint>
 #include <cstring>
+#include <fmt/format.h>
 #include <span>
 #include <stdexcept>
 #include <vector>
-#include <fmt/format.h>
 
 /// Whole numbers as they travel: little-endian.
 namespace ByteHelper

@@ -4,10 +4,10 @@
 #include "net/transports/UdpSocket.h"
 #include "protocol/Message.h"
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
-#include <functional>
 
 /// Messages over UDP, for what is soon out of date. Each is sent again until the server confirms it, but only for
 /// 200 ms. The server's arrive in order, one per frame; a missing one holds up the others for 100 ms.

@@ -1,5 +1,7 @@
 #include "records/saves/SavedFiles.h"
 
+#include "engine/files/Files.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/TypeName.h"
 #include "records/saves/Army.h"
 #include "records/saves/BuildingFiles.h"
@@ -12,8 +14,6 @@
 #include "records/saves/Player.h"
 #include "records/saves/Roads.h"
 #include "records/saves/Settings.h"
-#include "engine/files/Files.h"
-#include "engine/packs/ZSaveHandle.h"
 
 #include <algorithm>
 #include <stdexcept>

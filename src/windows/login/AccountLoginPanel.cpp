@@ -1,8 +1,8 @@
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
-#include "engine/files/KeyValues.h"
 #include "engine/controls/ZCInputField.h"
+#include "engine/files/KeyValues.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/F2C_account_login_id.h"
@@ -79,7 +79,7 @@ class AccountLoginPanel final : public HotfixComponent
         deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
         DialogManager::ShowTips("登录成功，请不要关闭界面");
         download = CosManager::Instance().DownloadFile(std::to_string(reply->uid),
-                                            {fmt::format("{}/2", Id), reply->secretId, reply->secretKey});
+                                                       {fmt::format("{}/2", Id), reply->secretId, reply->secretKey});
     }
     void OnArchive(const Args& args)
     {
@@ -101,8 +101,8 @@ class AccountLoginPanel final : public HotfixComponent
         if (!isok) CloseMySelf();
     }
 
-    int32_t Id = 0;           // the account that was typed
-    bool isok = false;        // its city is on the way
+    int32_t Id = 0;    // the account that was typed
+    bool isok = false; // its city is on the way
     RunningRoutine download;
     std::string deviceBefore; // the identity that logs in again when it doesn't come
 };
