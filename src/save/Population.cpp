@@ -24,6 +24,17 @@ int32_t NeededWorkers(const DataWonders::Wonders& wonder)
             if (price.id == worker) need = price.num;
     return need;
 }
+
+/// The server counts these, so only their display follows.
+void RefreshServersFigure(int32_t id)
+{
+    constexpr std::pair<int32_t, ResourceType> displays[] = {{RoleManager::GoldChange, ResourceType::Silver},
+                                                             {RoleManager::ExpChange, ResourceType::Exp},
+                                                             {RoleManager::LevelChange, ResourceType::Level},
+                                                             {RoleManager::CrystalChange, ResourceType::Crystal}};
+    for (const auto& [figure, display] : displays)
+        if (figure == id) EventUpdateMethods(display);
+}
 } // namespace
 
 void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
@@ -33,14 +44,6 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
     mRoleInfo.AddSaves();
     switch (id)
     {
-    case GoldChange:
-        return EventUpdateMethods(ResourceType::Silver);
-    case ExpChange:
-        return EventUpdateMethods(ResourceType::Exp);
-    case LevelChange:
-        return EventUpdateMethods(ResourceType::Level);
-    case CrystalChange:
-        return EventUpdateMethods(ResourceType::Crystal);
     case PeopleChange:
         if (isother)
             ChangePeople(num);
@@ -79,7 +82,7 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
         mRoleInfo.SetMaxPeople(role.max_people);
         break;
     default:
-        return;
+        return RefreshServersFigure(id);
     }
     EventUpdateMethods(ResourceType::People);
 }
@@ -90,16 +93,8 @@ void RoleManager::SetAskedRoleData(int32_t id, int32_t num, bool isother)
     mRoleInfo.AddSaves();
     switch (id)
     {
-    case GoldChange:
-        return EventUpdateMethods(ResourceType::Silver);
-    case ExpChange:
-        return EventUpdateMethods(ResourceType::Exp);
-    case LevelChange:
-        return EventUpdateMethods(ResourceType::Level);
     case ExpediteChange:
         role.expedite = std::max(0, role.expedite + num);
-        [[fallthrough]];
-    case CrystalChange:
         return EventUpdateMethods(ResourceType::Crystal);
     case PeopleChange:
         if (!isother)
@@ -124,7 +119,7 @@ void RoleManager::SetAskedRoleData(int32_t id, int32_t num, bool isother)
         }
         break;
     default:
-        return;
+        return RefreshServersFigure(id);
     }
     EventUpdateMethods(ResourceType::People);
 }
