@@ -1,6 +1,6 @@
 #include "common/UnitStats.h"
 
-#include "common/CompositeFormat.h"
+#include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
 
@@ -27,14 +27,15 @@ std::string UnitStats::GetUnitAtt(int32_t proId, bool isother, int64_t heroId)
         if (gift == gifts.end()) return std::to_string(GetAtt(row, att));
         return fmt::format("{} <color=#00FF00>+{}</color>", GetAtt(row, att) + gift->second, gift->second);
     };
+    using ZCommonFunction::TranslationString;
     const std::string lines[] = {
-        "生命值：" + withGift(life, Maxhp),
-        "攻击力：" + withGift(attack, Maxdc),
-        "防御力：" + withGift(defence, Maxac),
-        fmt::format("攻击距离：{}", row.N1_ATT_RANGE),
-        "战场移动速度：" + CompositeFormat::Number(static_cast<float>(row.N2_WALK_SPD) / 1000, "F2"),
-        fmt::format("占用人口：{}", row.people),
-        fmt::format("掠夺力：{}", GetAtt(row, plunder)),
+        TranslationString("生命值：{0}", {withGift(life, Maxhp)}),
+        TranslationString("攻击力：{0}", {withGift(attack, Maxdc)}),
+        TranslationString("防御力：{0}", {withGift(defence, Maxac)}),
+        TranslationString("攻击距离：{0}", {row.N1_ATT_RANGE}),
+        TranslationString("战场移动速度：{0:F2}", {static_cast<float>(row.N2_WALK_SPD) / 1000}),
+        TranslationString("占用人口：{0}", {row.people}),
+        TranslationString("掠夺力：{0}", {GetAtt(row, plunder)}),
     };
     return fmt::to_string(fmt::join(lines, "\n"));
 }

@@ -12,13 +12,34 @@ struct S255_ATTLISTBLE_DATA
     MEMBERS(job, type, num)
 };
 
+/// What an item is: its N2_WEIGHT.
+struct ItemClass
+{
+    enum : int
+    {
+        HeroEquip = 1001,
+        BeastEquip = 1004,
+        BeastSkill = 1005,
+        Plain = 1006,
+        SkillBook = 1007,
+        BeastGoods = 1008,
+        Other = 1009,
+        SoldierEquip = 1011,
+        Food = 1012,
+        Recipe = 1013,
+        ForgingManual = 1014,
+        RuneMaterial = 1021,
+        Rune = 1022
+    };
+};
+
 /// An item: what the bag holds, heroes wear, rewards give and shops sell.
 struct DB_ITEMDBProperty : BaseAssetProperty
 {
     std::string S16_NAME;
     int N1_STDMODE = 0; // place on the body, or kind of item
     int N4_SHAPE = 0;   // how it looks when worn
-    int N2_WEIGHT = 0;  // class: 1001 and up; 1004 is for war beasts
+    int N2_WEIGHT = 0;  // ItemClass
     int use_type = 0;
     int use_s_type = 0;
     int s_type = 0; // 1: the bag offers no action
@@ -74,6 +95,12 @@ struct DB_ITEMDBProperty : BaseAssetProperty
     std::vector<int> S128_SHAPE_EFFECT;
     std::vector<float> S128_AN_EFFECT;
     std::vector<float> S255_OFFSET; // of the title over a unit
+
+    bool IsEquipment() const
+    {
+        return N2_WEIGHT == ItemClass::HeroEquip || N2_WEIGHT == ItemClass::BeastEquip ||
+               N2_WEIGHT == ItemClass::SoldierEquip;
+    }
 
     MEMBERS_AND(BaseAssetProperty, S16_NAME, N1_STDMODE, N4_SHAPE, N2_WEIGHT, use_type, use_s_type, s_type,
                 temp_bag_type, N2_ANICOUNT, N2_SOURCE, N2_RESERVED, N4_LOOKS, S16_OTHER, cd, cast_distance, skill_id,

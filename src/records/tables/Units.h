@@ -73,8 +73,9 @@ struct DB_MONSTERDBProperty : BaseAssetProperty
     int N2_WALK_SPD = 0;    // milliseconds for a step
     int N1_TYPE = 0;        // kind of troops, 1 to 6
     float N1_ATT_RANGE = 0; // cells
+    std::string icon;
 
-    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE)
+    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE, icon)
 };
 
 /// The training of a soldier.

@@ -1,23 +1,26 @@
 #pragma once
 
+#include "engine/scene/Handle.h"
 #include "framework/managers/ZManagerTemplate.h"
-#include "ui/hover/UIBuildHintInfo.h"
 
 #include <cstdint>
 #include <map>
 #include <string>
 
+class UIBuildHintInfo;
 struct City_MapsProperty;
 struct City_TradeProperty;
 struct Talent_DataProperty;
+struct WarBeast;
 namespace ZModel
 {
+struct BagItem;
 struct UnionTechnologyData;
-}
+} // namespace ZModel
 
 /// The tooltips that show while the pointer rests on something. Each function shows one, or hides it with `b` false:
 ///
-///     button->onHovering.Set(this, [id](bool b) { HoveringHintManager::Instance().OnHoveringAllItem(b, id, 0); });
+///     button->onHovering.Set(this, [](bool isOver) { HoveringHintManager::Instance().OnHoveringFlag(isOver, 3); });
 class HoveringHintManager final : public ZManagerTemplate<HoveringHintManager>
 {
 public:
@@ -33,6 +36,12 @@ public:
     void OnHoveringHeroEquip(bool b, int32_t itemId);
     void OnHoveringWarBeastEquip(bool b, int32_t itemId);
     void OnHoveringSoldierEquip(bool b, int32_t itemId);
+    void OnHoveringHeroEquip(bool b, const ZModel::BagItem& item); ///< also a war beast's
+    void OnHoveringWarBeastEquip(bool b, const ZModel::BagItem& item);
+    void OnHoveringSoldierEquip(bool b, const ZModel::BagItem& item);
+    /// A hero's or a beast's piece and beside it, if there is one, the piece that he wears in its place.
+    void OnHoveringCompared(bool b, const ZModel::BagItem& item, const ZModel::BagItem* worn);
+    void OnHoveringWarBeast(bool b, const WarBeast& beast);
     void OnHoveringHeroClothes(bool b, int32_t itemId);
 
     void OnHoveringBuildins(bool b, int32_t buildId, int32_t lv);
@@ -43,6 +52,7 @@ public:
     void OnHoveringUnionTechnologyStudy(bool b, const ZModel::UnionTechnologyData& studied);
     void OnHoveringDrillSoldier(bool b, int32_t drillId);
     void OnHoveringSoldier(bool b, int32_t soldierId, bool isOther, int64_t heroId, int32_t num);
+    void OnHoveringMonster(bool b, int32_t monsterId);
     void OnHoveringTalent(bool b, const Talent_DataProperty& talent);
 
     void OnHoveringMapCity(bool b, const City_TradeProperty& city, int32_t nation);
@@ -54,11 +64,9 @@ public:
     void HidePrefab(); ///< all of them
 
 private:
-    /// The tooltip of that template below UIPanel/UI, made when it is first needed; none when it is hidden.
-    UIBuildHintInfo* LoadHoveringObj(bool b, const std::string& name);
-    void ShowName(bool b, const char* name, const std::string& key);
-    template <class Table>
-    void ShowRow(bool b, const char* name, int32_t id);
+    /// The tooltip of that template below UIPanel/UI, made when it is first needed; none when it is hidden. The `second`
+    /// is another one of the same template.
+    UIBuildHintInfo* LoadHoveringObj(bool b, const std::string& name, bool second = false);
 
     std::map<std::string, Handle<UIBuildHintInfo>> tooltips;
 };

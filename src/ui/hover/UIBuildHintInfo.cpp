@@ -12,22 +12,41 @@ COMPONENT(UIBuildHintInfo)
 
 namespace
 {
-constexpr float fromPointer = 50, betweenTips = 7, widestText = 420;
+constexpr float fromPointer = 50, betweenTips = 7;
 
 float WidthOf(const Handle<SceneObject>& background) { return background ? background->Area().width : 0; }
 } // namespace
 
-void UIBuildHintInfo::ShowText(std::string text)
+void UIBuildHintInfo::Write(const Labels& labels)
 {
-    auto& label = *Object().Find("F_NameText")->Get<ZCText>();
-    label.SetText(std::move(text));
-    label.Object().GetOrAdd<LayoutItem>().size.x = std::min(label.WantedSize(Axis::X), widestText);
-    label.Object().Changed(SceneObject::Change::Place);
+    for (ZCText* label : Object().GetAll<ZCText>())
+    {
+        const std::string& name = label->Object().Name();
+        const auto given = std::ranges::find_if(labels, [&](const auto& one) { return name == one.first; });
+        label->SetText(given == labels.end() ? "" : given->second);
+        label->Object().SetActive(!label->Text().empty());
+    }
 }
+
+void UIBuildHintInfo::WriteText(const std::string& text, float widest, float width)
+{
+    Write({{"F_NameText", text}});
+    SceneObject& content = *Object().Find("F_GameObject");
+    const float wanted = std::ceil(content.Find("F_NameText")->Get<ZCText>()->WantedSize(Axis::X));
+    content.Get<LayoutItem>()->size.x = wanted <= widest ? wanted : width;
+    content.Changed(SceneObject::Change::Place);
+}
+
+void UIBuildHintInfo::OnHoveringHintText(const std::string& text) { WriteText(text, 420, 420); }
+void UIBuildHintInfo::OnHoveringHintbleText(const std::string& text) { WriteText(text, 209, 200); }
 
 void UIBuildHintInfo::OnLateUpdate()
 {
-    if (PointerInput::IsOverControl() == IsWorld) return Object().SetActive(false);
+    if (PointerInput::IsOverControl() == IsWorld)
+    {
+        IsWorld = false;
+        return Object().SetActive(false);
+    }
     Layout::UpdateAll(); // it may have just been filled
 
     const SceneObject& plane = *Object().Parent();

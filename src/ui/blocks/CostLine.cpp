@@ -1,0 +1,53 @@
+#include "ui/blocks/CostLine.h"
+
+#include "common/Colours.h"
+#include "common/DialogManager.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
+#include "engine/controls/ZCText.h"
+#include "ui/blocks/Copies.h"
+#include "ui/blocks/ItemCell.h"
+
+COMPONENT(CostLine)
+
+using ZCommonFunction::GetByToNumble;
+
+void CostLine::Show(Amounts next, Held means)
+{
+    costs = std::move(next);
+    held = std::move(means);
+    shown.resize(costs.size());
+    ShowCopies(Object(), costs.size());
+    for (size_t i = 0; i < costs.size(); ++i)
+    {
+        Object().Child(i).Find("Cell")->Get<ItemCell>()->Show(costs[i].itemId);
+        ShowAmount(i);
+    }
+}
+
+void CostLine::ShowAmount(size_t index)
+{
+    const int32_t need = costs[index].num, have = shown[index] = held(costs[index].itemId);
+    const std::string lack = have < need ? ZCommonFunction::ToColor(GetByToNumble(have), "#E0301E") + "/" : "";
+    Object().Child(index).Find("Amount")->Get<ZCText>()->SetText(lack + GetByToNumble(need));
+}
+
+void CostLine::OnUpdate()
+{
+    for (size_t i = 0; i < costs.size(); ++i)
+        if (held(costs[i].itemId) != shown[i]) ShowAmount(i);
+}
+
+int32_t CostLine::Lacking() const
+{
+    const auto found = std::ranges::find_if(costs, [this](const Amount& cost) { return held(cost.itemId) < cost.num; });
+    return found == costs.end() ? 0 : found->itemId;
+}
+
+bool CostLine::Check() const
+{
+    const int32_t lacking = Lacking();
+    if (lacking)
+        DialogManager::ShowTips("{0}不足。", {ZCText::translate(DB_ITEMDBAsset::Instance().GetProperty(lacking).S16_NAME)});
+    return !lacking;
+}

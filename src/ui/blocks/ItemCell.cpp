@@ -1,0 +1,112 @@
+#include "ui/blocks/ItemCell.h"
+
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
+#include "protocol/BagItem.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HoveringHintManager.h"
+
+#include <fmt/format.h>
+
+COMPONENT(ItemCell)
+
+namespace
+{
+const Colour broken{1, 0, 0, 1};
+
+HoveringHintManager& Hints() { return HoveringHintManager::Instance(); }
+std::string CountText(int32_t num) { return num < 100000 ? std::to_string(num) : ZCommonFunction::ToFormatShort(num); }
+} // namespace
+
+void ItemCell::OnCreate()
+{
+    auto& button = *Object().Get<ZCommonBt>();
+    button.nBtEvent.Add(this,
+                        [this](ZCommonBt*)
+                        {
+                            if (isPressable) clicked();
+                        });
+    button.onHovering.Set(this, [this](bool isOver) { Hover(isOver); });
+}
+
+void ItemCell::Begin(const char* frame, bool hasIcon)
+{
+    Object().Get<ZCImage>()->SetSprite(Sprite::find(frame));
+    icon->Object().SetActive(hasIcon);
+    icon->SetColour({});
+    plus->SetActive(false);
+    SetCount("").SetCorner("").SetChosen(false).SetGrey(false).SetTooltip({}).SetPressable(hasIcon);
+}
+
+ItemCell& ItemCell::Clear() { return Begin("frame/slot", false), *this; }
+
+ItemCell& ItemCell::ShowPicture(const std::string& path, int32_t quality)
+{
+    Begin(fmt::format("frame/quality-{}", std::clamp(quality, 1, 6)).c_str(), true);
+    ZCommonFunction::SwitchSprite(*icon, path);
+    return *this;
+}
+
+ItemCell& ItemCell::Show(int32_t itemId, int32_t num)
+{
+    if (itemId == 0) return Clear();
+    const DB_ITEMDBProperty& row = DB_ITEMDBAsset::Instance().GetProperty(itemId);
+    return ShowPicture("UI2/Item/" + row.N4_LOOKS, row.N2_SOURCE)
+        .SetCount(num ? CountText(num) : "")
+        .SetTooltip([=](bool isOver) { Hints().OnHoveringAllItem(isOver, itemId, num); });
+}
+
+ItemCell& ItemCell::Show(const ZModel::BagItem& item)
+{
+    const DB_ITEMDBProperty& row = DB_ITEMDBAsset::Instance().GetProperty(item.itemId);
+    if (!row.IsEquipment()) return Show(item.itemId, item.num);
+    Show(item.itemId, item.num > 1 ? item.num : 0);
+    if (item.lv > 0) SetCorner(fmt::format("+{}", item.lv));
+    if (item.currDura < 1) icon->SetColour(broken);
+    if (row.N2_WEIGHT == ItemClass::SoldierEquip)
+        return SetTooltip([item](bool isOver) { Hints().OnHoveringSoldierEquip(isOver, item); });
+    return SetTooltip([item](bool isOver) { Hints().OnHoveringHeroEquip(isOver, item); });
+}
+
+ItemCell& ItemCell::ShowSoldiers(int32_t soldierId, int32_t num, int64_t heroId, bool isOther)
+{
+    return ShowPicture("UI2/Image/" + DB_MONSTERDBAsset::Instance().GetProperty(soldierId).icon)
+        .SetCount(num ? CountText(num) : "")
+        .SetTooltip([=](bool isOver) { Hints().OnHoveringSoldier(isOver, soldierId, isOther, heroId, 0); });
+}
+
+ItemCell& ItemCell::Offer(int32_t itemId, const std::string& hint)
+{
+    if (itemId != 0) return Show(itemId);
+    Clear().SetPressable(true);
+    plus->SetActive(true);
+    if (hint.empty()) return *this;
+    return SetTooltip([hint](bool isOver) { Hints().OnHoveringHintTextble(isOver, ZCText::translate(hint)); });
+}
+
+ItemCell& ItemCell::SetCount(std::string text) { return count->SetText(std::move(text)), *this; }
+ItemCell& ItemCell::SetCorner(std::string text) { return corner->SetText(std::move(text)), *this; }
+ItemCell& ItemCell::SetChosen(bool isChosen) { return chosen->SetActive(isChosen), *this; }
+
+ItemCell& ItemCell::SetGrey(bool isGrey)
+{
+    icon->SetGrey(isGrey);
+    Object().Get<ZCImage>()->SetGrey(isGrey);
+    return *this;
+}
+
+/// A cell is often filled anew under the pointer.
+ItemCell& ItemCell::SetTooltip(Tooltip next)
+{
+    if (isHovered && tooltip) tooltip(false);
+    tooltip = std::move(next);
+    if (isHovered && tooltip) tooltip(true);
+    return *this;
+}
+
+void ItemCell::Hover(bool isOver)
+{
+    if (std::exchange(isHovered, isOver) != isOver) CallIfSet(tooltip, isOver);
+}

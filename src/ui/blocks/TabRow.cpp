@@ -1,0 +1,46 @@
+#include "ui/blocks/TabRow.h"
+
+#include "ui/blocks/Copies.h"
+#include "ui/controls/ZCommonBt.h"
+
+COMPONENT(TabRow)
+
+namespace
+{
+/// The one of that name that is most closely related.
+SceneObject& FindNear(const SceneObject& from, const std::string& name)
+{
+    for (const SceneObject* above = from.Parent(); above; above = above->Parent())
+        if (SceneObject* found = above->Find(name)) return *found;
+    throw std::runtime_error("the window lacks the page " + name);
+}
+} // namespace
+
+void TabRow::SetNames(std::vector<std::string> keys)
+{
+    names = std::move(keys);
+    ShowCopies(Object(), names.size());
+    for (int32_t i = 0; i < std::ssize(names); ++i)
+    {
+        Tab(i).Find("Label")->Get<ZCText>()->SetKey(names[static_cast<size_t>(i)]);
+        Tab(i).Get<ZCommonBt>()->nBtEvent.Set(this,
+                                              [this, i](ZCommonBt*)
+                                              {
+                                                  if (i == index) return;
+                                                  Select(i);
+                                                  changed(i);
+                                              });
+    }
+    Select(index);
+}
+
+void TabRow::Select(int32_t next)
+{
+    index = next >= 0 && next < std::ssize(names) ? next : 0;
+    for (int32_t i = 0; i < std::ssize(names); ++i) Tab(i).Find("bgImage")->SetActive(i == index);
+    // Several tabs may share a page.
+    const std::string shown = index < std::ssize(pages) ? pages[static_cast<size_t>(index)] : "";
+    for (const std::string& page : pages) FindNear(Object(), page).SetActive(page == shown);
+}
+
+SceneObject& TabRow::Tab(int32_t which) const { return Object().Child(static_cast<size_t>(which)); }

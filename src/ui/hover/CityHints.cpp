@@ -1,0 +1,254 @@
+#include "common/CodeNames.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "common/UnitStats.h"
+#include "config/DataManager.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/UnionTables.h"
+#include "config/tables/UnitTables.h"
+#include "protocol/UnionTechnologyData.h"
+#include "records/Amounts.h"
+#include "records/online/CityManage.h"
+#include "records/tables/World.h"
+#include "ui/blocks/Copies.h"
+#include "ui/hover/HintText.h"
+#include "ui/hover/UIBuildHintInfo.h"
+
+#include <fmt/format.h>
+
+using namespace HintText;
+using namespace ZCommonFunction;
+
+namespace
+{
+std::string Green(const std::string& name) { return In("01F301", name); }
+std::string Kind(std::string_view key) { return In("D1D5B3", Say("类型：{0}", Say(key))); }
+std::string Level(int32_t lv) { return fmt::format("Lv{}", lv); }
+std::string Step(int32_t lv) { return fmt::format("Lv{}→Lv{}", lv, lv + 1); }
+std::string Gold(int32_t gold) { return gold > 0 ? Say("需要金币：{0}", gold) : ""; }
+const BuildingDataProperty& BuildingRow(int32_t id) { return BuildingDataAsset::Instance().GetProperty(id); }
+
+/// The tooltip of whatever is built, studied or trained; the names by their keys.
+UIBuildHintInfo::Labels Card(const std::string& name, std::string_view kind, const std::string& level, std::string needs,
+                             std::string about)
+{
+    return {{"F_NameText", Green(Say(name))},
+            {"F_TypeText", Kind(kind)},
+            {"F_LvText", In("D1D5B3", level)},
+            {"F_NeedText", std::move(needs)},
+            {"F_DescText", std::move(about)}};
+}
+
+Lines Buildings(const std::vector<Params>& needs)
+{
+    Lines lines;
+    for (const auto [id, lv] : needs) lines.Add(Say("需要建筑：{0} Lv{1}", Say(BuildingRow(id).name), lv));
+    return lines;
+}
+
+Lines UnionBuildings(const std::vector<Params>& needs)
+{
+    Lines lines;
+    for (const auto [type, lv] : needs)
+        if (const auto* row = Union_BuildinsAsset::Instance().Getpro(type, lv))
+            lines.Add(Say("需要建筑：{0} Lv{1}", Say(row->name), lv));
+    return lines;
+}
+
+Lines Goods(const Amounts& needs)
+{
+    Lines lines;
+    for (const auto [id, num] : needs)
+        lines.Add(Say("需要资源：{0} {1}", Say(itemAsset::Instance().GetProperty(id).name), num));
+    return lines;
+}
+
+/// What a technology or a training needs, but for its time.
+Lines NeedsOf(const auto& row)
+{
+    Lines lines{Buildings(row.need_build), Gold(row.gold), Goods(row.need_res)};
+    for (const auto [id, lv] : row.need_technology)
+        if (const auto* tech = TechnologyAsset::Instance().GetTech(id, lv))
+            lines.Add(Say("需要科技：{0} Lv{1}", Say(tech->name), lv));
+    return lines;
+}
+
+/// How many of that kind the player has.
+int32_t BuildNumble(const BuildingDataProperty& kind)
+{
+    int32_t count = 0;
+    for (const auto& own : CityManage::Instance().buildingEntitys)
+        count += BuildingRow(own->buildId).build_type == kind.build_type;
+    return count;
+}
+
+Lines NeedsOf(const BuildingDataProperty& kind, const BuildingLvProperty& next)
+{
+    constexpr int32_t noLimit = 100000, firstForSale = 31;
+    const int32_t era = CityManage::Instance().mUserData.eraId, count = BuildNumble(kind);
+    int32_t limit = 0;
+    for (const auto& step : kind.build_num)
+        if (era >= step.era) limit = step.num;
+    // In the last era more can be bought.
+    const bool isBeyond = !kind.build_num.empty() && limit < noLimit && count >= limit && era >= kind.build_num.back().era;
+
+    Lines lines{Say("需要时代：{0}", GetEraName(next.era)), Buildings(next.need_build),
+                isBeyond && kind.build_type >= firstForSale ? Say("需要元宝：{0}", kind.add_price) : Gold(next.gold),
+                Goods(next.need_res)};
+    if (next.need_people > 0) lines.Add(Say("需要人口：{0}", next.need_people));
+    if (!kind.build_num.empty())
+        lines.Add(limit >= noLimit ? Say("建筑数量：无限") : Say("建筑数量：{0}/{1}", count, limit + (isBeyond ? kind.add_num : 0)));
+    if (next.build_time > 0) lines.Add(Say("建造时间：{0}", GetTimeString(int64_t{next.build_time}, 4)));
+    return lines;
+}
+
+std::string EffectOf(const BuildingDataProperty& kind, const BuildingLvProperty& next)
+{
+    constexpr const char* ranges[] = {"", "服务范围{0}格。", "环境美化范围{0}格。美化环境值增加{1}。",
+                                      "环境污染范围{0}格。污染环境值减少{1}。"};
+    if (kind.child_type == 0)
+        return next.describe.empty() ? "" : Say("升至{0}级，{1}", next.lv, Say(next.describe, next.get_item));
+    return Say(kind.decs) + Say(ranges[kind.sever >= 1 && kind.sever <= 3 ? kind.sever : 0], kind.grid_count, kind.environment);
+}
+
+const uniontechnologyProperty* NextOf(const uniontechnologyProperty& tech)
+{
+    return tech.lv < tech.maxlv ? uniontechnologyAsset::Instance().GetLvPro(tech.type, tech.stype, tech.lv + 1) : nullptr;
+}
+
+UIBuildHintInfo::Labels AtTheTop(const auto& row) { return Card(row.name, row.name, Say("满级"), "", Say(row.describe)); }
+} // namespace
+
+// ---- Buildings
+
+void UIBuildHintInfo::HoveringBuildins(int32_t buildId, int32_t lv)
+{
+    const BuildingDataProperty& kind = BuildingRow(buildId);
+    const BuildingLvProperty* next = BuildingLvAsset::Instance().GetBuild(kind.build_type, lv + 1);
+    Write(next ? Card(kind.name, kind.name, Step(lv), NeedsOf(kind, *next), EffectOf(kind, *next))
+               : Card(kind.name, kind.name, Level(0), "", Say(kind.decs)));
+}
+
+void UIBuildHintInfo::HoveringBuildinsInfo(int32_t buildId, bool isUnlocked)
+{
+    const BuildingDataProperty& kind = BuildingRow(buildId);
+    const CityManage& city = CityManage::Instance();
+    int32_t level = 0, workers = 0, era = 1;
+    // Only looked up: to point at a building doesn't make the player have one.
+    if (const auto own = isUnlocked ? city.GetSceneBuilding(buildId) : nullptr)
+    {
+        level = own->level;
+        for (int32_t lv = 1; lv <= level + (own->endTime > GetNetworkTime()); ++lv)
+        {
+            const BuildingLvProperty* step = BuildingLvAsset::Instance().GetBuild(buildId, lv);
+            if (!step) break;
+            workers += step->need_people;
+        }
+    }
+    for (const EraEvolutionDataProperty& row : EraEvolutionDataAsset::Instance().ProList)
+        if (row.nation == city.mUserData.nationId && std::ranges::count(row.buildins, buildId)) era = row.index;
+    const Lines state{Say("劳动人口：{0}", workers), isUnlocked ? Say("目前状态：正常") : Say("目前状态：{0} 后解锁", GetEraName(era))};
+    Write(Card(kind.name, kind.name, Level(level), state, Say(kind.decs)));
+}
+
+// ---- The union
+
+void UIBuildHintInfo::HoveringUnionBuildins(int32_t id)
+{
+    constexpr int32_t topLevel = 10, hall = 1;
+    const auto& table = Union_BuildinsAsset::Instance();
+    const Union_BuildinsProperty& row = table.GetProperty(id);
+    const Union_BuildinsProperty* next = row.lv < topLevel ? table.Getpro(row.type, row.lv + 1) : nullptr;
+    if (!next) return Write(AtTheTop(row));
+    const Lines needs{next->type == hall ? Say("需要公会等级： Lv{0}", next->needvalue) : "", UnionBuildings(next->need_build),
+                      Say("需要资源：矿石 {0}", next->gold), Say("建筑数量：{0}/{1}", 1, 1)};
+    Write(Card(row.name, row.name, Step(row.lv), needs, Say(row.describe)));
+}
+
+void UIBuildHintInfo::HoveringUnionTechnology(int32_t id)
+{
+    const uniontechnologyProperty& row = uniontechnologyAsset::Instance().GetProperty(id);
+    const uniontechnologyProperty* next = NextOf(row);
+    if (!next) return Write(AtTheTop(row));
+    const Lines needs{UnionBuildings(next->need_build), Say("需要资源：矿石 {0}", next->ore)};
+    Write(Card(row.name, row.name, Step(row.lv), needs, Say(next->describe)));
+}
+
+void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnologyData& tech)
+{
+    // A table may begin with level 1.
+    const auto& table = uniontechnologyAsset::Instance();
+    const uniontechnologyProperty* row = table.GetLvPro(tech.state, tech.stype, tech.ownLv);
+    const uniontechnologyProperty* next = row ? NextOf(*row) : table.GetLvPro(tech.state, tech.stype, tech.ownLv + 1);
+    if (!next) return Write(row ? AtTheTop(*row) : Labels());
+    const std::string& name = (row ? row : next)->name;
+    const Lines needs{Say("需要科技：{0} Lv{1}", Say(next->name), next->lv), Say("需要公会币：{0}", next->gold)};
+    Write(Card(name, name, Step(tech.ownLv), needs, Say(next->describe)));
+}
+
+// ---- Technologies, soldiers and talents
+
+void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
+{
+    const TechnologyProperty& row = TechnologyAsset::Instance().GetProperty(id);
+    Lines needs = NeedsOf(row);
+    if (row.upgrade_time >= 1) needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
+    Write(Card(row.name, DataManager::GetTechnologyTypeName(row.build_id), Step(lv), needs, Say(row.describe, row.get_item)));
+}
+
+void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
+{
+    const Soldier_DrillProperty& row = Soldier_DrillAsset::Instance().GetProperty(drillId);
+    Lines needs = NeedsOf(row);
+    if (row.upgrade_time > 0) needs.Add(In("CCCC33", Say("训练时间：{0}秒", row.upgrade_time)));
+    Write(Card(row.name, GetSoldierTypeName(row.type), Level(1), needs, Say(row.describe)));
+}
+
+void UIBuildHintInfo::HoveringSoldier(int32_t proId, bool isOther, int64_t heroId, int32_t num)
+{
+    const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(proId);
+    const Soldier_DrillProperty* drill = Soldier_DrillAsset::Instance().GetPro(row.ID32());
+    Write({{"F_NameText", Green(Say(row.S16_NAME) + (num > 0 ? fmt::format(" {}", num) : ""))},
+           {"F_TypeText", Kind(GetSoldierTypeName(row.N1_TYPE))},
+           {"F_NeedText", UnitStats::GetUnitAtt(proId, isOther, heroId)},
+           {"F_DescText", drill ? Say(drill->describe) : ""}});
+}
+
+void UIBuildHintInfo::HoveringMonster(int32_t proId)
+{
+    constexpr int32_t wild = 10;
+    Write({{"F_NameText", Say(DB_MONSTERDBAsset::Instance().GetProperty(proId).S16_NAME)},
+           {"F_TypeText", In("DBDFBC", Say("类型：{0}", Say(GetSoldierTypeName(wild))))},
+           {"F_LvText", In("DBDFBC", Level(1))},
+           {"F_NeedText", UnitStats::GetUnitAtt(proId, true, 0)}});
+}
+
+void UIBuildHintInfo::OnHoveringTalentHint(const Talent_DataProperty& talent)
+{
+    Write({{"F_NameText", Say(talent.name)},
+           {"F_PosText", Say(talent.describe)},
+           {"F_TerritoryText", Say("需要军衔：{0}", Say(Military_Rank_DataAsset::Instance().GetProperty(talent.official).name))}});
+}
+
+// ---- The map
+
+void UIBuildHintInfo::HoveringMiracle(const City_TradeProperty& city, int32_t nation)
+{
+    Write({{"F_NameText", Green(Say(city.name))},
+           {"F_TypeText", Kind(DataManager::GetCityTypeName(city.type))},
+           {"F_NeedText", Lines{Say("国家：{0}", GetNationName(nation)), Say("坐标：{0},{1}", city.x, city.y),
+                                city.goods.empty() ? "" : Say("奇迹产出：")}}});
+    SceneObject& icons = *Object().Find("F_ItemGameObject");
+    icons.SetActive(!city.goods.empty());
+    ShowCopies(icons, city.goods.size());
+    for (size_t i = 0; i < city.goods.size(); ++i)
+        SwitchSprite(*icons.Child(i).Find("S_Image")->Get<ZCImage>(), "UI2/Item/" + ItemRow(city.goods[i]).N4_LOOKS);
+}
+
+void UIBuildHintInfo::HoveringMapArae(const City_MapsProperty& area, int32_t nation)
+{
+    Write({{"F_NameText", Say(area.name)},
+           {"F_NeedText",
+            Lines{Say("国家：{0}", GetNationName(nation)), Say("面积：{0}万平方千米", area.acreage), Say("状态：和平")}}});
+}

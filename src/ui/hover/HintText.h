@@ -1,0 +1,45 @@
+#pragma once
+
+#include "common/Colours.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
+
+/// What the fillers of tooltips write with.
+namespace HintText
+{
+/// The text of a key with its values.
+template <class... Values>
+std::string Say(std::string_view key, const Values&... values)
+{
+    return ZCommonFunction::TranslationString(key, Args(std::vector<Arg>{Arg(values)...}));
+}
+
+/// In a colour, given without "#"; nothing stays nothing.
+inline std::string In(std::string_view digits, const std::string& text)
+{
+    return text.empty() ? text : ZCommonFunction::SetStrColor(text, digits);
+}
+
+/// Lines below each other; empty ones are left out.
+struct Lines : std::string
+{
+    Lines(std::initializer_list<std::string> lines = {})
+    {
+        for (const std::string& line : lines) Add(line);
+    }
+    void Add(const std::string& line) { append(empty() || line.empty() ? line : "\n" + line); }
+    void AddFirst(const std::string& line) { insert(0, empty() ? line : line + "\n"); }
+};
+
+inline const DB_ITEMDBProperty& ItemRow(int32_t itemId) { return DB_ITEMDBAsset::Instance().GetProperty(itemId); }
+/// With something behind it, in its quality's colour.
+inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more = "")
+{
+    return ZCommonFunction::HeroQualityColor(Say(item.S16_NAME) + more, item.N2_SOURCE);
+}
+
+/// "+20": what a rune gives.
+std::string RuneValue(const DB_ITEMDBProperty& rune);
+/// What a piece gives to the troops that it is for.
+std::string TroopGifts(const DB_ITEMDBProperty& item);
+} // namespace HintText

@@ -1,0 +1,156 @@
+#include "common/CodeNames.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/UnionTables.h"
+#include "config/tables/UnitTables.h"
+#include "records/online/CityManage.h"
+#include "ui/hover/HintText.h"
+#include "ui/hover/UIBuildHintInfo.h"
+
+using namespace HintText;
+
+namespace
+{
+enum BeastUse
+{
+    BeastCard = 51,
+    BeastFeed,
+    BeastToy
+};
+
+std::string Count(int32_t num) { return num ? std::to_string(num) : ""; }
+std::string Level(int32_t lv) { return "Lv" + std::to_string(lv); }
+bool IsTraded(const DB_ITEMDBProperty& item) { return item.is_trade == 1 || item.is_trade == 2; }
+
+/// The key of its kind's name, and its level.
+std::pair<const char*, std::string> KindOf(const DB_ITEMDBProperty& item)
+{
+    if (item.is_repair == 101) return {"礼物", Level(1)};
+    if (item.is_repair == 102 || item.is_repair == 104) return {"采集物", Level(1)};
+    if (item.is_repair == 103) return {"锻造材料", Level(item.N2_RESERVED)};
+    if (item.is_repair == 105) return {"烹饪材料", Level(item.N2_RESERVED)};
+    if (item.is_trade == 2) return {"货物", Level(item.N2_RESERVED)};
+    if (item.N2_WEIGHT == ItemClass::BeastSkill) return {"战兽技能", Level(item.item_lv)};
+    if (item.N2_WEIGHT == ItemClass::SkillBook) return {"技能", Level(item.item_lv)};
+    if (item.N2_WEIGHT == ItemClass::RuneMaterial) return {"符文材料", Level(item.item_lv)};
+    if (item.N2_WEIGHT == ItemClass::Rune) return {"符文", ""};
+    const int use = item.N2_WEIGHT == ItemClass::BeastGoods ? item.use_type : 0;
+    return {use == BeastToy    ? "战兽玩具"
+            : use == BeastFeed ? "战兽饲料"
+            : use == BeastCard ? "战兽卡"
+                               : "道具",
+            Level(item.N2_RESERVED ? item.N2_RESERVED : 1)};
+}
+
+std::string DescriptionOf(const DB_ITEMDBProperty& item)
+{
+    const int use = item.N2_WEIGHT == ItemClass::BeastGoods && !IsTraded(item) ? item.use_type : 0;
+    if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
+    if (use == BeastCard)
+        return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
+    return Say(item.S16_DESC);
+}
+} // namespace
+
+std::string HintText::RuneValue(const DB_ITEMDBProperty& rune)
+{
+    if (rune.S255_ATTLIST.empty()) return "";
+    return "+" + ZCommonFunction::GetAttValueDest(rune.S255_ATTLIST[0].type, rune.S255_ATTLIST[0].num);
+}
+
+void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
+{
+    const DB_ITEMDBProperty& item = ItemRow(itemId);
+    const auto [kind, level] = KindOf(item);
+    const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
+    Write({{"F_NameText", NameOf(item, isRune ? RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
+           {"F_TypeText", Say(kind)},
+           {"F_LvText", level},
+           {"F_NumText", Count(numble)},
+           {"F_InfoText", IsTraded(item) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
+           {"F_DescText", DescriptionOf(item)}});
+}
+
+void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
+{
+    const DB_ITEMDBProperty& book = ItemRow(itemId);
+    const auto& figures = book.S255_ATTLIST;
+    const std::string terms =
+        figures.size() < 2 ? ""
+                           : Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
+                                 book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
+    Write({{"F_NameText", num < 1 ? NameOf(book) : Say("《{0}{1}级》", NameOf(book), book.item_lv)},
+           {"F_NumText", Count(std::max(0, num))},
+           {"F_TypeText", Say("类型:技能")},
+           {"F_LvText", Level(book.item_lv)},
+           {"F_DescText",
+            Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms), Say("战场效果：{0}{1}", Say(book.att_desc), terms)}}});
+}
+
+void UIBuildHintInfo::HoveringFoodItem(int32_t itemId, int32_t numble)
+{
+    const DB_ITEMDBProperty& food = ItemRow(itemId);
+    Write({{"F_NameText", NameOf(food)},
+           {"F_NumText", Count(numble)},
+           {"F_DescText", Say(food.S16_DESC)},
+           {"F_AttDescText", In("2FFF00", Say(food.att_desc))}});
+}
+
+void UIBuildHintInfo::HoveringCookbook(int32_t itemId, int32_t numble)
+{
+    HoveringRecipe(itemId, numble, "需要烹饪：{0}级\\n\\n上面记载着如何烹制一份可口的:{1}。\\n\\n{2}",
+                   Say(ItemRow(ItemRow(itemId).skill_id).att_desc));
+}
+
+void UIBuildHintInfo::HoveringForging(int32_t itemId, int32_t numble)
+{
+    const DB_ITEMDBProperty& product = ItemRow(ItemRow(itemId).skill_id);
+    HoveringRecipe(itemId, numble, "需要锻造：{0}级\\n\\n上面记载着如何锻造 {1} 的方法。\\n\\n{2}",
+                   product.S255_ATTLIST.empty() ? "" : Say("装备后{0}", TroopGifts(product)));
+}
+
+void UIBuildHintInfo::HoveringRecipe(int32_t itemId, int32_t numble, const char* about, const std::string& gives)
+{
+    const DB_ITEMDBProperty &page = ItemRow(itemId), &product = ItemRow(page.skill_id);
+    const Forging_DataProperty* recipe = Forging_DataAsset::Instance().GetPro(page.skill_id);
+    std::string needs;
+    if (recipe)
+        for (const Params& need : recipe->forg_need_res)
+            needs += (needs.empty() ? "" : Say("、")) + In("FFD300", Say(ItemRow(need.param_0).S16_NAME)) + "(" +
+                     std::to_string(need.param_1) + ")";
+    Write({{"F_NameText", NameOf(page)},
+           {"F_NumText", Count(numble)},
+           {"F_BangDingLvText",
+            (page.N2_ANICOUNT == 1 ? Say("【绑定道具】") + "\n\n" : "") +
+                ZCommonFunction::TranslationChamgeString(about, {page.N2_RESERVED, Say(product.S16_NAME), NameOf(product)})},
+           {"F_DescText", Say(product.S16_DESC)},
+           {"F_AttDescText", In("4BFF00", gives)},
+           {"F_NeedResDescText", recipe ? Say("需要：{0}", needs) : ""}});
+}
+
+void UIBuildHintInfo::HoveringFlag(int32_t proId)
+{
+    const Kingdom_FlagProperty& flag = Kingdom_FlagAsset::Instance().GetProperty(proId);
+    Write({{"F_NameText", Say(flag.name)}, {"F_DescText", Say(flag.describe)}});
+}
+
+void UIBuildHintInfo::HoveringWarBeast(const WarBeast& beast)
+{
+    Write({{"F_NameText", ZCommonFunction::HeroQualityColor(Say(beast.name), beast.quality)},
+           {"F_InfoText",
+            Lines{Say("携带需求英雄等级：{0}", Battle_BeastAsset::Instance().GetProperty(beast.proId).needlv),
+                  Say("星级：{0}", beast.star), Say("等级：{0}", beast.lv), Say("忠诚度：{0}", beast.fidelity),
+                  Say("经验值：{0}/{1}", beast.exp, HeroLvDataAsset::Instance().GetProperty(beast.lv).exp),
+                  Say("体力值：{0}/{1}", beast.curHp, beast.totalHp), Say("精力值：{0}/{1}", beast.curMp, beast.totalMp),
+                  In("DBDFBC", Say(beast.heroId ? "状态：已携带" : "状态：未携带"))}}});
+}
+
+void UIBuildHintInfo::OnHoveringHeroClothesHint(int32_t itemId)
+{
+    const DB_ITEMDBProperty& clothes = ItemRow(itemId);
+    Write({{"F_NameText", Say(clothes.S16_NAME)}, {"F_PosText", Say(clothes.S16_DESC)}, {"F_TypeText", Say("类型：英雄时装")}});
+
+    // It has a figure for each nation.
+    const auto nation = static_cast<size_t>(CityManage::Instance().mUserData.nationId - 1);
+    SceneObject& figure = *Object().Find("F_TitleImageAnims");
+    figure.Parent()->SetActive(nation < clothes.S255_ATTLIST.size());
+}
