@@ -3,6 +3,7 @@
 #include "config/tables/ItemTables.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 int32_t Holdings::Of(int32_t itemId)

@@ -7,7 +7,7 @@
 
 COMPONENT(Countdown)
 
-using namespace ZCommonFunction;
+using ZCommonFunction::GetNetworkTime, ZCommonFunction::GetTimeString, ZCommonFunction::TranslationString;
 
 void Countdown::Until(int64_t end, int64_t begin)
 {

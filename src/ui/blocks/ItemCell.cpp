@@ -14,7 +14,7 @@ COMPONENT(ItemCell)
 
 namespace
 {
-const Colour broken{1, 0, 0, 1};
+const Colour brokenColour{1, 0, 0, 1};
 
 HoveringHintManager& Hints() { return HoveringHintManager::Instance(); }
 std::string CountText(int32_t num) { return num < 100000 ? std::to_string(num) : ZCommonFunction::ToFormatShort(num); }
@@ -64,7 +64,7 @@ ItemCell& ItemCell::Show(const ZModel::BagItem& item)
     if (!row.IsEquipment()) return Show(item.itemId, item.num);
     Show(item.itemId, item.num > 1 ? item.num : 0);
     if (item.lv > 0) SetCorner(fmt::format("+{}", item.lv));
-    if (item.currDura < 1) icon->SetColour(broken);
+    if (item.currDura < 1) icon->SetColour(brokenColour);
     if (row.N2_WEIGHT == ItemClass::SoldierEquip)
         return SetTooltip([item](bool isOver) { Hints().OnHoveringSoldierEquip(isOver, item); });
     return SetTooltip([item](bool isOver) { Hints().OnHoveringHeroEquip(isOver, item); });

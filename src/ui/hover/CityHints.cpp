@@ -17,14 +17,13 @@
 
 #include <fmt/format.h>
 
-using namespace HintText;
-using namespace ZCommonFunction;
+using HintText::In, HintText::ItemRow, HintText::Level, HintText::Lines, HintText::Say;
+using ZCommonFunction::GetEraName, ZCommonFunction::GetNationName, ZCommonFunction::GetSoldierTypeName, ZCommonFunction::GetTimeString;
 
 namespace
 {
 std::string Green(const std::string& name) { return In("01F301", name); }
 std::string Kind(std::string_view key) { return In("D1D5B3", Say("类型：{0}", Say(key))); }
-std::string Level(int32_t lv) { return fmt::format("Lv{}", lv); }
 std::string Step(int32_t lv) { return fmt::format("Lv{}→Lv{}", lv, lv + 1); }
 std::string Gold(int32_t gold) { return gold > 0 ? Say("需要金币：{0}", gold) : ""; }
 const BuildingDataProperty& BuildingRow(int32_t id) { return BuildingDataAsset::Instance().GetProperty(id); }
@@ -139,7 +138,7 @@ void UIBuildHintInfo::HoveringBuildinsInfo(int32_t buildId, bool isUnlocked)
     if (const auto own = isUnlocked ? city.GetSceneBuilding(buildId) : nullptr)
     {
         level = own->level;
-        for (int32_t lv = 1; lv <= level + (own->endTime > GetNetworkTime()); ++lv)
+        for (int32_t lv = 1; lv <= level + (own->endTime > ZCommonFunction::GetNetworkTime()); ++lv)
         {
             const BuildingLvProperty* step = BuildingLvAsset::Instance().GetBuild(buildId, lv);
             if (!step) break;
@@ -243,7 +242,7 @@ void UIBuildHintInfo::HoveringMiracle(const City_TradeProperty& city, int32_t na
     icons.SetActive(!city.goods.empty());
     ShowCopies(icons, city.goods.size());
     for (size_t i = 0; i < city.goods.size(); ++i)
-        SwitchSprite(*icons.Child(i).Find("S_Image")->Get<ZCImage>(), "UI2/Item/" + ItemRow(city.goods[i]).N4_LOOKS);
+        ZCommonFunction::SwitchSprite(*icons.Child(i).Find("S_Image")->Get<ZCImage>(), "UI2/Item/" + ItemRow(city.goods[i]).N4_LOOKS);
 }
 
 void UIBuildHintInfo::HoveringMapArae(const City_MapsProperty& area, int32_t nation)

@@ -6,12 +6,11 @@
 
 #include <fmt/format.h>
 
-using namespace HintText;
-using namespace ZCommonFunction;
+using HintText::In, HintText::ItemRow, HintText::Lines, HintText::NameOf, HintText::Say;
 
 namespace
 {
-constexpr int32_t worn = 3; // bagType
+constexpr int32_t onTheBody = 3; // bagType
 constexpr int32_t spirit = 4;
 
 using Names = std::map<int32_t, const char*>; // keys of texts, by the kind of attribute
@@ -59,7 +58,7 @@ Lines ForTroops(const Attributes& attributes, int32_t scope)
     return Gifts(attributes, names, std::identity(), scopes.contains(scope) ? Say(scopes.at(scope)) : "");
 }
 
-std::string Named(const auto& owner) { return owner ? HeroQualityColor(Say(owner->name), owner->quality) : ""; }
+std::string Named(const auto& owner) { return owner ? ZCommonFunction::HeroQualityColor(Say(owner->name), owner->quality) : ""; }
 
 /// How far its wearer has come with a piece's suit.
 struct Suit
@@ -70,7 +69,7 @@ struct Suit
         if (id < 1) return;
         steps = SlgSuit_DataAsset::Instance().GetNeedSuitList(id);
         for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList) total += row.N2_SUIT == id;
-        if (wearer && item.bagType == worn && item.heroId != 0)
+        if (wearer && item.bagType == onTheBody && item.heroId != 0)
             for (const auto& piece : wearer->EquipList) count += ItemRow(piece->itemId).N2_SUIT == id;
     }
 
@@ -108,9 +107,9 @@ UIBuildHintInfo::Labels WithRune(const BagItem& item, UIBuildHintInfo::Labels la
 {
     if (item.fuWengItemId == 0) return labels;
     const DB_ITEMDBProperty& rune = ItemRow(item.fuWengItemId);
-    const int64_t left = item.fuWengEndTime - GetNetworkTime();
-    labels.emplace_back("F_FuWeng", NameOf(rune, RuneValue(rune)));
-    labels.emplace_back("F_FuWengTime", left > 0 ? Say("剩余时间:{0}", GetTimeShowStr(left)) : Say("符文效果时间已结束"));
+    const int64_t left = item.fuWengEndTime - ZCommonFunction::GetNetworkTime();
+    labels.emplace_back("F_FuWeng", NameOf(rune, HintText::RuneValue(rune)));
+    labels.emplace_back("F_FuWengTime", left > 0 ? Say("剩余时间:{0}", ZCommonFunction::GetTimeShowStr(left)) : Say("符文效果时间已结束"));
     return labels;
 }
 
@@ -118,7 +117,7 @@ UIBuildHintInfo::Labels WithRune(const BagItem& item, UIBuildHintInfo::Labels la
 UIBuildHintInfo::Labels WithState(const BagItem& item, const std::string& owner, UIBuildHintInfo::Labels labels)
 {
     const DB_ITEMDBProperty& row = ItemRow(item.itemId);
-    const bool isWorn = item.bagType == worn;
+    const bool isWorn = item.bagType == onTheBody;
     labels.emplace_back("F_NameText", NameOf(row) + (isWorn ? " " + Say("(已装备)") : "") +
                                           (item.lv >= 1 ? "  " + In("E4ED03", fmt::format("+{}", item.lv)) : ""));
     if (!isWorn && item.heroId != 0) labels.emplace_back("F_BingDiText", Say("已绑定{0}", owner));
@@ -151,7 +150,7 @@ std::string HeroGifts(const BagItem& item, const DB_ITEMDBProperty& row)
     }
     for (const S255_ATTLISTBLE_DATA& one : row.attr_data)
         if (one.num >= 1 && ofTroops.contains(one.type))
-            lines.Add(In("00FF00", For(GetSoldierAttName(one.job), Say(ofTroops.at(one.type), one.num))));
+            lines.Add(In("00FF00", For(ZCommonFunction::GetSoldierAttName(one.job), Say(ofTroops.at(one.type), one.num))));
     return lines;
 }
 } // namespace
@@ -169,10 +168,10 @@ void UIBuildHintInfo::HoveringEquip(const BagItem& item)
     const bool gives = !row.S255_ATTLIST.empty();
     const Lines figures{Gifts(row.S255_ATTLIST, combat, Enhanced(item)),
                         Say("耐久:           {0}/{1}", item.currDura, row.N4_DURAMAX)};
-    const Lines needs{Say("需要{0}: {1}", Say(HeroHeroAttName(row.S32_NEEDLEVEL)), row.N2_NEED),
+    const Lines needs{Say("需要{0}: {1}", Say(ZCommonFunction::HeroHeroAttName(row.S32_NEEDLEVEL)), row.N2_NEED),
                       Say("需要等级: {0}", row.N2_RESERVED)};
     Write(WithState(item, Named(CityManage::Instance().GetHeroble(item.heroId)),
-                    {{"F_TypeText", Slot(HeroEquipTypeName(row.N1_STDMODE))},
+                    {{"F_TypeText", Slot(ZCommonFunction::HeroEquipTypeName(row.N1_STDMODE))},
                      {"F_NeedLv", row.N2_NEED ? In("FFFFFF", needs) : Say("需要等级：{0}", row.N2_RESERVED)},
                      {"F_NeedDef", gives ? In("FFFFFF", figures) : ""},
                      {"F_NeedText", gives ? In("007AC8", HeroGifts(item, row)) : ""},
@@ -194,9 +193,9 @@ void UIBuildHintInfo::HoveringWarBeastEquip(const BagItem& item)
         row.N2_SUIT < 1 ? suit.Title()
                         : fmt::format("{}({}/{})", suit.steps.empty() ? "" : Say(suit.steps.back()->name), suit.count, suit.total);
     Write(WithState(item, Named(beast),
-                    {{"F_TypeText", Slot(WarBeastEquipTypeName(row.N1_STDMODE))},
+                    {{"F_TypeText", Slot(ZCommonFunction::WarBeastEquipTypeName(row.N1_STDMODE))},
                      {"F_NeedLv", Lines{Say("需要觉醒值：{0}", row.item_lv), Say("需要星级：{0}", stars),
-                                        Say("需要战兽类型：{0}", Say(GetBeastTypeName(row.S32_NEEDLEVEL))),
+                                        Say("需要战兽类型：{0}", Say(ZCommonFunction::GetBeastTypeName(row.S32_NEEDLEVEL))),
                                         "\n" + Say("装备等阶：{0}", row.N2_RESERVED),
                                         Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX)}},
                      {"F_NeedDef", In("009BFF", Gifts(row.S255_ATTLIST, names, Enhanced(item)))},
@@ -212,10 +211,10 @@ void UIBuildHintInfo::HoveringSoldierEquip(const BagItem& item)
     const auto hero = CityManage::Instance().GetHeroble(item.heroId);
     Write(WithRune(item, {{"F_NameText", NameOf(row)},
                           {"F_BingDiText", item.heroId ? Say("已绑定{0}", Named(hero)) : ""},
-                          {"F_TypeText", Slot(SoldierEquipTypeName(row.N1_STDMODE))},
+                          {"F_TypeText", Slot(ZCommonFunction::SoldierEquipTypeName(row.N1_STDMODE))},
                           {"F_NeedLv", In("FFFFFF", Say("需要等级：{0}", 0))},
                           {"F_NeedDef", In("FFFFFF", Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX))},
-                          {"F_NeedText", In("007AC8", TroopGifts(row))},
+                          {"F_NeedText", In("007AC8", HintText::TroopGifts(row))},
                           {"F_TaoZang", In("FFF810", suit.Title())},
                           {"F_TaoZangAtt", suit.Steps([scope](const auto& step) { return ForTroops(step.suit_atts, scope); })},
                           {"F_DescText", Say(row.S16_DESC)}}));

@@ -31,6 +31,7 @@ struct Lines : std::string
     void AddFirst(const std::string& line) { insert(0, empty() ? line : line + "\n"); }
 };
 
+inline std::string Level(int32_t lv) { return "Lv" + std::to_string(lv); }
 inline const DB_ITEMDBProperty& ItemRow(int32_t itemId) { return DB_ITEMDBAsset::Instance().GetProperty(itemId); }
 /// With something behind it, in its quality's colour.
 inline std::string NameOf(const DB_ITEMDBProperty& item, const std::string& more = "")

@@ -6,7 +6,7 @@
 #include "ui/hover/HintText.h"
 #include "ui/hover/UIBuildHintInfo.h"
 
-using namespace HintText;
+using HintText::In, HintText::ItemRow, HintText::Level, HintText::Lines, HintText::NameOf, HintText::Say;
 
 namespace
 {
@@ -18,7 +18,6 @@ enum BeastUse
 };
 
 std::string Count(int32_t num) { return num ? std::to_string(num) : ""; }
-std::string Level(int32_t lv) { return "Lv" + std::to_string(lv); }
 bool IsTraded(const DB_ITEMDBProperty& item) { return item.is_trade == 1 || item.is_trade == 2; }
 
 /// The key of its kind's name, and its level.
@@ -62,7 +61,7 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
     const DB_ITEMDBProperty& item = ItemRow(itemId);
     const auto [kind, level] = KindOf(item);
     const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
-    Write({{"F_NameText", NameOf(item, isRune ? RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
+    Write({{"F_NameText", NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
            {"F_TypeText", Say(kind)},
            {"F_LvText", level},
            {"F_NumText", Count(numble)},
@@ -105,7 +104,7 @@ void UIBuildHintInfo::HoveringForging(int32_t itemId, int32_t numble)
 {
     const DB_ITEMDBProperty& product = ItemRow(ItemRow(itemId).skill_id);
     HoveringRecipe(itemId, numble, "需要锻造：{0}级\\n\\n上面记载着如何锻造 {1} 的方法。\\n\\n{2}",
-                   product.S255_ATTLIST.empty() ? "" : Say("装备后{0}", TroopGifts(product)));
+                   product.S255_ATTLIST.empty() ? "" : Say("装备后{0}", HintText::TroopGifts(product)));
 }
 
 void UIBuildHintInfo::HoveringRecipe(int32_t itemId, int32_t numble, const char* about, const std::string& gives)
