@@ -44,7 +44,10 @@ public:
     template <class Panel>
     Panel& GetPanel() const
     {
-        return dynamic_cast<Panel&>(OwnPanel());
+        if constexpr (std::is_base_of_v<Row, Panel>) // a page of a panel
+            return *Handle<Panel>(Object().GetInParents<Panel>());
+        else
+            return dynamic_cast<Panel&>(OwnPanel());
     }
 
     void OnCreate() override;
