@@ -22,13 +22,20 @@ protected:
         Input::Move(0, place);
         driver.Step(0.05f);
     }
+    /// Without its tags.
+    static std::string Plain(const ZCText& label)
+    {
+        std::string text = label.Text();
+        for (size_t at; (at = text.find('<')) != text.npos;) text.erase(at, text.find('>', at) - at + 1);
+        return text;
+    }
     /// The backgrounds of the tooltips that show, with their texts.
     static std::map<std::string, Rectangle> Shown()
     {
         std::map<std::string, Rectangle> shown;
         for (const SceneObject* tooltip : ZCMainCanvas::Instance().GetLayer(LT_Up_1)->Children())
             if (tooltip->IsActive())
-                shown[tooltip->Name() + ":" + tooltip->Find("F_NameText")->Get<ZCText>()->Text()] =
+                shown[tooltip->Name() + ":" + Plain(*tooltip->Find("F_NameText")->Get<ZCText>())] =
                     Canvas::AreaOnScreen(*tooltip->Find("F_PosBg"));
         return shown;
     }

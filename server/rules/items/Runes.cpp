@@ -1,0 +1,106 @@
+#include "config/tables/ItemTables.h"
+#include "engine/Random.h"
+#include "items/Bag.h"
+#include "items/Workshops.h"
+#include "protocol/C2F_AutoBeginArtifice.h"
+#include "protocol/C2F_BeginArtifice.h"
+#include "protocol/C2F_BeginCuiHuo.h"
+#include "protocol/C2F_BeginFuWengHeCheng.h"
+#include "protocol/C2F_RepairFuWeng.h"
+#include "protocol/F2C_AutoBeginArtifice.h"
+#include "protocol/F2C_BeginArtifice.h"
+#include "protocol/F2C_BeginCuiHuo.h"
+#include "protocol/F2C_BeginFuWengHeCheng.h"
+#include "protocol/F2C_RepairFuWeng.h"
+#include "server/rules/items/Inventory.h"
+
+// Runes are smelted, merged, and set into equipment. A rune's row has its grade in use_s_type, and in N4_SHAPE the number
+// by which the forge asks for its attribute.
+
+namespace Server
+{
+namespace
+{
+constexpr int64_t runeLasts = 7 * 24 * 60 * 60;
+constexpr int32_t anyAttribute = 0, firstAttribute = 33;
+
+std::vector<int32_t> RunesOf(int32_t grade, int32_t attribute)
+{
+    std::vector<int32_t> runes;
+    for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
+        if (row.temp_bag_type == ItemKind::Rune && row.use_s_type == grade && (attribute == anyAttribute || row.N4_SHAPE == attribute))
+            runes.push_back(row.ID32());
+    return runes;
+}
+
+/// Of that grade or, with so many percent, of the next.
+int32_t GiveRune(Player& player, int32_t grade, int32_t percent, int32_t attribute)
+{
+    std::vector<int32_t> runes = RunesOf(grade + (Random::Range(0, 100) < percent), attribute);
+    if (runes.empty()) runes = RunesOf(grade, attribute);
+    Require(!runes.empty(), "已经是最高品质了");
+    const int32_t rune = runes[static_cast<size_t>(Random::Range(0, static_cast<int32_t>(runes.size())))];
+    Grant(player, rune, 1);
+    RequireRoom(player);
+    return rune;
+}
+
+int32_t SmeltOne(Player& player, int32_t powder, int32_t strength, int32_t fixing, int32_t attribute)
+{
+    ChargeKind(player, powder, {ItemKind::Powder});
+    if (strength) ChargeKind(player, strength, {ItemKind::StrengthStone});
+    if (fixing) ChargeKind(player, fixing, {ItemKind::FixingStone});
+    return GiveRune(player, 1, strength ? 50 : 10, fixing ? attribute : anyAttribute);
+}
+
+void Smelt(Player& player, const C2F_BeginArtifice& request, F2C_BeginArtifice& reply)
+{
+    reply.fuwengitemid = SmeltOne(player, request.fengmoitemid, request.qianghashiitemid, request.sixingshiitemid, firstAttribute);
+}
+
+/// One of a batch. The stones are used while some are allowed; the batch ends with the powder.
+void SmeltNext(Player& player, const C2F_AutoBeginArtifice& request, F2C_AutoBeginArtifice& reply)
+{
+    Require(request.needNum > 0 && request.fengmoitemidNum > 0, "请先选择粉末的数量");
+    const int32_t strengths = std::max(0, request.qianghashiitemidNum), fixings = std::max(0, request.sixingshiitemidNum);
+    reply.fuwengitemid = SmeltOne(player, request.fengmoitemid, strengths ? request.qianghashiitemid : 0,
+                                  fixings ? request.sixingshiitemid : 0, request.fengmotoggleType);
+    reply.fengmoitemidNum = request.fengmoitemidNum - 1;
+    reply.qianghashiitemidNum = std::max(0, strengths - 1);
+    reply.sixingshiitemidNum = std::max(0, fixings - 1);
+    reply.needNum = reply.fengmoitemidNum > 0 ? request.needNum - 1 : 0;
+}
+
+void Merge(Player& player, const C2F_BeginFuWengHeCheng& request, F2C_BeginFuWengHeCheng& reply)
+{
+    const std::array runes{request.fengmoitemid1, request.fengmoitemid2, request.fengmoitemid3};
+    const int32_t strength = request.qianghashiitemid, fixing = request.sixingshiitemid;
+    for (const int32_t rune : runes) ChargeKind(player, rune, {ItemKind::Rune});
+    if (strength) ChargeKind(player, strength, {ItemKind::StrengthStone});
+    if (fixing) Charge(player, fixing, 1);
+    if (const char* reason = Workshops::WhyNoMerging(runes, fixing)) Refuse(reason);
+    const DB_ITEMDBProperty& first = ItemRow(runes[0]);
+    reply.fuwengitemid = GiveRune(player, first.use_s_type + 1, strength ? 20 : 0, fixing ? first.N4_SHAPE : anyAttribute);
+}
+
+void Quench(Player& player, const C2F_BeginCuiHuo& request, F2C_BeginCuiHuo&)
+{
+    const DB_ITEMDBProperty& row = ItemRow(InBag(player, request.equipId).itemId);
+    Require(row.IsEquipment());
+    ChargeKind(player, request.itemId, {Workshops::RuneKindFor(row)});
+    ZModel::BagItem& piece = InBag(player, request.equipId);
+    piece.fuWengItemId = request.itemId;
+    piece.fuWengEndTime = Now() + runeLasts;
+}
+
+void RenewRune(Player& player, const C2F_RepairFuWeng& request, F2C_RepairFuWeng&)
+{
+    ChargeAnyOfKind(player, ItemKind::RuneRepair);
+    ZModel::BagItem& piece = ItemOf(player, request.equipId);
+    Require(piece.fuWengItemId != 0, "这件装备没有符文");
+    piece.fuWengEndTime = Now() + runeLasts;
+}
+
+const Rules kRules = {Smelt, SmeltNext, Merge, Quench, RenewRune};
+} // namespace
+} // namespace Server

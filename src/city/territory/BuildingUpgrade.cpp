@@ -1,0 +1,56 @@
+#include "city/territory/BuildingUpgrade.h"
+
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "protocol/C2F_SpeedUpImmediatelyFinish.h"
+#include "protocol/C2F_UpLevelBuildins.h"
+#include "records/online/CityManage.h"
+#include "save/Holdings.h"
+
+using ZCommonFunction::TranslationString;
+
+bool BuildingUpgrade::IsRunning(const ZModel::Building& building)
+{
+    return ZCommonFunction::GetNetworkTime() < building.endTime;
+}
+
+std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
+{
+    static const std::map<int32_t, const char*> counted = {{10007, "石料不足。"}, {10019, "粘土不足。"}, {10022, "木材不足。"}};
+    const CityManage& city = CityManage::Instance();
+    const BuildingDataAsset& kinds = BuildingDataAsset::Instance();
+    const BuildingLvProperty* next =
+        BuildingLvAsset::Instance().GetBuild(kinds.GetProperty(building.buildId).build_type, building.level + 1);
+    if (!next) return TranslationString("已经满级。");
+    if (city.mUserData.eraId < next->era) return TranslationString("当前时代不够");
+    for (const auto [id, lv] : next->need_build)
+        if (const auto other = city.GetSceneBuilding(id); other && other->level < lv)
+            return TranslationString("{0}等级不够。", {TranslationString(kinds.GetProperty(id).name)});
+    if (city.mUserData.gold < next->gold) return TranslationString("金币不足");
+    for (const auto [id, num] : next->need_res)
+        if (counted.contains(id) && Holdings::Of(id) < num) return TranslationString(counted.at(id));
+    if (next->need_people >= 1 && city.mUserData.idlePeople() < next->need_people) return TranslationString("空闲人口不足。");
+    return "";
+}
+
+void BuildingUpgrade::Ask(const ZModel::Building& building)
+{
+    if (IsRunning(building)) return TimeUpSpeedNeedIva(Upgrade, building.buildId, building.endTime);
+    if (const std::string reason = WhyNot(building); !reason.empty())
+        DialogManager::ShowTips(reason);
+    else
+        ZCommonFunction::Send(C2F_UpLevelBuildins{.proId = building.buildId});
+}
+
+void BuildingUpgrade::TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime)
+{
+    constexpr int32_t secondsForAShell = 3000;
+    const int32_t cost = std::max(1, static_cast<int32_t>(endTime - ZCommonFunction::GetNetworkTime()) / secondsForAShell);
+    HintData::Ask({}, {.describe = TranslationString("使用贝壳加速，你确定要花费 {0}贝壳 消除时间吗?", {cost}),
+                       .mConfirm = [=] { ZCommonFunction::Send(C2F_SpeedUpImmediatelyFinish{.type = type, .proId = id}); },
+                       .ava = cost});
+}

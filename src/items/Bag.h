@@ -1,0 +1,70 @@
+#pragma once
+
+#include "records/Amounts.h"
+#include "records/online/Heroes.h"
+#include "records/tables/Items.h"
+
+#include <functional>
+
+/// The territory's bag, as the windows sort it.
+namespace Bag
+{
+using Items = std::vector<std::shared_ptr<BagItem>>;
+
+const DB_ITEMDBProperty& RowOf(int32_t itemId);
+/// In the bag's order.
+Items Where(const std::function<bool(const DB_ITEMDBProperty&)>& fits);
+/// In the bag or worn by a hero or beast of the player; none when it has gone.
+std::shared_ptr<BagItem> FindPiece(int64_t id);
+
+/// Whether the bag lists an item there: tab 0 goods, 1 equipment, 2 all else.
+bool IsOnTab(const DB_ITEMDBProperty& row, int32_t tab, int32_t subTab);
+
+enum Gear : int32_t
+{
+    NoGear = -1,
+    Weapons,
+    Armour,
+    Ornaments
+};
+/// Of heroes, soldiers and beasts alike.
+Gear GearOf(const DB_ITEMDBProperty& row);
+
+/// Whether one of the options for getting rid of equipment takes it: 2 to 4 are qualities, 5 to 12 ten levels each.
+bool IsScrap(const DB_ITEMDBProperty& row, const std::vector<int64_t>& options);
+/// The same for runes: 1 to 3 are the qualities 2 to 4.
+bool IsScrapRune(const DB_ITEMDBProperty& row, const std::vector<int64_t>& options);
+
+inline constexpr int32_t fullDurability = 100;
+inline constexpr int32_t salePrice = 50; // gold for any piece
+/// Gold.
+inline int32_t RepairPrice(int32_t durability) { return 100 * (fullDurability - durability); }
+/// Percent, with that aid; 0 is none.
+int32_t EnhanceChance(const EquipIntensifyDataProperty& step, int32_t aidId);
+
+/// Opens the window of what the player has got. The title by its key.
+void ShowReceived(const Amounts& items, const std::string& title = "获得物品");
+} // namespace Bag
+
+/// What an item is good for: its temp_bag_type, by which TempBagNeedData asks.
+struct ItemKind
+{
+    enum : int32_t
+    {
+        Gem = 1,
+        FineGem = 2,
+        Aid = 3,
+        GreatAid = 4,
+        Protection = 5,
+        BagRoom = 37,
+        Unbinding = 38,
+        Powder = 40,
+        Rune = 41,
+        StrengthStone = 42,
+        FixingStone = 43,
+        LowFixingStone = 44,
+        HighFixingStone = 45,
+        RuneRepair = 46,
+        BeastRune = 51
+    };
+};

@@ -1,0 +1,161 @@
+#include "audio/ZTAudio.h"
+#include "common/DialogManager.h"
+#include "framework/PlayerManager.h"
+#include "items/Bag.h"
+#include "net/dispatch/MessageRow.h"
+#include "protocol/F2C_BeginArtifice.h"
+#include "protocol/F2C_CreateForgingCooking.h"
+#include "protocol/F2C_EquipIntensify.h"
+#include "protocol/F2C_ExchangeCookbook.h"
+#include "protocol/F2C_FeifConsumableEquip.h"
+#include "protocol/F2C_FeifDemountConsumable.h"
+#include "protocol/F2C_FeifDemountEquip.h"
+#include "protocol/F2C_FeifPutInEquip.h"
+#include "protocol/F2C_FeifPutInSoldierEquip.h"
+#include "protocol/F2C_InformFiefPropsTimeEnd.h"
+#include "protocol/F2C_RepairFuWeng.h"
+#include "protocol/F2C_ResolveEquitData.h"
+#include "protocol/F2C_SettingAutoBuild.h"
+#include "protocol/F2C_SettingAutoBuildData.h"
+#include "protocol/F2C_SLGRepairEquip.h"
+#include "protocol/F2C_SLGSellEquip.h"
+#include "protocol/G2C_DeleteFeifBag.h"
+#include "protocol/G2C_FiefChangeBag.h"
+#include "protocol/G2C_SLGBagItems.h"
+#include "protocol/M2C_InformFiefBagItemData.h"
+#include "protocol/S2C_InformPropsData.h"
+#include "protocol/S2C_InformPropsDatas.h"
+#include "protocol/S2C_SLGAbandonBagItem.h"
+#include "protocol/S2C_SLGUseBagItem.h"
+#include "protocol/W2C_InformGetItemList.h"
+#include "records/online/CityManage.h"
+
+// The bag, what is worn and carried, items at work, and the workshops.
+
+namespace
+{
+constexpr int32_t inTheBag = 1, onTheBody = 3; // bagType
+
+bool OnBagItem(CityManage& city, const M2C_InformFiefBagItemData& msg)
+{
+    if (msg.bagItems) city.feifBagItemList.Set(*msg.bagItems);
+    return msg.bagItems.has_value();
+}
+
+void OnBagItems(CityManage& city, const G2C_SLGBagItems& msg)
+{
+    for (const BagItem& item : msg.items) city.feifBagItemList.Set(item);
+}
+
+bool OnDeleted(CityManage& city, const G2C_DeleteFeifBag& msg)
+{
+    if (msg.bagType == inTheBag) city.RemoveItem(msg.id);
+    if (msg.bagType != onTheBody) return msg.bagType == inTheBag;
+    if (const auto hero = city.GetHeroble(msg.heroId)) hero->RemoveEquip(msg.id);
+    if (const auto beast = city.GetWarBeastNull(msg.heroId)) beast->RemoveEquip(msg.id);
+    return true;
+}
+
+bool OnBagChange(CityManage& city, const G2C_FiefChangeBag& msg)
+{
+    if (msg.bagType != inTheBag) return false;
+    BagItem& item = *city.GetItem(msg.id);
+    item.num = static_cast<int32_t>(msg.num);
+    item.currDura = static_cast<int32_t>(msg.dura);
+    item.heroId = msg.heroId;
+    item.bagType = inTheBag;
+    item.lv = msg.lv;
+    return true;
+}
+
+bool OnCarried(CityManage& city, const F2C_FeifConsumableEquip& msg)
+{
+    if (msg.item) city.GetHero(msg.item->heroId)->ConsumableList.Set(*msg.item);
+    return msg.item.has_value();
+}
+
+void OnHandedBack(CityManage& city, const F2C_FeifDemountConsumable& msg)
+{
+    const auto hero = city.GetHero(msg.heroId);
+    if (msg.num == 0) return hero->RemoveConsumable(msg.itemId);
+    if (const auto carried = hero->GetItemConsumable(msg.itemId)) carried->num = msg.num;
+}
+
+void OnPropsList(CityManage& city, const S2C_InformPropsDatas& msg)
+{
+    for (const ZModel::PropsDatas& props : msg.datas) city.propsDataList.Set(props);
+}
+
+bool OnProps(CityManage& city, const S2C_InformPropsData& msg)
+{
+    if (!msg.data) return false;
+    const auto props = city.GetPropsData(msg.data->id);
+    const int64_t heroId = props->heroId;
+    *props = *msg.data;
+    props->heroId = heroId;
+    return true;
+}
+
+void OnPropsEnd(CityManage& city, const F2C_InformFiefPropsTimeEnd& msg) { city.RemoveProps(msg.id); }
+void OnReceived(const W2C_InformGetItemList& msg) { Bag::ShowReceived(msg.itemList); }
+void OnCrafts(CityManage& city, const W2C_InformForgingCooking& msg) { city.mInformForgingCooking = msg; }
+void OnSmelted(const F2C_BeginArtifice& msg) { PlayerManager::Send("F2C_BeginArtifice", {msg.fuwengitemid}); }
+
+void PlaySuccess()
+{
+    if (auto* audio = ZTAudio::FindInstance()) audio->PlayEffectAudio("UI/StrengthenSuccess");
+}
+
+void OnEnhanced(const F2C_EquipIntensify& msg)
+{
+    constexpr int32_t failed = 1;
+    if (const auto piece = Bag::FindPiece(msg.id)) piece->lv = msg.lv;
+    if (msg.state == failed)
+        DialogManager::ShowTips("1887");
+    else
+        PlaySuccess();
+}
+
+void OnMade(const F2C_CreateForgingCooking& msg)
+{
+    constexpr const char* tips[] = {"锻造成功", "合成成功", "烹饪成功", "合成成功"};
+    if (msg.type >= 1 && msg.type <= std::ssize(tips)) DialogManager::ShowTips(tips[msg.type - 1]);
+    PlaySuccess();
+}
+
+// clang-format off
+const MessageTable kItemMessages = {
+    //                             log text                    tip     event                          code
+    Row<M2C_InformFiefBagItemData> ("通知玩家领地背包物品单个", "",     " M2C_InformFiefBagItemData",  OnBagItem).NoArgs(),
+    Row<G2C_SLGBagItems>           ("通知领地物品",             "",     "",                            OnBagItems),
+    Row<G2C_DeleteFeifBag>         ("通知删除领地背包物品",     "",     " G2C_DeleteFeifBag",          OnDeleted).NoArgs(),
+    Row<G2C_FiefChangeBag>         ("通知更改领地背包物品",     "",     " G2C_FiefChangeBag",          OnBagChange).NoArgs(),
+    Row<W2C_InformGetItemList>     ("发送获得物品",             "",     "",                            OnReceived),
+    Row<S2C_SLGUseBagItem>         ("请求使用背包物品",         "1168", "S2C_SLGUseBagItem").NoArgs(),
+    Row<S2C_SLGAbandonBagItem>     ("请求丢弃背包物品",         "",     ""),
+    // Worn and carried
+    Row<F2C_FeifPutInEquip>        ("装上装备",                 "",     " F2C_FeifPutInEquip").NoArgs(),
+    Row<F2C_FeifPutInSoldierEquip> ("装上士兵装备",             "",     "F2C_FeifPutInSoldierEquip").NoArgs(),
+    Row<F2C_FeifDemountEquip>      ("卸下装备",                 "",     ""),
+    Row<F2C_FeifConsumableEquip>   ("英雄装备消耗品",           "",     " F2C_FeifConsumableEquip",    OnCarried).NoArgs(),
+    Row<F2C_FeifDemountConsumable> ("卸下英雄消耗品",           "",     " F2C_FeifConsumableEquip",    OnHandedBack).NoArgs(),
+    // Equipment
+    Row<F2C_SLGRepairEquip>        ("修理装备",                 "1893", ""),
+    Row<F2C_SLGSellEquip>          ("出售装备",                 "出售成功", ""),
+    Row<F2C_EquipIntensify>        ("开始强化装备",             "",     "F2C_GetMoveRefugee",          OnEnhanced).NoArgs(),
+    Row<F2C_ResolveEquitData>      ("分解装备",                 "",     "F2C_ResolveEquitData"),
+    Row<F2C_RepairFuWeng>          ("修复符文",                 "",     "F2C_RepairFuWeng").NoArgs(),
+    Row<F2C_SettingAutoBuild>      ("自动升级建筑设置",         "1876", ""),
+    Row<F2C_SettingAutoBuildData>  ("自动升级建筑设置列表",     "",     "F2C_SettingAutoBuildData"),
+    // At work on the territory
+    Row<S2C_InformPropsDatas>      ("通知道具列表",             "",     "",                            OnPropsList),
+    Row<S2C_InformPropsData>       ("通知道具",                 "",     "S2C_InformPropsData",         OnProps).NoArgs(),
+    Row<F2C_InformFiefPropsTimeEnd>("通知领地道具时间结束",     "",     "F2C_InformFiefPropsTimeEnd",  OnPropsEnd).NoArgs(),
+    // The workshops
+    Row<W2C_InformForgingCooking>  ("通知SLG锻造烹饪数据",      "",     "W2C_InformForgingCooking",    OnCrafts).NoArgs(),
+    Row<F2C_CreateForgingCooking>  ("开始锻造士兵装备",         "",     "W2C_InformForgingCooking",    OnMade).NoArgs(),
+    Row<F2C_ExchangeCookbook>      ("兑换食谱",                 "1895", "F2C_ExchangeCookbook").NoArgs(),
+    Row<F2C_BeginArtifice>         ("炼化",                     "",     "",                            OnSmelted),
+};
+// clang-format on
+} // namespace
