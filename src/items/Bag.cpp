@@ -80,8 +80,8 @@ int32_t Bag::EnhanceChance(const EquipIntensifyDataProperty& step, int32_t aidId
 
 void Bag::ShowReceived(const Amounts& items, const std::string& title)
 {
-    GetItem received{{}, title, "您获得了以下物品"};
+    struct GetItem received{{}, title, "您获得了以下物品"};
     for (const auto [itemId, num] : items) received.itemlist.push_back({itemId, num});
     SceneManager::Instance().ShowWindos("UIPanel/QPH/TempGetItemPanel", WT_NoClose,
-                                        {std::make_shared<const GetItem>(std::move(received))});
+                                        {std::make_shared<const struct GetItem>(std::move(received))});
 }

@@ -1,9 +1,11 @@
 #include "app/Driver.h"
+#include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
+#include "records/online/CityManage.h"
 #include "records/tables/World.h"
 #include "ui/hover/HoveringHintManager.h"
 
@@ -38,6 +40,14 @@ protected:
                 shown[tooltip->Name() + ":" + Plain(*tooltip->Find("F_NameText")->Get<ZCText>())] =
                     Canvas::AreaOnScreen(*tooltip->Find("F_PosBg"));
         return shown;
+    }
+
+    /// Of the one tooltip that shows; nothing when the label is hidden.
+    static std::string Label(const char* name)
+    {
+        for (const ZCText* label : ZCMainCanvas::Instance().GetLayer(LT_Up_1)->GetAll<ZCText>())
+            if (label->Object().IsActive() && label->Object().Name() == name) return Plain(*label);
+        return "";
     }
 
     Driver driver;
@@ -100,4 +110,50 @@ TEST_F(HoverTest, EachKindOfItemHasItsTooltip)
     EXPECT_EQ(Shown().begin()->first, "UIWarBeastEquipHintInfo:saddle");
     hints.OnHoveringHeroEquip(false, 1);
     EXPECT_TRUE(Shown().empty());
+}
+
+TEST_F(HoverTest, EquipmentShowsItsEnhancementAndSuit)
+{
+    DB_ITEMDBAsset::ResetTables("items\nid,S16_NAME,N2_WEIGHT,N4_DURAMAX,N2_SUIT,N2_NEED,S255_ATTLIST,attr_data\n"
+                                "1,sword,1001,100,7,,0#6#25|0#12#10|0#2#0|0#508#3|0#536#4,7#2#9\n"
+                                "2,helmet,1001,100,7\n3,boots,1001,100,7\n4,claw,1004,500,,9\n5,book,1007,,,,0#0#8\n6,rune,1022");
+    EquipIntensifyDataAsset::ResetTables("steps\nid,att\n1,0.1");
+    SlgSuit_DataAsset::ResetTables("suits\nid,type,suit_num,describe\n1,7,3,all\n2,7,2,some");
+    const auto hero = CityManage::Instance().GetHero(5);
+    hero->EquipList.Set({.itemId = 1, .currDura = 40, .id = 1, .bagType = 3, .heroId = 5, .lv = 1});
+    hero->EquipList.Set({.itemId = 2, .id = 2});
+
+    hints.OnHoveringHeroEquip(true, *hero->GetEquip(1));
+    EXPECT_EQ(Label("F_NameText"), "sword (已装备)  +1");
+    EXPECT_EQ(Label("F_NeedDef"), "防御:           11  (+1)\n攻击:           27  (+2)\n耐久:           40/100");
+    EXPECT_EQ(Label("F_NeedText"), "英雄力量+3  (+0)\n全等级骑兵攻击+4  (+0)\n全等级全兵种生命+9");
+    EXPECT_EQ(Label("F_TaoZang"), "套装(2/3)");
+    hints.OnHoveringHeroEquip(true, BagItem{.itemId = 1, .lv = 2, .fuWengItemId = 6});
+    EXPECT_EQ(Label("F_TaoZang"), "套装(0/3)");
+    EXPECT_EQ(Label("F_FuWengTime"), "符文效果时间已结束");
+    EXPECT_TRUE(Label("F_NeedDef").starts_with("防御:           10\n")) << "a level without a row adds nothing";
+
+    // Too many stars, too few figures.
+    hints.OnHoveringHeroEquip(true, 4);
+    EXPECT_EQ(Label("F_NeedLv").find("★"), std::string::npos);
+    hints.HidePrefab();
+    hints.OnHoveringSkill(true, 5, 0);
+    EXPECT_EQ(Label("F_DescText"), "单挑效果：\n战场效果：");
+}
+
+TEST_F(HoverTest, ABuildingBeyondItsLimitCostsIngots)
+{
+    BuildingDataAsset::ResetTables("kinds\nid,name,build_type,build_num,add_num,add_price\n1,well,31,1#1|2#1,4,20");
+    BuildingLvAsset::ResetTables("levels\nid,build_id,lv,era,gold,build_time\n1,31,1,1,500,65");
+    CityManage::Instance().GetBuilding(1);
+    const auto needs = [this](int32_t era)
+    {
+        CityManage::Instance().mUserData.eraId = era;
+        hints.OnHoveringBuildins(true, 1, 0);
+        return Label("F_NeedText").substr(Label("F_NeedText").find('\n') + 1);
+    };
+    EXPECT_EQ(needs(1), "需要金币：500\n建筑数量：1/1\n建造时间：00:01:05");
+    EXPECT_EQ(needs(2), "需要元宝：20\n建筑数量：1/5\n建造时间：00:01:05");
+    hints.OnHoveringSoldier(true, 20001, true, 0, 0);
+    EXPECT_EQ(Label("F_LvText"), "") << "nothing stays of the last one";
 }

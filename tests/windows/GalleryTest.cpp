@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
 #include "tests/SampleTables.h"
 
 #include <gtest/gtest.h>
@@ -95,4 +96,24 @@ TEST(NoviceEditorTest, MeasuresFromTheChosenAnchor)
     EXPECT_EQ(draw({740, 460}, {940, 410}), "位置类型: 0\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
     driver.Press("NoviceEditor/F_Panel[7]");
     EXPECT_EQ(draw({100, 100}, {300, 50}), "位置类型: 7\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
+}
+
+TEST_F(GalleryTest, BlocksFollowMeansAndTime)
+{
+    Press({"GalleryPanel/F_Pages[4]", "GalleryPanel/F_March"});
+    EXPECT_EQ(Read("GalleryPanel/F_Costs[1]/Amount"), "<color=#E0301E>0</color>/5");
+    EXPECT_EQ(Read("GalleryPanel/F_Time"), "") << "it doesn't begin while something lacks";
+    CityManage::Instance().feifBagItemList.Set({.itemId = 16301, .num = 5, .id = 1});
+    Press({"GalleryPanel/F_March"});
+    EXPECT_EQ(Read("GalleryPanel/F_Costs[1]/Amount"), "5");
+    driver.Step(12);
+    EXPECT_EQ(Read("GalleryPanel/F_Time"), "剩余时间：00:00:00");
+    EXPECT_EQ(Read("GalleryPanel/F_March/RedDot"), "1") << "the end is reported once";
+
+    Press({"GalleryPanel/F_Heroes[1]"});
+    EXPECT_EQ(Read("GalleryPanel/F_Troops[7]/Count"), "8");
+    EXPECT_FALSE(WindowControls::IsShown("GalleryPanel/F_Troops[0]/Icon"));
+    EXPECT_FALSE(WindowControls::IsShown("GalleryPanel/F_Rewards[4]/Icon"));
+    Press({"GalleryPanel/F_Tabs[1]"});
+    EXPECT_FALSE(WindowControls::IsShown("GalleryPanel/F_Troops"));
 }

@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
+#include "framework/window/ZCMainCanvas.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -67,9 +68,9 @@ std::string Tour::Play(const std::filesystem::path& script, const Setting& setti
         if (const std::string window = isDone ? WindowShownBy(line) : "stuck"; !window.empty() && !driver.HasEnded())
         {
             if (isDone)
-                for (const std::string& fault :
-                     Proofread(WindowControls::FindWindow(window).Object(), setting.language != "zh", names))
-                    tell(fault);
+                for (const SceneObject* shown : {&WindowControls::FindWindow(window).Object(),
+                                                 ZCMainCanvas::Instance().GetLayer(LT_Up_1)}) // the tooltips
+                    for (const std::string& fault : Proofread(*shown, setting.language != "zh", names)) tell(fault);
             if (!setting.pictures.empty())
                 Files::Write(setting.pictures / fmt::format("{}-{}-{:03}-{}.png",
                                                             script.parent_path().filename().string(),

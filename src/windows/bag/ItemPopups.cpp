@@ -15,8 +15,8 @@ class TempGetItemPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (args.Is<std::shared_ptr<const GetItem>>(0))
-            mGetItem = args.Get<std::shared_ptr<const GetItem>>(0);
+        if (args.Is<std::shared_ptr<const struct GetItem>>(0))
+            mGetItem = args.Get<std::shared_ptr<const struct GetItem>>(0);
         else
             CloseMySelf();
         return mGetItem != nullptr;
@@ -29,7 +29,7 @@ class TempGetItemPanel final : public HotfixComponent
         return true;
     }
 
-    std::shared_ptr<const GetItem> mGetItem;
+    std::shared_ptr<const struct GetItem> mGetItem;
 };
 PANEL(TempGetItemPanel)
 

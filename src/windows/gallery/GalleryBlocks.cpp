@@ -1,4 +1,4 @@
-#include "common/DialogManager.h"
+#include "common/Questions.h"
 #include "common/ServerTime.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/blocks/Countdown.h"
@@ -69,7 +69,13 @@ class GalleryBlocks final : public HotfixComponent
         F_Troops->Cell(pos).SetChosen(true);
     }
     void Visit(int32_t tab) { RedDot::Show(F_Tabs->Tab(tab), false); }
-    void PutGift() { F_Gift->Show(16106, 1); }
+    void PutGift()
+    {
+        constexpr int32_t firstDish = 16101;
+        BarItemBtn menu{.mAction = [this](int32_t index, ZCommonBt&) { F_Gift->Show(firstDish + index, 1); }};
+        for (const char* dish : {"烧饼", "鱼汤", "红烧肉"}) menu.TextList.push_back(ZCText::translate(dish));
+        BarItemBtn::Ask(this, menu, "ShowFunItemPanel");
+    }
 
     void March()
     {
