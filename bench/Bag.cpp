@@ -13,7 +13,8 @@ double Microseconds(Driver& driver, int32_t items)
     constexpr int changes = 200;
     CityManage& city = CityManage::Instance();
     city.feifBagItemList.clear();
-    for (int32_t i = 1; i <= items; ++i) city.feifBagItemList.Add({.itemId = 16521 + i % 8, .num = i, .id = i, .bagType = 1});
+    for (int32_t i = 1; i <= items; ++i)
+        city.feifBagItemList.Add({.itemId = 16521 + i % 8, .num = i, .id = i, .bagType = 1});
     PlayerManager::Send(" M2C_InformFiefBagItemData");
     driver.Step(0.2f);
 

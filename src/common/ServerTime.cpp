@@ -1,6 +1,7 @@
 #include "common/ServerTime.h"
 
 #include "common/CompositeFormat.h"
+#include "common/Texts.h"
 #include "engine/Log.h"
 #include "engine/time/LocalTime.h"
 #include "framework/PlayerManager.h"
@@ -77,19 +78,19 @@ std::string GetTimeShowStr(int64_t seconds)
 {
     seconds = std::max<int64_t>(seconds, 0);
     std::string text;
-    if (seconds >= day) text += fmt::format("{}天", seconds / day);
-    if (seconds % day >= hour) text += fmt::format("{}时", seconds % day / hour);
-    if (seconds % hour >= minute) text += fmt::format("{}分", seconds % hour / minute);
-    return text + fmt::format("{}秒", seconds % minute);
+    if (seconds >= day) text += TranslationString("{0}天", {seconds / day});
+    if (seconds % day >= hour) text += TranslationString("{0}时", {seconds % day / hour});
+    if (seconds % hour >= minute) text += TranslationString("{0}分", {seconds % hour / minute});
+    return text + TranslationString("{0}秒", {seconds % minute});
 }
 
 std::string GetTimeShowOneCh(int64_t seconds)
 {
     seconds = std::max<int64_t>(seconds, 0);
-    if (seconds >= day) return fmt::format("{}天", seconds / day);
-    if (seconds >= hour) return fmt::format("{}时", seconds / hour);
-    if (seconds >= minute) return fmt::format("{}分", seconds / minute);
-    return fmt::format("{}秒", seconds);
+    if (seconds >= day) return TranslationString("{0}天", {seconds / day});
+    if (seconds >= hour) return TranslationString("{0}时", {seconds / hour});
+    if (seconds >= minute) return TranslationString("{0}分", {seconds / minute});
+    return TranslationString("{0}秒", {seconds});
 }
 
 std::string GetTimeHourString(int32_t seconds)

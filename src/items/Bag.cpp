@@ -9,7 +9,10 @@ namespace
 {
 bool Between(int32_t value, int32_t first, int32_t last) { return value >= first && value <= last; }
 bool OneOf(int32_t value, std::initializer_list<int32_t> values) { return std::ranges::count(values, value) > 0; }
-bool MayBeScrap(const DB_ITEMDBProperty& row) { return row.is_discard != 1 && row.N2_SOURCE != 1 && row.N2_SOURCE <= 4; }
+bool MayBeScrap(const DB_ITEMDBProperty& row)
+{
+    return row.is_discard != 1 && row.N2_SOURCE != 1 && row.N2_SOURCE <= 4;
+}
 } // namespace
 
 const DB_ITEMDBProperty& Bag::RowOf(int32_t itemId) { return DB_ITEMDBAsset::Instance().GetProperty(itemId); }
@@ -42,7 +45,8 @@ bool Bag::IsOnTab(const DB_ITEMDBProperty& row, int32_t tab, int32_t subTab)
         {OneOf(kind, {ItemClass::BeastSkill, ItemClass::SkillBook, ItemClass::Recipe, ItemClass::ForgingManual}) ||
              (kind == ItemClass::BeastGoods && !isForPets),
          isForPets, OneOf(kind, {ItemClass::RuneMaterial, ItemClass::Rune})},
-        {Between(slot, 1001, 1010) || Between(slot, 1015, 1016), Between(slot, 1011, 1014), kind == ItemClass::BeastEquip},
+        {Between(slot, 1001, 1010) || Between(slot, 1015, 1016), Between(slot, 1011, 1014),
+         kind == ItemClass::BeastEquip},
         {kind == ItemClass::Other, false, false}};
     return Between(tab, 0, 2) && Between(subTab, 0, 2) && fits[tab][subTab];
 }
@@ -62,7 +66,8 @@ bool Bag::IsScrap(const DB_ITEMDBProperty& row, const std::vector<int64_t>& opti
         if (option >= 2 && option <= 4) return row.N2_SOURCE == option;
         return option >= 5 && option <= 12 && (row.item_lv - 1) / 10 == option - 5;
     };
-    return Between(row.N1_STDMODE, 1001, 1014) && MayBeScrap(row) && row.item_lv > 0 && std::ranges::any_of(options, takes);
+    return Between(row.N1_STDMODE, 1001, 1014) && MayBeScrap(row) && row.item_lv > 0 &&
+           std::ranges::any_of(options, takes);
 }
 
 bool Bag::IsScrapRune(const DB_ITEMDBProperty& row, const std::vector<int64_t>& options)

@@ -1,5 +1,6 @@
 #include "common/ServerTime.h"
 
+#include "config/tables/LanguageTables.h"
 #include "framework/PlayerManager.h"
 
 #include <cstdlib>
@@ -30,6 +31,7 @@ TEST(ServerTimeTest, DatesKeepTheZoneOf1970)
 
 TEST(ServerTimeTest, LengthsAsTexts)
 {
+    langAsset::SetLangAsset(LanguageType::SimplifiedChinese);
     const std::pair<std::string, const char*> texts[] = {
         {GetTimeString(3725, 4), "01:02:05"},     {GetTimeString(3725, 2), "02:05"},
         {GetTimeString(90061, 2), "1d:01:01:01"}, {GetTimeString(59.2f, 4), "00:01:00"},

@@ -1,5 +1,6 @@
 #include "common/UnitStats.h"
 
+#include "config/tables/LanguageTables.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
 
@@ -7,6 +8,7 @@
 
 TEST(UnitStatsTest, OnlyThePlayersSoldiersShowHisGifts)
 {
+    langAsset::SetLangAsset(LanguageType::SimplifiedChinese);
     DB_MONSTERDBAsset::ResetTables("soldiers\nid,people,S64_ATTRIBUTE,N2_WALK_SPD,N1_TYPE,N1_ATT_RANGE\n"
                                    "9,2,0#2#300|0#5#30|0#5#99|0#27#8,1250,3,2.5");
     CityManage::Instance().SoldierAttDataList = {{.attType = Maxhp, .num = 20, .useType = 7},

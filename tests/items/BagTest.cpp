@@ -42,7 +42,8 @@ TEST(WorkshopsTest, OffersWhatIsOpenOrLearntAndCountsTheFirstStack)
     EXPECT_EQ(ids(Workshops::Merging), std::vector{5});
     EXPECT_EQ(ids(Workshops::Mixing), std::vector{7});
 
-    for (const BagItem& stack : {BagItem{.itemId = 7, .num = 9, .id = 1}, {.itemId = 8, .num = 7, .id = 2}, {.itemId = 8, .num = 99, .id = 3}})
+    for (const BagItem& stack :
+         {BagItem{.itemId = 7, .num = 9, .id = 1}, {.itemId = 8, .num = 7, .id = 2}, {.itemId = 8, .num = 99, .id = 3}})
         city.feifBagItemList.Set(stack);
     EXPECT_EQ(Workshops::Makeable(*Forging_DataAsset::Instance().Find(1)), 2);
     EXPECT_EQ(Workshops::Makeable(*Forging_DataAsset::Instance().Find(2)), 0);

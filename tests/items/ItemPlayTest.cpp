@@ -45,7 +45,8 @@ protected:
     }
     int Sent(const std::string& request)
     {
-        return static_cast<int>(std::ranges::count_if(driver.TakeRequests(), [&](const std::string& sent) { return sent.find(request) != sent.npos; }));
+        return static_cast<int>(std::ranges::count_if(driver.TakeRequests(), [&](const std::string& sent)
+                                                      { return sent.find(request) != sent.npos; }));
     }
 
     Driver driver;
@@ -164,7 +165,9 @@ TEST_F(ItemPlayTest, WhatHasLeftTheBagIsNoLongerChosen)
     EXPECT_EQ(CityManage::Instance().GetItemble(id), nullptr);
 
     int answers = 0;
-    TempBagNeedData::Ask({}, {.bagDatas = {ItemKind::Gem, ItemKind::Aid}, .needNum = 3, .mAction = [&](int32_t, int32_t) { ++answers; }});
+    TempBagNeedData::Ask(
+        {},
+        {.bagDatas = {ItemKind::Gem, ItemKind::Aid}, .needNum = 3, .mAction = [&](int32_t, int32_t) { ++answers; }});
     driver.Step(0.3f);
     Press("TempBagShopPanel", {"F_YesButton", "F_ItemObj[1]", "F_YesButton", "F_ItemObj[0]"}); // none; too few
     takeAway(gem);

@@ -1,3 +1,4 @@
+#include "server/rules/items/Inventory.h"
 #include "protocol/C2F_BeginCuiHuo.h"
 #include "protocol/C2F_BeginFuWengHeCheng.h"
 #include "protocol/C2F_CreateForgingCooking.h"
@@ -18,7 +19,6 @@
 #include "protocol/F2C_RepairFuWeng.h"
 #include "protocol/F2C_SLGRepairEquip.h"
 #include "protocol/S2C_SLGUseBagItem.h"
-#include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -37,7 +37,7 @@ protected:
         Do([&] { found = Need(FindIn(Join().Player().Get<Inventory>().items, &ZModel::BagItem::itemId, itemId)); });
         return found;
     }
-    void Change(int32_t itemId, int32_t ZModel::BagItem::*member, int32_t value)
+    void Change(int32_t itemId, int32_t ZModel::BagItem::* member, int32_t value)
     {
         const int64_t id = Item(itemId).id;
         Do([&] { ItemOf(Join().Player(), id).*member = value; });

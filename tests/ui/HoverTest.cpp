@@ -114,9 +114,10 @@ TEST_F(HoverTest, EachKindOfItemHasItsTooltip)
 
 TEST_F(HoverTest, EquipmentShowsItsEnhancementAndSuit)
 {
-    DB_ITEMDBAsset::ResetTables("items\nid,S16_NAME,N2_WEIGHT,N4_DURAMAX,N2_SUIT,N2_NEED,S255_ATTLIST,attr_data\n"
-                                "1,sword,1001,100,7,,0#6#25|0#12#10|0#2#0|0#508#3|0#536#4,7#2#9\n"
-                                "2,helmet,1001,100,7\n3,boots,1001,100,7\n4,claw,1004,500,,9\n5,book,1007,,,,0#0#8\n6,rune,1022");
+    DB_ITEMDBAsset::ResetTables(
+        "items\nid,S16_NAME,N2_WEIGHT,N4_DURAMAX,N2_SUIT,N2_NEED,S255_ATTLIST,attr_data\n"
+        "1,sword,1001,100,7,,0#6#25|0#12#10|0#2#0|0#508#3|0#536#4,7#2#9\n"
+        "2,helmet,1001,100,7\n3,boots,1001,100,7\n4,claw,1004,500,,9\n5,book,1007,,,,0#0#8\n6,rune,1022");
     EquipIntensifyDataAsset::ResetTables("steps\nid,att\n1,0.1");
     SlgSuit_DataAsset::ResetTables("suits\nid,type,suit_num,describe\n1,7,3,all\n2,7,2,some");
     const auto hero = CityManage::Instance().GetHero(5);

@@ -59,7 +59,8 @@ void Change(Player& player, int32_t itemId, int32_t by)
 void TellBag(Player& player, const LoggedIn&)
 {
     G2C_SLGBagItems bag;
-    std::ranges::copy_if(Items(player), std::back_inserter(bag.items), [](const BagItem& item) { return item.bagType == kInBag; });
+    std::ranges::copy_if(Items(player), std::back_inserter(bag.items),
+                         [](const BagItem& item) { return item.bagType == kInBag; });
     player.Tell(bag);
 }
 

@@ -9,9 +9,9 @@ namespace Server
 /// A BagItem's bagType.
 inline constexpr int32_t kInBag = 1, kWorn = 3;
 
-/// All of a player's items, wherever they are: to put a piece on is to give it kWorn, a `heroId` and a `pos`. Just change
-/// it. What differs in the bag is pushed; who keeps heroes and beasts looks at Changed<Inventory> for what they wear.
-/// Items that stack come and go by Grant and Charge.
+/// All of a player's items, wherever they are: to put a piece on is to give it kWorn, a `heroId` and a `pos`. Just
+/// change it. What differs in the bag is pushed; who keeps heroes and beasts looks at Changed<Inventory> for what they
+/// wear. Items that stack come and go by Grant and Charge.
 struct Inventory
 {
     std::vector<ZModel::BagItem> items;

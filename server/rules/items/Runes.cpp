@@ -14,8 +14,8 @@
 #include "protocol/F2C_RepairFuWeng.h"
 #include "server/rules/items/Inventory.h"
 
-// Runes are smelted, merged, and set into equipment. A rune's row has its grade in use_s_type, and in N4_SHAPE the number
-// by which the forge asks for its attribute.
+// Runes are smelted, merged, and set into equipment. A rune's row has its grade in use_s_type, and in N4_SHAPE the
+// number by which the forge asks for its attribute.
 
 namespace Server
 {
@@ -28,7 +28,8 @@ std::vector<int32_t> RunesOf(int32_t grade, int32_t attribute)
 {
     std::vector<int32_t> runes;
     for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
-        if (row.temp_bag_type == ItemKind::Rune && row.use_s_type == grade && (attribute == anyAttribute || row.N4_SHAPE == attribute))
+        if (row.temp_bag_type == ItemKind::Rune && row.use_s_type == grade &&
+            (attribute == anyAttribute || row.N4_SHAPE == attribute))
             runes.push_back(row.ID32());
     return runes;
 }
@@ -55,14 +56,16 @@ int32_t SmeltOne(Player& player, int32_t powder, int32_t strength, int32_t fixin
 
 void Smelt(Player& player, const C2F_BeginArtifice& request, F2C_BeginArtifice& reply)
 {
-    reply.fuwengitemid = SmeltOne(player, request.fengmoitemid, request.qianghashiitemid, request.sixingshiitemid, firstAttribute);
+    reply.fuwengitemid =
+        SmeltOne(player, request.fengmoitemid, request.qianghashiitemid, request.sixingshiitemid, firstAttribute);
 }
 
 /// One of a batch. The stones are used while some are allowed; the batch ends with the powder.
 void SmeltNext(Player& player, const C2F_AutoBeginArtifice& request, F2C_AutoBeginArtifice& reply)
 {
     Require(request.needNum > 0 && request.fengmoitemidNum > 0, "请先选择粉末的数量");
-    const int32_t strengths = std::max(0, request.qianghashiitemidNum), fixings = std::max(0, request.sixingshiitemidNum);
+    const int32_t strengths = std::max(0, request.qianghashiitemidNum),
+                  fixings = std::max(0, request.sixingshiitemidNum);
     reply.fuwengitemid = SmeltOne(player, request.fengmoitemid, strengths ? request.qianghashiitemid : 0,
                                   fixings ? request.sixingshiitemid : 0, request.fengmotoggleType);
     reply.fengmoitemidNum = request.fengmoitemidNum - 1;
@@ -80,7 +83,8 @@ void Merge(Player& player, const C2F_BeginFuWengHeCheng& request, F2C_BeginFuWen
     if (fixing) Charge(player, fixing, 1);
     if (const char* reason = Workshops::WhyNoMerging(runes, fixing)) Refuse(reason);
     const DB_ITEMDBProperty& first = ItemRow(runes[0]);
-    reply.fuwengitemid = GiveRune(player, first.use_s_type + 1, strength ? 20 : 0, fixing ? first.N4_SHAPE : anyAttribute);
+    reply.fuwengitemid =
+        GiveRune(player, first.use_s_type + 1, strength ? 20 : 0, fixing ? first.N4_SHAPE : anyAttribute);
 }
 
 void Quench(Player& player, const C2F_BeginCuiHuo& request, F2C_BeginCuiHuo&)

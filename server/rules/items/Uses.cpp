@@ -19,11 +19,12 @@ void GiveFirstItems(Player& player, const Created&)
     constexpr int32_t starterChest = 16801;
     if (player.IsComputer()) return;
     player.profile.bagNum = 80;
-    Grant(player, {{starterChest, 1}, {16201, 1}, {16203, 1}, {16213, 1}, {16214, 1}, {16311, 1}, {16601, 1}, // to wear
-                   {16711, 60}, {16712, 40}, {16713, 30}, {16714, 30},                                        // to forge
-                   {16721, 30}, {16722, 20}, {16723, 20}, {16070, 30},                                        // to cook
-                   {16301, 20}, {16303, 2}, {16305, 1},                                                       // to enhance
-                   {16040, 12}, {16042, 3}, {16043, 3}, {16401, 3}, {16046, 1}, {16037, 1}});                 // runes; room
+    Grant(player,
+          {{starterChest, 1}, {16201, 1},  {16203, 1},  {16213, 1},  {16214, 1}, {16311, 1}, {16601, 1}, // to wear
+           {16711, 60},       {16712, 40}, {16713, 30}, {16714, 30},                                     // to forge
+           {16721, 30},       {16722, 20}, {16723, 20}, {16070, 30},                                     // to cook
+           {16301, 20},       {16303, 2},  {16305, 1},                                                   // to enhance
+           {16040, 12},       {16042, 3},  {16043, 3},  {16401, 3},  {16046, 1}, {16037, 1}});           // runes; room
 }
 
 /// Of all that stacks, and a piece for each place.
@@ -36,7 +37,8 @@ void GivePlenty(Player& player, const Enriched& rich)
     for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
     {
         if (itemAsset::Instance().Find(row.ID32())) continue;
-        const int32_t wanted = !row.IsEquipment() ? 200 : row.N2_SOURCE == quality && places.insert(row.N1_STDMODE).second;
+        const int32_t wanted =
+            !row.IsEquipment() ? 200 : row.N2_SOURCE == quality && places.insert(row.N1_STDMODE).second;
         PutInBag(player, row.ID32(), static_cast<int32_t>(std::max<int64_t>(0, wanted - Owned(player, row.ID32()))));
     }
 }
@@ -92,7 +94,8 @@ void SetToWork(Player& player, const ItemUsed& used)
     auto& list = player.Get<ItemsAtWork>().list;
     ZModel::PropsDatas* props = FindIn(list, &ZModel::PropsDatas::proId, used.row.ID32());
     if (!props)
-        props = &list.emplace_back(ZModel::PropsDatas{.id = player.realm.NewId(), .proId = used.row.ID32(), .createTime = Now(), .endTime = Now()});
+        props = &list.emplace_back(ZModel::PropsDatas{
+            .id = player.realm.NewId(), .proId = used.row.ID32(), .createTime = Now(), .endTime = Now()});
     props->endTime += int64_t{used.row.cd} * used.num;
     Schedule(player, props->endTime, ItemWearsOff{props->id});
     player.Tell(S2C_InformPropsData{.data = *props});
@@ -105,7 +108,10 @@ void EndWork(Player& player, const ItemWearsOff& due)
     player.Tell(F2C_InformFiefPropsTimeEnd{.id = due.id});
 }
 
-void TellWork(Player& player, const LoggedIn&) { player.Tell(S2C_InformPropsDatas{.datas = player.Get<ItemsAtWork>().list}); }
+void TellWork(Player& player, const LoggedIn&)
+{
+    player.Tell(S2C_InformPropsDatas{.datas = player.Get<ItemsAtWork>().list});
+}
 
 const Rules kRules = {GiveFirstItems, GivePlenty, Use, UsePlainItem, SetToWork, EndWork, TellWork};
 } // namespace

@@ -20,7 +20,8 @@ bool BuildingUpgrade::IsRunning(const ZModel::Building& building)
 
 std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
 {
-    static const std::map<int32_t, const char*> counted = {{10007, "石料不足。"}, {10019, "粘土不足。"}, {10022, "木材不足。"}};
+    static const std::map<int32_t, const char*> counted = {
+        {10007, "石料不足。"}, {10019, "粘土不足。"}, {10022, "木材不足。"}};
     const CityManage& city = CityManage::Instance();
     const BuildingDataAsset& kinds = BuildingDataAsset::Instance();
     const BuildingLvProperty* next =
@@ -33,7 +34,8 @@ std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
     if (city.mUserData.gold < next->gold) return TranslationString("金币不足");
     for (const auto [id, num] : next->need_res)
         if (counted.contains(id) && Holdings::Of(id) < num) return TranslationString(counted.at(id));
-    if (next->need_people >= 1 && city.mUserData.idlePeople() < next->need_people) return TranslationString("空闲人口不足。");
+    if (next->need_people >= 1 && city.mUserData.idlePeople() < next->need_people)
+        return TranslationString("空闲人口不足。");
     return "";
 }
 
@@ -49,8 +51,10 @@ void BuildingUpgrade::Ask(const ZModel::Building& building)
 void BuildingUpgrade::TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime)
 {
     constexpr int32_t secondsForAShell = 3000;
-    const int32_t cost = std::max(1, static_cast<int32_t>(endTime - ZCommonFunction::GetNetworkTime()) / secondsForAShell);
-    HintData::Ask({}, {.describe = TranslationString("使用贝壳加速，你确定要花费 {0}贝壳 消除时间吗?", {cost}),
-                       .mConfirm = [=] { ZCommonFunction::Send(C2F_SpeedUpImmediatelyFinish{.type = type, .proId = id}); },
-                       .ava = cost});
+    const int32_t cost =
+        std::max(1, static_cast<int32_t>(endTime - ZCommonFunction::GetNetworkTime()) / secondsForAShell);
+    HintData::Ask({},
+                  {.describe = TranslationString("使用贝壳加速，你确定要花费 {0}贝壳 消除时间吗?", {cost}),
+                   .mConfirm = [=] { ZCommonFunction::Send(C2F_SpeedUpImmediatelyFinish{.type = type, .proId = id}); },
+                   .ava = cost});
 }

@@ -48,6 +48,7 @@ bool CostLine::Check() const
 {
     const int32_t lacking = Lacking();
     if (lacking)
-        DialogManager::ShowTips("{0}不足。", {ZCText::translate(DB_ITEMDBAsset::Instance().GetProperty(lacking).S16_NAME)});
+        DialogManager::ShowTips("{0}不足。",
+                                {ZCText::translate(DB_ITEMDBAsset::Instance().GetProperty(lacking).S16_NAME)});
     return !lacking;
 }

@@ -3,7 +3,8 @@
 #include "records/Amounts.h"
 #include "ui/blocks/ItemCell.h"
 
-/// Rewards, or any few items, in cells. `:CommonControl/ItemGrid` grows downwards, `:CommonControl/ItemLine` to the right.
+/// Rewards, or any few items, in cells. `:CommonControl/ItemGrid` grows downwards, `:CommonControl/ItemLine` to the
+/// right.
 ///
 ///     Control<ItemGrid> F_Rewards{this, "F_Rewards"};
 ///     F_Rewards->Show(row.task_awarde);

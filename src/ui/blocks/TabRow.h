@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-/// Tabs, of which one is chosen, at first the first. `:CommonControl/TabRow` stands above a page, `TabColumn` beside it,
-/// `TabChips` within it. The layout can name the tabs and the objects that are their pages:
+/// Tabs, of which one is chosen, at first the first. `:CommonControl/TabRow` stands above a page, `TabColumn` beside
+/// it, `TabChips` within it. The layout can name the tabs and the objects that are their pages:
 ///
 ///     F_Tabs :CommonControl/TabRow TabRow names=锻造,合成 pages=F_Forging,F_Merging
 ///

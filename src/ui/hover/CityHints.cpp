@@ -18,7 +18,8 @@
 #include <fmt/format.h>
 
 using HintText::In, HintText::ItemRow, HintText::Level, HintText::Lines, HintText::Say;
-using ZCommonFunction::GetEraName, ZCommonFunction::GetNationName, ZCommonFunction::GetSoldierTypeName, ZCommonFunction::GetTimeString;
+using ZCommonFunction::GetEraName, ZCommonFunction::GetNationName, ZCommonFunction::GetSoldierTypeName,
+    ZCommonFunction::GetTimeString;
 
 namespace
 {
@@ -29,8 +30,8 @@ std::string Gold(int32_t gold) { return gold > 0 ? Say("需要金币：{0}", gol
 const BuildingDataProperty& BuildingRow(int32_t id) { return BuildingDataAsset::Instance().GetProperty(id); }
 
 /// The tooltip of whatever is built, studied or trained; the names by their keys.
-UIBuildHintInfo::Labels Card(const std::string& name, std::string_view kind, const std::string& level, std::string needs,
-                             std::string about)
+UIBuildHintInfo::Labels Card(const std::string& name, std::string_view kind, const std::string& level,
+                             std::string needs, std::string about)
 {
     return {{"F_NameText", Green(Say(name))},
             {"F_TypeText", Kind(kind)},
@@ -90,14 +91,16 @@ Lines NeedsOf(const BuildingDataProperty& kind, const BuildingLvProperty& next)
     for (const auto& step : kind.build_num)
         if (era >= step.era) limit = step.num;
     // In the last era more can be bought.
-    const bool isBeyond = !kind.build_num.empty() && limit < noLimit && count >= limit && era >= kind.build_num.back().era;
+    const bool isBeyond =
+        !kind.build_num.empty() && limit < noLimit && count >= limit && era >= kind.build_num.back().era;
 
     Lines lines{Say("需要时代：{0}", GetEraName(next.era)), Buildings(next.need_build),
                 isBeyond && kind.build_type >= firstForSale ? Say("需要元宝：{0}", kind.add_price) : Gold(next.gold),
                 Goods(next.need_res)};
     if (next.need_people > 0) lines.Add(Say("需要人口：{0}", next.need_people));
     if (!kind.build_num.empty())
-        lines.Add(limit >= noLimit ? Say("建筑数量：无限") : Say("建筑数量：{0}/{1}", count, limit + (isBeyond ? kind.add_num : 0)));
+        lines.Add(limit >= noLimit ? Say("建筑数量：无限")
+                                   : Say("建筑数量：{0}/{1}", count, limit + (isBeyond ? kind.add_num : 0)));
     if (next.build_time > 0) lines.Add(Say("建造时间：{0}", GetTimeString(int64_t{next.build_time}, 4)));
     return lines;
 }
@@ -108,15 +111,20 @@ std::string EffectOf(const BuildingDataProperty& kind, const BuildingLvProperty&
                                       "环境污染范围{0}格。污染环境值减少{1}。"};
     if (kind.child_type == 0)
         return next.describe.empty() ? "" : Say("升至{0}级，{1}", next.lv, Say(next.describe, next.get_item));
-    return Say(kind.decs) + Say(ranges[kind.sever >= 1 && kind.sever <= 3 ? kind.sever : 0], kind.grid_count, kind.environment);
+    return Say(kind.decs) +
+           Say(ranges[kind.sever >= 1 && kind.sever <= 3 ? kind.sever : 0], kind.grid_count, kind.environment);
 }
 
 const uniontechnologyProperty* NextOf(const uniontechnologyProperty& tech)
 {
-    return tech.lv < tech.maxlv ? uniontechnologyAsset::Instance().GetLvPro(tech.type, tech.stype, tech.lv + 1) : nullptr;
+    return tech.lv < tech.maxlv ? uniontechnologyAsset::Instance().GetLvPro(tech.type, tech.stype, tech.lv + 1)
+                                : nullptr;
 }
 
-UIBuildHintInfo::Labels AtTheTop(const auto& row) { return Card(row.name, row.name, Say("满级"), "", Say(row.describe)); }
+UIBuildHintInfo::Labels AtTheTop(const auto& row)
+{
+    return Card(row.name, row.name, Say("满级"), "", Say(row.describe));
+}
 } // namespace
 
 // ---- Buildings
@@ -147,7 +155,8 @@ void UIBuildHintInfo::HoveringBuildinsInfo(int32_t buildId, bool isUnlocked)
     }
     for (const EraEvolutionDataProperty& row : EraEvolutionDataAsset::Instance().ProList)
         if (row.nation == city.mUserData.nationId && std::ranges::count(row.buildins, buildId)) era = row.index;
-    const Lines state{Say("劳动人口：{0}", workers), isUnlocked ? Say("目前状态：正常") : Say("目前状态：{0} 后解锁", GetEraName(era))};
+    const Lines state{Say("劳动人口：{0}", workers),
+                      isUnlocked ? Say("目前状态：正常") : Say("目前状态：{0} 后解锁", GetEraName(era))};
     Write(Card(kind.name, kind.name, Level(level), state, Say(kind.decs)));
 }
 
@@ -160,8 +169,9 @@ void UIBuildHintInfo::HoveringUnionBuildins(int32_t id)
     const Union_BuildinsProperty& row = table.GetProperty(id);
     const Union_BuildinsProperty* next = row.lv < topLevel ? table.Getpro(row.type, row.lv + 1) : nullptr;
     if (!next) return Write(AtTheTop(row));
-    const Lines needs{next->type == hall ? Say("需要公会等级： Lv{0}", next->needvalue) : "", UnionBuildings(next->need_build),
-                      Say("需要资源：矿石 {0}", next->gold), Say("建筑数量：{0}/{1}", 1, 1)};
+    const Lines needs{next->type == hall ? Say("需要公会等级： Lv{0}", next->needvalue) : "",
+                      UnionBuildings(next->need_build), Say("需要资源：矿石 {0}", next->gold),
+                      Say("建筑数量：{0}/{1}", 1, 1)};
     Write(Card(row.name, row.name, Step(row.lv), needs, Say(row.describe)));
 }
 
@@ -192,8 +202,10 @@ void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
 {
     const TechnologyProperty& row = TechnologyAsset::Instance().GetProperty(id);
     Lines needs = NeedsOf(row);
-    if (row.upgrade_time >= 1) needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
-    Write(Card(row.name, DataManager::GetTechnologyTypeName(row.build_id), Step(lv), needs, Say(row.describe, row.get_item)));
+    if (row.upgrade_time >= 1)
+        needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
+    Write(Card(row.name, DataManager::GetTechnologyTypeName(row.build_id), Step(lv), needs,
+               Say(row.describe, row.get_item)));
 }
 
 void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
@@ -207,7 +219,7 @@ void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
 void UIBuildHintInfo::HoveringSoldier(int32_t proId, bool isOther, int64_t heroId, int32_t num)
 {
     const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(proId);
-    const Soldier_DrillProperty* drill = Soldier_DrillAsset::Instance().GetPro(row.ID32());
+    const Soldier_DrillProperty* drill = Soldier_DrillAsset::Instance().GetPro(proId);
     Write({{"F_NameText", Green(Say(row.S16_NAME) + (num > 0 ? fmt::format(" {}", num) : ""))},
            {"F_TypeText", Kind(GetSoldierTypeName(row.N1_TYPE))},
            {"F_NeedText", UnitStats::GetUnitAtt(proId, isOther, heroId)},
@@ -227,7 +239,8 @@ void UIBuildHintInfo::OnHoveringTalentHint(const Talent_DataProperty& talent)
 {
     Write({{"F_NameText", Say(talent.name)},
            {"F_PosText", Say(talent.describe)},
-           {"F_TerritoryText", Say("需要军衔：{0}", Say(Military_Rank_DataAsset::Instance().GetProperty(talent.official).name))}});
+           {"F_TerritoryText",
+            Say("需要军衔：{0}", Say(Military_Rank_DataAsset::Instance().GetProperty(talent.official).name))}});
 }
 
 // ---- The map
@@ -242,12 +255,13 @@ void UIBuildHintInfo::HoveringMiracle(const City_TradeProperty& city, int32_t na
     icons.SetActive(!city.goods.empty());
     ShowCopies(icons, city.goods.size());
     for (size_t i = 0; i < city.goods.size(); ++i)
-        ZCommonFunction::SwitchSprite(*icons.Child(i).Find("S_Image")->Get<ZCImage>(), "UI2/Item/" + ItemRow(city.goods[i]).N4_LOOKS);
+        ZCommonFunction::SwitchSprite(*icons.Child(i).Find("S_Image")->Get<ZCImage>(),
+                                      "UI2/Item/" + ItemRow(city.goods[i]).N4_LOOKS);
 }
 
 void UIBuildHintInfo::HoveringMapArae(const City_MapsProperty& area, int32_t nation)
 {
     Write({{"F_NameText", Say(area.name)},
-           {"F_NeedText",
-            Lines{Say("国家：{0}", GetNationName(nation)), Say("面积：{0}万平方千米", area.acreage), Say("状态：和平")}}});
+           {"F_NeedText", Lines{Say("国家：{0}", GetNationName(nation)), Say("面积：{0}万平方千米", area.acreage),
+                                Say("状态：和平")}}});
 }

@@ -18,7 +18,10 @@ using Names = std::map<int32_t, const char*>; // keys of texts, by the kind of a
 bool IsCombat(int32_t type) { return type == Maxdc || type == Maxac; }
 
 /// Languages with blanks need one between the two.
-std::string For(const std::string& troops, const std::string& gift) { return troops.empty() ? gift : Say("{0}{1}", troops, gift); }
+std::string For(const std::string& troops, const std::string& gift)
+{
+    return troops.empty() ? gift : Say("{0}{1}", troops, gift);
+}
 
 /// A line for each attribute that has a text; attack and defence go to the top.
 template <class Attributes, class Value>
@@ -52,13 +55,16 @@ Lines ForTroops(const Attributes& attributes, int32_t scope)
 {
     static const Names scopes = {{1, "全等级盾兵"}, {2, "全等级枪兵"},   {3, "全等级远程兵"}, {4, "全等级骑兵"},
                                  {5, "全等级巨弩"}, {6, "全等级投石车"}, {7, "全等级全兵种"}};
-    static const Names names = {{Maxhp, "生命+{0}"},      {spirit, "精力+{0}"},       {Strength, "力量+{0}"},
-                                {Command, "统率+{0}"},    {Corporeity, "体质+{0}"},   {Intelligence, "智力+{0}"},
-                                {Maxdc, "攻击+{0}"},      {Maxac, "防御力+{0}"}};
+    static const Names names = {{Maxhp, "生命+{0}"},   {spirit, "精力+{0}"},     {Strength, "力量+{0}"},
+                                {Command, "统率+{0}"}, {Corporeity, "体质+{0}"}, {Intelligence, "智力+{0}"},
+                                {Maxdc, "攻击+{0}"},   {Maxac, "防御力+{0}"}};
     return Gifts(attributes, names, std::identity(), scopes.contains(scope) ? Say(scopes.at(scope)) : "");
 }
 
-std::string Named(const auto& owner) { return owner ? ZCommonFunction::HeroQualityColor(Say(owner->name), owner->quality) : ""; }
+std::string Named(const auto& owner)
+{
+    return owner ? ZCommonFunction::HeroQualityColor(Say(owner->name), owner->quality) : "";
+}
 
 /// How far its wearer has come with a piece's suit.
 struct Suit
@@ -109,7 +115,8 @@ UIBuildHintInfo::Labels WithRune(const BagItem& item, UIBuildHintInfo::Labels la
     const DB_ITEMDBProperty& rune = ItemRow(item.fuWengItemId);
     const int64_t left = item.fuWengEndTime - ZCommonFunction::GetNetworkTime();
     labels.emplace_back("F_FuWeng", NameOf(rune, HintText::RuneValue(rune)));
-    labels.emplace_back("F_FuWengTime", left > 0 ? Say("剩余时间:{0}", ZCommonFunction::GetTimeShowStr(left)) : Say("符文效果时间已结束"));
+    labels.emplace_back("F_FuWengTime", left > 0 ? Say("剩余时间:{0}", ZCommonFunction::GetTimeShowStr(left))
+                                                 : Say("符文效果时间已结束"));
     return labels;
 }
 
@@ -150,7 +157,8 @@ std::string HeroGifts(const BagItem& item, const DB_ITEMDBProperty& row)
     }
     for (const S255_ATTLISTBLE_DATA& one : row.attr_data)
         if (one.num >= 1 && ofTroops.contains(one.type))
-            lines.Add(In("00FF00", For(ZCommonFunction::GetSoldierAttName(one.job), Say(ofTroops.at(one.type), one.num))));
+            lines.Add(
+                In("00FF00", For(ZCommonFunction::GetSoldierAttName(one.job), Say(ofTroops.at(one.type), one.num))));
     return lines;
 }
 } // namespace
@@ -190,17 +198,19 @@ void UIBuildHintInfo::HoveringWarBeastEquip(const BagItem& item)
     std::string stars;
     for (int32_t i = 0; i < row.N2_NEED && row.N2_NEED <= mostStars; ++i) stars += "★";
     const std::string title =
-        row.N2_SUIT < 1 ? suit.Title()
-                        : fmt::format("{}({}/{})", suit.steps.empty() ? "" : Say(suit.steps.back()->name), suit.count, suit.total);
-    Write(WithState(item, Named(beast),
-                    {{"F_TypeText", Slot(ZCommonFunction::WarBeastEquipTypeName(row.N1_STDMODE))},
-                     {"F_NeedLv", Lines{Say("需要觉醒值：{0}", row.item_lv), Say("需要星级：{0}", stars),
-                                        Say("需要战兽类型：{0}", Say(ZCommonFunction::GetBeastTypeName(row.S32_NEEDLEVEL))),
-                                        "\n" + Say("装备等阶：{0}", row.N2_RESERVED),
-                                        Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX)}},
-                     {"F_NeedDef", In("009BFF", Gifts(row.S255_ATTLIST, names, Enhanced(item)))},
-                     {"F_TaoZang", In("E7AD00", title)},
-                     {"F_TaoZangAtt", suit.Steps()}}));
+        row.N2_SUIT < 1
+            ? suit.Title()
+            : fmt::format("{}({}/{})", suit.steps.empty() ? "" : Say(suit.steps.back()->name), suit.count, suit.total);
+    Write(WithState(
+        item, Named(beast),
+        {{"F_TypeText", Slot(ZCommonFunction::WarBeastEquipTypeName(row.N1_STDMODE))},
+         {"F_NeedLv",
+          Lines{Say("需要觉醒值：{0}", row.item_lv), Say("需要星级：{0}", stars),
+                Say("需要战兽类型：{0}", Say(ZCommonFunction::GetBeastTypeName(row.S32_NEEDLEVEL))),
+                "\n" + Say("装备等阶：{0}", row.N2_RESERVED), Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX)}},
+         {"F_NeedDef", In("009BFF", Gifts(row.S255_ATTLIST, names, Enhanced(item)))},
+         {"F_TaoZang", In("E7AD00", title)},
+         {"F_TaoZangAtt", suit.Steps()}}));
 }
 
 void UIBuildHintInfo::HoveringSoldierEquip(const BagItem& item)
@@ -209,13 +219,14 @@ void UIBuildHintInfo::HoveringSoldierEquip(const BagItem& item)
     const Suit suit(item, HeroOf(item));
     const int32_t scope = row.S255_ATTLIST.empty() ? 0 : row.S32_NEEDLEVEL;
     const auto hero = CityManage::Instance().GetHeroble(item.heroId);
-    Write(WithRune(item, {{"F_NameText", NameOf(row)},
-                          {"F_BingDiText", item.heroId ? Say("已绑定{0}", Named(hero)) : ""},
-                          {"F_TypeText", Slot(ZCommonFunction::SoldierEquipTypeName(row.N1_STDMODE))},
-                          {"F_NeedLv", In("FFFFFF", Say("需要等级：{0}", 0))},
-                          {"F_NeedDef", In("FFFFFF", Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX))},
-                          {"F_NeedText", In("007AC8", HintText::TroopGifts(row))},
-                          {"F_TaoZang", In("FFF810", suit.Title())},
-                          {"F_TaoZangAtt", suit.Steps([scope](const auto& step) { return ForTroops(step.suit_atts, scope); })},
-                          {"F_DescText", Say(row.S16_DESC)}}));
+    Write(WithRune(
+        item, {{"F_NameText", NameOf(row)},
+               {"F_BingDiText", item.heroId ? Say("已绑定{0}", Named(hero)) : ""},
+               {"F_TypeText", Slot(ZCommonFunction::SoldierEquipTypeName(row.N1_STDMODE))},
+               {"F_NeedLv", In("FFFFFF", Say("需要等级：{0}", 0))},
+               {"F_NeedDef", In("FFFFFF", Say("耐久：{0}/{1}", item.currDura, row.N4_DURAMAX))},
+               {"F_NeedText", In("007AC8", HintText::TroopGifts(row))},
+               {"F_TaoZang", In("FFF810", suit.Title())},
+               {"F_TaoZangAtt", suit.Steps([scope](const auto& step) { return ForTroops(step.suit_atts, scope); })},
+               {"F_DescText", Say(row.S16_DESC)}}));
 }

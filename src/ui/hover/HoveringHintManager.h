@@ -64,8 +64,8 @@ public:
     void HidePrefab(); ///< all of them
 
 private:
-    /// The tooltip of that template below UIPanel/UI, made when it is first needed; none when it is hidden. The `second`
-    /// is another one of the same template.
+    /// The tooltip of that template below UIPanel/UI, made when it is first needed; none when it is hidden. The
+    /// `second` is another one of the same template.
     UIBuildHintInfo* LoadHoveringObj(bool b, const std::string& name, bool second = false);
 
     std::map<std::string, Handle<UIBuildHintInfo>> tooltips;

@@ -61,11 +61,13 @@ void UIBuildHintInfo::HoveringItem(int32_t itemId, int32_t numble)
     const DB_ITEMDBProperty& item = ItemRow(itemId);
     const auto [kind, level] = KindOf(item);
     const bool isRune = item.N2_WEIGHT == ItemClass::Rune;
-    Write({{"F_NameText", NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
+    Write({{"F_NameText",
+            NameOf(item, isRune ? HintText::RuneValue(item) + (item.item_lv == 2 ? Say("(强化)") : "") : "")},
            {"F_TypeText", Say(kind)},
            {"F_LvText", level},
            {"F_NumText", Count(numble)},
-           {"F_InfoText", IsTraded(item) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
+           {"F_InfoText",
+            IsTraded(item) ? Lines{Say("价  格：{0}", item.price), Say("重  量：{0}", item.weight)} : Lines{}},
            {"F_DescText", DescriptionOf(item)}});
 }
 
@@ -74,15 +76,16 @@ void UIBuildHintInfo::HoveringSkill(int32_t itemId, int32_t num)
     const DB_ITEMDBProperty& book = ItemRow(itemId);
     const auto& figures = book.S255_ATTLIST;
     const std::string terms =
-        figures.size() < 2 ? ""
-                           : Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
-                                 book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
+        figures.size() < 2
+            ? ""
+            : Say("技能冷却{0}秒,消耗{1}MP。学习需求等级：{2}，学习需求{3}：{4}。", figures[0].num, figures[1].num,
+                  book.N2_RESERVED, Say(ZCommonFunction::HeroHeroAttName(book.S32_NEEDLEVEL)), book.N2_NEED);
     Write({{"F_NameText", num < 1 ? NameOf(book) : Say("《{0}{1}级》", NameOf(book), book.item_lv)},
            {"F_NumText", Count(std::max(0, num))},
            {"F_TypeText", Say("类型:技能")},
            {"F_LvText", Level(book.item_lv)},
-           {"F_DescText",
-            Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms), Say("战场效果：{0}{1}", Say(book.att_desc), terms)}}});
+           {"F_DescText", Lines{Say("单挑效果：{0}{1}", Say(book.S16_DESC), terms),
+                                Say("战场效果：{0}{1}", Say(book.att_desc), terms)}}});
 }
 
 void UIBuildHintInfo::HoveringFoodItem(int32_t itemId, int32_t numble)
@@ -118,9 +121,9 @@ void UIBuildHintInfo::HoveringRecipe(int32_t itemId, int32_t numble, const char*
                      std::to_string(need.param_1) + ")";
     Write({{"F_NameText", NameOf(page)},
            {"F_NumText", Count(numble)},
-           {"F_BangDingLvText",
-            (page.N2_ANICOUNT == 1 ? Say("【绑定道具】") + "\n\n" : "") +
-                ZCommonFunction::TranslationChamgeString(about, {page.N2_RESERVED, Say(product.S16_NAME), NameOf(product)})},
+           {"F_BangDingLvText", (page.N2_ANICOUNT == 1 ? Say("【绑定道具】") + "\n\n" : "") +
+                                    ZCommonFunction::TranslationChamgeString(
+                                        about, {page.N2_RESERVED, Say(product.S16_NAME), NameOf(product)})},
            {"F_DescText", Say(product.S16_DESC)},
            {"F_AttDescText", In("4BFF00", gives)},
            {"F_NeedResDescText", recipe ? Say("需要：{0}", needs) : ""}});
@@ -134,19 +137,22 @@ void UIBuildHintInfo::HoveringFlag(int32_t proId)
 
 void UIBuildHintInfo::HoveringWarBeast(const WarBeast& beast)
 {
-    Write({{"F_NameText", ZCommonFunction::HeroQualityColor(Say(beast.name), beast.quality)},
-           {"F_InfoText",
-            Lines{Say("携带需求英雄等级：{0}", Battle_BeastAsset::Instance().GetProperty(beast.proId).needlv),
-                  Say("星级：{0}", beast.star), Say("等级：{0}", beast.lv), Say("忠诚度：{0}", beast.fidelity),
-                  Say("经验值：{0}/{1}", beast.exp, HeroLvDataAsset::Instance().GetProperty(beast.lv).exp),
-                  Say("体力值：{0}/{1}", beast.curHp, beast.totalHp), Say("精力值：{0}/{1}", beast.curMp, beast.totalMp),
-                  In("DBDFBC", Say(beast.heroId ? "状态：已携带" : "状态：未携带"))}}});
+    Write(
+        {{"F_NameText", ZCommonFunction::HeroQualityColor(Say(beast.name), beast.quality)},
+         {"F_InfoText",
+          Lines{Say("携带需求英雄等级：{0}", Battle_BeastAsset::Instance().GetProperty(beast.proId).needlv),
+                Say("星级：{0}", beast.star), Say("等级：{0}", beast.lv), Say("忠诚度：{0}", beast.fidelity),
+                Say("经验值：{0}/{1}", beast.exp, HeroLvDataAsset::Instance().GetProperty(beast.lv).exp),
+                Say("体力值：{0}/{1}", beast.curHp, beast.totalHp), Say("精力值：{0}/{1}", beast.curMp, beast.totalMp),
+                In("DBDFBC", Say(beast.heroId ? "状态：已携带" : "状态：未携带"))}}});
 }
 
 void UIBuildHintInfo::OnHoveringHeroClothesHint(int32_t itemId)
 {
     const DB_ITEMDBProperty& clothes = ItemRow(itemId);
-    Write({{"F_NameText", Say(clothes.S16_NAME)}, {"F_PosText", Say(clothes.S16_DESC)}, {"F_TypeText", Say("类型：英雄时装")}});
+    Write({{"F_NameText", Say(clothes.S16_NAME)},
+           {"F_PosText", Say(clothes.S16_DESC)},
+           {"F_TypeText", Say("类型：英雄时装")}});
 
     // It has a figure for each nation.
     const auto nation = static_cast<size_t>(CityManage::Instance().mUserData.nationId - 1);

@@ -13,7 +13,8 @@ public:
     void Set(ZCScrollRect& list, Bag::Items next, int32_t leastCells, bool restart = false)
     {
         items = std::move(next);
-        const int32_t cells = ZCommonFunction::GetBagNeedMax(leastCells, static_cast<int32_t>(items.size()), list.m_GroupNum);
+        const int32_t cells =
+            ZCommonFunction::GetBagNeedMax(leastCells, static_cast<int32_t>(items.size()), list.m_GroupNum);
         const ZCScrollRect::ScrollItem* top = restart ? nullptr : list.GetSelectGroup();
         if (restart || cells != list.m_MaxNum) list.SetCount(cells, top ? top->m_GroupIndex : 0);
         list.ReplaceAll();

@@ -46,7 +46,10 @@ class EquipIntensifyPanel final : public HotfixComponent
     }
 
     /// None at the top.
-    const EquipIntensifyDataProperty* NextStep() const { return EquipIntensifyDataAsset::Instance().Find(mBagItem.lv + 1); }
+    const EquipIntensifyDataProperty* NextStep() const
+    {
+        return EquipIntensifyDataAsset::Instance().Find(mBagItem.lv + 1);
+    }
 
     void BeginAnew()
     {
@@ -60,8 +63,9 @@ class EquipIntensifyPanel final : public HotfixComponent
         F_NameText->SetKey(Bag::RowOf(mBagItem.itemId).S16_NAME);
 
         const EquipIntensifyDataProperty* step = NextStep();
-        F_AttChunGongJLText->SetText(step ? ZCommonFunction::TranslationString("下一级属性+{0}%", {std::round(step->att * 10000) / 100})
-                                          : ZCText::translate("满级"));
+        F_AttChunGongJLText->SetText(
+            step ? ZCommonFunction::TranslationString("下一级属性+{0}%", {std::round(step->att * 10000) / 100})
+                 : ZCText::translate("满级"));
         F_ChunGongJLText->SetText(step ? fmt::format("{}%", Bag::EnhanceChance(*step, materials[Aid])) : "");
         F_BaoshiNumLText->SetText(step ? std::to_string(step->need_num) : "");
         F_GetButton->SetIsActive(step != nullptr);
@@ -118,7 +122,8 @@ private:
     }
     bool AddAction() override
     {
-        if (auto* audio = ZTAudio::FindInstance()) mAudio = audio->PlayEffectAudio("Music/StrengthenProgress", true, 1, 1);
+        if (auto* audio = ZTAudio::FindInstance())
+            mAudio = audio->PlayEffectAudio("Music/StrengthenProgress", true, 1, 1);
         return WorkBar::AddAction();
     }
     void Send() override { ZCommonFunction::Send(request); }

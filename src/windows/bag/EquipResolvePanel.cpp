@@ -70,9 +70,12 @@ class EquipResolvePanel final : public HotfixComponent
     {
         const auto item = CityManage::Instance().GetItemble(chosenId);
         if (!item) return;
-        const auto send = [id = item->id](int32_t num) { ZCommonFunction::Send(C2F_ResolveEquitData{.id = id, .num = num}); };
+        const auto send = [id = item->id](int32_t num)
+        { ZCommonFunction::Send(C2F_ResolveEquitData{.id = id, .num = num}); };
         if (item->num < 2) return send(0);
-        BarTool::Ask(this, {.hint = ZCText::translate("分解装备"), .maxnum = item->num, .minnum = 1, .curnum = 1, .mAction = send});
+        BarTool::Ask(
+            this,
+            {.hint = ZCText::translate("分解装备"), .maxnum = item->num, .minnum = 1, .curnum = 1, .mAction = send});
     }
     void ShowGain(const Args& args)
     {
@@ -91,8 +94,9 @@ class EquipResolvePanel final : public HotfixComponent
 
     void Auto()
     {
-        itemdbList = Bag::Where([this](const DB_ITEMDBProperty& row)
-                                { return Bag::IsScrap(row, itemList.ticked) || Bag::IsScrapRune(row, itemLists.ticked); });
+        itemdbList =
+            Bag::Where([this](const DB_ITEMDBProperty& row)
+                       { return Bag::IsScrap(row, itemList.ticked) || Bag::IsScrapRune(row, itemLists.ticked); });
     }
     void Stop() { itemdbList.clear(); }
     void WorkOff()

@@ -42,13 +42,15 @@ void ItemActions::Repair(Owner owner, const BagItem& item)
     if (item.currDura >= Bag::fullDurability)
         DialogManager::ShowTips("不需要修复");
     else
-        HintData::Ask(owner, {.describe = TranslationString("需要消耗{0}金币修复，是否需要", {Bag::RepairPrice(item.currDura)}),
-                              .mConfirm = [item] { ItemRules::SendRepairEquip(item, 0, Bag::fullDurability); }});
+        HintData::Ask(
+            owner, {.describe = TranslationString("需要消耗{0}金币修复，是否需要", {Bag::RepairPrice(item.currDura)}),
+                    .mConfirm = [item] { ItemRules::SendRepairEquip(item, 0, Bag::fullDurability); }});
 }
 
 void ItemActions::Enhance(Owner, const BagItem& item)
 {
-    SceneManager::Instance().ShowWindos("UIPanel/QPH/EquipIntensifyPanel", WT_NoClose, {std::make_shared<BagItem>(item)});
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/EquipIntensifyPanel", WT_NoClose,
+                                        {std::make_shared<BagItem>(item)});
 }
 
 void ItemActions::Sell(Owner owner, const BagItem& item)
@@ -64,18 +66,21 @@ void ItemActions::Salvage(Owner, const BagItem&)
 
 void ItemActions::RepairRune(Owner owner, const BagItem& item)
 {
-    TempBagNeedData::Ask(owner, {.bagDatas = {ItemKind::RuneRepair},
-                                 .shopDatas = {ItemKind::RuneRepair},
-                                 .mActionble = [id = item.id](int64_t, int32_t) { Send(C2F_RepairFuWeng{.equipId = id}); }});
+    TempBagNeedData::Ask(owner,
+                         {.bagDatas = {ItemKind::RuneRepair},
+                          .shopDatas = {ItemKind::RuneRepair},
+                          .mActionble = [id = item.id](int64_t, int32_t) { Send(C2F_RepairFuWeng{.equipId = id}); }});
 }
 
 void ItemActions::ShowInChat(Owner, const BagItem& item)
 {
     const DB_ITEMDBProperty& row = Bag::RowOf(item.itemId);
-    const TempChat line{.content = "[" + ZCommonFunction::HeroQualityColor(TranslationString(row.S16_NAME), row.N2_SOURCE) + "]",
-                        .type = 4,
-                        .itemlongid = item.id};
-    SceneManager::Instance().ShowWindos("UIPanel/QPH/FriendChatPanel", WT_NoClose, {std::make_shared<const TempChat>(line)});
+    const TempChat line{
+        .content = "[" + ZCommonFunction::HeroQualityColor(TranslationString(row.S16_NAME), row.N2_SOURCE) + "]",
+        .type = 4,
+        .itemlongid = item.id};
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/FriendChatPanel", WT_NoClose,
+                                        {std::make_shared<const TempChat>(line)});
 }
 
 bool ItemActions::HasCompany()

@@ -49,7 +49,10 @@ class ShowFunItemPanel final : public HotfixComponent
         return true;
     }
 
-    void ShowName(int32_t index, ZCommonBt& button) { button.setName(mBarItemBtn->TextList[static_cast<size_t>(index)]); }
+    void ShowName(int32_t index, ZCommonBt& button)
+    {
+        button.setName(mBarItemBtn->TextList[static_cast<size_t>(index)]);
+    }
     void Choose(int32_t index, ZCommonBt* button)
     {
         const auto menu = mBarItemBtn;

@@ -38,7 +38,8 @@ class SlgBagPanel final : public HotfixComponent
 
     void LoadTypeBtn(int32_t tab)
     {
-        static const std::vector<std::string> subTabs[] = {{"道具", "战兽", "符文"}, {"英雄装备", "士兵装备", "战兽装备"}, {}};
+        static const std::vector<std::string> subTabs[] = {
+            {"道具", "战兽", "符文"}, {"英雄装备", "士兵装备", "战兽装备"}, {}};
         F_ItemTypeBtn->SetNames(subTabs[tab]);
         F_ItemTypeBtn->Select(0);
         SetInfo(true);
@@ -84,7 +85,8 @@ class SlgBagPanel final : public HotfixComponent
     void AddRoom()
     {
         const auto use = [](int64_t id, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {ItemKind::BagRoom}, .shopDatas = {ItemKind::BagRoom}, .mActionble = use});
+        TempBagNeedData::Ask(this,
+                             {.bagDatas = {ItemKind::BagRoom}, .shopDatas = {ItemKind::BagRoom}, .mActionble = use});
     }
 
     BagCells cells;

@@ -31,7 +31,8 @@ class TempBagShopPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        for (const char* event : {"F2C_ShopGiveItem", " M2C_InformFiefBagItemData", " G2C_DeleteFeifBag", " G2C_FiefChangeBag"})
+        for (const char* event :
+             {"F2C_ShopGiveItem", " M2C_InformFiefBagItemData", " G2C_DeleteFeifBag", " G2C_FiefChangeBag"})
             On(event, &TempBagShopPanel::LoadItem);
         return true;
     }
@@ -47,7 +48,8 @@ class TempBagShopPanel final : public HotfixComponent
 
     void LoadItem()
     {
-        const auto fits = [this](const DB_ITEMDBProperty& row) { return std::ranges::count(TempData->bagDatas, row.temp_bag_type) > 0; };
+        const auto fits = [this](const DB_ITEMDBProperty& row)
+        { return std::ranges::count(TempData->bagDatas, row.temp_bag_type) > 0; };
         cells.Set(*F_ItemObj, Bag::Where(fits), 18);
     }
     void ShowItem(int32_t index, ItemCell& cell) { cells.Fill(index, cell, pickedId); }
@@ -59,7 +61,8 @@ class TempBagShopPanel final : public HotfixComponent
         if (Bag::RowOf(item->itemId).is_box == 1) return ItemActions::ShowShortMenu(this, *item);
         pickedId = item->id;
         F_ItemObj->ReplaceAll();
-        if (TempData->isBar && item->num >= 2) UseItemBarData::Ask(this, {item->num, [this](int32_t count) { HandBack(count); }});
+        if (TempData->isBar && item->num >= 2)
+            UseItemBarData::Ask(this, {item->num, [this](int32_t count) { HandBack(count); }});
     }
     void Confirm() { HandBack(TempData->needNum); }
 
@@ -96,7 +99,8 @@ class TempBagShopPanel final : public HotfixComponent
     }
     void Buy(int32_t index)
     {
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/SLGShopBuyPanel", WT_NoClose, {offers.at(static_cast<size_t>(index))->ID32()});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/SLGShopBuyPanel", WT_NoClose,
+                                            {offers.at(static_cast<size_t>(index))->ID32()});
     }
     void OpenShop() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SLGShopPanel", WT_NoClose); }
 

@@ -18,7 +18,11 @@ struct Sortie
     Amounts rewards, costs;
 };
 const Sortie sorties[] = {
-    {{.proId = 1, .name = "赵云", .quality = 4, .lv = 32, .soldierList = {{20001, 400, 1}, {20003, 120, 2}, {20002, 250, 5}}},
+    {{.proId = 1,
+      .name = "赵云",
+      .quality = 4,
+      .lv = 32,
+      .soldierList = {{20001, 400, 1}, {20003, 120, 2}, {20002, 250, 5}}},
      {{GoldItem, 250000}, {16249, 1}, {16237, 1}, {16405, 3}, {16103, 12}},
      {{GoldItem, 800}, {16301, 5}}},
     {{.proId = 4, .name = "花木兰", .quality = 3, .lv = 18, .soldierList = {{20002, 600, 3}, {20005, 8, 8}}},

@@ -26,7 +26,14 @@ void CompareSwords(Hints& hints, bool b)
 void ShowTiger(Hints& hints, bool b)
 {
     WarBeast tiger;
-    tiger.Take({.proId = 1, .name = "白虎", .totalHp = 900, .totalMp = 120, .quality = 3, .curHp = 840, .curMp = 120, .lv = 12});
+    tiger.Take({.proId = 1,
+                .name = "白虎",
+                .totalHp = 900,
+                .totalMp = 120,
+                .quality = 3,
+                .curHp = 840,
+                .curMp = 120,
+                .lv = 12});
     hints.OnHoveringWarBeast(b, tiger);
 }
 

@@ -10,8 +10,8 @@ struct Page
     const char* name;
     const char* panel;
 };
-constexpr Page pages[] = {
-    {"市集", "GalleryMarket"}, {"点将", "GalleryHeroes"}, {"旗坊", "GalleryBanner"}, {"城门", "GalleryNotices"}, {"校场", "GalleryBlocks"}, {"提示", "GalleryHints"}};
+constexpr Page pages[] = {{"市集", "GalleryMarket"},  {"点将", "GalleryHeroes"}, {"旗坊", "GalleryBanner"},
+                          {"城门", "GalleryNotices"}, {"校场", "GalleryBlocks"}, {"提示", "GalleryHints"}};
 } // namespace
 
 /// Shows what windows can be made of.

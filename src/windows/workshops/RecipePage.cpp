@@ -50,7 +50,8 @@ void RecipePage::ShowRecipe(int32_t index, Recipe& row)
     const Forging_DataProperty& recipe = *recipes[static_cast<size_t>(index)];
     const std::string name = fmt::format("{}({})", TranslationString(recipe.name), Workshops::Makeable(recipe));
     const char* line = work == Workshops::Forging ? "配方:{0}" : "食谱:{0}";
-    row.S_Text->SetText(IsCraft() ? HeroQualityColor(TranslationString(line, {name}), Bag::RowOf(recipe.item_id).N2_SOURCE) : name);
+    row.S_Text->SetText(
+        IsCraft() ? HeroQualityColor(TranslationString(line, {name}), Bag::RowOf(recipe.item_id).N2_SOURCE) : name);
     row.S_bgImage.SetActive(index == chosen);
 }
 
@@ -67,7 +68,8 @@ void RecipePage::ShowProduct()
 
 void RecipePage::ShowIngredient(int32_t index, Ingredient& row)
 {
-    const auto [itemId, need] = index < std::ssize(shown->forg_need_res) ? shown->forg_need_res[static_cast<size_t>(index)] : Params();
+    const auto [itemId, need] =
+        index < std::ssize(shown->forg_need_res) ? shown->forg_need_res[static_cast<size_t>(index)] : Params();
     const int32_t held = Holdings::InBag(itemId);
     row.S_Button->Show(itemId);
     row.S_Name->SetKey(itemId ? Bag::RowOf(itemId).S16_NAME : "");

@@ -38,7 +38,8 @@ private:
     void LoadBagBtn() { LoadBag(true); }
     void LoadBag(bool restart)
     {
-        const auto fits = [tab = F_BagTypeBtn->Index()](const DB_ITEMDBProperty& row) { return Bag::GearOf(row) == tab; };
+        const auto fits = [tab = F_BagTypeBtn->Index()](const DB_ITEMDBProperty& row)
+        { return Bag::GearOf(row) == tab; };
         cells.Set(*F_BagItem, Bag::Where(fits), 20, restart);
     }
     void ShowItem(int32_t index, ItemCell& cell) { cells.Fill(index, cell, equitid); }

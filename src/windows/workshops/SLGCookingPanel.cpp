@@ -72,7 +72,8 @@ private:
         {
             if (Spice() >= offer.need_res) ZCommonFunction::Send(C2F_ExchangeCookbook{.proId = offer.ID32()});
         };
-        HintData::Ask(this, {.describe = TranslationString("确定要花费 {0}梦幻香料 兑换 {1} 吗", {offer.need_res, TranslationString(page.S16_NAME)}),
+        HintData::Ask(this, {.describe = TranslationString("确定要花费 {0}梦幻香料 兑换 {1} 吗",
+                                                           {offer.need_res, TranslationString(page.S16_NAME)}),
                              .mConfirm = send});
     }
 

@@ -44,7 +44,8 @@ private:
             .fengmoitemid = powder.itemId, .qianghashiitemid = strength.itemId, .sixingshiitemid = fixing.itemId});
     }
 
-    std::array<MaterialSlot, 3> slots{MaterialSlot::Powder(), MaterialSlot::StrengthStone(), MaterialSlot::FixingStone()};
+    std::array<MaterialSlot, 3> slots{MaterialSlot::Powder(), MaterialSlot::StrengthStone(),
+                                      MaterialSlot::FixingStone()};
 };
 
 /// Does so once a second, as long as the server reports that something is left to do.
@@ -60,15 +61,17 @@ public:
 
 private:
     static constexpr int32_t firstAttribute = 33;
-    static constexpr const char* attributes[] = {"英雄力量", "英雄统率", "英雄体质", "英雄智力", "英雄带兵数", "英雄生命",
-                                                 "英雄防御", "刀盾免伤", "长枪免伤", "骑兵免伤", "弓箭免伤"};
+    static constexpr const char* attributes[] = {"英雄力量",   "英雄统率", "英雄体质", "英雄智力",
+                                                 "英雄带兵数", "英雄生命", "英雄防御", "刀盾免伤",
+                                                 "长枪免伤",   "骑兵免伤", "弓箭免伤"};
     struct Stock final : Row
     {
         Control<ItemCell> S_Button{this, "S_Button"};
         Control<ZSwitchPage> S_Count{this, "S_Count", &BatchSmeltingPage::SetCount};
     };
     List<Stock> F_Stocks{this, "F_Stocks", &BatchSmeltingPage::ShowStock};
-    List<ZCToggle> F_AttImage{this, "F_AttImage", &BatchSmeltingPage::ShowAttribute, &BatchSmeltingPage::ChooseAttribute};
+    List<ZCToggle> F_AttImage{this, "F_AttImage", &BatchSmeltingPage::ShowAttribute,
+                              &BatchSmeltingPage::ChooseAttribute};
     Control<ZCInputField> F_lsInputField{this, "F_lsInputField"};
     Control<ItemCell> F_LastRune{this, "F_LastRune"};
     Control<ZCommonBt> F_LianHaButton4{this, "F_LianHaButton4", &BatchSmeltingPage::Start};
@@ -102,7 +105,8 @@ private:
         if (xiliangneednum > 0)
             batch = StartRoutine(XingLiangIE());
         else
-            DialogManager::ShowTips(F_lsInputField->Text().empty() ? "需要炼化的数量不能为空" : "需要炼化的数量需要大于0");
+            DialogManager::ShowTips(F_lsInputField->Text().empty() ? "需要炼化的数量不能为空"
+                                                                   : "需要炼化的数量需要大于0");
     }
     void Stop()
     {
@@ -141,7 +145,8 @@ private:
         Show();
     }
 
-    std::array<MaterialSlot, 3> slots{MaterialSlot::Powder(), MaterialSlot::StrengthStone(), MaterialSlot::FixingStone()};
+    std::array<MaterialSlot, 3> slots{MaterialSlot::Powder(), MaterialSlot::StrengthStone(),
+                                      MaterialSlot::FixingStone()};
     std::array<int32_t, 3> counts{}; // of each that may be used up
     int32_t xiliangneednum = 0;      // smelts that are still wanted
     int32_t fengmotoggle = firstAttribute;

@@ -16,15 +16,17 @@ bool WorkshopPanel::AddResEvent()
 {
     On("UpdateBuildingUpLVEvent", &WorkshopPanel::OnBuildingChanged);
     On("S2C_InformFiefBuildFinish", &WorkshopPanel::OnBuildingChanged);
-    for (const char* event : {"W2C_InformForgingCooking", " M2C_InformFiefBagItemData", " G2C_DeleteFeifBag", " G2C_FiefChangeBag"})
+    for (const char* event :
+         {"W2C_InformForgingCooking", " M2C_InformFiefBagItemData", " G2C_DeleteFeifBag", " G2C_FiefChangeBag"})
         On(event, &WorkshopPanel::LoadTypeBtn);
     return true;
 }
 
 bool WorkshopPanel::AddAction()
 {
-    F_UpLvButton->onHovering.Set(this, [this](bool isOver)
-                                 { HoveringHintManager::Instance().OnHoveringBuildins(isOver, proId, Building().level); });
+    F_UpLvButton->onHovering.Set(
+        this,
+        [this](bool isOver) { HoveringHintManager::Instance().OnHoveringBuildins(isOver, proId, Building().level); });
     SetInfo();
     LoadTypeBtn();
     return true;
