@@ -1,5 +1,6 @@
 // One item changes in an open bag of 1,000 and in one of 50: how much longer do the frames take that show it?
 #include "app/Driver.h"
+#include "engine/Log.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 

@@ -1,6 +1,6 @@
 #include "app/Driver.h"
-#include "city/territory/BuildingUpgrade.h"
 #include "app/WindowControls.h"
+#include "city/territory/BuildingUpgrade.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
 #include "protocol/F2C_EquipIntensify.h"
@@ -74,7 +74,8 @@ TEST(BuildingUpgradeTest, TellsTheFirstLackAndSpeedsUpWhatRuns)
 
     forge->endTime = ZCommonFunction::GetNetworkTime() + 7000;
     driver.Open("SLGForgingPanel", {13});
-    EXPECT_THAT(WindowControls::Read(WindowControls::Find("SLGForgingPanel/F_BuildTime")), testing::HasSubstr("01:56:"));
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("SLGForgingPanel/F_BuildTime")),
+                testing::HasSubstr("01:56:"));
     driver.Press("SLGForgingPanel/F_UpLvButton");
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_AText")), "2");
     driver.Press("SecondTimeConfirmPanel/F_AvaCrButton");
