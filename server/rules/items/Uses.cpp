@@ -16,15 +16,18 @@ namespace
 /// Enough to try everything once.
 void GiveFirstItems(Player& player, const Created&)
 {
-    constexpr int32_t starterChest = 16801;
+    static const std::vector<IdNum> kits[] = {
+        {{16801, 1}, {16201, 1}, {16203, 1}, {16213, 1}, {16214, 1}, {16311, 1}, {16601, 1}}, // a chest, and to wear
+        {{16711, 60}, {16712, 40}, {16713, 30}, {16714, 30}},                                 // to forge
+        {{16721, 30}, {16722, 20}, {16723, 20}, {16070, 30}},                                 // to cook
+        {{16301, 20}, {16303, 2}, {16305, 1}},                                                // to enhance
+        {{16040, 12}, {16042, 3}, {16043, 3}, {16401, 3}, {16046, 1}, {16037, 1}}};           // runes, and more room
     if (player.IsComputer()) return;
     player.profile.bagNum = 80;
-    Grant(player,
-          {{starterChest, 1}, {16201, 1},  {16203, 1},  {16213, 1},  {16214, 1}, {16311, 1}, {16601, 1}, // to wear
-           {16711, 60},       {16712, 40}, {16713, 30}, {16714, 30},                                     // to forge
-           {16721, 30},       {16722, 20}, {16723, 20}, {16070, 30},                                     // to cook
-           {16301, 20},       {16303, 2},  {16305, 1},                                                   // to enhance
-           {16040, 12},       {16042, 3},  {16043, 3},  {16401, 3},  {16046, 1}, {16037, 1}});           // runes; room
+    for (const std::vector<IdNum>& kit : kits)
+        for (const IdNum& gift : kit)
+            if (DB_ITEMDBAsset::Instance().Find(gift.id)) // with other tables he must still be able to log in
+                PutInBag(player, gift.id, gift.num);
 }
 
 /// Of all that stacks, and a piece for each place.
