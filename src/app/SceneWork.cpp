@@ -2,11 +2,16 @@
 
 #include "assets/PoollMrg.h"
 #include "audio/ZTAudio.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/TileObjMgr.h"
+#include "city/view/RefreshCityScene.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Army.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 namespace
@@ -45,6 +50,15 @@ void CloseVisitAndSiege()
     SceneManager::Instance().CloseWindos("UIPanel/QPH/PlayerCityPanel");
     SceneManager::Instance().CloseWindos("UIPanel/QPH/PlaceInSoldierPanel");
 }
+
+void LoadMap()
+{
+    BuildGridManager::Instance().InitData();
+    SceneEditorManager::Instance().InitData();
+}
+
+void IndexBuildings() { RoleManager::Instance().mHaveHouserInfo.InitBuildData(); }
+void HarvestIcons() { TileObjMgr::Instance().SceneMountObjsParent(); }
 
 void CloseMainWindows()
 {
@@ -86,23 +100,24 @@ void Silence()
 void SetSceneWork()
 {
     using enum GamePattern;
+    MainLoop::drivers[RefreshSceneStatus::City] = []() -> std::unique_ptr<RefreshScene> { return std::make_unique<RefreshCityScene>(); };
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>,
+             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>,
                        Begin<CityPattern>},
              .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
             {.scene = "Barracks",
-             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
-             .setUp = {ChooseBarracks, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
              .enter = {EffectsOn}},
             {.scene = "GreatWall",
-             .setUp = {ChooseBarracks, UseQuality<0>, CloseMainWindow},
+             .setUp = {ChooseBarracks, LoadMap, UseQuality<0>, CloseMainWindow},
              .enter = {EffectsOn, Music}},
             {.scene = "Player",
-             .setUp = {ChooseBarracks, CloseMainWindow},
+             .setUp = {ChooseBarracks, LoadMap, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
             {.scene = "Battle",
              .setUp = {ChooseBarracks},

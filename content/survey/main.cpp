@@ -1,0 +1,181 @@
+// Lays out the land that a new player finds: survey DESCRIPTION FOLDER
+//
+// Woods, hills and ores are landscape. Rivers and roads are what was built, so that the player's own pieces join them.
+
+#include "city/grid/MapFiles.h"
+#include "common/MapCommonMethod.h"
+#include "engine/files/Files.h"
+#include "engine/packs/ZSaveHandle.h"
+#include "engine/Random.h"
+#include "records/saves/Roads.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+#include <sstream>
+
+namespace
+{
+using Map = MapCommonMethod;
+using Cell = std::pair<int, int>;
+
+std::istream& operator>>(std::istream& words, Vector2Int& cell)
+{
+    char comma = 0;
+    return words >> cell.x >> comma >> cell.y;
+}
+
+class Land
+{
+public:
+    void Do(const std::string& line)
+    {
+        std::istringstream words(line);
+        std::string what;
+        if (!(words >> what) || what.starts_with('#')) return;
+        if (what == "map")
+        {
+            int rows = 0, columns = 0;
+            words >> rows >> columns;
+            Map::InitMapBound(rows, columns);
+        }
+        else if (what == "river")
+            River(words);
+        else if (what == "road")
+            Road(words);
+        else if (what == "patch" || what == "wild")
+            Patches(words, what == "wild");
+        else
+            throw std::runtime_error("what is this: " + line);
+    }
+
+    void Write(const std::filesystem::path& folder)
+    {
+        for (const auto& [i, j] : water) Build(RiverRow(i, j), {i, j});
+        Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
+        Files::Write(folder / "City/WayFile.map", MapFiles::Write(ways));
+        Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
+        WriteRecord(folder / "City/0-0", landscape);
+        WriteRecord(folder / "DataBuildId", counter);
+        WriteRecord(folder / "DataHillWall", DataHillWall());
+    }
+
+private:
+    template <class T>
+    static void WriteRecord(const std::filesystem::path& file, const T& record)
+    {
+        ZSaveHandle handle;
+        handle.PushObject(record);
+        Files::Write(file, handle.Bytes());
+    }
+
+    static std::vector<Vector2Int> Line(Vector2Int from, Vector2Int to)
+    {
+        if (from.x != to.x && from.y != to.y) throw std::runtime_error("a stretch must run along I or J");
+        const Vector2Int step{(to.x > from.x) - (to.x < from.x), (to.y > from.y) - (to.y < from.y)};
+        std::vector<Vector2Int> cells{from};
+        while (cells.back() != to) cells.push_back(cells.back() + step);
+        return cells;
+    }
+
+    /// None outside the map.
+    GridPointPtr Build(int32_t row, Vector2Int cell)
+    {
+        const Vector2 world = Map::CellToWrold(cell);
+        if (!Map::IsInMap(world)) return nullptr;
+        const int64_t id = ++counter.id;
+        return builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, world, 0, {}});
+    }
+
+    void River(std::istream& words)
+    {
+        int width = 0;
+        Vector2Int from, to;
+        for (words >> width >> from; words >> to; from = to)
+            for (const Vector2Int middle : Line(from, to))
+                for (const Vector2Int cell : Map::NeedCells(width, width, middle))
+                {
+                    water.emplace(cell.x, cell.y);
+                    taken.emplace(cell.x, cell.y);
+                }
+    }
+
+    /// The piece that has its banks where the land is.
+    int32_t RiverRow(int i, int j) const
+    {
+        struct Piece
+        {
+            int32_t row;
+            std::vector<Cell> dry;
+        };
+        constexpr Cell upperLeft{0, 1}, upperRight{1, 0}, lowerLeft{-1, 0}, lowerRight{0, -1};
+        static const Piece pieces[] = {
+            {9008, {upperLeft, upperRight}}, {9010, {lowerLeft, lowerRight}}, {9007, {upperLeft, lowerLeft}},
+            {9009, {upperRight, lowerRight}}, {9004, {upperLeft}}, {9005, {upperRight}}, {9003, {lowerLeft}},
+            {9006, {lowerRight}}, {9012, {{1, 1}}}, {9014, {{-1, -1}}}, {9011, {{-1, 1}}}, {9013, {{1, -1}}}};
+        const auto isDry = [&](Cell side) { return !water.contains({i + side.first, j + side.second}); };
+        for (const Piece& piece : pieces)
+            if (std::ranges::all_of(piece.dry, isDry)) return piece.row;
+        return Random::Range(9045, 9048);
+    }
+
+    void Road(std::istream& words)
+    {
+        Vector2Int from, to;
+        words >> from >> to;
+        for (const Vector2Int cell : Line(from, to))
+            if (const auto point = taken.emplace(cell.x, cell.y).second ? Build(from.y == to.y ? 2016 : 2010, cell) : nullptr)
+            {
+                const Vector2 game = Map::WroldToGameVector(point->world);
+                ways.WayDict[game] = {.game = game, .id = point->id, .buildId = point->buidlId};
+            }
+    }
+
+    void Patches(std::istream& words, bool isWild)
+    {
+        constexpr float home = 24; // world units around the middle
+        int first = 0, last = 0, radius = 0, count = 0;
+        float percent = 0;
+        words >> first >> last >> percent >> radius;
+        std::vector<Vector2Int> middles;
+        for (Vector2Int middle; !isWild && words >> middle;) middles.push_back(middle);
+        for (words >> count; std::ssize(middles) < count;)
+            if (const Vector2 at{Random::Range(Map::minX / 2, Map::maxX), Random::Range(Map::minY, Map::maxY)}; at.Length() > home)
+                middles.push_back(Map::WroldToCell(at));
+
+        for (const Vector2Int middle : middles)
+            for (const Vector2Int cell : Map::NeedCells(2 * radius + 1, 2 * radius + 1, middle))
+            {
+                const auto far = static_cast<float>(std::hypot(cell.x - middle.x, cell.y - middle.y) / radius);
+                const Vector2 world = Map::CellToWrold(cell);
+                if (Random::Value() * 100 >= percent * (1 - far * far) || !Map::IsInMap(world)) continue;
+                if (!taken.emplace(cell.x, cell.y).second) continue;
+                landscape.mTreeDict[GridDataHandler::MinSquareGridCentrePoint(world)].push_back(
+                    std::make_shared<GridPoint>(GridPoint{0, Random::Range(first, last + 1), world, 0, {}}));
+            }
+    }
+
+    std::set<Cell> taken, water;
+    QuadTreeData landscape;
+    BuildDataFile builds;
+    WayData ways;
+    DataBuildId counter;
+};
+} // namespace
+
+int main(int count, char** arguments)
+try
+{
+    if (count != 3) throw std::runtime_error("survey DESCRIPTION FOLDER");
+    Random::Seed(1);
+    Land land;
+    std::istringstream lines(Files::Read(arguments[1]).value());
+    for (std::string line; std::getline(lines, line);) land.Do(line);
+    land.Write(arguments[2]);
+    return 0;
+}
+catch (const std::exception& error)
+{
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}

@@ -1,0 +1,177 @@
+#include "city/grid/GridDataHandler.h"
+
+#include "city/grid/MapFiles.h"
+#include "common/MapCommonMethod.h"
+#include "engine/files/Files.h"
+#include "engine/Guarded.h"
+#include "engine/packs/ZSaveHandle.h"
+#include "framework/Debuge.h"
+#include "framework/Resources.h"
+#include "framework/ZEngineManager.h"
+#include "records/online/CityManage.h"
+#include "save/Record.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace
+{
+constexpr int32_t blockSize = 2000, partSize = 20; // world units
+constexpr size_t longestBlock = 0xA00000;          // bytes
+
+/// Of the square of that size that holds the point's cell. The middle of one lies in the origin.
+Vector2 SquareCentre(Vector2 world, int32_t size)
+{
+    const auto middle = [half = size / 2](float at)
+    {
+        const auto halves = static_cast<int32_t>(at / static_cast<float>(half));
+        return static_cast<float>(half * (halves + halves % 2));
+    };
+    const Vector2 cell = MapCommonMethod::WorldToOwnPos(world);
+    return {middle(cell.x), middle(cell.y)};
+}
+
+bool IsAt(const GridPointPtr& point, Vector2 world) { return point && (point->world - world).Length() < 1e-5f; }
+} // namespace
+
+GridDataHandler::GridDataHandler(std::string name)
+    : scene(std::move(name)), buildfilepath(MatDataPathBuildFile() / scene),
+      barracks(CityManage::oldBarracksId == 0 ? "" : std::to_string(CityManage::oldBarracksId))
+{
+}
+
+std::filesystem::path GridDataHandler::MatDataPath() { return ZEngineManager::WRPath() + "ZEngine/MapData"; }
+
+std::filesystem::path GridDataHandler::MatDataPathBuildFile()
+{
+    return ZEngineManager::WRPath() + PlayerSlot::GetSaveUid() + "/MapData";
+}
+
+std::optional<std::string> GridDataHandler::ReadPackaged(const std::string& name)
+{
+    if (auto bytes = Files::Read(MatDataPath() / name)) return bytes;
+    return Resources::Read("MapData/" + name);
+}
+
+std::filesystem::path GridDataHandler::PlayerFile(const std::string& name) const
+{
+    return buildfilepath / (name + barracks + ".map");
+}
+
+// ---- The landscape
+
+Vector2 GridDataHandler::MaxSquareGridCentrePoint(Vector2 world) { return SquareCentre(world, blockSize); }
+Vector2 GridDataHandler::MinSquareGridCentrePoint(Vector2 world) { return SquareCentre(world, partSize); }
+
+std::string GridDataHandler::ToText(Vector2 world)
+{
+    const Vector2 centre = MaxSquareGridCentrePoint(world);
+    return fmt::format("{}-{}", static_cast<int32_t>(centre.x), static_cast<int32_t>(centre.y));
+}
+
+QuadTreeData& GridDataHandler::Block(Vector2 world)
+{
+    const auto [block, isNew] = datas.try_emplace(MaxSquareGridCentrePoint(world));
+    QuadTreeData& data = block->second;
+    if (!isNew) return data;
+    const std::string name = scene + "/" + ToText(world);
+    if (const auto bytes = ReadPackaged(name)) Guarded(name, [&] { ZSaveHandle(*bytes).FromObject(data); });
+    return data;
+}
+
+std::vector<GridPointPtr>* GridDataHandler::GetList(Vector2 world)
+{
+    auto& parts = Block(world).mTreeDict;
+    const auto part = parts.find(MinSquareGridCentrePoint(world));
+    return part == parts.end() ? nullptr : &part->second;
+}
+
+GridPointPtr GridDataHandler::Get(Vector2 world)
+{
+    if (const auto* points = GetList(world))
+        for (const GridPointPtr& point : *points)
+            if (IsAt(point, world)) return point;
+    return nullptr;
+}
+
+void GridDataHandler::Insert(const GridPointPtr& point)
+{
+    Block(point->world).mTreeDict[MinSquareGridCentrePoint(point->world)].push_back(point);
+}
+
+bool GridDataHandler::Remeove(const GridPoint& point)
+{
+    auto* points = GetList(point.world);
+    if (!points) return false;
+    const auto found = std::ranges::find_if(*points, [&](const GridPointPtr& other)
+                                            { return IsAt(other, point.world) && other->buidlId == point.buidlId; });
+    if (found == points->end()) return false;
+    points->erase(found);
+    return true;
+}
+
+void GridDataHandler::Save() const
+{
+    for (const auto& [centre, block] : datas)
+    {
+        const std::filesystem::path file = MatDataPath() / scene / ToText(centre);
+        ZSaveHandle handle;
+        handle.PushObject(block, longestBlock);
+        handle.Save(file);
+        Debuge::Log("保存成功：" + file.string());
+    }
+}
+
+// ---- The player's files
+
+std::string GridDataHandler::Read(const std::string& name) const
+{
+    const std::filesystem::path file = PlayerFile(name);
+    const auto bytes = Files::Read(file);
+    if (bytes) Debuge::LogError(fmt::format("{} {}={}", bytes->size(), name, file.string()));
+    return bytes.value_or("");
+}
+
+void GridDataHandler::Write(const std::string& name, std::string bytes, std::string_view done) const
+{
+    if (scene == "UnionFarm") return; // the server keeps it
+    const std::filesystem::path file = PlayerFile(name);
+    Debuge::LogError(fmt::format("{}{}{}", bytes.size(), done, file.string()));
+    Files::WriteLater(file, std::move(bytes));
+}
+
+BuildDataFile& GridDataHandler::GetBuildDatas()
+{
+    if (!builds) MapFiles::Read(Read("BuildsFile"), builds.emplace());
+    return *builds;
+}
+
+GridPointPtr GridDataHandler::BGet(int64_t id) const
+{
+    if (!builds) return Debuge::LogError("报空"), nullptr;
+    const auto found = builds->mBuildDatas.find(id);
+    return found == builds->mBuildDatas.end() ? nullptr : found->second;
+}
+
+void GridDataHandler::BRemeove(int64_t id)
+{
+    Debuge::LogError((GetBuildDatas().mBuildDatas.erase(id) ? "找到id=" : "没找到id=") + std::to_string(id));
+}
+
+void GridDataHandler::SaveData() { Write("BuildsFile", MapFiles::Write(GetBuildDatas()), "保存完成"); }
+
+void GridDataHandler::ReadLayers()
+{
+    if (std::exchange(areLayersRead, true)) return;
+    MapFiles::Read(Read("EnvironmentalFile"), mEnvironmentalData);
+    MapFiles::Read(Read("WayFile"), mWayData);
+    MapFiles::Read(Read("CropFile"), mDataCrop);
+}
+
+void GridDataHandler::SaveFile() const
+{
+    if (!areLayersRead) return;
+    if (isenvsave) Write("EnvironmentalFile", MapFiles::Write(mEnvironmentalData), " Environmental保存完成");
+    if (iswaysave) Write("WayFile", MapFiles::Write(mWayData), " WayFile保存完成");
+    if (iscropsave) Write("CropFile", MapFiles::Write(mDataCrop), " CropFile保存完成");
+}

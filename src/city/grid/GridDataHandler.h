@@ -1,0 +1,74 @@
+#pragma once
+
+#include "city/grid/GridPoint.h"
+#include "city/tiling/MapLayers.h"
+
+#include <filesystem>
+
+/// All that was built on a map.
+struct BuildDataFile
+{
+    OrderedMap<int64_t, GridPointPtr> mBuildDatas; // by id
+};
+
+/// Everything that is laid out on one map, and its files. The landscape is the same for all players and comes with the
+/// game, in blocks. Buildings, environment, roads and fields are the player's: read once, and from then on only written.
+class GridDataHandler
+{
+public:
+    /// Of that scene, for the player and the barracks city of this moment.
+    explicit GridDataHandler(std::string scene);
+
+    /// A file below MapData/ that came with the game; none when there is none.
+    static std::optional<std::string> ReadPackaged(const std::string& name);
+    static std::filesystem::path MatDataPath();          ///< where those lie that were unpacked or edited
+    static std::filesystem::path MatDataPathBuildFile(); ///< the player's maps
+    /// As in PlayerFile("BuildsFile").
+    std::filesystem::path PlayerFile(const std::string& name) const;
+
+    // ---- The landscape
+    static Vector2 MaxSquareGridCentrePoint(Vector2 world); ///< the middle of its block
+    static Vector2 MinSquareGridCentrePoint(Vector2 world); ///< of its part of the block
+    static std::string ToText(Vector2 world);               ///< the block's file
+    /// Reads the block around the origin. The others are read when they are asked for.
+    void GetMapAllData() { Block({}); }
+    /// What has exactly that position.
+    GridPointPtr Get(Vector2 world);
+    /// The part of a block that holds the position; none when nothing ever stood there.
+    std::vector<GridPointPtr>* GetList(Vector2 world);
+    void Insert(const GridPointPtr& point);
+    /// Takes away the one of that row and position.
+    bool Remeove(const GridPoint& point);
+    /// Writes the blocks.
+    void Save() const;
+
+    OrderedMap<Vector2, QuadTreeData> datas; // the blocks that were read, by their middle
+
+    // ---- What was built
+    BuildDataFile& GetBuildDatas();
+    GridPointPtr BGet(int64_t id) const;
+    void BInsert(const GridPointPtr& point) { GetBuildDatas().mBuildDatas[point->id] = point; }
+    void BRemeove(int64_t id);
+    void SaveData();
+
+    std::optional<BuildDataFile> builds; // none until it is read
+
+    // ---- The other layers: empty until they are read. Whoever changes one sets its flag, which then stays.
+    void ReadLayers();
+    void SaveFile() const;
+
+    EnvironmentalData mEnvironmentalData;
+    WayData mWayData;
+    CropData mDataCrop;
+    bool isenvsave = false, iswaysave = false, iscropsave = false;
+
+private:
+    QuadTreeData& Block(Vector2 world);
+    std::string Read(const std::string& name) const;
+    void Write(const std::string& name, std::string bytes, std::string_view done) const;
+
+    const std::string scene;
+    const std::filesystem::path buildfilepath;
+    const std::string barracks; // ends the names of a barracks city's files
+    bool areLayersRead = false;
+};

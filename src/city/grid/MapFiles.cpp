@@ -1,0 +1,107 @@
+#include "city/grid/MapFiles.h"
+
+#include <bit>
+#include <cstring>
+
+namespace
+{
+static_assert(std::endian::native == std::endian::little);
+
+/// The fields of one file's records.
+template <class... Fields>
+struct Format
+{
+    template <class... Values>
+    static void Append(std::string& bytes, Values... values)
+    {
+        const auto append = [&](auto field) { bytes.append(reinterpret_cast<const char*>(&field), sizeof field); };
+        (append(static_cast<Fields>(values)), ...);
+    }
+
+    template <class Take>
+    static void Each(std::string_view bytes, Take take)
+    {
+        const auto next = [&](auto field)
+        {
+            std::memcpy(&field, bytes.data(), sizeof field);
+            bytes.remove_prefix(sizeof field);
+            return field;
+        };
+        while (bytes.size() >= (sizeof(Fields) + ...)) std::apply(take, std::tuple<Fields...>{next(Fields())...});
+    }
+};
+
+using BuildFormat = Format<uint32_t, uint16_t, float, float>;
+using EnvironmentFormat = Format<uint16_t, uint16_t, int16_t, int16_t, int16_t>;
+using WayFormat = Format<uint16_t, uint16_t, uint32_t, uint8_t, uint16_t>;
+using CropFormat = Format<uint32_t, uint16_t, uint32_t, uint8_t, uint8_t>;
+} // namespace
+
+namespace MapFiles
+{
+std::string Write(const BuildDataFile& builds)
+{
+    std::string bytes;
+    for (const auto& [id, point] : builds.mBuildDatas)
+        BuildFormat::Append(bytes, point->id, point->buidlId, point->world.x, point->world.y);
+    return bytes;
+}
+
+void Read(std::string_view bytes, BuildDataFile& builds)
+{
+    BuildFormat::Each(bytes, [&](int64_t id, int32_t row, float x, float y)
+                      { builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, {x, y}, 0, {}}); });
+}
+
+std::string Write(const EnvironmentalData& environment)
+{
+    std::string bytes;
+    for (const auto& [game, cell] : environment.mEnvironmentalDict)
+        EnvironmentFormat::Append(bytes, static_cast<int32_t>(game.x), static_cast<int32_t>(game.y), cell.waterValue,
+                                  cell.afforestValue, cell.beautifyLv);
+    return bytes;
+}
+
+void Read(std::string_view bytes, EnvironmentalData& environment)
+{
+    environment = {};
+    EnvironmentFormat::Each(bytes,
+                            [&](float x, float y, int32_t water, int32_t greenery, int32_t beauty)
+                            {
+                                environment.mEnvironmentalDict[{x, y}] = {water, greenery, beauty};
+                                environment.waterTotalValue += water;
+                                environment.afforestTotalValue += std::max(greenery, 0);
+                                environment.totalContaminate += std::max(-greenery, 0);
+                            });
+}
+
+std::string Write(const WayData& ways)
+{
+    std::string bytes;
+    for (const auto& [game, way] : ways.WayDict)
+        WayFormat::Append(bytes, static_cast<int32_t>(game.x), static_cast<int32_t>(game.y), way.id, way.isOff,
+                          way.buildId);
+    return bytes;
+}
+
+void Read(std::string_view bytes, WayData& ways)
+{
+    WayFormat::Each(bytes, [&](float x, float y, int64_t id, uint8_t isOff, int32_t row)
+                    { ways.WayDict[{x, y}] = {.game = {x, y}, .id = id, .buildId = row, .isOff = isOff == 1}; });
+}
+
+std::string Write(const CropData& crops)
+{
+    std::string bytes;
+    for (const auto& [kind, fields] : crops.mCrops)
+        for (const auto& field : fields)
+            CropFormat::Append(bytes, field.id, field.build_id, field.parent_id, field.state, field.type);
+    return bytes;
+}
+
+void Read(std::string_view bytes, CropData& crops)
+{
+    CropFormat::Each(bytes, [&](int64_t id, int32_t row, int64_t farm, int32_t state, int32_t kind)
+                     { crops.mCrops[kind].push_back({id, row, farm, state, kind}); });
+}
+} // namespace MapFiles

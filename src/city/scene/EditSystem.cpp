@@ -1,0 +1,192 @@
+#include "city/scene/EditSystem.h"
+
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/CellMarkers.h"
+#include "city/scene/TileObjMgr.h"
+#include "common/IsometricUtil.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/input/PointerInput.h"
+#include "engine/scene/Collider.h"
+#include "save/RoleManager.h"
+#include "ui/Layouts.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int32_t searched = 10; // cells along each side
+
+int32_t SelectedId() { return TileObjMgr::Instance().CurrentSelectedID; }
+const buildingProperty* SelectedRow() { return buildingAsset::Instance().Find(SelectedId()); }
+bool IsRiver(int32_t buildId) { return buildId >= 9000 && buildId <= 10000; }
+
+/// Lets a finger take hold of its picture and of its cells.
+void AddHandle(CityObject& object, const buildingProperty& row)
+{
+    constexpr float above = 0.5f; // world units, for its roof
+    const float cells = static_cast<float>(row.size_x + row.size_y) / 2;
+    auto& box = object.Object().GetOrAdd<BoxCollider>();
+    box.size = {cells * MapCommonMethod::width, cells * MapCommonMethod::height + above};
+    box.offset = {0, above / 2 - (row.size_x % 2 == 0 ? MapCommonMethod::height / 2 : 0)};
+}
+} // namespace
+
+void EditSystem::PaintObject()
+{
+    TileObjMgr& tiles = TileObjMgr::Instance();
+    EndOperation();
+    const buildingProperty* row = SelectedRow();
+    if (!row) return;
+    const bool isNew = !tiles.CurrentSelection;
+    Vector2 place;
+    if (isNew)
+    {
+        place = IsometricUtil::CameraCentreCellToWorld();
+        if (std::exchange(isBuildHouse, false)) place = NoviceBuildHouseFindPosition(SelectedId(), place);
+        RecordFirstTimePoint(place);
+        place = FindWantPutDownPoint(SelectedId(), place);
+        s2d = TileObjMgr::LoadObject(SelectedId());
+    }
+    else
+    {
+        s2d = &tiles.CurrentSelection->GetOrAdd<CityObject>();
+        place = s2d->world();
+    }
+    PaintingObject = &s2d->Object();
+    PaintingObject->SetParent(&tiles.PaintingObjsParent());
+    PaintingObject->SetPosition(place);
+    if (!isNew || !IsRiver(SelectedId())) AddHandle(*s2d, *row);
+    s2d->set_height = -10; // in front of what stands around
+    Tile = PaintingObject->Get<Tiles>();
+    if (Tile) Tile->StartInit();
+    if (isNew) s2d->BeginEnter(place);
+    PaintPosiont(place);
+    if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), place);
+}
+
+bool EditSystem::Lift(const GridPointPtr& point)
+{
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    const CityObject* object = grid.FindObj(point);
+    if (!object) return false;
+    grid.selection.ClearSelectSceneObject();
+    grid.ClearGridData(point, true);
+    TileObjMgr::Instance().CurrentSelection = &object->Object();
+    TileObjMgr::Instance().CurrentSelectedID = point->buidlId;
+    state = EditState::Move;
+    RoleManager::Instance().mGamePattern = GamePattern::MovePattern;
+    PaintObject();
+    return true;
+}
+
+bool EditSystem::Update(Vector2 world, bool isClick)
+{
+    if (!PaintingObject) return false;
+    const Vector2 cell = MapCommonMethod::WorldToOwnPos(world);
+    if (PointerInput::IsOverControl() || MapCommonMethod::WroldToCell(cell) == MapCommonMethod::WroldToCell(oldPos)) return true;
+    RecordFirstTimePoint(cell);
+    if (isClick)
+    {
+        PaintingObject->SetPosition(cell);
+        s2d->ClickUp(cell);
+    }
+    PaintPosiont(cell);
+    return true;
+}
+
+void EditSystem::PaintPosiont(Vector2 world)
+{
+    const buildingProperty* row = SelectedRow();
+    if (!PaintingObject || !row) return;
+    oldPos = world;
+    PaintingObject->SetPosition(world);
+    s2d->SetZSize();
+    if (Tile)
+        Tile->BeginSetValue();
+    else
+        CellMarkers::ShowTileCell(SelectedId(), world, ZCommonFunction::TileBgTransform(*PaintingObject));
+    s2d->UpdateTilePos(world);
+    if (IsRiver(SelectedId())) return;
+    if (row->grid_count > 0) TileObjMgr::Instance().LineObjsParent().SetPosition(world);
+    SceneEditorManager::Instance().selection.Select(SelectedId(), world, nullptr);
+}
+
+bool EditSystem::IsPlace() const
+{
+    if (!PaintingObject || !MapCommonMethod::IsInMap(oldPos)) return false;
+    return Tile ? Tile->IsMeet() : !SceneEditorManager::Instance().TileIsUse(SelectedId(), oldPos);
+}
+
+bool EditSystem::WorkContinous()
+{
+    if (!IsPlace()) return false;
+    const buildingProperty* row = SelectedRow();
+    if (!row || RoleManager::Instance().mGamePattern == GamePattern::MovePattern) return true;
+    if (Tile)
+        Tile->BenigCraterTile();
+    else
+        SceneEditorManager::Instance().CreateBuild(SelectedId(), oldPos);
+    if (Tile || row->is_continuous == 1) PaintPosiont(FindWantPutDownPoint(SelectedId(), oldPos));
+    return true;
+}
+
+void EditSystem::BeginCreate(Vector2 world)
+{
+    if (Tile)
+        Tile->QuicklyCreateTile(world);
+    else if (PaintingObject)
+        SceneEditorManager::Instance().CreateBuild(SelectedId(), world);
+}
+
+void EditSystem::DespwanPaintingObject()
+{
+    if (!PaintingObject) return;
+    TileObjMgr::Instance().CurrentSelection = nullptr;
+    TileObjMgr::Instance().CurrentSelectedID = -1;
+    EndOperation();
+}
+
+void EditSystem::EndOperation()
+{
+    if (!PaintingObject) return;
+    if (Tile) Tile->Clear();
+    TileObjMgr::Instance().PaintingObjsParent().Destroy();
+    CellMarkers::ReLine();
+    SceneEditorManager::Instance().selection.ClearSelectSceneObject();
+}
+
+Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
+{
+    constexpr float alike = 0.05f;
+    constexpr Vector2 ve{0, 0.2f}; // a place beside it is better than one above or below
+    const Vector2 centre = MapCommonMethod::WorldToOwnPos(world);
+    std::vector<Vector2> nearest;
+    float best = 10000;
+    for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, centre))
+    {
+        if (SceneEditorManager::Instance().TileIsUse(buildId, cell)) continue;
+        const float distance = ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length();
+        if (best - distance > alike)
+        {
+            nearest.clear();
+            best = distance;
+        }
+        if (std::abs(best - distance) <= alike) nearest.push_back(cell);
+    }
+    if (nearest.empty()) return centre;
+    if ((lastFPos - firotPos).Length() < 0.5f) firotPos = lastFPos;
+    return std::ranges::max(nearest, {}, [this](Vector2 cell) { return (cell - firotPos).Length(); });
+}
+
+Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
+{
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, world))
+    {
+        if (!grid.GetCurrUseGridPoint(TileUseState::Way, cell)) continue;
+        for (const Vector2 beside : CityGrid::GetallDirections(cell))
+            if (!grid.TileIsUse(buildId, beside)) return beside;
+        break;
+    }
+    return MapCommonMethod::WorldToOwnPos(world);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "city/scene/Tiles.h"
+#include "framework/managers/ZManagerTemplate.h"
+
+class CityObject;
+
+enum class EditState : int32_t
+{
+    None,
+    Paint,
+    Erase,
+    Move
+};
+
+/// The edit mode: a building hangs on the player's finger and goes from cell to cell until he confirms.
+///
+///     TileObjMgr::Instance().CurrentSelectedID = 6001;
+///     EditSystem::Instance().PaintObject();
+///     if (!EditSystem::Instance().WorkContinous()) DialogManager::ShowTips("91");
+///     EditSystem::Instance().DespwanPaintingObject();
+class EditSystem final : public ZManagerTemplate<EditSystem>
+{
+public:
+    /// Begins with what TileObjMgr has selected: the lifted building, else a new one near the middle of the screen.
+    void PaintObject();
+    /// Takes a building off the grid and begins to move it. False when it isn't in view.
+    bool Lift(const GridPointPtr& point);
+    /// Offers it a position of the finger; false when nothing is being placed. `isClick`: he has tapped there.
+    bool Update(Vector2 world, bool isClick = false);
+    /// Puts it on that very position.
+    void PaintPosiont(Vector2 world);
+    /// The player confirms. False when it can't stand there. A new building is made, and where the row says so the next
+    /// one is offered beside it; putting a moved one down is the caller's business, as is paying.
+    bool WorkContinous();
+    /// Whether it could stand where it is.
+    bool IsPlace() const;
+    /// Makes one at once, untested.
+    void BeginCreate(Vector2 world);
+    /// Ends it. The object goes, be it that of a lifted building.
+    void DespwanPaintingObject();
+
+    /// The nearest free place for a building; of several, the one that leads away from where the row of them began.
+    Vector2 FindWantPutDownPoint(int32_t buildId, Vector2 world);
+    /// A free place beside a road, for the first house of the tutorial.
+    static Vector2 NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world);
+    void RecordFirstTimePoint(Vector2 point) { lastFPos = std::exchange(firotPos, point); }
+
+    EditState state = EditState::None;
+    Handle<SceneObject> PaintingObject; // none outside the edit mode
+    bool isBuildHouse = false;          // set by the tutorial: the next building is offered beside a road
+
+private:
+    void EndOperation();
+
+    Handle<CityObject> s2d;
+    Handle<Tiles> Tile;         // its own rule for placing, if it has one
+    Vector2 oldPos;             // where it is
+    Vector2 firotPos, lastFPos; // where this row of buildings began, and the one before
+};

@@ -1,0 +1,126 @@
+#include "city/scene/Selection.h"
+
+#include "assets/PoolManager.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "common/Sprites.h"
+#include "config/tables/BuildingTables.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int32_t buildingType = 6;
+
+bool IsOneOf(int32_t value, std::initializer_list<int32_t> values) { return std::ranges::count(values, value) > 0; }
+bool IsFarm(const buildingProperty& row) { return IsOneOf(row.child_type, {2, 8, 12, 13, 14, 15, 20, 48}); }
+
+/// Whether a building in reach matters to the chosen one.
+bool Serves(const buildingProperty& chosen, const GridPoint& point)
+{
+    constexpr int32_t clinic = 29, tourTower = 41, watchTower = 42, house = 1, mansion = 36;
+    const buildingProperty* row = BuildingRow(point);
+    if (!row) return false;
+    if (IsOneOf(chosen.child_type, {9, 17, 18, 21, 22})) // they live off the ground
+        return SceneEditorManager::Instance().TileOneIsWant(static_cast<TileUseState>(chosen.state), point.world);
+    if (chosen.child_type == clinic) return row->need_pharmacy == 1;
+    if (chosen.child_type == tourTower) return row->need_watchtower == 1;
+    if (chosen.child_type == watchTower) return row->need_tower == 1;
+    return row->type == buildingType && IsOneOf(row->child_type, {house, mansion});
+}
+
+/// Roads and rivers hide nothing.
+bool IsFlat(int32_t buildId) { return (buildId >= 2001 && buildId <= 2999) || (buildId >= 9001 && buildId <= 9999); }
+
+std::vector<GridPointPtr> FieldsOf(int64_t farmId)
+{
+    std::vector<GridPointPtr> fields;
+    const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(farmId);
+    if (const auto* farm = dynamic_cast<const DataHaveBuildingInfo::Crop*>(record.get()))
+        for (const int64_t id : farm->HaveCrops)
+            if (GridPointPtr field = BuildGridManager::Instance().Get(id)) fields.push_back(std::move(field));
+    return fields;
+}
+} // namespace
+
+void Selection::Select(int32_t buildId, Vector2 world, const GridPointPtr& chosen)
+{
+    Debuge::Log("显示低色");
+    SelectSceneObjectPoints.clear();
+    TransparencyPoints.clear();
+    if (const auto* row = buildingAsset::Instance().Find(buildId)) SelectSceneObjectData(*row, world, chosen);
+    SetSelectSceneObject(chosen);
+}
+
+void Selection::SelectSceneObjectData(const buildingProperty& row, Vector2 world, const GridPointPtr& chosen)
+{
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    const GamePattern pattern = RoleManager::Instance().mGamePattern;
+    const bool isTapped = chosen && (pattern == GamePattern::CityPattern || pattern == GamePattern::ClickBuildPattern);
+    const bool hasReach = row.type == buildingType && row.grid_count >= 1 && (!IsFarm(row) || isTapped);
+    const int32_t reach = hasReach ? row.grid_count : 7;
+
+    if (hasReach && IsFarm(row)) SelectSceneObjectPoints = FieldsOf(chosen->id);
+    OrderedMap<int64_t, bool> seen;
+    for (const GridPointPtr& point : grid.GetRangeCellGridPoint(world, reach, reach))
+    {
+        if (!seen.try_emplace(point->id).second) continue;
+        if (hasReach && !IsFarm(row) && Serves(row, *point)) SelectSceneObjectPoints.push_back(point);
+        if (!IsFlat(point->buidlId)) TransparencyPoints.push_back(point);
+    }
+}
+
+void Selection::SetSelectSceneObject(const GridPointPtr& chosen)
+{
+    constexpr int32_t yellow = 1, green = 2, waterWay = 19001;
+    Restore();
+    const auto take = [this](const GridPointPtr& point)
+    {
+        CityObject* object = SceneEditorManager::Instance().FindObj(point);
+        if (object) SelectedObjects.emplace_back(object);
+        return object;
+    };
+    if (CityObject* object = take(chosen)) object->SelectedThisToColor(true, yellow);
+    for (const GridPointPtr& point : SelectSceneObjectPoints)
+        if (CityObject* object = take(point)) object->SelectedThisToColor(true, green);
+    for (const GridPointPtr& point : TransparencyPoints)
+    {
+        const bool isBehind = chosen && point->world.y >= chosen->world.y;
+        if (point == chosen || (isBehind && SelectSceneObjectPoints.empty())) continue;
+        CityObject* object = take(point);
+        if (!object) continue;
+        if (point->buidlId != waterWay) AddSod(*point);
+        object->SelectedThisToTransparency(true);
+    }
+}
+
+void Selection::AddSod(const GridPoint& point)
+{
+    for (const Vector2 cell : CityGrid::NeedCellList(point))
+        if (SceneObject* sod = PoolManager::Instance().GetPool("Scene/Model/sod"))
+        {
+            sod->SetWorldPosition({cell, ZCommonFunction::GetPositionLayerSize(cell, 2, 0)});
+            PoolCellBg.emplace_back(sod);
+        }
+}
+
+void Selection::Restore()
+{
+    for (const Handle<CityObject>& object : std::exchange(SelectedObjects, {}))
+        if (object) object->SelectedThisToColor(false, 0);
+    for (const Handle<SceneObject>& sod : std::exchange(PoolCellBg, {})) PoolManager::Instance().ReleasePool(sod.Get());
+}
+
+void Selection::ClearSelectSceneObject()
+{
+    Debuge::Log("删除");
+    Restore();
+}
+
+void Selection::OnToTransparency(const GridPointPtr& point, bool isTran)
+{
+    if (!point || !BuildingRow(*point)) return;
+    if (CityObject* object = SceneEditorManager::Instance().FindObj(point)) object->SelectedThisToTransparency(isTran);
+}

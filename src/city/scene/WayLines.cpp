@@ -1,0 +1,48 @@
+#include "city/scene/WayLines.h"
+
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/CellMarkers.h"
+#include "save/BataManager.h"
+
+#include <algorithm>
+
+void WayLines::UpdateWayTileLine(Vector2 world)
+{
+    BataManager::isBuildSave = true;
+    ExtendCreateWay(world);
+    Run all;
+    for (const Run& run : WayExtendList) all.insert(all.end(), run.begin() + (all.empty() ? 0 : 1), run.end());
+    CellMarkers::ShowTileCellBg(all);
+}
+
+void WayLines::ExtendCreateWay(Vector2 world)
+{
+    constexpr size_t longest = 22;
+    WayExtendList.clear();
+    for (const Vector2 step : CityGrid::FourAngles)
+    {
+        Run run{world};
+        for (Vector2 cell = world; run.size() < longest; run.push_back(cell))
+        {
+            cell = MapCommonMethod::WorldToOwnPos(MapCommonMethod::WorldToOwnPos(cell) + step);
+            if (!SceneEditorManager::Instance().IsNullSoil(cell)) break;
+        }
+        if (run.size() > 1) WayExtendList.push_back(std::move(run));
+    }
+}
+
+void WayLines::Hide()
+{
+    WayExtendList.clear();
+    CellMarkers::ShowTileCellBg({});
+}
+
+WayLines::Run WayLines::RunTo(Vector2 world) const
+{
+    for (auto run = WayExtendList.rbegin(); run != WayExtendList.rend(); ++run)
+    {
+        const auto end = std::ranges::find(*run, MapCommonMethod::WroldToCell(world), MapCommonMethod::WroldToCell);
+        if (end != run->end()) return {run->begin(), end + 1};
+    }
+    return {};
+}

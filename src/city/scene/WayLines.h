@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "framework/managers/ZManagerTemplate.h"
+
+/// Where a road, a wall or a channel may go on from the cell that was tapped last: straight ahead to all four sides, as
+/// far as the ground is bare.
+class WayLines final : public ZManagerTemplate<WayLines>
+{
+public:
+    using Run = std::vector<Vector2>; // begins with that cell
+
+    /// Finds and marks them.
+    void UpdateWayTileLine(Vector2 world);
+    /// Takes them away.
+    void Hide();
+    /// The cells from the start of the last run that holds the cell up to it; empty when none does.
+    Run RunTo(Vector2 world) const;
+
+    std::vector<Run> WayExtendList;
+
+private:
+    void OnClear() override { WayExtendList.clear(); }
+    void ExtendCreateWay(Vector2 world);
+};

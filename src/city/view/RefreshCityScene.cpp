@@ -1,0 +1,177 @@
+#include "city/view/RefreshCityScene.h"
+
+#include "city/buildings/Price.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/CellMarkers.h"
+#include "city/scene/EditSystem.h"
+#include "city/scene/TileObjMgr.h"
+#include "city/scene/WayLines.h"
+#include "common/DialogManager.h"
+#include "common/IsometricUtil.h"
+#include "common/Texts.h"
+#include "config/tables/ShopTables.h"
+#include "engine/input/PointerInput.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+constexpr const char* infoPanel = "UIPanel/QPH/BuildInfoPanel";
+
+GamePattern Pattern() { return RoleManager::Instance().mGamePattern; }
+bool IsLooking() { return Pattern() == GamePattern::CityPattern || Pattern() == GamePattern::ClickBuildPattern; }
+bool IsCreating(CreatePattern what)
+{
+    return Pattern() == GamePattern::CraterPattern && RoleManager::Instance().mCreatePattern == what;
+}
+
+/// Of what was built on a cell, the one that takes a tap.
+GridPointPtr Pick(Vector2 world)
+{
+    GridPointPtr picked;
+    for (const GridPointPtr& point : SceneEditorManager::Instance().FindOneCellData(world))
+        if (const auto* row = BuildingRow(*point); row && (!picked || row->destroy_srot > BuildingRow(*picked)->destroy_srot))
+            picked = point;
+    return picked;
+}
+
+void Unselect()
+{
+    CellMarkers::ReLine();
+    SceneEditorManager::Instance().selection.ClearSelectSceneObject();
+    if (!SceneManager::Instance().GetActiveWindos(infoPanel)) return;
+    SceneManager::Instance().CloseWindos(infoPanel);
+    RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
+}
+
+void OpenPanel(const GridPointPtr& point, const buildingProperty& row)
+{
+    constexpr int32_t unionTab = 14;
+    CellMarkers::ReLine();
+    const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
+    if (record && record->isHaveFire && !record->isNeedWatchtower) return;
+    SceneManager::Instance().CloseWindos(infoPanel); // first, because it takes its selection with it
+    if (row.grid_count > 0) CellMarkers::ShowServerCellLine(point->buidlId, point->world);
+    SceneEditorManager::Instance().selection.Select(point->buidlId, point->world, point);
+    if (row.item_type == unionTab)
+        PlayerManager::Send("OpenUnionBuildinsEvent", {point});
+    else
+        SceneManager::Instance().ShowWindos(row.scene_info_script, {point});
+}
+
+void TapBuilding(Vector2 world)
+{
+    CellMarkers::ReleaseGridIcon(TileObjMgr::Instance().MoustSelectTileParent());
+    const GridPointPtr point = Pick(world);
+    if (!point) return Unselect();
+    Debuge::LogError(fmt::format("枯枯={} ={} w=({}, {})", point->id, point->buidlId, point->world.x, point->world.y));
+    const buildingProperty& row = *BuildingRow(*point);
+    row.scene_info_script.empty() ? Unselect() : OpenPanel(point, row);
+}
+
+/// `usual` is the price when the table of gold has no such row.
+bool CanAfford(int32_t priceRow, int32_t usual)
+{
+    const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
+    if (Price::GoldLeft() >= (price ? price->gold : usual)) return true;
+    DialogManager::ShowTips("142");
+    return false;
+}
+
+/// Lays the marked run up to the cell, and marks where the road may go on from there.
+void TapRoad(Vector2 cell)
+{
+    constexpr int32_t road = 2001;
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    const GridPointPtr ground = grid.FindCellData(cell);
+    const bool isSalt = ground && ground->id < 1 && ground == grid.GetUseGridPoint(TileUseState::Salt, cell);
+    if (ground && !isSalt)
+    {
+        DialogManager::ShowTips("1220");
+        return;
+    }
+    WayLines::Run run = WayLines::Instance().RunTo(cell);
+    if (run.empty() && isSalt) run = {cell};
+    for (const Vector2 piece : run)
+    {
+        // A run begins with the last piece of the one before.
+        if (!MapCommonMethod::IsInMap(piece) || grid.GetUseGridPoint(TileUseState::Way, piece) || grid.TileIsUse(road, piece))
+            continue;
+        if (!CanAfford(10013, 10)) return;
+        PlayerManager::Send("GoldResChangeEvent", {road});
+        grid.CreateBuild(road, piece);
+    }
+    WayLines::Instance().UpdateWayTileLine(cell);
+}
+} // namespace
+
+void RefreshCityScene::ClickBuild(Vector2 world)
+{
+    if (!IsLooking()) return;
+    CellMarkers::ReleaseGridIcon(TileObjMgr::Instance().MoustSelectTileParent());
+    const GridPointPtr point = Pick(world);
+    if (!point) return Unselect();
+    const buildingProperty& row = *BuildingRow(*point);
+    Debuge::Log(fmt::format("点到了id={}  {}   脚本={}", point->id, ZCommonFunction::TranslationString(row.name),
+                            row.scene_info_script));
+    if (!row.scene_info_script.empty()) OpenPanel(point, row);
+}
+
+void RefreshCityScene::OnNoObjClick(Vector2 pixel)
+{
+    if (PointerInput::IsOverControl()) return;
+    const Vector2 cell = MapCommonMethod::ScreenToOwnPos(pixel);
+    if (IsLooking())
+        TapBuilding(cell);
+    else if (IsCreating(CreatePattern::Way))
+        TapRoad(cell);
+    else if (const GridPointPtr point = Pattern() == GamePattern::ClearPattern ? Pick(cell) : nullptr)
+        if (BuildingRow(*point)->is_destroy == 1) PlayerManager::Send("EditoStateEvent", {point});
+}
+
+void RefreshCityScene::OnClickUp(Vector2 pixel)
+{
+    const Vector2 cell = MapCommonMethod::ScreenToOwnPos(pixel);
+    if (IsCreating(CreatePattern::Other)) PlayerManager::Send("ClickCreateBuildEvent", {cell});
+    if (!IsCreating(CreatePattern::Rivers) || !CanAfford(10009, 500)) return;
+    EditSystem::Instance().PaintPosiont(cell);
+    PlayerManager::Send("RiverCreateEvent", {cell});
+}
+
+void RefreshCityScene::OnPressEvent(Vector2 pixel)
+{
+    using enum GamePattern;
+    for (const GamePattern busy : {MovePattern, ClearPattern, CraterPattern, ClickBuildPattern})
+        if (Pattern() == busy) return;
+    if (PointerInput::IsOverControl() || Input::Touches().size() > 1) return;
+
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    for (const GridPointPtr& point : grid.FindOneCellData(IsometricUtil::ScreenToWorld(pixel)))
+    {
+        const buildingProperty* row = BuildingRow(*point);
+        if (!row || row->is_move != 1) continue;
+        const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
+        if (record && (record->isHaveFire || record->isHavePlague || record->isHaveThief)) return;
+        if (!EditSystem::Instance().Lift(point)) continue;
+        const auto state = std::make_shared<ConstructionStateData>(ConstructionStateData{.gridPoint = point});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel", {state});
+        return;
+    }
+}
+
+void RefreshCityScene::BeginDrag(Vector2 delta)
+{
+    RefreshScene::BeginDrag(delta);
+    TileObjMgr::Instance().SceneHarvestIcons(false);
+}
+
+void RefreshCityScene::OnPressUpEvent(Vector2)
+{
+    if (Pattern() != GamePattern::ClearPattern && Pattern() != GamePattern::CraterPattern)
+        TileObjMgr::Instance().SceneHarvestIcons(true);
+}
