@@ -21,19 +21,19 @@ enum Side
 /// y from the upper right to the lower left.
 using Floor = std::function<Colour(float x, float y)>;
 
-/// A diamond, drawn a little over its edge so that no seam shows between neighbours.
-Image Cell(int width, int height, const Floor& floor)
+/// A diamond, drawn a little over its edge so that no seam shows between neighbours, or by `spread` cells more.
+Image Cell(int width, int height, const Floor& floor, float spread = 0)
 {
     constexpr int kFiner = 2;
-    constexpr float kOver = 0.512f;
-    Image image(width + 4, height + 4);
+    const float over = 0.512f + spread;
+    Image image(width + 4 + 2 * int(float(width) * spread), height + 4 + 2 * int(float(height) * spread));
     for (int y = 0; y < image.Height() * kFiner; ++y)
         for (int x = 0; x < image.Width() * kFiner; ++x)
         {
             const float across = ((float(x) + 0.5f) / kFiner - float(image.Width()) / 2) / float(width) * 2;
             const float down = ((float(y) + 0.5f) / kFiner - float(image.Height()) / 2) / float(height) * 2;
             const float cx = (down + across) / 2, cy = (down - across) / 2;
-            if (std::abs(cx) > kOver || std::abs(cy) > kOver) continue;
+            if (std::abs(cx) > over || std::abs(cy) > over) continue;
             const Colour c = floor(cx, cy);
             const float part = c.a / (kFiner * kFiner);
             Colour& pixel = image.At(x / kFiner, y / kFiner);
@@ -94,13 +94,19 @@ void Roads(Gallery& gallery, int sides)
                     Cell(80, 40,
                          [&](float x, float y)
                          {
-                             const float in = Inside(x, y, sides), rough = kerb.a > 0 ? 0 : 0.12f * Even(x, y, 9);
-                             if (kerb.a > 0 && in < 0.11f && in > 0.03f) return kerb.Lit(0.9f + 0.2f * Even(x, y, 4));
-                             return top(x, y).Faded(Smooth(0.02f, kerb.a > 0 ? 0.04f : 0.10f, in - rough));
+                             const float in = Inside(x, y, sides);
+                             return in < 0.08f ? kerb.Lit(0.9f + 0.2f * Even(x, y, 4)).Faded(Smooth(-0.03f, 0, in))
+                                               : top(x, y);
                          }));
     };
-    const Floor earth = Field(Rgb(0xA5875A), Rgb(0xC4A878), 1, 12);
-    road("earth", earth, {0, 0, 0, 0});
+    // A track frays out beyond its cell, so that it also runs into one that lies alongside.
+    const Floor earth = Field(Rgb(0xA5875A), Rgb(0xC4A878), 0, 12);
+    const auto track = [&](float x, float y)
+    {
+        const float u = x - std::round(x), v = y - std::round(y);
+        return earth(u, v).Faded(Smooth(-0.06f, 0.03f, Inside(x, y, sides) + 0.06f * (Even(u, v, 9) - 0.5f)));
+    };
+    gallery.Add("road/earth-" + std::to_string(sides), Cell(80, 40, track, 0.1f));
     road(
         "stone",
         [&](float x, float y) { return Mix(Rgb(0x9A9384), Rgb(0xB3AC9B), Even(x, y, 8)).Lit(slabs(x, y, 0.2f)); },
@@ -118,13 +124,15 @@ Colour Water(float x, float y, float depth, int kind = 0)
         .Lit(0.94f + 0.12f * Even(x, y, 16, kind));
 }
 
+constexpr float kDepth = 0.85f; // of open water
+
 /// Grass, sand and water, `in` from the land.
 Colour Bank(float x, float y, float in, float deep, Colour grass)
 {
     const float edge = in + 0.06f * (Even(x, y, 8) - 0.5f);
     if (edge < 0.12f) return grass.Faded(Smooth(0.0f, 0.05f, edge));
     if (edge < 0.19f) return Mix(Rgb(0xB59A68), Rgb(0xD2BC8A), Even(x, y, 5));
-    return Mix(Rgb(0xDCEEE8), Water(x, y, Smooth(0.19f, deep, edge)), 0.4f + 0.6f * Smooth(0.19f, 0.23f, edge));
+    return Mix(Rgb(0xDCEEE8), Water(x, y, kDepth * Smooth(0.19f, deep, edge)), 0.4f + 0.6f * Smooth(0.19f, 0.23f, edge));
 }
 
 /// The thirteen pieces of a river: centre, four outer corners, four banks and four inner corners.
@@ -144,7 +152,7 @@ void Rivers(Gallery& gallery)
         gallery.Add("river/" + std::to_string(i + 1),
                     Cell(80, 40,
                          [&](float x, float y) {
-                             return i ? Bank(x, y, Inside(x, y, water[i], 0.5f), 0.7f, Grass(x, y)) : Water(x, y, 0.8f);
+                             return i ? Bank(x, y, Inside(x, y, water[i], 0.5f), 0.7f, Grass(x, y)) : Water(x, y, kDepth);
                          }));
     constexpr float corners[][2] = {{-0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}, {0.5f, -0.5f}};
     for (int i = 0; i < 4; ++i)
@@ -152,7 +160,7 @@ void Rivers(Gallery& gallery)
                     Cell(80, 40,
                          [&](float x, float y)
                          { return Bank(x, y, std::hypot(x - corners[i][0], y - corners[i][1]), 0.7f, Grass(x, y)); }));
-    gallery.Add("river/14", Cell(80, 40, [](float x, float y) { return Water(x, y, 1).Lit(0.92f); }));
+    gallery.Add("river/14", Cell(80, 40, [](float x, float y) { return Water(x, y, kDepth, 1); }));
 }
 
 /// A ditch from the middle to the named sides.
@@ -174,6 +182,22 @@ void Canal(Gallery& gallery, int number, int sides)
                      const float shade = 0.7f + 0.3f * Smooth(0.17f, 0.10f, far);
                      return (wet ? Water(x, y, 0.5f) : Rgb(0x8A6C48).Lit(0.8f + 0.4f * Even(x, y, 5))).Lit(shade);
                  }));
+}
+
+/// Flooded ground with a dyke where no field goes on, and loess that ends there.
+void Patches(Gallery& gallery, int sides)
+{
+    const auto paddy = [&](float x, float y)
+    {
+        if (Inside(x, y, sides, 0.1f) < 0.06f) return Rgb(0x9A7C50).Lit(0.85f + 0.3f * Even(x, y, 5));
+        return Mix(Rgb(0x7A6848), Water(x, y, 0.2f), 0.62f);
+    };
+    gallery.Add("land/paddy-" + std::to_string(sides), Cell(80, 40, paddy));
+
+    const Floor soil = Field(Rgb(0xC09A58), Rgb(0xDDBC7C), 0);
+    const auto loess = [&](float x, float y)
+    { return soil(x, y).Faded(Smooth(0.1f, 0.3f, Inside(x, y, sides, 0.5f) + 0.2f * (Even(x, y, 9) - 0.5f))); };
+    gallery.Add("land/loess-edge-" + std::to_string(sides), Cell(80, 40, loess));
 }
 
 void Land(Gallery& gallery)
@@ -200,19 +224,12 @@ void Land(Gallery& gallery)
     const auto furrow = [](float x, float y)
     { return 0.8f + 0.2f * std::abs(std::sin(x * 20.4f)) + 0.14f * Even(x, y, 4); };
     gallery.Add("land/field", Cell(80, 40, [&](float x, float y) { return Rgb(0x9A7448).Lit(furrow(x, y)); }));
-    gallery.Add("land/paddy", Cell(80, 40,
-                                   [&](float x, float y)
-                                   {
-                                       if (Inside(x, y, 0, 0.1f) < 0.05f)
-                                           return Rgb(0x9A7C50).Lit(0.85f + 0.3f * Even(x, y, 5));
-                                       return Mix(Rgb(0x7A6848), Water(x, y, 0.2f), 0.62f);
-                                   }));
 
     // The world map's larger cells have its own numbers.
     for (int kind = 1; kind <= 9; ++kind)
     {
         gallery.Add("world/" + std::to_string(kind),
-                    Cell(148, 81, [&](float x, float y) { return Water(x, y, 0.95f, kind).Lit(0.9f); }));
+                    Cell(148, 81, [&](float x, float y) { return Water(x, y, kDepth, kind); }));
         gallery.Add("world/" + std::to_string(9 + kind), Cell(148, 81, Field(Rgb(0x869A50), Rgb(0xB3B36C), kind, 30)));
     }
 }
@@ -226,6 +243,7 @@ void PaintGround(Gallery& gallery)
                [&](size_t sides)
                {
                    Roads(gallery, int(sides));
+                   Patches(gallery, int(sides));
                    gallery.Add("world/" + std::to_string(19 + sides),
                                Cell(148, 81,
                                     [&](float x, float y)

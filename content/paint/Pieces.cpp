@@ -142,6 +142,8 @@ Solid WallGate()
 {
     Solid model;
     const Material brick = Brick(Rgb(0x8E8778));
+    for (const float side : {-1.0f, 1.0f}) // reaches a wall that ends in the next cell
+        Arm(model, {side, 0, 0}, 1.5f, 1.7f, 0.3f, 0, 0.85f, brick);
     model.Box({-1.5f, -0.42f, 0}, {-0.3f, 0.42f, 0.95f}, brick);
     model.Box({0.3f, -0.42f, 0}, {1.5f, 0.42f, 0.95f}, brick);
     model.Box({-0.31f, -0.42f, 0.6f}, {0.31f, 0.42f, 0.95f}, brick);
@@ -155,12 +157,36 @@ Solid WallGate()
     return model;
 }
 
+/// On two by two cells.
 Solid WallTower()
 {
     Solid model;
-    model.Box({-0.48f, -0.48f, 0}, {0.48f, 0.48f, 1.05f}, Brick(Rgb(0x8E8778)));
-    Body(model, {-0.34f, -0.34f, 1.05f}, {0.34f, 0.34f, 1.5f}, {2});
-    Roof(model, {-0.58f, -0.58f, 1.5f}, {0.58f, 0.58f, 0}, 0.48f, Shape::Tent, Tiles());
+    model.Box({-1, -1, 0}, {1, 1, 1.05f}, Brick(Rgb(0x8E8778)));
+    for (int i = 0; i < 4; ++i)
+        for (float along = -0.93f; along < 1; along += 0.31f)
+        {
+            const Vec p = kWays[i] * 0.93f + Vec{kWays[i].y, kWays[i].x, 0} * along;
+            model.Box({p.x - 0.07f, p.y - 0.07f, 1.05f}, {p.x + 0.07f, p.y + 0.07f, 1.2f}, Brick(Rgb(0x7C7568)));
+        }
+    Body(model, {-0.55f, -0.55f, 1.05f}, {0.55f, 0.55f, 1.6f}, {3});
+    Roof(model, {-0.85f, -0.85f, 1.6f}, {0.85f, 0.85f, 0}, 0.6f, Shape::Tent, Tiles());
+    return model;
+}
+
+/// Props up the tower where no wall meets it.
+Solid Buttress()
+{
+    Solid model;
+    model.Cone({0, 0, 0}, 0.17f, 0.06f, 0.6f, Brick(Rgb(0x7C7568)), 8);
+    return model;
+}
+
+/// Steps up to the height of the wall.
+Solid Ramp()
+{
+    Solid model;
+    for (int i = 0; i < 7; ++i)
+        model.Box({-0.5f, -0.3f, 0}, {0.5f - 0.13f * float(i), 0.3f, 0.121f * float(i + 1)}, Brick(Rgb(0x8E8778)));
     return model;
 }
 
@@ -169,7 +195,8 @@ Solid Bridge(int cells)
 {
     Solid model;
     const float half = float(cells) / 2;
-    const auto deck = [=](float x) { return 0.12f + 0.36f * (1 - x * x / (half * half)); };
+    const float rise = std::min(0.62f, 0.16f * float(cells)); // as high as walkers go over it
+    const auto deck = [=](float x) { return 0.08f + rise * (1 - x * x / (half * half)); };
     const Material stone = Brick(Rgb(0xA8A090));
     model.Sheet(
         {-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
@@ -221,6 +248,16 @@ constexpr Crop kCrops[] = {{"wheat", 6, 0.34f, 0.05f, 0x7FA644, 0xD9B04A, 0xE8C4
                            {"mulberry", 2, 0.62f, 0.18f, 0x7CA846, 0x5E9038, 0x5A2A4A, true},
                            {"millet", 6, 0.38f, 0.05f, 0x7FA644, 0xB89038, 0xA8702A},
                            {"rice", 6, 0.28f, 0.05f, 0x6FAE4C, 0xC8B450, 0xE6CE7A}};
+
+constexpr const Crop& kRice = kCrops[8];
+
+Image OnSoil(const Image& soil, const Image& plants)
+{
+    Image image(std::max(soil.Width(), plants.Width()), std::max(soil.Height(), plants.Height()));
+    for (const Image* layer : {&soil, &plants})
+        image.Draw(*layer, (image.Width() - layer->Width()) / 2, (image.Height() - layer->Height()) / 2);
+    return image;
+}
 
 Solid Sown(const Crop& crop, int stage)
 {
@@ -310,12 +347,14 @@ void BuildPieces(Gallery& gallery)
     add("wall/gate-1", WallGate);
     add("wall/gate-2", [] { return Turned(WallGate()); });
     add("wall/tower", WallTower);
+    add("wall/buttress", Buttress);
+    add("wall/ramp", Ramp);
     for (const Court& court : kCourts)
     {
         add(std::string("wall/") + court.name + "-gate-1", [&] { return CourtGate(court); });
         add(std::string("wall/") + court.name + "-gate-2", [&] { return Turned(CourtGate(court)); });
     }
-    for (int cells = 1; cells <= 7; ++cells)
+    for (const int cells : {1, 2, 3, 4, 5, 6, 8})
     {
         add("bridge/1-" + std::to_string(cells), [=] { return Bridge(cells); });
         add("bridge/2-" + std::to_string(cells), [=] { return Turned(Bridge(cells)); });
@@ -325,16 +364,16 @@ void BuildPieces(Gallery& gallery)
             pieces.emplace_back(std::string("crop/") + crop.name + '-' + std::to_string(stage),
                                 [=, &gallery]
                                 {
-                                    const Image plants = Sown(crop, stage).OnMap();
-                                    const Image& soil =
-                                        gallery[std::string_view(crop.name) == "rice" ? "land/paddy" : "land/field"];
-                                    const int height = std::max(soil.Height(), plants.Height()),
-                                              width = std::max(soil.Width(), plants.Width());
-                                    Image image(width, height);
-                                    image.Draw(soil, (width - soil.Width()) / 2, (height - soil.Height()) / 2);
-                                    image.Draw(plants, (width - plants.Width()) / 2, (height - plants.Height()) / 2);
-                                    return image;
+                                    const char* soil = std::string_view(crop.name) == kRice.name ? "land/paddy-0" : "land/field";
+                                    return OnSoil(gallery[soil], Sown(crop, stage).OnMap());
                                 });
+    // Rice joins its neighbours, and its grown plants are pictures of their own.
+    const Image seedlings = Sown(kRice, 1).OnMap();
+    for (int sides = 0; sides < 16; ++sides)
+        gallery.Add("crop/seedlings-" + std::to_string(sides),
+                    OnSoil(gallery["land/paddy-" + std::to_string(sides)], seedlings));
+    add("crop/rice-green", [] { return Sown(kRice, 3); });
+    add("crop/rice-ripe", [] { return Sown(kRice, 5); });
     for (int kind = 1; kind <= 8; ++kind)
     {
         const std::string number = std::to_string(kind);

@@ -1,0 +1,61 @@
+#include "city/scene/Models.h"
+#include "city/tiling/AutoTiler.h"
+#include "city/tiling/pieces/PlacingRule.h"
+#include "city/tiling/pieces/ScenePiece.h"
+#include "city/tiling/TileFamily.h"
+#include "engine/scene/SceneObject.h"
+#include "city/tiling/TileManager.h"
+
+/// Lays three by three cells at once, around the pieces that lie there already, and lets them all join.
+class BrushTile : public PlacingRule
+{
+protected:
+    explicit BrushTile(const TileIndexTable& pieces) { TileIndexs = pieces; }
+
+    bool Test(const buildingProperty& row) override
+    {
+        std::vector<OneTileState> cells;
+        for (const TileNeighbour direction : kNine)
+        {
+            const Vector2 cell = GetNeighbourPosiont(direction, world());
+            cells.push_back({!IsAlike(row, direction) && IsBlocked(row, cell), cell});
+        }
+        if (hasMarkers) ShowCells(cells);
+        return std::ranges::none_of(cells, &OneTileState::isUse);
+    }
+    void Place(const buildingProperty& row) override
+    {
+        for (const TileNeighbour direction : kNine)
+            if (!IsAlike(row, direction)) PlaceAny(row.type, TileIndexs[direction], GetNeighbourPosiont(direction, world()));
+        AutoTiler::RetileAround(Cells::LayerOf(row), world(), TileIndexs);
+    }
+
+    bool hasMarkers = true;
+
+private:
+    using enum TileNeighbour;
+    static constexpr TileNeighbour kNine[] = {Centre, Top, Down, Left, Rigth, LeftTop, RigthTop, LeftDown, RigthDown};
+};
+
+struct RiversTile final : BrushTile
+{
+    RiversTile() : BrushTile(TileManager::Instance().RiversIndexs) { hasMarkers = false; }
+};
+struct HillTile final : BrushTile
+{
+    HillTile() : BrushTile(TileManager::Instance().HillIndexs) {}
+};
+struct LoesslandTile final : BrushTile
+{
+    LoesslandTile() : BrushTile(TileManager::Instance().LoesslandIndexs) {}
+};
+
+const Outfit kLandOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        if (row.type != TileType::river && row.type != TileType::loess && row.type != TileType::hill) return;
+        object.Add<ScenePiece>();
+        if (row.type == TileType::river) object.Add<RiversTile>();
+        if (row.type == TileType::loess) object.Add<LoesslandTile>();
+        if (row.type == TileType::hill && row.child_type == 1) object.Add<HillTile>(); // the edges are laid by hand
+    });

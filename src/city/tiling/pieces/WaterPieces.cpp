@@ -1,0 +1,103 @@
+#include "city/scene/Models.h"
+#include "city/tiling/AutoTiler.h"
+#include "city/tiling/pieces/PlacingRule.h"
+#include "city/tiling/pieces/ScenePiece.h"
+#include "city/tiling/TileFamily.h"
+#include "engine/scene/SceneObject.h"
+#include "city/tiling/Networks.h"
+#include "city/tiling/WaterSide.h"
+
+#include <fmt/format.h>
+
+/// A piece of a channel, wet or dry.
+class SceneRaceline final : public SceneRunPiece
+{
+public:
+    void Init() override
+    {
+        SceneRunPiece::Init();
+        OnOwnEvent("RacelineIsWaterEvent", [this] { InitData(); });
+        InitData();
+    }
+
+private:
+    void InitData()
+    {
+        constexpr int32_t kWet = 20; // the wet pictures follow the dry ones
+        if (const buildingProperty* row = Cells::RowOf(buildId))
+            SwitchSprite(fmt::format("UI2/Scene/Atlas3/{}_{}", row->type, row->brothers_type + (Channels::IsWet(id) ? kWet : 0)));
+    }
+};
+
+class RacelineTile final : public PlacingRule
+{
+    bool Test(const buildingProperty& row) override { return Show(1, 1, IsCellFree(row)); }
+    void Place(const buildingProperty&) override
+    {
+        constexpr int32_t kAlone = 20017;
+        Cells::Grid().CreateBuild(kAlone, world());
+        AutoTiler::RetileAround(TileUseState::Raceline, world(), {});
+    }
+};
+
+/// Over a river from bank to bank, or over one cell of a channel.
+class BridgeTile final : public PlacingRule
+{
+    bool Test(const buildingProperty& row) override
+    {
+        return Show(row, IsFootprintFree(row) && (row.child_type == 1 ? CrossesChannel(row)
+                                                                      : WaterSide::GetBridgeWantPutInPos(row.ID32(), world())));
+    }
+    bool CrossesChannel(const buildingProperty& bridge) const
+    {
+        const GridPointPtr channel = Cells::Grid().GetUseGridPoint(TileUseState::Raceline, world());
+        const buildingProperty* row = channel ? Cells::RowOf(channel->buidlId) : nullptr;
+        if (!row) return false;
+        const bool runsUpRight = row->brothers_type == 3 || row->brothers_type == 8 || row->brothers_type == 10;
+        return runsUpRight == (bridge.brothers_type == 2);
+    }
+};
+
+/// For what stands half in the river: ports, ferries, water wheels, trading posts. Of the four rows of such a building it
+/// places the one that faces the water.
+class FishingPortTile final : public PlacingRule
+{
+    bool Test(const buildingProperty& row) override
+    {
+        if (!IsFootprintFree(row)) return Show(row, false);
+        if (row.type != TileType::tradingPost) return Show(row, WaterSide::GetFishignPortWantPutInPos(world()));
+        if ((putType = WaterSide::GetTradingPortWantPutInPos(world(), true))) return Show(6, 4, true);
+        if ((putType = WaterSide::GetTradingPortWantPutInPos(world(), false))) return Show(4, 6, true);
+        return Show(row, false);
+    }
+    void Place(const buildingProperty& row) override { Cells::Grid().CreateBuild(FacingRow(row), world()); }
+
+    /// 0 for none.
+    int32_t FacingRow(const buildingProperty& row) const
+    {
+        constexpr int32_t posts[] = {0, 21002, 21003, 21005, 21004};
+        if (row.type == TileType::tradingPost) return posts[putType];
+
+        const int32_t first = row.type != TileType::building ? 18001 : row.child_type == kPort ? 6035 : row.child_type == kWheel ? 6079 : 0;
+        const auto marks = WaterSide::GetFishignPortWantPutInPosList(world());
+        const Vector2 own = Cells::GameOf(world()), left = Cells::Next(own, TileNeighbour::LeftDown);
+        if (first == 0 || !marks.contains(own) || !marks.contains(left)) return 0;
+        return first + (marks.at(own) == WaterSide::Water ? 2 : 0) + (marks.at(left) == WaterSide::Land ? 1 : 0);
+    }
+
+    int32_t putType = 0; // a trading post's side in the water
+
+public:
+    static constexpr int32_t kPort = 19, kWheel = 47; // child types of buildings
+};
+
+const Outfit kWaterOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        constexpr int32_t kPostAtWater = 2;
+        if (row.type == TileType::channel) object.Add<SceneRaceline>(), object.Add<RacelineTile>();
+        if (row.type == TileType::bridge) object.Add<BridgeTile>();
+        if (row.type == TileType::ferry || (row.type == TileType::tradingPost && row.child_type == kPostAtWater) ||
+            (row.type == TileType::building && (row.child_type == FishingPortTile::kPort || row.child_type == FishingPortTile::kWheel)))
+            object.Add<FishingPortTile>();
+    });
