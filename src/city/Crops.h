@@ -12,6 +12,10 @@ public:
     /// The stage of what grows on that field, in the city or on the union's farm, whichever is shown. 0 for a building
     /// that grows nothing.
     int32_t GetCropIndex(int32_t proid);
+    /// Sows a kind that takes so many seconds to ripen, in the city or on the union's farm, whichever is shown.
+    static void InitData(DataCropGrowUp& growth, int32_t tatol);
+    /// Sows it anew.
+    static void GetTime(DataCropGrowUp& growth);
 
 private:
     template <class T>

@@ -83,7 +83,9 @@ void HotManage::Send(const Request& request, int64_t purse, int32_t amount, Acti
         payments.push_back({rpcId, purse, amount, std::move(action), NetworkComponent::Instance().mFirstSession});
 }
 
-bool HotManage::CanPay(int64_t purse, int32_t amount)
+int64_t HotManage::CrystalLeft() { return Left(crystals); }
+
+int64_t HotManage::Left(int64_t purse)
 {
     std::erase_if(payments,
                   [](const Payment& payment)
@@ -95,7 +97,7 @@ bool HotManage::CanPay(int64_t purse, int32_t amount)
     int64_t left = purse == crystals ? city.mUserData.crystal : city.GetGold(purse);
     for (const Payment& payment : payments)
         if (payment.purse == purse) left -= payment.amount;
-    return left >= amount;
+    return left;
 }
 
 void HotManage::Answered(int32_t rpcId, int32_t error)

@@ -24,6 +24,10 @@ public:
     void ConsumeCrystal(int32_t neednum, int32_t state, Action action = {});
     void AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {});
 
+    /// What is there once the payments on their way have arrived.
+    int64_t GoldLeft(int64_t barrid) { return Left(barrid); }
+    int64_t CrystalLeft();
+
     /// The server that the player chose last, or the one to begin with: its id in the table of servers, 0 for none.
     static int32_t GetCurrServerId();
 
@@ -41,8 +45,8 @@ private:
         std::weak_ptr<Session> session;
     };
 
-    /// Whether there is enough, what is on its way taken off.
-    bool CanPay(int64_t purse, int32_t amount);
+    int64_t Left(int64_t purse);
+    bool CanPay(int64_t purse, int32_t amount) { return Left(purse) >= amount; }
     template <class Request>
     void Send(const Request& request, int64_t purse, int32_t amount, Action action);
 

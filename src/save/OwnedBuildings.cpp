@@ -5,6 +5,8 @@
 #include "records/saves/Settings.h"
 #include "save/RoleManager.h"
 
+#include <algorithm>
+
 std::vector<OwnedBuildings::Kind*> OwnedBuildings::Kind::made;
 
 OwnedBuildings::OwnedBuildings() : kinds(std::exchange(Kind::made, {})) {}
@@ -41,23 +43,65 @@ void OwnedBuildings::InitBuildData()
     Clear();
     isIndexed = true;
     for (Kind* kind : kinds)
-        for (const auto& [id, building] : kind->File().Buildings()) AddBuildData(building);
+        for (const auto& [id, building] : kind->File().Buildings())
+        {
+            if (const int32_t row = buildOnMap(id); row != 0 && row != building->build_id)
+            {
+                building->build_id = row;
+                AddSaves(*building);
+            }
+            AddBuildData(building);
+        }
 }
 
 void OwnedBuildings::AddBuildData(const std::shared_ptr<Building>& building)
 {
-    if (const int32_t row = buildOnMap(building->id); row != 0 && row != building->build_id)
-    {
-        building->build_id = row;
-        AddSaves(*building);
-    }
-    const bool isKnown = byId.contains(building->id);
+    if (const auto known = byId.find(building->id); known != byId.end()) Unlist(*known->second);
     byId[building->id] = building;
-    const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-    if (!row) return;
-    auto& list = byType[row->type][row->child_type];
-    if (isKnown) std::erase_if(list, [&](const auto& other) { return other->id == building->id; });
-    list.push_back(building);
+    if (const buildingProperty* row = buildingAsset::Instance().Find(building->build_id))
+        byType[row->type][row->child_type].push_back(building);
+}
+
+void OwnedBuildings::Unlist(const Building& building)
+{
+    if (const buildingProperty* row = buildingAsset::Instance().Find(building.build_id))
+        std::erase_if(byType[row->type][row->child_type], [&](const auto& other) { return other.get() == &building; });
+}
+
+void OwnedBuildings::Add(const std::shared_ptr<Building>& building)
+{
+    Remove(building->id);
+    AddBuildData(building);
+    Kind* kind = KindOf(*building);
+    if (!kind) return;
+    kind->File().Buildings()[building->id] = building;
+    BataManager::AddSaves(kind->File());
+}
+
+void OwnedBuildings::Remove(int64_t id)
+{
+    const std::shared_ptr<Building> building = GetBuilding(id);
+    if (!building) return;
+    Unlist(*building);
+    byId.erase(id);
+    for (Kind* kind : kinds)
+        if (kind->File().Buildings().erase(id)) BataManager::AddSaves(kind->File());
+}
+
+void OwnedBuildings::AddChangeBuild(int32_t buildId, Building& building)
+{
+    const std::shared_ptr<Building> owned = GetBuilding(building.id);
+    if (!owned || !buildingAsset::Instance().Find(buildId)) return;
+    Unlist(*owned);
+    owned->build_id = buildId;
+    AddBuildData(owned);
+    AddSaves(*owned);
+}
+
+OwnedBuildings::Kind* OwnedBuildings::KindOf(const Building& building) const
+{
+    const auto found = std::ranges::find_if(kinds, [&](const Kind* kind) { return kind->Type() == typeid(building); });
+    return found == kinds.end() ? nullptr : *found;
 }
 
 void OwnedBuildings::Clear()
@@ -69,8 +113,7 @@ void OwnedBuildings::Clear()
 
 void OwnedBuildings::AddSaves(const Building& building)
 {
-    for (Kind* kind : kinds)
-        if (kind->Type() == typeid(building)) return BataManager::AddSaves(kind->File());
+    if (Kind* kind = KindOf(building)) BataManager::AddSaves(kind->File());
 }
 
 void OwnedBuildings::WorkersChanged(Building& building)

@@ -7,7 +7,8 @@
 #include <typeinfo>
 #include <vector>
 
-/// The player's buildings: a record for each kind, and indexes over them all.
+/// The player's buildings: a record for each kind, and indexes over them all. They come by Add and go by Remove only,
+/// so that these agree. What a building does stands in city/buildings/BuildingRules.h.
 ///
 ///     mHaveHouserInfo.mHouses->Each([](DataHaveBuildingInfo::House& house) { house.people_count = 0; });
 class OwnedBuildings final : public PlayerSlot
@@ -36,8 +37,8 @@ class OwnedBuildings final : public PlayerSlot
     {
     public:
         explicit Buildings(int64_t T::*owner = nullptr) : record({.owner = owner}) {}
-        auto& operator*() { return record->mDatas; }
-        auto* operator->() { return &record->mDatas; }
+        const auto& operator*() { return record->mDatas; }
+        const auto* operator->() { return &record->mDatas; }
 
     private:
         BuildingFile& File() override { return *record; }
@@ -115,10 +116,19 @@ public:
     /// By the two types of their row in the building table.
     const std::vector<std::shared_ptr<Building>>& GetBuildingList(int32_t type, int32_t child_type);
 
+    int32_t GetBuildingCount(int32_t type, int32_t childType) { return std::ssize(GetBuildingList(type, childType)); }
+    /// The first of each; none while there is none.
+    std::shared_ptr<DataHaveBuildingInfo::Palace> mPalace() { return mPalaces->First(); }
+    std::shared_ptr<DataHaveBuildingInfo::Yamen> mYamen() { return mYamens->First(); }
+
+    /// Takes the place of a building with the same id. One that is of no kind is not saved.
+    void Add(const std::shared_ptr<Building>& building);
+    void Remove(int64_t id);
+    /// The building becomes that of another row, unless the table has none.
+    void AddChangeBuild(int32_t buildId, Building& building);
+
     /// Makes the indexes anew. A building whose object on the map has become another one follows it.
     void InitBuildData();
-    /// Puts a building into the indexes.
-    void AddBuildData(const std::shared_ptr<Building>& building);
 
     /// Marks the record of its kind changed.
     void AddSaves(const Building& building);
@@ -142,6 +152,10 @@ public:
 
 private:
     void Clear() override;
+    Kind* KindOf(const Building& building) const;
+    /// Puts a building into the indexes.
+    void AddBuildData(const std::shared_ptr<Building>& building);
+    void Unlist(const Building& building);
 
     std::vector<Kind*> kinds; // the records above; declared after them, so that they are all there
     bool isIndexed = false;

@@ -1,5 +1,6 @@
 #include "save/Record.h"
 
+#include "engine/files/Files.h"
 #include "records/online/CityManage.h"
 
 #include <vector>
@@ -47,4 +48,8 @@ void PlayerSlot::Resume()
     Save_File::isquit = false;
 }
 
-void PlayerSlot::TellOfForeignFile() { BataManager::Tell("文件不匹配"); }
+void PlayerSlot::SetForeignFileAside(const Save_File& record)
+{
+    Files::MoveAside(record.GetLocalPath(), ".foreign");
+    BataManager::Tell("文件不匹配");
+}

@@ -32,14 +32,14 @@ protected:
     /// To be called before each use.
     static void CheckPlayer();
     static int64_t Player();
-    static void TellOfForeignFile();
+    static void SetForeignFileAside(const Save_File& record);
 };
 
 /// What a record needs beside being read.
 template <class T>
 struct RecordRules
 {
-    int64_t T::* owner = nullptr;        // whose it is: the file of another player isn't used
+    int64_t T::* owner = nullptr;        // whose it is: the file of another player is set aside
     void (*begin)(T& record) = nullptr;  // fills a new record
     void (*resume)(T& record) = nullptr; // tidies one that was read
     const char* log = nullptr;           // told before it is read
@@ -88,7 +88,7 @@ private:
     {
         if (isRead && rules.owner && record.get()->*rules.owner != Player())
         {
-            TellOfForeignFile();
+            SetForeignFileAside(*record);
             record = std::make_unique<T>();
             record->GetLocalPath(GetSaveUid());
             isRead = false;

@@ -21,7 +21,7 @@ protected:
             const auto warehouse = std::make_shared<DataHaveBuildingInfo::Warehouse>();
             warehouse->id = id;
             warehouse->isHaveWay = id == 1;
-            (*roles.mHaveHouserInfo.mWarehouses)[id] = warehouse;
+            roles.mHaveHouserInfo.Add(warehouse);
         }
         Happened();
     }

@@ -14,7 +14,7 @@ protected:
             const auto house = std::make_shared<DataHaveBuildingInfo::House>();
             house->id = id;
             house->build_id = 1;
-            (*buildings.mHouses)[id] = house;
+            buildings.Add(house);
         }
     }
     OwnedBuildings& buildings = roles.mHaveHouserInfo;
@@ -41,16 +41,37 @@ TEST_F(OwnedBuildingsTest, AreFoundByTheirTypes)
     EXPECT_EQ(buildings.GetBuilding(11), nullptr);
 }
 
+TEST_F(OwnedBuildingsTest, FilesAndIndexesAgreeAfterEveryChange)
+{
+    buildings.AddChangeBuild(99, *buildings.GetBuilding(11));
+    EXPECT_EQ(buildings.GetBuildingCount(6, 1), 2) << "there is no such row";
+    buildings.AddChangeBuild(2, *buildings.GetBuilding(11));
+    EXPECT_EQ(buildings.GetBuildingCount(6, 1), 1);
+
+    const auto well = std::make_shared<DataHaveBuildingInfo::Well>();
+    well->id = 12;
+    well->build_id = 3;
+    buildings.Add(well);
+    EXPECT_EQ(buildings.GetBuildingCount(6, 1), 0) << "the well has taken the house's place";
+    buildings.Remove(11);
+
+    PlayerSlot::ClearAll();
+    EXPECT_TRUE(buildings.mHouses->empty());
+    EXPECT_EQ(buildings.GetBuildingCount(6, 2), 0);
+    EXPECT_EQ(buildings.GetBuildingList(8, 1).at(0), buildings.mWells->Get(12));
+}
+
 TEST_F(OwnedBuildingsTest, OnlyWarehousesThatWorkHoldGoods)
 {
     player.warehouseIndex = 2;
     for (int64_t id = 1; id <= 4; ++id)
     {
         const auto warehouse = std::make_shared<DataHaveBuildingInfo::Warehouse>();
+        warehouse->id = id;
         warehouse->build_id = 3;
         warehouse->workers = id == 1 ? 3 : 4;
         warehouse->isHaveWay = true;
-        (*buildings.mWarehouses)[id] = warehouse;
+        buildings.Add(warehouse);
     }
     EXPECT_EQ(buildings.GetWarehouseWorkingCount(), 436'000);
 

@@ -36,11 +36,11 @@ protected:
         house->id = 1;
         house->build_id = 2;
         house->people_count = 10;
-        (*roles.mHaveHouserInfo.mHouses)[1] = house;
+        roles.mHaveHouserInfo.Add(house);
         well->id = 2;
         well->build_id = 1;
         well->workers = 4;
-        (*roles.mHaveHouserInfo.mWells)[2] = well;
+        roles.mHaveHouserInfo.Add(well);
         wonder->buildId = 1;
         wonder->index = 1;
         wonder->worker = 6;

@@ -47,6 +47,7 @@ TEST_F(RecordTest, TheFileOfAnotherPlayerIsNotUsed)
     DataBag saved;
     EXPECT_TRUE(saved.ReadFile("9"));
     EXPECT_EQ(saved.uid, 9);
+    EXPECT_EQ(Files::Read(folder / "9/DataBag.foreign1"), Files::Read(folder / "7/DataBag"));
 }
 
 TEST_F(RecordTest, AnArchiveTakesThePlaceOfAll)

@@ -77,16 +77,21 @@ bool IsMissing(const std::filesystem::path& file)
            std::filesystem::symlink_status(file, ignored).type() == std::filesystem::file_type::not_found;
 }
 
-void SetAside(const std::filesystem::path& file, std::string_view reason)
+std::filesystem::path MoveAside(const std::filesystem::path& file, const char* ending)
 {
-    Log::Error(fmt::format("{}: {}", file.string(), reason));
     std::filesystem::path aside = file;
     std::error_code ignored; // where nothing can be renamed, nothing will overwrite it either
     for (int number = 1; std::filesystem::exists(aside, ignored); ++number)
-        aside = file.string() + ".damaged" + std::to_string(number);
+        aside = file.string() + ending + std::to_string(number);
     Forget(file);
     std::filesystem::rename(file, aside, ignored);
-    setAside.push_back(aside);
+    return aside;
+}
+
+void SetAside(const std::filesystem::path& file, std::string_view reason)
+{
+    Log::Error(fmt::format("{}: {}", file.string(), reason));
+    setAside.push_back(MoveAside(file, ".damaged"));
 }
 
 std::vector<std::filesystem::path> TakeSetAside() { return std::exchange(setAside, {}); }

@@ -16,7 +16,9 @@ std::optional<std::string> Read(const std::filesystem::path& file);
 /// Whether it is certain that there is no such file. One that can't be looked at may be there.
 bool IsMissing(const std::filesystem::path& file);
 
-/// Moves a damaged file out of the way of whatever is written next. For the main thread.
+/// Moves a file out of the way of whatever is written next, and gives its new name.
+std::filesystem::path MoveAside(const std::filesystem::path& file, const char* ending);
+/// The same for a damaged one, of which the player will be told. For the main thread.
 void SetAside(const std::filesystem::path& file, std::string_view reason);
 /// Where those lie that were set aside since the last call.
 std::vector<std::filesystem::path> TakeSetAside();

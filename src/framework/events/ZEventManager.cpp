@@ -94,6 +94,13 @@ void ZEventManager::SendDelay(std::string name, Args args)
     inbox.push_back({std::move(name), std::move(args)});
 }
 
+int32_t ZEventManager::CountWaiting(const std::string& name)
+{
+    const std::lock_guard guard(inboxLock);
+    return static_cast<int32_t>(std::ranges::count(inbox, name, &Posted::name) +
+                                std::ranges::count(delivered, name, &Posted::name));
+}
+
 void ZEventManager::DelayUpdate()
 {
     {

@@ -30,6 +30,8 @@ public:
     /// From any thread: reaches the listeners on the main thread, at the next update of the timers. What a listener
     /// sends meanwhile still belongs to the same update.
     void SendDelay(std::string name, Args args = {});
+    /// How many of that name were sent with a delay and have not been delivered yet.
+    int32_t CountWaiting(const std::string& name);
 
     // ---- Questions. One answers those of a name.
     /// A second one is refused, with a line in the log, while the first one's owner is there.

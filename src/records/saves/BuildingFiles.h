@@ -19,9 +19,9 @@ struct BuildingsOf : BuildingMap
     }
     std::shared_ptr<Kind> First() const { return empty() ? nullptr : std::static_pointer_cast<Kind>(begin()->second); }
     template <class Visit>
-    void Each(Visit visit)
+    void Each(Visit visit) const
     {
-        for (auto& [id, building] : *this) visit(static_cast<Kind&>(*building));
+        for (const auto& [id, building] : *this) visit(static_cast<Kind&>(*building));
     }
 };
 

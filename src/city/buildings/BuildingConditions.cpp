@@ -1,0 +1,181 @@
+#include "city/buildings/BuildingRules.h"
+
+#include "city/buildings/Coverage.h"
+#include "city/buildings/Disasters.h"
+#include "city/buildings/Site.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+// What a building needs before it works or serves.
+
+namespace
+{
+using Building = DataHaveBuildingInfo::Building;
+
+/// One of the three kinds of protection.
+struct Protection
+{
+    int buildingProperty::*isNeeded;
+    bool Building::*isMet;
+    int32_t giver; // a row of the buildings that give it
+    Disaster disaster;
+    int32_t lastSafeLevel; // up to which a new warehouse or well goes without
+};
+constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief, 4};
+constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire, 3};
+constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague, 7};
+
+bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
+{
+    return row.*protection.isNeeded != 1 || Coverage::OfCity().IsMeet(building.id, building.build_id, protection.giver);
+}
+
+bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
+{
+    constexpr int32_t house = 1, warehouse = 3, well = 7;
+    if (row.type != 6) return false;
+    const bool isBeginner = RoleManager::Instance().mRoleInfo->level <= protection.lastSafeLevel;
+    return row.child_type == house || (isBeginner && (row.child_type == warehouse || row.child_type == well));
+}
+
+/// Nothing can be told of the roads and services of a map that isn't shown.
+bool IsOnShownMap(const Building& building)
+{
+    return Site::IsShown() && building.isunion == Site::IsUnionFarm() && building.barracksId == CityManage::oldBarracksId;
+}
+
+/// None when it can't be told.
+std::optional<bool> IsProtected(const Building& building, const Protection& protection)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
+    if (!row || !IsOnShownMap(building)) return std::nullopt;
+    return IsCovered(building, *row, protection) || OwnedBuildings::IsFreeBuild();
+}
+} // namespace
+
+bool BuildingRules::IsAllMeet() const { return OwnedBuildings::IsAllMeet(building); }
+
+std::string BuildingRules::GetNoMeetHint() const
+{
+    if (!building.isWorker) return "空闲人口不足";
+    if (!building.isHaveWay) return "未与主路连接";
+    if (!building.isNeedTower) return "附近没有哨塔";
+    if (!building.isNeedWatchtower) return "附近没有警戒塔";
+    if (!building.isNeedPharmacy) return "附近没有药房";
+    if (building.isHaveFire) return "此处出现火灾";
+    if (building.isHaveThief) return "此处出现小偷";
+    if (building.isHavePlague) return "此处出现瘟疫";
+    return "29";
+}
+
+void BuildingRules::InitBuildData()
+{
+    const buildingProperty& row = Row();
+    building.isWorker = building.workers == row.need_worker;
+    building.isHaveWay = row.is_way != 1 || TouchesRoad();
+    building.isAllMeet = building.isWorker && building.isHaveWay;
+    for (const Protection& protection : {watchtower, tower, pharmacy})
+    {
+        const bool isMet = IsSparedWhenNew(row, protection) || IsCovered(building, row, protection);
+        building.*protection.isMet = isMet;
+        building.isAllMeet &= isMet;
+        if (!isMet) Disasters::SetFire(building.id, protection.disaster, true);
+    }
+    InitBuildings();
+    if (row.grid_count > 0 && IsAllMeet()) ChangeCellData(true);
+    ChengeEnvironmentToBuild();
+}
+
+void BuildingRules::RefreshConditions()
+{
+    IsHaveEnoughWorker();
+    IsHaveWayContact();
+    IsNeedWatchtower();
+    IsNeedTower();
+    IsNeedPharmacy();
+}
+
+void BuildingRules::UpdateOwnBuild()
+{
+    RefreshConditions();
+    if (building.isAllMeet == IsAllMeet()) return;
+    building.isAllMeet = IsAllMeet();
+    if (!building.isAllMeet) EndWork();
+    SetBuildingData();
+}
+
+void BuildingRules::BeginInformOtherBuild()
+{
+    UpdateOwnBuild();
+    SendCoverageTasks();
+}
+
+void BuildingRules::IsHaveEnoughWorker()
+{
+    const bool isWorker = building.workers == Row().need_worker;
+    if (std::exchange(building.isWorker, isWorker) != isWorker) AddSaves();
+}
+
+bool BuildingRules::TouchesRoad() const
+{
+    const std::shared_ptr<GridPoint> point = Point();
+    return point && Site::TouchesRoad(point->world, Row());
+}
+
+void BuildingRules::IsHaveWayContact()
+{
+    if (!IsOnShownMap(building)) return;
+    const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
+    const bool isHaveWay = row && Point() && (row->is_way != 1 || TouchesRoad());
+    if (std::exchange(building.isHaveWay, isHaveWay) != isHaveWay) AddSaves();
+}
+
+void BuildingRules::IsNeedWatchtower()
+{
+    const std::optional<bool> isProtected = IsProtected(building, watchtower);
+    if (!isProtected) return;
+    Disasters::SetFire(building.id, Disaster::Thief, !*isProtected);
+    IsHaveThief(!*isProtected);
+}
+
+void BuildingRules::IsNeedTower()
+{
+    const std::optional<bool> isProtected = IsProtected(building, tower);
+    if (!isProtected) return;
+    Disasters::SetFire(building.id, Disaster::Fire, !*isProtected);
+    IsHaveFire(!*isProtected);
+}
+
+void BuildingRules::IsNeedPharmacy()
+{
+    const std::optional<bool> isProtected = IsProtected(building, pharmacy);
+    if (!isProtected || *isProtected == building.isNeedPharmacy) return;
+    building.isNeedPharmacy = *isProtected;
+    Debuge::Log(ZCommonFunction::TranslationString(Row().name) + (*isProtected ? "瘟疫结束" : "出现瘟疫"));
+    Disasters::SetFire(building.id, Disaster::Plague, !*isProtected);
+    if (*isProtected)
+    {
+        IsHavePlague(false);
+        RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, 0, true);
+    }
+    AddSaves();
+}
+
+void BuildingRules::SetStruck(bool& isStruck, bool& isProtected, bool isHv)
+{
+    isStruck = isHv;
+    isProtected = !isHv;
+    AddSaves();
+    PlayerManager::Send("BuildBeginHaveDebuffEvent", {building.id});
+}
+
+void BuildingRules::BuildCollapse(Disaster detype)
+{
+    PlayerManager::Send("BuildBeginCollapseEvent", {building.id, detype});
+    AddSaves();
+}

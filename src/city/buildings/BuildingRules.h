@@ -1,0 +1,149 @@
+#pragma once
+
+#include "records/saves/Buildings.h"
+
+#include <memory>
+#include <string>
+#include <typeinfo>
+
+struct buildingProperty;
+struct GridPoint;
+
+/// What strikes a building that lacks protection.
+enum class Disaster : int32_t
+{
+    Fire = 1, // no tower
+    Thief,    // no watchtower
+    Plague    // no pharmacy
+};
+
+/// What a building does. Its record is plain data; rules are made for the moment of a call and keep nothing:
+///
+///     if (const auto building = BuildingRules::Of(id)) building->BeginWork();   // of whatever kind it is
+///     FarmRules(farm).AddCrop(plot);                                            // of a kind that is known
+///
+/// These are the rules of every kind without its own. Those derive from RulesOf: they stand in city/kinds.
+class BuildingRules
+{
+public:
+    using Building = DataHaveBuildingInfo::Building;
+
+    explicit BuildingRules(Building& building) : building(building) {}
+    virtual ~BuildingRules() = default;
+
+    /// The rules of its kind.
+    static std::unique_ptr<BuildingRules> Of(Building& building);
+    /// None when the player has no such building. They keep its record alive.
+    static std::unique_ptr<BuildingRules> Of(int64_t id);
+
+    Building& building;
+    /// Throws when the table has none.
+    const buildingProperty& Row() const;
+    /// Its object on the map; none when it stands on another map than the one that is shown.
+    std::shared_ptr<GridPoint> Point() const;
+    /// Marks its record changed.
+    void AddSaves() const;
+
+    // ---- Coming, moving, going
+
+    /// It is about to become one of the player's buildings; false refuses that.
+    virtual bool BeforePlacing(const GridPoint&) { return true; }
+    /// Starts a new building: tasks, workers, conditions, coverage. One that is read from a file is not started again.
+    void InitParent();
+    /// It has been started and, if it produces, made ready to work.
+    virtual void AfterPlacing() {}
+    /// A new building knows its conditions.
+    virtual void InitBuildings() {}
+    virtual void BuildTaskEvent();
+    /// It stands at a new place.
+    virtual void MoveBuildins();
+    /// It is demolished.
+    virtual void Clear();
+
+    // ---- Its conditions: workers, a road and three kinds of protection
+
+    bool IsAllMeet() const;
+    /// The tip that says what it lacks.
+    std::string GetNoMeetHint() const;
+    /// Looks at them all anew; it stops its work and its service when one is lost.
+    void UpdateOwnBuild();
+    /// The same because something around it has changed.
+    virtual void BeginInformOtherBuild();
+    /// The beauty of its place has changed.
+    virtual void ChengeEnvironmentToBuild() {}
+
+    void IsHaveEnoughWorker();
+    void IsHaveWayContact();
+    virtual void IsNeedWatchtower();
+    virtual void IsNeedTower();
+    virtual void IsNeedPharmacy();
+
+    void IsHaveFire(bool isHv) { SetStruck(building.isHaveFire, building.isNeedTower, isHv); }
+    void IsHaveThief(bool isHv) { SetStruck(building.isHaveThief, building.isNeedWatchtower, isHv); }
+    void IsHavePlague(bool isHv) { SetStruck(building.isHavePlague, building.isNeedPharmacy, isHv); }
+    /// A disaster has run its full time.
+    void BuildCollapse(Disaster detype);
+
+    // ---- Its service to the cells around it
+
+    /// Serves them exactly when its conditions are met.
+    virtual void SetBuildingData();
+    void ChangeCellData(bool add);
+    /// Tells those whom it serves that this has changed: here, the houses.
+    virtual void ServerRange();
+
+    // ---- Its work: idle, running after BeginWork, finished after EndTime
+
+    virtual void InitWorkData();
+    /// False, with a tip, when a condition or an input is missing.
+    virtual bool BeginWork();
+    /// The same without asking.
+    void BeginWorkble();
+    virtual void EndWork();
+    /// The caller marks the record changed.
+    void EndTime();
+    /// The city's clock will find the work finished.
+    void SetExpediteTime();
+
+    /// Give what was not stored, or not handed out.
+    virtual int32_t PutInObjects(int32_t /*itemId*/, int32_t num) { return num; }
+    virtual int32_t MinusValue(int32_t /*itemId*/, int32_t num) { return num; }
+
+    /// The tasks that count served houses count anew.
+    static void SendCoverageTasks();
+
+    using Make = std::unique_ptr<BuildingRules> (*)(Building&);
+    /// For BUILDING_RULES.
+    static bool Register(const std::type_info& kind, Make make);
+
+protected:
+    /// Has the other buildings in its square that `isConcerned` look at their conditions, each once.
+    void InformInRange(const GridPoint& point, bool (*isConcerned)(const Building&));
+    /// Those whom it has are idle again.
+    void DismissWorkers();
+
+private:
+    void SetBeginBuildWorker();
+    void InitBuildData();
+    void RefreshConditions();
+    bool TouchesRoad() const;
+    void SetStruck(bool& isStruck, bool& isProtected, bool isHv);
+
+    std::shared_ptr<Building> kept;
+};
+
+/// Base of the rules of one kind, or of several that share a record, such as the camps.
+template <class Kind>
+class RulesOf : public BuildingRules
+{
+public:
+    explicit RulesOf(Kind& own) : BuildingRules(own), own(own) {}
+
+    Kind& own; ///< `building` as what it is
+};
+
+/// Gives a kind of DataHaveBuildingInfo its rules; stands in their .cpp, once for each kind that has them.
+#define BUILDING_RULES(KIND, RULES)                                                                                    \
+    [[maybe_unused]] static const bool KIND##HasRules = BuildingRules::Register(                                       \
+        typeid(DataHaveBuildingInfo::KIND), [](BuildingRules::Building& building) -> std::unique_ptr<BuildingRules>    \
+        { return std::make_unique<RULES>(static_cast<DataHaveBuildingInfo::KIND&>(building)); });

@@ -1,0 +1,81 @@
+#include "city/buildings/BuildingRules.h"
+
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "framework/PlayerManager.h"
+#include "records/tables/Buildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+#include <cmath>
+
+// A building's cycle of work.
+
+namespace
+{
+/// What a technology leaves of an amount.
+int32_t Lessened(int32_t amount, int32_t technology)
+{
+    const float percent = RoleManager::Instance().GetTechnologyValue(technology);
+    return static_cast<int32_t>(std::ceil(static_cast<float>(amount) / (1 + percent / 100)));
+}
+
+bool HasInputs(const buildingProperty& row)
+{
+    BagRecord& bag = RoleManager::Instance().mDataBag;
+    return row.need_res.empty() || // what was built for nothing is never held up
+           std::ranges::all_of(row.yield_need_res, [&](const IdNum& input)
+                               { return bag.GetItemNumble(input.id) >= Lessened(input.num, row.skills_res_id); });
+}
+} // namespace
+
+void BuildingRules::InitWorkData()
+{
+    building.isWork = 0;
+    building.totalTime = Row().yield_time;
+}
+
+bool BuildingRules::BeginWork()
+{
+    if (IsAllMeet() && HasInputs(Row()))
+    {
+        BeginWorkble();
+        return true;
+    }
+    EndWork();
+    DialogManager::ShowTips(IsAllMeet() ? "30" : GetNoMeetHint());
+    return false;
+}
+
+void BuildingRules::BeginWorkble()
+{
+    const buildingProperty& row = Row();
+    for (const IdNum& input : row.yield_need_res)
+        RoleManager::Instance().MinusRoleResData(input.id, Lessened(input.num, row.skills_res_id));
+    building.isHarvest = false;
+    building.startTime = ZCommonFunction::GetNetworkTime();
+    building.totalTime = Lessened(row.yield_time, row.skills_time_id);
+    building.isWork = 1;
+    PlayerManager::Send("BuildingStatusEvent", {building.id});
+    AddSaves();
+}
+
+void BuildingRules::EndTime()
+{
+    building.isHarvest = true;
+    PlayerManager::Send("BuildingStatusEvent", {building.id});
+}
+
+void BuildingRules::EndWork()
+{
+    building.isWork = 0;
+    building.isHarvest = false;
+    PlayerManager::Send("BuildingStatusEvent", {building.id});
+    AddSaves();
+}
+
+void BuildingRules::SetExpediteTime()
+{
+    building.startTime = 0;
+    AddSaves();
+}

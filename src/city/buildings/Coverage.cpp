@@ -1,0 +1,165 @@
+#include "city/buildings/Coverage.h"
+
+#include "city/buildings/BuildGridManager.h"
+#include "city/buildings/Environment.h"
+#include "city/buildings/Site.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "records/saves/Coverage.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+using Info = DataRegionInfo::Info;
+
+template <auto record>
+ServiceCells& FileOf()
+{
+    return *(RoleManager::Instance().*record);
+}
+
+struct Kind
+{
+    int32_t rows[2]; // of the buildings that give it: a plain one and, of some, a fine one
+    ServiceCells& (*file)();
+    std::vector<int64_t> Info::*list;
+};
+// clang-format off
+constexpr Kind kinds[] = { // in the order of ServiceKind
+    {{6017, 6023}, FileOf<&RoleManager::mDataWellService>,               &Info::well},
+    {{6073, 6074}, FileOf<&RoleManager::mDataWatchtowerService>,         &Info::watchtower},
+    {{6071, 6072}, FileOf<&RoleManager::mDataCatchFastRoomService>,      &Info::catchFastRoom},
+    {{6048},       FileOf<&RoleManager::mDataPharmacyService>,           &Info::pharmacy},
+    {{16001},      FileOf<&RoleManager::mDataRestaurantService>,         &Info::restaurant},
+    {{6022},       FileOf<&RoleManager::mDataFaneService>,               &Info::fane},
+    {{16006},      FileOf<&RoleManager::mDataFlaxService>,               &Info::flax},
+    {{6049},       FileOf<&RoleManager::mDataAcupunctureService>,        &Info::acupuncture},
+    {{16005},      FileOf<&RoleManager::mDataPorcelainService>,          &Info::porcelain},
+    {{6067},       FileOf<&RoleManager::mDataMusicService>,              &Info::music},
+    {{16002},      FileOf<&RoleManager::mDataLacquerwareService>,        &Info::lacquerware},
+    {{6050},       FileOf<&RoleManager::mDataDaoistShrineService>,       &Info::daoistShrine},
+    {{6076},       FileOf<&RoleManager::mDataTaxBureauService>,          &Info::taxBureau},
+    {{6052},       FileOf<&RoleManager::mDataBuddhistTempleService>,     &Info::buddhistTemple},
+    {{6068},       FileOf<&RoleManager::mDataAcrobaticsSchoolService>,   &Info::acrobaticsSchool},
+    {{6053},       FileOf<&RoleManager::mDataPagodaService>,             &Info::pagoda},
+    {{16003},      FileOf<&RoleManager::mDataSilkService>,               &Info::silk},
+    {{16004},      FileOf<&RoleManager::mDataTeaService>,                &Info::tea},
+    {{16007},      FileOf<&RoleManager::mDataBrassService>,              &Info::brass},
+    {{6054},       FileOf<&RoleManager::mDataConfucianService>,          &Info::confucian},
+    {{6069},       FileOf<&RoleManager::mDataTraditionalService>,        &Info::traditional},
+    {{6070},       FileOf<&RoleManager::mDataTheatricalstageService>,    &Info::theatricalstage},
+};
+// clang-format on
+
+const Kind& KindOf(ServiceKind kind) { return kinds[static_cast<size_t>(kind)]; }
+
+std::optional<ServiceKind> ServiceOf(int32_t buildId)
+{
+    for (size_t i = 0; i < std::size(kinds); ++i)
+        if (buildId != 0 && std::ranges::count(kinds[i].rows, buildId)) return static_cast<ServiceKind>(i);
+    return std::nullopt;
+}
+
+/// Says whether the list has changed.
+bool Change(std::vector<int64_t>& servers, int64_t id, bool add)
+{
+    if (!add) return std::erase(servers, id) > 0;
+    if (std::ranges::count(servers, id)) return false;
+    servers.push_back(id);
+    return true;
+}
+
+/// The cells that such a building would serve from the place of an object; none when either is unknown.
+std::vector<Vector2> SquareOf(const GridPoint* point, int32_t buildId)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
+    return point && row ? Site::CellsAround(point->world, row->grid_count, row->grid_count) : std::vector<Vector2>{};
+}
+
+class DataRegionInfos final : public Coverage
+{
+    void SetData(int64_t id, int32_t buildId, bool add) override
+    {
+        if (!BuildGridManager::Instance().Get(id)) return;
+        Debuge::LogError("写入地块数据" +
+                         ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(buildId).name));
+        Coverage::SetData(id, buildId, add);
+    }
+    void SetValue(ServiceKind kind, int64_t id, Vector2 cell, bool add) override
+    {
+        ServiceCells& file = KindOf(kind).file();
+        if ((add || file.serviceDict.contains(cell)) && Change(file.serviceDict[cell], id, add)) BataManager::AddSaves(file);
+    }
+    bool IsMeet(int64_t id, int32_t buildId, int32_t needId) override
+    {
+        return (needId < 1 || Site::IsShown()) && Coverage::IsMeet(id, buildId, needId);
+    }
+    int32_t Get(ServiceKind kind, Vector2 cell) override
+    {
+        const auto& cells = KindOf(kind).file().serviceDict;
+        const auto found = cells.find(cell);
+        return found == cells.end() ? 0 : static_cast<int32_t>(found->second.size());
+    }
+};
+
+class OneFile final : public Coverage
+{
+    static std::vector<int64_t>& Servers(ServiceKind kind, Vector2 cell)
+    {
+        Info& info = RoleManager::Instance().mDataRegionInfos->InfoDict[cell];
+        info.gamePos = cell;
+        return info.*KindOf(kind).list;
+    }
+    void SetValue(ServiceKind kind, int64_t id, Vector2 cell, bool add) override
+    {
+        Change(Servers(kind, cell), id, add);
+        RoleManager::Instance().mDataRegionInfos.AddSaves();
+    }
+    int32_t Get(ServiceKind kind, Vector2 cell) override { return static_cast<int32_t>(Servers(kind, cell).size()); }
+};
+} // namespace
+
+Coverage& Coverage::OfCity()
+{
+    static DataRegionInfos coverage;
+    return coverage;
+}
+
+Coverage& Coverage::InOneFile()
+{
+    static OneFile coverage;
+    return coverage;
+}
+
+void Coverage::SetData(int64_t id, int32_t buildId, bool add)
+{
+    for (const Vector2 cell : SquareOf(BuildGridManager::Instance().Get(id).get(), buildId)) SetValue(buildId, id, cell, add);
+}
+
+void Coverage::SetBazaarData(int64_t bazaarId, int64_t id, int32_t buildId, bool add)
+{
+    if (const std::shared_ptr<GridPoint> bazaar = BuildGridManager::Instance().Get(bazaarId))
+        for (const Vector2 cell : SquareOf(bazaar.get(), bazaar->buidlId)) SetValue(buildId, id, cell, add);
+}
+
+void Coverage::SetValue(int32_t buildId, int64_t id, Vector2 cell, bool add)
+{
+    if (const std::optional<ServiceKind> kind = ServiceOf(buildId)) SetValue(*kind, id, cell, add);
+}
+
+bool Coverage::IsMeet(int64_t id, int32_t buildId, int32_t needId)
+{
+    constexpr int32_t highestBeauty = 49;
+    if (needId < 1) return true;
+    const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id);
+    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
+    return point && row &&
+           std::ranges::any_of(Site::CellsAround(point->world, row->size_x, row->size_y), [&](Vector2 cell)
+                               { return needId > highestBeauty ? IsMeet(needId, cell) : Environment::GetEnvironmentValue(cell) >= needId; });
+}
+
+bool Coverage::IsMeet(int32_t needId, Vector2 cell)
+{
+    const std::optional<ServiceKind> kind = ServiceOf(needId);
+    return !kind || Get(*kind, cell) > 0;
+}

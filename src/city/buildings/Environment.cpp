@@ -1,0 +1,54 @@
+#include "city/buildings/Environment.h"
+
+#include "city/buildings/BuildGridManager.h"
+#include "city/buildings/BuildingRules.h"
+#include "city/buildings/Site.h"
+#include "city/grid/GridDataHandler.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "records/saves/Coverage.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+EnvironmentalData& Layer() { return BuildGridManager::Instance().mQuadTree->mEnvironmentalData; }
+
+void ChangeIndex(const GridPoint& point, const buildingProperty& row, bool add)
+{
+    const int32_t value = row.beautify_value, side = row.beautify_cell;
+    if (value == 0) return;
+    const bool isWater = row.type == 9;
+    EnvironmentalData& layer = Layer();
+    for (const Vector2 cell : Site::CellsAround(point.world, side > 0 ? side : row.size_x, side > 0 ? side : row.size_y))
+    {
+        add ? layer.Add(cell, value, isWater) : layer.Remove(cell, value, isWater);
+        (isWater ? layer.waterTotalValue : layer.afforestTotalValue) += add ? value : -value;
+    }
+    if (add) PlayerManager::Send("EnvironmentalIndexTask");
+    RoleManager::Instance().mDataEnvironmentalIndex.AddSaves();
+}
+
+void ChangeBeauty(const GridPoint& point, const buildingProperty& row, bool add)
+{
+    if ((row.type != 23 && row.type != 35) || row.beautify_lv < 1) return; // gardens, and what grows wild
+    for (const Vector2 cell : Site::CellsAround(point.world, row.grid_count, row.grid_count))
+        add ? Layer().AddBeautifyLv(cell, row.beautify_lv) : Layer().MinusBeautifyLv(cell, row.beautify_lv);
+    for (const int64_t id : Site::ObjectsAround(point.world, row.grid_count))
+        if (const auto building = BuildingRules::Of(id); building && building->Row().need_beautify > 0)
+            building->ChengeEnvironmentToBuild();
+    RoleManager::Instance().mDataRegionEnvironment.AddSaves();
+}
+
+void ChangeSurroundings(const GridPoint& point, bool add)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
+    if (!row) return;
+    ChangeIndex(point, *row, add);
+    ChangeBeauty(point, *row, add);
+}
+} // namespace
+
+void Environment::SetData(const GridPoint& point) { ChangeSurroundings(point, true); }
+void Environment::RemoveData(const GridPoint& point) { ChangeSurroundings(point, false); }
+int32_t Environment::GetEnvironmentValue(Vector2 cell) { return Layer().GetEnvironmentValue(cell); }
+int32_t Environment::GetContaminateValue() { return Layer().totalContaminate; }

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "records/saves/Map.h"
+
+/// What objects do to the cells around them: greenery, water or dirt, which also count for the whole city, and the
+/// beauty of gardens. The values are a layer of the map.
+namespace Environment
+{
+/// An object has come to its place.
+void SetData(const GridPoint& point);
+/// It leaves it.
+void RemoveData(const GridPoint& point);
+
+/// The level of beauty of a cell, by its game vector.
+int32_t GetEnvironmentValue(Vector2 cell);
+int32_t GetContaminateValue();
+} // namespace Environment

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "records/saves/Map.h"
+
+/// What lies within the reach of a building, read from the map that is shown. Places are in the world.
+namespace FieldCover
+{
+/// The first building of that row whose square holds the place; none when there is none.
+std::shared_ptr<GridPoint> GetCropParent(Vector2 world, int32_t build_id);
+/// How many cells of wet channels are near.
+int32_t GetCropFertileState(Vector2 world);
+/// The fields of that kind that are near, once for each of their cells.
+std::vector<std::shared_ptr<GridPoint>> GetBuildingCropList(Vector2 world, int32_t child_type);
+
+/// Whether a building of the row `ownId` would be reached there by one of the kind of `buildId` that works.
+bool NeedGsafetyBuildin(int32_t buildId, Vector2 world, int32_t ownId);
+/// The same for a house, which also wants that one protected. A store reaches it through its bazaar.
+bool HouseNeedAtBuilding(int32_t targetId, Vector2 world, int32_t ownId);
+} // namespace FieldCover

@@ -1,0 +1,103 @@
+#include "city/buildings/Placement.h"
+
+#include "city/buildings/BuildGridManager.h"
+#include "city/buildings/BuildingRules.h"
+#include "city/buildings/Environment.h"
+#include "city/buildings/NewBuilding.h"
+#include "city/buildings/Plots.h"
+#include "city/tiling/Networks.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+/// The types of the building table that have records other than buildings.
+enum ObjectType : int32_t
+{
+    RoadType = 2,
+    WallType = 5,
+    RiverType = 9,
+    BridgeType = 14,
+    FieldType = 15,
+    ChannelType = 20,
+    GardenType = 23,
+    ResourceObjectType = 35,
+    VeinType = 37
+};
+
+void TellOfGarden(const buildingProperty& row)
+{
+    PlayerManager::Send("PlantPlumTreeTask", {row.child_type});
+    if (row.is_continuous)
+        PlayerManager::Send("BuildCourtyardTask", {row.ID32()});
+    else
+        PlayerManager::Send("BuildEnvironmentCountTask", {row.child_type});
+}
+} // namespace
+
+void Placement::AddSceneObjectAndData(const GridPoint& point)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
+    if (!row) return;
+    Environment::SetData(point);
+    if (row->type == WallType) return CityWalls::Add(point);
+    if (row->type == GardenType) return TellOfGarden(*row);
+    if (!row->is_continuous) return row->type == BridgeType ? Bridges::Add(point) : AddNewBuilding(point, *row);
+    if (row->type == RoadType) return Roads::Add(point);
+    if (row->type == ChannelType) return Channels::Add(point);
+    if (row->type == FieldType || row->type == VeinType) return Plots::Add(point, *row);
+}
+
+void Placement::ChangeSceneObjectOldData(int64_t id, int32_t build_id)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(build_id);
+    if (!row) return;
+    if (const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id)) Environment::RemoveData(*point);
+    if (const auto building = BuildingRules::Of(id); building && row->grid_count > 0) building->ChangeCellData(false);
+}
+
+void Placement::ChangeSceneObjectAndData(const GridPoint& point)
+{
+    Debuge::Log(fmt::format("{}--{}", point.buidlId, point.id));
+    if (!buildingAsset::Instance().Find(point.buidlId)) return;
+    Environment::SetData(point);
+    const auto moved = BuildingRules::Of(point.id);
+    if (!moved) return;
+    Debuge::Log(fmt::format("什么={}--{}", moved->building.build_id, point.id));
+    moved->MoveBuildins();
+    BuildingRules::SendCoverageTasks();
+}
+
+void Placement::ClearSceneObjectAndData(const GridPoint& point)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
+    if (!row) return;
+    Environment::RemoveData(point);
+    if (const auto building = BuildingRules::Of(point.id))
+    {
+        building->Clear();
+        RoleManager::Instance().mHaveHouserInfo.Remove(point.id);
+    }
+    if (std::ranges::count(std::array{RiverType, FieldType, VeinType, GardenType, ResourceObjectType}, row->type) &&
+        !std::ranges::count(NeedUpdate, point.world))
+        NeedUpdate.push_back(point.world);
+
+    if (row->type == RoadType) return Roads::Remove(point);
+    if (row->type == WallType) return CityWalls::Remove(point);
+    if (row->type == BridgeType) return Bridges::Remove(point);
+    if (row->type == ChannelType) return Channels::Remove(point);
+    if (row->type == FieldType || row->type == VeinType) return Plots::Remove(point, *row);
+}
+
+void Placement::Connect()
+{
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    owned.buildOnMap = [](int64_t id)
+    {
+        const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id);
+        return point ? point->buidlId : 0;
+    };
+    owned.BeginInformOtherBuild = [](BuildingRules::Building& building) { BuildingRules::Of(building)->BeginInformOtherBuild(); };
+}

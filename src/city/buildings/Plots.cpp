@@ -1,0 +1,75 @@
+#include "city/buildings/Plots.h"
+
+#include "city/buildings/BuildGridManager.h"
+#include "city/kinds/FarmRules.h"
+#include "city/buildings/FieldCover.h"
+#include "city/buildings/Site.h"
+#include "city/Crops.h"
+#include "city/grid/GridDataHandler.h"
+#include "common/DialogManager.h"
+#include "framework/PlayerManager.h"
+#include "records/tables/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+constexpr int32_t fieldType = 15, wheatField = 1, riceField = 9;
+
+struct PlotKind
+{
+    int32_t type, child_type;
+    int32_t farm; // its row
+    bool needsFarm = false;
+};
+constexpr PlotKind plotKinds[] = {
+    {15, 1, 6018, true}, {15, 2, 6024, true}, {15, 3, 6018}, {15, 4, 6028},       {15, 5, 6030},       {15, 6, 6031},
+    {15, 7, 6018},       {15, 8, 6018},       {15, 9, 6018}, {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
+
+CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop; }
+
+void SowIfFirst(const buildingProperty& row)
+{
+    // Woods and veins lie in the same lists as the fields of their number.
+    const auto isField = [](const CropData::CropInfo& plot) { return plot.build_id / 1000 == fieldType; };
+    const bool isFirst = std::ranges::count_if(AllPlots().mCrops[row.child_type], isField) == 1;
+    DataCropGrowUp& growth = *Crops::Instance().OfKind(row.child_type);
+    if (Site::IsUnionFarm() ? growth.end_times == 0 && (isFirst || row.child_type == wheatField) : isFirst)
+        Crops::InitData(growth, row.yield_time);
+    BataManager::AddSaves(growth);
+}
+} // namespace
+
+void Plots::Add(const GridPoint& point, const buildingProperty& row)
+{
+    const auto kind = std::ranges::find_if(plotKinds, [&](const PlotKind& one)
+                                           { return one.type == row.type && one.child_type == row.child_type; });
+    if (kind == std::end(plotKinds)) return;
+
+    const bool isRice = row.type == fieldType && row.child_type == riceField;
+    const std::shared_ptr<GridPoint> near = FieldCover::GetCropParent(point.world, kind->farm);
+    const auto farm = near ? RoleManager::Instance().mHaveHouserInfo.mCrops->Get(near->id) : nullptr;
+    if (farm)
+    {
+        FarmRules(*farm).AddCrop(point.id);
+        if (isRice) PlayerManager::Send("CropCreateHaveUpdate", {farm->id});
+    }
+    else if (kind->needsFarm)
+    {
+        DialogManager::ShowTips("找不到农场");
+        return;
+    }
+    else if (near && isRice)
+        Debuge::Log(fmt::format("({:.1f}, {:.1f})找不到{}", point.world.x, point.world.y, point.id));
+
+    AllPlots().Add(row.child_type, {.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0});
+    if (row.type == fieldType) SowIfFirst(row);
+}
+
+void Plots::Remove(const GridPoint& point, const buildingProperty& row)
+{
+    const CropData::CropInfo* plot = AllPlots().GetCropItem(row.child_type, point.id);
+    if (!plot) return;
+    if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot->parent_id)) FarmRules(*farm).RemoveCrop(point.id);
+    AllPlots().Remove(row.child_type, point.id);
+}

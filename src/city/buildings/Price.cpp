@@ -1,0 +1,99 @@
+#include "city/buildings/Price.h"
+
+#include "city/construction/BuildMenu.h"
+#include "city/buildings/Site.h"
+#include "config/tables/ShopTables.h"
+#include "framework/events/ZEventManager.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "trade/ShopCommodities.h"
+
+namespace
+{
+/// The crystals that the next such building costs instead of its gold; 0: none.
+int32_t Surcharge(const buildingProperty& row)
+{
+    constexpr int32_t house = 1, fineHouse = 36, farming = 2, industry = 3;
+    if (row.type != 6 || Site::IsUnionFarm()) return 0;
+    const int32_t count = RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(row.type, row.child_type) + 1;
+    if (row.child_type == house) return count > 200 ? 300 : 0;
+    if (row.child_type == fineHouse) return count > 100 ? 400 : 0;
+    const bool mayExceed = CityManage::Instance().mUserData.Isjzzd && (row.item_type == farming || row.item_type == industry);
+    const std::vector<IdNum>& limits = BuildMenu::LimitsOf(row);
+    const int32_t limit = limits.empty() ? 0 : limits.back().num;
+    return mayExceed && limit > 0 && count >= limit ? 400 : 0;
+}
+
+/// A road is laid at once and paid when its event arrives.
+int64_t OwedForRoads()
+{
+    const int64_t pieces = ZEventManager::Instance().CountWaiting("GoldResChangeEvent");
+    const use_goldProperty* piece = pieces > 0 ? use_goldAsset::Instance().Find(Price::road) : nullptr;
+    return piece ? pieces * piece->gold : 0;
+}
+
+bool IsUnions(int32_t id) { return Site::IsUnionFarm() && (id == Price::unionOre || id == Price::unionCoin); }
+
+const char* LackOf(int32_t id)
+{
+    if (id == Price::gold) return "金币不足";
+    if (id == Price::crystal) return "水晶不足";
+    if (IsUnions(id)) return id == Price::unionOre ? "公会矿石不足" : "您的公会币不足";
+    return "材料不足，长按可查看所缺材料";
+}
+} // namespace
+
+std::vector<IdNum> Price::Of(const buildingProperty& row)
+{
+    std::vector<IdNum> price = Site::IsUnionFarm() ? row.union_res : row.need_res;
+    if (const int32_t crystals = Surcharge(row))
+        for (IdNum& part : price)
+            if (part.id == gold) part = {crystal, crystals};
+    return price;
+}
+
+bool Price::HasSurcharge(const buildingProperty& row) { return Surcharge(row) > 0; }
+
+int64_t Price::Left(int32_t id)
+{
+    if (id == gold) return HotManage::Instance().GoldLeft(CityManage::oldBarracksId) - OwedForRoads();
+    if (id == crystal) return HotManage::Instance().CrystalLeft();
+    if (!IsUnions(id)) return RoleManager::Instance().mDataBag.GetItemNumble(id);
+    const auto& own = CityManage::Instance().mUnion;
+    return !own ? 0 : id == unionOre ? own->gold : own->ownMoney;
+}
+
+Price::Verdict Price::IsMeetBuild(const buildingProperty& row)
+{
+    constexpr int32_t buildsWithoutPeople = 155; // in the shop
+    for (const IdNum& part : Of(row))
+        if (Left(part.id) < part.num) return {false, LackOf(part.id)};
+    const bool lacksPeople = row.need_worker > 0 && RoleManager::Instance().mRoleInfo->people < row.need_worker;
+    if (lacksPeople && !Site::IsUnionFarm() && !ShopCommodities::IsUnlock(buildsWithoutPeople)) return {false, "空闲人口不足"};
+    return {};
+}
+
+void Price::Pay(const buildingProperty& row, const std::vector<IdNum>& price)
+{
+    constexpr int32_t forBuilding = 1, crystalsForBuilding = 6; // as the server knows the purposes
+    const bool takesGoldOnly = row.type == 15 && !Site::IsUnionFarm(); // a field
+    for (const auto [id, num] : price)
+    {
+        if (id == gold || (id == crystal && takesGoldOnly))
+            HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, num, forBuilding);
+        else if (id == crystal)
+            HotManage::Instance().ConsumeCrystal(num, crystalsForBuilding);
+        else if (!IsUnions(id)) // which the server takes
+            RoleManager::Instance().MinusRoleResData(id, num);
+    }
+}
+
+void Price::SetCost(const buildingProperty& row)
+{
+    std::vector<IdNum> price = Of(row);
+    if (Site::IsUnionFarm()) std::erase_if(price, [](const IdNum& part) { return part.id != gold && part.id != crystal; });
+    Pay(row, price);
+}

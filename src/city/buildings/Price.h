@@ -1,0 +1,33 @@
+#pragma once
+
+#include "records/tables/Buildings.h"
+
+/// What building costs. The menu's card, the test before placing and the payment all ask here.
+namespace Price
+{
+constexpr int32_t gold = 10035, crystal = 10043, unionOre = 10047, unionCoin = 10048; ///< all else is in the bag
+constexpr int32_t road = 10013, river = 10009; ///< rows of the gold table: one piece
+
+/// Of the next such building on the map that is shown. Where there are very many already, crystals take the place of
+/// its gold.
+std::vector<IdNum> Of(const buildingProperty& row);
+/// Whether they do.
+bool HasSurcharge(const buildingProperty& row);
+
+/// What the player can still spend of something; payments that are on their way are taken off.
+int64_t Left(int32_t id);
+inline int64_t GoldLeft() { return Left(gold); }
+
+/// Whether he can pay and staff a building, and if not, the tip that says why.
+struct Verdict
+{
+    bool ok = true;
+    std::string message{};
+};
+Verdict IsMeetBuild(const buildingProperty& row);
+
+/// Takes a price, without testing it again. Ask for it before the building stands.
+void Pay(const buildingProperty& row, const std::vector<IdNum>& price);
+/// The same for one piece of a run that is about to be laid. On the union's farm no goods are taken for it.
+void SetCost(const buildingProperty& row);
+} // namespace Price

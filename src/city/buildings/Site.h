@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+struct buildingProperty;
+
+/// What buildings ask of the map that they stand on. Places are in the world.
+namespace Site
+{
+/// Whether the scene has a map at all.
+bool IsShown();
+bool IsUnionFarm();
+
+/// The game vectors of a block of cells around a place.
+std::vector<Vector2> CellsAround(Vector2 world, int32_t sizeX, int32_t sizeY);
+/// The ids of what was built on a square of cells, each once, in the order of the cells.
+std::vector<int64_t> ObjectsAround(Vector2 world, int32_t side);
+/// Whether nothing at all is on the cell.
+bool IsEmpty(Vector2 world);
+/// Whether a road runs along an edge of such a building.
+bool TouchesRoad(Vector2 world, const buildingProperty& row);
+/// Where the ships of a harbour at that place land: open water beside it.
+std::optional<Vector2> LandingOfHarbour(Vector2 world);
+
+/// Takes an object off the map, with its record, if it is there and the player may.
+void Demolish(int64_t id);
+/// How many of the row's type and child type stand on the map.
+int32_t CountOnMap(const buildingProperty& row);
+} // namespace Site

@@ -1,0 +1,123 @@
+#include "city/construction/BuildMenu.h"
+
+#include "city/buildings/Site.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/WorldTables.h"
+#include "records/online/CityManage.h"
+#include "records/saves/Settings.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+#include <map>
+
+using BuildMenu::BuildingData;
+
+namespace
+{
+constexpr int32_t unionBuildings = 14; // an item_type
+
+/// One for each neighbour that trades and has none yet.
+std::vector<BuildingData> TradingPosts()
+{
+    constexpr size_t onLand = 0, onWater = 5;
+    const auto& rows = buildingAsset::Instance().GetList(21);
+    std::vector<BuildingData> posts;
+    for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys)
+    {
+        const city_mapProperty* row = city_mapAsset::Instance().Find(city->cityId);
+        if (!row || city->isTrade != 1 || city->isBuild > 0) continue;
+        if (const size_t kind = row->traffic != 0 ? onWater : onLand; kind < rows.size()) posts.push_back({rows[kind], row});
+    }
+    return posts;
+}
+} // namespace
+
+std::vector<BuildingData> BuildMenu::ItemsOf(int32_t tab)
+{
+    if (tab == tradingPostTab) return TradingPosts();
+    const bool isUnion = Site::IsUnionFarm();
+    std::vector<BuildingData> items;
+    for (const buildingProperty* row : buildingAsset::Instance().GetTypeList(tab == unionTab && isUnion ? unionBuildings : tab))
+        if (isUnion ? row->union_ > 0 : CityManage::currBarracksId == 0 || row->barracks > 0) items.push_back({row});
+    return items;
+}
+
+std::string BuildMenu::NameOf(const BuildingData& item)
+{
+    const buildingProperty& pro = *item.pro;
+    if (item.citypro) return ZCommonFunction::TranslationString(item.citypro->name);
+    if (pro.type == 6 && pro.child_type == 1) return ZCommonFunction::TranslationString("15");
+    if (pro.type == 6 && pro.child_type == 36) return ZCommonFunction::TranslationString("16");
+    return ZCommonFunction::TranslationString(pro.name);
+}
+
+bool BuildMenu::IsLocked(const BuildingData& item)
+{
+    RoleManager& roles = RoleManager::Instance();
+    const bool isWaived = !item.citypro && CityManage::Instance().mUserData.Isjzzd && roles.mSettingLibertybuild->state == 0;
+    return roles.mRoleInfo->level < (isWaived ? 1 : item.pro->need_level);
+}
+
+const std::vector<IdNum>& BuildMenu::LimitsOf(const buildingProperty& pro)
+{
+    // Those of wood, clay and stone hold whatever the table says.
+    static const std::map<int32_t, std::vector<IdNum>> fixed = {{6029, {{10, 7}, {20, 8}, {25, 9}}},
+                                                                {6025, {{9, 6}, {15, 7}, {20, 8}, {25, 9}}},
+                                                                {6039, {{13, 6}, {18, 7}, {23, 8}, {28, 9}}}};
+    const auto found = fixed.find(pro.ID32());
+    return found == fixed.end() ? pro.need_level_num : found->second;
+}
+
+int32_t BuildMenu::MaxBuildCount(const buildingProperty& pro, int32_t lv)
+{
+    if (Site::IsUnionFarm()) return pro.union_num > 0 ? pro.union_num : -1;
+    if (CityManage::currBarracksId != 0) return pro.barracks_num > 0 ? pro.barracks_num : -1;
+    const std::vector<IdNum>& limits = LimitsOf(pro);
+    if (CityManage::Instance().mUserData.Isjzzd && !limits.empty())
+    {
+        const int32_t most = limits.back().num;
+        const bool isWorkplace = pro.type == 6 && (pro.item_type == 2 || pro.item_type == 3);
+        return most < 1 ? most : most + (isWorkplace ? 10 : pro.item_type == 1 ? 100 : 0);
+    }
+    int32_t most = -1;
+    for (auto limit = limits.begin(); limit != limits.end() && limit->id <= lv; ++limit) most = limit->num;
+    return most;
+}
+
+int32_t BuildMenu::OwnedCount(const buildingProperty& pro)
+{
+    if (Site::IsUnionFarm()) return Site::CountOnMap(pro);
+    return static_cast<int32_t>(std::ranges::count_if(
+        RoleManager::Instance().mHaveHouserInfo.GetBuildingList(pro.type, pro.child_type),
+        [](const auto& building) { return !building->isunion && building->barracksId == CityManage::currBarracksId; }));
+}
+
+Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
+{
+    const buildingProperty& pro = *item.pro;
+    const auto& own = CityManage::Instance().mUnion;
+    if (pro.item_type == unionBuildings && (!own || own->officer != 1)) return {false, "权限不足"};
+    if (IsLocked(item)) return {false};
+    const int32_t most = item.citypro ? -1 : MaxBuildCount(pro, RoleManager::Instance().mRoleInfo->level);
+    if (most >= 0 && OwnedCount(pro) >= most) return {false, "87"};
+    if (const Price::Verdict verdict = Price::IsMeetBuild(pro); Price::HasSurcharge(pro) && verdict.message == "水晶不足") return verdict;
+    return IsMeetBuild(pro);
+}
+
+Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
+{
+    Price::Verdict verdict = Price::IsMeetBuild(pro);
+    if (verdict.message.ends_with("不足")) verdict.message += "，长按建筑图标可查看需求详情";
+    return verdict;
+}
+
+const buildingProperty* BuildMenu::GetTheSameBuild(const buildingProperty& pro)
+{
+    std::vector<const buildingProperty*> family = buildingAsset::Instance().GetList(pro.type);
+    std::erase_if(family, [&](const buildingProperty* row) { return row->child_type != pro.child_type || row->the_same != pro.the_same; });
+    const auto own = std::ranges::find(family, pro.ID32(), &buildingProperty::ID32);
+    if (own == family.end()) return nullptr;
+    return own + 1 == family.end() ? family.front() : own[1];
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "records/saves/Map.h"
+
+#include <optional>
+
+struct buildingProperty;
+
+/// The player builds: he moves a ghost over the map, and where he confirms it the thing is placed and paid. What is
+/// refused, he is told. Places are in the world.
+namespace Construction
+{
+/// Shows the ghost of a row, in the place of any other.
+void Begin(const buildingProperty& row);
+/// Takes ghost and guide lines away.
+void End();
+void MoveGhost(Vector2 world);
+/// None without a ghost.
+std::optional<Vector2> GhostPlace();
+
+/// Each builds at the ghost and pays. The first says whether it did.
+bool CreateBuild(const buildingProperty& row);
+void LayRoad(const buildingProperty& row);
+void DigRiver(const buildingProperty& row);
+
+/// Whether a trading post could be reached there from the neighbour that it is for.
+bool CanTradeFrom(const buildingProperty& row, Vector2 world);
+
+/// A lifted object goes to the ghost, if it fits there, and waits for PutDown.
+bool ConfirmMove(GridPoint& point);
+/// Puts it back on the map, where it was lifted unless it `hasMoved`.
+void PutDown(const std::shared_ptr<GridPoint>& point, bool hasMoved);
+
+/// The lines between the cells, and the signs over the buildings, which are in the way meanwhile.
+void ShowGridLines(bool isShown);
+void ShowHarvestIcons(bool isShown);
+/// Whether a drag draws instead of moving the camera.
+void HoldCamera(bool isHeld);
+} // namespace Construction

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "records/saves/Map.h"
+
+/// The player clears the map. It costs nothing and gives nothing back.
+namespace Demolition
+{
+using Points = std::vector<std::shared_ptr<GridPoint>>;
+
+/// Removes an object, or the piece that has taken its place since; its neighbours join up anew.
+void ConfirmClear(const GridPoint& point);
+bool IsRiver(const GridPoint& point);
+/// Fills the water of the 3 × 3 cells around it, if he may.
+void ClearRiver(const GridPoint& point);
+
+/// What a rectangle over these cells selects: at most one object on each, 100 in all, and never a building.
+Points SelectOn(const std::vector<Vector2>& cells);
+/// The object and what would go with it: the plots of a farm, the stores of a bazaar.
+Points WithBelongings(const std::shared_ptr<GridPoint>& point);
+/// Red, or as it is.
+void Tint(const GridPoint& point, bool isChosen);
+} // namespace Demolition

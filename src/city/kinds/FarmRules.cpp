@@ -1,0 +1,67 @@
+#include "city/kinds/FarmRules.h"
+
+#include "city/buildings/BuildGridManager.h"
+#include "city/buildings/FieldCover.h"
+#include "city/buildings/Site.h"
+#include "config/tables/BuildingTables.h"
+
+BUILDING_RULES(Crop, FarmRules)
+
+namespace
+{
+constexpr int32_t oneLoad = 100;
+}
+
+void FarmRules::AddCrop(int64_t plot)
+{
+    if (!std::ranges::count(own.HaveCrops, plot)) own.HaveCrops.push_back(plot);
+    AddSaves();
+}
+
+void FarmRules::RemoveCrop(int64_t plot)
+{
+    if (!std::erase(own.HaveCrops, plot)) return;
+    Debuge::Log("清掉了地块" + std::to_string(plot));
+    AddSaves();
+}
+
+bool FarmRules::IsCrop(int32_t type)
+{
+    const BuildGridManager& map = BuildGridManager::Instance();
+    for (const int64_t id : own.HaveCrops)
+    {
+        const std::shared_ptr<GridPoint> plot = map.Get(id);
+        const buildingProperty* row = plot ? buildingAsset::Instance().Find(plot->buidlId) : nullptr;
+        if (row && row->child_type == type) return true;
+    }
+    // On another map all of them would seem gone.
+    if (Point() && std::erase_if(own.HaveCrops, [&](int64_t id) { return !map.Get(id); })) AddSaves();
+    return false;
+}
+
+int32_t FarmRules::GetCropFertile() const
+{
+    constexpr int32_t dry = 65;
+    const std::shared_ptr<GridPoint> point = Point();
+    if (!point) Debuge::Log("空了=================================");
+    return point && Site::IsShown() ? std::min(dry + FieldCover::GetCropFertileState(point->world), 100) : dry;
+}
+
+int32_t FarmRules::MinusValue(int32_t itemId, int32_t loads)
+{
+    if (own.Items.contains(itemId) && (own.Items[itemId] -= loads * oneLoad) < 1) own.Items.erase(itemId);
+    return 0;
+}
+
+int32_t FarmRules::GetOutValue(int32_t itemId) const
+{
+    if (!own.Items.contains(itemId)) return 0;
+    Debuge::Log("itemId的农场存有多少=" + std::to_string(own.Items.at(itemId)));
+    return std::clamp(own.Items.at(itemId) / oneLoad, 0, 4);
+}
+
+void FarmRules::Clear()
+{
+    BuildingRules::Clear();
+    for (const int64_t plot : std::vector(own.HaveCrops)) Site::Demolish(plot);
+}

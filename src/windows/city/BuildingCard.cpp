@@ -1,0 +1,99 @@
+#include "windows/city/BuildingItemPanel.h"
+
+#include "city/buildings/Site.h"
+#include "common/Colours.h"
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/UnionTables.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "ui/Layouts.h"
+
+// The card of the build menu: what a building costs, needs and gives.
+
+using ZCommonFunction::TranslationString;
+
+namespace
+{
+void ShowIcon(ZCImage& image, int32_t itemId)
+{
+    ZCommonFunction::SwitchSprite(image, "UI2/Item/3/" + itemAsset::Instance().GetProperty(itemId).icon);
+}
+
+void ShowFact(SceneObject& line, const char* key, const std::string& value, bool isShort = false)
+{
+    line.SetActive(true);
+    line.Find("S_NeedWorker")->Get<ZCText>()->SetText(TranslationString(key) + ":");
+    ZCommonFunction::SetValue(*line.Find("S_NeedNum")->Get<ZCText>(), value, isShort);
+}
+
+std::string DescriptionOf(const buildingProperty& pro)
+{
+    const bool isOfUnion = Site::IsUnionFarm() && pro.item_type == 14 && pro.child_type <= 7;
+    const Union_BuildinsProperty* own = isOfUnion ? Union_BuildinsAsset::Instance().Getpro(pro.child_type, 0) : nullptr;
+    return TranslationString(own ? own->describe : pro.describe);
+}
+
+std::string SurroundingsOf(const buildingProperty& pro)
+{
+    const std::string reach = pro.beautify_cell < 1 ? "" : fmt::format("{0}:{1}x{1}", TranslationString("1416"), pro.beautify_cell);
+    return fmt::format("({}: {}{}  {})", TranslationString("1415"), pro.beautify_value > 0 ? "+" : "", pro.beautify_value, reach);
+}
+} // namespace
+
+void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
+{
+    const buildingProperty& pro = *item.pro;
+    price = Price::Of(pro);
+    std::erase_if(price, [](const IdNum& part) { return part.id < 1; });
+    for (IdNum& part : price)
+        if (pro.type == 15 && part.id == Price::crystal) part.id = Price::gold; // as a field is paid
+    try
+    {
+        F_BuildName->SetText(BuildMenu::NameOf(item));
+        F_Size->SetText(fmt::format("{}x{}", pro.size_x, pro.size_y));
+        F_Describe->SetText(DescriptionOf(pro));
+        F_EviText->SetText(SurroundingsOf(pro));
+        F_NeedItem->Refurbish(std::ssize(price));
+        for (const auto* line : {&F_GetPeople, &F_Administer, &F_Environment, &F_Production, &F_YieldNeedTime}) line->SetActive(false);
+        if (!Site::IsUnionFarm()) ShowFacts(pro);
+    }
+    catch (const std::exception& failure)
+    {
+        const IdNum first = price.empty() ? IdNum{} : price.front();
+        Debuge::LogError(failure.what());
+        DialogManager::ShowTips(fmt::format("出问题={} {}  {}", TranslationString(pro.name), first.id, first.num));
+    }
+}
+
+void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
+{
+    using std::to_string;
+    if (pro.get_people > 0) ShowFact(*F_GetPeople, "92", to_string(pro.get_people));
+    if (pro.need_worker > 0)
+        ShowFact(*F_GetPeople, "93", to_string(pro.need_worker), RoleManager::Instance().mRoleInfo->people < pro.need_worker);
+    if (pro.grid_count > 0) ShowFact(*F_Administer, "26", to_string(pro.grid_count) + TranslationString("27"));
+    if (pro.beautify_lv > 0) ShowFact(*F_Environment, "94", "+" + to_string(pro.beautify_lv));
+    if (!pro.yield_res.empty() && itemAsset::Instance().Find(pro.yield_res[0]))
+    {
+        ShowFact(*F_Production, "95", to_string(pro.yield_res.at(1)));
+        ShowIcon(*F_Production->Find("S_Res")->Get<ZCImage>(), pro.yield_res[0]);
+    }
+    if (pro.yield_time > 0) ShowFact(*F_YieldNeedTime, "32", ZCommonFunction::GetTimeString(int64_t{pro.yield_time}, 4));
+}
+
+void BuildingItemPanel::ShowCost(int32_t index, Cost& row)
+{
+    const auto [id, num] = price[index];
+    ShowIcon(*row.S_ItemIcon, id);
+    ZCommonFunction::SetValue(*row.S_NumText, std::to_string(num), id != Price::unionOre && Price::Left(id) < num);
+}
+
+void BuildingItemPanel::DelayHint(const Vector3& position)
+{
+    F_HintBg.SetActive(true);
+    ZCommonFunction::ResetDialogPos(*F_HintBg, mUiPlane->Object(), position, {});
+}

@@ -1,0 +1,109 @@
+#include "windows/city/BuildingItemPanel.h"
+
+#include "city/construction/Construction.h"
+#include "city/buildings/Placement.h"
+#include "city/buildings/Site.h"
+#include "common/DialogManager.h"
+#include "common/Texts.h"
+#include "engine/Random.h"
+#include "records/tables/World.h"
+#include "save/RoleManager.h"
+
+// The bar of the build menu with which a building is placed.
+
+using ZCommonFunction::TranslationString;
+
+void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
+{
+    const buildingProperty& pro = *item.pro;
+    F_BeginCreate.SetActive(true);
+    F_MoveTxts->SetText((pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + TranslationString(pro.help_desc));
+    F_RotateBtn.SetActive(pro.is_rotate > 0);
+    F_KSToggle.SetActive(pro.speed_create > 0);
+    if (pro.speed_create < 1) F_KSToggle->SetOn(false);
+    Placement::mCityId = item.citypro ? item.citypro->ID32() : 0;
+
+    // Houses come in two looks, so that a street isn't all the same.
+    const bool isHouse = pro.type == 6 && (pro.child_type == 1 || pro.child_type == 36);
+    const buildingProperty* other = isHouse && Random::Range(0, 2) == 0 ? BuildMenu::GetTheSameBuild(pro) : nullptr;
+    CreateBuild(other ? *other : pro);
+    Construction::ShowGridLines(true);
+    RoleManager::Instance().mCreatePattern = CreatePattern::Other;
+}
+
+void BuildingItemPanel::CreateBuild(const buildingProperty& pro)
+{
+    buildPro = &pro;
+    Construction::Begin(pro);
+    F_MoveTxt->SetText(TranslationString("89") + "  " + TranslationString(pro.name));
+}
+
+void BuildingItemPanel::Turn()
+{
+    const buildingProperty* turned = buildPro ? BuildMenu::GetTheSameBuild(*buildPro) : nullptr;
+    if (!turned) return;
+    const std::optional<Vector2> place = Construction::GhostPlace();
+    CreateBuild(*turned);
+    if (place) Construction::MoveGhost(*place);
+}
+
+void BuildingItemPanel::SwitchQuickBuild(bool isOn)
+{
+    Construction::HoldCamera(isOn);
+    area.Cancel();
+}
+
+void BuildingItemPanel::Update()
+{
+    constexpr int32_t mostAtOnce = 100;
+    if (!buildPro) return;
+    tap.Step();
+    if (!buildPro || !F_KSToggle->IsOn()) return;
+    int32_t tried = 0;
+    for (const Vector2 cell : area.Step())
+        if (Site::IsEmpty(cell) && (!BuildAt(cell) || ++tried == mostAtOnce)) break;
+}
+
+void BuildingItemPanel::BeginCreateBuild()
+{
+    if (const std::optional<Vector2> place = Construction::GhostPlace()) BuildAt(*place);
+}
+
+void BuildingItemPanel::BuildOnTap(const Args& args)
+{
+    const auto cell = args.Get<Vector2>(0);
+    if (buildPro && buildPro->click_create == 1 && Site::IsEmpty(cell)) BuildAt(cell);
+}
+
+/// False when there is no use in trying another cell.
+bool BuildingItemPanel::BuildAt(Vector2 cell)
+{
+    if (!buildPro) return false;
+    if (const Price::Verdict verdict = BuildMenu::IsMeetBuild(*buildPro); !verdict.ok)
+    {
+        DialogManager::ShowTips(verdict.message);
+        return false;
+    }
+    if (!Construction::CanTradeFrom(*buildPro, cell)) return false;
+    try
+    {
+        Construction::MoveGhost(cell);
+        if (Construction::CreateBuild(*buildPro) && buildPro->is_continuous == 0) CloseCreateBtn();
+        return true;
+    }
+    catch (const std::exception& failure)
+    {
+        Debuge::LogError(failure.what());
+        buildPro = nullptr;
+        Close();
+        return false;
+    }
+}
+
+void BuildingItemPanel::CloseCreateBtn()
+{
+    buildPro = nullptr;
+    F_KSToggle->SetOn(false);
+    F_BeginCreate.SetActive(false);
+    Construction::End();
+}

@@ -1,0 +1,81 @@
+#include "city/construction/Construction.h"
+#include "city/buildings/ConstructionStateData.h"
+#include "city/buildings/Site.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/controls/ZCToggle.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "save/BataManager.h"
+#include "save/RoleManager.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/city/MapGestures.h"
+
+/// The bar that shows while the player draws roads, digs rivers or moves a building. Takes a ConstructionStateData;
+/// whoever opens it has set the patterns.
+class ConstructionStatePanel final : public HotfixComponent
+{
+    Control<ZCText> F_MoveTxt{this, "F_MoveTxt"};
+    Control<ZCToggle> F_WayToggle{this, "F_WayToggle", &ConstructionStatePanel::Beautify};
+    Control<ZCommonBt> F_BackBtn{this, "F_BackBtn", &ConstructionStatePanel::Close};
+    Control<ZCommonBt> F_ConfirmButton{this, "F_ConfirmButton", &ConstructionStatePanel::Confirm};
+
+    bool OnInit(const Args& args) override
+    {
+        Data = args.Get(0, ConstructionStateData{});
+        if (Data.gridPoint) Data.buildPro = buildingAsset::Instance().Find(Data.gridPoint->buidlId);
+        if (!Data.buildPro) Close();
+        return Data.buildPro;
+    }
+    bool AddResEvent() override
+    {
+        On("F2C_MoveUnionBuild", &ConstructionStatePanel::OnMovedByServer);
+        On("RiverCreateEvent", &ConstructionStatePanel::Dig);
+        return true;
+    }
+    bool AddAction() override
+    {
+        const CreatePattern drawn = Data.gridPoint ? CreatePattern::None : RoleManager::Instance().mCreatePattern;
+        const bool isRiver = drawn == CreatePattern::Rivers;
+        F_WayToggle.SetActive(drawn == CreatePattern::Way && !Site::IsUnionFarm());
+        F_WayToggle->SetOn(BataManager::IsBeautify);
+        F_ConfirmButton.SetActive(!isRiver); // rivers are dug by taps alone
+        F_MoveTxt->SetText(ZCommonFunction::TranslationString(Data.gridPoint ? "1152" : isRiver ? "1313" : "1151"));
+
+        Construction::ShowHarvestIcons(false);
+        Construction::ShowGridLines(true);
+        PlayerManager::Send("GamePatternEvent");
+        if (!Data.gridPoint) Construction::Begin(*Data.buildPro);
+        EachFrame(&ConstructionStatePanel::Update);
+        return true;
+    }
+    void Clear() override
+    {
+        Construction::End();
+        if (Data.gridPoint) Construction::PutDown(Data.gridPoint, isbuild);
+        Construction::ShowHarvestIcons(true);
+        RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
+    }
+
+    void Update() { tap.Step(); }
+    void Beautify(bool isOn) { BataManager::IsBeautify = isOn; }
+    void Dig() { Construction::DigRiver(*Data.buildPro); }
+    void Confirm()
+    {
+        if (!Data.gridPoint) return Construction::LayRoad(*Data.buildPro);
+        isbuild = Construction::ConfirmMove(*Data.gridPoint);
+        if (isbuild) Close();
+    }
+    /// The reply has placed it.
+    void OnMovedByServer()
+    {
+        Data.gridPoint = nullptr;
+        Close();
+    }
+    void Close() { CloseMySelf(); }
+
+    ConstructionStateData Data;
+    bool isbuild = false; // the move is confirmed
+    GhostTap tap;
+};
+PANEL(ConstructionStatePanel)
