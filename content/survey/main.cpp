@@ -1,6 +1,6 @@
 // Lays out the land that a new player finds: survey DESCRIPTION FOLDER
 //
-// Woods, hills and ores are landscape. Rivers and roads are what was built, so that the player's own pieces join them.
+// Woods, hills and ores are landscape. Rivers count as built, so that what the player digs joins them.
 
 #include "city/grid/MapFiles.h"
 #include "common/MapCommonMethod.h"
@@ -41,8 +41,6 @@ public:
         }
         else if (what == "river")
             River(words);
-        else if (what == "road")
-            Road(words);
         else if (what == "patch" || what == "wild")
             Patches(words, what == "wild");
         else
@@ -53,7 +51,7 @@ public:
     {
         for (const auto& [i, j] : water) Build(RiverRow(i, j), {i, j});
         Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
-        Files::Write(folder / "City/WayFile.map", MapFiles::Write(ways));
+        Files::Write(folder / "City/WayFile.map", MapFiles::Write(WayData()));
         Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
         WriteRecord(folder / "City/0-0", landscape);
         WriteRecord(folder / "DataBuildId", counter);
@@ -78,13 +76,12 @@ private:
         return cells;
     }
 
-    /// None outside the map.
-    GridPointPtr Build(int32_t row, Vector2Int cell)
+    void Build(int32_t row, Vector2Int cell)
     {
         const Vector2 world = Map::CellToWrold(cell);
-        if (!Map::IsInMap(world)) return nullptr;
+        if (!Map::IsInMap(world)) return;
         const int64_t id = ++counter.id;
-        return builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, world, 0, {}});
+        builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, world, 0, {}});
     }
 
     void River(std::istream& words)
@@ -119,18 +116,6 @@ private:
         return Random::Range(9045, 9048);
     }
 
-    void Road(std::istream& words)
-    {
-        Vector2Int from, to;
-        words >> from >> to;
-        for (const Vector2Int cell : Line(from, to))
-            if (const auto point = taken.emplace(cell.x, cell.y).second ? Build(from.y == to.y ? 2016 : 2010, cell) : nullptr)
-            {
-                const Vector2 game = Map::WroldToGameVector(point->world);
-                ways.WayDict[game] = {.game = game, .id = point->id, .buildId = point->buidlId};
-            }
-    }
-
     void Patches(std::istream& words, bool isWild)
     {
         constexpr float home = 24; // world units around the middle
@@ -158,7 +143,6 @@ private:
     std::set<Cell> taken, water;
     QuadTreeData landscape;
     BuildDataFile builds;
-    WayData ways;
     DataBuildId counter;
 };
 } // namespace

@@ -46,6 +46,7 @@ public:
     /// Replaces what the field holds.
     void Type(std::string_view field, std::string text);
     void Tap(Vector2 pixel);
+    void Move(Vector2 from, Vector2 to); ///< a drag between two pixels
     void Press(Key key);
 
     Texture Picture();
@@ -82,7 +83,6 @@ private:
     void Frame(float seconds);
     void CheckRunning() const;
     Vector2 PlaceOf(std::string_view control) const;
-    void Move(Vector2 from, Vector2 to);
 
     std::filesystem::path folder;
     bool ownsFolder = false;

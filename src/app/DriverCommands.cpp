@@ -1,5 +1,6 @@
 #include "app/DriverCommands.h"
 
+#include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
@@ -179,6 +180,25 @@ std::string Tap(Driver& driver, Words& words)
     return "ok";
 }
 
+Vector2Int NextCell(Words& words) { return {words.Next<int32_t>(), words.Next<int32_t>()}; }
+
+std::string Look(Driver& driver, Words& words) { return CityDriver(driver).Look(NextCell(words)), "ok"; }
+std::string TapCell(Driver& driver, Words& words) { return CityDriver(driver).Tap(NextCell(words)), "ok"; }
+std::string Zoom(Driver& driver, Words& words) { return CityDriver(driver).Zoom(words.Next<float>()), "ok"; }
+std::string TellCell(Driver&, Words& words) { return CityDriver::Tell(NextCell(words)); }
+
+std::string HoldCell(Driver& driver, Words& words)
+{
+    const Vector2Int cell = NextCell(words);
+    return CityDriver(driver).Hold(cell, words.Next<float>()), "ok";
+}
+
+std::string DragCell(Driver& driver, Words& words)
+{
+    const Vector2Int from = NextCell(words);
+    return CityDriver(driver).Drag(from, NextCell(words)), "ok";
+}
+
 std::string PressKey(Driver& driver, Words& words)
 {
     const std::string name = words.Rest();
@@ -291,6 +311,12 @@ const Command commands[] = {
     {"drag", "WINDOW/CONTROL X Y", "by so many pixels; or WINDOW/CONTROL: onto that one", Drag},
     {"type", "WINDOW/CONTROL TEXT", "instead of what the field holds", Type},
     {"tap", "X Y", "at a pixel, counted from the upper left corner", Tap},
+    {"look", "I J", "at that cell of the city: I runs to the upper right, J to the upper left", Look},
+    {"zoom", "SIZE", "of the city's view, from 3 (near) to 8", Zoom},
+    {"cell", "I J", "what stands on it", TellCell},
+    {"tapcell", "I J", "taps it", TapCell},
+    {"holdcell", "I J SECONDS", "a long press on it", HoldCell},
+    {"dragcell", "I J I J", "a finger from one to another", DragCell},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},

@@ -4,6 +4,7 @@
 #include "audio/ZTAudio.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/paths/PathFinder.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/view/RefreshCityScene.h"
 #include "framework/PlayerManager.h"
@@ -55,6 +56,7 @@ void LoadMap()
 {
     BuildGridManager::Instance().InitData();
     SceneEditorManager::Instance().InitData();
+    PathFinder::Instance().InitMap();
 }
 
 void IndexBuildings() { RoleManager::Instance().mHaveHouserInfo.InitBuildData(); }

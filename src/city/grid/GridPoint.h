@@ -67,7 +67,7 @@ struct OneTileState
     Vector2 world;
 };
 
-/// Opens ConstructionStatePanel, as a shared_ptr: with a row for a new building, with a point for one that is moved.
+/// Opens ConstructionStatePanel: with the row of a road or river to draw, or with a building that was lifted.
 struct ConstructionStateData
 {
     const buildingProperty* buildPro = nullptr;

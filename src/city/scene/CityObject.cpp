@@ -102,13 +102,13 @@ void CityObject::SelectedThisToTransparency(bool isTran)
 
 void CityObject::CreateBuilding()
 {
-    if (SpriteRenderer* sprite = spriteRenderer()) sprite->grey = true;
+    if (SpriteRenderer* sprite = spriteRenderer()) sprite->material = Material::Grey;
 }
 
 void CityObject::RecycleEffect(int32_t state)
 {
     SpriteRenderer* sprite = spriteRenderer();
-    if (sprite && state == static_cast<int32_t>(BuildTileState::Build)) sprite->grey = false;
+    if (sprite && state == static_cast<int32_t>(BuildTileState::Build)) sprite->material = Material::Default;
 }
 
 void CityObject::ShowAxe()

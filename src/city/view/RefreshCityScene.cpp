@@ -158,8 +158,7 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
         const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
         if (record && (record->isHaveFire || record->isHavePlague || record->isHaveThief)) return;
         if (!EditSystem::Instance().Lift(point)) continue;
-        const auto state = std::make_shared<ConstructionStateData>(ConstructionStateData{.gridPoint = point});
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel", {state});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel", {ConstructionStateData{.gridPoint = point}});
         return;
     }
 }
