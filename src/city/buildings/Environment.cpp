@@ -1,6 +1,6 @@
 #include "city/buildings/Environment.h"
 
-#include "city/buildings/BuildGridManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Site.h"
 #include "city/grid/GridDataHandler.h"

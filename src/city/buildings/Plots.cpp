@@ -1,6 +1,6 @@
 #include "city/buildings/Plots.h"
 
-#include "city/buildings/BuildGridManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/kinds/FarmRules.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"

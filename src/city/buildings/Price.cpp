@@ -4,6 +4,7 @@
 #include "city/buildings/Site.h"
 #include "config/tables/ShopTables.h"
 #include "framework/events/ZEventManager.h"
+#include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
@@ -97,3 +98,5 @@ void Price::SetCost(const buildingProperty& row)
     if (Site::IsUnionFarm()) std::erase_if(price, [](const IdNum& part) { return part.id != gold && part.id != crystal; });
     Pay(row, price);
 }
+
+void Price::PayRoad(int32_t buildId) { PlayerManager::Send("GoldResChangeEvent", {buildId}); }

@@ -26,7 +26,7 @@ bool TouchesRoad(Vector2 world, const buildingProperty& row);
 /// Where the ships of a harbour at that place land: open water beside it.
 std::optional<Vector2> LandingOfHarbour(Vector2 world);
 
-/// Takes an object off the map, with its record, if it is there and the player may.
+/// Takes an object off the map, with its record, if it is there.
 void Demolish(int64_t id);
 /// How many of the row's type and child type stand on the map.
 int32_t CountOnMap(const buildingProperty& row);

@@ -1,6 +1,6 @@
 #include "city/kinds/BazaarRules.h"
 
-#include "city/buildings/BuildGridManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"

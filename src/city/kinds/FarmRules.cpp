@@ -1,6 +1,6 @@
 #include "city/kinds/FarmRules.h"
 
-#include "city/buildings/BuildGridManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "config/tables/BuildingTables.h"

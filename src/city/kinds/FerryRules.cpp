@@ -1,6 +1,6 @@
 #include "city/kinds/FerryRules.h"
 
-#include "city/buildings/BuildGridManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/paths/PathFinder.h"

@@ -1,12 +1,12 @@
 #include "city/construction/Construction.h"
-#include "city/buildings/ConstructionStateData.h"
+#include "city/grid/GridPoint.h"
+#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/controls/ZCToggle.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
-#include "save/BataManager.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/city/MapGestures.h"
@@ -22,7 +22,7 @@ class ConstructionStatePanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        Data = args.Get(0, ConstructionStateData{});
+        if (const auto data = args.Get(0, std::shared_ptr<ConstructionStateData>())) Data = *data;
         if (Data.gridPoint) Data.buildPro = buildingAsset::Instance().Find(Data.gridPoint->buidlId);
         if (!Data.buildPro) Close();
         return Data.buildPro;
@@ -38,7 +38,7 @@ class ConstructionStatePanel final : public HotfixComponent
         const CreatePattern drawn = Data.gridPoint ? CreatePattern::None : RoleManager::Instance().mCreatePattern;
         const bool isRiver = drawn == CreatePattern::Rivers;
         F_WayToggle.SetActive(drawn == CreatePattern::Way && !Site::IsUnionFarm());
-        F_WayToggle->SetOn(BataManager::IsBeautify);
+        F_WayToggle->SetOn(Placement::IsBeautify);
         F_ConfirmButton.SetActive(!isRiver); // rivers are dug by taps alone
         F_MoveTxt->SetText(ZCommonFunction::TranslationString(Data.gridPoint ? "1152" : isRiver ? "1313" : "1151"));
 
@@ -58,7 +58,7 @@ class ConstructionStatePanel final : public HotfixComponent
     }
 
     void Update() { tap.Step(); }
-    void Beautify(bool isOn) { BataManager::IsBeautify = isOn; }
+    void Beautify(bool isOn) { Placement::IsBeautify = isOn; }
     void Dig() { Construction::DigRiver(*Data.buildPro); }
     void Confirm()
     {

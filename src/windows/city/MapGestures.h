@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Geometry.h"
+#include "engine/scene/SceneObject.h"
 
 #include <vector>
 
@@ -30,4 +30,5 @@ private:
     bool isdown = false;
     Vector2 startPosition; // in the world
     double selectTime = 0;
+    Handle<SceneObject> frame;
 };

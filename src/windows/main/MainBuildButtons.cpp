@@ -1,4 +1,4 @@
-#include "city/buildings/ConstructionStateData.h"
+#include "city/grid/GridPoint.h"
 #include "city/buildings/Price.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -69,7 +69,7 @@ class MainBuildButtons final : public HotfixComponent
         CloseConstruction();
         RoleManager::Instance().SetGamePattern(GamePattern::CraterPattern);
         RoleManager::Instance().mCreatePattern = pattern;
-        SceneManager::Instance().ShowWindos(bar, {ConstructionStateData{.buildPro = row}});
+        SceneManager::Instance().ShowWindos(bar, {std::make_shared<ConstructionStateData>(ConstructionStateData{.buildPro = row})});
     }
 
     void OfferRivers()

@@ -1,5 +1,7 @@
 #include "engine/time/Time.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/Debuge.h"
+#include "save/BataManager.h"
 #include "save/RoleManager.h"
 
 namespace

@@ -1,0 +1,96 @@
+#include "city/buildings/FieldCover.h"
+
+#include "city/grid/SceneEditorManager.h"
+#include "city/tiling/Networks.h"
+#include "config/tables/BuildingTables.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+bool Reaches(const GridPoint& building, int32_t side, Vector2 world)
+{
+    return MapCommonMethod::IsInCellList(side, side, MapCommonMethod::WroldToCell(building.world), MapCommonMethod::WroldToCell(world));
+}
+
+bool IsStaffed(const DataHaveBuildingInfo::Building& building, const buildingProperty& row) { return building.workers == row.need_worker; }
+
+bool IsSafe(const DataHaveBuildingInfo::Building& building)
+{
+    return building.isNeedTower && building.isNeedWatchtower && building.isNeedPharmacy;
+}
+
+/// Whether a building of the row's kind reaches the border of the own one and works. One that needs a road must have
+/// it, and pass `alsoIs`.
+template <class Test>
+bool IsServed(const buildingProperty& wanted, Vector2 world, int32_t ownId, Test alsoIs)
+{
+    const std::vector<Vector2> border = CityGrid::FindOwnBorderRange(ownId, world);
+    const int32_t side = wanted.grid_count;
+    for (const Vector2 cell : border)
+        for (const GridPointPtr& other : SceneEditorManager::Instance().GetRangeCellGridPoint(cell, side, side))
+        {
+            const buildingProperty* row = BuildingRow(*other);
+            if (!row || row->type != wanted.type || row->child_type != wanted.child_type) continue;
+            if (std::ranges::none_of(border, [&](Vector2 own) { return Reaches(*other, side, own); })) continue;
+            const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(other->id);
+            if (wanted.is_way != 1 ? !record || IsStaffed(*record, wanted)
+                                   : record && record->isHaveWay && IsStaffed(*record, wanted) && alsoIs(*record))
+                return true;
+        }
+    return false;
+}
+
+bool HasOpenStore(int64_t bazaarId, const buildingProperty& kind)
+{
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    const auto bazaar = owned.mBazaars->Get(bazaarId);
+    return bazaar && bazaar->Stores.contains(kind.ID32()) && std::ranges::any_of(bazaar->Stores.at(kind.ID32()), [&](int64_t id)
+    {
+        const auto store = owned.GetBuilding(id);
+        return store && IsStaffed(*store, kind) && IsSafe(*store);
+    });
+}
+} // namespace
+
+GridPointPtr FieldCover::GetCropParent(Vector2 world, int32_t build_id)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(build_id);
+    if (!row) return nullptr;
+    for (const GridPointPtr& farm : SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Build, row->grid_count, row->grid_count))
+        if (farm->buidlId == build_id && Reaches(*farm, row->grid_count, world)) return farm;
+    return nullptr;
+}
+
+int32_t FieldCover::GetCropFertileState(Vector2 world)
+{
+    return static_cast<int32_t>(std::ranges::count_if(SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Raceline, 14, 14),
+                              [](const GridPointPtr& channel) { return Channels::IsWet(channel->id); }));
+}
+
+std::vector<GridPointPtr> FieldCover::GetBuildingCropList(Vector2 world, int32_t child_type)
+{
+    std::vector<GridPointPtr> fields = SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Crop, 8, 8);
+    std::erase_if(fields, [&](const GridPointPtr& field)
+    {
+        const buildingProperty* row = BuildingRow(*field);
+        return !row || row->child_type != child_type;
+    });
+    return fields;
+}
+
+bool FieldCover::NeedGsafetyBuildin(int32_t buildId, Vector2 world, int32_t ownId)
+{
+    const buildingProperty* wanted = buildingAsset::Instance().Find(buildId);
+    return wanted && IsServed(*wanted, world, ownId, [](const auto&) { return true; });
+}
+
+bool FieldCover::HouseNeedAtBuilding(int32_t targetId, Vector2 world, int32_t ownId)
+{
+    constexpr int32_t storeType = 16, bazaar = 6021;
+    const buildingProperty* target = buildingAsset::Instance().Find(targetId);
+    const bool isStore = target && target->type == storeType;
+    const buildingProperty* wanted = isStore ? buildingAsset::Instance().Find(bazaar) : target;
+    return wanted && IsServed(*wanted, world, ownId, [&](const DataHaveBuildingInfo::Building& building)
+                              { return IsSafe(building) && (!isStore || HasOpenStore(building.id, *target)); });
+}

@@ -1,0 +1,62 @@
+#include "city/buildings/Site.h"
+
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/grid/SceneEditorManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "records/tables/Buildings.h"
+
+bool Site::IsShown() { return SceneEditorManager::FindInstance() && BuildGridManager::Instance().mQuadTree; }
+
+bool Site::IsUnionFarm() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_UnionFarm; }
+
+std::vector<Vector2> Site::CellsAround(Vector2 world, int32_t sizeX, int32_t sizeY)
+{
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(sizeX, sizeY, world);
+    for (Vector2& cell : cells) cell = MapCommonMethod::WorldToGamePosition(cell);
+    return cells;
+}
+
+std::vector<int64_t> Site::ObjectsAround(Vector2 world, int32_t side)
+{
+    std::vector<int64_t> ids;
+    if (!IsShown()) return ids;
+    for (const GridPointPtr& point : SceneEditorManager::Instance().GetRangeCellGridPoint(world, side, side))
+        if (!std::ranges::count(ids, point->id)) ids.push_back(point->id);
+    return ids;
+}
+
+bool Site::IsEmpty(Vector2 world) { return SceneEditorManager::Instance().IsNullSoil(world); }
+
+bool Site::TouchesRoad(Vector2 world, const buildingProperty& row)
+{
+    const auto& roads = BuildGridManager::Instance().mQuadTree->mWayData.WayDict;
+    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, world),
+                               [&](Vector2 place) { return roads.contains(MapCommonMethod::WroldToGameVector(place)); });
+}
+
+std::optional<Vector2> Site::LandingOfHarbour(Vector2 world)
+{
+    for (const Vector2 place : CityGrid::FindBuildPeripheryPoint(8, 8, world))
+    {
+        const GridPointPtr water = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Rivers, place);
+        const buildingProperty* row = water ? BuildingRow(*water) : nullptr;
+        if (row && row->child_type == 1 && row->brothers_type == 0) return water->world;
+    }
+    return std::nullopt;
+}
+
+void Site::Demolish(int64_t id)
+{
+    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(id));
+    BataManager::isBuildSave = true;
+}
+
+int32_t Site::CountOnMap(const buildingProperty& row)
+{
+    return static_cast<int32_t>(std::ranges::count_if(BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas, [&](const auto& entry)
+    {
+        const buildingProperty* other = BuildingRow(*entry.second);
+        return other && other->type == row.type && other->child_type == row.child_type;
+    }));
+}

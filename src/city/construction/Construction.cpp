@@ -1,0 +1,219 @@
+#include "city/construction/Construction.h"
+
+#include "assets/PoolManager.h"
+#include "city/buildings/Environment.h"
+#include "city/buildings/Placement.h"
+#include "city/buildings/Price.h"
+#include "city/buildings/Site.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/EditSystem.h"
+#include "city/scene/TileObjMgr.h"
+#include "city/scene/WayLines.h"
+#include "city/view/CameraMoveController.h"
+#include "city/view/GridGL.h"
+#include "common/DialogManager.h"
+#include "common/FilesAndDevice.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ShopTables.h"
+#include "config/tables/WorldTables.h"
+#include "engine/Random.h"
+#include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
+#include "net/dispatch/MessageManage.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+#include "ui/feedback/FlyObject.h"
+
+namespace
+{
+/// Says the reason and gives false.
+bool Refuse(const char* tip)
+{
+    DialogManager::ShowTips(tip);
+    return false;
+}
+
+/// Only the beginners of one store build without the server.
+bool IsConnectedEnough()
+{
+    const ZEngine* engine = ZEngine::FindInstance();
+    const int32_t level = CityManage::Instance().mUserData.lv;
+    if (engine && engine->gameOperation == GameOperation::Alone && level > 10 && !ZCommonFunction::IsNetWorkReachability()) return Refuse("无网络");
+    return (engine && engine->gamePlatform == GamePlatform::Taptap && level < 10) ||
+           MessageManage::Instance().mGatewayEnum == ServerGatewayType::Gate;
+}
+
+/// What was paid rises over the building, one thing after the other.
+void FlyCosts(const std::vector<IdNum>& price, Vector2 world)
+{
+    float wait = 0.01f;
+    for (const IdNum part : price)
+    {
+        const auto fly = [part, world](Timer_Logic&)
+        {
+            if (SceneObject* object = PoolManager::Instance().GetPool(FlyObject::path))
+            {
+                object->Get<FlyObject>()->SetPosition({world.x, world.y, 0});
+                object->Get<FlyObject>()->InitRes(part.id, part.num, true);
+            }
+            return -1.0f;
+        };
+        Timer_Logic::SetTimer(fly, wait, &SceneEditorManager::Instance());
+        wait += 0.5f;
+    }
+}
+
+void TellOfBuilding(const buildingProperty& row)
+{
+    BataManager::isBuildSave = true;
+    PlayerManager::Send("BeginBuilding", {row.ID32()});
+}
+
+/// Now and then a wide water gets fish.
+void StockRiver(Vector2 world)
+{
+    constexpr int32_t fish = 35097, rareFish = 35098, enoughWater = 45;
+    int32_t count = 0;
+    bool isAnimal = false;
+    std::vector<Vector2> open;
+    for (const GridPointPtr& point : SceneEditorManager::Instance().GetRangeCellGridPoint(world, 10, 10))
+    {
+        if ((isAnimal = point->buidlId == fish)) break;
+        if (point->buidlId < 9000 || point->buidlId > 10000) continue;
+        ++count;
+        if (const buildingProperty* row = BuildingRow(*point); row && row->child_type == 1) open.push_back(point->world);
+    }
+    Debuge::Log(fmt::format("{} isAnimal={}", count, isAnimal));
+    if (isAnimal || count < enoughWater || Random::Range(0, 8) != 0 || open.empty()) return;
+    const int32_t kind = Random::Range(0, 3) == 0 ? rareFish : fish;
+    SceneEditorManager::Instance().CreateBuild(kind, open[Random::Range(0, static_cast<int32_t>(open.size()))]);
+}
+} // namespace
+
+void Construction::Begin(const buildingProperty& row)
+{
+    if (!Site::IsShown()) return;
+    WayLines::Instance().Hide();
+    TileObjMgr::Instance().CurrentSelectedID = row.ID32();
+    EditSystem::Instance().state = EditState::Paint;
+    EditSystem::Instance().PaintObject();
+}
+
+void Construction::End()
+{
+    Placement::mCityId = 0;
+    RoleManager::Instance().mCreatePattern = CreatePattern::None;
+    if (!Site::IsShown()) return;
+    EditSystem::Instance().DespwanPaintingObject();
+    WayLines::Instance().Hide();
+    ShowGridLines(false);
+    HoldCamera(false);
+}
+
+void Construction::MoveGhost(Vector2 world) { EditSystem::Instance().PaintPosiont(MapCommonMethod::WorldToOwnPos(world)); }
+
+std::optional<Vector2> Construction::GhostPlace()
+{
+    const SceneObject* ghost = EditSystem::Instance().PaintingObject.Get();
+    if (!ghost) return std::nullopt;
+    return MapCommonMethod::WorldToOwnPos({ghost->WorldPosition().x, ghost->WorldPosition().y});
+}
+
+bool Construction::CreateBuild(const buildingProperty& row)
+{
+    const std::optional<Vector2> place = GhostPlace();
+    if (!place || !IsConnectedEnough()) return false;
+    const std::vector<IdNum> price = Price::Of(row);
+    if (!EditSystem::Instance().WorkContinous())
+    {
+        Debuge::Log(ZCommonFunction::TranslationString("91")); // the red cells have told the player
+        return false;
+    }
+    Price::Pay(row, price);
+    if (Site::IsUnionFarm()) return true;
+
+    const bool isHouse = row.child_type == 1 || row.child_type == 36;
+    if (row.type == 6 && (isHouse || row.item_type == 2 || row.item_type == 3)) FlyCosts(price, *place);
+    TellOfBuilding(row);
+    if (row.max_worker > 0 || row.is_crystal == 1) BataManager::Instance().BeginSaveData();
+    return true;
+}
+
+void Construction::LayRoad(const buildingProperty& row)
+{
+    const use_goldProperty* price = use_goldAsset::Instance().Find(Price::road);
+    if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
+        Refuse("142");
+    else if (!EditSystem::Instance().WorkContinous())
+        Refuse("91");
+    else
+    {
+        Debuge::Log(std::to_string(row.ID32()));
+        Price::PayRoad(row.ID32());
+    }
+}
+
+void Construction::DigRiver(const buildingProperty& row)
+{
+    // Where allied troops camp.
+    constexpr Vector2 MarchPos[] = {{-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
+    const std::optional<Vector2> place = GhostPlace();
+    const use_goldProperty* price = use_goldAsset::Instance().Find(Price::river);
+    if (!place || !price) return;
+    const bool isInTheWay = !Site::IsUnionFarm() && std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
+    const char* refusal = isInTheWay ? "1222" : Price::GoldLeft() < price->gold ? "142" : !EditSystem::Instance().WorkContinous() ? "91" : nullptr;
+    if (refusal) return void(Refuse(refusal));
+
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1, [gold = price->gold]
+    {
+        PlayerManager::Send("UpdatePlayerResEvent");
+        EffectManager::Instance().AddUIFlyQueue(Price::gold, gold, true);
+    });
+    StockRiver(*place);
+    TellOfBuilding(row);
+}
+
+bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world)
+{
+    if (row.type != 21 || row.child_type != 2) return true;
+    const city_mapProperty* city = city_mapAsset::Instance().Find(Placement::mCityId);
+    if (!city || city->enter_point < 1) return false;
+    return Site::LandingOfHarbour(world) || Refuse("这里建不了，得修建在与右边初始河流接轨的河流");
+}
+
+bool Construction::ConfirmMove(GridPoint& point)
+{
+    const std::optional<Vector2> place = GhostPlace();
+    if (!place || !EditSystem::Instance().WorkContinous()) return Refuse("91");
+    Placement::ChangeSceneObjectOldData(point.id, point.buidlId);
+    point.world = *place;
+    BataManager::isBuildSave = true;
+    PlayerManager::Send("EditorBuildOkEvent");
+    return true;
+}
+
+void Construction::PutDown(const GridPointPtr& point, bool hasMoved)
+{
+    if (!Site::IsShown()) return;
+    if (!hasMoved) Environment::RemoveData(*point); // putting it down adds that again
+    SceneEditorManager::Instance().CreateBuild(point);
+}
+
+void Construction::ShowGridLines(bool isShown)
+{
+    if (Site::IsShown()) GridGL::Show(isShown);
+}
+
+void Construction::ShowHarvestIcons(bool isShown)
+{
+    if (Site::IsShown()) TileObjMgr::Instance().SceneHarvestIcons(isShown);
+}
+
+void Construction::HoldCamera(bool isHeld)
+{
+    if (CameraMoveController* camera = CameraMoveController::current())
+        camera->mCamVoveMode = isHeld ? CameraMoveMode::Stop : CameraMoveMode::HandSlide;
+}

@@ -1,0 +1,105 @@
+#include "city/construction/Demolition.h"
+
+#include "city/buildings/Placement.h"
+#include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/CityObject.h"
+#include "city/tiling/AutoTiler.h"
+#include "common/DialogManager.h"
+#include "records/online/CityManage.h"
+#include "records/tables/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+/// The pieces of a layer around all that was just removed join up anew.
+void UpdateTile(TileUseState layer)
+{
+    for (const Vector2 place : std::exchange(Placement::NeedUpdate, {})) AutoTiler::RetileAround(layer, place, {});
+}
+
+bool CanSelect(const GridPointPtr& point)
+{
+    const buildingProperty* row = BuildingRow(*point);
+    return row && row->is_destroy != 0 && !std::ranges::count(std::array{6, 16, 21, 25}, row->type);
+}
+} // namespace
+
+void Demolition::ConfirmClear(const GridPoint& point)
+{
+    const buildingProperty* row = BuildingRow(point);
+    if (!row) return;
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    GridPointPtr standing = BuildGridManager::Instance().Get(point.id);
+    if (!standing) standing = grid.GetCurrUseGridPoint(GetTileUseState(row->type, row->child_type), point.world);
+    if (!standing) return;
+
+    Placement::NeedUpdate.clear();
+    Debuge::LogError("删除掉=" + std::to_string(standing->id));
+    Site::Demolish(standing->id);
+    if (row->type == 23 && row->child_type == 20) UpdateTile(TileUseState::Build);
+    if (row->type == 15 || row->type == 6) UpdateTile(TileUseState::Crop); // a farm has taken its fields along
+}
+
+bool Demolition::IsRiver(const GridPoint& point) { return point.buidlId > 9000 && point.buidlId < 10000; }
+
+void Demolition::ClearRiver(const GridPoint& point)
+{
+    // Where the ships of merchants come in.
+    constexpr Vector2 merchantPoints[] = {{12.8f, -42.7f}, {52.06f, -42.13f}, {-96.88f, -26.57f}};
+    const Vector2 place = point.world;
+    if (CityManage::Instance().mUserData.isRiver == 0) return void(DialogManager::ShowTips("1325"));
+    if (!Site::IsUnionFarm() && std::ranges::any_of(merchantPoints, [&](Vector2 port) { return (port - place).Length() <= 3; }))
+        return void(DialogManager::ShowTips("1222"));
+
+    Placement::NeedUpdate.clear();
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    for (const Vector2 cell : CityGrid::NeedCellList(3, 3, place))
+    {
+        const GridPointPtr water = grid.GetUseGridPoint(TileUseState::Rivers, cell);
+        if (!water || water->id < 1) continue;
+        if (const GridPointPtr animal = grid.GetUseGridPoint(TileUseState::Animal, cell); animal && animal->id > 0)
+        {
+            Debuge::LogError("删除了动物=" + std::to_string(animal->buidlId));
+            Site::Demolish(animal->id);
+        }
+        Debuge::LogError("删除了水=" + std::to_string(water->buidlId));
+        Site::Demolish(water->id);
+    }
+    UpdateTile(TileUseState::Rivers);
+}
+
+Demolition::Points Demolition::SelectOn(const std::vector<Vector2>& cells)
+{
+    constexpr size_t most = 100;
+    Points selected;
+    for (auto cell = cells.begin(); cell != cells.end() && selected.size() < most; ++cell)
+    {
+        Points here = SceneEditorManager::Instance().FindOneCellData(*cell);
+        std::erase_if(here, std::not_fn(CanSelect));
+        if (!here.empty())
+            selected.push_back(*std::ranges::max_element(here, {}, [](const GridPointPtr& one) { return BuildingRow(*one)->destroy_srot; }));
+    }
+    return selected;
+}
+
+Demolition::Points Demolition::WithBelongings(const GridPointPtr& point)
+{
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    std::vector<int64_t> ids;
+    if (const auto farm = owned.mCrops->Get(point->id)) ids = farm->HaveCrops;
+    if (const auto bazaar = owned.mBazaars->Get(point->id))
+        for (const auto& [row, stores] : bazaar->Stores) ids.insert(ids.end(), stores.begin(), stores.end());
+    Points points{point};
+    for (const int64_t id : ids)
+        if (GridPointPtr part = BuildGridManager::Instance().Get(id)) points.push_back(std::move(part));
+    return points;
+}
+
+void Demolition::Tint(const GridPoint& point, bool isChosen)
+{
+    if (!Site::IsShown()) return;
+    if (CityObject* object = SceneEditorManager::Instance().FindSceneObject(point.world, point.buidlId)) object->SelectedThisToColor(isChosen, 0);
+}

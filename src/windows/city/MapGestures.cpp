@@ -1,0 +1,76 @@
+#include "windows/city/MapGestures.h"
+
+#include "battle/maps/MapManage.h"
+#include "city/scene/EditSystem.h"
+#include "common/MapCommonMethod.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+
+namespace
+{
+Vector2 PointerInWorld() { return Camera::Main()->ScreenToWorld(Input::PointerPosition()); }
+
+/// A picture of one pixel, a hundredth of a unit, whose lower left corner is its place.
+SceneObject* SelectionArea()
+{
+    const SceneObject* root = Scene::Active().Find("SceneRoot");
+    return root ? root->Find("SelectionArea") : nullptr;
+}
+
+std::vector<Vector2> CellsBetween(Vector2 a, Vector2 b)
+{
+    const Vector2 corner = MapCommonMethod::WroldToGameVector({std::min(a.x, b.x), std::min(a.y, b.y)});
+    const int32_t columns = 2 * static_cast<int32_t>(std::abs(a.x - b.x) / MapCommonMethod::width);
+    const int32_t rows = 2 * static_cast<int32_t>(std::abs(a.y - b.y) / MapCommonMethod::height);
+    std::vector<Vector2> cells;
+    for (int32_t j = 0; j <= columns; ++j)
+        for (int32_t k = 0; k <= rows; ++k)
+        {
+            const Vector2 game = corner + Vector2{static_cast<float>(j), static_cast<float>(k)};
+            const Vector2 world = MapCommonMethod::GameVectorToWrold(game);
+            if (MapCommonMethod::GamePosiontIsCanUse(game) && MapCommonMethod::IsInMap(world)) cells.push_back(world);
+        }
+    return cells;
+}
+} // namespace
+
+void GhostTap::Step()
+{
+    if (PointerInput::IsOverControl() || !Camera::Main()) return;
+    if (Input::PointerDown()) startPos = Input::PointerPosition();
+    if (Input::PointerUp() && (Input::PointerPosition() - startPos).Length() < 0.2f) EditSystem::Instance().Update(PointerInWorld(), true);
+}
+
+std::vector<Vector2> AreaDrag::Step()
+{
+    if (!Camera::Main()) return {};
+    if (Input::PointerDown() && !PointerInput::IsOverControl())
+    {
+        isdown = true;
+        startPosition = PointerInWorld();
+        selectTime = Time::RealSeconds();
+        frame = SelectionArea();
+    }
+    if (!isdown) return {};
+    const Vector2 now = PointerInWorld();
+    if (frame)
+    {
+        frame->SetActive(true);
+        frame->SetPosition({startPosition.x, startPosition.y, 0});
+        frame->SetScale((now - startPosition) * 100);
+    }
+    if (!Input::PointerUp()) return {};
+
+    Cancel();
+    const int32_t cellsApart = MapManage::DistanceUseCell(MapCommonMethod::WroldToGameVector(startPosition), MapCommonMethod::WroldToGameVector(now));
+    return Time::RealSeconds() - selectTime > 0.05 && cellsApart >= 1 ? CellsBetween(startPosition, now) : std::vector<Vector2>{};
+}
+
+void AreaDrag::Cancel()
+{
+    isdown = false;
+    if (frame) frame->SetActive(false);
+}
