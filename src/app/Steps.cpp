@@ -5,6 +5,7 @@
 #include "assets/PoollMrg.h"
 #include "assets/ZBundleManager.h"
 #include "audio/ZTAudio.h"
+#include "city/buildings/Placement.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "framework/events/ZEventManager.h"
@@ -59,7 +60,7 @@ void SetSteps()
                       ZLoadSceneManager::Instance().firstLoad = FirstLoad;
                       ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
                   },
-                  ReceiveHotfixMessages, [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
+                  ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },

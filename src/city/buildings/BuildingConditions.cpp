@@ -3,6 +3,7 @@
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
+#include "city/grid/GridPoint.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
@@ -39,7 +40,7 @@ bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
 {
     constexpr int32_t house = 1, warehouse = 3, well = 7;
     if (row.type != 6) return false;
-    const bool isBeginner = RoleManager::Instance().mRoleInfo->level <= protection.lastSafeLevel;
+    const bool isBeginner = CityManage::Instance().mUserData.lv <= protection.lastSafeLevel;
     return row.child_type == house || (isBeginner && (row.child_type == warehouse || row.child_type == well));
 }
 

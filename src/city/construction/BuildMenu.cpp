@@ -57,7 +57,7 @@ bool BuildMenu::IsLocked(const BuildingData& item)
 {
     RoleManager& roles = RoleManager::Instance();
     const bool isWaived = !item.citypro && CityManage::Instance().mUserData.Isjzzd && roles.mSettingLibertybuild->state == 0;
-    return roles.mRoleInfo->level < (isWaived ? 1 : item.pro->need_level);
+    return CityManage::Instance().mUserData.lv < (isWaived ? 1 : item.pro->need_level);
 }
 
 const std::vector<IdNum>& BuildMenu::LimitsOf(const buildingProperty& pro)
@@ -100,7 +100,7 @@ Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
     const auto& own = CityManage::Instance().mUnion;
     if (pro.item_type == unionBuildings && (!own || own->officer != 1)) return {false, "权限不足"};
     if (IsLocked(item)) return {false};
-    const int32_t most = item.citypro ? -1 : MaxBuildCount(pro, RoleManager::Instance().mRoleInfo->level);
+    const int32_t most = item.citypro ? -1 : MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
     if (most >= 0 && OwnedCount(pro) >= most) return {false, "87"};
     if (const Price::Verdict verdict = Price::IsMeetBuild(pro); Price::HasSurcharge(pro) && verdict.message == "水晶不足") return verdict;
     return IsMeetBuild(pro);

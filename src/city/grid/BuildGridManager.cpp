@@ -7,7 +7,6 @@
 #include "records/online/CityManage.h"
 #include "records/saves/Roads.h"
 #include "save/CosManager.h"
-#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 COMPONENT(GridManager)
@@ -62,11 +61,6 @@ void BuildGridManager::InitData()
     BataManager::Instance().SaveMapData = []
     {
         if (const auto& store = Instance().mQuadTree) store->SaveFile();
-    };
-    RoleManager::Instance().mHaveHouserInfo.buildOnMap = [](int64_t id)
-    {
-        const GridPointPtr point = Instance().Get(id);
-        return point ? point->buidlId : 0;
     };
 }
 

@@ -46,7 +46,7 @@ bool IsBlocked(const CityGrid& grid, const buildingProperty& row, Vector2 cell)
 
 void CityGrid::AddGridData(const GridPointPtr& point)
 {
-    const auto kind = GridKind::Of(*point);
+    const auto kind = point ? GridKind::Of(*point) : std::nullopt;
     if (!kind) return;
     for (const Vector2 cell : NeedCellList(kind->size_x, kind->size_y, point->world))
     {

@@ -39,7 +39,7 @@ void SceneEditorManager::OnUpdate()
     if (std::exchange(lastView, view) != view || cells.HasChanged()) UpdateSceneTile();
 }
 
-GridPointPtr SceneEditorManager::CreatBuildData(int32_t buildId, Vector2 world)
+GridPointPtr SceneEditorManager::SetPointData(int32_t buildId, Vector2 world)
 {
     const auto point = std::make_shared<GridPoint>(GridPoint{1, buildId, world, 0, {}});
     if (!BuildingRow(*point) || !MapCommonMethod::IsInMap(world)) return nullptr;
@@ -47,6 +47,13 @@ GridPointPtr SceneEditorManager::CreatBuildData(int32_t buildId, Vector2 world)
     point->id = store.NextId();
     store.Insert(point);
     PathFinder::Instance().SetNodeValue(*point);
+    return point;
+}
+
+GridPointPtr SceneEditorManager::CreatBuildData(int32_t buildId, Vector2 world)
+{
+    const GridPointPtr point = SetPointData(buildId, world);
+    if (!point) return nullptr;
     AddGridData(point);
     Placement::AddSceneObjectAndData(*point);
     UpdateSceneTile();

@@ -21,6 +21,8 @@ public:
     CityObject* CreateBuild(int32_t buildId, Vector2 world);
     /// The same for whoever wants the record: none when nothing was placed.
     GridPointPtr CreatBuildData(int32_t buildId, Vector2 world);
+    /// The first half of that: a new record in the store and the path finder, but not yet in the layers.
+    GridPointPtr SetPointData(int32_t buildId, Vector2 world);
     /// Puts one down that was lifted, at its `world`.
     CityObject* CreateBuild(GridPointPtr point);
     /// Places the piece that stands for one just removed. It has an id of its own. The union's farm collects these.

@@ -87,7 +87,7 @@ private:
     /// It stands in line with a straight wall, else across the road.
     static TileNeighbour GateOf(Vector2 game, Neighbours around)
     {
-        if (around >> 4 == Neighbours(0b1001)) return Numble12;
+        if ((around >> 4) == Neighbours(0b1001)) return Numble12;
         const bool isRoadAlong = Cells::At(TileUseState::Way, Cells::Next(game, LeftTop)) || Cells::At(TileUseState::Way, Cells::Next(game, RigthDown));
         return isRoadAlong ? Numble13 : Numble12;
     }

@@ -1,6 +1,6 @@
 #include "city/tiling/MapLayers.h"
 
-#include "city/buildings/FarmRules.h"
+#include "city/kinds/FarmRules.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/tiling/Cells.h"
 #include "framework/PlayerManager.h"

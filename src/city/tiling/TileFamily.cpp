@@ -152,7 +152,7 @@ static const TileIndexTable* OfRiver(const buildingProperty&, const TileIndexTab
     return given.empty() ? &TileManager::Instance().RiversIndexs : &given;
 }
 
-static const TileIndexTable* OfStyle(const buildingProperty& row, const TileIndexTable*)
+static const TileIndexTable* OfStyle(const buildingProperty& row, const TileIndexTable&)
 {
     const auto& styles = TileManager::Instance().BoundingWallIndexs;
     return row.the_same >= 1 && row.the_same <= std::ssize(styles) ? &styles[row.the_same - 1] : nullptr;

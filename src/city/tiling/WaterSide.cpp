@@ -75,7 +75,7 @@ GridPointPtr WaterSide::GetFishInCircleObjectNumble(Vector2 world, TileUseState 
     const auto isUsed = [](const GridPoint& ground)
     {
         for (const auto& [id, port] : *RoleManager::Instance().mHaveHouserInfo.mFishingPorts)
-            if (port->fishGame == Cells::GameOf(ground.world)) return true;
+            if (static_cast<const DataHaveBuildingInfo::FishingPort&>(*port).fishGame == Cells::GameOf(ground.world)) return true;
         return false;
     };
     GridPointPtr last;

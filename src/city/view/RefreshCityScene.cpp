@@ -103,7 +103,7 @@ void TapRoad(Vector2 cell)
         if (!MapCommonMethod::IsInMap(piece) || grid.GetUseGridPoint(TileUseState::Way, piece) || grid.TileIsUse(road, piece))
             continue;
         if (!CanAfford(10013, 10)) return;
-        PlayerManager::Send("GoldResChangeEvent", {road});
+        Price::PayRoad(road);
         grid.CreateBuild(road, piece);
     }
     WayLines::Instance().UpdateWayTileLine(cell);

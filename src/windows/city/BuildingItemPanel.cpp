@@ -4,6 +4,7 @@
 #include "city/buildings/Site.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
+#include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "common/Sprites.h"
@@ -87,7 +88,7 @@ void BuildingItemPanel::ShowItem(int32_t index, Item& row)
     const BuildMenu::BuildingData& item = items[index];
     const buildingProperty& pro = *item.pro;
     const bool isLocked = BuildMenu::IsLocked(item);
-    const int32_t most = isLocked || item.citypro ? -1 : BuildMenu::MaxBuildCount(pro, RoleManager::Instance().mRoleInfo->level);
+    const int32_t most = isLocked || item.citypro ? -1 : BuildMenu::MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
     ZCommonFunction::SwitchSprite(*row.S_Icon, fmt::format("UI2/Ico/{}/{}", pro.type, pro.ico));
     ZCommonFunction::ChangeGrey(&*row.S_Icon, isLocked);
     row.S_Name->SetText(BuildMenu::NameOf(item));
