@@ -1,0 +1,102 @@
+#include "city/construction/BuildMenu.h"
+#include "config/tables/BuildingTables.h"
+#include "records/saves/Settings.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "tests/SampleTables.h"
+#include "tests/save/PlayerFixture.h"
+
+class BuildMenuTest : public PlayerFixture
+{
+protected:
+    BuildMenuTest()
+    {
+        LoadSampleTables();
+        player.lv = 45;
+        player.gold = 10'000;
+    }
+    static const buildingProperty& Row(int32_t id) { return *buildingAsset::Instance().Find(id); }
+    void Own(int32_t row, int32_t count)
+    {
+        while (count-- > 0)
+        {
+            const auto building = std::make_shared<DataHaveBuildingInfo::Building>();
+            building->id = ++lastId;
+            building->build_id = row;
+            roles.mHaveHouserInfo.Add(building);
+        }
+    }
+    static std::string Refusal(int32_t row)
+    {
+        const Price::Verdict verdict = BuildMenu::CanBegin({&Row(row)});
+        return verdict.ok ? "allowed" : verdict.message;
+    }
+
+    int64_t lastId = 0;
+};
+
+TEST_F(BuildMenuTest, LimitsGrowWithLevelAndPrivilege)
+{
+    const struct
+    {
+        int32_t row, level;
+        bool isPrivileged;
+        int32_t most;
+    } cases[] = {{6025, 8, false, -1}, {6025, 9, false, 6},  {6025, 19, false, 7}, {6025, 40, false, 9}, {6025, 1, true, 19},
+                 {6001, 4, false, 10}, {6001, 1, true, 220}, {6023, 1, true, 20},  {23001, 1, true, -1}};
+    for (const auto& one : cases)
+    {
+        player.Isjzzd = one.isPrivileged;
+        EXPECT_EQ(BuildMenu::MaxBuildCount(Row(one.row), one.level), one.most) << one.row << " at " << one.level;
+    }
+}
+
+TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
+{
+    constexpr int32_t warehouse = 6019, palace = 6078;
+    player.gold = 299;
+    EXPECT_EQ(Refusal(warehouse), "金币不足，长按建筑图标可查看需求详情");
+    player.gold = 300;
+    EXPECT_EQ(Refusal(warehouse), "材料不足，长按可查看所缺材料");
+    roles.SetResToBag(10022, 10);
+    roles.mRoleInfo->people = 3;
+    EXPECT_EQ(Refusal(warehouse), "空闲人口不足，长按建筑图标可查看需求详情");
+    roles.mRoleInfo->people = 4;
+    EXPECT_EQ(Refusal(warehouse), "allowed");
+    Own(warehouse, 10);
+    EXPECT_EQ(Refusal(warehouse), "87");
+    EXPECT_EQ(Refusal(36001), "权限不足");
+
+    player.lv = 1;
+    EXPECT_EQ(Refusal(palace), "");
+    player.Isjzzd = true;
+    EXPECT_FALSE(BuildMenu::IsLocked({&Row(palace)}));
+}
+
+TEST_F(BuildMenuTest, CrystalsTakeThePlaceOfGoldWhereThereAreVeryMany)
+{
+    player.Isjzzd = true;
+    const struct
+    {
+        int32_t row, lastForGold, crystals;
+    } cases[] = {{6001, 200, 300}, {6055, 100, 400}, {6018, 9, 400}};
+    for (const auto& one : cases)
+    {
+        Own(one.row, one.lastForGold - 1);
+        EXPECT_EQ(Price::Of(Row(one.row))[0].id, Price::gold) << one.row;
+        Own(one.row, 1);
+        EXPECT_EQ(Price::Of(Row(one.row))[0].id, Price::crystal) << one.row;
+        EXPECT_EQ(Price::Of(Row(one.row))[0].num, one.crystals) << one.row;
+    }
+    player.gold = 0;
+    player.crystal = 299;
+    EXPECT_EQ(Refusal(6001), "水晶不足");
+    player.crystal = 300;
+    EXPECT_EQ(Refusal(6001), "allowed");
+}
+
+TEST_F(BuildMenuTest, ABarracksCityPaysForItself)
+{
+    CityManage::currBarracksId = CityManage::oldBarracksId = 5; // which has no gold
+    EXPECT_EQ(Price::IsMeetBuild(Row(6001)).message, "金币不足");
+}

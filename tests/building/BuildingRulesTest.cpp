@@ -1,0 +1,234 @@
+#include "city/buildings/BuildingRules.h"
+#include "city/buildings/Coverage.h"
+#include "city/buildings/Environment.h"
+#include "city/buildings/FieldCover.h"
+#include "city/buildings/Placement.h"
+#include "city/Crops.h"
+#include "city/kinds/FarmRules.h"
+#include "common/ServerTime.h"
+#include "records/saves/Coverage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "tests/city/tiling/MapFixture.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+/// A road along j = 0, and a hundred idle people.
+class BuildingRulesTest : public MapFixture
+{
+protected:
+    static constexpr int32_t house = 6001, farm = 6018, bazaar = 6021, well = 6023, kiln = 6026, clinic = 6048,
+                             guards = 6071, tower = 6073, restaurant = 16001, wheat = 15001, plumTree = 23001;
+
+    BuildingRulesTest()
+    {
+        Placement::Connect();
+        for (const bool movesIn : {false, true}) roles.SetRoleData(RoleManager::PeopleChange, 100, movesIn);
+        for (int32_t i = -12; i <= 24; ++i) Put(2001, {i, 0});
+    }
+
+    std::unique_ptr<BuildingRules> Build(int32_t row, Vector2Int cell) { return BuildingRules::Of(Put(row, cell)->id); }
+    /// All three kinds of protection, for the middle of the map.
+    void Protect()
+    {
+        Build(tower, {-3, -1});
+        Build(guards, {-5, -1});
+        Build(clinic, {-7, -1});
+    }
+    void Move(BuildingRules& moved, Vector2Int cell)
+    {
+        const GridPointPtr point = moved.Point();
+        grid.ClearGridData(point, true);
+        Placement::ChangeSceneObjectOldData(point->id, point->buidlId);
+        point->world = World(cell);
+        grid.CreateBuild(point);
+    }
+    static bool Has(const BuildingRules& served, int32_t need)
+    {
+        return Coverage::OfCity().IsMeet(served.building.id, served.building.build_id, need);
+    }
+    size_t Threats() { return roles.mDataCityBuildDebuff->BuildDebuffs.size(); }
+
+    OwnedBuildings& owned = roles.mHaveHouserInfo;
+};
+
+TEST_F(BuildingRulesTest, AWorkshopGetsItsConditionsOneByOne)
+{
+    const auto shop = Build(kiln, {0, 5});
+    EXPECT_EQ(roles.mRoleInfo->people, 94);
+    EXPECT_EQ(shop->GetNoMeetHint(), "未与主路连接");
+    EXPECT_EQ(Threats(), 3u);
+
+    for (int32_t j = 1; j <= 3; ++j) Put(2001, {0, j});
+    EXPECT_EQ(shop->GetNoMeetHint(), "附近没有哨塔");
+    Protect();
+    shop->UpdateOwnBuild();
+    EXPECT_TRUE(shop->IsAllMeet());
+    EXPECT_EQ(Threats(), 0u);
+
+    const int32_t idle = roles.mRoleInfo->people;
+    shop->building.workers = 2; // the others have left the city
+    grid.ClearGridData(shop->Point());
+    EXPECT_EQ(roles.mRoleInfo->people, idle + 2);
+    EXPECT_TRUE(owned.mKilns->empty());
+}
+
+TEST_F(BuildingRulesTest, WorkTakesItsInputsAndStopsWithoutARoad)
+{
+    Protect();
+    const auto shop = Build(kiln, {0, 2});
+    auto& record = shop->building;
+    LogLines log;
+    roles.SetResToBag(10019, 8);
+    EXPECT_FALSE(shop->BeginWork());
+    EXPECT_THAT(log.Take(), HasSubstr("提示：30"));
+    EXPECT_EQ(roles.mDataBag.GetItemNumble(10019), 8);
+
+    roles.SetResToBag(10022, 5);
+    ASSERT_TRUE(shop->BeginWork());
+    EXPECT_EQ(roles.mDataBag.GetItemNumble(10022), 1);
+    EXPECT_EQ(record.startTime + record.totalTime, ZCommonFunction::GetNetworkTime() + 300);
+    shop->EndTime();
+    EXPECT_TRUE(record.isWork == 1 && record.isHarvest);
+
+    Move(*shop, {0, 6});
+    EXPECT_TRUE(record.isWork == 0 && !record.isHarvest);
+}
+
+TEST_F(BuildingRulesTest, ServiceFollowsItsBuilding)
+{
+    const auto home = Build(house, {0, 2});
+    const auto source = Build(well, {-8, 1});
+    EXPECT_TRUE(Has(*home, 6017)) << "both rows of a well are one service";
+    EXPECT_TRUE(FieldCover::HouseNeedAtBuilding(well, World({0, 2}), house));
+    EXPECT_FALSE(Has(*home, tower));
+
+    Move(*source, {22, 1});
+    EXPECT_FALSE(Has(*home, well));
+    EXPECT_FALSE(FieldCover::NeedGsafetyBuildin(well, World({0, 2}), house));
+    Move(*source, {4, 4});
+    EXPECT_FALSE(Has(*home, well)) << "it has no road";
+    for (int32_t j = 1; j <= 3; ++j) Put(2001, {4, j});
+    EXPECT_TRUE(Has(*home, well));
+
+    const auto second = Build(well, {6, 1});
+    grid.ClearGridData(source->Point());
+    EXPECT_TRUE(Has(*home, well));
+    grid.ClearGridData(second->Point());
+    EXPECT_FALSE(Has(*home, well));
+}
+
+TEST_F(BuildingRulesTest, NothingCatchesFireBecauseAnotherMapIsShown)
+{
+    Protect();
+    const auto shop = Build(kiln, {0, 2});
+    CityManage::oldBarracksId = 5;
+    BuildGridManager::Instance().mQuadTree = std::make_shared<GridDataHandler>("Other");
+    owned.WorkersChanged(shop->building);
+    EXPECT_TRUE(shop->IsAllMeet());
+    EXPECT_EQ(Threats(), 0u);
+}
+
+TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
+{
+    Protect();
+    const auto home = Build(house, {6, -1});
+    const auto market = Build(bazaar, {0, 3});
+    EXPECT_FALSE(FieldCover::HouseNeedAtBuilding(restaurant, World({6, -1}), house));
+    const int32_t idle = roles.mRoleInfo->people;
+    Build(restaurant, {1, 3});
+    EXPECT_TRUE(Has(*home, restaurant));
+    EXPECT_TRUE(FieldCover::HouseNeedAtBuilding(restaurant, World({6, -1}), house));
+
+    grid.ClearGridData(market->Point());
+    EXPECT_FALSE(Has(*home, restaurant));
+    EXPECT_TRUE(owned.mStores->empty() && grid.IsNullSoil(World({1, 3})));
+    EXPECT_EQ(roles.mRoleInfo->people, idle + market->Row().need_worker);
+}
+
+TEST_F(BuildingRulesTest, FieldsBelongToTheFarmThatReachesThem)
+{
+    const auto& plots = BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops;
+    const DataCropGrowUp& growth = *Crops::Instance().OfKind(1);
+    LogLines log;
+    Put(wheat, {0, 8});
+    EXPECT_THAT(log.Take(), HasSubstr("找不到农场"));
+    EXPECT_EQ(growth.end_time, 0);
+
+    Build(6029, {12, 2});
+    Put(37001, {12, 5}); // a wood, which has the number of wheat
+    const auto own = owned.mCrops->Get(Put(farm, {0, 2})->id);
+    const GridPointPtr first = Put(wheat, {3, 3});
+    const int64_t ripe = ZCommonFunction::GetNetworkTime() + 600;
+    Step(5);
+    const GridPointPtr second = Put(wheat, {4, 3});
+    EXPECT_EQ(growth.end_time, ripe) << "only the first field is sown";
+    EXPECT_THAT(own->HaveCrops, ElementsAre(first->id, second->id));
+
+    grid.ClearGridData(first);
+    EXPECT_THAT(own->HaveCrops, ElementsAre(second->id));
+    EXPECT_TRUE(FarmRules(*own).IsCrop(1));
+    grid.ClearGridData(FarmRules(*own).Point());
+    EXPECT_TRUE(grid.IsNullSoil(second->world));
+    EXPECT_EQ(plots.at(1).size(), 1u);
+}
+
+TEST_F(BuildingRulesTest, ANeighbourHasOneTradingPost)
+{
+    const auto post = [&](int32_t city, int32_t i)
+    {
+        Placement::mCityId = city;
+        return Build(21001, {i, 2});
+    };
+    EXPECT_FALSE(post(0, -8));
+    EXPECT_FALSE(post(999, -4));
+    const auto first = post(102, 0);
+    EXPECT_FALSE(post(102, 4));
+    EXPECT_EQ(Placement::mCityId, 0);
+    grid.ClearGridData(first->Point());
+    EXPECT_TRUE(post(102, 8));
+}
+
+TEST_F(BuildingRulesTest, FerriesAreLinkedUnlessOneIsGoneByThen)
+{
+    PlaceLine(9001, {-18, 3}, {0, 1}, 12);
+    ASSERT_TRUE(Place(18002, {-16, 4}) && Place(18002, {-16, 12}));
+    grid.ClearGridData(At(TileUseState::Ferry, {-16, 12}));
+    for (int frame = 0; frame < 5; ++frame) Step();
+    EXPECT_FALSE(At(TileUseState::Waterway, {-18, 8}));
+
+    ASSERT_TRUE(Place(18002, {-16, 12}));
+    for (int frame = 0; frame < 5; ++frame) Step();
+    EXPECT_TRUE(At(TileUseState::Waterway, {-18, 8}));
+}
+
+TEST_F(BuildingRulesTest, BeautyMovesWithItsGarden)
+{
+    const auto home = Build(house, {0, 2});
+    const GridPointPtr tree = Put(plumTree, {2, 2});
+    EXPECT_TRUE(Has(*home, 1));
+    EXPECT_FALSE(Has(*home, 2));
+
+    grid.ClearGridData(tree, true);
+    Placement::ChangeSceneObjectOldData(tree->id, plumTree);
+    tree->world = World({20, 2});
+    grid.CreateBuild(tree);
+    EXPECT_FALSE(Has(*home, 1));
+    grid.ClearGridData(tree);
+    EXPECT_EQ(Environment::GetEnvironmentValue(Game({20, 2})), 0);
+    EXPECT_EQ(Environment::GetContaminateValue(), 4) << "the house's own";
+}
+
+TEST_F(BuildingRulesTest, BothCoveragesCountABuildingOnce)
+{
+    for (Coverage* coverage : {&Coverage::OfCity(), &Coverage::InOneFile()})
+    {
+        for (const int64_t id : {7, 7, 9}) coverage->SetValue(6070, id, {1, 1}, true);
+        coverage->SetValue(6070, 9, {1, 1}, false);
+        EXPECT_EQ(coverage->Get(ServiceKind::Theatricalstage, {1, 1}), 1);
+        EXPECT_FALSE(coverage->IsMeet(6069, {1, 1}));
+        EXPECT_TRUE(coverage->IsMeet(50, {1, 1})) << "no service has that row";
+    }
+    EXPECT_EQ(roles.mDataTheatricalstageService->serviceDict.size(), 1u);
+}

@@ -1,0 +1,293 @@
+#include "app/CityDriver.h"
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "city/buildings/Environment.h"
+#include "city/buildings/Placement.h"
+#include "city/construction/BuildMenu.h"
+#include "city/construction/Construction.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/scene/CityObject.h"
+#include "city/scene/EditSystem.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "records/online/CityManage.h"
+#include "records/tables/World.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "server/frame/Purse.h"
+#include "tests/LogLines.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+/// A new player in his city, with all that building takes.
+class BuildingTheCityTest : public testing::Test
+{
+protected:
+    static constexpr int32_t road = 2001, gate = 5001, wall = 5025, house = 6001, farm = 6018, wheat = 15001;
+
+    BuildingTheCityTest()
+    {
+        driver.EnterCity();
+        driver.MakeRich();
+    }
+
+    void Press(const std::string& control)
+    {
+        driver.Press(control);
+        driver.Step(0.3f); // buttons pause after a click
+    }
+    /// Opens the menu and taps that row.
+    void Choose(int32_t id)
+    {
+        if (!WindowControls::IsShown("BuildingItemPanel")) Press("MainUIPanel/F_BuildBtn");
+        if (WindowControls::IsShown("BuildingItemPanel/F_SelectTypeBtn")) Press("BuildingItemPanel/F_SelectTypeBtn");
+        const buildingProperty* row = buildingAsset::Instance().Find(id);
+        const std::vector<BuildMenu::BuildingData> items = BuildMenu::ItemsOf(row->item_type);
+        Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", row->item_type));
+        Press(fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", std::ranges::find(items, row, &BuildMenu::BuildingData::pro) - items.begin()));
+    }
+    void Tap(std::initializer_list<Vector2Int> cells)
+    {
+        for (const Vector2Int cell : cells)
+        {
+            map.Tap(cell);
+            driver.Step(0.1f);
+        }
+    }
+    void Confirm() { Press("BuildingItemPanel/F_ConfirmButton"); }
+    void MakePoor(int32_t gold)
+    {
+        driver.Step(0.5f);
+        driver.Server().realm.Do([&] { Server::Charge(driver.Player(), Server::kGold, Gold() - gold); });
+        driver.Step(0.5f);
+    }
+
+    static int32_t Gold() { return CityManage::Instance().mUserData.gold; }
+    /// The type of what was built there last; 0 for nothing.
+    static int32_t TypeAt(Vector2Int cell)
+    {
+        const std::vector<int32_t> rows = CityDriver::Rows(cell);
+        return rows.empty() ? 0 : rows.back() / 1000;
+    }
+    static int32_t CountAlong(int32_t type, Vector2Int from, Vector2Int to)
+    {
+        int32_t count = 0;
+        for (int32_t i = from.x; i <= to.x; ++i)
+            for (int32_t j = from.y; j <= to.y; ++j) count += TypeAt({i, j}) == type;
+        return count;
+    }
+    /// All that a restart must keep, as a text.
+    static std::string City()
+    {
+        GridDataHandler& store = *BuildGridManager::Instance().mQuadTree;
+        std::set<std::string> lines;
+        for (const auto& [id, point] : store.GetBuildDatas().mBuildDatas)
+            if (const Vector2Int cell = MapCommonMethod::WroldToCell(point->world); point->buidlId / 1000 != 9)
+                lines.insert(fmt::format("{}: {} at {} {}", id, point->buidlId, cell.x, cell.y));
+        for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+            lines.insert(fmt::format("{}: {} workers, road {}", id, building->workers, building->isHaveWay));
+        for (const auto& [kind, plots] : store.mDataCrop.mCrops)
+            for (const auto& plot : plots) lines.insert(fmt::format("{}: of {}", plot.id, plot.parent_id));
+        return fmt::format("{}\n{} roads, dirt {}, {} idle, {} wood, {} gold", fmt::join(lines, "\n"), store.mWayData.WayDict.size(),
+                           Environment::GetContaminateValue(), RoleManager::Instance().mRoleInfo->people,
+                           RoleManager::Instance().mDataBag.GetItemNumble(10022), Gold());
+    }
+
+    Driver driver;
+    CityDriver map{driver};
+};
+
+TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
+{
+    // A crossing, and a road on to the river.
+    int32_t gold = Gold();
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-6, 0}, {6, 0}, {0, -4}, {0, -1}, {0, 1}, {0, 13}});
+    Press("ConstructionStatePanel/F_BackBtn");
+    ASSERT_EQ(CountAlong(2, {-6, -4}, {6, 13}), 30);
+    EXPECT_EQ(gold - Gold(), 300);
+
+    // A street of houses.
+    for (const int32_t i : {-4, -2, 2, 4})
+    {
+        Choose(house);
+        Tap({{i, 2}});
+    }
+    const auto houses = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(6, 1);
+    ASSERT_EQ(houses.size(), 4u);
+    for (const auto& one : houses) EXPECT_TRUE(one->isHaveWay && one->build_id == house);
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_Item[0]/S_NumText")), " 4 /120");
+
+    // None on the water.
+    gold = Gold();
+    Choose(house);
+    Tap({{-5, 16}});
+    Confirm();
+    EXPECT_EQ(TypeAt({-5, 16}), 9);
+    EXPECT_EQ(Gold(), gold);
+
+    // A farm, a field by a tap and more by a drag.
+    Choose(farm);
+    Tap({{3, -2}});
+    Confirm();
+    Choose(wheat);
+    Tap({{-2, -2}});
+    Press("BuildingItemPanel/F_KSToggle");
+    map.Drag({1, -7}, {5, -7});
+    driver.Step(0.5f);
+    const auto fields = RoleManager::Instance().mHaveHouserInfo.mCrops->First()->HaveCrops;
+    EXPECT_GT(fields.size(), 3u);
+    EXPECT_EQ(gold - Gold(), 200 + 10 * std::ssize(fields));
+
+    // A gate over the road, a wall from there all round, and a bridge.
+    Choose(gate);
+    Tap({{0, 6}});
+    Confirm();
+    Choose(wall);
+    Tap({{2, 6}, {9, 6}, {9, -12}, {-9, -12}, {-9, 6}, {-2, 6}});
+    EXPECT_EQ(CountAlong(5, {-9, 6}, {9, 6}) + CountAlong(5, {-9, -12}, {9, -12}), 2 * 19);
+    EXPECT_EQ(CountAlong(5, {-9, -12}, {-9, 6}) + CountAlong(5, {9, -12}, {9, 6}), 2 * 19);
+    Choose(14005);
+    Press("BuildingItemPanel/F_RotateBtn");
+    Tap({{0, 16}});
+    Confirm();
+    EXPECT_EQ(CountAlong(14, {0, 14}, {0, 18}), 5);
+    Press("BuildingItemPanel/F_CloseBtn");
+
+    // A move that is given up changes nothing; then a real one, away from the road.
+    const std::string unmoved = City();
+    map.Hold({4, 2}, 1.5f);
+    Tap({{6, 4}});
+    Press("ConstructionStatePanel/F_BackBtn");
+    EXPECT_EQ(City(), unmoved);
+    map.Hold({4, 2}, 1.5f);
+    Tap({{6, 4}});
+    Press("ConstructionStatePanel/F_ConfirmButton");
+    EXPECT_TRUE(TypeAt({4, 2}) == 0 && TypeAt({6, 4}) == 6 && !houses[3]->isHaveWay);
+
+    // Clearing: a house by a tap, and a stretch of wall by a rectangle.
+    Press("MainUIPanel/F_EditorBtn");
+    Tap({{-4, 2}});
+    Press("EditorStatePanel/F_Toggle");
+    map.Drag({-9, -12}, {-5, -12});
+    EXPECT_EQ(TypeAt({-4, 2}), 6) << "nothing goes before he confirms";
+    Press("EditorStatePanel/F_ConfirmButton");
+    Press("EditorStatePanel/F_BackBtn");
+    EXPECT_EQ(RoleManager::Instance().mHaveHouserInfo.mHouses->size(), 3u);
+    EXPECT_EQ(CountAlong(5, {-8, -12}, {-6, -12}), 0);
+
+    const std::string built = City();
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(City(), built);
+
+    Choose(house);
+    Tap({{-4, -1}});
+    driver.Step(3.5f);
+    const std::string checked = City();
+    EXPECT_NE(checked, built);
+    driver.Kill();
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(City(), checked);
+}
+
+TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
+{
+    LogLines log;
+    MakePoor(45);
+    driver.Server().delay = 2;
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-6, 0}, {6, 0}});
+    EXPECT_EQ(CountAlong(2, {-6, 0}, {6, 0}), 4);
+    EXPECT_THAT(log.Take(), HasSubstr("提示：142"));
+    Choose(house);
+    EXPECT_THAT(log.Take(), HasSubstr("提示：金币不足"));
+    EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
+
+    driver.Step(3);
+    driver.Give(Server::kGold, 120);
+    driver.Step(3);
+    Choose(wall);
+    Tap({{-6, 3}, {6, 3}});
+    driver.Step(3);
+    EXPECT_EQ(CountAlong(5, {-6, 3}, {6, 3}), 2);
+    EXPECT_EQ(Gold(), 25);
+}
+
+TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
+{
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    const auto& built = BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas;
+    const auto world = [](int32_t i, int32_t j) { return MapCommonMethod::CellToWrold({i, j}); };
+    const auto draw = [&](int32_t row, Vector2Int from, Vector2Int to)
+    {
+        Construction::Begin(*buildingAsset::Instance().Find(row));
+        for (int32_t i = from.x; i <= to.x; ++i)
+            for (int32_t j = from.y; j <= to.y; ++j)
+            {
+                Construction::MoveGhost(world(i, j));
+                EditSystem::Instance().WorkContinous();
+            }
+    };
+    // What some of them stand on: a road for gates, a channel and waters of every width for bridges.
+    draw(road, {-14, -8}, {-14, -2});
+    draw(20017, {-8, -16}, {-2, -16});
+    std::map<int32_t, Vector2Int> places{{gate, {-14, -5}}, {14001, {-5, -16}}};
+    for (int32_t row = 14003, i = -14; row <= 14007; ++row)
+    {
+        const int32_t width = buildingAsset::Instance().Find(row)->size_x;
+        draw(9001, {i, 2}, {i + width - 3, 4});
+        places[row] = {i, 3};
+        i += width + 1;
+    }
+
+    for (int32_t tab = 1; tab <= 12; ++tab)
+    {
+        std::vector<BuildMenu::BuildingData> items = BuildMenu::ItemsOf(tab);
+        if (tab == BuildMenu::tradingPostTab)
+            for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys) city->isTrade = 1, items = BuildMenu::ItemsOf(tab);
+        EXPECT_FALSE(items.empty()) << "tab " << tab;
+        for (const BuildMenu::BuildingData& item : items)
+        {
+            const buildingProperty& row = *item.pro;
+            SCOPED_TRACE(row.ID32());
+            EXPECT_EQ(BuildMenu::CanBegin(item).message, "");
+            Construction::Begin(row);
+            Placement::mCityId = item.citypro ? item.citypro->ID32() : 0;
+
+            const bool wantsWater = row.type == 18 || row.ID32() == 21006 || (row.type == 6 && (row.child_type == 9 || row.child_type == 19 || row.child_type == 47));
+            const Vector2Int start = places.contains(row.ID32()) ? places[row.ID32()] : wantsWater ? Vector2Int{0, 16} : Vector2Int{0, -12};
+            const auto fitsAt = [&](Vector2 place)
+            {
+                if (grid.TileIsUse(row.ID32(), place)) return false;
+                Construction::MoveGhost(place);
+                return EditSystem::Instance().IsPlace() && Construction::CanTradeFrom(row, place);
+            };
+            bool fits = false;
+            for (int32_t ring = 0; ring < 60 && !fits; ++ring)
+                for (int32_t i = -ring; i <= ring && !fits; ++i)
+                    for (int32_t j = -ring; j <= ring && !fits; j += std::abs(i) == ring ? 1 : 2 * ring) fits = fitsAt(world(start.x + i, start.y + j));
+            const Vector2 place = Construction::GhostPlace().value();
+            const size_t before = built.size();
+            if (!fits || !Construction::CreateBuild(row) || built.size() != before + 1)
+            {
+                ADD_FAILURE() << "it can't be built";
+                continue;
+            }
+            Construction::End();
+            map.Look(MapCommonMethod::WroldToCell(place));
+            GridPointPtr point;
+            for (const auto& [id, each] : built) point = each; // the last
+            const CityObject* object = grid.FindObj(point);
+            EXPECT_TRUE(object && object->spriteRenderer() && object->spriteRenderer()->sprite);
+            if (row.type == 6 || row.type == 16 || row.type == 18 || row.type == 21 || row.type == 22)
+                EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id));
+        }
+    }
+}
