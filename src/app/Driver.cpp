@@ -215,8 +215,15 @@ Vector2 Driver::PlaceOf(std::string_view name) const
 
 void Driver::Hold(std::string_view control, float seconds)
 {
-    Input::Press(0, PlaceOf(control));
+    Touch(control);
     Step(std::max(seconds, frameSeconds));
+    Release();
+}
+
+void Driver::Touch(std::string_view control) { Input::Press(0, PlaceOf(control)); }
+
+void Driver::Release()
+{
     Input::Release(0);
     if (program) Step(pauseSeconds);
 }

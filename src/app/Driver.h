@@ -41,6 +41,9 @@ public:
     // ---- By finger: the control is brought into view, and must not be covered.
     void Press(std::string_view control) { Hold(control, 0); }
     void Hold(std::string_view control, float seconds);
+    /// The finger stays on it until Release.
+    void Touch(std::string_view control);
+    void Release();
     void Drag(std::string_view control, Vector2 distance); ///< pixels, y up
     void DragTo(std::string_view control, std::string_view target);
     /// Replaces what the field holds.

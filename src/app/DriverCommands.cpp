@@ -135,6 +135,9 @@ std::string Controls(Driver&, Words& words)
 
 std::string Press(Driver& driver, Words& words) { return driver.Press(words.Next()), "ok"; }
 
+std::string TouchControl(Driver& driver, Words& words) { return driver.Touch(words.Next()), "ok"; }
+std::string Release(Driver& driver, Words&) { return driver.Release(), "ok"; }
+
 std::string Read(Driver&, Words& words)
 {
     std::string line;
@@ -308,6 +311,8 @@ const Command commands[] = {
     {"read", "WINDOW/CONTROL", "its value", Read},
     {"press", "WINDOW/CONTROL", "as in BagPanel/F_List[2]/S_Button, rows counted from 0", Press},
     {"hold", "WINDOW/CONTROL SECONDS", "a long press", Hold},
+    {"touch", "WINDOW/CONTROL", "the finger stays on it", TouchControl},
+    {"release", "", "lifts it", Release},
     {"drag", "WINDOW/CONTROL X Y", "by so many pixels; or WINDOW/CONTROL: onto that one", Drag},
     {"type", "WINDOW/CONTROL TEXT", "instead of what the field holds", Type},
     {"tap", "X Y", "at a pixel, counted from the upper left corner", Tap},

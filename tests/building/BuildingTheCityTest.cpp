@@ -201,7 +201,7 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
 {
     LogLines log;
     MakePoor(45);
-    driver.Server().delay = 2;
+    driver.Server().SetDelay(2);
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {6, 0}});
     EXPECT_EQ(CountAlong(2, {-6, 0}, {6, 0}), 4);

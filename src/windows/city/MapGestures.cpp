@@ -4,6 +4,7 @@
 #include "city/scene/EditSystem.h"
 #include "common/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/LineRenderer.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "engine/scene/Scene.h"
@@ -13,7 +14,7 @@ namespace
 {
 Vector2 PointerInWorld() { return Camera::Main()->ScreenToWorld(Input::PointerPosition()); }
 
-/// A picture of one pixel, a hundredth of a unit, whose lower left corner is its place.
+/// The outline that shows the rectangle.
 SceneObject* SelectionArea()
 {
     const SceneObject* root = Scene::Active().Find("SceneRoot");
@@ -59,8 +60,7 @@ std::vector<Vector2> AreaDrag::Step()
     if (frame)
     {
         frame->SetActive(true);
-        frame->SetPosition({startPosition.x, startPosition.y, 0});
-        frame->SetScale((now - startPosition) * 100);
+        frame->Get<LineRenderer>()->SetPoints({startPosition, {now.x, startPosition.y}, now, {startPosition.x, now.y}});
     }
     if (!Input::PointerUp()) return {};
 
