@@ -104,10 +104,10 @@ protected:
 
 TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
 {
-    // A crossing, and a road on to the river.
+    // The first run begins in the middle of the screen. A crossing, and a road on to the river.
     int32_t gold = Gold();
     Press("MainUIPanel/F_WayBtn");
-    Tap({{-6, 0}, {6, 0}, {0, -4}, {0, -1}, {0, 1}, {0, 13}});
+    Tap({{-6, 0}, {1, 0}, {6, 0}, {0, -4}, {0, -1}, {0, 1}, {0, 13}});
     Press("ConstructionStatePanel/F_BackBtn");
     ASSERT_EQ(CountAlong(2, {-6, -4}, {6, 13}), 30);
     EXPECT_EQ(gold - Gold(), 300);
@@ -203,7 +203,7 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
     MakePoor(45);
     driver.Server().SetDelay(2);
     Press("MainUIPanel/F_WayBtn");
-    Tap({{-6, 0}, {6, 0}});
+    Tap({{-6, 0}});
     EXPECT_EQ(CountAlong(2, {-6, 0}, {6, 0}), 4);
     EXPECT_THAT(log.Take(), HasSubstr("提示：142"));
     Choose(house);
@@ -237,8 +237,9 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
     };
     // What some of them stand on: a road for gates, a channel and waters of every width for bridges.
     draw(road, {-14, -8}, {-14, -2});
+    draw(road, {-14, -12}, {-11, -12});
     draw(20017, {-8, -16}, {-2, -16});
-    std::map<int32_t, Vector2Int> places{{gate, {-14, -5}}, {14001, {-5, -16}}};
+    std::map<int32_t, Vector2Int> places{{gate, {-14, -5}}, {gate + 1, {-12, -12}}, {14001, {-5, -16}}};
     for (int32_t row = 14003, i = -14; row <= 14007; ++row)
     {
         const int32_t width = buildingAsset::Instance().Find(row)->size_x;

@@ -12,7 +12,7 @@ TileIndexTable From(TileNeighbour first, const std::vector<std::vector<int32_t>>
 }
 } // namespace
 
-void TileManager::OnInit()
+TileManager::TileManager()
 {
     using enum TileNeighbour;
     // clang-format off

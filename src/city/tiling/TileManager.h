@@ -10,11 +10,10 @@
 class TileManager final : public ZManagerTemplate<TileManager>
 {
 public:
+    TileManager();
+
     TileIndexTable WallTileIndexs, RiversIndexs, RiceTileIndexs, RacelineIndexs, HillIndexs, LoesslandIndexs;
     std::array<TileIndexTable, 4> BoundingWallIndexs; ///< by style
     /// Empty while the better roads take their rows from the road network, as the plain ones do.
     TileIndexTable MiddleRankWayTileIndexs, HighGradeWayTileIndexs;
-
-private:
-    void OnInit() override;
 };

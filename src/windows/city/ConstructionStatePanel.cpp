@@ -22,7 +22,7 @@ class ConstructionStatePanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (const auto data = args.Get(0, std::shared_ptr<ConstructionStateData>())) Data = *data;
+        Data = args.Get(0, ConstructionStateData{});
         if (Data.gridPoint) Data.buildPro = buildingAsset::Instance().Find(Data.gridPoint->buidlId);
         if (!Data.buildPro) Close();
         return Data.buildPro;

@@ -69,7 +69,7 @@ class MainBuildButtons final : public HotfixComponent
         CloseConstruction();
         RoleManager::Instance().SetGamePattern(GamePattern::CraterPattern);
         RoleManager::Instance().mCreatePattern = pattern;
-        SceneManager::Instance().ShowWindos(bar, {std::make_shared<ConstructionStateData>(ConstructionStateData{.buildPro = row})});
+        SceneManager::Instance().ShowWindos(bar, {ConstructionStateData{.buildPro = row}});
     }
 
     void OfferRivers()
