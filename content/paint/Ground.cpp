@@ -108,13 +108,11 @@ void Roads(Gallery& gallery, int sides)
     };
     gallery.Add("road/earth-" + std::to_string(sides), Cell(80, 40, track, 0.1f));
     road(
-        "stone",
-        [&](float x, float y) { return Mix(Rgb(0x9A9384), Rgb(0xB3AC9B), Even(x, y, 8)).Lit(slabs(x, y, 0.2f)); },
-        Rgb(0x7E776A));
+        "stone", [&](float x, float y)
+        { return Mix(Rgb(0x9A9384), Rgb(0xB3AC9B), Even(x, y, 8)).Lit(slabs(x, y, 0.2f)); }, Rgb(0x7E776A));
     road(
-        "marble",
-        [&](float x, float y) { return Mix(Rgb(0xBDB5A2), Rgb(0xD0C8B6), Even(x, y, 12)).Lit(slabs(x, y, 0.25f)); },
-        Rgb(0x9A5A44));
+        "marble", [&](float x, float y)
+        { return Mix(Rgb(0xBDB5A2), Rgb(0xD0C8B6), Even(x, y, 12)).Lit(slabs(x, y, 0.25f)); }, Rgb(0x9A5A44));
 }
 
 Colour Water(float x, float y, float depth, int kind = 0)
@@ -132,7 +130,8 @@ Colour Bank(float x, float y, float in, float deep, Colour grass)
     const float edge = in + 0.06f * (Even(x, y, 8) - 0.5f);
     if (edge < 0.12f) return grass.Faded(Smooth(0.0f, 0.05f, edge));
     if (edge < 0.19f) return Mix(Rgb(0xB59A68), Rgb(0xD2BC8A), Even(x, y, 5));
-    return Mix(Rgb(0xDCEEE8), Water(x, y, kDepth * Smooth(0.19f, deep, edge)), 0.4f + 0.6f * Smooth(0.19f, 0.23f, edge));
+    return Mix(Rgb(0xDCEEE8), Water(x, y, kDepth * Smooth(0.19f, deep, edge)),
+               0.4f + 0.6f * Smooth(0.19f, 0.23f, edge));
 }
 
 /// The thirteen pieces of a river: centre, four outer corners, four banks and four inner corners.
@@ -149,16 +148,14 @@ void Rivers(Gallery& gallery)
                              all - LowerLeft,
                              all - LowerRight};
     for (int i = 0; i < 9; ++i)
-        gallery.Add("river/" + std::to_string(i + 1),
-                    Cell(80, 40,
-                         [&](float x, float y) {
-                             return i ? Bank(x, y, Inside(x, y, water[i], 0.5f), 0.7f, Grass(x, y)) : Water(x, y, kDepth);
-                         }));
+        gallery.Add(
+            "river/" + std::to_string(i + 1),
+            Cell(80, 40, [&](float x, float y)
+                 { return i ? Bank(x, y, Inside(x, y, water[i], 0.5f), 0.7f, Grass(x, y)) : Water(x, y, kDepth); }));
     constexpr float corners[][2] = {{-0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}, {0.5f, -0.5f}};
     for (int i = 0; i < 4; ++i)
         gallery.Add("river/" + std::to_string(10 + i),
-                    Cell(80, 40,
-                         [&](float x, float y)
+                    Cell(80, 40, [&](float x, float y)
                          { return Bank(x, y, std::hypot(x - corners[i][0], y - corners[i][1]), 0.7f, Grass(x, y)); }));
     gallery.Add("river/14", Cell(80, 40, [](float x, float y) { return Water(x, y, kDepth, 1); }));
 }

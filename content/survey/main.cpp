@@ -106,10 +106,18 @@ private:
             std::vector<Cell> dry;
         };
         constexpr Cell upperLeft{0, 1}, upperRight{1, 0}, lowerLeft{-1, 0}, lowerRight{0, -1};
-        static const Piece pieces[] = {
-            {9008, {upperLeft, upperRight}}, {9010, {lowerLeft, lowerRight}}, {9007, {upperLeft, lowerLeft}},
-            {9009, {upperRight, lowerRight}}, {9004, {upperLeft}}, {9005, {upperRight}}, {9003, {lowerLeft}},
-            {9006, {lowerRight}}, {9012, {{1, 1}}}, {9014, {{-1, -1}}}, {9011, {{-1, 1}}}, {9013, {{1, -1}}}};
+        static const Piece pieces[] = {{9008, {upperLeft, upperRight}},
+                                       {9010, {lowerLeft, lowerRight}},
+                                       {9007, {upperLeft, lowerLeft}},
+                                       {9009, {upperRight, lowerRight}},
+                                       {9004, {upperLeft}},
+                                       {9005, {upperRight}},
+                                       {9003, {lowerLeft}},
+                                       {9006, {lowerRight}},
+                                       {9012, {{1, 1}}},
+                                       {9014, {{-1, -1}}},
+                                       {9011, {{-1, 1}}},
+                                       {9013, {{1, -1}}}};
         const auto isDry = [&](Cell side) { return !water.contains({i + side.first, j + side.second}); };
         for (const Piece& piece : pieces)
             if (std::ranges::all_of(piece.dry, isDry)) return piece.row;
@@ -125,7 +133,8 @@ private:
         std::vector<Vector2Int> middles;
         for (Vector2Int middle; !isWild && words >> middle;) middles.push_back(middle);
         for (words >> count; std::ssize(middles) < count;)
-            if (const Vector2 at{Random::Range(Map::minX / 2, Map::maxX), Random::Range(Map::minY, Map::maxY)}; at.Length() > home)
+            if (const Vector2 at{Random::Range(Map::minX / 2, Map::maxX), Random::Range(Map::minY, Map::maxY)};
+                at.Length() > home)
                 middles.push_back(Map::WroldToCell(at));
 
         for (const Vector2Int middle : middles)

@@ -102,15 +102,17 @@ void Silence()
 void SetSceneWork()
 {
     using enum GamePattern;
-    MainLoop::drivers[RefreshSceneStatus::City] = []() -> std::unique_ptr<RefreshScene> { return std::make_unique<RefreshCityScene>(); };
+    MainLoop::drivers[RefreshSceneStatus::City] = []() -> std::unique_ptr<RefreshScene>
+    { return std::make_unique<RefreshCityScene>(); };
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>,
-                       Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
+                       CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
             {.scene = "Barracks",
-             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
+                       Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
              .setUp = {ChooseBarracks, LoadMap, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},

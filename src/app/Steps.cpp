@@ -60,7 +60,8 @@ void SetSteps()
                       ZLoadSceneManager::Instance().firstLoad = FirstLoad;
                       ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
                   },
-                  ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
+                  ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
+                  StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },

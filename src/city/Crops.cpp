@@ -45,10 +45,13 @@ void Crops::GetTime(DataCropGrowUp& g)
     const auto sown = [now](int32_t tatol)
     {
         const int64_t stage = tatol / 6;
-        return std::tuple(false, -1, 0, now, now + stage, now + 2 * stage, now + 3 * stage, now + 4 * stage, now + tatol);
+        return std::tuple(false, -1, 0, now, now + stage, now + 2 * stage, now + 3 * stage, now + 4 * stage,
+                          now + tatol);
     };
     if (ZLoadSceneManager::Instance().mCurGameProgress == GP_UnionFarm)
-        std::tie(g.isFinishs, g.indexs, g.weathers, g.start_times, g.time1s, g.time2s, g.time3s, g.time4s, g.end_times) = sown(g.tatols);
+        std::tie(g.isFinishs, g.indexs, g.weathers, g.start_times, g.time1s, g.time2s, g.time3s, g.time4s,
+                 g.end_times) = sown(g.tatols);
     else
-        std::tie(g.isFinish, g.index, g.weather, g.start_time, g.time1, g.time2, g.time3, g.time4, g.end_time) = sown(g.tatol);
+        std::tie(g.isFinish, g.index, g.weather, g.start_time, g.time1, g.time2, g.time3, g.time4, g.end_time) =
+            sown(g.tatol);
 }

@@ -7,9 +7,11 @@
 /// The city map's cells are diamonds, twice as wide as high. A place is told in one of three ways:
 ///
 /// - *world*: units of the scene. The map is a rectangle around the origin.
-/// - *cell* (i, j): cell (0, 0) has its lower corner in the origin; the next in i lies to the upper right, the next in j
+/// - *cell* (i, j): cell (0, 0) has its lower corner in the origin; the next in i lies to the upper right, the next in
+/// j
 ///   to the upper left.
-/// - *game vector*: whole half cells from the map's lower left corner, the key of layers and files. The centres of cells
+/// - *game vector*: whole half cells from the map's lower left corner, the key of layers and files. The centres of
+/// cells
 ///   are those whose x and y are both even or both odd.
 class MapCommonMethod
 {

@@ -36,7 +36,7 @@ class OwnedBuildings final : public PlayerSlot
     class Buildings final : public Kind
     {
     public:
-        explicit Buildings(int64_t T::*owner = nullptr) : record({.owner = owner}) {}
+        explicit Buildings(int64_t T::* owner = nullptr) : record({.owner = owner}) {}
         const auto& operator*() { return record->mDatas; }
         const auto* operator->() { return &record->mDatas; }
 

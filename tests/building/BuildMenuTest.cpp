@@ -42,8 +42,9 @@ TEST_F(BuildMenuTest, LimitsGrowWithLevelAndPrivilege)
         int32_t row, level;
         bool isPrivileged;
         int32_t most;
-    } cases[] = {{6025, 8, false, -1}, {6025, 9, false, 6},  {6025, 19, false, 7}, {6025, 40, false, 9}, {6025, 1, true, 19},
-                 {6001, 4, false, 10}, {6001, 1, true, 220}, {6023, 1, true, 20},  {23001, 1, true, -1}};
+    } cases[] = {{6025, 8, false, -1}, {6025, 9, false, 6}, {6025, 19, false, 7},
+                 {6025, 40, false, 9}, {6025, 1, true, 19}, {6001, 4, false, 10},
+                 {6001, 1, true, 220}, {6023, 1, true, 20}, {23001, 1, true, -1}};
     for (const auto& one : cases)
     {
         player.Isjzzd = one.isPrivileged;

@@ -49,7 +49,8 @@ protected:
         const buildingProperty* row = buildingAsset::Instance().Find(id);
         const std::vector<BuildMenu::BuildingData> items = BuildMenu::ItemsOf(row->item_type);
         Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", row->item_type));
-        Press(fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", std::ranges::find(items, row, &BuildMenu::BuildingData::pro) - items.begin()));
+        Press(fmt::format("BuildingItemPanel/F_Item[{}]/S_Button",
+                          std::ranges::find(items, row, &BuildMenu::BuildingData::pro) - items.begin()));
     }
     void Tap(std::initializer_list<Vector2Int> cells)
     {
@@ -93,8 +94,9 @@ protected:
             lines.insert(fmt::format("{}: {} workers, road {}", id, building->workers, building->isHaveWay));
         for (const auto& [kind, plots] : store.mDataCrop.mCrops)
             for (const auto& plot : plots) lines.insert(fmt::format("{}: of {}", plot.id, plot.parent_id));
-        return fmt::format("{}\n{} roads, dirt {}, {} idle, {} wood, {} gold", fmt::join(lines, "\n"), store.mWayData.WayDict.size(),
-                           Environment::GetContaminateValue(), RoleManager::Instance().mRoleInfo->people,
+        return fmt::format("{}\n{} roads, dirt {}, {} idle, {} wood, {} gold", fmt::join(lines, "\n"),
+                           store.mWayData.WayDict.size(), Environment::GetContaminateValue(),
+                           RoleManager::Instance().mRoleInfo->people,
                            RoleManager::Instance().mDataBag.GetItemNumble(10022), Gold());
     }
 
@@ -161,7 +163,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
 
     // A move that is given up changes nothing; then a real one, away from the road.
     const std::string unmoved = City();
-    map.Hold({4, 2}, 1.5f);
+    map.Hold({2, 2}, 1.5f);
     Tap({{6, 4}});
     Press("ConstructionStatePanel/F_BackBtn");
     EXPECT_EQ(City(), unmoved);
@@ -174,7 +176,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     Press("MainUIPanel/F_EditorBtn");
     Tap({{-4, 2}});
     Press("EditorStatePanel/F_Toggle");
-    map.Drag({-9, -12}, {-5, -12});
+    map.Drag({-9, -12}, {-4, -12});
     EXPECT_EQ(TypeAt({-4, 2}), 6) << "nothing goes before he confirms";
     Press("EditorStatePanel/F_ConfirmButton");
     Press("EditorStatePanel/F_BackBtn");
@@ -238,7 +240,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
     // What some of them stand on: a road for gates, a channel and waters of every width for bridges.
     draw(road, {-14, -8}, {-14, -2});
     draw(road, {-14, -12}, {-11, -12});
-    draw(20017, {-8, -16}, {-2, -16});
+    draw(20017, {-5, -18}, {-5, -14});
     std::map<int32_t, Vector2Int> places{{gate, {-14, -5}}, {gate + 1, {-12, -12}}, {14001, {-5, -16}}};
     for (int32_t row = 14003, i = -14; row <= 14007; ++row)
     {
@@ -248,11 +250,12 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
         i += width + 1;
     }
 
-    for (int32_t tab = 1; tab <= 12; ++tab)
+    for (const int32_t tab : {9, 8, 1, 2, 3, 4, 5, 6, 7, 10, 11, 12}) // gates and bridges while their places are free
     {
         std::vector<BuildMenu::BuildingData> items = BuildMenu::ItemsOf(tab);
         if (tab == BuildMenu::tradingPostTab)
-            for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys) city->isTrade = 1, items = BuildMenu::ItemsOf(tab);
+            for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys)
+                city->isTrade = 1, items = BuildMenu::ItemsOf(tab);
         EXPECT_FALSE(items.empty()) << "tab " << tab;
         for (const BuildMenu::BuildingData& item : items)
         {
@@ -262,8 +265,12 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             Construction::Begin(row);
             Placement::mCityId = item.citypro ? item.citypro->ID32() : 0;
 
-            const bool wantsWater = row.type == 18 || row.ID32() == 21006 || (row.type == 6 && (row.child_type == 9 || row.child_type == 19 || row.child_type == 47));
-            const Vector2Int start = places.contains(row.ID32()) ? places[row.ID32()] : wantsWater ? Vector2Int{0, 16} : Vector2Int{0, -12};
+            const bool wantsWater =
+                row.type == 18 || row.ID32() == 21006 ||
+                (row.type == 6 && (row.child_type == 9 || row.child_type == 19 || row.child_type == 47));
+            const Vector2Int start = places.contains(row.ID32()) ? places[row.ID32()]
+                                     : wantsWater                ? Vector2Int{0, 16}
+                                                                 : Vector2Int{0, -12};
             const auto fitsAt = [&](Vector2 place)
             {
                 if (grid.TileIsUse(row.ID32(), place)) return false;
@@ -273,7 +280,8 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             bool fits = false;
             for (int32_t ring = 0; ring < 60 && !fits; ++ring)
                 for (int32_t i = -ring; i <= ring && !fits; ++i)
-                    for (int32_t j = -ring; j <= ring && !fits; j += std::abs(i) == ring ? 1 : 2 * ring) fits = fitsAt(world(start.x + i, start.y + j));
+                    for (int32_t j = -ring; j <= ring && !fits; j += std::abs(i) == ring ? 1 : 2 * ring)
+                        fits = fitsAt(world(start.x + i, start.y + j));
             const Vector2 place = Construction::GhostPlace().value();
             const size_t before = built.size();
             if (!fits || !Construction::CreateBuild(row) || built.size() != before + 1)

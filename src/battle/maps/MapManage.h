@@ -14,7 +14,8 @@ public:
     /// The cell of a point. What lies west or north of the map falls in its first column or row.
     static Vector2 ToTilePosition(Vector2 point)
     {
-        return {std::trunc(std::max(point.x, 0.0f) / sizex), std::trunc(std::abs((std::min(point.y, sizey) - sizey) / sizey))};
+        return {std::trunc(std::max(point.x, 0.0f) / sizex),
+                std::trunc(std::abs((std::min(point.y, sizey) - sizey) / sizey))};
     }
     /// In steps, diagonal ones included.
     static int32_t DistanceUseCell(Vector2 a, Vector2 b)
@@ -22,5 +23,8 @@ public:
         return static_cast<int32_t>(std::max(std::abs(std::nearbyint(b.x - a.x)), std::abs(std::nearbyint(b.y - a.y))));
     }
     /// The same between two points of the world.
-    static int32_t Distance(Vector2 own, Vector2 target) { return DistanceUseCell(ToTilePosition(own), ToTilePosition(target)); }
+    static int32_t Distance(Vector2 own, Vector2 target)
+    {
+        return DistanceUseCell(ToTilePosition(own), ToTilePosition(target));
+    }
 };

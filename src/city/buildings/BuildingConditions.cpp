@@ -21,13 +21,14 @@ using Building = DataHaveBuildingInfo::Building;
 /// One of the three kinds of protection.
 struct Protection
 {
-    int buildingProperty::*isNeeded;
-    bool Building::*isMet;
+    int buildingProperty::* isNeeded;
+    bool Building::* isMet;
     int32_t giver; // a row of the buildings that give it
     Disaster disaster;
     int32_t lastSafeLevel; // up to which a new warehouse or well goes without
 };
-constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief, 4};
+constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief,
+                                4};
 constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire, 3};
 constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague, 7};
 
@@ -47,7 +48,8 @@ bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
 /// Nothing can be told of the roads and services of a map that isn't shown.
 bool IsOnShownMap(const Building& building)
 {
-    return Site::IsShown() && building.isunion == Site::IsUnionFarm() && building.barracksId == CityManage::oldBarracksId;
+    return Site::IsShown() && building.isunion == Site::IsUnionFarm() &&
+           building.barracksId == CityManage::oldBarracksId;
 }
 
 /// None when it can't be told.

@@ -1,9 +1,9 @@
 #include "city/buildings/BuildingRules.h"
 
-#include "city/grid/BuildGridManager.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "save/OwnedBuildings.h"

@@ -1,8 +1,8 @@
 #include "city/buildings/Coverage.h"
 
-#include "city/grid/BuildGridManager.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "records/saves/Coverage.h"
@@ -22,7 +22,7 @@ struct Kind
 {
     int32_t rows[2]; // of the buildings that give it: a plain one and, of some, a fine one
     ServiceCells& (*file)();
-    std::vector<int64_t> Info::*list;
+    std::vector<int64_t> Info::* list;
 };
 // clang-format off
 constexpr Kind kinds[] = { // in the order of ServiceKind
@@ -88,7 +88,8 @@ class DataRegionInfos final : public Coverage
     void SetValue(ServiceKind kind, int64_t id, Vector2 cell, bool add) override
     {
         ServiceCells& file = KindOf(kind).file();
-        if ((add || file.serviceDict.contains(cell)) && Change(file.serviceDict[cell], id, add)) BataManager::AddSaves(file);
+        if ((add || file.serviceDict.contains(cell)) && Change(file.serviceDict[cell], id, add))
+            BataManager::AddSaves(file);
     }
     bool IsMeet(int64_t id, int32_t buildId, int32_t needId) override
     {
@@ -133,7 +134,8 @@ Coverage& Coverage::InOneFile()
 
 void Coverage::SetData(int64_t id, int32_t buildId, bool add)
 {
-    for (const Vector2 cell : SquareOf(BuildGridManager::Instance().Get(id).get(), buildId)) SetValue(buildId, id, cell, add);
+    for (const Vector2 cell : SquareOf(BuildGridManager::Instance().Get(id).get(), buildId))
+        SetValue(buildId, id, cell, add);
 }
 
 void Coverage::SetBazaarData(int64_t bazaarId, int64_t id, int32_t buildId, bool add)
@@ -154,8 +156,12 @@ bool Coverage::IsMeet(int64_t id, int32_t buildId, int32_t needId)
     const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id);
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
     return point && row &&
-           std::ranges::any_of(Site::CellsAround(point->world, row->size_x, row->size_y), [&](Vector2 cell)
-                               { return needId > highestBeauty ? IsMeet(needId, cell) : Environment::GetEnvironmentValue(cell) >= needId; });
+           std::ranges::any_of(Site::CellsAround(point->world, row->size_x, row->size_y),
+                               [&](Vector2 cell)
+                               {
+                                   return needId > highestBeauty ? IsMeet(needId, cell)
+                                                                 : Environment::GetEnvironmentValue(cell) >= needId;
+                               });
 }
 
 bool Coverage::IsMeet(int32_t needId, Vector2 cell)

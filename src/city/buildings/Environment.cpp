@@ -1,8 +1,8 @@
 #include "city/buildings/Environment.h"
 
-#include "city/grid/BuildGridManager.h"
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
@@ -19,7 +19,8 @@ void ChangeIndex(const GridPoint& point, const buildingProperty& row, bool add)
     if (value == 0) return;
     const bool isWater = row.type == 9;
     EnvironmentalData& layer = Layer();
-    for (const Vector2 cell : Site::CellsAround(point.world, side > 0 ? side : row.size_x, side > 0 ? side : row.size_y))
+    for (const Vector2 cell :
+         Site::CellsAround(point.world, side > 0 ? side : row.size_x, side > 0 ? side : row.size_y))
     {
         add ? layer.Add(cell, value, isWater) : layer.Remove(cell, value, isWater);
         (isWater ? layer.waterTotalValue : layer.afforestTotalValue) += add ? value : -value;

@@ -10,10 +10,14 @@ namespace
 {
 bool Reaches(const GridPoint& building, int32_t side, Vector2 world)
 {
-    return MapCommonMethod::IsInCellList(side, side, MapCommonMethod::WroldToCell(building.world), MapCommonMethod::WroldToCell(world));
+    return MapCommonMethod::IsInCellList(side, side, MapCommonMethod::WroldToCell(building.world),
+                                         MapCommonMethod::WroldToCell(world));
 }
 
-bool IsStaffed(const DataHaveBuildingInfo::Building& building, const buildingProperty& row) { return building.workers == row.need_worker; }
+bool IsStaffed(const DataHaveBuildingInfo::Building& building, const buildingProperty& row)
+{
+    return building.workers == row.need_worker;
+}
 
 bool IsSafe(const DataHaveBuildingInfo::Building& building)
 {
@@ -45,11 +49,13 @@ bool HasOpenStore(int64_t bazaarId, const buildingProperty& kind)
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     const auto bazaar = owned.mBazaars->Get(bazaarId);
-    return bazaar && bazaar->Stores.contains(kind.ID32()) && std::ranges::any_of(bazaar->Stores.at(kind.ID32()), [&](int64_t id)
-    {
-        const auto store = owned.GetBuilding(id);
-        return store && IsStaffed(*store, kind) && IsSafe(*store);
-    });
+    return bazaar && bazaar->Stores.contains(kind.ID32()) &&
+           std::ranges::any_of(bazaar->Stores.at(kind.ID32()),
+                               [&](int64_t id)
+                               {
+                                   const auto store = owned.GetBuilding(id);
+                                   return store && IsStaffed(*store, kind) && IsSafe(*store);
+                               });
 }
 } // namespace
 
@@ -57,25 +63,29 @@ GridPointPtr FieldCover::GetCropParent(Vector2 world, int32_t build_id)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(build_id);
     if (!row) return nullptr;
-    for (const GridPointPtr& farm : SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Build, row->grid_count, row->grid_count))
+    for (const GridPointPtr& farm : SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Build,
+                                                                                      row->grid_count, row->grid_count))
         if (farm->buidlId == build_id && Reaches(*farm, row->grid_count, world)) return farm;
     return nullptr;
 }
 
 int32_t FieldCover::GetCropFertileState(Vector2 world)
 {
-    return static_cast<int32_t>(std::ranges::count_if(SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Raceline, 14, 14),
+    return static_cast<int32_t>(
+        std::ranges::count_if(SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Raceline, 14, 14),
                               [](const GridPointPtr& channel) { return Channels::IsWet(channel->id); }));
 }
 
 std::vector<GridPointPtr> FieldCover::GetBuildingCropList(Vector2 world, int32_t child_type)
 {
-    std::vector<GridPointPtr> fields = SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Crop, 8, 8);
-    std::erase_if(fields, [&](const GridPointPtr& field)
-    {
-        const buildingProperty* row = BuildingRow(*field);
-        return !row || row->child_type != child_type;
-    });
+    std::vector<GridPointPtr> fields =
+        SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Crop, 8, 8);
+    std::erase_if(fields,
+                  [&](const GridPointPtr& field)
+                  {
+                      const buildingProperty* row = BuildingRow(*field);
+                      return !row || row->child_type != child_type;
+                  });
     return fields;
 }
 

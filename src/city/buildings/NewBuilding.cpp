@@ -94,8 +94,9 @@ constexpr RowKind rowKinds[] = {
 
 void AddNewBuilding(const GridPoint& point, const buildingProperty& row)
 {
-    const auto kind = std::ranges::find_if(rowKinds, [&](const RowKind& one)
-                                           { return one.type == row.type && (one.child_type == any || one.child_type == row.child_type); });
+    const auto kind = std::ranges::find_if(
+        rowKinds, [&](const RowKind& one)
+        { return one.type == row.type && (one.child_type == any || one.child_type == row.child_type); });
     if (kind == std::end(rowKinds)) return;
 
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;

@@ -1,10 +1,10 @@
 #include "city/buildings/Placement.h"
 
-#include "city/grid/BuildGridManager.h"
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/NewBuilding.h"
 #include "city/buildings/Plots.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/tiling/Networks.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
@@ -99,5 +99,6 @@ void Placement::Connect()
         const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id);
         return point ? point->buidlId : 0;
     };
-    owned.BeginInformOtherBuild = [](BuildingRules::Building& building) { BuildingRules::Of(building)->BeginInformOtherBuild(); };
+    owned.BeginInformOtherBuild = [](BuildingRules::Building& building)
+    { BuildingRules::Of(building)->BeginInformOtherBuild(); };
 }

@@ -1,11 +1,11 @@
 #include "city/buildings/Plots.h"
 
-#include "city/grid/BuildGridManager.h"
-#include "city/kinds/FarmRules.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
+#include "city/kinds/FarmRules.h"
 #include "common/DialogManager.h"
 #include "framework/PlayerManager.h"
 #include "records/tables/Buildings.h"
@@ -22,9 +22,9 @@ struct PlotKind
     int32_t farm; // its row
     bool needsFarm = false;
 };
-constexpr PlotKind plotKinds[] = {
-    {15, 1, 6018, true}, {15, 2, 6024, true}, {15, 3, 6018}, {15, 4, 6028},       {15, 5, 6030},       {15, 6, 6031},
-    {15, 7, 6018},       {15, 8, 6018},       {15, 9, 6018}, {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
+constexpr PlotKind plotKinds[] = {{15, 1, 6018, true}, {15, 2, 6024, true}, {15, 3, 6018},       {15, 4, 6028},
+                                  {15, 5, 6030},       {15, 6, 6031},       {15, 7, 6018},       {15, 8, 6018},
+                                  {15, 9, 6018},       {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
 
 CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop; }
 
@@ -70,6 +70,7 @@ void Plots::Remove(const GridPoint& point, const buildingProperty& row)
 {
     const CropData::CropInfo* plot = AllPlots().GetCropItem(row.child_type, point.id);
     if (!plot) return;
-    if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot->parent_id)) FarmRules(*farm).RemoveCrop(point.id);
+    if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot->parent_id))
+        FarmRules(*farm).RemoveCrop(point.id);
     AllPlots().Remove(row.child_type, point.id);
 }

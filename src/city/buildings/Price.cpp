@@ -1,7 +1,7 @@
 #include "city/buildings/Price.h"
 
-#include "city/construction/BuildMenu.h"
 #include "city/buildings/Site.h"
+#include "city/construction/BuildMenu.h"
 #include "config/tables/ShopTables.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/PlayerManager.h"
@@ -22,7 +22,8 @@ int32_t Surcharge(const buildingProperty& row)
     const int32_t count = RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(row.type, row.child_type) + 1;
     if (row.child_type == house) return count > 200 ? 300 : 0;
     if (row.child_type == fineHouse) return count > 100 ? 400 : 0;
-    const bool mayExceed = CityManage::Instance().mUserData.Isjzzd && (row.item_type == farming || row.item_type == industry);
+    const bool mayExceed =
+        CityManage::Instance().mUserData.Isjzzd && (row.item_type == farming || row.item_type == industry);
     const std::vector<IdNum>& limits = BuildMenu::LimitsOf(row);
     const int32_t limit = limits.empty() ? 0 : limits.back().num;
     return mayExceed && limit > 0 && count >= limit ? 400 : 0;
@@ -73,13 +74,14 @@ Price::Verdict Price::IsMeetBuild(const buildingProperty& row)
     for (const IdNum& part : Of(row))
         if (Left(part.id) < part.num) return {false, LackOf(part.id)};
     const bool lacksPeople = row.need_worker > 0 && RoleManager::Instance().mRoleInfo->people < row.need_worker;
-    if (lacksPeople && !Site::IsUnionFarm() && !ShopCommodities::IsUnlock(buildsWithoutPeople)) return {false, "空闲人口不足"};
+    if (lacksPeople && !Site::IsUnionFarm() && !ShopCommodities::IsUnlock(buildsWithoutPeople))
+        return {false, "空闲人口不足"};
     return {};
 }
 
 void Price::Pay(const buildingProperty& row, const std::vector<IdNum>& price)
 {
-    constexpr int32_t forBuilding = 1, crystalsForBuilding = 6; // as the server knows the purposes
+    constexpr int32_t forBuilding = 1, crystalsForBuilding = 6;        // as the server knows the purposes
     const bool takesGoldOnly = row.type == 15 && !Site::IsUnionFarm(); // a field
     for (const auto [id, num] : price)
     {
@@ -95,7 +97,8 @@ void Price::Pay(const buildingProperty& row, const std::vector<IdNum>& price)
 void Price::SetCost(const buildingProperty& row)
 {
     std::vector<IdNum> price = Of(row);
-    if (Site::IsUnionFarm()) std::erase_if(price, [](const IdNum& part) { return part.id != gold && part.id != crystal; });
+    if (Site::IsUnionFarm())
+        std::erase_if(price, [](const IdNum& part) { return part.id != gold && part.id != crystal; });
     Pay(row, price);
 }
 

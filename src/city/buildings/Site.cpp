@@ -31,8 +31,8 @@ bool Site::IsEmpty(Vector2 world) { return SceneEditorManager::Instance().IsNull
 bool Site::TouchesRoad(Vector2 world, const buildingProperty& row)
 {
     const auto& roads = BuildGridManager::Instance().mQuadTree->mWayData.WayDict;
-    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, world),
-                               [&](Vector2 place) { return roads.contains(MapCommonMethod::WroldToGameVector(place)); });
+    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, world), [&](Vector2 place)
+                               { return roads.contains(MapCommonMethod::WroldToGameVector(place)); });
 }
 
 std::optional<Vector2> Site::LandingOfHarbour(Vector2 world)
@@ -54,9 +54,11 @@ void Site::Demolish(int64_t id)
 
 int32_t Site::CountOnMap(const buildingProperty& row)
 {
-    return static_cast<int32_t>(std::ranges::count_if(BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas, [&](const auto& entry)
-    {
-        const buildingProperty* other = BuildingRow(*entry.second);
-        return other && other->type == row.type && other->child_type == row.child_type;
-    }));
+    return static_cast<int32_t>(
+        std::ranges::count_if(BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas,
+                              [&](const auto& entry)
+                              {
+                                  const buildingProperty* other = BuildingRow(*entry.second);
+                                  return other && other->type == row.type && other->child_type == row.child_type;
+                              }));
 }

@@ -28,7 +28,8 @@ std::vector<BuildingData> TradingPosts()
     {
         const city_mapProperty* row = city_mapAsset::Instance().Find(city->cityId);
         if (!row || city->isTrade != 1 || city->isBuild > 0) continue;
-        if (const size_t kind = row->traffic != 0 ? onWater : onLand; kind < rows.size()) posts.push_back({rows[kind], row});
+        if (const size_t kind = row->traffic != 0 ? onWater : onLand; kind < rows.size())
+            posts.push_back({rows[kind], row});
     }
     return posts;
 }
@@ -39,7 +40,8 @@ std::vector<BuildingData> BuildMenu::ItemsOf(int32_t tab)
     if (tab == tradingPostTab) return TradingPosts();
     const bool isUnion = Site::IsUnionFarm();
     std::vector<BuildingData> items;
-    for (const buildingProperty* row : buildingAsset::Instance().GetTypeList(tab == unionTab && isUnion ? unionBuildings : tab))
+    for (const buildingProperty* row :
+         buildingAsset::Instance().GetTypeList(tab == unionTab && isUnion ? unionBuildings : tab))
         if (isUnion ? row->union_ > 0 : CityManage::currBarracksId == 0 || row->barracks > 0) items.push_back({row});
     return items;
 }
@@ -56,7 +58,8 @@ std::string BuildMenu::NameOf(const BuildingData& item)
 bool BuildMenu::IsLocked(const BuildingData& item)
 {
     RoleManager& roles = RoleManager::Instance();
-    const bool isWaived = !item.citypro && CityManage::Instance().mUserData.Isjzzd && roles.mSettingLibertybuild->state == 0;
+    const bool isWaived =
+        !item.citypro && CityManage::Instance().mUserData.Isjzzd && roles.mSettingLibertybuild->state == 0;
     return CityManage::Instance().mUserData.lv < (isWaived ? 1 : item.pro->need_level);
 }
 
@@ -102,7 +105,9 @@ Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
     if (IsLocked(item)) return {false};
     const int32_t most = item.citypro ? -1 : MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
     if (most >= 0 && OwnedCount(pro) >= most) return {false, "87"};
-    if (const Price::Verdict verdict = Price::IsMeetBuild(pro); Price::HasSurcharge(pro) && verdict.message == "水晶不足") return verdict;
+    if (const Price::Verdict verdict = Price::IsMeetBuild(pro);
+        Price::HasSurcharge(pro) && verdict.message == "水晶不足")
+        return verdict;
     return IsMeetBuild(pro);
 }
 
@@ -116,7 +121,8 @@ Price::Verdict BuildMenu::IsMeetBuild(const buildingProperty& pro)
 const buildingProperty* BuildMenu::GetTheSameBuild(const buildingProperty& pro)
 {
     std::vector<const buildingProperty*> family = buildingAsset::Instance().GetList(pro.type);
-    std::erase_if(family, [&](const buildingProperty* row) { return row->child_type != pro.child_type || row->the_same != pro.the_same; });
+    std::erase_if(family, [&](const buildingProperty* row)
+                  { return row->child_type != pro.child_type || row->the_same != pro.the_same; });
     const auto own = std::ranges::find(family, pro.ID32(), &buildingProperty::ID32);
     if (own == family.end()) return nullptr;
     return own + 1 == family.end() ? family.front() : own[1];

@@ -41,7 +41,9 @@ bool IsConnectedEnough()
 {
     const ZEngine* engine = ZEngine::FindInstance();
     const int32_t level = CityManage::Instance().mUserData.lv;
-    if (engine && engine->gameOperation == GameOperation::Alone && level > 10 && !ZCommonFunction::IsNetWorkReachability()) return Refuse("无网络");
+    if (engine && engine->gameOperation == GameOperation::Alone && level > 10 &&
+        !ZCommonFunction::IsNetWorkReachability())
+        return Refuse("无网络");
     return (engine && engine->gamePlatform == GamePlatform::Taptap && level < 10) ||
            MessageManage::Instance().mGatewayEnum == ServerGatewayType::Gate;
 }
@@ -84,7 +86,8 @@ void StockRiver(Vector2 world)
         if ((isAnimal = point->buidlId == fish)) break;
         if (point->buidlId < 9000 || point->buidlId > 10000) continue;
         ++count;
-        if (const buildingProperty* row = BuildingRow(*point); row && row->child_type == 1) open.push_back(point->world);
+        if (const buildingProperty* row = BuildingRow(*point); row && row->child_type == 1)
+            open.push_back(point->world);
     }
     Debuge::Log(fmt::format("{} isAnimal={}", count, isAnimal));
     if (isAnimal || count < enoughWater || Random::Range(0, 8) != 0 || open.empty()) return;
@@ -113,7 +116,10 @@ void Construction::End()
     HoldCamera(false);
 }
 
-void Construction::MoveGhost(Vector2 world) { EditSystem::Instance().PaintPosiont(MapCommonMethod::WorldToOwnPos(world)); }
+void Construction::MoveGhost(Vector2 world)
+{
+    EditSystem::Instance().PaintPosiont(MapCommonMethod::WorldToOwnPos(world));
+}
 
 std::optional<Vector2> Construction::GhostPlace()
 {
@@ -159,19 +165,25 @@ void Construction::LayRoad(const buildingProperty& row)
 void Construction::DigRiver(const buildingProperty& row)
 {
     // Where allied troops camp.
-    constexpr Vector2 MarchPos[] = {{-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
+    constexpr Vector2 MarchPos[] = {
+        {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     const std::optional<Vector2> place = GhostPlace();
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::river);
     if (!place || !price) return;
-    const bool isInTheWay = !Site::IsUnionFarm() && std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
-    const char* refusal = isInTheWay ? "1222" : Price::GoldLeft() < price->gold ? "142" : !EditSystem::Instance().WorkContinous() ? "91" : nullptr;
+    const bool isInTheWay = !Site::IsUnionFarm() &&
+                            std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
+    const char* refusal = isInTheWay                                ? "1222"
+                          : Price::GoldLeft() < price->gold         ? "142"
+                          : !EditSystem::Instance().WorkContinous() ? "91"
+                                                                    : nullptr;
     if (refusal) return void(Refuse(refusal));
 
-    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1, [gold = price->gold]
-    {
-        PlayerManager::Send("UpdatePlayerResEvent");
-        EffectManager::Instance().AddUIFlyQueue(Price::gold, gold, true);
-    });
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
+                                      [gold = price->gold]
+                                      {
+                                          PlayerManager::Send("UpdatePlayerResEvent");
+                                          EffectManager::Instance().AddUIFlyQueue(Price::gold, gold, true);
+                                      });
     StockRiver(*place);
     TellOfBuilding(row);
 }

@@ -51,7 +51,8 @@ void Demolition::ClearRiver(const GridPoint& point)
     constexpr Vector2 merchantPoints[] = {{12.8f, -42.7f}, {52.06f, -42.13f}, {-96.88f, -26.57f}};
     const Vector2 place = point.world;
     if (CityManage::Instance().mUserData.isRiver == 0) return void(DialogManager::ShowTips("1325"));
-    if (!Site::IsUnionFarm() && std::ranges::any_of(merchantPoints, [&](Vector2 port) { return (port - place).Length() <= 3; }))
+    if (!Site::IsUnionFarm() &&
+        std::ranges::any_of(merchantPoints, [&](Vector2 port) { return (port - place).Length() <= 3; }))
         return void(DialogManager::ShowTips("1222"));
 
     Placement::NeedUpdate.clear();
@@ -80,7 +81,8 @@ Demolition::Points Demolition::SelectOn(const std::vector<Vector2>& cells)
         Points here = SceneEditorManager::Instance().FindOneCellData(*cell);
         std::erase_if(here, std::not_fn(CanSelect));
         if (!here.empty())
-            selected.push_back(*std::ranges::max_element(here, {}, [](const GridPointPtr& one) { return BuildingRow(*one)->destroy_srot; }));
+            selected.push_back(*std::ranges::max_element(here, {}, [](const GridPointPtr& one)
+                                                         { return BuildingRow(*one)->destroy_srot; }));
     }
     return selected;
 }
@@ -101,5 +103,6 @@ Demolition::Points Demolition::WithBelongings(const GridPointPtr& point)
 void Demolition::Tint(const GridPoint& point, bool isChosen)
 {
     if (!Site::IsShown()) return;
-    if (CityObject* object = SceneEditorManager::Instance().FindSceneObject(point.world, point.buidlId)) object->SelectedThisToColor(isChosen, 0);
+    if (CityObject* object = SceneEditorManager::Instance().FindSceneObject(point.world, point.buidlId))
+        object->SelectedThisToColor(isChosen, 0);
 }

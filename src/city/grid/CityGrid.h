@@ -32,12 +32,15 @@ public:
 
     /// The cells that it covers.
     static Positions NeedCellList(const GridPoint& point);
-    static Positions NeedCellList(int32_t x, int32_t y, Vector2 world) { return MapCommonMethod::GetCells(x, y, world); }
+    static Positions NeedCellList(int32_t x, int32_t y, Vector2 world)
+    {
+        return MapCommonMethod::GetCells(x, y, world);
+    }
     /// Those that a building of that row would cover.
     static Positions Footprint(int32_t buildId, Vector2 world);
 
     // ---- One cell
-    Points FindOneCellData(Vector2 at, bool isGame = false) const;   ///< one of each layer that holds it
+    Points FindOneCellData(Vector2 at, bool isGame = false) const;    ///< one of each layer that holds it
     GridPointPtr FindCellData(Vector2 at, bool isGame = false) const; ///< the first of them
     GridPointPtr GetUseGridPoint(TileUseState state, Vector2 at, bool isGame = false) const;
     /// Only a building with the two types of that row.

@@ -44,7 +44,11 @@ Positions Filter(const CityGrid& grid, const Positions& cells, bool withBare, bo
     return found;
 }
 
-bool IsOpenCountry(TileUseState layer) { using enum TileUseState; return layer == Tree || layer == Way || layer == Grass || layer == Animal; }
+bool IsOpenCountry(TileUseState layer)
+{
+    using enum TileUseState;
+    return layer == Tree || layer == Way || layer == Grass || layer == Animal;
+}
 
 /// The objects of a layer next to a placed object.
 Points Touching(const CityGrid& grid, int64_t id, TileUseState state)

@@ -12,7 +12,8 @@ struct BuildDataFile
 };
 
 /// Everything that is laid out on one map, and its files. The landscape is the same for all players and comes with the
-/// game, in blocks. Buildings, environment, roads and fields are the player's: read once, and from then on only written.
+/// game, in blocks. Buildings, environment, roads and fields are the player's: read once, and from then on only
+/// written.
 class GridDataHandler
 {
 public:

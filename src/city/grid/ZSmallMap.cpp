@@ -16,5 +16,6 @@ void ZSmallMap::GetSmallMapBuilding(const CityGrid& grid, int32_t numble, Vector
     for (int32_t x = xmin; x <= xmax; ++x)
         for (int32_t y = ymin + (x + ymin) % 2; y <= ymax; y += 2)
             for (const GridPointPtr& point : grid.FindOneCellData({static_cast<float>(x), static_cast<float>(y)}, true))
-                if (hasIcon(BuildingRow(*point)) || hasIcon(LandscapeRow(*point))) Items.try_emplace(point->world, point);
+                if (hasIcon(BuildingRow(*point)) || hasIcon(LandscapeRow(*point)))
+                    Items.try_emplace(point->world, point);
 }

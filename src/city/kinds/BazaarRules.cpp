@@ -1,9 +1,9 @@
 #include "city/kinds/BazaarRules.h"
 
-#include "city/grid/BuildGridManager.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"

@@ -1,8 +1,8 @@
 #include "city/kinds/FarmRules.h"
 
-#include "city/grid/BuildGridManager.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "config/tables/BuildingTables.h"
 
 BUILDING_RULES(Crop, FarmRules)

@@ -33,7 +33,8 @@ void LinkFerries(int64_t firstId, int64_t secondId, const std::vector<Vector2>& 
     WaterWays::Add(path);
     SceneEditorManager& grid = SceneEditorManager::Instance();
     for (const Vector2 place : path)
-        if (const Vector2 cell = MapCommonMethod::WorldToOwnPos(place); !grid.GetUseGridPoint(TileUseState::Waterway, cell))
+        if (const Vector2 cell = MapCommonMethod::WorldToOwnPos(place);
+            !grid.GetUseGridPoint(TileUseState::Waterway, cell))
             grid.AddGridData(grid.SetPointData(waterWay, cell));
     FerryRules(*first).BeginBuildIsHaveWay(*second);
     FerryRules(*second).BeginBuildIsHaveWay(*first);
@@ -48,7 +49,8 @@ void FerryRules::AfterPlacing()
     for (const auto& [other, ferry] : *RoleManager::Instance().mHaveHouserInfo.mFerrys)
         if (const std::shared_ptr<GridPoint> to = other == own.id ? nullptr : LandingOf(other))
             PathFinder::Instance().FindPath(from->world, to->world, NodeType::Water,
-                                            [id = own.id, other](const std::vector<Vector2>& path) { LinkFerries(id, other, path); });
+                                            [id = own.id, other](const std::vector<Vector2>& path)
+                                            { LinkFerries(id, other, path); });
 }
 
 void FerryRules::BeginBuildIsHaveWay(const Building& other)
@@ -56,7 +58,8 @@ void FerryRules::BeginBuildIsHaveWay(const Building& other)
     const std::shared_ptr<GridPoint> point = Point();
     if (!point || own.isHaveWay || !other.isHaveWay) return;
     WayData& roads = BuildGridManager::Instance().mQuadTree->mWayData;
-    for (const Vector2 place : SceneEditorManager::Instance().FindBuildPeripheryPoint(Row().size_x, Row().size_y, point->world))
+    for (const Vector2 place :
+         SceneEditorManager::Instance().FindBuildPeripheryPoint(Row().size_x, Row().size_y, point->world))
         if (WayData::Way* road = roads.Find(MapCommonMethod::WroldToGameVector(place)))
         {
             road->isOff = false;

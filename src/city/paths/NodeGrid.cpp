@@ -11,22 +11,30 @@ NodeType GroundsOf(NodeType walker)
     constexpr NodeType streets = Way | Bridge | Ferry | Waterway, country = streets | Grassland | Animal;
     switch (walker)
     {
-    case Way: return streets;
-    case Grassland: return country;
-    case Crop: return Way | Grassland | Crop;
-    case Animal: return Way | Bridge | Grassland | Animal;
+    case Way:
+        return streets;
+    case Grassland:
+        return country;
+    case Crop:
+        return Way | Grassland | Crop;
+    case Animal:
+        return Way | Bridge | Grassland | Animal;
     case Stone:
     case Copper:
-    case Iron: return country | walker;
-    case Barracks: return streets | Grassland | Barracks;
-    default: return NodeType{};
+    case Iron:
+        return country | walker;
+    case Barracks:
+        return streets | Grassland | Barracks;
+    default:
+        return NodeType{};
     }
 }
 } // namespace
 
 NodeGrid::NodeGrid(int32_t row, int32_t column)
     : width(2 * row + 3), height(2 * column + 3),
-      nodes(static_cast<size_t>(width * height), Node{.position = {}, .nodeType = NodeType::Blocked}), visits(nodes.size())
+      nodes(static_cast<size_t>(width * height), Node{.position = {}, .nodeType = NodeType::Blocked}),
+      visits(nodes.size())
 {
     for (int32_t y = 1; y < height - 1; ++y)
         for (int32_t x = 2 - y % 2; x < width - 1; x += 2) nodes[y * width + x] = {};
@@ -44,7 +52,8 @@ NodeGrid::Route NodeGrid::Search(const Node& start, const Node& goal, NodeType w
 {
     constexpr int kStepsPerLookAtClock = 1024;
     const auto first = static_cast<int32_t>(&start - nodes.data()), last = static_cast<int32_t>(&goal - nodes.data());
-    const int32_t allDirections[] = {width + 1, 1 - width, -1 - width, width - 1}; // with the clock from the upper right
+    const int32_t allDirections[] = {width + 1, 1 - width, -1 - width,
+                                     width - 1}; // with the clock from the upper right
     const NodeType grounds = GroundsOf(walker);
     const bool isBoat = walker == NodeType::Water;
 

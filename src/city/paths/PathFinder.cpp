@@ -4,8 +4,8 @@
 #include "engine/Guarded.h"
 #include "engine/time/Time.h"
 
-#include <fmt/format.h>
 #include <bit>
+#include <fmt/format.h>
 
 COMPONENT(PathFinder)
 
@@ -18,24 +18,37 @@ NodeType GroundOf(TileUseState state)
     using enum TileUseState;
     switch (state)
     {
-    case None: return NodeType::Grassland;
+    case None:
+        return NodeType::Grassland;
     case Tree:
-    case Animal: return NodeType::Animal;
-    case Way: return NodeType::Way;
-    case Stone: return NodeType::Stone;
+    case Animal:
+        return NodeType::Animal;
+    case Way:
+        return NodeType::Way;
+    case Stone:
+        return NodeType::Stone;
     case Wall:
     case Build:
     case Hill:
     case Store:
-    case RiverBank: return NodeType::Blocked;
-    case Iron: return NodeType::Iron;
-    case GoldOre: return NodeType::Copper;
-    case Bridge: return NodeType::Bridge;
-    case Crop: return NodeType::Crop;
-    case Ferry: return NodeType::Ferry;
-    case Waterway: return NodeType::Waterway;
-    case Barracks: return NodeType::Barracks;
-    default: return NodeType::Open; // which nobody enters
+    case RiverBank:
+        return NodeType::Blocked;
+    case Iron:
+        return NodeType::Iron;
+    case GoldOre:
+        return NodeType::Copper;
+    case Bridge:
+        return NodeType::Bridge;
+    case Crop:
+        return NodeType::Crop;
+    case Ferry:
+        return NodeType::Ferry;
+    case Waterway:
+        return NodeType::Waterway;
+    case Barracks:
+        return NodeType::Barracks;
+    default:
+        return NodeType::Open; // which nobody enters
     }
 }
 
@@ -49,10 +62,12 @@ float DeckHeight(const GridPoint& bridge, Vector2 game)
                                                       {0.14f, 0.28f, 0.36f, 0.37f, 0.3f, 0.17f},
                                                       {0.1f, 0.2f, 0.3f, 0.3f, 0.3f, 0.27f, 0.2f, 0.1f}};
     constexpr int32_t kShortest = 14002, kShortestTurned = 14009;
-    const auto length = static_cast<size_t>(bridge.buidlId - (bridge.buidlId < kShortestTurned ? kShortest : kShortestTurned));
+    const auto length =
+        static_cast<size_t>(bridge.buidlId - (bridge.buidlId < kShortestTurned ? kShortest : kShortestTurned));
     if (length >= std::size(BridgeHeigth)) return 0;
     const std::vector<Vector2> cells = CityGrid::NeedCellList(bridge);
-    const auto i = static_cast<size_t>(std::ranges::find(cells, game, MapCommonMethod::WroldToGameVector) - cells.begin());
+    const auto i =
+        static_cast<size_t>(std::ranges::find(cells, game, MapCommonMethod::WroldToGameVector) - cells.begin());
     return i < BridgeHeigth[length].size() ? BridgeHeigth[length][i] : 0;
 }
 
@@ -65,14 +80,15 @@ void AddBuilding(Node& node, Vector2 game, const GridPoint& point, TileUseState 
                               : NodeType::Way;
     if (!HasAny(node.nodeType, kept)) node.nodeType = GroundOf(state);
     node.isWater |= state == TileUseState::Rivers;
-    if (state == TileUseState::Bridge) node.position = MapCommonMethod::GameVectorToWrold(game) + Vector2{0, DeckHeight(point, game)};
+    if (state == TileUseState::Bridge)
+        node.position = MapCommonMethod::GameVectorToWrold(game) + Vector2{0, DeckHeight(point, game)};
 }
 
 std::string_view NameOf(NodeType type)
 {
-    constexpr std::string_view names[] = {"Open",  "Blocked", "Placeholder", "Way",      "Water",     "Bridge",
-                                          "Ferry", "River",   "Farm",        "FireWall", "Grassland", "Crop",
-                                          "Animal", "Stone",  "Copper",      "Iron",     "Waterway",  "Barracks"};
+    constexpr std::string_view names[] = {"Open",   "Blocked", "Placeholder", "Way",      "Water",     "Bridge",
+                                          "Ferry",  "River",   "Farm",        "FireWall", "Grassland", "Crop",
+                                          "Animal", "Stone",   "Copper",      "Iron",     "Waterway",  "Barracks"};
     const auto bit = static_cast<size_t>(std::countr_zero(static_cast<uint32_t>(type)));
     return bit < std::size(names) ? names[bit] : "";
 }
@@ -135,7 +151,8 @@ void PathFinder::ClearNodeValue(const GridPoint& point)
 void PathFinder::FindPath(Vector2 start, Vector2 end, NodeType type, Callback callback)
 {
     const Vector2 from = MapCommonMethod::WroldToGameVector(start);
-    if (from.x < 0 || from.y < 0 || from.x > 2.0f * MapCommonMethod::row || from.y > 2.0f * MapCommonMethod::column) return;
+    if (from.x < 0 || from.y < 0 || from.x > 2.0f * MapCommonMethod::row || from.y > 2.0f * MapCommonMethod::column)
+        return;
     pathRequests.push_back({from, MapCommonMethod::WroldToGameVector(end), std::move(callback), type});
     if (!std::exchange(isProcessingPath, true)) StartRoutine(Serve());
 }
@@ -164,14 +181,17 @@ std::vector<Vector2> PathFinder::Search(const PathData& request, double began)
     constexpr double kLongest = 0.2; // seconds
     const Node *start = nodes.GetNode(request.start), *goal = nodes.GetNode(request.end);
     if (!start || !goal) return {}; // the map has changed meanwhile
-    NodeGrid::Route route = nodes.Search(*start, *goal, request.type, [&] { return Time::RealSeconds() - began >= kLongest; });
+    NodeGrid::Route route =
+        nodes.Search(*start, *goal, request.type, [&] { return Time::RealSeconds() - began >= kLongest; });
     if (route.outcome == NodeGrid::Outcome::Found) return std::move(route.points);
 
     if (route.outcome == NodeGrid::Outcome::TimedOut)
-        Log::Info(fmt::format("超时寻路{} endNode={} startNode {}", route.points.size(), TextOf(*goal), TextOf(*start)));
+        Log::Info(
+            fmt::format("超时寻路{} endNode={} startNode {}", route.points.size(), TextOf(*goal), TextOf(*start)));
     else
     {
-        Log::Info(fmt::format("{}=startNode路径找不到{}  endNode={}", TextOf(*start), NameOf(request.type), TextOf(*goal)));
+        Log::Info(
+            fmt::format("{}=startNode路径找不到{}  endNode={}", TextOf(*start), NameOf(request.type), TextOf(*goal)));
         if (std::ranges::count(NoFindPoints, goal->position) == 0) NoFindPoints.push_back(goal->position);
     }
     return {};

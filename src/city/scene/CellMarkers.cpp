@@ -47,7 +47,8 @@ void ShowTileCell(int32_t buildId, Vector2 world, SceneObject& parent)
 {
     std::vector<OneTileState> cells;
     for (const Vector2 cell : CityGrid::Footprint(buildId, world))
-        cells.push_back({!MapCommonMethod::IsInMap(cell) || SceneEditorManager::Instance().TileOneIsUse(buildId, cell), cell});
+        cells.push_back(
+            {!MapCommonMethod::IsInMap(cell) || SceneEditorManager::Instance().TileOneIsUse(buildId, cell), cell});
     ShowOneTileCell(cells, parent);
 }
 
@@ -91,13 +92,15 @@ void ShowServerCellLine(int32_t buildId, Vector2 world)
         int outside = 0;
         for (size_t side = 0; side < CityGrid::FourAngles.size(); ++side)
             if (!MapCommonMethod::IsInCellList(reach, reach, MapCommonMethod::WroldToCell(world),
-                                   MapCommonMethod::WroldToCell(cell + CityGrid::FourAngles[side])))
+                                               MapCommonMethod::WroldToCell(cell + CityGrid::FourAngles[side])))
                 outside |= 1 << side;
-        SceneObject* line = outside ? PoolManager::Instance().GetPool("Scene/Model/Entity/ServerLine", &parent) : nullptr;
+        SceneObject* line =
+            outside ? PoolManager::Instance().GetPool("Scene/Model/Entity/ServerLine", &parent) : nullptr;
         if (!line) continue;
         line->SetWorldPosition({cell, z});
         if (const auto outline = outlines.find(outside); outline != outlines.end())
-            ZCommonFunction::SwitchSprite(line->GetOrAdd<SpriteRenderer>(), std::string("UI2/Com/line_") + outline->second);
+            ZCommonFunction::SwitchSprite(line->GetOrAdd<SpriteRenderer>(),
+                                          std::string("UI2/Com/line_") + outline->second);
     }
 }
 

@@ -22,7 +22,8 @@ void Release(const Handle<SceneObject>& object)
 std::vector<SpriteRenderer*> ShownSprites(const SceneObject& object)
 {
     std::vector<SpriteRenderer*> sprites = object.GetAll<SpriteRenderer>();
-    std::erase_if(sprites, [](SpriteRenderer* sprite) { return !sprite->Object().IsActive() || sprite->colour.a == 0; });
+    std::erase_if(sprites,
+                  [](SpriteRenderer* sprite) { return !sprite->Object().IsActive() || sprite->colour.a == 0; });
     return sprites;
 }
 } // namespace
@@ -61,7 +62,8 @@ bool CityObject::IsCanUseGrid(TileNeighbour direction, Vector2 at)
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
     if (!row || direction < TileNeighbour::Top || direction > TileNeighbour::RigthDown) return false;
     GridPointPtr& point = TileData[direction].point;
-    point = SceneEditorManager::Instance().GetUseGridPoint(GetTileUseState(row->type), GetNeighbourPosiont(direction, at));
+    point =
+        SceneEditorManager::Instance().GetUseGridPoint(GetTileUseState(row->type), GetNeighbourPosiont(direction, at));
     return point != nullptr;
 }
 
@@ -153,7 +155,8 @@ void CityObject::ShowOnCells(Effects& effects, bool isShown, const char* path, i
         for (const auto& effect : std::exchange(effects, {})) Release(effect);
     if (!isShown || !effects.empty()) return;
     for (const Vector2 cell : CityGrid::Footprint(buildId, world()))
-        if (SceneObject* effect = PoolManager::Instance().GetPool(path + std::to_string(Random::Range(1, variants + 1))))
+        if (SceneObject* effect =
+                PoolManager::Instance().GetPool(path + std::to_string(Random::Range(1, variants + 1))))
         {
             effect->SetWorldPosition({cell, Object().WorldPosition().z - 0.2f});
             effects.emplace_back(effect);

@@ -83,7 +83,8 @@ bool EditSystem::Update(Vector2 world, bool isClick)
 {
     if (!PaintingObject) return false;
     const Vector2 cell = MapCommonMethod::WorldToOwnPos(world);
-    if (PointerInput::IsOverControl() || MapCommonMethod::WroldToCell(cell) == MapCommonMethod::WroldToCell(oldPos)) return true;
+    if (PointerInput::IsOverControl() || MapCommonMethod::WroldToCell(cell) == MapCommonMethod::WroldToCell(oldPos))
+        return true;
     RecordFirstTimePoint(cell);
     if (isClick)
     {

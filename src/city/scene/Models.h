@@ -24,8 +24,9 @@ enum Order : int32_t
 };
 } // namespace Models
 
-/// Gives the objects of some rows their classes: one derived from CityObject, a rule for placing (Tiles), more pictures.
-/// All outfits see every new object; one that none gave a class gets the plain one. It stands in the classes' own .cpp:
+/// Gives the objects of some rows their classes: one derived from CityObject, a rule for placing (Tiles), more
+/// pictures. All outfits see every new object; one that none gave a class gets the plain one. It stands in the classes'
+/// own .cpp:
 ///
 ///     const Outfit kHouses([](SceneObject& object, const buildingProperty& row)
 ///                          { if (row.type == 6 && row.child_type == 1) object.Add<SceneHouse>(); });

@@ -23,7 +23,8 @@ void Tiles::UpdatePosiont(TileNeighbour direction, bool isUse)
 {
     Handle<SceneObject>& marker = CellBgs[direction];
     if (!marker)
-        marker = CellMarkers::Add(GetNeighbourPosiont(direction, world()), ZCommonFunction::NewTileBgTransform(Object()));
+        marker =
+            CellMarkers::Add(GetNeighbourPosiont(direction, world()), ZCommonFunction::NewTileBgTransform(Object()));
     if (marker) CellMarkers::Tint(*marker, !isUse);
 }
 

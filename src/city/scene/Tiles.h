@@ -4,7 +4,8 @@
 #include "framework/ZUnitObject.h"
 
 /// A rule for placing that rides on the object under the player's finger, where testing its footprint isn't enough.
-/// The edit mode calls StartInit, BeginSetValue after every move, IsMeet and BenigCraterTile when he confirms, and Clear.
+/// The edit mode calls StartInit, BeginSetValue after every move, IsMeet and BenigCraterTile when he confirms, and
+/// Clear.
 class Tiles : public ZUnitObject
 {
 public:

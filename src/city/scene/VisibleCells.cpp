@@ -36,7 +36,8 @@ Rectangle WindowOf(const Rectangle& view)
 {
     const Vector2 from = view.Min() - Vector2{1, 1}, size = view.Size() + Vector2{3, 2};
     const Vector2 start = MapCommonMethod::WroldToGameVector(from);
-    return {start.x, start.y, 2 * std::trunc(size.x / MapCommonMethod::width) + 1, 2 * std::trunc(size.y / MapCommonMethod::height) + 1};
+    return {start.x, start.y, 2 * std::trunc(size.x / MapCommonMethod::width) + 1,
+            2 * std::trunc(size.y / MapCommonMethod::height) + 1};
 }
 } // namespace
 
@@ -52,7 +53,8 @@ void VisibleCells::UpdateSceneTile()
             for (float y = window.y; y < window.Max().y; ++y)
                 if (!before.Contains({x, y})) due.push_back({x, y});
     for (const Vector2 game : due)
-        if (window.Contains(game) && MapCommonMethod::GamePosiontIsCanUse(game) && MapCommonMethod::IsInMap(MapCommonMethod::GameVectorToWrold(game)))
+        if (window.Contains(game) && MapCommonMethod::GamePosiontIsCanUse(game) &&
+            MapCommonMethod::IsInMap(MapCommonMethod::GameVectorToWrold(game)))
             Draw(game);
     TellWatchers();
 }
@@ -159,7 +161,8 @@ CityObject* VisibleCells::Find(Vector2 world, int32_t buildId) const
     const auto cell = drawn.find(MapCommonMethod::WroldToGameVector(world));
     if (cell == drawn.end()) return nullptr;
     for (const Handle<SceneObject>& each : cell->second.objects)
-        if (auto* object = each ? each->Get<CityObject>() : nullptr; object && object->buildId == buildId) return object;
+        if (auto* object = each ? each->Get<CityObject>() : nullptr; object && object->buildId == buildId)
+            return object;
     return nullptr;
 }
 

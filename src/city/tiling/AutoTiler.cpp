@@ -88,7 +88,8 @@ private:
     static TileNeighbour GateOf(Vector2 game, Neighbours around)
     {
         if ((around >> 4) == Neighbours(0b1001)) return Numble12;
-        const bool isRoadAlong = Cells::At(TileUseState::Way, Cells::Next(game, LeftTop)) || Cells::At(TileUseState::Way, Cells::Next(game, RigthDown));
+        const bool isRoadAlong = Cells::At(TileUseState::Way, Cells::Next(game, LeftTop)) ||
+                                 Cells::At(TileUseState::Way, Cells::Next(game, RigthDown));
         return isRoadAlong ? Numble13 : Numble12;
     }
 
@@ -103,7 +104,8 @@ private:
         {
             const GridPointPtr point = Cells::At(layer, game);
             const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
-            if (row && row->brothers_type != Deep && !IsRiverBank(game)) ReplaceCentre({game, point, *row, piece.family}, Deep);
+            if (row && row->brothers_type != Deep && !IsRiverBank(game))
+                ReplaceCentre({game, point, *row, piece.family}, Deep);
         }
         return isChanged;
     }
@@ -111,8 +113,12 @@ private:
     /// Whether there is land within two cells.
     bool IsRiverBank(Vector2 game) const
     {
-        return std::ranges::any_of(EightNeighbours, [&](TileNeighbour way)
-                                   { return !Cells::At(layer, Cells::Next(game, way)) || !Cells::At(layer, Cells::Next(Cells::Next(game, way), way)); });
+        return std::ranges::any_of(EightNeighbours,
+                                   [&](TileNeighbour way)
+                                   {
+                                       return !Cells::At(layer, Cells::Next(game, way)) ||
+                                              !Cells::At(layer, Cells::Next(Cells::Next(game, way), way));
+                                   });
     }
 
     /// By a row of that depth; by any, when there is none.
@@ -122,7 +128,8 @@ private:
         const auto& rows = buildingAsset::Instance().GetList(piece.row.type);
         std::vector<int32_t> fitting;
         for (const int32_t place : all)
-            if (place >= 1 && place <= std::ssize(rows) && rows[place - 1]->brothers_type == depth) fitting.push_back(place);
+            if (place >= 1 && place <= std::ssize(rows) && rows[place - 1]->brothers_type == depth)
+                fitting.push_back(place);
         return Replace(piece, fitting.empty() ? all : fitting, false);
     }
 
@@ -134,7 +141,8 @@ private:
         if (!next || isStopped) return false;
         if (++changes[piece.game] > kMostChanges)
         {
-            Log::Error(fmt::format("re-tiling doesn't end: building {} isn't the piece that it is listed as", piece.row.ID32()));
+            Log::Error(fmt::format("re-tiling doesn't end: building {} isn't the piece that it is listed as",
+                                   piece.row.ID32()));
             isStopped = true;
             return false;
         }

@@ -9,7 +9,8 @@
 /// and no scene object has to outlive its own replacement.
 namespace AutoTiler
 {
-/// The pieces of a layer on these game vectors, in their order. `table` is for the kinds that have no lists of their own.
+/// The pieces of a layer on these game vectors, in their order. `table` is for the kinds that have no lists of their
+/// own.
 void Retile(TileUseState layer, const std::vector<Vector2>& cells, const TileIndexTable& table);
 /// The piece at a place of the world, then the eight around it.
 void RetileAround(TileUseState layer, Vector2 world, const TileIndexTable& table);

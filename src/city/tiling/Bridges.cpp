@@ -35,7 +35,8 @@ void Bridges::Add(const GridPoint& point)
     const buildingProperty* row = Cells::RowOf(point.buidlId);
     if (!row) return;
     RoleManager& role = RoleManager::Instance();
-    role.mDataBridge->mBridges.push_back({Cells::IsUnionFarm(), CityManage::Instance().oldBarracksId, point.id, point.buidlId});
+    role.mDataBridge->mBridges.push_back(
+        {Cells::IsUnionFarm(), CityManage::Instance().oldBarracksId, point.id, point.buidlId});
     role.mDataBridge.AddSaves();
     PlayerManager::Send("BuildBridgeBuildingsTask", {row->child_type});
     if (IsRoad(*row))
@@ -72,4 +73,7 @@ void Bridges::Remove(const GridPoint& point)
     role.mDataBridgeWay.AddSaves();
 }
 
-bool Bridges::IsHave(Vector2 world) { return RoleManager::Instance().mDataBridgeWay->BridgeWays.contains(Cells::GameOf(world)); }
+bool Bridges::IsHave(Vector2 world)
+{
+    return RoleManager::Instance().mDataBridgeWay->BridgeWays.contains(Cells::GameOf(world));
+}

@@ -16,7 +16,8 @@ Ids ChannelsBeside(int64_t id)
 {
     Ids found;
     if (const GridPointPtr point = Cells::PointOf(id))
-        for (const auto& other : Cells::Grid().FindWantPeripheryObjcetData(point->buidlId, point->world, TileUseState::Raceline))
+        for (const auto& other :
+             Cells::Grid().FindWantPeripheryObjcetData(point->buidlId, point->world, TileUseState::Raceline))
             if (Saved()->mRacelines.contains(other->id)) found.push_back(other->id);
     return found;
 }
@@ -33,15 +34,15 @@ bool IsAtWetChannel(int64_t id) { return std::ranges::any_of(ChannelsBeside(id),
 void Flood(int64_t first, bool isWet)
 {
     Cells::DepthFirst(Ids{first},
-               [&](int64_t id)
-               {
-                   const auto found = Saved()->mRacelines.find(id);
-                   if (found == Saved()->mRacelines.end() || (found->second.isWater != 0) == isWet) return Ids();
-                   found->second.isWater = isWet;
-                   Saved().AddSaves();
-                   PlayerManager::Send("RacelineIsWaterEvent", {id});
-                   return ChannelsBeside(id);
-               });
+                      [&](int64_t id)
+                      {
+                          const auto found = Saved()->mRacelines.find(id);
+                          if (found == Saved()->mRacelines.end() || (found->second.isWater != 0) == isWet) return Ids();
+                          found->second.isWater = isWet;
+                          Saved().AddSaves();
+                          PlayerManager::Send("RacelineIsWaterEvent", {id});
+                          return ChannelsBeside(id);
+                      });
 }
 } // namespace
 
@@ -71,12 +72,12 @@ bool Channels::IsWater(int64_t first)
     std::unordered_set<int64_t> visited;
     bool isJoined = false;
     Cells::DepthFirst(Ids{first},
-               [&](int64_t id)
-               {
-                   if (isJoined || !visited.insert(id).second) return Ids();
-                   isJoined = IsAtWheel(id);
-                   return ChannelsBeside(id);
-               });
+                      [&](int64_t id)
+                      {
+                          if (isJoined || !visited.insert(id).second) return Ids();
+                          isJoined = IsAtWheel(id);
+                          return ChannelsBeside(id);
+                      });
     return isJoined;
 }
 

@@ -1,7 +1,7 @@
 #include "city/tiling/MapLayers.h"
 
-#include "city/kinds/FarmRules.h"
 #include "city/grid/GridDataHandler.h"
+#include "city/kinds/FarmRules.h"
 #include "city/tiling/Cells.h"
 #include "framework/PlayerManager.h"
 

@@ -7,8 +7,8 @@
 
 struct GridPoint;
 
-// The records of what is laid piece by piece. `Add` is for an object that is on the grid; `Remove` for one that has left
-// the grid's layers and is still in the map's store.
+// The records of what is laid piece by piece. `Add` is for an object that is on the grid; `Remove` for one that has
+// left the grid's layers and is still in the map's store.
 
 namespace Roads
 {

@@ -72,7 +72,8 @@ const buildingProperty* BetterRow(const WayData::Way& way, const GridPoint& poin
 {
     const buildingProperty* current = Cells::RowOf(way.buildId);
     if (!current || current->type != TileType::road) return nullptr;
-    const RoadLooks* looks = kRoads.Find(NeighboursOf(Cells::GameOf(point.world), [](Vector2 cell) { return Cells::Ways().Find(cell) != nullptr; }));
+    const RoadLooks* looks = kRoads.Find(
+        NeighboursOf(Cells::GameOf(point.world), [](Vector2 cell) { return Cells::Ways().Find(cell) != nullptr; }));
     if (!looks) return nullptr;
 
     // Some rows serve two shapes, so a new draw could change a road for ever.
@@ -105,9 +106,9 @@ void WayData::Way::IsMeetChangeTile(bool isTransmit)
 {
     if (!UpdateRoad(*this) || !isTransmit) return;
     Cells::DepthFirst(Cells::Beside(game),
-               [](Vector2 cell)
-               {
-                   Way* way = Cells::At(TileUseState::Way, cell) ? Cells::Ways().Find(cell) : nullptr;
-                   return way && UpdateRoad(*way) ? Cells::Beside(cell) : std::vector<Vector2>();
-               });
+                      [](Vector2 cell)
+                      {
+                          Way* way = Cells::At(TileUseState::Way, cell) ? Cells::Ways().Find(cell) : nullptr;
+                          return way && UpdateRoad(*way) ? Cells::Beside(cell) : std::vector<Vector2>();
+                      });
 }

@@ -19,7 +19,8 @@ GridPointPtr BridgeOrFerry(Vector2 game)
 {
     for (const GridPointPtr& point : Cells::Grid().FindOneCellData(game, true))
         if (const buildingProperty* row = BuildingRow(*point))
-            if (Cells::LayerOf(*row) == TileUseState::Bridge || Cells::LayerOf(*row) == TileUseState::Ferry) return point;
+            if (Cells::LayerOf(*row) == TileUseState::Bridge || Cells::LayerOf(*row) == TileUseState::Ferry)
+                return point;
     return nullptr;
 }
 
@@ -41,7 +42,8 @@ std::vector<Vector2> Arrive(Builds& builds, Vector2 game, bool isOff)
         return {};
     }
     std::vector<Vector2> roads = Cells::Beside(*other, row);
-    std::erase_if(roads, [&](Vector2 cell) { return !Cells::Ways().Find(cell) || Cells::Ways().Find(cell)->isOff != isOff; });
+    std::erase_if(roads,
+                  [&](Vector2 cell) { return !Cells::Ways().Find(cell) || Cells::Ways().Find(cell)->isOff != isOff; });
     return roads;
 }
 
@@ -97,18 +99,19 @@ void WayData::Way::UpdateData(Vector2 world)
 {
     Builds builds;
     Cells::DepthFirst(Cells::Beside(Cells::GameOf(world)),
-               [&](Vector2 game) -> std::vector<Vector2>
-               {
-                   Way* way = Cells::Ways().Find(game);
-                   if (!way)
-                   {
-                       std::vector<Vector2> beyond = Arrive(builds, game, true);
-                       if (beyond.size() > 1) beyond.resize(1); // a bridge links the first cut road alone
-                       return beyond;
-                   }
-                   const GridPointPtr point = std::exchange(way->isOff, false) ? Cells::PointOf(way->id) : nullptr;
-                   return point ? Cells::Beside(Cells::GameOf(point->world)) : std::vector<Vector2>();
-               });
+                      [&](Vector2 game) -> std::vector<Vector2>
+                      {
+                          Way* way = Cells::Ways().Find(game);
+                          if (!way)
+                          {
+                              std::vector<Vector2> beyond = Arrive(builds, game, true);
+                              if (beyond.size() > 1) beyond.resize(1); // a bridge links the first cut road alone
+                              return beyond;
+                          }
+                          const GridPointPtr point =
+                              std::exchange(way->isOff, false) ? Cells::PointOf(way->id) : nullptr;
+                          return point ? Cells::Beside(Cells::GameOf(point->world)) : std::vector<Vector2>();
+                      });
     UpdateBuildState(builds, true);
 }
 
@@ -117,12 +120,12 @@ void WayData::Way::Interrupt(Vector2 world)
     Builds builds;
     isOff = true;
     Cells::DepthFirst(Cells::Beside(Cells::GameOf(world)),
-               [&](Vector2 cell)
-               {
-                   Way* way = Cells::Ways().Find(cell);
-                   if (!way) return Arrive(builds, cell, false);
-                   return std::exchange(way->isOff, true) ? std::vector<Vector2>() : Cells::Beside(cell);
-               });
+                      [&](Vector2 cell)
+                      {
+                          Way* way = Cells::Ways().Find(cell);
+                          if (!way) return Arrive(builds, cell, false);
+                          return std::exchange(way->isOff, true) ? std::vector<Vector2>() : Cells::Beside(cell);
+                      });
     UpdateBuildState(builds, false);
 }
 
@@ -133,14 +136,14 @@ void WayData::Way::UpdateWay(std::vector<Vector2>& gameList, Vector2 world)
     {
         if (Cells::Ways().Find(first)) listed.erase(first); // the roads beside the place are listed in any case
         Cells::DepthFirst(std::vector{first},
-                   [&](Vector2 game)
-                   {
-                       Way* way = Cells::Ways().Find(game);
-                       if (!way || !listed.insert(game).second) return std::vector<Vector2>();
-                       way->isOff = false;
-                       gameList.push_back(game);
-                       return Cells::Beside(game);
-                   });
+                          [&](Vector2 game)
+                          {
+                              Way* way = Cells::Ways().Find(game);
+                              if (!way || !listed.insert(game).second) return std::vector<Vector2>();
+                              way->isOff = false;
+                              gameList.push_back(game);
+                              return Cells::Beside(game);
+                          });
     }
 }
 

@@ -141,7 +141,7 @@ const ShapeTable<Shape> kGravel{
 
 static const TileIndexTable* Given(const buildingProperty&, const TileIndexTable& given) { return &given; }
 
-template <TileIndexTable TileManager::*lists>
+template <TileIndexTable TileManager::* lists>
 static const TileIndexTable* Own(const buildingProperty&, const TileIndexTable&)
 {
     return &(TileManager::Instance().*lists);
@@ -161,7 +161,8 @@ static const TileIndexTable* OfStyle(const buildingProperty& row, const TileInde
 constexpr auto kChild = &buildingProperty::child_type, kBrothers = &buildingProperty::brothers_type;
 
 const TileFamily cityWall{kCityWall, kChild, Given};
-const TileFamily boundingWall{.shapes = kBoundingWall, .piece = kBrothers, .variants = OfStyle, .isExclusive = true, .hasGates = true};
+const TileFamily boundingWall{
+    .shapes = kBoundingWall, .piece = kBrothers, .variants = OfStyle, .isExclusive = true, .hasGates = true};
 const TileFamily channel{kChannel, kBrothers, Own<&TileManager::RacelineIndexs>};
 const TileFamily river{.shapes = kRiver, .piece = kChild, .variants = OfRiver, .hasDepth = true};
 const TileFamily loess{kLoess, kChild, Given};
@@ -176,14 +177,23 @@ const TileFamily* TileFamily::Of(const buildingProperty& row)
     using namespace families;
     switch (row.type)
     {
-    case TileType::road: return row.brothers_type == 2 ? &middleRankWay : row.brothers_type == 3 ? &highGradeWay : nullptr;
-    case TileType::wall: return row.is_continuous ? &cityWall : nullptr; // not gates and towers
-    case TileType::loess: return &loess;
-    case TileType::river: return &river;
-    case TileType::hill: return &hill;
-    case TileType::field: return row.child_type == TileType::riceKind ? &rice : nullptr;
-    case TileType::channel: return &channel;
-    case TileType::garden: return row.child_type == TileType::boundingWallKind ? &boundingWall : nullptr;
-    default: return nullptr;
+    case TileType::road:
+        return row.brothers_type == 2 ? &middleRankWay : row.brothers_type == 3 ? &highGradeWay : nullptr;
+    case TileType::wall:
+        return row.is_continuous ? &cityWall : nullptr; // not gates and towers
+    case TileType::loess:
+        return &loess;
+    case TileType::river:
+        return &river;
+    case TileType::hill:
+        return &hill;
+    case TileType::field:
+        return row.child_type == TileType::riceKind ? &rice : nullptr;
+    case TileType::channel:
+        return &channel;
+    case TileType::garden:
+        return row.child_type == TileType::boundingWallKind ? &boundingWall : nullptr;
+    default:
+        return nullptr;
     }
 }

@@ -13,7 +13,7 @@ struct TileFamily
 
     const ShapeTable<Shape>& shapes;
     /// The column that says which piece a row is.
-    int buildingProperty::*piece;
+    int buildingProperty::* piece;
     /// The rows that may stand for each piece, or none. `given` came with the request to re-tile, and may be empty.
     const TileIndexTable* (*variants)(const buildingProperty& row, const TileIndexTable& given);
 

@@ -38,8 +38,14 @@ void CityWalls::Remove(const GridPoint& point)
 void HillWalls::Add(Vector2 game, int32_t buildId) { Role().mDataHillWall->hillWalls[game] = buildId; }
 bool HillWalls::IsHave(Vector2 world) { return Role().mDataHillWall->hillWalls.contains(Cells::GameOf(world)); }
 
-void WaterWays::AddFerryPos(Vector2 position, bool isGame) { Role().mDataWaterWay->FerryPosDict[CellOf(position, isGame)] = 1; }
-void WaterWays::RemoveFerryPos(Vector2 position, bool isGame) { Role().mDataWaterWay->FerryPosDict.erase(CellOf(position, isGame)); }
+void WaterWays::AddFerryPos(Vector2 position, bool isGame)
+{
+    Role().mDataWaterWay->FerryPosDict[CellOf(position, isGame)] = 1;
+}
+void WaterWays::RemoveFerryPos(Vector2 position, bool isGame)
+{
+    Role().mDataWaterWay->FerryPosDict.erase(CellOf(position, isGame));
+}
 bool WaterWays::IsFerry(Vector2 world) { return Role().mDataWaterWay->FerryPosDict.contains(CellOf(world)); }
 
 void WaterWays::Add(const std::vector<Vector2>& route)

@@ -34,7 +34,8 @@ bool WaterSide::IsWantTileType(Vector2 world, TileUseState state)
 
 bool WaterSide::GetFishignPortWantPutInPos(Vector2 world)
 {
-    return CellsWith(TileUseState::Grass, 2, 2, world).size() == 2 && CellsWith(TileUseState::Rivers, 2, 2, world).size() == 2;
+    return CellsWith(TileUseState::Grass, 2, 2, world).size() == 2 &&
+           CellsWith(TileUseState::Rivers, 2, 2, world).size() == 2;
 }
 
 OrderedMap<Vector2, WaterSide::Mark> WaterSide::GetFishignPortWantPutInPosList(Vector2 world)
@@ -44,7 +45,8 @@ OrderedMap<Vector2, WaterSide::Mark> WaterSide::GetFishignPortWantPutInPosList(V
     {
         if (Cells::Grid().IsNullSoil(cell)) marks[Cells::GameOf(cell)] = Land;
         for (const GridPointPtr& point : Cells::Grid().FindOneCellData(cell))
-            if (const landscapeProperty* row = landscapeAsset::Instance().Find(point->buidlId)) // also for what was built
+            if (const landscapeProperty* row =
+                    landscapeAsset::Instance().Find(point->buidlId)) // also for what was built
                 if (row->type == TileType::river || row->type == TileType::grass)
                     marks[Cells::GameOf(cell)] = row->type == TileType::river ? Water : Land;
     }
@@ -60,7 +62,8 @@ int32_t WaterSide::GetTradingPortWantPutInPos(Vector2 world, bool isrot)
         return std::ranges::all_of(river,
                                    [&](Vector2 cell)
                                    {
-                                       const Vector2Int away = MapCommonMethod::WroldToCell(cell) - MapCommonMethod::WroldToCell(world);
+                                       const Vector2Int away =
+                                           MapCommonMethod::WroldToCell(cell) - MapCommonMethod::WroldToCell(world);
                                        return (isrot ? away.x : away.y) == along;
                                    });
     };
@@ -75,7 +78,8 @@ GridPointPtr WaterSide::GetFishInCircleObjectNumble(Vector2 world, TileUseState 
     const auto isUsed = [](const GridPoint& ground)
     {
         for (const auto& [id, port] : *RoleManager::Instance().mHaveHouserInfo.mFishingPorts)
-            if (static_cast<const DataHaveBuildingInfo::FishingPort&>(*port).fishGame == Cells::GameOf(ground.world)) return true;
+            if (static_cast<const DataHaveBuildingInfo::FishingPort&>(*port).fishGame == Cells::GameOf(ground.world))
+                return true;
         return false;
     };
     GridPointPtr last;
@@ -115,12 +119,19 @@ TileUseState WaterSide::GetWantPosState(int32_t buildId, TileUseState useState)
     using enum TileUseState;
     switch (buildId % 1000 == 0 ? 0 : buildId / 1000)
     {
-    case 9: return useState == Ferry ? Grass : Rivers;
-    case 14: return Bridge;
-    case 18: return Ferry;
-    case 19: return Rivers;
-    case 33: return WallWay;
-    case 34: return WallHouse;
-    default: return Grass;
+    case 9:
+        return useState == Ferry ? Grass : Rivers;
+    case 14:
+        return Bridge;
+    case 18:
+        return Ferry;
+    case 19:
+        return Rivers;
+    case 33:
+        return WallWay;
+    case 34:
+        return WallHouse;
+    default:
+        return Grass;
     }
 }

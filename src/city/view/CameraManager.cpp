@@ -153,5 +153,6 @@ void CameraManager::Click(const MouseOrTouch& finger)
 
 void CameraManager::Notify(const Handle<SceneObject>& object, std::string_view name, const Arg& value)
 {
-    if (object && object->IsActive()) PointerInput::Deliver(object.Get(), &SceneEventReceiver::OnSceneEvent, name, value);
+    if (object && object->IsActive())
+        PointerInput::Deliver(object.Get(), &SceneEventReceiver::OnSceneEvent, name, value);
 }

@@ -102,7 +102,8 @@ void CameraMoveController::Zoom()
         if (!isThere()) return;
         mSize = std::clamp(mSize, minH, maxH); // a pinch that went too far springs back
         const bool isCloudy = mSize == maxH && KeyValues::Get("SettingWhiteCloud") == "1";
-        if (auto* myst = mCam().Object().Get<CloudOverlay>(); myst && std::exchange(myst->isShown, isCloudy) != isCloudy)
+        if (auto* myst = mCam().Object().Get<CloudOverlay>();
+            myst && std::exchange(myst->isShown, isCloudy) != isCloudy)
             Debuge::Log(fmt::format("{}maxH mSize={}", maxH, mSize));
     }
     velocityH = 0;
@@ -122,7 +123,10 @@ void CameraMoveController::CameraToSelectPoint(Vector2 world)
     MoveTowards(world, 1);
 }
 
-void CameraMoveController::MessageJumpPos(Vector2 game) { CameraToSelectPoint(MapCommonMethod::GameVectorToWrold(game)); }
+void CameraMoveController::MessageJumpPos(Vector2 game)
+{
+    CameraToSelectPoint(MapCommonMethod::GameVectorToWrold(game));
+}
 
 void CameraMoveController::MoveToSelectPoint(Vector2 world)
 {

@@ -17,9 +17,11 @@ void DrawPuff(DrawList& list, const Matrix& toScreen, Vector2 centre, float radi
     const auto rim = [&](int part)
     {
         const float angle = static_cast<float>(part) * 2 * std::numbers::pi_v<float> / parts;
-        return DrawList::Vertex{toScreen * (centre + Vector2{std::cos(angle), std::sin(angle) / 2} * radius), {1, 1, 1, 0}};
+        return DrawList::Vertex{toScreen * (centre + Vector2{std::cos(angle), std::sin(angle) / 2} * radius),
+                                {1, 1, 1, 0}};
     };
-    for (int i = 0; i < parts; ++i) list.Triangle(nullptr, {{{toScreen * centre, {1, 1, 1, 0.4f}}, rim(i), rim(i + 1)}});
+    for (int i = 0; i < parts; ++i)
+        list.Triangle(nullptr, {{{toScreen * centre, {1, 1, 1, 0.4f}}, rim(i), rim(i + 1)}});
 }
 } // namespace
 
@@ -35,12 +37,14 @@ void CloudOverlay::Draw(DrawList& list, const Matrix& worldToScreen) const
     for (int i = 0; i < clouds; ++i)
     {
         const auto n = static_cast<float>(i);
-        const Vector2 place{wrap(n * 17.3f + static_cast<float>(Time::Seconds()) * wind, view.x - rim, view.width + 2 * rim),
-                            wrap(n * n * 3.7f, view.y - rim, view.height + 2 * rim)};
+        const Vector2 place{
+            wrap(n * 17.3f + static_cast<float>(Time::Seconds()) * wind, view.x - rim, view.width + 2 * rim),
+            wrap(n * n * 3.7f, view.y - rim, view.height + 2 * rim)};
         for (int k = 0; k < puffs; ++k)
         {
             const float turn = n + static_cast<float>(k) * 1.9f;
-            DrawPuff(list, worldToScreen, place + Vector2{1.6f * std::cos(turn), 0.4f * std::sin(turn)}, 2.6f + std::sin(turn * 3));
+            DrawPuff(list, worldToScreen, place + Vector2{1.6f * std::cos(turn), 0.4f * std::sin(turn)},
+                     2.6f + std::sin(turn * 3));
         }
     }
 }

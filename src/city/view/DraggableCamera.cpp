@@ -38,7 +38,8 @@ void SpringPosition::OnUpdate()
 {
     const Vector3 way = target - (worldSpace ? Object().WorldPosition() : Object().Position());
     if (mThreshold == 0) mThreshold = way.Length() * std::sqrt(worldSpace ? 0.001f : 0.00001f);
-    const Vector3 left = way * LeftAfter(ignoreTimeScale ? Time::UnscaledDeltaSeconds() : Time::DeltaSeconds(), strength);
+    const Vector3 left =
+        way * LeftAfter(ignoreTimeScale ? Time::UnscaledDeltaSeconds() : Time::DeltaSeconds(), strength);
     const bool isThere = left.Length() <= mThreshold;
     const Vector3 next = isThere ? target : target - left;
     worldSpace ? Object().SetWorldPosition(next) : Object().SetPosition(next);

@@ -60,6 +60,7 @@ void GridGL::Draw(DrawList& list, const Matrix& worldToScreen) const
     if (m_selectStage < SelectProcedure::Selecting) return;
     const auto [left, right] = std::minmax(startSelectPos.x, endSelectPos.x);
     const auto [low, high] = std::minmax(startSelectPos.y, endSelectPos.y);
-    fill({LowerCorner(left, low), LowerCorner(right + 1, low), LowerCorner(right + 1, high + 1), LowerCorner(left, high + 1)},
+    fill({LowerCorner(left, low), LowerCorner(right + 1, low), LowerCorner(right + 1, high + 1),
+          LowerCorner(left, high + 1)},
          m_selectStage == SelectProcedure::Selecting ? Colour{1, 0, 0, 0.5f} : Colour{1, 1, 0, 0.5f});
 }

@@ -35,7 +35,8 @@ GridPointPtr Pick(Vector2 world)
 {
     GridPointPtr picked;
     for (const GridPointPtr& point : SceneEditorManager::Instance().FindOneCellData(world))
-        if (const auto* row = BuildingRow(*point); row && (!picked || row->destroy_srot > BuildingRow(*picked)->destroy_srot))
+        if (const auto* row = BuildingRow(*point);
+            row && (!picked || row->destroy_srot > BuildingRow(*picked)->destroy_srot))
             picked = point;
     return picked;
 }
@@ -100,7 +101,8 @@ void TapRoad(Vector2 cell)
     for (const Vector2 piece : run)
     {
         // A run begins with the last piece of the one before.
-        if (!MapCommonMethod::IsInMap(piece) || grid.GetUseGridPoint(TileUseState::Way, piece) || grid.TileIsUse(road, piece))
+        if (!MapCommonMethod::IsInMap(piece) || grid.GetUseGridPoint(TileUseState::Way, piece) ||
+            grid.TileIsUse(road, piece))
             continue;
         if (!CanAfford(10013, 10)) return;
         Price::PayRoad(road);
@@ -158,7 +160,8 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
         const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
         if (record && (record->isHaveFire || record->isHavePlague || record->isHaveThief)) return;
         if (!EditSystem::Instance().Lift(point)) continue;
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel", {ConstructionStateData{.gridPoint = point}});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel",
+                                            {ConstructionStateData{.gridPoint = point}});
         return;
     }
 }

@@ -39,8 +39,10 @@ std::string DescriptionOf(const buildingProperty& pro)
 
 std::string SurroundingsOf(const buildingProperty& pro)
 {
-    const std::string reach = pro.beautify_cell < 1 ? "" : fmt::format("{0}:{1}x{1}", TranslationString("1416"), pro.beautify_cell);
-    return fmt::format("({}: {}{}  {})", TranslationString("1415"), pro.beautify_value > 0 ? "+" : "", pro.beautify_value, reach);
+    const std::string reach =
+        pro.beautify_cell < 1 ? "" : fmt::format("{0}:{1}x{1}", TranslationString("1416"), pro.beautify_cell);
+    return fmt::format("({}: {}{}  {})", TranslationString("1415"), pro.beautify_value > 0 ? "+" : "",
+                       pro.beautify_value, reach);
 }
 } // namespace
 
@@ -58,7 +60,8 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
         F_Describe->SetText(DescriptionOf(pro));
         F_EviText->SetText(SurroundingsOf(pro));
         F_NeedItem->Refurbish(std::ssize(price));
-        for (const auto* line : {&F_GetPeople, &F_Administer, &F_Environment, &F_Production, &F_YieldNeedTime}) line->SetActive(false);
+        for (const auto* line : {&F_GetPeople, &F_Administer, &F_Environment, &F_Production, &F_YieldNeedTime})
+            line->SetActive(false);
         if (!Site::IsUnionFarm()) ShowFacts(pro);
     }
     catch (const std::exception& failure)
@@ -74,7 +77,8 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
     using std::to_string;
     if (pro.get_people > 0) ShowFact(*F_GetPeople, "92", to_string(pro.get_people));
     if (pro.need_worker > 0)
-        ShowFact(*F_GetPeople, "93", to_string(pro.need_worker), RoleManager::Instance().mRoleInfo->people < pro.need_worker);
+        ShowFact(*F_GetPeople, "93", to_string(pro.need_worker),
+                 RoleManager::Instance().mRoleInfo->people < pro.need_worker);
     if (pro.grid_count > 0) ShowFact(*F_Administer, "26", to_string(pro.grid_count) + TranslationString("27"));
     if (pro.beautify_lv > 0) ShowFact(*F_Environment, "94", "+" + to_string(pro.beautify_lv));
     if (!pro.yield_res.empty() && itemAsset::Instance().Find(pro.yield_res[0]))
@@ -82,7 +86,8 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
         ShowFact(*F_Production, "95", to_string(pro.yield_res.at(1)));
         ShowIcon(*F_Production->Find("S_Res")->Get<ZCImage>(), pro.yield_res[0]);
     }
-    if (pro.yield_time > 0) ShowFact(*F_YieldNeedTime, "32", ZCommonFunction::GetTimeString(int64_t{pro.yield_time}, 4));
+    if (pro.yield_time > 0)
+        ShowFact(*F_YieldNeedTime, "32", ZCommonFunction::GetTimeString(int64_t{pro.yield_time}, 4));
 }
 
 void BuildingItemPanel::ShowCost(int32_t index, Cost& row)

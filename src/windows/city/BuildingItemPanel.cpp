@@ -1,13 +1,13 @@
 #include "windows/city/BuildingItemPanel.h"
 
-#include "city/construction/Construction.h"
 #include "city/buildings/Site.h"
+#include "city/construction/Construction.h"
 #include "common/DialogManager.h"
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "common/Sprites.h"
 
 PANEL(BuildingItemPanel)
 
@@ -28,7 +28,8 @@ bool BuildingItemPanel::OnInit(const Args&)
 
 bool BuildingItemPanel::AddResEvent()
 {
-    for (const char* event : {"F2C_CreateUnionBuild", "BeginBuilding", "ChapterUpLv"}) On(event, &BuildingItemPanel::LoadBuildItem);
+    for (const char* event : {"F2C_CreateUnionBuild", "BeginBuilding", "ChapterUpLv"})
+        On(event, &BuildingItemPanel::LoadBuildItem);
     On("ClickCreateBuildEvent", &BuildingItemPanel::BuildOnTap);
     return true;
 }
@@ -88,7 +89,8 @@ void BuildingItemPanel::ShowItem(int32_t index, Item& row)
     const BuildMenu::BuildingData& item = items[index];
     const buildingProperty& pro = *item.pro;
     const bool isLocked = BuildMenu::IsLocked(item);
-    const int32_t most = isLocked || item.citypro ? -1 : BuildMenu::MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
+    const int32_t most =
+        isLocked || item.citypro ? -1 : BuildMenu::MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
     ZCommonFunction::SwitchSprite(*row.S_Icon, fmt::format("UI2/Ico/{}/{}", pro.type, pro.ico));
     ZCommonFunction::ChangeGrey(&*row.S_Icon, isLocked);
     row.S_Name->SetText(BuildMenu::NameOf(item));
@@ -97,7 +99,8 @@ void BuildingItemPanel::ShowItem(int32_t index, Item& row)
     row.S_MaxNumObj.SetActive(most >= 0);
     if (most >= 0) row.S_NumText->SetText(fmt::format(" {} /{}", BuildMenu::OwnedCount(pro), most));
     row.S_Crystal.SetActive(pro.is_crystal > 0 || (most >= 0 && Price::HasSurcharge(pro)));
-    row.S_Button->onPress.Set(this, [this, index](float seconds, bool isPressed) { OnPress(index, seconds, isPressed); });
+    row.S_Button->onPress.Set(this,
+                              [this, index](float seconds, bool isPressed) { OnPress(index, seconds, isPressed); });
 }
 
 void BuildingItemPanel::OnPress(int32_t index, float seconds, bool isPressed)

@@ -1,8 +1,8 @@
 #include "windows/city/BuildingItemPanel.h"
 
-#include "city/construction/Construction.h"
 #include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
+#include "city/construction/Construction.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "engine/Random.h"
@@ -17,7 +17,8 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
     F_BeginCreate.SetActive(true);
-    F_MoveTxts->SetText((pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + TranslationString(pro.help_desc));
+    F_MoveTxts->SetText((pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") +
+                        TranslationString(pro.help_desc));
     F_RotateBtn.SetActive(pro.is_rotate > 0);
     F_KSToggle.SetActive(pro.speed_create > 0);
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);

@@ -42,7 +42,8 @@ void GhostTap::Step()
 {
     if (PointerInput::IsOverControl() || !Camera::Main()) return;
     if (Input::PointerDown()) startPos = Input::PointerPosition();
-    if (Input::PointerUp() && (Input::PointerPosition() - startPos).Length() < 0.2f) EditSystem::Instance().Update(PointerInWorld(), true);
+    if (Input::PointerUp() && (Input::PointerPosition() - startPos).Length() < 0.2f)
+        EditSystem::Instance().Update(PointerInWorld(), true);
 }
 
 std::vector<Vector2> AreaDrag::Step()
@@ -65,8 +66,10 @@ std::vector<Vector2> AreaDrag::Step()
     if (!Input::PointerUp()) return {};
 
     Cancel();
-    const int32_t cellsApart = MapManage::DistanceUseCell(MapCommonMethod::WroldToGameVector(startPosition), MapCommonMethod::WroldToGameVector(now));
-    return Time::RealSeconds() - selectTime > 0.05 && cellsApart >= 1 ? CellsBetween(startPosition, now) : std::vector<Vector2>{};
+    const int32_t cellsApart = MapManage::DistanceUseCell(MapCommonMethod::WroldToGameVector(startPosition),
+                                                          MapCommonMethod::WroldToGameVector(now));
+    return Time::RealSeconds() - selectTime > 0.05 && cellsApart >= 1 ? CellsBetween(startPosition, now)
+                                                                      : std::vector<Vector2>{};
 }
 
 void AreaDrag::Cancel()

@@ -1,5 +1,5 @@
-#include "city/grid/GridPoint.h"
 #include "city/buildings/Price.h"
+#include "city/grid/GridPoint.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"

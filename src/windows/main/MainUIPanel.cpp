@@ -1,14 +1,15 @@
 #include "engine/time/Time.h"
-#include "framework/window/HotfixComponent.h"
 #include "framework/Debuge.h"
+#include "framework/window/HotfixComponent.h"
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
 
 namespace
 {
 /// The groups of controls that come and go with what the player does. Bit i of a layout stands for the object named i.
-constexpr const char* ButtonType[] = {"F_People",     "F_BuildItem",   "F_CloudStorage", "F_ZuImage",     "F_Tarnel",
-                                      "F_BuildQueue", "F_HeroInfoObj", "F_Smapsign",     "F_TaskInfoObj", "F_PayRigthTop"};
+constexpr const char* ButtonType[] = {"F_People",      "F_BuildItem",  "F_CloudStorage", "F_ZuImage",
+                                      "F_Tarnel",      "F_BuildQueue", "F_HeroInfoObj",  "F_Smapsign",
+                                      "F_TaskInfoObj", "F_PayRigthTop"};
 constexpr int32_t CityState = 895, EditorState = 2, MoveState = 0, ClickBuild = 0, WorldBuild = 984, CityOut = 888;
 
 /// None for a pattern that leaves the screen as it is.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/PoolManager.h"
 #include "assets/ResourceRule.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -23,7 +24,8 @@ protected:
         LoadSampleTables();
         roles.mHaveHouserInfo.mAllBuilding();
         SceneObject::Create("Pool").Add<PoolManager>();
-        Sprite::find = [](std::string_view path) { return std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(1, 1)); };
+        Sprite::find = [](std::string_view path)
+        { return std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(1, 1)); };
         MapCommonMethod::InitMapBound(60, 60);
         BuildGridManager::Instance().mQuadTree = std::make_shared<GridDataHandler>("Test");
         grid.InitData();
@@ -57,7 +59,10 @@ protected:
         return rule.IsMeet();
     }
     /// As the player does, by the row's rule.
-    bool Place(int32_t buildId, Vector2Int cell) { return Allows(buildId, cell) && held->Object().Get<Tiles>()->BenigCraterTile(); }
+    bool Place(int32_t buildId, Vector2Int cell)
+    {
+        return Allows(buildId, cell) && held->Object().Get<Tiles>()->BenigCraterTile();
+    }
     void PlaceLine(int32_t buildId, Vector2Int from, Vector2Int step, int count)
     {
         for (; count > 0; --count, from = from + step) ASSERT_TRUE(Place(buildId, from));

@@ -3,8 +3,8 @@
 #include "city/tiling/pieces/PlacingRule.h"
 #include "city/tiling/pieces/ScenePiece.h"
 #include "city/tiling/TileFamily.h"
-#include "engine/scene/SceneObject.h"
 #include "city/tiling/TileManager.h"
+#include "engine/scene/SceneObject.h"
 
 /// Lays three by three cells at once, around the pieces that lie there already, and lets them all join.
 class BrushTile : public PlacingRule
@@ -26,7 +26,8 @@ protected:
     void Place(const buildingProperty& row) override
     {
         for (const TileNeighbour direction : kNine)
-            if (!IsAlike(row, direction)) PlaceAny(row.type, TileIndexs[direction], GetNeighbourPosiont(direction, world()));
+            if (!IsAlike(row, direction))
+                PlaceAny(row.type, TileIndexs[direction], GetNeighbourPosiont(direction, world()));
         AutoTiler::RetileAround(Cells::LayerOf(row), world(), TileIndexs);
     }
 

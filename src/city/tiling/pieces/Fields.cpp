@@ -1,15 +1,15 @@
-#include "city/scene/Models.h"
-#include "city/tiling/AutoTiler.h"
-#include "city/tiling/pieces/PlacingRule.h"
-#include "city/tiling/pieces/ScenePiece.h"
-#include "city/tiling/TileFamily.h"
-#include "engine/scene/SceneObject.h"
 #include "city/buildings/FieldCover.h"
 #include "city/Crops.h"
 #include "city/grid/GridDataHandler.h"
+#include "city/scene/Models.h"
+#include "city/tiling/AutoTiler.h"
 #include "city/tiling/pieces/CropType.h"
+#include "city/tiling/pieces/PlacingRule.h"
+#include "city/tiling/pieces/ScenePiece.h"
+#include "city/tiling/TileFamily.h"
 #include "common/Sprites.h"
 #include "engine/Random.h"
+#include "engine/scene/SceneObject.h"
 
 #include <fmt/format.h>
 
@@ -31,7 +31,8 @@ public:
         mMsgMesh.RegEvent("CropResYield",
                           [this](const Args& args)
                           {
-                              if (args.Count() > 0 && args.Get<CropType>(0) == CropState) StartRoutine(DelayInitSprite());
+                              if (args.Count() > 0 && args.Get<CropType>(0) == CropState)
+                                  StartRoutine(DelayInitSprite());
                           });
         UpdateIcon();
         InitSprite();
@@ -111,7 +112,8 @@ private:
     /// 0 for none.
     static int32_t FarmOf(const buildingProperty& row)
     {
-        static const std::vector<int32_t> ofFields{kFarm, 6024, kFarm, 6028, 6030, 6031, kFarm, kFarm}, ofStands{6029, 6039, 6083};
+        static const std::vector<int32_t> ofFields{kFarm, 6024, kFarm, 6028, 6030, 6031, kFarm, kFarm},
+            ofStands{6029, 6039, 6083};
         const std::vector<int32_t>& farms = row.type == TileType::field ? ofFields : ofStands;
         return row.child_type >= 1 && row.child_type <= std::ssize(farms) ? farms[row.child_type - 1] : 0;
     }
@@ -142,7 +144,8 @@ static void EquipRice(SceneObject& object, const buildingProperty& row)
     rice.CropState = CropType::Rice;
     const int32_t shape = row.brothers_type - static_cast<int32_t>(TileNeighbour::Numble0) + 1;
     for (const int look : {0, 1}) rice.CropIco.push_back({{fmt::format("Paddy/{}/{}", shape, look)}});
-    for (const auto& [name, picture] : {std::pair("objects1", "crop/rice-green"), std::pair("objects2", "crop/rice-ripe")})
+    for (const auto& [name, picture] :
+         {std::pair("objects1", "crop/rice-green"), std::pair("objects2", "crop/rice-ripe")})
     {
         SceneObject& plants = SceneObject::Create(name, &object);
         plants.SetPosition({0, 0, -0.001f});
@@ -161,6 +164,7 @@ const Outfit kFieldOutfit(
         if (row.type != TileType::field) return;
         SceneCrop& crop = object.Add<SceneCrop>();
         crop.CropState = CropOfField(row.child_type);
-        for (int stage = 0; stage <= 5; ++stage) crop.CropIco.push_back({{fmt::format("Field/{}/{}", row.child_type, stage)}});
+        for (int stage = 0; stage <= 5; ++stage)
+            crop.CropIco.push_back({{fmt::format("Field/{}/{}", row.child_type, stage)}});
         crop.ShowLook(0);
     });

@@ -29,19 +29,20 @@ void AddWalk(ZPathPoint& graph, int32_t endPoint, Vector2 end)
         return steps;
     };
     std::unordered_set<int64_t> seen;
-    Cells::DepthFirst(stepsFrom(endPoint, {end}),
-                      [&](const Step& step)
-                      {
-                          const auto& [from, cell] = step;
-                          const GridPointPtr wall = (cell - end).Length() < kFarthest ? Cells::Grid().FindCellData(cell) : nullptr;
-                          if (!wall || wall->buidlId < kRamp || wall->buidlId > kLastWall || !seen.insert(wall->id).second)
-                              return std::vector<Step>();
-                          const auto point = static_cast<int32_t>(graph.pathData.size());
-                          const Vector2 top = wall->world + Vector2{0, wall->buidlId == kRamp ? 0 : kWallTop};
-                          graph.RegPoint(graph.Object().ToWorld().Inverse() * top);
-                          graph.Connect(from, point);
-                          return stepsFrom(point, CityGrid::NeedCellList(*wall));
-                      });
+    Cells::DepthFirst(
+        stepsFrom(endPoint, {end}),
+        [&](const Step& step)
+        {
+            const auto& [from, cell] = step;
+            const GridPointPtr wall = (cell - end).Length() < kFarthest ? Cells::Grid().FindCellData(cell) : nullptr;
+            if (!wall || wall->buidlId < kRamp || wall->buidlId > kLastWall || !seen.insert(wall->id).second)
+                return std::vector<Step>();
+            const auto point = static_cast<int32_t>(graph.pathData.size());
+            const Vector2 top = wall->world + Vector2{0, wall->buidlId == kRamp ? 0 : kWallTop};
+            graph.RegPoint(graph.Object().ToWorld().Inverse() * top);
+            graph.Connect(from, point);
+            return stepsFrom(point, CityGrid::NeedCellList(*wall));
+        });
 }
 } // namespace
 
@@ -51,7 +52,8 @@ bool PassageRule::TestPassage(const buildingProperty& row, Vector2Int passage)
     std::vector<OneTileState> cells;
     for (const Vector2 cell : CityGrid::Footprint(row.ID32(), world()))
     {
-        const bool isPassage = MapCommonMethod::IsInCellList(passage.x, passage.y, anchor, MapCommonMethod::WroldToCell(cell));
+        const bool isPassage =
+            MapCommonMethod::IsInCellList(passage.x, passage.y, anchor, MapCommonMethod::WroldToCell(cell));
         cells.push_back({!Cells::Grid().TileOneIsWant(isPassage ? TileUseState::Way : TileUseState::None, cell), cell});
     }
     ShowCells(cells);

@@ -33,7 +33,8 @@ private:
     static const std::vector<Step>& StepsOf(int32_t shape)
     {
         using enum TileNeighbour;
-        constexpr auto T = Top, D = Down, L = Left, R = Rigth, LT = LeftTop, RT = RigthTop, LD = LeftDown, RD = RigthDown;
+        constexpr auto T = Top, D = Down, L = Left, R = Rigth, LT = LeftTop, RT = RigthTop, LD = LeftDown,
+                       RD = RigthDown;
         // clang-format off
         static std::map<int32_t, std::vector<Step>> steps{
             {2, {{L, {LD}, {2, 6}}, {LD, {}, {4}}, {R, {RT}, {2, 7}}, {RD, {}, {5}}, {LT, {}, {5, 7}}}},

@@ -13,9 +13,11 @@ class ClayTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
-        const bool isKnown = row.type == TileType::building && (row.child_type == kClayPit || row.child_type == kHuntsmanTent);
+        const bool isKnown =
+            row.type == TileType::building && (row.child_type == kClayPit || row.child_type == kHuntsmanTent);
         const TileUseState wanted = row.child_type == kClayPit ? TileUseState::Rivers : TileUseState::Animal;
-        return Show(row, isKnown && IsFootprintFree(row) && Cells::Grid().GetRiversCount(wanted, world(), row.grid_count) >= 1);
+        return Show(row, isKnown && IsFootprintFree(row) &&
+                             Cells::Grid().GetRiversCount(wanted, world(), row.grid_count) >= 1);
     }
 };
 
@@ -25,8 +27,8 @@ class HuntsmanTentTile final : public PlacingRule
     bool Test(const buildingProperty& row) override
     {
         constexpr int32_t kAnimals = 5, kSide = 50;
-        return Show(row, IsFootprintFree(row) &&
-                             Cells::Grid().GetInCircleObjectNumble(world(), TileUseState::Animal, kAnimals, kSide, kSide));
+        return Show(row, IsFootprintFree(row) && Cells::Grid().GetInCircleObjectNumble(world(), TileUseState::Animal,
+                                                                                       kAnimals, kSide, kSide));
     }
 };
 

@@ -20,8 +20,8 @@ void PlacingRule::Place(const buildingProperty& row) { Cells::Grid().CreateBuild
 
 bool PlacingRule::IsBlocked(const buildingProperty& row, Vector2 at)
 {
-    return std::ranges::any_of(row.is_meet_puton,
-                               [&](int type) { return Cells::Grid().GetUseGridPoint(GetTileUseState(type), at) != nullptr; });
+    return std::ranges::any_of(row.is_meet_puton, [&](int type)
+                               { return Cells::Grid().GetUseGridPoint(GetTileUseState(type), at) != nullptr; });
 }
 
 bool PlacingRule::IsAlike(const buildingProperty& row, TileNeighbour direction) const
@@ -53,7 +53,7 @@ void PlacingRule::PlaceAny(int32_t type, const std::vector<int32_t>& places, Vec
     if (const buildingProperty* row = AutoTiler::Draw(type, places)) Cells::Grid().CreateBuild(row->ID32(), at);
 }
 
-std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::*column)
+std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::* column)
 {
     std::vector<int32_t> places;
     for (int32_t place = 1; const buildingProperty* other : buildingAsset::Instance().GetList(row.type))

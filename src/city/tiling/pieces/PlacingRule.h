@@ -38,4 +38,4 @@ private:
 };
 
 /// The places of the rows of a row's type, from 1, that have the same value in that column.
-std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::*column);
+std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::* column);

@@ -4,8 +4,8 @@
 #include "city/tiling/pieces/PlacingRule.h"
 #include "city/tiling/pieces/ScenePiece.h"
 #include "city/tiling/TileFamily.h"
-#include "engine/scene/SceneObject.h"
 #include "engine/Random.h"
+#include "engine/scene/SceneObject.h"
 #include "records/online/CityManage.h"
 
 #include <fmt/format.h>
@@ -34,7 +34,8 @@ private:
     virtual std::string PictureOf(const buildingProperty& row) const
     {
         const bool isNew = row.is_newimg == 1 && CityManage::isusenewtile;
-        return isNew ? fmt::format("ChagenTexture/{}_{}", row.type, row.model) : fmt::format("UI2/Scene/Atlas1/{}_{}", row.type, row.ico);
+        return isNew ? fmt::format("ChagenTexture/{}_{}", row.type, row.model)
+                     : fmt::format("UI2/Scene/Atlas1/{}_{}", row.type, row.ico);
     }
 };
 

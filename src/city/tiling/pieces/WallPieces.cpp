@@ -3,9 +3,9 @@
 #include "city/tiling/pieces/PlacingRule.h"
 #include "city/tiling/pieces/ScenePiece.h"
 #include "city/tiling/TileFamily.h"
-#include "engine/scene/SceneObject.h"
 #include "city/tiling/TileManager.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/SceneObject.h"
 
 class CityWallTile final : public PlacingRule
 {
@@ -13,10 +13,13 @@ class CityWallTile final : public PlacingRule
     {
         using enum TileNeighbour;
         // A wall is one cell thick.
-        constexpr TileNeighbour blocks[][3] = {
-            {Top, LeftTop, RigthTop}, {Left, LeftTop, LeftDown}, {Down, LeftDown, RigthDown}, {Rigth, RigthTop, RigthDown}};
+        constexpr TileNeighbour blocks[][3] = {{Top, LeftTop, RigthTop},
+                                               {Left, LeftTop, LeftDown},
+                                               {Down, LeftDown, RigthDown},
+                                               {Rigth, RigthTop, RigthDown}};
         const auto isWall = [&](TileNeighbour direction) { return IsAlike(row, direction); };
-        const bool closesBlock = std::ranges::any_of(blocks, [&](const auto& block) { return std::ranges::all_of(block, isWall); });
+        const bool closesBlock =
+            std::ranges::any_of(blocks, [&](const auto& block) { return std::ranges::all_of(block, isWall); });
         return Show(1, 1, !isWall(Centre) && !IsBlocked(row, world()) && !closesBlock);
     }
     void Place(const buildingProperty& row) override
@@ -50,11 +53,15 @@ public:
         TileNeighbour own, side; // the tower's cell, and the side of that
     };
     using enum TileNeighbour;
-    static constexpr Stub kStubs[] = {{"8", LeftDown, LeftTop}, {"7", LeftDown, LeftDown},  {"3", Down, LeftDown},
-                                      {"5", Down, RigthDown},   {"6", RigthDown, RigthTop}, {"4", RigthDown, RigthDown}};
+    static constexpr Stub kStubs[] = {{"8", LeftDown, LeftTop},   {"7", LeftDown, LeftDown},
+                                      {"3", Down, LeftDown},      {"5", Down, RigthDown},
+                                      {"6", RigthDown, RigthTop}, {"4", RigthDown, RigthDown}};
 
     /// The game vector that a stub of a tower at that place faces.
-    static Vector2 Faced(const Stub& stub, Vector2 world) { return Cells::Next(Cells::Next(Cells::GameOf(world), stub.own), stub.side); }
+    static Vector2 Faced(const Stub& stub, Vector2 world)
+    {
+        return Cells::Next(Cells::Next(Cells::GameOf(world), stub.own), stub.side);
+    }
 
     void Init() override
     {
@@ -67,7 +74,8 @@ private:
     void UpdateData()
     {
         for (const Stub& stub : kStubs)
-            if (SceneObject* part = Object().Find(stub.name)) part->SetActive(!Cells::At(TileUseState::Wall, Faced(stub, world())));
+            if (SceneObject* part = Object().Find(stub.name))
+                part->SetActive(!Cells::At(TileUseState::Wall, Faced(stub, world())));
     }
 };
 

@@ -1,11 +1,11 @@
 #include "city/scene/Models.h"
 #include "city/tiling/AutoTiler.h"
+#include "city/tiling/Networks.h"
 #include "city/tiling/pieces/PlacingRule.h"
 #include "city/tiling/pieces/ScenePiece.h"
 #include "city/tiling/TileFamily.h"
-#include "engine/scene/SceneObject.h"
-#include "city/tiling/Networks.h"
 #include "city/tiling/WaterSide.h"
+#include "engine/scene/SceneObject.h"
 
 #include <fmt/format.h>
 
@@ -25,7 +25,8 @@ private:
     {
         constexpr int32_t kWet = 20; // the wet pictures follow the dry ones
         if (const buildingProperty* row = Cells::RowOf(buildId))
-            SwitchSprite(fmt::format("UI2/Scene/Atlas3/{}_{}", row->type, row->brothers_type + (Channels::IsWet(id) ? kWet : 0)));
+            SwitchSprite(fmt::format("UI2/Scene/Atlas3/{}_{}", row->type,
+                                     row->brothers_type + (Channels::IsWet(id) ? kWet : 0)));
     }
 };
 
@@ -45,8 +46,9 @@ class BridgeTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
-        return Show(row, IsFootprintFree(row) && (row.child_type == 1 ? CrossesChannel(row)
-                                                                      : WaterSide::GetBridgeWantPutInPos(row.ID32(), world())));
+        return Show(row, IsFootprintFree(row) &&
+                             (row.child_type == 1 ? CrossesChannel(row)
+                                                  : WaterSide::GetBridgeWantPutInPos(row.ID32(), world())));
     }
     bool CrossesChannel(const buildingProperty& bridge) const
     {
@@ -58,8 +60,8 @@ class BridgeTile final : public PlacingRule
     }
 };
 
-/// For what stands half in the river: ports, ferries, water wheels, trading posts. Of the four rows of such a building it
-/// places the one that faces the water.
+/// For what stands half in the river: ports, ferries, water wheels, trading posts. Of the four rows of such a building
+/// it places the one that faces the water.
 class FishingPortTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
@@ -78,7 +80,10 @@ class FishingPortTile final : public PlacingRule
         constexpr int32_t posts[] = {0, 21002, 21003, 21005, 21004};
         if (row.type == TileType::tradingPost) return posts[putType];
 
-        const int32_t first = row.type != TileType::building ? 18001 : row.child_type == kPort ? 6035 : row.child_type == kWheel ? 6079 : 0;
+        const int32_t first = row.type != TileType::building ? 18001
+                              : row.child_type == kPort      ? 6035
+                              : row.child_type == kWheel     ? 6079
+                                                             : 0;
         const auto marks = WaterSide::GetFishignPortWantPutInPosList(world());
         const Vector2 own = Cells::GameOf(world()), left = Cells::Next(own, TileNeighbour::LeftDown);
         if (first == 0 || !marks.contains(own) || !marks.contains(left)) return 0;
@@ -98,6 +103,7 @@ const Outfit kWaterOutfit(
         if (row.type == TileType::channel) object.Add<SceneRaceline>(), object.Add<RacelineTile>();
         if (row.type == TileType::bridge) object.Add<BridgeTile>();
         if (row.type == TileType::ferry || (row.type == TileType::tradingPost && row.child_type == kPostAtWater) ||
-            (row.type == TileType::building && (row.child_type == FishingPortTile::kPort || row.child_type == FishingPortTile::kWheel)))
+            (row.type == TileType::building &&
+             (row.child_type == FishingPortTile::kPort || row.child_type == FishingPortTile::kWheel)))
             object.Add<FishingPortTile>();
     });
