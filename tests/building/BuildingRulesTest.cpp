@@ -9,7 +9,7 @@
 #include "records/saves/Coverage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
-#include "tests/city/tiling/MapFixture.h"
+#include "tests/tiling/MapFixture.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -22,7 +22,7 @@ protected:
     MapFixture()
     {
         LoadSampleTables();
-        roles.mHaveHouserInfo.mAllBuilding();
+        roles.mHaveHouserInfo.mAllBuilding(); // first: the records notice a new player, and that drops the map
         SceneObject::Create("Pool").Add<PoolManager>();
         Sprite::find = [](std::string_view path)
         { return std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(1, 1)); };
