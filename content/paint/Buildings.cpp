@@ -77,6 +77,8 @@ std::pair<std::string, Solid> Build(const std::string& line)
     Solid model;
     if (yard == "none")
         ground = 0;
+    else if (yard == "shore")
+        model.Box({0.04f - wide / 2, 0.04f - deep / 2, 0}, {wide / 2 - 0.04f, deep / 2 - 0.9f, ground}, kYards.at("sand"));
     else
         model.Box({0.04f - wide / 2, 0.04f - deep / 2, 0}, {wide / 2 - 0.04f, deep / 2 - 0.04f, ground},
                   Named(kYards, yard));
@@ -110,6 +112,12 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list)
                {
                    models[i] = Build(lines[i]);
                    gallery.Add("building/" + models[i].first, models[i].second.OnMap());
+                   for (int quarters = 1; quarters < 4 && lines[i].find(" shore ") != std::string::npos; ++quarters)
+                   {
+                       Solid turned;
+                       turned.Add(models[i].second, {}, quarters);
+                       gallery.Add("building/" + models[i].first + "-turned-" + std::to_string(quarters), turned.OnMap());
+                   }
                });
     return {std::make_move_iterator(models.begin()), std::make_move_iterator(models.end())};
 }
