@@ -165,7 +165,7 @@ void Canal(Gallery& gallery, int number, int sides)
             Cell(80, 40,
                  [&](float x, float y)
                  {
-                     float far = std::hypot(x, y) - 0.04f;
+                     float far = std::hypot(x, y);
                      if (sides & UpperLeft && x < 0) far = std::min(far, std::abs(y));
                      if (sides & LowerRight && x > 0) far = std::min(far, std::abs(y));
                      if (sides & UpperRight && y < 0) far = std::min(far, std::abs(x));

@@ -335,7 +335,7 @@ void BuildPieces(Gallery& gallery)
 {
     std::vector<std::pair<std::string, std::function<Image()>>> pieces;
     const auto add = [&](const std::string& name, const std::function<Solid()>& model)
-    { pieces.emplace_back(name, [model] { return model().OnMap(); }); };
+    { pieces.emplace_back(name, [=] { return model().OnMap(1, name.starts_with("wall/")); }); };
     for (int sides = 0; sides < 16; ++sides)
     {
         add("wall/city-" + std::to_string(sides), [=] { return Rampart(sides); });

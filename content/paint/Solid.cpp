@@ -124,7 +124,7 @@ void Solid::Add(const Solid& part, Vec to, int quarters, float scale)
              index[face.material]});
 }
 
-Image Solid::OnMap(float scale) const
+Image Solid::OnMap(float scale, bool joins) const
 {
     constexpr float kRise = 48.99f; // 40 · √2 · cos 30°: seen from 30° above the ground
     float x0 = 0, y0 = 0;
@@ -145,6 +145,7 @@ Image Solid::OnMap(float scale) const
     scene.width = 2 * int(width), scene.height = 2 * int(height);
     x0 = float(scene.width) / 2, y0 = float(scene.height) / 2;
     scene.finer = 2;
+    scene.joins = joins;
     scene.shadowSize = std::clamp(2 * std::max(scene.width, scene.height), 128, 1024);
     scene.ground = [=](float x, float y)
     {
@@ -249,7 +250,7 @@ Image Solid::Render(const Scene& scene) const
                       own.b * (scene.light.b * sunny + scene.sky.b * dim), 1};
         // Edges in front of something farther are drawn a little darker, as with a brush.
         const size_t above = y >= finer ? i - size_t(finer) * seen.width : i, left = x >= finer ? i - size_t(finer) : i;
-        if (seen.near[i] - std::min(seen.near[above], seen.near[left]) > 0.7f * scene.reach) colour = colour.Lit(0.72f);
+        if (!scene.joins && seen.near[i] - std::min(seen.near[above], seen.near[left]) > 0.7f * scene.reach) colour = colour.Lit(0.72f);
         if (scene.air) colour = scene.air(colour, at);
         return Colour{std::min(1.0f, colour.r), std::min(1.0f, colour.g), std::min(1.0f, colour.b), 1};
     };
@@ -265,7 +266,7 @@ Image Solid::Render(const Scene& scene) const
                 Colour colour{0, 0, 0, 0};
                 if (seen.face[i] >= 0 && !(scene.ground && seen.at[i].z < 0))
                     colour = shade(x, y, opens[size_t(x / finer)]);
-                else if (scene.ground)
+                else if (scene.ground && !scene.joins)
                 {
                     const Vec at = scene.ground((float(x) + 0.5f) / float(finer), (float(y) + 0.5f) / float(finer));
                     colour = {0.02f, 0.03f, 0.06f, 0.42f * (1 - sun.On(at + Vec{0, 0, 0.01f}, x, y))};

@@ -43,8 +43,8 @@ public:
     void Add(const Solid& part, Vec to, int quarters = 0, float scale = 1);
 
     /// The picture as seen on the map, with the shadow it throws: a cell is 80 by 40 pixels, and the middle of the
-    /// picture is the ground point (0, 0, 0).
-    Image OnMap(float scale = 1) const;
+    /// picture is the ground point (0, 0, 0). One that `joins` the next has no shadow or outline, which would show on that.
+    Image OnMap(float scale = 1, bool joins = false) const;
 
     struct Scene
     {
@@ -53,6 +53,7 @@ public:
         int finer = 2;         // samples for a pixel, each way
         int shadowSize = 2048; // of the map of what the sun sees
         float reach = 0.35f;   // how far corners darken
+        bool joins = false;
         Vec sun{0.30f, 0.62f, 0.72f};
         Colour light = Rgb(0xFFEBC8), sky = Rgb(0x9FB4CC);
         /// Changes each colour by its place, e.g. mist; may be none.

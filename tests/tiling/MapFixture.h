@@ -11,6 +11,7 @@
 #include "city/tiling/Cells.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Scene.h"
+#include "save/OwnedBuildings.h"
 #include "tests/LogLines.h"
 #include "tests/SampleTables.h"
 #include "tests/save/PlayerFixture.h"
