@@ -40,7 +40,9 @@ struct Town
     }
     size_t Walk(std::pair<Vector2, Vector2> trip)
     {
-        return grid.Search(*grid.GetNode(trip.first), *grid.GetNode(trip.second), NodeType::Grassland, [] { return false; }).points.size();
+        return grid
+            .Search(*grid.GetNode(trip.first), *grid.GetNode(trip.second), NodeType::Grassland, [] { return false; })
+            .points.size();
     }
 };
 

@@ -78,7 +78,8 @@ std::pair<std::string, Solid> Build(const std::string& line)
     if (yard == "none")
         ground = 0;
     else if (yard == "shore")
-        model.Box({0.04f - wide / 2, 0.04f - deep / 2, 0}, {wide / 2 - 0.04f, deep / 2 - 0.9f, ground}, kYards.at("sand"));
+        model.Box({0.04f - wide / 2, 0.04f - deep / 2, 0}, {wide / 2 - 0.04f, deep / 2 - 0.9f, ground},
+                  kYards.at("sand"));
     else
         model.Box({0.04f - wide / 2, 0.04f - deep / 2, 0}, {wide / 2 - 0.04f, deep / 2 - 0.04f, ground},
                   Named(kYards, yard));
@@ -116,7 +117,8 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list)
                    {
                        Solid turned;
                        turned.Add(models[i].second, {}, quarters);
-                       gallery.Add("building/" + models[i].first + "-turned-" + std::to_string(quarters), turned.OnMap());
+                       gallery.Add("building/" + models[i].first + "-turned-" + std::to_string(quarters),
+                                   turned.OnMap());
                    }
                });
     return {std::make_move_iterator(models.begin()), std::make_move_iterator(models.end())};

@@ -94,12 +94,15 @@ void Roads(Gallery& gallery, int sides)
         const auto floor = [&](float x, float y)
         {
             const float u = x - std::round(x), v = y - std::round(y);
-            return top(u, v).Faded(Smooth(-0.03f - ragged / 2, ragged / 2, Inside(x, y, sides) + ragged * (Even(u, v, 9) - 0.5f)));
+            return top(u, v).Faded(
+                Smooth(-0.03f - ragged / 2, ragged / 2, Inside(x, y, sides) + ragged * (Even(u, v, 9) - 0.5f)));
         };
         gallery.Add(name + std::to_string(sides), Cell(80, 40, floor, 0.1f));
     };
     open("road/earth-", Field(Rgb(0xA5875A), Rgb(0xC4A878), 0, 12), 0.06f);
-    open("road/stone-", [&](float x, float y) { return Mix(Rgb(0x9A9384), Rgb(0xB3AC9B), Even(x, y, 8)).Lit(slabs(x, y, 0.2f)); }, 0);
+    open(
+        "road/stone-",
+        [&](float x, float y) { return Mix(Rgb(0x9A9384), Rgb(0xB3AC9B), Even(x, y, 8)).Lit(slabs(x, y, 0.2f)); }, 0);
 
     const auto marble = [&](float x, float y)
     {
@@ -125,7 +128,8 @@ Colour Bank(float x, float y, float in, float deep, Colour grass)
     const float edge = in + 0.06f * (Even(x, y, 8) - 0.5f);
     if (edge < 0.12f) return grass.Faded(Smooth(0.0f, 0.05f, edge));
     if (edge < 0.19f) return Mix(Rgb(0xB59A68), Rgb(0xD2BC8A), Even(x, y, 5));
-    return Mix(Rgb(0xDCEEE8), Water(x, y, kDepth * Smooth(0.19f, deep, edge)), 0.4f + 0.6f * Smooth(0.19f, 0.23f, edge));
+    return Mix(Rgb(0xDCEEE8), Water(x, y, kDepth * Smooth(0.19f, deep, edge)),
+               0.4f + 0.6f * Smooth(0.19f, 0.23f, edge));
 }
 
 /// The thirteen pieces of a river: centre, four outer corners, four banks and four inner corners.
@@ -142,16 +146,14 @@ void Rivers(Gallery& gallery)
                              all - LowerLeft,
                              all - LowerRight};
     for (int i = 0; i < 9; ++i)
-        gallery.Add("river/" + std::to_string(i + 1),
-                    Cell(80, 40,
-                         [&](float x, float y) {
-                             return i ? Bank(x, y, Inside(x, y, water[i], 0.5f), 0.7f, Grass(x, y)) : Water(x, y, kDepth);
-                         }));
+        gallery.Add(
+            "river/" + std::to_string(i + 1),
+            Cell(80, 40, [&](float x, float y)
+                 { return i ? Bank(x, y, Inside(x, y, water[i], 0.5f), 0.7f, Grass(x, y)) : Water(x, y, kDepth); }));
     constexpr float corners[][2] = {{-0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}, {0.5f, -0.5f}};
     for (int i = 0; i < 4; ++i)
         gallery.Add("river/" + std::to_string(10 + i),
-                    Cell(80, 40,
-                         [&](float x, float y)
+                    Cell(80, 40, [&](float x, float y)
                          { return Bank(x, y, std::hypot(x - corners[i][0], y - corners[i][1]), 0.7f, Grass(x, y)); }));
     gallery.Add("river/14", Cell(80, 40, [](float x, float y) { return Water(x, y, kDepth, 1); }));
 }

@@ -250,7 +250,8 @@ Image Solid::Render(const Scene& scene) const
                       own.b * (scene.light.b * sunny + scene.sky.b * dim), 1};
         // Edges in front of something farther are drawn a little darker, as with a brush.
         const size_t above = y >= finer ? i - size_t(finer) * seen.width : i, left = x >= finer ? i - size_t(finer) : i;
-        if (!scene.joins && seen.near[i] - std::min(seen.near[above], seen.near[left]) > 0.7f * scene.reach) colour = colour.Lit(0.72f);
+        if (!scene.joins && seen.near[i] - std::min(seen.near[above], seen.near[left]) > 0.7f * scene.reach)
+            colour = colour.Lit(0.72f);
         if (scene.air) colour = scene.air(colour, at);
         return Colour{std::min(1.0f, colour.r), std::min(1.0f, colour.g), std::min(1.0f, colour.b), 1};
     };

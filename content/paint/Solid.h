@@ -43,7 +43,8 @@ public:
     void Add(const Solid& part, Vec to, int quarters = 0, float scale = 1);
 
     /// The picture as seen on the map, with the shadow it throws: a cell is 80 by 40 pixels, and the middle of the
-    /// picture is the ground point (0, 0, 0). One that `joins` the next has no shadow or outline, which would show on that.
+    /// picture is the ground point (0, 0, 0). One that `joins` the next has no shadow or outline, which would show on
+    /// that.
     Image OnMap(float scale = 1, bool joins = false) const;
 
     struct Scene

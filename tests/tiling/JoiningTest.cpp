@@ -58,9 +58,11 @@ TEST_P(NetworkPicturesTest, EachPieceReachesItsNeighboursAndNoFurther)
         const buildingProperty& row = RowAt(layer, cell);
         // Pavements, which have no kerb, lack one of the forks and use a crossing for another.
         if (GetParam().beauty == 1 && (sides == 11 || sides == 7)) continue;
-        EXPECT_THAT(PictureAt(fmt::format("UI2/Scene/{}/{}", row.type, row.model)), testing::EndsWith(fmt::format("-{}", sides)))
+        EXPECT_THAT(PictureAt(fmt::format("UI2/Scene/{}/{}", row.type, row.model)),
+                    testing::EndsWith(fmt::format("-{}", sides)))
             << cell.x << " " << cell.y;
-        EXPECT_EQ(row.type == TileType::garden ? row.the_same : 0, row.type == TileType::garden ? Cells::RowOf(GetParam().buildId)->the_same : 0);
+        EXPECT_EQ(row.type == TileType::garden ? row.the_same : 0,
+                  row.type == TileType::garden ? Cells::RowOf(GetParam().buildId)->the_same : 0);
     }
 }
 
@@ -70,7 +72,8 @@ protected:
     using enum TileUseState;
 
     /// A column of the rows on a line of cells.
-    std::vector<int> Along(TileUseState layer, int buildingProperty::*column, Vector2Int from, Vector2Int step, int count)
+    std::vector<int> Along(TileUseState layer, int buildingProperty::* column, Vector2Int from, Vector2Int step,
+                           int count)
     {
         std::vector<int> values;
         for (; count > 0; --count, from = from + step) values.push_back(RowAt(layer, from).*column);
@@ -162,8 +165,9 @@ TEST_F(JoiningTest, ChannelsAndRiceTakeTheirShapes)
     PlaceLine(15017, {3, -1}, {0, 1}, 3);
     EXPECT_THAT(Along(Crop, kBrothers, {2, -1}, {0, 1}, 3), testing::ElementsAre(25, 31, 22));
     // All the replacing has left each plot listed once.
-    EXPECT_THAT(Cells::Store().mDataCrop.mCrops[9],
-                testing::AllOf(testing::SizeIs(6), testing::Each(testing::Field(&CropData::CropInfo::parent_id, farm->id))));
+    EXPECT_THAT(
+        Cells::Store().mDataCrop.mCrops[9],
+        testing::AllOf(testing::SizeIs(6), testing::Each(testing::Field(&CropData::CropInfo::parent_id, farm->id))));
 }
 
 TEST_F(JoiningTest, AGardenWallBecomesAGateOverARoadAndJoinsOnlyItsLike)
@@ -200,6 +204,7 @@ TEST_F(JoiningTest, ListsThatDisagreeWithTheTableLoseNoPieceAndDoNotHangTheGame)
         LogLines log;
         PlaceLine(5025, from, {1, 0}, 3);
         EXPECT_THAT(Along(Wall, &buildingProperty::model, from, {1, 0}, 3), testing::Each(25));
-        if (!list.empty()) EXPECT_THAT(log.Take(), testing::HasSubstr(list[0] == 25 ? "doesn't end" : "no row number 999"));
+        if (!list.empty())
+            EXPECT_THAT(log.Take(), testing::HasSubstr(list[0] == 25 ? "doesn't end" : "no row number 999"));
     }
 }

@@ -1,7 +1,7 @@
 #include "city/tiling/Networks.h"
-#include "tests/tiling/MapFixture.h"
 #include "records/saves/Roads.h"
 #include "save/OwnedBuildings.h"
+#include "tests/tiling/MapFixture.h"
 
 class NetworksTest : public MapFixture
 {
@@ -9,8 +9,15 @@ protected:
     using enum TileUseState;
 
     WayData::Way& Road(Vector2Int cell) { return *Cells::Ways().Find(Game(cell)); }
-    long Cut() { return std::ranges::count_if(Cells::Ways().WayDict, [](const auto& entry) { return entry.second.isOff; }); }
-    long Wet() { return std::ranges::count_if(roles.mRacelines->mRacelines, [](const auto& entry) { return entry.second.isWater; }); }
+    long Cut()
+    {
+        return std::ranges::count_if(Cells::Ways().WayDict, [](const auto& entry) { return entry.second.isOff; });
+    }
+    long Wet()
+    {
+        return std::ranges::count_if(roles.mRacelines->mRacelines,
+                                     [](const auto& entry) { return entry.second.isWater; });
+    }
 };
 
 TEST_F(NetworksTest, ABuildingHasARoadWhileOneRunsAlongIt)
@@ -39,7 +46,8 @@ TEST_F(NetworksTest, CuttingAndLinkingGoOverBridgesAndStrollsToo)
     EXPECT_EQ(Cut(), 0);
 
     std::vector<int32_t> walked;
-    for (const Vector2 point : Road({4, 0}).GetCantMoveWayPosition(12)) walked.push_back(MapCommonMethod::WroldToCell(point).x);
+    for (const Vector2 point : Road({4, 0}).GetCantMoveWayPosition(12))
+        walked.push_back(MapCommonMethod::WroldToCell(point).x);
     EXPECT_THAT(walked, testing::ElementsAre(4, 3, 2, 1, 0, -1, -2, -3, -4, -3, -2, -1));
     Put(2001, {9, 9});
     EXPECT_EQ(Road({9, 9}).GetCantMoveWayPosition(12).size(), 1u);

@@ -102,7 +102,8 @@ TEST(WayPointsTest, AWalkerTurnsBackAtTheEndOfTheShortestRoute)
 {
     ZPathPoint graph;
     for (const float x : {0.0f, 1.0f, 2.0f, 7.0f, 8.0f, 9.0f}) graph.RegPoint({x, 0});
-    for (const auto& [one, other] : {std::pair(0, 3), {3, 4}, {4, 2}, {0, 1}, {1, 2}, {1, 1}}) graph.Connect(one, other);
+    for (const auto& [one, other] : {std::pair(0, 3), {3, 4}, {4, 2}, {0, 1}, {1, 2}, {1, 1}})
+        graph.Connect(one, other);
     EXPECT_EQ(graph.GetIdByPos({0.5f, 0}), 0);
 
     PathControl walker = graph.GetPathControl(Vector3{-1, 0}, Vector3{2.2f, 0});

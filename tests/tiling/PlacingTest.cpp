@@ -63,7 +63,8 @@ TEST_F(PlacingTest, ATowerIsJoinedByTheWallAndShowsButtressesElsewhere)
     Place(5025, {-2, -1});
     ASSERT_TRUE(Place(5004, {0, 0}));
     const SceneObject& tower = Show(At(Wall, {0, 0})).Object();
-    for (const std::string stub : {"3", "4", "5", "6", "7", "8"}) EXPECT_EQ(tower.Find(stub)->IsActiveSelf(), stub != "3") << stub;
+    for (const std::string stub : {"3", "4", "5", "6", "7", "8"})
+        EXPECT_EQ(tower.Find(stub)->IsActiveSelf(), stub != "3") << stub;
     EXPECT_EQ(RowAt(Wall, {-2, -1}).child_type, static_cast<int>(TileNeighbour::DownAngle));
 }
 
@@ -95,10 +96,20 @@ TEST_F(PlacingTest, WhatStandsAtTheWaterFacesIt)
         Vector2Int cell;
         int32_t built; // 0: refused
     };
-    for (const auto& [selected, cell, built] :
-         {Case{6036, {7, 0}, 6035}, {6036, {0, 7}, 6036}, {6036, {0, -6}, 6037}, {6036, {-6, 0}, 6038}, {6080, {7, 0}, 6079},
-          {18002, {-6, 0}, 18004}, {6036, {8, 0}, 0}, {6036, {6, 0}, 0}, {6036, {7, 7}, 0}, {21006, {9, 0}, 21002},
-          {21006, {0, 9}, 21003}, {21006, {0, -8}, 21004}, {21006, {-8, 0}, 21005}, {21006, {8, 0}, 0}})
+    for (const auto& [selected, cell, built] : {Case{6036, {7, 0}, 6035},
+                                                {6036, {0, 7}, 6036},
+                                                {6036, {0, -6}, 6037},
+                                                {6036, {-6, 0}, 6038},
+                                                {6080, {7, 0}, 6079},
+                                                {18002, {-6, 0}, 18004},
+                                                {6036, {8, 0}, 0},
+                                                {6036, {6, 0}, 0},
+                                                {6036, {7, 7}, 0},
+                                                {21006, {9, 0}, 21002},
+                                                {21006, {0, 9}, 21003},
+                                                {21006, {0, -8}, 21004},
+                                                {21006, {-8, 0}, 21005},
+                                                {21006, {8, 0}, 0}})
     {
         SCOPED_TRACE(testing::Message() << selected << " at " << cell.x << " " << cell.y);
         ASSERT_EQ(Place(selected, cell), built != 0);
@@ -106,7 +117,8 @@ TEST_F(PlacingTest, WhatStandsAtTheWaterFacesIt)
         const GridPointPtr point = At(Cells::LayerOf(*Cells::RowOf(built)), cell);
         ASSERT_TRUE(point);
         EXPECT_EQ(point->buidlId, built);
-        EXPECT_EQ(std::ranges::count_if(CityGrid::NeedCellList(*point), [&](Vector2 at) { return grid.TileOneIsWant(Rivers, at); }),
+        EXPECT_EQ(std::ranges::count_if(CityGrid::NeedCellList(*point),
+                                        [&](Vector2 at) { return grid.TileOneIsWant(Rivers, at); }),
                   selected == 21006 ? 4 : 2);
         if (selected == 18002) EXPECT_TRUE(WaterSide::BeginCreateWaterway(built, point->world));
         grid.ClearGridData(point);
