@@ -203,6 +203,36 @@ TEST_F(BuildingRulesTest, FerriesAreLinkedUnlessOneIsGoneByThen)
     EXPECT_TRUE(At(TileUseState::Waterway, {-18, 8}));
 }
 
+TEST_F(BuildingRulesTest, AWheelWetsTheChannelsThatLayThereBefore)
+{
+    PlaceLine(20017, {1, 5}, {1, 0}, 3);
+    const auto wheel = Build(6080, {0, 5});
+    EXPECT_EQ(FieldCover::GetCropFertileState(World({0, 5})), 3);
+    grid.ClearGridData(wheel->Point());
+    EXPECT_EQ(FieldCover::GetCropFertileState(World({0, 5})), 0);
+}
+
+TEST_F(BuildingRulesTest, AWonderBeginsItsFirstStageWithPeopleOfTheCity)
+{
+    const GridPointPtr point = Put(25001, {0, 8});
+    const auto wonder = roles.mWonders->mWondersDict.at(point->id);
+    EXPECT_TRUE(wonder->index == 1 && wonder->worker == 50 && wonder->totalTime > 0);
+    EXPECT_EQ(roles.mRoleInfo->people, 50);
+    grid.ClearGridData(point);
+    EXPECT_TRUE(roles.mWonders->mWondersDict.empty());
+}
+
+TEST_F(BuildingRulesTest, AnAnimalComesAndGoesWithDenseCover)
+{
+    const auto& stock = roles.mDataSceneRes->mResItems;
+    for (int32_t tree = 0; tree < 10; ++tree) Put(35001, {tree % 5 - 2, tree < 5 ? 6 : 10});
+    EXPECT_EQ(stock.size(), 10u);
+    const GridPointPtr last = Put(35001, {0, 8});
+    EXPECT_EQ(stock.size(), 12u);
+    grid.ClearGridData(last);
+    EXPECT_EQ(stock.size(), 10u);
+}
+
 TEST_F(BuildingRulesTest, BeautyMovesWithItsGarden)
 {
     const auto home = Build(house, {0, 2});

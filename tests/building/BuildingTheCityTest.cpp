@@ -222,6 +222,29 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
     EXPECT_EQ(Gold(), 25);
 }
 
+TEST_F(BuildingTheCityTest, RiversAreDugAndFilledOnceTheyAreBought)
+{
+    LogLines log;
+    Press("MainUIPanel/F_EditorBtn");
+    Tap({{0, 16}});
+    EXPECT_THAT(log.Take(), HasSubstr("提示：1325"));
+
+    Press("MainUIPanel/F_RiverBtn");
+    Press("SecondTimeConfirmPanel/F_ConCrButton");
+    const int32_t gold = Gold();
+    Press("MainUIPanel/F_RiverBtn");
+    Tap({{0, 0}, {3, 0}});
+    EXPECT_EQ(CountAlong(9, {-2, -2}, {5, 2}), 18);
+    EXPECT_EQ(gold - Gold(), 100);
+
+    Press("MainUIPanel/F_EditorBtn");
+    Tap({{3, 0}});
+    EXPECT_EQ(CountAlong(9, {-2, -2}, {5, 2}), 9);
+    const auto pieceAt = [](Vector2Int cell)
+    { return buildingAsset::Instance().Find(CityDriver::Rows(cell).at(0))->child_type; };
+    EXPECT_EQ(pieceAt({1, 0}), static_cast<int32_t>(TileNeighbour::RigthTop)) << "it has a bank there again";
+}
+
 TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
 {
     SceneEditorManager& grid = SceneEditorManager::Instance();

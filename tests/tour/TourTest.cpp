@@ -2,6 +2,7 @@
 
 #include "app/Driver.h"
 #include "engine/files/Files.h"
+#include "framework/Resources.h"
 #include "framework/window/HotfixComponent.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
@@ -43,7 +44,13 @@ TEST(WholeTourTest, ShowsEveryWindow)
     const Driver driver; // loads the windows
     std::vector<std::string> unseen = Panels::Names();
     for (const auto& script : Scripts())
-        for (const std::string& window : Tour::ShownBy(script)) std::erase(unseen, window);
+        for (const std::string& window : Tour::ShownBy(script))
+        {
+            std::erase(unseen, window);
+            if (const SceneObject* layout = Resources::Template("UIPanel/QPH/" + window))
+                for (const UIPlaneComponent* block : layout->GetAll<UIPlaneComponent>())
+                    std::erase(unseen, block->mScriptName);
+        }
     EXPECT_THAT(unseen, testing::IsEmpty());
 }
 

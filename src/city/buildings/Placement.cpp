@@ -5,6 +5,8 @@
 #include "city/buildings/NewBuilding.h"
 #include "city/buildings/Plots.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/kinds/SceneResources.h"
+#include "city/kinds/Wonders.h"
 #include "city/tiling/Networks.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
@@ -23,6 +25,7 @@ enum ObjectType : int32_t
     FieldType = 15,
     ChannelType = 20,
     GardenType = 23,
+    WonderType = 25,
     ResourceObjectType = 35,
     VeinType = 37
 };
@@ -44,10 +47,12 @@ void Placement::AddSceneObjectAndData(const GridPoint& point)
     Environment::SetData(point);
     if (row->type == WallType) return CityWalls::Add(point);
     if (row->type == GardenType) return TellOfGarden(*row);
+    if (!row->is_continuous && row->type == WonderType) return Wonders::Begin(point, *row);
     if (!row->is_continuous) return row->type == BridgeType ? Bridges::Add(point) : AddNewBuilding(point, *row);
     if (row->type == RoadType) return Roads::Add(point);
     if (row->type == ChannelType) return Channels::Add(point);
     if (row->type == FieldType || row->type == VeinType) return Plots::Add(point, *row);
+    if (row->type == ResourceObjectType) return SceneResources::Add(point, *row);
 }
 
 void Placement::ChangeSceneObjectOldData(int64_t id, int32_t build_id)
@@ -89,6 +94,8 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
     if (row->type == BridgeType) return Bridges::Remove(point);
     if (row->type == ChannelType) return Channels::Remove(point);
     if (row->type == FieldType || row->type == VeinType) return Plots::Remove(point, *row);
+    if (row->type == WonderType) return Wonders::Remove(point.id);
+    if (row->type == ResourceObjectType) return SceneResources::Remove(point, *row);
 }
 
 void Placement::Connect()

@@ -1,0 +1,62 @@
+#include "city/kinds/Wonders.h"
+
+#include "city/buildings/Site.h"
+#include "common/ServerTime.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "records/saves/Map.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+constexpr int32_t greatWallRow = 31029;
+}
+
+void Wonders::Begin(const GridPoint& point, const buildingProperty& row)
+{
+    RoleManager& roles = RoleManager::Instance();
+    const marvellousSpectacleProperty* stages = marvellousSpectacleAsset::Instance().Find(row.ID32());
+    if (!stages || stages->need_time.empty() ||
+        (Site::IsUnionFarm() && roles.mWonders->mWondersDict.contains(point.id)))
+        return;
+    if (!Site::IsUnionFarm()) roles.SetRoleData(RoleManager::PeopleChange, -row.need_worker, true);
+    const std::shared_ptr<Wonder> wonder = Add(point.id, row.ID32());
+    wonder->isunion = Site::IsUnionFarm();
+    NextEngineering(*wonder, row.need_worker, stages->need_time.front());
+}
+
+std::shared_ptr<Wonders::Wonder> Wonders::Add(int64_t id, int32_t buildId)
+{
+    const marvellousSpectacleProperty* stages = marvellousSpectacleAsset::Instance().Find(buildId);
+    if (!stages) return nullptr;
+    auto& record = RoleManager::Instance().mWonders;
+    const auto wonder = std::make_shared<Wonder>(Wonder{.id = id, .buildId = buildId, .maxIndex = stages->max_stage});
+    record->mWondersDict[id] = wonder;
+    if (buildId == greatWallRow) record->gateWall = wonder;
+    record.AddSaves();
+    PlayerManager::Send("BuildTheWonderTask", {buildId});
+    return wonder;
+}
+
+void Wonders::NextEngineering(Wonder& wonder, int32_t worker, int32_t total)
+{
+    auto& record = RoleManager::Instance().mWonders;
+    wonder.worker = worker;
+    wonder.isFinish = false;
+    ++wonder.index;
+    wonder.startTime = ZCommonFunction::GetNetworkTime();
+    wonder.totalTime = total;
+    if (wonder.buildId == greatWallRow)
+    {
+        if (record->mWondersDict.contains(wonder.id)) record->gateWall = record->mWondersDict.at(wonder.id);
+        PlayerManager::Send("UpdateGreatWallEvent");
+    }
+    PlayerManager::Send("WonderUpLevelPanelEvent", {wonder.id});
+    record.AddSaves();
+}
+
+void Wonders::Remove(int64_t id)
+{
+    auto& record = RoleManager::Instance().mWonders;
+    if (record->mWondersDict.erase(id)) record.AddSaves();
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "records/saves/CityLife.h"
+
+struct buildingProperty;
+struct GridPoint;
+
+/// Wonders rise in stages, each with workers of its own.
+namespace Wonders
+{
+using Wonder = DataWonders::Wonders;
+
+/// One has been placed: its first stage begins.
+void Begin(const GridPoint& point, const buildingProperty& row);
+
+/// Makes and keeps the record of one that is not begun; none when the table of wonders has no such row.
+std::shared_ptr<Wonder> Add(int64_t id, int32_t buildId);
+/// Begins the next stage, which takes `total` seconds.
+void NextEngineering(Wonder& wonder, int32_t worker, int32_t total);
+void Remove(int64_t id);
+} // namespace Wonders
