@@ -37,7 +37,7 @@ LocalServer::LocalServer(const IPEndPoint& address, const std::filesystem::path&
 {
     for (const Rule& rule : AllRules())
         if (rule.request && !answers.emplace(rule.request, &rule).second)
-            Log::Error(fmt::format("server: {} has two answers", rule.request->name));
+            Failures::Report(fmt::format("server: {} has two answers", rule.request->name));
     Start();
 }
 
@@ -139,7 +139,7 @@ void LocalServer::Receive(Connection& from, Packet packet)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(fmt::format("server: {}: {}", request.Type().name, failure.what()));
+        Failures::Report(fmt::format("server: {}: {}", request.Type().name, failure.what()));
         refuse(ErrorCode::ERR_Exception, "服务器出错了");
     }
 }
