@@ -158,6 +158,7 @@ SharedMessage LocalServer::Answer(Visit& visit, const SharedMessage& request)
     const Rule& rule = *found->second;
     if (rule.needsPlayer && !visit.player) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     Require(IsAllUtf8(request), "有非法字符");
+    if (rule.needsPlayer) Raise(*visit.player, Asking{});
     const SharedMessage reply(*request.Type().reply);
     rule.answer(rule.needsPlayer ? static_cast<void*>(visit.player) : &visit, request.Data(), reply.Data());
     return reply;

@@ -14,6 +14,11 @@ struct Visit
     Player* player = nullptr; // who has logged in at the gate
 };
 
+/// An event before each of a player's requests. Who refuses it, refuses the request.
+struct Asking
+{
+};
+
 /// Who keeps some kinds of item for the players, as the bag does. Charge and Grant go through him.
 struct Holder
 {

@@ -263,6 +263,13 @@ std::string Rich(Driver& driver, Words& words)
     return "ok";
 }
 
+std::string Rank(Driver& driver, Words& words)
+{
+    const auto rank = words.Next<int32_t>();
+    driver.Server().realm.Do([&] { driver.Player().profile.eGM = rank; });
+    return "ok";
+}
+
 std::string Give(Driver& driver, Words& words)
 {
     const auto item = words.Next<int32_t>(), count = words.Next<int32_t>();
@@ -335,6 +342,7 @@ const Command commands[] = {
     {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", SetServer},
     {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
     {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
+    {"rank", "RANK", "from his next login on; 4 is an operator", Rank},
     {"give", "ITEM COUNT", "money, goods or items, by the id of their row", Give},
     {"other", "NAME [MESSAGE {FIELD: VALUE}]", "another player logs in: his id; or asks: the reply", Other},
     {"shot", "FILE.png", "what the game looks like", Shot},

@@ -75,6 +75,7 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
 {
     Player* player = visit.server.TakeKey(request.key);
     if (!player) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
+    Raise(*player, Asking{});
     visit.server.Admit(visit, *player);
     player->realm.ReplyFirst();
     Raise(*player, LoggedIn{});

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "server/Rules.h"
+
+/// An operator is who has the highest rank, `eGM` in his Profile.json.
+namespace Server
+{
+inline constexpr int32_t kOperatorRank = 4;
+inline constexpr const char* kNoRight = "没有权限";
+
+inline bool IsOperator(const Player& player) { return player.profile.eGM >= kOperatorRank; }
+
+/// Among a file's rules: the answer, for operators only.
+template <auto answer>
+inline constexpr auto ForOperators = []<class Request, class Reply>(void (*)(Player&, const Request&, Reply&))
+{
+    return +[](Player& player, const Request& request, Reply& reply)
+    {
+        Require(IsOperator(player), kNoRight);
+        answer(player, request, reply);
+    };
+}(answer);
+
+/// The player whom a request names.
+inline Player& Subject(Player& asking, int64_t uid) { return Need(asking.realm.Find(uid), "没有这个玩家"); }
+
+/// Until when he may not log in, and may not chat.
+struct Bans
+{
+    int64_t bannedUntil = 0, mutedUntil = 0;
+
+    MEMBERS(bannedUntil, mutedUntil)
+};
+
+/// What happened on each day, for the consoles.
+struct DailyCounts
+{
+    struct Day
+    {
+        int32_t paid = 0, adverts = 0, logins = 0;
+
+        MEMBERS(paid, adverts, logins)
+    };
+    struct Newcomer
+    {
+        int64_t uid = 0, time = 0;
+
+        MEMBERS(uid, time)
+    };
+    static constexpr int64_t day = 24 * 60 * 60;
+
+    Day& Today() { return days[Now() / day]; }
+
+    std::map<int64_t, Day> days;
+    std::vector<Newcomer> newcomers;
+
+    MEMBERS(days, newcomers)
+};
+} // namespace Server

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCText.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+
+#include <charconv>
+#include <optional>
+
+/// What the consoles of operators and agents share. They check no rights: the server does.
+namespace Console
+{
+/// None unless the text is such a number, and nothing else but blanks.
+template <class Number = int32_t>
+std::optional<Number> NumberIn(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+    text = text.substr(0, text.find_last_not_of(' ') + 1);
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+template <class Number = int32_t>
+std::optional<Number> Typed(const Control<ZCInputField>& field)
+{
+    return NumberIn<Number>(field->Text());
+}
+
+/// The player's id in the field; none, with a tip, when it can't be one.
+std::optional<int64_t> TypedPlayer(const Control<ZCInputField>& field);
+
+/// A name for a line of rich text: its tags show as they are written, and it stays in its line.
+std::string Plain(std::string_view name);
+
+inline std::string Text(std::string_view key, const Args& values = {})
+{
+    return ZCommonFunction::TranslationString(key, values);
+}
+std::string ServerLine();
+/// A moment's date and time, as the language writes them.
+std::string When(int64_t seconds);
+/// The key's text with year, month and day of the moment, and `more` behind them.
+std::string Dated(std::string_view key, int64_t seconds, int32_t more = 0);
+/// Where the buttons for before, after and now lead from a moment, by their index.
+int64_t Stepped(int64_t seconds, int32_t button, int std::tm::* unit);
+
+void Confirm(Owner owner, std::string question, std::function<void()> action);
+void Log(const char* text);
+
+/// Acts on every good reply of that kind, while the owner lives.
+template <class Reply>
+void OnReply(Owner owner, const char* log, std::function<void(const Reply&)> action)
+{
+    OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<Reply>(owner,
+                                                                         [log, action](const Reply& reply)
+                                                                         {
+                                                                             Log(log);
+                                                                             if (reply.error == 0) action(reply);
+                                                                         });
+}
+
+/// A list of labels, each a line.
+class Lines final : public PanelPage
+{
+public:
+    template <class Entry, class Time, class Describe>
+    void ShowNewestFirst(std::vector<Entry> entries, Time time, Describe describe)
+    {
+        std::ranges::stable_sort(entries, std::greater(), time);
+        lines.clear();
+        for (const Entry& entry : entries) lines.push_back(describe(entry));
+        S_Line->Refurbish(static_cast<int32_t>(lines.size()));
+    }
+
+private:
+    List<ZCText> S_Line{this, "S_Line", &Lines::Fill};
+    void Fill(int32_t index, ZCText& label) { label.SetText(lines[index]); }
+
+    std::vector<std::string> lines;
+};
+
+/// The agents by their QQ numbers, to choose one. Hidden when there are none.
+class Agents final : public PanelPage
+{
+public:
+    void Show(std::vector<std::string> numbers);
+
+    std::string secletqq;
+    Listeners<> picked{this};
+
+private:
+    struct Agent final : Row
+    {
+        Control<ZCText> S_Text{this, "S_Text"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &Agents::Pick};
+    };
+    List<Agent> F_PlayerItem{this, "F_PlayerItem", &Agents::Fill};
+
+    void Fill(int32_t index, Agent& row);
+    void Pick(int32_t index);
+
+    std::vector<std::string> numbers;
+};
+} // namespace Console

@@ -1,0 +1,98 @@
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "engine/text/TextMarkup.h"
+#include "protocol/C2F_GiveUserPay.h"
+#include "protocol/C2F_GMBanAccount.h"
+#include "protocol/C2F_GMChangeUserData.h"
+#include "protocol/C2F_ImpowerUserPay.h"
+#include "protocol/C2F_MGPlayerInfo.h"
+#include "protocol/C2F_MonthEarningsData.h"
+#include "protocol/C2F_OpenVipLVPay.h"
+#include "protocol/C2F_RemoveImpowerUserPay.h"
+#include "protocol/C2G_AddGold.h"
+#include "protocol/F2C_GiveUserPay.h"
+#include "protocol/F2C_GMBanAccount.h"
+#include "protocol/F2C_GMChangeUserData.h"
+#include "protocol/F2C_ImpowerUserPay.h"
+#include "protocol/F2C_MGPlayerInfo.h"
+#include "protocol/F2C_MonthEarningsData.h"
+#include "protocol/F2C_OpenVipLVPay.h"
+#include "protocol/F2C_RemoveImpowerUserPay.h"
+#include "protocol/G2C_AddGold.h"
+#include "protocol/M2C_ActivationCode.h"
+#include "tests/LogLines.h"
+#include "tests/server/ServerFixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Server
+{
+class OperatorTest : public ServerFixture
+{
+protected:
+    OperatorTest()
+    {
+        Do([&] { chief.Self().profile.eGM = 4; });
+    }
+
+    Guest& chief = Join("包拯");
+    Guest& agent = Join("王安");
+    Guest& player = Join("李四");
+};
+
+TEST_F(OperatorTest, OthersAreRefused)
+{
+    const int64_t self = player.Self().id;
+    EXPECT_EQ(player.Ask(C2F_MGPlayerInfo{.uid = self}).message, "没有权限");
+    EXPECT_EQ(player.Ask(C2F_GMChangeUserData{.uid = self, .gold = 5}).message, "没有权限");
+    EXPECT_EQ(player.Ask(C2F_ImpowerUserPay{.uid = self, .qQ = "1"}).message, "没有权限");
+    EXPECT_EQ(player.Ask(C2F_GiveUserPay{.uid = self, .money = 5}).message, "没有权限");
+    EXPECT_EQ(player.Ask(C2F_MonthEarningsData{}).message, "没有权限");
+}
+
+TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
+{
+    const C2F_GiveUserPay credit{.uid = player.Self().id, .money = 30};
+    chief.Ask(C2F_ImpowerUserPay{.uid = agent.Self().id, .qQ = "7"});
+    agent.Ask(credit);
+    chief.Ask(credit);
+    EXPECT_EQ(player.Self().profile.remainingSum, 60);
+    EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).currMonth, 30);
+    EXPECT_EQ(chief.Ask(C2F_MonthEarningsData{}).currMonth, 60);
+    EXPECT_NE(agent.Ask(C2F_OpenVipLVPay{.uid = credit.uid, .lv = 7}).error, 0);
+
+    Skip(31 * 24 * 3600);
+    EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).lastMonth, 30);
+    chief.Ask(C2F_RemoveImpowerUserPay{.qQ = "7"});
+    EXPECT_NE(agent.Ask(credit).error, 0);
+}
+
+TEST_F(OperatorTest, ABanHoldsAtOnceAndEndsByItself)
+{
+    chief.Ask(C2F_GMBanAccount{.uid = player.Self().id, .state = 1, .day = 2});
+    EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1}).message, "账号已被封禁");
+    Skip(2 * 24 * 3600);
+    EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1}).error, 0);
+}
+} // namespace Server
+
+TEST(ConsoleTest, KeepsCodesOutOfTheLogAndTagsOutOfNames)
+{
+    Driver driver;
+    driver.EnterCity();
+    driver.Open("GMEditorPanel");
+    LogLines log;
+    driver.Server().Push(M2C_ActivationCode{.key = "SECRET77"});
+    driver.Server().Push(F2C_MGPlayerInfo{.pName = "<color=red>A\nB"});
+    driver.Step(1);
+
+    const std::string line = WindowControls::Read(WindowControls::Find("GMEditorPanel/F_Name"));
+    std::string shown;
+    for (const TextRun& run : ReadMarkup(line, {})) shown += line.substr(run.from, run.to - run.from);
+    EXPECT_EQ(shown, "名字:<color=red>A B");
+
+    driver.Press("GMEditorPanel/F_Content[6]");
+    driver.Press("GMEditorPanel/S_FuZuButton");
+    EXPECT_EQ(Input::clipboard.read(), "SECRET77\n");
+    EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("SECRET77")));
+}
