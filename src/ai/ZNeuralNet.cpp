@@ -70,16 +70,19 @@ void ZNeuralNet::CreateLearnNet(int32_t intputNum, int32_t outputNum, double lea
     CreateNet(intputNum, outputNum, 1, neuralNum);
 }
 
-double ZNeuralNet::GetSigmoid(double netinput) { return 1 / (1 + std::exp(-static_cast<float>(netinput) / SIGMOID_DP)); }
+double ZNeuralNet::GetSigmoid(double netinput)
+{
+    return 1 / (1 + std::exp(-static_cast<float>(netinput) / SIGMOID_DP));
+}
 
 void ZNeuralNet::Forward(std::span<const double> inputs)
 {
     signals.resize(mNeuralLayerDataList.size());
-    for (auto outputs = signals.begin(); NeuralLayerData& layer : mNeuralLayerDataList)
+    for (auto outputs = signals.begin(); NeuralLayerData & layer : mNeuralLayerDataList)
     {
         if (std::ssize(inputs) < layer._intputNum) throw std::out_of_range("too few inputs for the net");
         outputs->resize(layer.mNeuralDataList.size());
-        for (auto output = outputs->begin(); NeuralData& neuron : layer.mNeuralDataList)
+        for (auto output = outputs->begin(); NeuralData & neuron : layer.mNeuralDataList)
             *output++ = neuron.mActivation = GetSigmoid(
                 WeightedSum(neuron._Code.data(), inputs.data(), layer._intputNum) + neuron._Code.back() * BISDP);
         inputs = *outputs++;
@@ -101,7 +104,8 @@ bool ZNeuralNet::TrainNeural(std::span<const TrainData> data, int32_t mostEpochs
         NetworkTrainingEpoch(data);
         mTrained = mErrorSum <= ERROR_THRESHOLD;
     }
-    if (!mTrained) Log::Warning(fmt::format("the net didn't converge: error {} after {} epochs", mErrorSum, mNumEpochs));
+    if (!mTrained)
+        Log::Warning(fmt::format("the net didn't converge: error {} after {} epochs", mErrorSum, mNumEpochs));
     return mTrained;
 }
 
@@ -126,7 +130,7 @@ void ZNeuralNet::NetworkTrainingEpoch(std::span<const TrainData> data)
     {
         if (example.setOut.size() < outputs.size()) throw std::out_of_range("too few targets for the net");
         Forward(example.setIn);
-        for (auto target = example.setOut.begin(); NeuralData& neuron : outputs)
+        for (auto target = example.setOut.begin(); NeuralData & neuron : outputs)
         {
             const double miss = *target++ - neuron.mActivation;
             neuron.m_dError = miss * neuron.mActivation * (1 - neuron.mActivation);

@@ -99,8 +99,9 @@ TEST(BreedingTest, ACrossedChildMutatesWithinItsKind)
 TEST(BreedingTest, ANetFollowsItsGenes)
 {
     Random::Seed(1);
-    auto population = NeuralAlgorithm::CreateUnLearnNeural(
-        30, 2, 1, 1, 3, [](UnLearnNeural& genome) { return static_cast<float>(genome.mNeuralNet.UpdateOne({1, 0})[0]); });
+    auto population =
+        NeuralAlgorithm::CreateUnLearnNeural(30, 2, 1, 1, 3, [](UnLearnNeural& genome)
+                                             { return static_cast<float>(genome.mNeuralNet.UpdateOne({1, 0})[0]); });
     population.EvolveGenes(30);
     for (const auto& genome : population.GetGenes())
     {

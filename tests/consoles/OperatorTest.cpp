@@ -32,7 +32,7 @@ class OperatorTest : public ServerFixture
 protected:
     OperatorTest()
     {
-        Do([&] { chief.Self().profile.eGM = 4; });
+        Do([&] { chief.Player().profile.eGM = 4; });
     }
 
     Guest& chief = Join("包拯");
@@ -42,7 +42,7 @@ protected:
 
 TEST_F(OperatorTest, OthersAreRefused)
 {
-    const int64_t self = player.Self().id;
+    const int64_t self = player.Player().id;
     EXPECT_EQ(player.Ask(C2F_MGPlayerInfo{.uid = self}).message, "没有权限");
     EXPECT_EQ(player.Ask(C2F_GMChangeUserData{.uid = self, .gold = 5}).message, "没有权限");
     EXPECT_EQ(player.Ask(C2F_ImpowerUserPay{.uid = self, .qQ = "1"}).message, "没有权限");
@@ -52,11 +52,11 @@ TEST_F(OperatorTest, OthersAreRefused)
 
 TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
 {
-    const C2F_GiveUserPay credit{.uid = player.Self().id, .money = 30};
-    chief.Ask(C2F_ImpowerUserPay{.uid = agent.Self().id, .qQ = "7"});
+    const C2F_GiveUserPay credit{.uid = player.Player().id, .money = 30};
+    chief.Ask(C2F_ImpowerUserPay{.uid = agent.Player().id, .qQ = "7"});
     agent.Ask(credit);
     chief.Ask(credit);
-    EXPECT_EQ(player.Self().profile.remainingSum, 60);
+    EXPECT_EQ(player.Player().profile.remainingSum, 60);
     EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).currMonth, 30);
     EXPECT_EQ(chief.Ask(C2F_MonthEarningsData{}).currMonth, 60);
     EXPECT_NE(agent.Ask(C2F_OpenVipLVPay{.uid = credit.uid, .lv = 7}).error, 0);
@@ -69,7 +69,7 @@ TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
 
 TEST_F(OperatorTest, ABanHoldsAtOnceAndEndsByItself)
 {
-    chief.Ask(C2F_GMBanAccount{.uid = player.Self().id, .state = 1, .day = 2});
+    chief.Ask(C2F_GMBanAccount{.uid = player.Player().id, .state = 1, .day = 2});
     EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1}).message, "账号已被封禁");
     Skip(2 * 24 * 3600);
     EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1}).error, 0);

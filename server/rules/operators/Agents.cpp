@@ -69,7 +69,8 @@ Period DayOf(int64_t time)
 
 Period MonthOf(int64_t time)
 {
-    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(DayOf(time).from / DailyCounts::day))};
+    const std::chrono::year_month_day date{
+        std::chrono::sys_days(std::chrono::days(DayOf(time).from / DailyCounts::day))};
     const auto start = [](std::chrono::year_month month)
     { return std::chrono::sys_days(month / 1).time_since_epoch().count() * DailyCounts::day; };
     return {start(date.year() / date.month()), start(date.year() / date.month() + std::chrono::months(1))};
@@ -139,7 +140,7 @@ void SellEquipment(Player& agent, const C2F_OpenHighestGradePay& request, F2C_Op
 {
     NumberOf(agent);
     for (const auto& item : RowOf<LimitActivityDataAsset>(request.proid).task_awarde)
-        Grant(Subject(agent, request.uid), item.PARAMS.at(0), item.PARAMS.at(1));
+        Grant(Subject(agent, request.uid), item.param_0, item.param_1);
 }
 
 void TellEarnings(Player& agent, const C2F_MonthEarningsData& request, F2C_MonthEarningsData& reply)

@@ -56,7 +56,7 @@ void GrantSuit(Player& asking, const C2F_MGShengJiEquip& request, F2C_MGShengJiE
     Player& player = Subject(asking, request.uid);
     const auto& suit = RowOf<deitysuitdataAsset>(request.state);
     for (const auto* pieces : {&suit.heroequips, &suit.soldierequips})
-        for (const auto& piece : *pieces) Grant(player, piece.PARAMS.at(0), piece.PARAMS.at(1));
+        for (const auto& piece : *pieces) Grant(player, piece.param_0, piece.param_1);
 }
 
 void GrantLevel(Player& asking, const C2F_MGMaxLvCard& request, F2C_MGMaxLvCard&)
@@ -87,7 +87,10 @@ void Ban(Player& asking, const C2F_GMBanAccount& request, F2C_GMBanAccount&)
     (request.state <= 2 ? bans.bannedUntil : bans.mutedUntil) = isLifted ? 0 : Now() + request.day * DailyCounts::day;
 }
 
-void KeepOutTheBanned(Player& player, const Asking&) { Require(player.Get<Bans>().bannedUntil <= Now(), "账号已被封禁"); }
+void KeepOutTheBanned(Player& player, const Asking&)
+{
+    Require(player.Get<Bans>().bannedUntil <= Now(), "账号已被封禁");
+}
 
 void CountLogin(Player& player, const LoggedIn&) { ++player.realm.Get<DailyCounts>().Today().logins; }
 

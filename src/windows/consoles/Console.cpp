@@ -35,7 +35,8 @@ std::string ServerLine()
 std::string When(int64_t seconds)
 {
     const bool isChinese = langAsset::mLanguage == LanguageType::SimplifiedChinese;
-    return isChinese ? ZCommonFunction::StampToTimesFormatCh(seconds) : ZCommonFunction::StampToTimesFormats(seconds) + " ";
+    return isChinese ? ZCommonFunction::StampToTimesFormatCh(seconds)
+                     : ZCommonFunction::StampToTimesFormats(seconds) + " ";
 }
 
 std::string Dated(std::string_view key, int64_t seconds, int32_t more)

@@ -73,12 +73,12 @@ class GMEditorPanel final : public HotfixComponent
 
     void ShowStatistics(const Args& args)
     {
-        F_Statistics->LoadAdCount(args.Get<SharedMessage>(0).Get<F2C_GMAdCountUser>());
+        F_Statistics->LoadAdCount(*args.Get<SharedMessage>(0).Get<F2C_GMAdCountUser>());
     }
     void ShowCode(const Args& args) { F_Codes->Receive(args.Get<std::string>(0)); }
     void ShowOnLine(const Args& args)
     {
-        const int32_t count = args.Get<SharedMessage>(0).Get<G2C_GetPlayerOnLineNumble>().count;
+        const int32_t count = args.Get<SharedMessage>(0).Get<G2C_GetPlayerOnLineNumble>()->count;
         F_OnLineText->SetText(Console::Text("当前玩家在线数为：{0}", {count}));
     }
 
@@ -86,11 +86,12 @@ class GMEditorPanel final : public HotfixComponent
 
     void LookUp()
     {
-        if (const auto uid = Console::TypedPlayer(F_UserIdInputField)) ZCommonFunction::Send(C2F_MGPlayerInfo{.uid = *uid});
+        if (const auto uid = Console::TypedPlayer(F_UserIdInputField))
+            ZCommonFunction::Send(C2F_MGPlayerInfo{.uid = *uid});
     }
     void SetRoleInfo(const Args& args)
     {
-        const auto& info = args.Get<SharedMessage>(0).Get<F2C_MGPlayerInfo>();
+        const auto& info = *args.Get<SharedMessage>(0).Get<F2C_MGPlayerInfo>();
         F_Name->SetText(Console::Text("名字:") + Console::Plain(info.pName));
         F_Pay->SetText(Console::Text("累计充值:") + std::to_string(info.pay));
         F_Inge->SetText(Console::Text("点券:") + std::to_string(info.inge));

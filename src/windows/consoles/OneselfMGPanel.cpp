@@ -36,7 +36,7 @@ class OneselfMGPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        qqlist = args.Get<SharedMessage>(0).Get<F2C_OneseUserPayQQList>().qqlist;
+        qqlist = args.Get<SharedMessage>(0).Get<F2C_OneseUserPayQQList>()->qqlist;
         return true;
     }
     bool AddResEvent() override
@@ -92,8 +92,8 @@ class OneselfMGPanel final : public HotfixComponent
 
     void TurnRecharges(int32_t button)
     {
-        ZCommonFunction::Send(C2F_FindUserPayDayList{.monthTime = Console::Stepped(monthtime, button, &std::tm::tm_mday),
-                                                     .qQ = F_PlayerImage->secletqq});
+        ZCommonFunction::Send(C2F_FindUserPayDayList{
+            .monthTime = Console::Stepped(monthtime, button, &std::tm::tm_mday), .qQ = F_PlayerImage->secletqq});
     }
     void TurnRegistrations(int32_t button)
     {
@@ -111,22 +111,22 @@ class OneselfMGPanel final : public HotfixComponent
     void LoadMonthList(const Args& args)
     {
         using Console::Text;
-        const auto& reply = args.Get<SharedMessage>(0).Get<F2C_FindUserPayDayList>();
+        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUserPayDayList>();
         monthtime = reply.monthTime;
-        F_DMonthText->SetText(fmt::format("{}{} {}{}", Text("当月总收益:"), reply.month, Text("当天总收益:"), reply.day));
+        F_DMonthText->SetText(
+            fmt::format("{}{} {}{}", Text("当月总收益:"), reply.month, Text("当天总收益:"), reply.day));
         F_MYText->SetText(Console::Dated("每汉收益记录：{0}年{1}月{2}日", monthtime));
-        F_WZJlContent1->ShowNewestFirst(reply.pays, &ZModel::UserPayInfo::payTime,
-                                        [](const auto& pay)
-                                        {
-                                            return fmt::format("{}{}{}\u00a0{}{}\u00a0MG:{}",
-                                                               Who(pay.payTime, pay.userName, pay.uid), Text("充值"),
-                                                               Green(pay.money), Text("代理:"), Console::Plain(pay.qQ),
-                                                               pay.mGUid);
-                                        });
+        F_WZJlContent1->ShowNewestFirst(
+            reply.pays, &ZModel::UserPayInfo::payTime,
+            [](const auto& pay)
+            {
+                return fmt::format("{}{}{}\u00a0{}{}\u00a0MG:{}", Who(pay.payTime, pay.userName, pay.uid), Text("充值"),
+                                   Green(pay.money), Text("代理:"), Console::Plain(pay.qQ), pay.mGUid);
+            });
     }
     void LoadRegisterList(const Args& args)
     {
-        const auto& reply = args.Get<SharedMessage>(0).Get<F2C_FindRegisterList>();
+        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindRegisterList>();
         daytime = reply.monthTime;
         F_DMonthText1->SetText(Console::Text("当天注册数量:") + std::to_string(reply.pays.size()));
         F_MYText1->SetText(Console::Dated("每天注册记录：{0}年{1}月{2}日", daytime));

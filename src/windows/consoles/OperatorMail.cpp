@@ -16,7 +16,7 @@ void OperatorMail::LoadFontItemList()
 {
     offered.clear();
     for (const auto& row : DB_ITEMDBAsset::Instance().ProList)
-        if (row.ID32 >= 16001 && row.ID32 <= 16923) offered.push_back(row.ID32);
+        if (row.ID32() >= 16001 && row.ID32() <= 16923) offered.push_back(row.ID32());
     F_ItemListImage->SetCount(static_cast<int32_t>(offered.size()));
 }
 

@@ -81,7 +81,8 @@ class PlayerRechargesPanel final : public HotfixComponent
         monthtime = ZCommonFunction::GetNetworkTime();
         F_MTButton->Refurbish(4);
         F_SeverNameText->SetText(Console::ServerLine());
-        F_PlayerImage->picked.Set(this, [this] { ZCommonFunction::Send(C2F_MonthEarningsData{.qQ = F_PlayerImage->secletqq}); });
+        F_PlayerImage->picked.Set(this, [this]
+                                  { ZCommonFunction::Send(C2F_MonthEarningsData{.qQ = F_PlayerImage->secletqq}); });
         LoadSouYi(mUiPlane->mArgs);
         return true;
     }
@@ -104,7 +105,10 @@ class PlayerRechargesPanel final : public HotfixComponent
         const int32_t money = Console::Typed(amount).value_or(0);
         if (uid && money >= 1 && money <= 100'000) Ask(question, {*uid, money}, Request{.uid = *uid, .money = money});
     }
-    void RechargePlayer() { Recharge<C2F_GiveUserPay>("正在为{0}充值，金额为{1}，确定吗？", F_InputField1, F_InputField2); }
+    void RechargePlayer()
+    {
+        Recharge<C2F_GiveUserPay>("正在为{0}充值，金额为{1}，确定吗？", F_InputField1, F_InputField2);
+    }
     void RechargeUnion()
     {
         Recharge<C2F_GiveUnionPay>("正在为{0}充值公会点数，金额为{1}，确定吗？", F_UInputField1, F_UInputField2);
@@ -153,8 +157,9 @@ class PlayerRechargesPanel final : public HotfixComponent
 
     static void ShowPays(const PageOf<Console::Lines>& list, const std::vector<ZModel::UserPayData>& pays)
     {
-        list->ShowNewestFirst(pays, &ZModel::UserPayData::payTime, [](const auto& pay)
-                              { return Console::When(pay.payTime) + Console::Text("充值") + std::to_string(pay.money); });
+        list->ShowNewestFirst(
+            pays, &ZModel::UserPayData::payTime, [](const auto& pay)
+            { return Console::When(pay.payTime) + Console::Text("充值") + std::to_string(pay.money); });
     }
     void Send()
     {
@@ -162,18 +167,19 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void LoadUserInfo(const Args& args)
     {
-        const auto& reply = args.Get<SharedMessage>(0).Get<F2C_FindUserPayInfo>();
+        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUserPayInfo>();
         F_NameText->SetText(Console::Text("玩家名称：") + Console::Plain(reply.userName));
         F_MoneyText->SetText(Console::Text("玩家金额(点数)：{0}", {reply.money}));
         ShowPays(F_WZJlContent, reply.pays);
     }
     void FindUnionInfo()
     {
-        if (const auto uid = Console::Typed<int64_t>(F_UInputField1)) ZCommonFunction::Send(C2F_FindUnionInfo{.uid = *uid});
+        if (const auto uid = Console::Typed<int64_t>(F_UInputField1))
+            ZCommonFunction::Send(C2F_FindUnionInfo{.uid = *uid});
     }
     void UnionInfo(const Args& args)
     {
-        const auto& reply = args.Get<SharedMessage>(0).Get<F2C_FindUnionInfo>();
+        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUnionInfo>();
         F_UNameText->SetText(Console::Text("公会名称:") + Console::Plain(reply.unionName));
         F_UMoneyText->SetText(Console::Text("公会点数:") + std::to_string(reply.dangNum));
         ShowPays(F_UWZJlContent, reply.pays);
@@ -189,14 +195,16 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void LoadMonthList(const Args& args)
     {
-        const auto& reply = args.Get<SharedMessage>(0).Get<F2C_FindDayUserPayList>();
+        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindDayUserPayList>();
         monthtime = reply.monthTime;
         F_DMonthText->SetText(Console::Text("当月总收益:") + std::to_string(reply.month));
         F_MYText->SetText(Console::Dated("每月收益记录：{0}年{1}月", monthtime));
-        F_WZJlContent1->ShowNewestFirst(reply.pays, &ZModel::MonthPayData::payTime, [](const auto& day)
-                                        { return Console::Dated("{0}年{1}月{2}日收益{3}", day.payTime, day.dayMoney); });
+        F_WZJlContent1->ShowNewestFirst(
+            reply.pays, &ZModel::MonthPayData::payTime,
+            [](const auto& day) { return Console::Dated("{0}年{1}月{2}日收益{3}", day.payTime, day.dayMoney); });
     }
-    static void ShowWeeks(const PageOf<Console::Lines>& list, const char* key, const std::vector<ZModel::MonthPayData>& weeks)
+    static void ShowWeeks(const PageOf<Console::Lines>& list, const char* key,
+                          const std::vector<ZModel::MonthPayData>& weeks)
     {
         // Here the time is the number of the week, and the first comes first.
         list->ShowNewestFirst(
@@ -205,7 +213,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void LoadSouYi(const Args& args)
     {
-        const auto& earnings = args.Get<SharedMessage>(0).Get<F2C_MonthEarningsData>();
+        const auto& earnings = *args.Get<SharedMessage>(0).Get<F2C_MonthEarningsData>();
         F_LastText->SetText(Console::Text("上月总收益：{0}", {earnings.lastMonth}));
         ShowWeeks(F_WZJlContent2, "当月第{0}周收益", earnings.lastPays);
         F_CurrText->SetText(Console::Text("本月总收益：{0}", {earnings.currMonth}));
