@@ -1,9 +1,11 @@
+#include "app/FileFormats.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "server/files/FileServer.h"
+#include "server/files/SampleFiles.h"
 #include "server/LocalServer.h"
 
 #include <csignal>
@@ -19,9 +21,10 @@ int main(int count, char** arguments)
 try
 {
     const std::filesystem::path folder = count > 1 ? arguments[1] : "data/server";
+    UseFileFormats();
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder);
     const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")),
-                           Platform::Get().packagedFolder.parent_path() / "served");
+                           Platform::Get().packagedFolder.parent_path() / "served", SampleFiles());
     server.realm.Open();
     Log::Info(
         fmt::format("the game is at {}, its files at {}", server.Address().ToString(), files.Address().ToString()));

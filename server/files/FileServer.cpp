@@ -15,6 +15,7 @@
 #include <fstream>
 #include <optional>
 #include <set>
+#include <sstream>
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -73,14 +74,22 @@ std::string Unescaped(std::string_view text)
     return plain;
 }
 
-std::optional<std::filesystem::path> FileFor(std::string_view target, const std::filesystem::path& root)
+struct Stock
+{
+    std::filesystem::path root;
+    FileServer::Maker maker;
+};
+
+std::unique_ptr<std::istream> FileFor(std::string_view target, const Stock& stock)
 {
     try
     {
         target = target.substr(0, target.find('?'));
         while (target.starts_with('/')) target.remove_prefix(1);
-        const std::filesystem::path file = Files::Under(root, Unescaped(target));
-        if (std::filesystem::is_regular_file(file)) return file;
+        const std::filesystem::path file = Files::Under(stock.root, Unescaped(target));
+        if (std::filesystem::is_regular_file(file)) return std::make_unique<std::ifstream>(file, std::ios::binary);
+        if (auto made = stock.maker ? stock.maker(Unescaped(target)) : std::nullopt)
+            return std::make_unique<std::istringstream>(*std::move(made));
     }
     catch (const std::exception& outside)
     {
@@ -89,7 +98,7 @@ std::optional<std::filesystem::path> FileFor(std::string_view target, const std:
     return {};
 }
 
-awaitable<void> SendPart(beast::tcp_stream& stream, std::ifstream& file, Range range)
+awaitable<void> SendPart(beast::tcp_stream& stream, std::istream& file, Range range)
 {
     file.seekg(static_cast<std::streamoff>(range.first));
     std::vector<char> piece(64 * 1024);
@@ -104,19 +113,18 @@ awaitable<void> SendPart(beast::tcp_stream& stream, std::ifstream& file, Range r
 }
 
 awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request,
-                       const std::filesystem::path& root)
+                       const Stock& stock)
 {
     http::response<http::empty_body> head(http::status::ok, request.version());
     head.keep_alive(request.keep_alive());
     head.set(http::field::accept_ranges, "bytes");
 
-    std::ifstream file;
     Range range{};
     const bool isKnown = request.method() == http::verb::get || request.method() == http::verb::head;
-    if (const auto path = isKnown ? FileFor(request.target(), root) : std::nullopt)
+    const std::unique_ptr<std::istream> file = isKnown ? FileFor(request.target(), stock) : nullptr;
+    if (file)
     {
-        file.open(*path, std::ios::binary);
-        const uint64_t size = std::filesystem::file_size(*path);
+        const uint64_t size = std::max<std::streamoff>(file->seekg(0, std::ios::end).tellg(), 0);
         const bool isPart = request.count(http::field::range) > 0;
         range = RangeOf(request[http::field::range], size);
         if (range.count == 0 && isPart)
@@ -137,13 +145,13 @@ awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empt
     head.content_length(range.count);
     http::response_serializer<http::empty_body> serializer(head);
     co_await http::async_write_header(stream, serializer, use_awaitable);
-    if (request.method() != http::verb::head) co_await SendPart(stream, file, range);
+    if (file && request.method() != http::verb::head) co_await SendPart(stream, *file, range);
 }
 } // namespace
 
 struct FileServer::Connections
 {
-    std::filesystem::path root;
+    Stock stock;
     std::set<beast::tcp_stream*> open;
 
     static awaitable<void> Serve(tcp::socket socket, std::shared_ptr<Connections> connections)
@@ -158,7 +166,7 @@ struct FileServer::Connections
                 http::request<http::empty_body> request;
                 stream.expires_after(std::chrono::seconds(30));
                 co_await http::async_read(stream, buffer, request, use_awaitable);
-                co_await Answer(stream, request, connections->root);
+                co_await Answer(stream, request, connections->stock);
                 goesOn = request.keep_alive();
             }
         }
@@ -170,8 +178,8 @@ struct FileServer::Connections
     }
 };
 
-FileServer::FileServer(const IPEndPoint& address, std::filesystem::path root)
-    : connections(new Connections{std::move(root), {}}),
+FileServer::FileServer(const IPEndPoint& address, std::filesystem::path root, Maker maker)
+    : connections(new Connections{{std::move(root), std::move(maker)}, {}}),
       listener(std::make_unique<TcpListener>(
           address, [connections = connections](tcp::socket socket)
           { asio::co_spawn(Sockets(), Connections::Serve(std::move(socket), connections), asio::detached); }))

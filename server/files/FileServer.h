@@ -3,7 +3,9 @@
 #include "net/transports/IPEndPoint.h"
 
 #include <filesystem>
+#include <functional>
 #include <memory>
+#include <optional>
 
 class TcpListener;
 
@@ -11,8 +13,11 @@ class TcpListener;
 class FileServer
 {
 public:
+    /// The bytes of a file that the folder lacks, by its path; none when there is no such file.
+    using Maker = std::function<std::optional<std::string>(const std::string& path)>;
+
     /// Port 0 takes a free one.
-    FileServer(const IPEndPoint& address, std::filesystem::path root);
+    FileServer(const IPEndPoint& address, std::filesystem::path root, Maker maker = {});
     /// Breaks off what is under way.
     ~FileServer();
 

@@ -18,6 +18,7 @@
 #include "net/NetworkComponent.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "protocol/Json.h"
+#include "server/files/SampleFiles.h"
 #include "ui/lists/ZCScrollRect.h"
 
 #include <fmt/format.h>
@@ -87,7 +88,7 @@ Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::mov
     server = std::make_unique<LocalServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"));
     Settings::Set("server.address=" + server->Address().ToString());
     files = std::make_unique<FileServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"),
-                                         Platform::Get().packagedFolder.parent_path() / "served");
+                                         Platform::Get().packagedFolder.parent_path() / "served", SampleFiles());
     Settings::Set("server.resources=http://" + files->Address().ToString());
     Session::onSend = [this](MessageRef message) { requests.push_back(Told(message.type.name, ::ToJson(message))); };
     ZEventManager::onSend = [this](const std::string& name, const Args& args)

@@ -3,6 +3,7 @@
 #include "app/FirstLoad.h"
 #include "app/SceneWork.h"
 #include "assets/PoollMrg.h"
+#include "assets/remote/SpriteMsg.h"
 #include "assets/ZBundleManager.h"
 #include "audio/ZTAudio.h"
 #include "city/buildings/Placement.h"
@@ -63,7 +64,8 @@ void SetSteps()
                   ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
                   StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
-                  [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update},
+                  [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update,
+                  [] { SpriteMsg::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {

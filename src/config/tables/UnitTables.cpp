@@ -2,6 +2,7 @@
 
 #include "config/TableList.h"
 #include "config/tables/StageCosts.h"
+#include "engine/scene/FieldText.h"
 
 #include <algorithm>
 
@@ -29,6 +30,14 @@ const horeProperty& horeAsset::GetProType(int kind) const
     auto found = soldierTypeDict.find(kind);
     if (found == soldierTypeDict.end()) found = soldierTypeDict.find(kCommonSoldier);
     return found == soldierTypeDict.end() ? GetProperty(kCommonSoldier) : *found->second;
+}
+
+void DB_MONSTERDBAsset::InitData()
+{
+    for (DB_MONSTERDBProperty& row : ProList)
+        if (const auto parts = SplitText(row.S64_APPR, '#'); parts.size() > 1)
+            row.APPRData = {std::string(parts[0]), ReadText(parts[1], 0),
+                            parts.size() > 2 ? ReadText(parts[2], 1.0f) : 1};
 }
 
 const Soldier_DrillProperty* Soldier_DrillAsset::GetPro(int soldierId) const

@@ -16,6 +16,7 @@ private:
 
 class DB_MONSTERDBAsset final : public Table<DB_MONSTERDBAsset, DB_MONSTERDBProperty>
 {
+    void InitData() override;
 };
 
 class Soldier_DrillAsset final : public Table<Soldier_DrillAsset, Soldier_DrillProperty>

@@ -64,6 +64,14 @@ struct S64_ATTRIBUTE_Data
     MEMBERS(job, id, num)
 };
 
+/// How a monster looks.
+struct N4_APPR_DATA
+{
+    std::string type = "17"; // 17: frames, 19: particles
+    int effectId = 1113;     // its style
+    float scale = 1;
+};
+
 /// A soldier or monster as the server knows him. Troops in its messages name these rows.
 struct DB_MONSTERDBProperty : BaseAssetProperty
 {
@@ -74,8 +82,10 @@ struct DB_MONSTERDBProperty : BaseAssetProperty
     int N1_TYPE = 0;        // kind of troops, 1 to 6
     float N1_ATT_RANGE = 0; // cells
     std::string icon;
+    std::string S64_APPR;  // type#style#scale
+    N4_APPR_DATA APPRData; // the same, read
 
-    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE, icon)
+    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE, icon, S64_APPR)
 };
 
 /// The training of a soldier.

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "../paint/Image.h"
+
+#include <string>
+
+/// A picture of a figure or an effect.
+struct Shot
+{
+    std::string clip;
+    int direction = 0; // 0 is up, and they go on clockwise
+    Image image;
+    int left = 0, top = 0; // its corner, from the point on the ground where the figure stands
+
+    /// Without the empty rows and columns around it.
+    void Trim();
+};
+
+/// Writes NAME.png with all of them, and NAME.txt with a line for each: clip direction x y width height left top
+void WriteSheet(const std::filesystem::path& folder, const std::string& name, const std::vector<Shot>& shots);

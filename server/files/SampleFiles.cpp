@@ -1,0 +1,100 @@
+#include "server/files/SampleFiles.h"
+
+#include "assets/Cast.h"
+#include "assets/frames/AtlasCipher.h"
+#include "config/tables/EffectTables.h"
+#include "engine/files/Files.h"
+
+#include <cstdio>
+
+namespace
+{
+std::optional<std::string> ReadContent(const std::string& file)
+{
+    return Files::Read(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / file);
+}
+
+const char* ClipOf(int action)
+{
+    using enum UnitAnimationEnum;
+    static const std::map<UnitAnimationEnum, const char*> clips = {
+        {walk, "walk"},       {run, "walk"},        {attack, "attack"},   {pattack, "attack"},  {dig, "work"},
+        {jump, "walk"},       {mattack, "cast"},    {grub, "work"},       {attacked, "hit"},    {die, "die"},
+        {show, "cast"},       {dpattack, "attack"}, {cpattack, "attack"}, {pattack5, "attack"}, {pattack6, "attack"},
+        {pattack7, "attack"}, {pattack8, "attack"}, {pattack9, "attack"}};
+    const auto found = clips.find(static_cast<UnitAnimationEnum>(action));
+    return found == clips.end() ? "idle" : found->second;
+}
+
+std::string DocumentOf(const std::vector<Cast::Frame>& frames, int appearance)
+{
+    // Offsets count from the corner of a map's cell; those of some effects are their middles'.
+    const bool byMiddle = appearance > 50000 && appearance < 52000;
+    std::vector<std::string> entries;
+    for (const auto& [part, corner] : frames)
+    {
+        const Vector2 offset = corner + (byMiddle ? Vector2{part.width / 2, part.height / 2} : Vector2{25.4f, 16});
+        entries.push_back(fmt::format(R"({{"name":"{}.png","offsetx":{},"offsety":{},"width":{},"height":{}}})",
+                                      entries.size(), offset.x, offset.y, part.width, part.height));
+    }
+    return fmt::format(R"({{"datas":[{}]}})", fmt::join(entries, ","));
+}
+
+std::string PictureOf(const Texture& sheet, const Rectangle& part)
+{
+    Texture frame(static_cast<int32_t>(part.width), static_cast<int32_t>(part.height));
+    for (int32_t y = 0; y < frame.height; ++y)
+        std::copy_n(&sheet.pixels[(static_cast<size_t>(part.y) + y) * sheet.width + static_cast<size_t>(part.x)],
+                    frame.width, &frame.pixels[y * frame.width]);
+    return pictureFormat.write(frame);
+}
+
+class Workshop
+{
+public:
+    std::optional<std::string> Make(const std::string& path)
+    {
+        int number = 0, action = 0, direction = 0, frame = 0;
+        const int found = std::sscanf(path.c_str(), "statics/imgsave/Effects/%9d/%9d-%9d-%9d", &number, &action,
+                                      &direction, &frame);
+        if (found == 3 && path.ends_with(".json")) return Atlas(number, action, direction, std::nullopt);
+        if (found == 4 && path.ends_with(".png")) return Atlas(number, action, direction, frame);
+        if (std::sscanf(path.c_str(), "statics/imgsave/Items/%9d", &number) == 1 && path.ends_with(".png"))
+            return ByRule("pictures", fmt::format("UI2/Item/{}", number), ".png");
+        if (constexpr std::string_view sounds = "statics/music/sound/"; path.starts_with(sounds) && path.ends_with(".wav"))
+            return ByRule("sounds", "Music/sound/" + std::filesystem::path(path).stem().string(), ".wav");
+        return std::nullopt;
+    }
+
+private:
+    /// A frame's picture, or without one the direction's document.
+    std::optional<std::string> Atlas(int appearance, int action, int direction, std::optional<size_t> frame)
+    {
+        const DB_EFFECT_CFGProperty* style = DB_EFFECT_STYLEAsset::Instance().Find(appearance);
+        if (!style) return std::nullopt;
+        const std::string& folder = DB_EFFECT_CFGAsset::Instance().Of(*style).S30_ACT_PATH;
+        if (!cast) cast.emplace(ReadContent);
+        const Cast::Sheet& sheet = cast->Find(fmt::format("{}/{}", folder, appearance));
+        const std::vector<Cast::Frame>& frames = sheet.Frames(ClipOf(action), direction);
+        if (frame >= frames.size()) return std::nullopt;
+        const std::string bytes = frame ? PictureOf(*sheet.texture, frames[*frame].part) : DocumentOf(frames, appearance);
+        return AtlasCipher::IsUsedFor(folder) ? AtlasCipher::EncryptData(bytes) : bytes;
+    }
+
+    std::optional<std::string> ByRule(const std::string& kind, const std::string& resource, const char* extension)
+    {
+        const std::string files = kind + "/" + kind;
+        if (!rules.contains(kind))
+            rules.try_emplace(kind, ReadContent(files + ".rules").value(), ReadContent(files + ".list").value());
+        return ReadContent(kind + "/" + rules.at(kind).Find(resource).name + extension);
+    }
+
+    std::optional<Cast> cast;
+    std::map<std::string, ResourceRule> rules;
+};
+} // namespace
+
+FileServer::Maker SampleFiles()
+{
+    return [workshop = std::make_shared<Workshop>()](const std::string& path) { return workshop->Make(path); };
+}
