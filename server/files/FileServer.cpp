@@ -160,6 +160,7 @@ struct FileServer::Connections
         connections->open.insert(&stream);
         try
         {
+            stream.socket().set_option(tcp::no_delay(true)); // or a small file waits 40 ms behind its head
             beast::flat_buffer buffer;
             for (bool goesOn = true; goesOn;)
             {

@@ -4,7 +4,9 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
+#include "assets/frames/AnimatorUtility.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Scene.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
 #include "framework/window/SceneManager.h"
@@ -270,6 +272,20 @@ std::string Rank(Driver& driver, Words& words)
     return "ok";
 }
 
+std::string Figure(Driver& driver, Words& words)
+{
+    const auto appearance = words.Next<int32_t>(), action = words.Next<int32_t>(), direction = words.Next<int32_t>();
+    const auto x = words.Next<float>(), y = words.Next<float>();
+    SceneObject* window = words.IsEmpty() ? nullptr : &WindowControls::FindWindow(words.Next()).Object();
+    auto& figure = AnimatorUtility::SetEffect("shown", appearance, 0, window ? window : &Scene::Active(),
+                                              window ? TypePlayModel::UI : TypePlayModel::SCENE, 1, action);
+    figure.Object().SetPosition({x, y, 0});
+    figure.SetSortingOrder(30'000);
+    figure.SetAnimator(0, "shown", direction, -1, 1);
+    driver.Step(0.1f);
+    return "ok";
+}
+
 std::string Give(Driver& driver, Words& words)
 {
     const auto item = words.Next<int32_t>(), count = words.Next<int32_t>();
@@ -343,6 +359,7 @@ const Command commands[] = {
     {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
     {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
     {"rank", "RANK", "from his next login on; 4 is an operator", Rank},
+    {"figure", "NUMBER ACTION DIRECTION X Y [WINDOW]", "plays an appearance there, in the scene or a window", Figure},
     {"give", "ITEM COUNT", "money, goods or items, by the id of their row", Give},
     {"other", "NAME [MESSAGE {FIELD: VALUE}]", "another player logs in: his id; or asks: the reply", Other},
     {"shot", "FILE.png", "what the game looks like", Shot},

@@ -1,0 +1,178 @@
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "assets/frames/AnimatorUtility.h"
+#include "assets/remote/RemoteFile.h"
+#include "assets/remote/SpriteMsg.h"
+#include "config/tables/EffectTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Scene.h"
+#include "framework/window/SceneManager.h"
+#include "server/files/SampleFiles.h"
+#include "tests/LogLines.h"
+#include "tests/SampleTables.h"
+#include "tests/ScriptedWeb.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+constexpr int hero = 2000, worker = 12001; // the hero's atlases are enciphered
+constexpr int walk = 1, east = 2, steps = 8;
+
+class FiguresTest : public testing::Test
+{
+protected:
+    FiguresTest() { LoadSampleTables(); }
+
+    static FrameAnimatorModes& Walker(int appearance, TypePlayModel where = TypePlayModel::SCENE, int passes = -1)
+    {
+        SceneObject& parent = where == TypePlayModel::UI ? WindowControls::FindWindow("GalleryPanel").Object() : Scene::Active();
+        auto& figure = AnimatorUtility::SetEffect("walk", appearance, 0, &parent, where, 1, walk);
+        figure.SetAnimator(0, "walk", east, passes, 1);
+        return figure;
+    }
+    /// How many different pictures it shows once it has had time to load.
+    size_t PicturesOf(const FrameAnimatorModes& figure)
+    {
+        driver.Step(5);
+        std::set<SpritePtr> shown;
+        for (int frame = 0; frame < 60; ++frame)
+        {
+            driver.Step(1.0f / 30);
+            shown.insert(figure.GetImage() ? figure.GetImage()->GetSprite() : figure.GetSpriteRenderer()->sprite);
+        }
+        shown.erase(nullptr);
+        return shown.size();
+    }
+    /// From now on the files come from a server that gives this answer, and counts.
+    void Serve(std::function<std::string(const std::string& path)> answer)
+    {
+        web.emplace(
+            [this, answer](const ScriptedWeb::Request& request)
+            {
+                ++requests;
+                return answer(request.path);
+            });
+        SceneManager::Instance().ResServerPath = web->Url("/statics");
+    }
+
+    Driver driver;
+    std::atomic<int> requests = 0;
+    std::optional<ScriptedWeb> web;
+};
+
+std::string NotFound(const std::string&) { return ScriptedWeb::Reply(404, ""); }
+} // namespace
+
+TEST_F(FiguresTest, WalkInWindowsAndScenesAndComeFromTheCacheAfterARestart)
+{
+    driver.Open("GalleryPanel");
+    EXPECT_EQ(PicturesOf(Walker(hero, TypePlayModel::UI)), steps);
+    EXPECT_EQ(PicturesOf(Walker(worker)), steps);
+
+    driver.Restart();
+    LoadSampleTables();
+    Serve(NotFound);
+    EXPECT_EQ(PicturesOf(Walker(hero)), steps);
+    EXPECT_EQ(requests, 0);
+}
+
+TEST_F(FiguresTest, WhatTheCacheLacksOrHasByHalfIsFetchedAgain)
+{
+    PicturesOf(Walker(hero));
+    driver.Restart();
+    LoadSampleTables();
+    Files::Write(RemoteFile::Copy("Effects/2000/1-2-3.png"), "half");
+    ASSERT_TRUE(std::filesystem::remove(RemoteFile::Copy("Effects/2000/1-2-5.png")));
+    EXPECT_EQ(PicturesOf(Walker(hero)), steps);
+}
+
+TEST_F(FiguresTest, ABadAtlasLeavesTheFigureEmptyAndIsNotAskedForWithoutEnd)
+{
+    const std::string documents[] = {R"({"datas":[{"name":"0.pn)", R"({"datas":[{"name":"../../../evil.png"}]})",
+                                     R"({"datas":[{"name":"0.png","offsetx":1e30}]})", R"({"datas":[{"name":"0.png"}]})"};
+    Serve(
+        [&](const std::string& path)
+        {
+            const size_t which = std::stoi(path.substr(path.find("120"))) - worker;
+            return which < std::size(documents) ? ScriptedWeb::Reply(200, documents[which]) : NotFound(path);
+        });
+    for (int which = 0; which <= std::ssize(documents); ++which)
+    {
+        LogLines log;
+        EXPECT_EQ(PicturesOf(Walker(worker + which)), 0u) << which;
+        EXPECT_THAT(log.Take(), testing::HasSubstr("下载失败")) << which;
+    }
+    driver.Step(30);
+    const int asked = requests;
+    driver.Step(30);
+    EXPECT_EQ(requests, asked);
+}
+
+TEST_F(FiguresTest, AClipTellsOfItsCourseAndItsAnimatorIsUsedAgain)
+{
+    PicturesOf(Walker(worker));
+    FrameAnimatorModes& figure = Walker(worker, TypePlayModel::SCENE, 2);
+    std::string told;
+    const AnimatorModePtr clip = figure.GetAnimatorMode();
+    clip->OnStart = [&](auto) { told += "start "; };
+    clip->AddEvent(0.5f, [&](auto) { told += "half "; });
+    clip->OnEnd = [&](auto)
+    {
+        told += "end";
+        figure.Release();
+    };
+    driver.Step(3);
+    EXPECT_THAT(told, testing::MatchesRegex("start half (start )?half end"));
+    EXPECT_EQ(&Walker(worker), &figure);
+    EXPECT_NE(&Walker(worker), &figure);
+}
+
+TEST_F(FiguresTest, PicturesAndSoundsComeByName)
+{
+    SpriteDataPtr picture;
+    AudioClipPtr sound;
+    SpriteMsg::Instance().LoadItemImageSprite(10001, {}, [&](const SpriteDataPtr& got) { picture = got; });
+    SpriteMsg::Instance().GetAudioClip("sword", {}, [&](const AudioClipPtr& got) { sound = got; });
+    driver.Step(3);
+    ASSERT_TRUE(picture && sound);
+    EXPECT_TRUE(RemoteFile::IsStored("imgsave/Items/010001.png"));
+    EXPECT_THROW(RemoteFile::Copy("../outside.png"), std::exception);
+}
+
+TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
+{
+    const std::string wave = SampleFiles()("statics/music/sound/sword.wav").value();
+    Serve([&](const std::string& path) { return path.ends_with(".wav") ? ScriptedWeb::Reply(200, wave) : NotFound(path); });
+    CellInfo cell;
+    cell.FrontIndex = 1, cell.FrontImage = 5, cell.FrontAnimationFrame = 3;
+    const auto look = [&]
+    {
+        for (int second = 0; second < 20; ++second)
+        {
+            SpriteMsg::Instance().map.LoadSceneImage(MapObjectEnum::Objects, cell);
+            driver.Step(1);
+        }
+        return requests.load();
+    };
+    const int asked = look();
+    EXPECT_GT(asked, 0);
+    EXPECT_EQ(look(), asked);
+
+    AudioClipPtr sound;
+    SpriteMsg::Instance().GetAudioClip("sword", {}, [&](const AudioClipPtr& got) { sound = got; });
+    driver.Step(2);
+    EXPECT_TRUE(sound);
+}
+
+TEST_F(FiguresTest, EveryAppearanceOfTheTablesHasAStyle)
+{
+    const auto check = [](int appearance)
+    { EXPECT_TRUE(appearance == 0 || DB_EFFECT_STYLEAsset::Instance().Find(appearance)) << appearance; };
+    for (const auto& row : DB_ITEMDBAsset::Instance().ProList) check(row.N4_SHAPE);
+    for (const auto& row : DB_MONSTERDBAsset::Instance().ProList) check(row.APPRData.effectId);
+}
