@@ -22,8 +22,8 @@ void Playing(benchmark::State& state)
     Time::Use(&clock);
     Frames frames;
     for (int i = 0; i < 8; ++i)
-        frames.push_back(std::make_shared<SpriteData>(
-            SpriteData{.sprite = std::make_shared<Sprite>("step", std::make_shared<Texture>(64, 64)), .scale = {1, 1}}));
+        frames.push_back(std::make_shared<SpriteData>(SpriteData{
+            .sprite = std::make_shared<Sprite>("step", std::make_shared<Texture>(64, 64)), .scale = {1, 1}}));
     const auto atlas = std::make_shared<Animationble>(frames);
     atlas->speed = 0.8f;
     for (int i = 0; i < state.range(); ++i)

@@ -95,7 +95,8 @@ void Burst(Image& image, float t)
     Puff(image, 0, 34, 14 + 22 * t, Rgb(0xFFB040, 0.8f * (1 - t)));
     for (int i = 0; i < 11; ++i)
     {
-        const float angle = (float(i) + Chance(i, 3)) * kTurn / 11, reach = (24 + 22 * Chance(i, 4)) * std::sqrt(t + 0.1f);
+        const float angle = (float(i) + Chance(i, 3)) * kTurn / 11,
+                    reach = (24 + 22 * Chance(i, 4)) * std::sqrt(t + 0.1f);
         const float x = reach * std::cos(angle), y = reach * std::sin(angle);
         Streak(image, x * t, 34 + y * t, x, 34 + y, 3.2f, 1, Rgb(0xFFE9A8, 0.7f * (1 - t)));
     }
@@ -107,14 +108,19 @@ void Blood(Image& image, float t)
     for (int i = 0; i < 22; ++i)
     {
         const float x = (2 * Chance(i, 5) - 1) * 34 * (t + 0.1f), y = 36 + 60 * Chance(i, 6) * t - 95 * t * t;
-        Puff(image, x, std::max(y, 8 * Chance(i, 7) - 4), 2 + 2.5f * Chance(i, 8), Rgb(0xA01414, Smooth(1.05f, 0.7f, t)));
+        Puff(image, x, std::max(y, 8 * Chance(i, 7) - 4), 2 + 2.5f * Chance(i, 8),
+             Rgb(0xA01414, Smooth(1.05f, 0.7f, t)));
     }
 }
 
 void Bolt(Image& image, float t)
 {
-    Swarm(24, t, [&](float age, float side)
-          { Puff(image, -52 * age, 7 * side * age, 10 - 8 * age, Mix(Rgb(0xFFB030), Rgb(0xD02808), age).Faded(1 - age)); });
+    Swarm(24, t,
+          [&](float age, float side)
+          {
+              Puff(image, -52 * age, 7 * side * age, 10 - 8 * age,
+                   Mix(Rgb(0xFFB030), Rgb(0xD02808), age).Faded(1 - age));
+          });
     Puff(image, 0, 0, 9, Rgb(0xFFF6D0));
 }
 

@@ -77,7 +77,8 @@ private:
     float Scale() const { return kScale * figure.size; }
     Vec Seen(Vec p) const
     {
-        return {(p.x - p.y) * 40 * Scale(), ((p.x + p.y) * 20 - p.z * 48.99f) * Scale(), (p.x + p.y) * 0.612f + p.z * 0.5f};
+        return {(p.x - p.y) * 40 * Scale(), ((p.x + p.y) * 20 - p.z * 48.99f) * Scale(),
+                (p.x + p.y) * 0.612f + p.z * 0.5f};
     }
 
     float Value(const std::string& joint, char axis) const

@@ -26,7 +26,10 @@ std::string OfSide(std::string joint, float side)
     return joint;
 }
 
-std::vector<float> Sides(const std::string& joint) { return IsPair(joint) ? std::vector{1.0f, -1.0f} : std::vector{1.0f}; }
+std::vector<float> Sides(const std::string& joint)
+{
+    return IsPair(joint) ? std::vector{1.0f, -1.0f} : std::vector{1.0f};
+}
 
 void AddTrack(Figure& figure, const std::string& clip, const std::string& what, const std::vector<float>& keys)
 {
@@ -60,7 +63,8 @@ void Follow(Figure& figure, const std::string& line, const std::map<std::string,
         while (words >> name)
             for (const float side : Sides(name))
                 for (auto& clip : figure.clips)
-                    std::erase_if(clip.second, [&](const auto& track) { return track.first.first == OfSide(name, side); });
+                    std::erase_if(clip.second,
+                                  [&](const auto& track) { return track.first.first == OfSide(name, side); });
     }
     else if (verb == "joint")
     {

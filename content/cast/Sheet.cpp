@@ -8,7 +8,8 @@ void Shot::Trim()
     int x0 = image.Width(), y0 = image.Height(), x1 = 0, y1 = 0;
     for (int y = 0; y < image.Height(); ++y)
         for (int x = 0; x < image.Width(); ++x)
-            if (image.At(x, y).a > 0.01f) x0 = std::min(x0, x), x1 = std::max(x1, x + 1), y0 = std::min(y0, y), y1 = y + 1;
+            if (image.At(x, y).a > 0.01f)
+                x0 = std::min(x0, x), x1 = std::max(x1, x + 1), y0 = std::min(y0, y), y1 = y + 1;
     image = x0 < x1 ? image.Cut(x0, y0, x1 - x0, y1 - y0) : Image(1, 1);
     left += x0, top += y0;
 }

@@ -15,7 +15,8 @@ try
     const std::filesystem::path sources = arguments[1], folder = arguments[2];
     const std::vector<std::string> wanted(arguments + 3, arguments + count);
     std::vector<Figure> figures = ReadFigures(sources / "cast.txt");
-    if (!wanted.empty()) std::erase_if(figures, [&](const Figure& one) { return !std::ranges::count(wanted, one.name); });
+    if (!wanted.empty())
+        std::erase_if(figures, [&](const Figure& one) { return !std::ranges::count(wanted, one.name); });
     std::ranges::stable_sort(figures, std::greater(), &Figure::size); // those that take longest begin first
     InParallel(figures.size(), [&](size_t i) { WriteSheet(folder, figures[i].name, Film(figures[i])); });
 

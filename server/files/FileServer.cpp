@@ -112,8 +112,7 @@ awaitable<void> SendPart(beast::tcp_stream& stream, std::istream& file, Range ra
     }
 }
 
-awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request,
-                       const Stock& stock)
+awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request, const Stock& stock)
 {
     http::response<http::empty_body> head(http::status::ok, request.version());
     head.keep_alive(request.keep_alive());

@@ -55,13 +55,14 @@ public:
     std::optional<std::string> Make(const std::string& path)
     {
         int number = 0, action = 0, direction = 0, frame = 0;
-        const int found = std::sscanf(path.c_str(), "statics/imgsave/Effects/%9d/%9d-%9d-%9d", &number, &action,
-                                      &direction, &frame);
+        const int found =
+            std::sscanf(path.c_str(), "statics/imgsave/Effects/%9d/%9d-%9d-%9d", &number, &action, &direction, &frame);
         if (found == 3 && path.ends_with(".json")) return Atlas(number, action, direction, std::nullopt);
         if (found == 4 && path.ends_with(".png")) return Atlas(number, action, direction, frame);
         if (std::sscanf(path.c_str(), "statics/imgsave/Items/%9d", &number) == 1 && path.ends_with(".png"))
             return ByRule("pictures", fmt::format("UI2/Item/{}", number), ".png");
-        if (constexpr std::string_view sounds = "statics/music/sound/"; path.starts_with(sounds) && path.ends_with(".wav"))
+        if (constexpr std::string_view sounds = "statics/music/sound/";
+            path.starts_with(sounds) && path.ends_with(".wav"))
             return ByRule("sounds", "Music/sound/" + std::filesystem::path(path).stem().string(), ".wav");
         return std::nullopt;
     }
@@ -77,7 +78,8 @@ private:
         const Cast::Sheet& sheet = cast->Find(fmt::format("{}/{}", folder, appearance));
         const std::vector<Cast::Frame>& frames = sheet.Frames(ClipOf(action), direction);
         if (frame >= frames.size()) return std::nullopt;
-        const std::string bytes = frame ? PictureOf(*sheet.texture, frames[*frame].part) : DocumentOf(frames, appearance);
+        const std::string bytes =
+            frame ? PictureOf(*sheet.texture, frames[*frame].part) : DocumentOf(frames, appearance);
         return AtlasCipher::IsUsedFor(folder) ? AtlasCipher::EncryptData(bytes) : bytes;
     }
 

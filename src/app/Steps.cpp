@@ -63,9 +63,8 @@ void SetSteps()
                   },
                   ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
                   StartAudio},
-        .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
-                  [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update,
-                  [] { SpriteMsg::Instance().Update(); }},
+        .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); }, []
+                  { NetworkComponent::Instance().Update(); }, ZPingNet::Update, [] { SpriteMsg::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {

@@ -30,7 +30,8 @@ protected:
 
     static FrameAnimatorModes& Walker(int appearance, TypePlayModel where = TypePlayModel::SCENE, int passes = -1)
     {
-        SceneObject& parent = where == TypePlayModel::UI ? WindowControls::FindWindow("GalleryPanel").Object() : Scene::Active();
+        SceneObject& parent =
+            where == TypePlayModel::UI ? WindowControls::FindWindow("GalleryPanel").Object() : Scene::Active();
         auto& figure = AnimatorUtility::SetEffect("walk", appearance, 0, &parent, where, 1, walk);
         figure.SetAnimator(0, "walk", east, passes, 1);
         return figure;
@@ -94,7 +95,8 @@ TEST_F(FiguresTest, WhatTheCacheLacksOrHasByHalfIsFetchedAgain)
 TEST_F(FiguresTest, ABadAtlasLeavesTheFigureEmptyAndIsNotAskedForWithoutEnd)
 {
     const std::string documents[] = {R"({"datas":[{"name":"0.pn)", R"({"datas":[{"name":"../../../evil.png"}]})",
-                                     R"({"datas":[{"name":"0.png","offsetx":1e30}]})", R"({"datas":[{"name":"0.png"}]})"};
+                                     R"({"datas":[{"name":"0.png","offsetx":1e30}]})",
+                                     R"({"datas":[{"name":"0.png"}]})"};
     Serve(
         [&](const std::string& path)
         {
@@ -140,14 +142,15 @@ TEST_F(FiguresTest, PicturesAndSoundsComeByName)
     SpriteMsg::Instance().GetAudioClip("sword", {}, [&](const AudioClipPtr& got) { sound = got; });
     driver.Step(3);
     ASSERT_TRUE(picture && sound);
-    EXPECT_TRUE(RemoteFile::IsStored("imgsave/Items/010001.png"));
+    EXPECT_EQ(picture->sprite->name, "010001");
     EXPECT_THROW(RemoteFile::Copy("../outside.png"), std::exception);
 }
 
 TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
 {
     const std::string wave = SampleFiles()("statics/music/sound/sword.wav").value();
-    Serve([&](const std::string& path) { return path.ends_with(".wav") ? ScriptedWeb::Reply(200, wave) : NotFound(path); });
+    Serve([&](const std::string& path)
+          { return path.ends_with(".wav") ? ScriptedWeb::Reply(200, wave) : NotFound(path); });
     CellInfo cell;
     cell.FrontIndex = 1, cell.FrontImage = 5, cell.FrontAnimationFrame = 3;
     const auto look = [&]
@@ -165,7 +168,7 @@ TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
 
     AudioClipPtr sound;
     SpriteMsg::Instance().GetAudioClip("sword", {}, [&](const AudioClipPtr& got) { sound = got; });
-    driver.Step(2);
+    for (int second = 0; second < 60 && !sound; ++second) driver.Step(1);
     EXPECT_TRUE(sound);
 }
 

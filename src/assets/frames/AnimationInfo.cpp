@@ -84,7 +84,8 @@ void UseStyle(AnimationInfo& info, const DB_ACTIONProperty& layout, float oneDir
 
     AnimationUserData& data = info.data;
     if (style.F1_X != 0 || style.F1_Y != 0) data.all_offset = {style.F1_X, style.F1_Y};
-    if (data.all_scale.x == unset && style.F1_SCALE.size() >= 2) data.all_scale = {style.F1_SCALE[0], style.F1_SCALE[1]};
+    if (data.all_scale.x == unset && style.F1_SCALE.size() >= 2)
+        data.all_scale = {style.F1_SCALE[0], style.F1_SCALE[1]};
     if (data.all_scale.x == unset) data.all_scale = {1, 1};
     if (data.showLayer == 0) data.showLayer = style.F1_SHOWLAYER;
     data.speed = info.speed;

@@ -24,12 +24,12 @@ struct AnimationUserData
 struct AnimationInfo
 {
     // ---- Asked
-    int type = 0;     // what `id` is: 1 an item that is worn (below 1: the bare body), 2 a monster, 3 an effect
+    int type = 0; // what `id` is: 1 an item that is worn (below 1: the bare body), 2 a monster, 3 an effect
     int id = 0;
-    int anim = 0;     // the action
-    float speed = 0;  // seconds for a pass; 0 or less: the tables'
-    int effectId = 0; // above 0: this appearance, whatever `id` has
-    int sex = 0;      // of the bare body
+    int anim = 0;               // the action
+    float speed = 0;            // seconds for a pass; 0 or less: the tables'
+    int effectId = 0;           // above 0: this appearance, whatever `id` has
+    int sex = 0;                // of the bare body
     std::string itemIdStr = {}; // begins the key, so that what an item wears has settings of its own
     AnimationUserData data = {};
 

@@ -10,8 +10,8 @@
 ///     fire.Release();
 namespace AnimatorUtility
 {
-// ---- An animator that knows the action `motion` of an appearance by a name, at the origin of `parent` if there is one.
-// One that knew the name before keeps that clip.
+// ---- An animator that knows the action `motion` of an appearance by a name, at the origin of `parent` if there is
+// one. One that knew the name before keeps that clip.
 FrameAnimatorModes& SetEffect(const std::string& animatorName, int effectId, float speed, SceneObject* parent,
                               TypePlayModel playModel, int type, int motion);
 FrameAnimatorModes& SetEffect(const std::string& animatorName, const S255_EFFECT_Data& effect, float speed,

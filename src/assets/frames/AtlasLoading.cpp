@@ -28,7 +28,10 @@ GameUnitAnimtionImage GetJson(std::string_view folder, const std::string& bytes)
     return document;
 }
 
-TexturePtr GetImage(std::string_view folder, const std::string& bytes) { return ReadTexture(Deciphered(folder, bytes)); }
+TexturePtr GetImage(std::string_view folder, const std::string& bytes)
+{
+    return ReadTexture(Deciphered(folder, bytes));
+}
 
 std::string_view Stem(std::string_view name) { return name.substr(0, name.rfind(".png")); }
 
@@ -140,8 +143,9 @@ Routine Animationble::LoadFrame(std::weak_ptr<Animationble> atlas, std::string p
         Log::Error("保存在1=" + copy);
     }
     if (const AtlasPtr self = atlas.lock())
-        self->Show(*frame, info,
-                   std::make_shared<Sprite>(fmt::format("{}-{}", self->appr, path.substr(path.rfind('/') + 1)), texture));
+        self->Show(
+            *frame, info,
+            std::make_shared<Sprite>(fmt::format("{}-{}", self->appr, path.substr(path.rfind('/') + 1)), texture));
 }
 
 void Animationble::LoadLocalTextureAtlas(int orien)

@@ -15,7 +15,7 @@ COMPONENT(FrameAnimatorModes)
 
 namespace
 {
-constexpr float atOnce = 1000;    // seconds that have passed: more than any frame lasts
+constexpr float atOnce = 1000; // seconds that have passed: more than any frame lasts
 constexpr float pixelsPerUnit = 100;
 constexpr int interfaceLayer = 5;
 

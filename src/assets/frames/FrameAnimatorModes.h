@@ -138,7 +138,7 @@ private:
     int playIndex = 0; // frames shown in this pass
     int playCount = 0, lastPlayCount = 0, currPlayCount = 0;
     int prosConsPlay = 1;
-    float speed = 0;                      // seconds for a pass
+    float speed = 0;                       // seconds for a pass
     float frameSpeed = 0, frame_speed = 0; // for a frame: the caller's, and the first that an atlas had
     float playDeltaTime = 0;
     float hidePlayTime = 0, hidePlayDeltaTime = 0;

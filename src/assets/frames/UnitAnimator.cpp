@@ -68,7 +68,8 @@ void UnitAnimator::Animator::Update(int orientation, int bodyIndex)
         return;
     }
     if (effect.type < 0 || effect.type > 2 || !spriteData || spriteData->empty()) return;
-    if (!isEnd && mSprite) UpdateCapSprite(effect.type == 2 ? 0 : static_cast<size_t>(orientation) % directions, bodyIndex);
+    if (!isEnd && mSprite)
+        UpdateCapSprite(effect.type == 2 ? 0 : static_cast<size_t>(orientation) % directions, bodyIndex);
     if (isEnd) Quit();
 }
 

@@ -81,7 +81,8 @@ Routine SpriteMsg::PreinstallLoadAminTex(bool isTime)
     for (const int id : ids)
     {
         if (!effectPreinstallIdList.insert(id).second) continue;
-        const int type = DB_EFFECT_CFGAsset::Instance().Of(DB_EFFECT_STYLEAsset::Instance().GetProperty(id)).N1_ACT_P_CLASS;
+        const int type =
+            DB_EFFECT_CFGAsset::Instance().Of(DB_EFFECT_STYLEAsset::Instance().GetProperty(id)).N1_ACT_P_CLASS;
         for (const UnitAnimationEnum action : actions)
         {
             const AtlasPtr atlas = LoadWarImage(type, id, static_cast<int>(action));

@@ -127,7 +127,8 @@ Routine SpriteMsg::LoadSoundFile(std::string name, Receiver<AudioClipPtr> receiv
     AudioClipPtr clip;
     RemoteFile file("Music/sound/" + name + ".wav", "music/sound/" + name + ".wav");
     co_await file.Fetch(SoundReader(name, clip));
-    if (!clip) co_return Log::Error(name + (file.wasStored ? "音频文件加载失败" : "音频" + failedDownload + file.address));
+    if (!clip)
+        co_return Log::Error(name + (file.wasStored ? "音频文件加载失败" : "音频" + failedDownload + file.address));
     SoundDict[name] = clip;
     CallIfSet(receive, clip);
 }

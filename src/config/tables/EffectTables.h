@@ -11,7 +11,10 @@ class DB_EFFECT_STYLEAsset final : public Table<DB_EFFECT_STYLEAsset, DB_EFFECT_
 class DB_EFFECT_CFGAsset final : public Table<DB_EFFECT_CFGAsset, DB_ACTIONProperty>
 {
 public:
-    const DB_ACTIONProperty& Of(const DB_EFFECT_CFGProperty& style) const { return GetProperty(style.N1_STRUCTURE_NUM); }
+    const DB_ACTIONProperty& Of(const DB_EFFECT_CFGProperty& style) const
+    {
+        return GetProperty(style.N1_STRUCTURE_NUM);
+    }
 };
 
 class DB_ACTION_CFGAsset final : public Table<DB_ACTION_CFGAsset, DB_ACTION_CFGProperty>
