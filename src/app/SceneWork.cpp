@@ -1,6 +1,7 @@
 #include "app/SceneWork.h"
 
 #include "assets/PoollMrg.h"
+#include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -69,6 +70,11 @@ void CloseMainWindows()
         SceneManager::Instance().CloseWindos(std::string("UIPanel/QPH/") + name);
 }
 
+void WarmAtlases()
+{
+    Routines::Start(SpriteMsg::Instance(), SpriteMsg::Instance().LoadPreinstallData(), "WarmAtlases");
+}
+
 void EffectsOn() { ZTAudio::Instance().IsActivateEffectSound(true); }
 
 template <bool isHeard>
@@ -125,7 +131,7 @@ void SetSceneWork()
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
             {.scene = "Battle",
              .setUp = {ChooseBarracks},
-             .enter = {EffectsOn, Surroundings<false>, BattleMusic},
+             .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",

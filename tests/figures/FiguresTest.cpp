@@ -149,10 +149,14 @@ TEST_F(FiguresTest, PicturesAndSoundsComeByName)
 TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
 {
     const std::string wave = SampleFiles()("statics/music/sound/sword.wav").value();
-    Serve([&](const std::string& path)
-          { return path.ends_with(".wav") ? ScriptedWeb::Reply(200, wave) : NotFound(path); });
-    CellInfo cell;
-    cell.FrontIndex = 1, cell.FrontImage = 5, cell.FrontAnimationFrame = 3;
+    const std::string first = pictureFormat.write(Texture(4, 4));
+    Serve(
+        [&](const std::string& path)
+        {
+            if (path.ends_with("00005.png")) return ScriptedWeb::Reply(200, first);
+            return path.ends_with(".wav") ? ScriptedWeb::Reply(200, wave) : NotFound(path);
+        });
+    CellInfo cell{.FrontAnimationFrame = 3, .FrontName = "00005", .FrontFolderName = "OBJECTS1"};
     const auto look = [&]
     {
         for (int second = 0; second < 20; ++second)
@@ -162,9 +166,9 @@ TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
         }
         return requests.load();
     };
-    const int asked = look();
-    EXPECT_GT(asked, 0);
-    EXPECT_EQ(look(), asked);
+    look();
+    EXPECT_EQ(look(), 4) << "the folder's offsets and three frames";
+    EXPECT_EQ(SpriteMsg::Instance().map.MapAnimitionSpriteDict["OBJECTS1_00005"].size(), 1u);
 
     AudioClipPtr sound;
     SpriteMsg::Instance().GetAudioClip("sword", {}, [&](const AudioClipPtr& got) { sound = got; });

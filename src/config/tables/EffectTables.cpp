@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "engine/scene/FieldText.h"
 #include "framework/Debuge.h"
+#include "framework/ZEngineManager.h"
 
 #include <fmt/format.h>
 #include <set>
@@ -39,7 +40,7 @@ catch (const std::invalid_argument& failure)
 
 void DB_EFFECT_STYLEAsset::InitData()
 {
-    std::string list = Files::Read(CsvPath::TopDirPath() + "/Text/del_effect_data.txt").value_or("");
+    std::string list = Files::Read(ZEngineManager::ASSETBUNDLE() + "/MapData/Text/del_effect_data.txt").value_or("");
     std::erase(list, '\r');
     const auto lines = SplitText(list, '\n');
     const std::set hidden(lines.begin(), lines.end());
