@@ -1,3 +1,4 @@
+#include "assets/frames/FrameAnimatorModes.h"
 #include "common/CodeNames.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnionTables.h"
@@ -154,8 +155,13 @@ void UIBuildHintInfo::OnHoveringHeroClothesHint(int32_t itemId)
            {"F_PosText", Say(clothes.S16_DESC)},
            {"F_TypeText", Say("类型：英雄时装")}});
 
-    // It has a figure for each nation.
-    const auto nation = static_cast<size_t>(CityManage::Instance().mUserData.nationId - 1);
-    SceneObject& figure = *Object().Find("F_TitleImageAnims");
-    figure.Parent()->SetActive(nation < clothes.S255_ATTLIST.size());
+    // It has a figure for each nation; a player without one sees the first.
+    const auto nation = static_cast<size_t>(std::max(1, CityManage::Instance().mUserData.nationId) - 1);
+    auto& figure = *Object().Find("F_TitleImageAnims")->Get<FrameAnimatorModes>();
+    figure.Object().Parent()->SetActive(nation < clothes.S255_ATTLIST.size());
+    if (nation >= clothes.S255_ATTLIST.size()) return;
+    constexpr int facingUs = 4, endless = -1;
+    figure.InitSetting(clothes.S255_ATTLIST[nation].type, "animator", -1, 0);
+    figure.SetAnimator(0, "animator", facingUs, endless, 1);
+    figure.UseFrameSpeed(0.15f);
 }
