@@ -16,7 +16,7 @@ namespace
 /// Gives a player without a city the one to begin with. Its buildings come last: whoever has them has it all.
 void CopyStarterMap(const GridDataHandler& city)
 {
-    if (std::filesystem::exists(city.PlayerFile("BuildsFile")) || Files::Read(city.PlayerFile("BuildsFile"))) return;
+    if (!Files::IsMissing(city.PlayerFile("BuildsFile"))) return;
     Log::Info("第一次游戏=isStartGame");
     const auto copy = [](const std::string& name, const std::filesystem::path& to)
     {

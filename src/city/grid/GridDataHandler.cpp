@@ -124,17 +124,22 @@ void GridDataHandler::Save() const
 
 // ---- The player's files
 
-std::string GridDataHandler::Read(const std::string& name) const
+std::string GridDataHandler::Read(const std::string& name)
 {
     const std::filesystem::path file = PlayerFile(name);
     const auto bytes = Files::Read(file);
     if (bytes) Debuge::LogError(fmt::format("{} {}={}", bytes->size(), name, file.string()));
-    return bytes.value_or("");
+    if (bytes || Files::IsMissing(file)) return bytes.value_or("");
+    unreadable.push_back(name);
+    Log::Error(file.string() + " can't be read");
+    BataManager::Tell("存档{0}暂时无法读取，文件没有改动。请重新启动游戏", {file.filename().string()});
+    return "";
 }
 
 void GridDataHandler::Write(const std::string& name, std::string bytes, std::string_view done) const
 {
     if (scene == "UnionFarm") return; // the server keeps it
+    if (std::ranges::count(unreadable, name) > 0) return;
     const std::filesystem::path file = PlayerFile(name);
     Debuge::LogError(fmt::format("{}{}{}", bytes.size(), done, file.string()));
     Files::WriteLater(file, std::move(bytes));

@@ -65,11 +65,12 @@ public:
 
 private:
     QuadTreeData& Block(Vector2 world);
-    std::string Read(const std::string& name) const;
+    std::string Read(const std::string& name);
     void Write(const std::string& name, std::string bytes, std::string_view done) const;
 
     const std::string scene;
     const std::filesystem::path buildfilepath;
     const std::string barracks; // ends the names of a barracks city's files
     bool areLayersRead = false;
+    std::vector<std::string> unreadable; // files that are there but couldn't be read: they aren't overwritten
 };

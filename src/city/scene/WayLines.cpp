@@ -46,3 +46,18 @@ WayLines::Run WayLines::RunTo(Vector2 world) const
     }
     return {};
 }
+
+WayLines::Run WayLines::BeginBuildTiles(const Run& meetBuildList, Vector2 start, Vector2 end)
+{
+    const auto isAt = [](Vector2 place) { return [place](Vector2 cell) { return (cell - place).Length() <= 0.1f; }; };
+    const auto last = std::ranges::find_if(meetBuildList, isAt(end));
+    if (last == meetBuildList.end()) return {};
+    Run run;
+    for (auto cell = meetBuildList.begin(); cell != last; ++cell)
+        if (isAt(start)(*cell))
+            run.push_back(start);
+        else if (MapCommonMethod::GetUnitPointOri(start, *cell) == MapCommonMethod::GetUnitPointOri(start, end))
+            run.push_back(*cell);
+    run.push_back(end);
+    return run;
+}

@@ -17,6 +17,9 @@ public:
     /// The cells from the start of the last run that holds the cell up to it; empty when none does.
     Run RunTo(Vector2 world) const;
 
+    /// Those of the cells that lie straight from one to another; none when the last isn't among them.
+    static Run BeginBuildTiles(const Run& meetBuildList, Vector2 start, Vector2 end);
+
     std::vector<Run> WayExtendList;
 
 private:
