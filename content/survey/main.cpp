@@ -41,8 +41,10 @@ public:
         }
         else if (what == "river")
             River(words);
-        else if (what == "patch" || what == "wild")
-            Patches(words, what == "wild");
+        else if (what == "patch" || what == "wild" || what == "stock")
+            Patches(words, what == "wild", what == "stock");
+        else if (what == "shoal")
+            Shoals(words);
         else
             throw std::runtime_error("what is this: " + line);
     }
@@ -124,7 +126,14 @@ private:
         return Random::Range(9045, 9048);
     }
 
-    void Patches(std::istream& words, bool isWild)
+    void Shoals(std::istream& words)
+    {
+        int32_t row = 0;
+        words >> row;
+        for (Vector2Int cell; words >> cell;) Build(row, cell);
+    }
+
+    void Patches(std::istream& words, bool isWild, bool isBuilt)
     {
         constexpr float home = 24; // world units around the middle
         int first = 0, last = 0, radius = 0, count = 0;
@@ -144,8 +153,12 @@ private:
                 const Vector2 world = Map::CellToWrold(cell);
                 if (Random::Value() * 100 >= percent * (1 - far * far) || !Map::IsInMap(world)) continue;
                 if (!taken.emplace(cell.x, cell.y).second) continue;
-                landscape.mTreeDict[GridDataHandler::MinSquareGridCentrePoint(world)].push_back(
-                    std::make_shared<GridPoint>(GridPoint{0, Random::Range(first, last + 1), world, 0, {}}));
+                const int32_t row = Random::Range(first, last + 1);
+                if (isBuilt)
+                    Build(row, cell);
+                else
+                    landscape.mTreeDict[GridDataHandler::MinSquareGridCentrePoint(world)].push_back(
+                        std::make_shared<GridPoint>(GridPoint{0, row, world, 0, {}}));
             }
     }
 

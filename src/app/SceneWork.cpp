@@ -3,8 +3,10 @@
 #include "assets/PoollMrg.h"
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
+#include "city/entities/EntityWorld.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/kinds/SceneResources.h"
 #include "city/paths/PathFinder.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/view/RefreshCityScene.h"
@@ -58,6 +60,7 @@ void LoadMap()
     BuildGridManager::Instance().InitData();
     SceneEditorManager::Instance().InitData();
     PathFinder::Instance().InitMap();
+    SceneObject::Create("EntityWorld").Add<EntityWorld>();
 }
 
 void IndexBuildings() { RoleManager::Instance().mHaveHouserInfo.InitBuildData(); }
@@ -81,6 +84,7 @@ template <bool isHeard>
 void Surroundings()
 {
     ZTAudio::Instance().ActivateSceneMusic(isHeard);
+    if (isHeard) ZTAudio::Instance().IsActivateSceneMusic(true);
 }
 
 void Music()
@@ -113,7 +117,7 @@ void SetSceneWork()
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
+             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
                        CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
             {.scene = "Barracks",

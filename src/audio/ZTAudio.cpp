@@ -83,13 +83,6 @@ void ZTAudio::PlayMusic(const Sound& sound, float volume)
 
 void ZTAudio::StopMusic() { music->Object().SetActive(false); }
 
-void ZTAudio::PlayTheMusic(int32_t type)
-{
-    static constexpr const char* pieces[] = {"1/BG10-Pi_Pa_Village", "1/BG08-Buddha's_Dream",
-                                             "1/BAT4-Attack_of_the_Feng_Luo"};
-    if (type >= 1 && type <= 3) PlayMusic(pieces[type - 1]);
-}
-
 void ZTAudio::PlaySound(const Sound& sound, float volume)
 {
     if (Options().mSound) Play(*single, sound.Load(), volume, false);

@@ -45,8 +45,18 @@ public:
     // ---- Music goes on until it is stopped. A volume of 1 means the usual one.
     void PlayMusic(const Sound& sound, float volume = 1);
     void StopMusic();
-    /// 1: a peaceful piece, 2: a calm one, 3: battle.
+
+    // ---- The endless lists, which play in the city only (PlayLists.cpp)
+    /// 1: peaceful pieces, 2: calm ones, 3: battle.
     void PlayTheMusic(int32_t type);
+    void PlaySceneNaturalMusic();
+    /// If houses are in view.
+    void PlayTheHouseSound();
+    /// Houses have come into view, or left it.
+    void PlayHouseSound(bool isHave);
+    /// The player has switched these in the options.
+    void IsActivateMusic(bool isOn);
+    void IsActivateSceneMusic(bool isOn);
 
     /// Takes the place of the last one.
     void PlaySound(const Sound& sound, float volume);
@@ -86,6 +96,15 @@ private:
     static AudioSource* FindPlaying(const Pool& pool, const AudioClipPtr& clip);
     static AudioSource* Rotate(Pool& pool, const AudioClipPtr& clip, float volume, bool isLooped = false);
     AudioSource* PlayOnFree(const AudioClipPtr& clip, bool isLooped, float volume, float speed = 1);
+
+    Routine MusicList(std::vector<const char*> names);
+    Routine NatureList();
+    Routine HouseList();
+    void After(float seconds, std::function<void()> call);
+
+    RunningRoutine musicList, natureList, houseList;
+    bool isHaveHouse = false;
+    Pool sceneList; // what the list of nature has started
 
     AudioSource *music = nullptr, *single = nullptr;
     SceneObject *effectSource = nullptr, *sceneSource = nullptr; // hidden ones are silent

@@ -1,5 +1,6 @@
 #include "city/grid/SceneEditorManager.h"
 
+#include "audio/ZTAudio.h"
 #include "city/buildings/Placement.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -34,6 +35,7 @@ void SceneEditorManager::OnUpdate()
     {
         timengClearTime = 0;
         cells.TimingClearMapTile();
+        if (ZTAudio* audio = ZTAudio::FindInstance()) audio->PlayHouseSound(cells.ShowsHouse());
     }
     const Rectangle view = IsometricUtil::View();
     if (std::exchange(lastView, view) != view || cells.HasChanged()) UpdateSceneTile();

@@ -44,7 +44,6 @@ Rectangle WindowOf(const Rectangle& view)
 void VisibleCells::UpdateSceneTile()
 {
     if (IsometricUtil::OrthographicSize() == 0) return;
-    isHouse = false;
     // An object that starts may place others and come here again, so the work is listed first.
     std::vector<Vector2> due = std::exchange(changed, {});
     const Rectangle before = std::exchange(window, WindowOf(IsometricUtil::View()));
@@ -118,7 +117,8 @@ CityObject* VisibleCells::Show(const GridPoint& point, Cell& cell)
 
     CityObject& object = building ? Models::Make(*building, parent) : Models::Make(*landscape, parent);
     if (row == 9001 || row == 9002 || (row >= 9045 && row <= 9064)) object.set_height = behindAll; // open water
-    if (building && building->type == 6 && (building->child_type == 1 || building->child_type == 36)) isHouse = true;
+    if (building && building->type == 6 && (building->child_type == 1 || building->child_type == 36))
+        houses += !std::exchange(cell.isHouse, true);
     object.id = point.id;
     Put(object.Object(), point.world, object.m_floorHeight + object.set_height);
     cell.objects.emplace_back(&object.Object());
@@ -151,6 +151,7 @@ void VisibleCells::DeleteObject(Vector2 game)
 {
     const auto cell = drawn.extract(game);
     if (!cell) return;
+    houses -= cell.mapped().isHouse;
     if (window.Contains(game)) changed.push_back(game);
     for (const Handle<SceneObject>& object : cell.mapped().objects)
         if (object) object->Destroy();

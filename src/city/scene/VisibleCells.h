@@ -27,7 +27,7 @@ public:
     void ClearSceneObjectDistOneValue(int32_t buildId, Vector2 world);
 
     size_t Count() const { return drawn.size(); }
-    bool isHouse = false; // the last pass has drawn one
+    bool ShowsHouse() const { return houses > 0; }
 
 private:
     struct Cell
@@ -35,6 +35,7 @@ private:
         double loadTime = 0; // seconds; set back a little, so that what came together doesn't go in one frame
         uint64_t number = 0; // tells it from an earlier drawing of the same cell
         std::vector<Handle<SceneObject>> objects{};
+        bool isHouse = false;
     };
 
     void Draw(Vector2 game);
@@ -47,6 +48,7 @@ private:
     Rectangle window;                        // all its cells are drawn, but for the changed ones
     std::vector<Vector2> changed;
     uint64_t lastNumber = 0;
+    int32_t houses = 0; // among the drawn cells
     struct Watcher
     {
         Handle<CityObject> object;

@@ -10,8 +10,9 @@ public:
     bool curves = false;   // warmer colours
     bool vignette = false; // dark edges
     bool bloom = false;    // a glow from the sky
+    bool rain = false, snow = false;
 
-    MEMBERS(curves, vignette, bloom)
+    MEMBERS(curves, vignette, bloom, rain, snow)
 
     void Draw(DrawList& list, const Rectangle& picture) const;
 };

@@ -15,7 +15,7 @@ struct horeProperty : BaseAssetProperty
     int kind = 0;
     int characteristic = 0;
     int move_count = 0;      // steps of a walk
-    std::string entity_path; // empty: no figure appears
+    std::string entity_path; // its object below Entity/OBJECT_TYPE/; empty: the plain one
     std::string model;
     int image = 0;
     int icon = 0;

@@ -69,7 +69,8 @@ class GalleryNotices final : public HotfixComponent
     /// The fourth button ends it.
     static void Play(int32_t type)
     {
-        type <= 3 ? ZTAudio::Instance().PlayTheMusic(type) : ZTAudio::Instance().StopMusic();
+        constexpr const char* pieces[] = {"1/BG10-Pi_Pa_Village", "1/BG08-Buddha's_Dream", "1/BAT2-Xiao_Luo_Conflict"};
+        type <= 3 ? ZTAudio::Instance().PlayMusic(pieces[type - 1]) : ZTAudio::Instance().StopMusic();
     }
 };
 PANEL(GalleryNotices)

@@ -1,6 +1,7 @@
 #include "city/tiling/pieces/GateTile.h"
 
 #include "city/paths/ZPathPoint.h"
+#include "city/people/PeopleManager.h"
 #include "city/scene/Models.h"
 #include "city/tiling/TileFamily.h"
 #include "engine/scene/SceneObject.h"
@@ -65,10 +66,16 @@ bool GateTile::Test(const buildingProperty& row)
     return TestPassage(row, StandsAlongI(row) ? Vector2Int{1, row.size_y} : Vector2Int{row.size_x, 1});
 }
 
+void GateTile::OnStart()
+{
+    if (const auto* gate = Object().Get<CityObject>(); gate && gate->id > 0) LoadSoldierMovePath(gate->id);
+}
+
 ZPathPoint* GateTile::LoadSoldierMovePath(int64_t id)
 {
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return nullptr;
     ZPathPoint& graph = Object().GetOrAdd<ZPathPoint>();
+    if (PeopleManager* people = PeopleManager::FindInstance()) people->AddGateWallPath(id, graph);
     const GridPointPtr gate = Cells::PointOf(id);
     if (gate) graph.pathData.clear();
     const buildingProperty* row = gate ? BuildingRow(*gate) : nullptr;

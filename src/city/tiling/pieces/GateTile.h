@@ -21,8 +21,10 @@ public:
     MEMBERS(soldiertrans1, soldiertrans2, soldiertrans3)
 
     /// Builds the soldiers' walk on the gate's object: point 0 is its middle, and from each end it leads along the wall
-    /// for some cells. None outside the city.
+    /// for some cells. PeopleManager gets it, too. None outside the city.
     ZPathPoint* LoadSoldierMovePath(int64_t id);
+
+    void OnStart() override;
 
 private:
     bool Test(const buildingProperty& row) override;

@@ -1,10 +1,7 @@
 #include "city/scene/Models.h"
 #include "city/tiling/pieces/PlacingRule.h"
-#include "city/tiling/pieces/ScenePiece.h"
 #include "city/tiling/TileFamily.h"
 #include "engine/scene/SceneObject.h"
-#include "save/OwnedBuildings.h"
-#include "save/RoleManager.h"
 
 constexpr int32_t kClayPit = 9, kHuntsmanTent = 18; // child types of buildings
 
@@ -32,30 +29,10 @@ class HuntsmanTentTile final : public PlacingRule
     }
 };
 
-/// Looks lived in once it is one of the player's.
-class SceneHuntsmanTent final : public ScenePiece
-{
-public:
-    void Init() override
-    {
-        ScenePiece::Init();
-        OnOwnEvent("BuildingStatusEvent", [this] { InitData(); });
-        InitData();
-    }
-
-private:
-    void InitData()
-    {
-        if (!RoleManager::Instance().mHaveHouserInfo.mHuntsmanTents->contains(id)) return;
-        if (SceneObject* empty = Object().Find("China_Industry")) empty->SetActive(false);
-        if (SceneObject* livedIn = Object().Find("SprAmbientIdle")) livedIn->SetActive(true);
-    }
-};
-
 const Outfit kResourceOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
         if (row.type != TileType::building) return;
         if (row.child_type == kClayPit) object.Add<ClayTile>();
-        if (row.child_type == kHuntsmanTent) object.Add<SceneHuntsmanTent>(), object.Add<HuntsmanTentTile>();
+        if (row.child_type == kHuntsmanTent) object.Add<HuntsmanTentTile>();
     });

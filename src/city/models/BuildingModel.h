@@ -1,0 +1,40 @@
+#pragma once
+
+#include "city/scene/CityObject.h"
+#include "engine/entities/EntityManager.h"
+#include "records/saves/Buildings.h"
+
+class MountObject;
+class OwnedBuildings;
+
+/// Shows what a building's record says: by the named parts of its model, by a sign over its roof, by a thief in its
+/// street. The parts of each kind stand in templates/Scene/Model/Parts.
+class BuildingModel : public CityObject
+{
+public:
+    void ReleaseMount() override;
+
+protected:
+    using Kinds = DataHaveBuildingInfo;
+    static OwnedBuildings& Owned();
+
+    /// Calls back when that event comes with this building's id.
+    void OnOwnEvent(const std::string& name, AnyCallEvent call);
+    /// The same, and once now.
+    void Follow(const std::string& name, std::function<void()> call);
+    /// Shows fire, thief and plague from now on.
+    void FollowDisasters();
+
+    /// A part that the model lacks is passed over.
+    void ShowPart(std::string_view name, bool isShown);
+    /// A new sign in the place of the old one; none without its template.
+    MountObject* HangSign();
+
+private:
+    void ShowThief(bool isShown) override;
+
+    Entity entity; // the thief
+};
+
+/// For an Outfit: gives the object the parts of that template.
+void AddParts(SceneObject& object, const std::string& kind);

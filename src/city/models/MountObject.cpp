@@ -1,0 +1,105 @@
+#include "city/models/MountObject.h"
+
+#include "common/Colours.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ItemTables.h"
+#include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+COMPONENT(MountObject)
+COMPONENT(BuildingTime)
+
+namespace
+{
+/// Empty without a row.
+std::string PictureOfItem(int32_t itemId)
+{
+    const itemProperty* item = itemAsset::Instance().Find(itemId);
+    return item ? fmt::format("UI2/Item/{}/{}", item->type, item->icon) : "";
+}
+
+std::string PictureOfProduct(int32_t buildId)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
+    return row && !row->yield_res.empty() ? PictureOfItem(row->yield_res.front()) : "";
+}
+
+bool AreNeedsMet(const DataHaveBuildingInfo::House& house)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(house.build_id);
+    const auto* band = row ? house_needAsset::Instance().GetNeedHouse(row->child_type, house.people_count) : nullptr;
+    return !band || std::ranges::all_of(band->need_res, [](const IdNum& need)
+                                        { return RoleManager::Instance().mDataBag.GetItemNumble(need.id) >= need.num; });
+}
+} // namespace
+
+void MountObject::Show(const std::string& picture, std::function<void()> action)
+{
+    if (picture.empty()) return;
+    ZCommonFunction::SwitchSprite(*Icon, picture);
+    Icon->colour = {};
+    if (Icon->sprite) // whatever its size, it fills the sign
+        Icon->Object().SetScale(Vector2{1, 1} * (40 / std::max(Icon->sprite->Size().x, Icon->sprite->Size().y)));
+    mAction = std::move(action);
+}
+
+void MountObject::InitTaxes(const std::shared_ptr<Kinds::House>& house)
+{
+    constexpr int32_t gold = 10035;
+    Show(PictureOfItem(gold), [=, this] { PlayerManager::Send("HarvestTaxesEvent", {house, Object().WorldPosition()}); });
+    if (!AreNeedsMet(*house)) Icon->colour = ZCommonFunction::HexToColor("#878787");
+}
+
+void MountObject::InitCrops(int64_t id, int32_t buildId)
+{
+    Show(PictureOfProduct(buildId),
+         [=, this] { PlayerManager::Send("HarvestCropsEvent", {id, buildId, Object().WorldPosition()}); });
+}
+
+void MountObject::InitProduct(const std::shared_ptr<Kinds::Building>& workshop)
+{
+    Show(PictureOfProduct(workshop->build_id),
+         [=, this] { PlayerManager::Send("HarvestProductEvent", {workshop, Handle(&Object())}); });
+}
+
+void MountObject::InitSoldier(const std::shared_ptr<Kinds::Building>& camp)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(camp->build_id);
+    if (row && !row->yield_res.empty())
+        Show("UI2/Item/3/36", [=, this] { PlayerManager::Send("HarvestSoldierEvent", {row, Handle(&Object()), camp}); });
+}
+
+void MountObject::OnSceneEvent(std::string_view name, const Arg&)
+{
+    if (name == "OnClick") OnClick();
+}
+
+void MountObject::OnClick()
+{
+    static double lastTap = -1;
+    const double now = Time::RealSeconds();
+    if (now >= lastTap && now < lastTap + timeCd) return;
+    lastTap = now;
+    if (mAction) mAction();
+}
+
+void BuildingTime::SetTime(std::shared_ptr<const DataWonders::Wonders> wonder)
+{
+    Timer.Stop();
+    Timer = StartRoutine(CountDown(std::move(wonder)));
+}
+
+Routine BuildingTime::CountDown(std::shared_ptr<const DataWonders::Wonders> wonder)
+{
+    while (true)
+    {
+        const int64_t left = wonder->totalTime + wonder->startTime - ZCommonFunction::GetNetworkTime();
+        Num->SetText(left < 1 ? "00:00:00" : ZCommonFunction::GetTimeString(left, 4));
+        if (left < 1) co_return;
+        co_await Seconds(0.1f);
+    }
+}

@@ -1,0 +1,148 @@
+#include "city/buildings/Environment.h"
+#include "city/models/BuildingModel.h"
+#include "city/scene/Models.h"
+#include "city/tiling/pieces/GateTile.h"
+#include "common/Collections.h"
+#include "save/OwnedBuildings.h"
+
+/// Wells, towers, temples, offices: all that happens to them is a disaster.
+class ScenePublicBuilding : public BuildingModel
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowDisasters();
+    }
+};
+
+class SceneFerry final : public ScenePublicBuilding
+{
+public:
+    void Init() override { ScenePublicBuilding::Init(), ShowPart("China_StorNDist", true); }
+};
+
+class SceneStore final : public ScenePublicBuilding
+{
+public:
+    void Init() override
+    {
+        ScenePublicBuilding::Init();
+        ShowPart("SprAmbient_04368", true);
+        ShowPart("China_StorNDist_00002", true);
+    }
+};
+
+class SceneTheaterStage final : public ScenePublicBuilding
+{
+public:
+    void Init() override
+    {
+        ScenePublicBuilding::Init();
+        Follow("BuildingStatusEvent", [this] { InitObj(); });
+    }
+
+private:
+    void InitObj()
+    {
+        const auto stage = Owned().mTheaterStages->Get(id);
+        if (!stage) return;
+        ShowPart("China_Industry1", stage->isMusic == 1);
+        ShowPart("China_Industry2", stage->isAcrobatics == 1);
+        ShowPart("China_Industry3", stage->isOpera == 1);
+        PeopleTheatergoing(stage->isMusic == 1 || stage->isAcrobatics == 1 || stage->isOpera == 1);
+    }
+    void PeopleTheatergoing(bool isPlaying)
+    {
+        const SceneObject* seats = Object().Find("peoplePos");
+        if (!seats) return;
+        int32_t guests = isPlaying ? 1 + Random::Range(0, static_cast<int32_t>(seats->ChildCount())) : 0;
+        for (SceneObject* guest : ZCommonFunction::RandomSort(seats->Children())) guest->SetActive(guests-- > 0);
+    }
+};
+
+class SceneBazaar final : public ScenePublicBuilding
+{
+public:
+    /// Whether a store may stand there: three cells on each side of its road.
+    static bool IsStall(const GridPoint& bazaar, Vector2 world)
+    {
+        const Vector2Int offset = MapCommonMethod::WroldToCell(world) - MapCommonMethod::WroldToCell(bazaar.world);
+        const bool runsAlongJ = BuildingRow(bazaar)->brothers_type == 1;
+        return std::abs(runsAlongJ ? offset.x : offset.y) == 1 && std::abs(runsAlongJ ? offset.y : offset.x) <= 1;
+    }
+
+    void Init() override
+    {
+        Follow("BuildingStatusEvent", [this] { InitObj(); });
+        ScenePublicBuilding::Init();
+    }
+
+private:
+    void InitObj()
+    {
+        const auto bazaar = Owned().mBazaars->Get(id);
+        const bool entertains = bazaar && bazaar->recreation == 1;
+        ShowPart("China_Industry", entertains && !Owned().mMusicSchools->empty());
+        ShowPart("SprAmbientIdle", entertains && !Owned().mAcrobaticsSchools->empty());
+    }
+};
+
+// ---- Where some may stand
+
+/// Across a road.
+class BazaarTile final : public PassageRule
+{
+    bool Test(const buildingProperty& row) override
+    {
+        return TestPassage(row, row.brothers_type == 1 ? Vector2Int{1, row.size_y} : Vector2Int{row.size_x, 1});
+    }
+};
+
+/// On a free stall of a bazaar.
+class StoreTile final : public PlacingRule
+{
+    bool Test(const buildingProperty& row) override
+    {
+        constexpr int32_t bazaarRow = 6021;
+        const GridPointPtr bazaar = Cells::Grid().GetUseGridPoint(TileUseState::Build, bazaarRow, world());
+        return Show(row, bazaar && SceneBazaar::IsStall(*bazaar, world()) &&
+                             !Cells::Grid().GetUseGridPoint(TileUseState::Store, world()));
+    }
+};
+
+/// With a foot on beautiful ground.
+class PalaceTile final : public PlacingRule
+{
+    bool Test(const buildingProperty& row) override
+    {
+        const auto isBeautiful = [](Vector2 cell) { return Environment::GetEnvironmentValue(Cells::GameOf(cell)) >= 4; };
+        return Show(row, IsFootprintFree(row) && std::ranges::any_of(CityGrid::Footprint(row.ID32(), world()), isBeautiful));
+    }
+};
+
+/// Near a wood.
+class LoggingcampTile final : public PlacingRule
+{
+    bool Test(const buildingProperty& row) override
+    {
+        constexpr int32_t trees = 50, side = 30;
+        return Show(row, IsFootprintFree(row) &&
+                             Cells::Grid().GetInCircleObjectNumble(world(), TileUseState::Tree, trees, side, side));
+    }
+};
+
+const Outfit kPublicOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        constexpr int32_t building = 6, store = 16, ferry = 18, bazaar = 5, loggingCamp = 13, theatre = 40, palace = 46;
+        constexpr int32_t plain[] = {6, 7, 29, 30, 31, 32, 33, 34, 35, 37, 38, 39, 41, 42, 44, 45, 46, 47, 49, 50, 51};
+        if (row.type == store) object.Add<SceneStore>(), object.Add<StoreTile>(), AddParts(object, "Store");
+        if (row.type == ferry) object.Add<SceneFerry>();
+        if (row.type != building) return;
+        if (std::ranges::count(plain, row.child_type)) object.Add<ScenePublicBuilding>();
+        if (row.child_type == bazaar) object.Add<SceneBazaar>(), object.Add<BazaarTile>(), AddParts(object, "Bazaar");
+        if (row.child_type == theatre) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
+        if (row.child_type == palace) object.Add<PalaceTile>();
+        if (row.child_type == loggingCamp) object.Add<LoggingcampTile>();
+    });

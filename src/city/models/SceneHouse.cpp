@@ -1,0 +1,87 @@
+#include "city/models/SceneHouse.h"
+
+#include "assets/PoolManager.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/models/MountObject.h"
+#include "city/scene/Models.h"
+#include "common/Sprites.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "records/tables/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "ui/feedback/FlyObject.h"
+
+void SceneHouse::Init()
+{
+    CityObject::Init();
+    OnOwnEvent("HouseUpLevelEvent", [this](const Args&) { InitData(); });
+    OnOwnEvent("HousePeopleFlyEvent", [this](const Args& args) { PeopleFlyIcon(args.Get<int32_t>(1)); });
+    OnOwnEvent("PanelBeginTaxes", [this](const Args&) { ReleaseMount(); });
+    Follow("HouseCantTaxes", [this] { IsCantTaxes(); });
+    FollowDisasters();
+}
+
+void SceneHouse::Remove()
+{
+    hint.Stop();
+    ReleaseMountHint();
+    CityObject::Remove();
+}
+
+void SceneHouse::ReleaseMountHint()
+{
+    const Handle<SceneObject> bubble = std::exchange(mountHintObj, {});
+    if (PoolManager* pool = PoolManager::FindInstance(); pool && bubble && bubble->IsActiveSelf())
+        pool->ReleasePool(bubble.Get());
+}
+
+void SceneHouse::InitData()
+{
+    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
+    if (!row) return;
+    buildId = point->buidlId;
+    ZCommonFunction::SwitchSprite(*spriteRenderer(), CityManage::isusenewtile
+                                                         ? fmt::format("ChagenTexture/{}_{}", row->type, row->model)
+                                                         : fmt::format("UI2/Scene/Atlas2/{}_{}", row->type, row->ico));
+    Object().SetName(fmt::format("Scene/Model/{}/{}", row->type, row->model));
+}
+
+void SceneHouse::IsCantTaxes()
+{
+    const auto house = Owned().mHouses->Get(id);
+    if (!house) return;
+    if (MountObject* sign = house->isTaxes ? HangSign() : nullptr) sign->InitTaxes(house);
+    if (!hint.IsRunning()) hint = StartRoutine(LoadHint());
+}
+
+Routine SceneHouse::LoadHint()
+{
+    constexpr int32_t lastBeginner = 20; // level
+    while (CityManage::Instance().mUserData.lv <= lastBeginner)
+    {
+        PlayerManager::Send("HouseHintEvent", {id});
+        co_await Seconds(5);
+    }
+}
+
+void SceneHouse::PeopleFlyIcon(int32_t num)
+{
+    mMsgMesh.RegTimer(
+        [=, this](Timer_Logic&)
+        {
+            if (SceneObject* object = PoolManager::Instance().GetPool(FlyObject::path))
+            {
+                object->Get<FlyObject>()->SetPosition(Object().WorldPosition());
+                object->Get<FlyObject>()->InitPeople(num);
+            }
+            return -1.0f;
+        },
+        0.1f);
+}
+
+const Outfit kHouseOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        if (row.type == 6 && (row.child_type == 1 || row.child_type == 36)) object.Add<SceneHouse>();
+    });

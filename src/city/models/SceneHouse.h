@@ -1,0 +1,23 @@
+#pragma once
+
+#include "city/models/BuildingModel.h"
+
+/// The object of a building that people live in.
+class SceneHouse final : public BuildingModel
+{
+public:
+    Handle<SceneObject> mountHintObj; // the bubble with which the main screen answers "HouseHintEvent"
+
+    void Init() override;
+    void Remove() override;
+    void NoDebuff() override { IsCantTaxes(); }
+    void ReleaseMountHint();
+
+private:
+    void InitData();
+    void IsCantTaxes();
+    void PeopleFlyIcon(int32_t num);
+    Routine LoadHint();
+
+    RunningRoutine hint;
+};

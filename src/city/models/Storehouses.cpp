@@ -1,0 +1,106 @@
+#include "city/models/BuildingModel.h"
+#include "city/scene/Models.h"
+#include "common/Sprites.h"
+#include "config/tables/ItemTables.h"
+#include "records/tables/Buildings.h"
+#include "save/OwnedBuildings.h"
+
+/// Shows its stock as piles in the bays "1", "2", … of its model.
+class Storehouse : public BuildingModel
+{
+protected:
+    /// Of the two sets of pictures.
+    enum Piles : int32_t
+    {
+        Stacked = 3,
+        Heaped = 4
+    };
+
+    void ShowBays(const std::vector<Kinds::Item>& slots, Piles piles, bool byIcon = false)
+    {
+        for (int32_t bay = 0; const Kinds::Item& slot : slots)
+        {
+            const SceneObject* part = Object().Find(std::to_string(++bay));
+            auto* picture = part ? part->Get<SpriteRenderer>() : nullptr;
+            if (!picture) continue;
+            if (slot.num < 1)
+                ZCommonFunction::SwitchSprite(*picture, piles == Heaped ? "UI2/Scene/Atlas2/21_China_Stor-bays_00218"
+                                                                        : "UI2/Scene/Atlas2/21_China_Stor-bays_00217");
+            else if (const itemProperty* item = itemAsset::Instance().Find(slot.id))
+                ZCommonFunction::SwitchSprite(
+                    *picture, fmt::format("UI2/Objects/{}_{}_{}", byIcon ? item->icon : std::to_string(item->sub_type),
+                                          static_cast<int32_t>(piles), std::min((slot.num + 99) / 100, 4)));
+        }
+    }
+    /// Calls with its record, now and at each such event.
+    template <class Kind>
+    void FollowRecord(const std::string& event, std::function<void(const Kind&)> show)
+    {
+        Follow(event,
+               [this, show]
+               {
+                   if (const auto record = std::dynamic_pointer_cast<Kind>(Owned().GetBuilding(id))) show(*record);
+               });
+    }
+};
+
+class SceneMill final : public Storehouse
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowRecord<Kinds::Mill>("PutInMill", [this](const auto& mill) { ShowBays(mill.Items, Heaped); });
+        FollowRecord<Kinds::Mill>("MillYeildFoodQueue",
+                                  [this](const auto& mill) { ShowPart("China_StorNDist_00038", !mill.ItemInfos.empty()); });
+        FollowDisasters();
+    }
+};
+
+class SceneWarehouse final : public Storehouse
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowRecord<Kinds::Warehouse>("PutInWarehouse", [this](const auto& store) { ShowBays(store.Items, Stacked, true); });
+        FollowDisasters();
+    }
+};
+
+class SceneTradingPost final : public Storehouse
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowRecord<Kinds::TradingPost>("PutInTradingPost", [this](const auto& post) { ShowBays(post.Items, Stacked); });
+        FollowRecord<Kinds::TradingPost>("BuildingStatusEvent",
+                                         [this](const auto& post) { ShowPart("SprAmbient", OwnedBuildings::IsAllMeet(post)); });
+        FollowDisasters();
+    }
+};
+
+class SceneWaterTradingPost final : public Storehouse
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowRecord<Kinds::TradingPost>("PutInTradingPost", [this](const auto& post) { ShowBays(post.Items, Heaped); });
+        FollowDisasters();
+    }
+};
+
+const Outfit kStorehouseOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        if (row.type == 6 && row.child_type == 3) object.Add<SceneWarehouse>(), AddParts(object, "Warehouse");
+        if (row.type == 6 && row.child_type == 4) object.Add<SceneMill>(), AddParts(object, "Mill");
+        if (row.type != 21) return;
+        if (row.child_type == 2)
+            object.Add<SceneWaterTradingPost>();
+        else
+            object.Add<SceneTradingPost>();
+        AddParts(object, "TradingPost");
+    });

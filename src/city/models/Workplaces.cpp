@@ -1,0 +1,169 @@
+#include "city/buildings/Site.h"
+#include "city/Crops.h"
+#include "city/entities/AddEntityManager.h"
+#include "city/entities/ECSAnimation.h"
+#include "city/grid/CityGrid.h"
+#include "city/kinds/FarmRules.h"
+#include "city/models/BuildingModel.h"
+#include "city/models/MountObject.h"
+#include "city/scene/Models.h"
+#include "common/ServerTime.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/Random.h"
+#include "save/OwnedBuildings.h"
+
+/// A building that works in cycles: busy, idle, or with a sign for what it has made.
+class SceneBuilding : public BuildingModel
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowDisasters();
+        Follow("BuildingStatusEvent", [this] { InitData(); });
+    }
+
+protected:
+    void InitData()
+    {
+        const auto record = Owned().GetBuilding(id);
+        if (!record) return;
+        ShowWork(record->isWork != 0 && !record->isHarvest, record->isWork == 0);
+        if (!record->isHarvest) return ReleaseMount();
+        if (MountObject* sign = HangSign()) Fill(*sign, record);
+    }
+    virtual void ShowWork(bool isBusy, bool isIdle)
+    {
+        ShowPart("China_Industry", isBusy);
+        ShowPart("SprAmbientIdle", isIdle);
+    }
+    virtual void Fill(MountObject& sign, const std::shared_ptr<Kinds::Building>& record) { sign.InitProduct(record); }
+};
+
+/// Looks lived in, whatever the hunter does.
+class SceneHuntsmanTent final : public SceneBuilding
+{
+    void ShowWork(bool, bool) override { SceneBuilding::ShowWork(false, true); }
+};
+
+class SceneQuarry final : public SceneBuilding
+{
+    void ShowWork(bool isBusy, bool isIdle) override
+    {
+        SceneBuilding::ShowWork(isBusy, isIdle);
+        ShowPart("Stone", isBusy);
+    }
+};
+
+class SceneFishingPort final : public SceneBuilding
+{
+public:
+    void Init() override
+    {
+        ShowPart("China_StorNDist", true);
+        ShowCatch(false);
+        OnOwnEvent("FisherStatusEvent", [this](const Args& args) { ShowCatch(args.Get<bool>(1)), InitData(); });
+        SceneBuilding::Init();
+    }
+
+private:
+    void ShowCatch(bool isLanded)
+    {
+        ShowPart("work1", !isLanded);
+        ShowPart("work2", isLanded);
+    }
+};
+
+/// A figure stands for twenty soldiers on its drill ground.
+class SceneMilitaryCamp final : public SceneBuilding
+{
+public:
+    void Init() override
+    {
+        SceneBuilding::Init();
+        Follow("MillitaryCampEvent", [this] { LoadSoldier(); });
+    }
+    void Remove() override
+    {
+        CityObject::Remove();
+        for (const Entity soldier : std::exchange(SoldierList, {})) AddEntityManager::DestroyEntity(soldier);
+    }
+
+private:
+    void ShowWork(bool isBusy, bool) override { SceneBuilding::ShowWork(isBusy, false); }
+    void Fill(MountObject& sign, const std::shared_ptr<Kinds::Building>& record) override { sign.InitSoldier(record); }
+
+    Vector2 GetSoldierPosition(int32_t slot) const
+    {
+        const Vector2 flagPos = world() + Vector2{0.4f, 0.6f};
+        const Vector2 cell = CityGrid::GetWantPosition(flagPos - Vector2{0, 0.8f}, 5, 5, slot);
+        return {Random::Range(cell.x - 0.2f, cell.x + 0.2f), Random::Range(cell.y - 0.1f, cell.y + 0.1f)};
+    }
+    void LoadSoldier()
+    {
+        using enum AnimatoinEnum;
+        constexpr AnimatoinEnum kinds[] = {INFANTRY, ARCHER, CAVALRYMAN, INFANTRY, CATAPULT};
+        const auto camp = std::dynamic_pointer_cast<Kinds::Camp>(Owned().GetBuilding(id));
+        const int32_t arm = buildingAsset::Instance().GetProperty(buildId).child_type;
+        if (!camp || arm < 1 || arm > std::ssize(kinds)) return;
+        const bool isMounted = arm == 3 || arm == 4; // two share a place
+        const int32_t figures = std::min((camp->currSoldierNum + 19) / 20, 20);
+        for (auto index = static_cast<int32_t>(SoldierList.size()) + 1; index <= figures; ++index)
+            if (const Entity soldier = AddEntityManager::LoadPeopleEntity(
+                    kinds[arm - 1], GetSoldierPosition(isMounted ? index / 2 : index), AnimatoinDirEnum::Up, 20000 + arm))
+            {
+                SoldierList.push_back(soldier);
+                ECSAnimation::PlayAnimForced(soldier, AnimatoinStatueEnum::IDLE, ECSAnimation::RandomDir());
+            }
+    }
+
+    std::vector<Entity> SoldierList;
+};
+
+/// A farm, with a sign for the first of its crops that is ripe.
+class SceneWorkSite final : public BuildingModel
+{
+public:
+    void Init() override
+    {
+        CityObject::Init();
+        FollowDisasters();
+        mMsgMesh.RegEvent("CropsCantHarvestEvent", [this](const Args&) { IsCantHarvest(); });
+        mMsgMesh.RegEvent("BeginCropsHarvestEvent", [this](const Args&) { IsCantHarvest(); });
+        IsCantHarvest();
+    }
+
+private:
+    static bool IsRipe(const DataCropGrowUp& growth)
+    {
+        const int64_t now = ZCommonFunction::GetNetworkTime();
+        return Site::IsUnionFarm() ? growth.isFinishs || growth.end_times <= now : growth.isFinish || growth.end_time <= now;
+    }
+    void IsCantHarvest()
+    {
+        constexpr int32_t firstField = 15001; // each crop has two rows
+        ReleaseMount();
+        const auto farm = Owned().mCrops->Get(id);
+        for (int32_t kind = 1; farm && kind <= 9; ++kind)
+            if (FarmRules(*farm).IsCrop(kind) && IsRipe(*Crops::Instance().OfKind(kind)))
+            {
+                if (MountObject* sign = HangSign()) sign->InitCrops(id, firstField + 2 * (kind - 1));
+                return;
+            }
+    }
+};
+
+const Outfit kWorkplaceOutfit(
+    [](SceneObject& object, const buildingProperty& row)
+    {
+        constexpr int32_t building = 6, camp = 22, tent = 18, port = 19, quarry = 20;
+        constexpr int32_t farms[] = {2, 8, 12, 14, 15};
+        constexpr int32_t workshops[] = {9, 10, 11, 13, 16, 17, 21, 22, 23, 24, 25, 26, 27, 28, 43, 48};
+        if (row.type == camp) object.Add<SceneMilitaryCamp>(), AddParts(object, "Camp");
+        if (row.type != building) return;
+        if (std::ranges::count(farms, row.child_type)) object.Add<SceneWorkSite>();
+        if (std::ranges::count(workshops, row.child_type)) object.Add<SceneBuilding>(), AddParts(object, "Workshop");
+        if (row.child_type == tent) object.Add<SceneHuntsmanTent>(), AddParts(object, "Tent");
+        if (row.child_type == port) object.Add<SceneFishingPort>(), AddParts(object, "FishingPort");
+        if (row.child_type == quarry) object.Add<SceneQuarry>(), AddParts(object, "Quarry");
+    });

@@ -1,0 +1,52 @@
+#include "city/entities/AddEntityManager.h"
+#include "city/entities/ECSAnimation.h"
+#include "city/paths/PathFinder.h"
+#include "city/people/PeopleManager.h"
+#include "city/people/Routes.h"
+#include "config/tables/UnitTables.h"
+#include "engine/Random.h"
+#include "save/Marches.h"
+#include "save/RoleManager.h"
+
+void PeopleManager::InitAidSoldierPos()
+{
+    constexpr Vector2 MarchPos[] = {{-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
+    constexpr int32_t perFigure = 50;
+    for (const auto& march : RoleManager::Instance().mDataMarch->mMarchs)
+    {
+        const auto cityId = static_cast<int32_t>(march->tagetCityId);
+        if (march->type != MarchRecord::Aid || citySoldierEntitys.contains(cityId)) continue;
+        const Vector2 camp = MarchPos[Random::Range(0, 5)];
+        for (const auto& [unit, count] : march->carrySoldier)
+            if (const horeProperty* row = horeAsset::Instance().Find(unit))
+                for (int32_t shown = 0; shown < count; shown += perFigure)
+                    if (const Entity figure = AddEntityManager::LoadPeopleEntity(
+                            AnimatoinEnum{row->child_type}, Routes::Near(camp, 1.5f), AnimatoinDirEnum::Up, unit))
+                    {
+                        citySoldierEntitys[cityId].push_back(figure);
+                        ECSAnimation::PlayAnimForced(figure, AnimatoinStatueEnum::IDLE, ECSAnimation::RandomDir());
+                    }
+    }
+}
+
+void PeopleManager::SoldierPointToPointMove(Vector2 start, Vector2 end, AnimatoinEnum animType, int32_t cityId)
+{
+    const auto setOut = [=, this](const std::vector<Vector2>& path)
+    {
+        if (path.empty()) return;
+        const int32_t unit = horeAsset::Instance().GetProType(static_cast<int32_t>(animType)).ID32();
+        const Entity figure = AddEntityManager::LoadPeopleEntity(animType, start, AnimatoinDirEnum::Up, unit);
+        if (figure) citySoldierEntitys[cityId].push_back(figure);
+        AddEntityManager::WorkerBeginMove(figure, path, 0, end, MoveType::Stop, {});
+    };
+    PathFinder::Instance().FindPath(start, end, NodeType::Grassland, WhileAlive(this, setOut));
+}
+
+void PeopleManager::SoldierBackCityMove(Vector2 end, int32_t cityId)
+{
+    const auto figures = citySoldierEntitys.extract(cityId);
+    if (!figures) return;
+    for (const Entity figure : figures.mapped())
+        if (const auto* position = AddEntityManager::entityManager.Find<Ecs::Position>(figure))
+            AddEntityManager::WorkerBeginReturn(figure, 0, position->Flat(), end, NodeType::Grassland, MoveType::Once);
+}
