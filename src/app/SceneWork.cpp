@@ -117,8 +117,8 @@ void SetSceneWork()
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
-                       CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons,
+                       CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,

@@ -9,10 +9,11 @@ namespace
 {
 const std::vector<const char*> kMusicLists[] = {
     {"BG10-Pi_Pa_Village", "BG09-Guan_Zi_Festival", "BG05-Dance_of_the_Great_Wall", "BG04-Di_Zi_Feeling",
-     "BG03-Happy_Qu_Di", "BG01-Lonely_Er_Hu", "", "BG02-Temple_of_Zhong", "VIC2-Village_of_the_Victors", "MENU1-San_Xuan",
-     "BG06-Bo_Luo_Vo_La", "BG11-Sunset_Ceremony"},
+     "BG03-Happy_Qu_Di", "BG01-Lonely_Er_Hu", "", "BG02-Temple_of_Zhong", "VIC2-Village_of_the_Victors",
+     "MENU1-San_Xuan", "BG06-Bo_Luo_Vo_La", "BG11-Sunset_Ceremony"},
     {"BG08-Buddha's_Dream", "BG07-Journey_of_the_Gu_Qin"},
-    {"BAT4-Attack_of_the_Feng_Luo", "BAT3-War_of_the_Elephants", "BAT2-Xiao_Luo_Conflict", "BAT1-Battle_of_the_Tang_Gu"}};
+    {"BAT4-Attack_of_the_Feng_Luo", "BAT3-War_of_the_Elephants", "BAT2-Xiao_Luo_Conflict",
+     "BAT1-Battle_of_the_Tang_Gu"}};
 
 // clang-format off
 const std::vector<std::string> kNatureSounds = {

@@ -50,11 +50,14 @@ Entity AddEntityManager::LoadFigure(AnimatoinEnum nameEnum, Vector3 pos, Animato
 {
     const AnimatoinType* type = AnimationManager::GetAnimatoinType(nameEnum);
     if (!type) return {};
-    const Entity entity = entityManager.CreateEntity(
-        Ecs::Position{pos}, Ecs::CAnimationData{0, type->TotalCount, type->layer, nameEnum},
-        Ecs::CSpriteSheetAnimation{
-            .currentFrame = -1, .frameTimer = 1, .frameTimerMax = 1, .animationEnum = nameEnum, .animatoinDirEnum = dir},
-        Ecs::CPlayAnimation{.animationEnum = nameEnum, .animatoinDirEnum = dir});
+    const Entity entity =
+        entityManager.CreateEntity(Ecs::Position{pos}, Ecs::CAnimationData{0, type->TotalCount, type->layer, nameEnum},
+                                   Ecs::CSpriteSheetAnimation{.currentFrame = -1,
+                                                              .frameTimer = 1,
+                                                              .frameTimerMax = 1,
+                                                              .animationEnum = nameEnum,
+                                                              .animatoinDirEnum = dir},
+                                   Ecs::CPlayAnimation{.animationEnum = nameEnum, .animatoinDirEnum = dir});
     const bool hasOwn = row && !row->entity_path.empty();
     AddEntityDict(entity, nameEnum,
                   hasOwn ? fmt::format("Entity/{}/{}", row->object_type, row->entity_path) : "Entity/SoldierEntity");
@@ -74,7 +77,8 @@ Entity AddEntityManager::LoadScenePeopleEntity(AnimatoinEnum nameEnum, Vector3 p
     return ZConfigManager::Instance().mConfigInfo.mMovePeople ? LoadPeopleEntity(nameEnum, pos, dir) : Entity();
 }
 
-Entity AddEntityManager::LoadSummonWorkerEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir, int32_t heroId)
+Entity AddEntityManager::LoadSummonWorkerEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir,
+                                                int32_t heroId)
 {
     const Entity entity = LoadPeopleEntity(nameEnum, pos, dir, heroId);
     entityManager.Remove<Ecs::WorkerMoveType>(entity);
@@ -82,8 +86,8 @@ Entity AddEntityManager::LoadSummonWorkerEntity(AnimatoinEnum nameEnum, Vector3 
     return entity;
 }
 
-Entity AddEntityManager::LoadSceneSoldierEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir, int32_t heroId,
-                                                float speed)
+Entity AddEntityManager::LoadSceneSoldierEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir,
+                                                int32_t heroId, float speed)
 {
     const Entity entity = LetWalk(LoadFigure(nameEnum, pos, dir, horeAsset::Instance().Find(heroId)), nullptr);
     if (entity) entityManager.Add(entity, Ecs::MoveSpeed{speed});

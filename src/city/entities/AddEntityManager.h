@@ -29,8 +29,10 @@ public:
     static Entity LoadPeopleEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir = Up, int32_t heroId = 0);
     /// The same, unless the player has switched walkers off.
     static Entity LoadScenePeopleEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir = Up);
-    static Entity LoadSummonWorkerEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir = Up, int32_t heroId = 0);
-    static Entity LoadSceneSoldierEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir, int32_t heroId, float speed);
+    static Entity LoadSummonWorkerEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir = Up,
+                                         int32_t heroId = 0);
+    static Entity LoadSceneSoldierEntity(AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir, int32_t heroId,
+                                         float speed);
     static Entity LoadBoatmanEntity(Entity worker, AnimatoinEnum nameEnum, Vector3 pos, AnimatoinDirEnum dir = Up);
 
     /// It goes at the end of the frame.
@@ -45,7 +47,8 @@ public:
     static void WorkerBeginMove(Entity entity, const Path& wayList, int32_t index, Vector2 start, MoveType type,
                                 NodeType nodeType = NodeType::Way);
     /// Asks for a path; the walker vanishes when there is none.
-    static void WorkerBeginReturn(Entity entity, int32_t index, Vector2 start, Vector2 end, NodeType nodeType, MoveType type);
+    static void WorkerBeginReturn(Entity entity, int32_t index, Vector2 start, Vector2 end, NodeType nodeType,
+                                  MoveType type);
     /// A stroll of `index` cells from the road at `start`, if there is one.
     static void GetWayPath(Entity entity, Vector2 start, int32_t index, MoveType type);
     /// Back along the path that it came.
@@ -57,7 +60,8 @@ public:
     static Entity LoadCityWall(Vector3 pos, int32_t state, int32_t point);
     static Entity LoadStrongholdFlag(Vector3 pos, int32_t state);
     /// The places of `colum` ranks of `row`, nearest first. They face `direction`: degrees from up, against the clock.
-    static std::vector<Vector3> GetRankOrderList(Vector3 own, float direction, int32_t row, int32_t colum, float w, float h);
+    static std::vector<Vector3> GetRankOrderList(Vector3 own, float direction, int32_t row, int32_t colum, float w,
+                                                 float h);
 
     /// What the shots of a skill's `effect` are copied from.
     static Entity GetEffectEntity(int32_t key) { return EffectDict.contains(key) ? EffectDict[key] : Entity(); }

@@ -13,7 +13,8 @@ std::map<AnimatoinEnum, std::optional<AnimatoinType>> UnitAnimTypeDic;
 /// NONE for a line that begins with no action's name.
 AnimatoinStatueEnum ActionOf(std::string_view line)
 {
-    constexpr std::string_view names[] = {"die", "idle", "walk", "skill1", "skill2", "skill3", "work1", "work2", "work3"};
+    constexpr std::string_view names[] = {"die",    "idle",  "walk",  "skill1", "skill2",
+                                          "skill3", "work1", "work2", "work3"};
     for (int32_t i = 0; i < std::ssize(names); ++i)
         if (line.starts_with(names[i])) return AnimatoinStatueEnum{i + 1};
     return AnimatoinStatueEnum::NONE;

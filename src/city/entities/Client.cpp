@@ -42,8 +42,8 @@ const Client::Figure& Client::FigureOf(AnimatoinEnum kind)
         {"skill2", "attack"}, {"skill3", "cast"}, {"work1", "work"}, {"work2", isAnimal ? "idle" : "walk"},
         {"work3", "cast"}};
     // Soldiers stand before their camp and over the ring that marks them.
-    figure.text = fmt::format("layer:{}\nidle:0.5\nwork1:0.3\nwork2:{}\nend\n", isSoldier ? -0.65 : 0.05,
-                              isAnimal ? 0.5 : 0.2);
+    figure.text =
+        fmt::format("layer:{}\nidle:0.5\nwork1:0.3\nwork2:{}\nend\n", isSoldier ? -0.65 : 0.05, isAnimal ? 0.5 : 0.2);
     for (const auto& [action, clip] : actions)
         for (int32_t facing = 1; facing <= 8; ++facing)
             for (const SpritePtr& frame : Clip(name, clip, AnimatoinDirEnum{facing}))

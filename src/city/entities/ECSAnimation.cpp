@@ -26,9 +26,11 @@ AnimatoinDirEnum ECSAnimation::GetAnimDir(Vector3 direction)
 
 AnimatoinDirEnum ECSAnimation::RandomDir() { return AnimatoinDirEnum{Random::Range(1, 9)}; }
 
-void ECSAnimation::PlayAnim(Entity entity, AnimatoinStatueEnum action, AnimatoinDirEnum facing, Ecs::PlayOnComplete then)
+void ECSAnimation::PlayAnim(Entity entity, AnimatoinStatueEnum action, AnimatoinDirEnum facing,
+                            Ecs::PlayOnComplete then)
 {
-    if (auto* request = RequestFor(entity, action, facing)) *request = {request->animationEnum, action, facing, false, then};
+    if (auto* request = RequestFor(entity, action, facing))
+        *request = {request->animationEnum, action, facing, false, then};
 }
 
 void ECSAnimation::PlayAnimForced(Entity entity, AnimatoinStatueEnum action, AnimatoinDirEnum facing,
@@ -59,7 +61,8 @@ namespace Ecs
 {
 void CPlayAnimation::PlayAnim(AnimatoinStatueEnum action, AnimatoinDirEnum facing, PlayOnComplete then)
 {
-    if (action != animatoinStatueEnum || facing != animatoinDirEnum) *this = {animationEnum, action, facing, false, then};
+    if (action != animatoinStatueEnum || facing != animatoinDirEnum)
+        *this = {animationEnum, action, facing, false, then};
 }
 
 void CPlayAnimation::PlayAnim(AnimatoinStatueEnum action, Vector3 direction, PlayOnComplete then)

@@ -25,7 +25,8 @@ void Ecs::SpriteSheetRenderer(const Step& step)
     step.entities.Each<Position, CSpriteSheetAnimation, Handle<SoldierEntity>>(
         [&](Entity entity, const Position& position, CSpriteSheetAnimation& clip, const Handle<SoldierEntity>& object)
         {
-            const bool isInView = std::abs(position.x - centre.x) < reach.x && std::abs(position.y - centre.y) < reach.y;
+            const bool isInView =
+                std::abs(position.x - centre.x) < reach.x && std::abs(position.y - centre.y) < reach.y;
             const bool wasInView = std::exchange(clip.isActivate, isInView);
             if (!object || !(isInView || wasInView)) return;
             if (!isInView) return object->HideSprite();

@@ -17,8 +17,9 @@ public:
             {
                 icon->SetActive(hundreds > 0 && direction == index);
                 if (const itemProperty* item = icon->IsActiveSelf() ? itemAsset::Instance().Find(itemId) : nullptr)
-                    ZCommonFunction::SwitchSprite(icon->GetOrAdd<SpriteRenderer>(),
-                                                  fmt::format("UI2/Objects/{}_{}_{}", item->icon, hundreds < 4 ? 1 : 2, index));
+                    ZCommonFunction::SwitchSprite(
+                        icon->GetOrAdd<SpriteRenderer>(),
+                        fmt::format("UI2/Objects/{}_{}_{}", item->icon, hundreds < 4 ? 1 : 2, index));
             }
     }
 

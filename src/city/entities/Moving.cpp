@@ -13,7 +13,8 @@ void FollowCells(const Step& step, bool isForced)
     using enum AnimatoinStatueEnum;
     step.entities.Each<DynamicBuffer<PathPosition>, Position, PathFollow, MoveSpeed, CPlayAnimation>(
         Without<Dead>() | (isForced ? With<ForcedMove>() : Without<ForcedMove>()),
-        [&](Entity entity, const auto& path, Position& position, PathFollow& follow, MoveSpeed pace, CPlayAnimation& play)
+        [&](Entity entity, const auto& path, Position& position, PathFollow& follow, MoveSpeed pace,
+            CPlayAnimation& play)
         {
             if (follow.pathIndex < 0 || follow.pathIndex >= std::ssize(path)) return;
             const Vector2Int cell = path[follow.pathIndex].position;
@@ -49,14 +50,14 @@ void UnitMoveSystem(const Step& step)
 
 void PathMoveCompleteSystem(const Step& step)
 {
-    step.entities.Each<CPlayAnimation>(
-        With<ForcedMove>(),
-        [&](Entity entity, CPlayAnimation& play)
-        {
-            if (!play.onComplete.hasOnComplete) return;
-            step.entities.Remove<ForcedMove>(entity);
-            play.onComplete = {false, play.animationEnum, AnimatoinStatueEnum::IDLE, AnimatoinDirEnum::Up};
-        });
+    step.entities.Each<CPlayAnimation>(With<ForcedMove>(),
+                                       [&](Entity entity, CPlayAnimation& play)
+                                       {
+                                           if (!play.onComplete.hasOnComplete) return;
+                                           step.entities.Remove<ForcedMove>(entity);
+                                           play.onComplete = {false, play.animationEnum, AnimatoinStatueEnum::IDLE,
+                                                              AnimatoinDirEnum::Up};
+                                       });
 }
 
 void UnitMoveToTargetSystem(const Step& step)

@@ -41,8 +41,8 @@ DynamicBuffer<SkillData> SkillsOf(const horeProperty& row, const SoldierBonus& b
     for (const skillProperty* skill : skillAsset::Instance().GetList(row.ID32()))
         skills.push_back({skill->ID32(), skill->hero_id, skill->skill_animation,
                           static_cast<int32_t>((1 - bonus.ATS / 100) * float(skill->skill_cd)), 0, skill->dis_min,
-                          skill->dis_max, skill->att_count, skill->effect, skill->effect_speed, skill->effect_delay_time,
-                          skill->attact, skill->att_wall, skill->att_range});
+                          skill->dis_max, skill->att_count, skill->effect, skill->effect_speed,
+                          skill->effect_delay_time, skill->attact, skill->att_wall, skill->att_range});
     return skills;
 }
 
@@ -70,7 +70,8 @@ void AddKindTag(EntityManager& entities, Entity entity, ObjectKindEnum kind)
 } // namespace Ecs
 
 Entity AddEntityManager::LoadSoldierEntity(Ecs::ObjectKindEnum objectKindEnum, AnimatoinEnum nameEnum, Vector3 pos,
-                                           AnimatoinDirEnum dir, int32_t state, int32_t camp, int64_t city, int32_t marchId)
+                                           AnimatoinDirEnum dir, int32_t state, int32_t camp, int64_t city,
+                                           int32_t marchId)
 {
     using namespace Ecs;
     if (city == 0) Debuge::LogError(fmt::format("{}=城市加载了0=={}", state, NameOf(nameEnum)));
@@ -107,19 +108,19 @@ Entity AddEntityManager::LoadSoldierEntity(Ecs::ObjectKindEnum objectKindEnum, A
 Entity AddEntityManager::LoadCityWall(Vector3 pos, int32_t state, int32_t point)
 {
     using namespace Ecs;
-    return TakeSide(entityManager.CreateEntity(Position{pos}, PassivityActtcter(), Ecs::Unit(), CCityWall{point}), state,
-                    {.objectKindEnum = ObjectKindEnum::CityWall});
+    return TakeSide(entityManager.CreateEntity(Position{pos}, PassivityActtcter(), Ecs::Unit(), CCityWall{point}),
+                    state, {.objectKindEnum = ObjectKindEnum::CityWall});
 }
 
 Entity AddEntityManager::LoadStrongholdFlag(Vector3 pos, int32_t state)
 {
     using namespace Ecs;
-    return TakeSide(entityManager.CreateEntity(Position{pos}, PassivityActtcter(), Ecs::Unit(), CStrongholdFlag()), state,
-                    {.objectKindEnum = ObjectKindEnum::StrongholdFlag});
+    return TakeSide(entityManager.CreateEntity(Position{pos}, PassivityActtcter(), Ecs::Unit(), CStrongholdFlag()),
+                    state, {.objectKindEnum = ObjectKindEnum::StrongholdFlag});
 }
 
-std::vector<Vector3> AddEntityManager::GetRankOrderList(Vector3 own, float direction, int32_t row, int32_t colum, float w,
-                                                        float h)
+std::vector<Vector3> AddEntityManager::GetRankOrderList(Vector3 own, float direction, int32_t row, int32_t colum,
+                                                        float w, float h)
 {
     const Matrix turned = Matrix::Of({}, direction, {1, 1});
     std::vector<Vector3> slots;

@@ -62,7 +62,8 @@ private:
             const int32_t habit = Random::Range(0, Habits());
             auto& stroll = AddEntityManager::entityManager.Add<Ecs::MoveTo>(animalEntity);
             if (habit == 0)
-                stroll = {.move = true, .position = Routes::Near(world(), 1.5f), .moveSpeed = 0.3f, .statueEnum = WORK1};
+                stroll = {
+                    .move = true, .position = Routes::Near(world(), 1.5f), .moveSpeed = 0.3f, .statueEnum = WORK1};
             else
                 ECSAnimation::PlayAnimForced(animalEntity, pastimes[habit - 1], ECSAnimation::RandomDir());
             co_await Seconds(static_cast<float>(habit == 0 ? Random::Range(4, 6) : Random::Range(3, 5)));
@@ -92,5 +93,6 @@ const Outfit kAnimalOutfit(
 const Outfit kGameOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == 35 && row.child_type == 7) object.Add<SceneAnimalRes>().aEnum = AnimatoinEnum{row.brothers_type};
+        if (row.type == 35 && row.child_type == 7)
+            object.Add<SceneAnimalRes>().aEnum = AnimatoinEnum{row.brothers_type};
     });

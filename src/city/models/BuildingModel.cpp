@@ -48,7 +48,8 @@ void BuildingModel::ShowPart(std::string_view name, bool isShown)
 MountObject* BuildingModel::HangSign()
 {
     ReleaseMount();
-    mountObj = PoolManager::Instance().GetPool("Scene/Model/Entity/MountObject", &TileObjMgr::Instance().MountObjsParent());
+    mountObj =
+        PoolManager::Instance().GetPool("Scene/Model/Entity/MountObject", &TileObjMgr::Instance().MountObjsParent());
     if (!mountObj) return nullptr;
     MountObject& sign = mountObj->GetOrAdd<MountObject>();
     sign.building = id;

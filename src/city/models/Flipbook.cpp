@@ -23,7 +23,8 @@ public:
     {
         if (frames.empty()) return;
         const Vector3 at = Object().WorldPosition(); // so that neighbours aren't in step
-        renderer->sprite = frames[static_cast<size_t>(Time::Seconds() * rate + std::abs(7 * at.x + 19 * at.y)) % frames.size()];
+        renderer->sprite =
+            frames[static_cast<size_t>(Time::Seconds() * rate + std::abs(7 * at.x + 19 * at.y)) % frames.size()];
     }
 
 private:

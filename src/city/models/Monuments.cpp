@@ -43,7 +43,8 @@ protected:
         if (!wonder) return;
         GiveBack(mountTimeObj);
         if (wonder->isFinish) return;
-        mountTimeObj = PoolManager::Instance().GetPool("Scene/Model/Entity/BuildingTime", &TileObjMgr::Instance().MountObjsParent());
+        mountTimeObj = PoolManager::Instance().GetPool("Scene/Model/Entity/BuildingTime",
+                                                       &TileObjMgr::Instance().MountObjsParent());
         if (!mountTimeObj) return;
         auto& countdown = mountTimeObj->GetOrAdd<BuildingTime>();
         countdown.SetPosition(Object().WorldPosition());
@@ -115,7 +116,8 @@ private:
 
     void ShowStage(int32_t type, int32_t model, int32_t stage)
     {
-        ZCommonFunction::SwitchSprite(*spriteRenderer(), fmt::format("UI2/Scene/{}/{}", type, model + stage * picturesOfStage));
+        ZCommonFunction::SwitchSprite(*spriteRenderer(),
+                                      fmt::format("UI2/Scene/{}/{}", type, model + stage * picturesOfStage));
     }
     void ShowFinished(bool isFinished)
     {
@@ -163,7 +165,8 @@ private:
         const int32_t start = walk->GetIdByPos(at);
         if (!PathInt.contains(start) || walk->FindWayPoints(start, PathInt.at(start)).empty()) return;
         if (!guard)
-            guard = PoolManager::Instance().GetPool(fmt::format("Scene/Model/HeroSoldier/{}/{}", unit->object_type, unit->model));
+            guard = PoolManager::Instance().GetPool(
+                fmt::format("Scene/Model/HeroSoldier/{}/{}", unit->object_type, unit->model));
         if (guard) guard->SetWorldPosition({at, Object().WorldPosition().z - 1});
     }
 

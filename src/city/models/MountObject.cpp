@@ -32,8 +32,9 @@ bool AreNeedsMet(const DataHaveBuildingInfo::House& house)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(house.build_id);
     const auto* band = row ? house_needAsset::Instance().GetNeedHouse(row->child_type, house.people_count) : nullptr;
-    return !band || std::ranges::all_of(band->need_res, [](const IdNum& need)
-                                        { return RoleManager::Instance().mDataBag.GetItemNumble(need.id) >= need.num; });
+    return !band ||
+           std::ranges::all_of(band->need_res, [](const IdNum& need)
+                               { return RoleManager::Instance().mDataBag.GetItemNumble(need.id) >= need.num; });
 }
 } // namespace
 
@@ -50,7 +51,8 @@ void MountObject::Show(const std::string& picture, std::function<void()> action)
 void MountObject::InitTaxes(const std::shared_ptr<Kinds::House>& house)
 {
     constexpr int32_t gold = 10035;
-    Show(PictureOfItem(gold), [=, this] { PlayerManager::Send("HarvestTaxesEvent", {house, Object().WorldPosition()}); });
+    Show(PictureOfItem(gold),
+         [=, this] { PlayerManager::Send("HarvestTaxesEvent", {house, Object().WorldPosition()}); });
     if (!AreNeedsMet(*house)) Icon->colour = ZCommonFunction::HexToColor("#878787");
 }
 
@@ -70,7 +72,8 @@ void MountObject::InitSoldier(const std::shared_ptr<Kinds::Building>& camp)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(camp->build_id);
     if (row && !row->yield_res.empty())
-        Show("UI2/Item/3/36", [=, this] { PlayerManager::Send("HarvestSoldierEvent", {row, Handle(&Object()), camp}); });
+        Show("UI2/Item/3/36",
+             [=, this] { PlayerManager::Send("HarvestSoldierEvent", {row, Handle(&Object()), camp}); });
 }
 
 void MountObject::OnSceneEvent(std::string_view name, const Arg&)

@@ -51,8 +51,8 @@ public:
     {
         CityObject::Init();
         FollowRecord<Kinds::Mill>("PutInMill", [this](const auto& mill) { ShowBays(mill.Items, Heaped); });
-        FollowRecord<Kinds::Mill>("MillYeildFoodQueue",
-                                  [this](const auto& mill) { ShowPart("China_StorNDist_00038", !mill.ItemInfos.empty()); });
+        FollowRecord<Kinds::Mill>("MillYeildFoodQueue", [this](const auto& mill)
+                                  { ShowPart("China_StorNDist_00038", !mill.ItemInfos.empty()); });
         FollowDisasters();
     }
 };
@@ -63,7 +63,8 @@ public:
     void Init() override
     {
         CityObject::Init();
-        FollowRecord<Kinds::Warehouse>("PutInWarehouse", [this](const auto& store) { ShowBays(store.Items, Stacked, true); });
+        FollowRecord<Kinds::Warehouse>("PutInWarehouse",
+                                       [this](const auto& store) { ShowBays(store.Items, Stacked, true); });
         FollowDisasters();
     }
 };
@@ -74,9 +75,10 @@ public:
     void Init() override
     {
         CityObject::Init();
-        FollowRecord<Kinds::TradingPost>("PutInTradingPost", [this](const auto& post) { ShowBays(post.Items, Stacked); });
-        FollowRecord<Kinds::TradingPost>("BuildingStatusEvent",
-                                         [this](const auto& post) { ShowPart("SprAmbient", OwnedBuildings::IsAllMeet(post)); });
+        FollowRecord<Kinds::TradingPost>("PutInTradingPost",
+                                         [this](const auto& post) { ShowBays(post.Items, Stacked); });
+        FollowRecord<Kinds::TradingPost>("BuildingStatusEvent", [this](const auto& post)
+                                         { ShowPart("SprAmbient", OwnedBuildings::IsAllMeet(post)); });
         FollowDisasters();
     }
 };
@@ -87,7 +89,8 @@ public:
     void Init() override
     {
         CityObject::Init();
-        FollowRecord<Kinds::TradingPost>("PutInTradingPost", [this](const auto& post) { ShowBays(post.Items, Heaped); });
+        FollowRecord<Kinds::TradingPost>("PutInTradingPost",
+                                         [this](const auto& post) { ShowBays(post.Items, Heaped); });
         FollowDisasters();
     }
 };

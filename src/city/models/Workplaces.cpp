@@ -110,7 +110,8 @@ private:
         const int32_t figures = std::min((camp->currSoldierNum + 19) / 20, 20);
         for (auto index = static_cast<int32_t>(SoldierList.size()) + 1; index <= figures; ++index)
             if (const Entity soldier = AddEntityManager::LoadPeopleEntity(
-                    kinds[arm - 1], GetSoldierPosition(isMounted ? index / 2 : index), AnimatoinDirEnum::Up, 20000 + arm))
+                    kinds[arm - 1], GetSoldierPosition(isMounted ? index / 2 : index), AnimatoinDirEnum::Up,
+                    20000 + arm))
             {
                 SoldierList.push_back(soldier);
                 ECSAnimation::PlayAnimForced(soldier, AnimatoinStatueEnum::IDLE, ECSAnimation::RandomDir());
@@ -137,7 +138,8 @@ private:
     static bool IsRipe(const DataCropGrowUp& growth)
     {
         const int64_t now = ZCommonFunction::GetNetworkTime();
-        return Site::IsUnionFarm() ? growth.isFinishs || growth.end_times <= now : growth.isFinish || growth.end_time <= now;
+        return Site::IsUnionFarm() ? growth.isFinishs || growth.end_times <= now
+                                   : growth.isFinish || growth.end_time <= now;
     }
     void IsCantHarvest()
     {

@@ -53,8 +53,8 @@ bool Gatherers::IsOut(int64_t id)
     return people && people->SummonWorkerList.contains(id);
 }
 
-void Gatherers::SummonWorker(int64_t id, int32_t buildId, Ecs::SummonWorkerMoveType::MoveType moveEnum, NodeType nodeType,
-                             std::function<void(bool)> callback)
+void Gatherers::SummonWorker(int64_t id, int32_t buildId, Ecs::SummonWorkerMoveType::MoveType moveEnum,
+                             NodeType nodeType, std::function<void(bool)> callback)
 {
     const std::optional<Trade> trade = TradeOf(buildId);
     if (!PeopleManager::FindInstance() || IsOut(id) || !trade) return callback(false);
@@ -89,7 +89,8 @@ void Gatherers::RetureSummonWorker(int32_t buildId, Vector2 start, Entity entity
     PathFinder::Instance().FindPath(start, resource->world, NodeType::Grassland,
                                     [=](const std::vector<Vector2>& path)
                                     {
-                                        auto* trip = AddEntityManager::entityManager.Find<Ecs::SummonWorkerMoveType>(entity);
+                                        auto* trip =
+                                            AddEntityManager::entityManager.Find<Ecs::SummonWorkerMoveType>(entity);
                                         if (!trip) return;
                                         if (path.empty()) return RecycleWorker(entity), TellOfNoPath();
                                         AddEntityManager::LoadPath(entity, path);
@@ -100,8 +101,9 @@ void Gatherers::RetureSummonWorker(int32_t buildId, Vector2 start, Entity entity
 
 void Gatherers::SummonWorkerBeginReturn(Entity entity, Vector2 start, Vector2 end, NodeType nodeType)
 {
-    PathFinder::Instance().FindPath(start, end, nodeType, [entity](const std::vector<Vector2>& path)
-                                    { path.empty() ? RecycleWorker(entity) : AddEntityManager::LoadPath(entity, path); });
+    PathFinder::Instance().FindPath(
+        start, end, nodeType, [entity](const std::vector<Vector2>& path)
+        { path.empty() ? RecycleWorker(entity) : AddEntityManager::LoadPath(entity, path); });
 }
 
 void Gatherers::RecycleWorker(int64_t id)
@@ -111,7 +113,8 @@ void Gatherers::RecycleWorker(int64_t id)
 
 void Gatherers::RecycleWorker(Entity entity)
 {
-    if (!std::erase_if(PeopleManager::Instance().SummonWorkerList, [&](const auto& out) { return out.second == entity; }))
+    if (!std::erase_if(PeopleManager::Instance().SummonWorkerList,
+                       [&](const auto& out) { return out.second == entity; }))
         return;
     Debuge::Log("删除工人");
     AddEntityManager::EntityDead(entity);

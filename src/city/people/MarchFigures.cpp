@@ -10,7 +10,8 @@
 
 void PeopleManager::InitAidSoldierPos()
 {
-    constexpr Vector2 MarchPos[] = {{-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
+    constexpr Vector2 MarchPos[] = {
+        {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     constexpr int32_t perFigure = 50;
     for (const auto& march : RoleManager::Instance().mDataMarch->mMarchs)
     {

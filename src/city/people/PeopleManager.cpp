@@ -24,7 +24,10 @@ namespace
 {
 bool HasCome(int64_t time) { return ZCommonFunction::GetNetworkTime() >= time; }
 /// At least `least` seconds from now, and fewer than `below`.
-int64_t InSeconds(int32_t least, int32_t below) { return ZCommonFunction::GetNetworkTime() + Random::Range(least, below); }
+int64_t InSeconds(int32_t least, int32_t below)
+{
+    return ZCommonFunction::GetNetworkTime() + Random::Range(least, below);
+}
 
 /// In a window around the view, which grows faster than that.
 bool IsNearCamera(const GridPoint& point)
@@ -33,13 +36,15 @@ bool IsNearCamera(const GridPoint& point)
     if (!camera) return false;
     const float reach = std::trunc(camera->mSize * ((camera->mSize - 3) * 0.8f));
     const Vector2 centre = IsometricUtil::GameCentrePoint(), game = MapCommonMethod::WroldToGameVector(point.world);
-    return std::abs(game.x - std::trunc(centre.x)) <= reach + 20 && std::abs(game.y - std::trunc(centre.y)) <= reach + 22;
+    return std::abs(game.x - std::trunc(centre.x)) <= reach + 20 &&
+           std::abs(game.y - std::trunc(centre.y)) <= reach + 22;
 }
 
 bool IsAtCameraRange(int64_t id)
 {
     const GridPointPtr point = BuildGridManager::Instance().Get(id);
-    return point && CameraMoveController::current() && (point->world - IsometricUtil::CameraCentrePoint()).Length() <= 10;
+    return point && CameraMoveController::current() &&
+           (point->world - IsometricUtil::CameraCentrePoint()).Length() <= 10;
 }
 
 AnimatoinEnum LabourerOf(int32_t buildId)
@@ -113,7 +118,8 @@ void PeopleManager::BeginLoop()
     serve(*owned.mTourTowers, WORKER12037, 12037);
     owned.mCrops->Each([this](const Kinds::Crop& farm) { PeopleFindPathToLabour(farm, MoveType::Stop1); });
     serve(*owned.mHerbClinics, WORKER12025, 12025);
-    owned.mBazaars->Each([&](const Kinds::Bazaar& bazaar) { bazaar.Stores.empty() ? void() : send(bazaar.id, WORKER12006, 12006); });
+    owned.mBazaars->Each([&](const Kinds::Bazaar& bazaar)
+                         { bazaar.Stores.empty() ? void() : send(bazaar.id, WORKER12006, 12006); });
     serve(*owned.mAncestors, WORKER12007, 12007);
     serve(*owned.mMusicSchools, WORKER12030, 12030);
     owned.mFishingPorts->Each([this](const Kinds::FishingPort& port) { FisherAnimation(port); });
@@ -163,7 +169,8 @@ void PeopleManager::OnGateWallSoldier(int64_t id, Vector2 start, const std::vect
                                       AnimatoinEnum animType, MoveType moveType, int32_t heroid, float speed)
 {
     if (wayList.empty() || !IsItsTurn(id)) return;
-    const Entity soldier = AddEntityManager::LoadSceneSoldierEntity(animType, start, AnimatoinDirEnum::Up, heroid, speed);
+    const Entity soldier =
+        AddEntityManager::LoadSceneSoldierEntity(animType, start, AnimatoinDirEnum::Up, heroid, speed);
     AddEntityManager::WorkerBeginMove(soldier, wayList, 0, start, moveType);
 }
 

@@ -39,14 +39,18 @@ void SendTrain(int32_t itemId, int32_t numble, const std::function<void(Animatoi
 void Porters::FindPathToWarehouse(int64_t startId, int32_t itemId, int32_t numble)
 {
     if (const int64_t warehouse = AnyWarehouse())
-        SendTrain(itemId, numble, [=](AnimatoinEnum kind, int32_t load)
-                  { Routes::PeopleFindPathBuildMoveToBuild(startId, warehouse, kind, Routes::MoveType::Return, itemId, load); });
+        SendTrain(itemId, numble,
+                  [=](AnimatoinEnum kind, int32_t load)
+                  {
+                      Routes::PeopleFindPathBuildMoveToBuild(startId, warehouse, kind, Routes::MoveType::Return, itemId,
+                                                             load);
+                  });
 }
 
 void Porters::FindPathWarehouseToBuild(int64_t id, int32_t itemId, int32_t numble)
 {
-    SendTrain(itemId, numble,
-              [=](AnimatoinEnum kind, int32_t load) { WarehouseTransport(id, load, itemId, kind, Routes::MoveType::Return); });
+    SendTrain(itemId, numble, [=](AnimatoinEnum kind, int32_t load)
+              { WarehouseTransport(id, load, itemId, kind, Routes::MoveType::Return); });
 }
 
 void Porters::TransportCrop(const OrderedMap<int64_t, int32_t>& amounts, int32_t itemId)
@@ -55,7 +59,8 @@ void Porters::TransportCrop(const OrderedMap<int64_t, int32_t>& amounts, int32_t
         if (amount > 0) FindPathToWarehouse(id, itemId, amount);
 }
 
-void Porters::WarehouseTransport(int64_t id, int32_t num, int32_t itemId, AnimatoinEnum animType, Routes::MoveType moveEnum)
+void Porters::WarehouseTransport(int64_t id, int32_t num, int32_t itemId, AnimatoinEnum animType,
+                                 Routes::MoveType moveEnum)
 {
     if (const int64_t warehouse = AnyWarehouse())
         Routes::PeopleFindPathBuildMoveToBuild(warehouse, id, animType, moveEnum, itemId, num);

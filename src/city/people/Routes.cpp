@@ -46,7 +46,8 @@ void SetOut(const Journey& journey)
 
 Vector2 Routes::merchantPoints(int32_t key)
 {
-    constexpr std::array<Vector2, 4> points{{{-97.721f, 47.452f}, {-99.93f, -28.17f}, {23.233f, -49.767f}, {52.3f, -43.5f}}};
+    constexpr std::array<Vector2, 4> points{
+        {{-97.721f, 47.452f}, {-99.93f, -28.17f}, {23.233f, -49.767f}, {52.3f, -43.5f}}};
     return points.at(static_cast<size_t>(key - 1));
 }
 
@@ -63,7 +64,8 @@ std::optional<Vector2> Routes::IsBuildHaveWay(int64_t id)
         return port ? std::optional(port->startPos) : std::nullopt;
     }
     for (const Vector2 cell : CityGrid::FindBuildPeripheryPoint(row->size_x, row->size_y, point->world))
-        if (BuildGridManager::Instance().mQuadTree->mWayData.Find(MapCommonMethod::WroldToGameVector(cell))) return cell;
+        if (BuildGridManager::Instance().mQuadTree->mWayData.Find(MapCommonMethod::WroldToGameVector(cell)))
+            return cell;
     return std::nullopt;
 }
 
@@ -75,7 +77,8 @@ void Routes::PeopleFindPathAtBuild(int64_t id, int32_t heroId, AnimatoinEnum ani
     if (!walker) return;
     AddEntityManager::GetWayPath(walker, *start, horeAsset::Instance().GetProperty(heroId).move_count, moveEnum);
     // A bazaar may have lost its road, and he would stand there for good.
-    if (AddEntityManager::entityManager.Get<Ecs::PathFollow>(walker).pathIndex < 0) AddEntityManager::DestroyEntity(walker);
+    if (AddEntityManager::entityManager.Get<Ecs::PathFollow>(walker).pathIndex < 0)
+        AddEntityManager::DestroyEntity(walker);
 }
 
 void Routes::PeopleFindPathMoveToBuild(Vector2 start, int64_t id, AnimatoinEnum animType, MoveType moveEnum)
@@ -94,20 +97,24 @@ void Routes::PeopleFindPathBuildMoveToBuild(int64_t startId, int64_t endId, Anim
     SetOut({IsBuildHaveWay(startId), IsBuildHaveWay(endId), animType, moveEnum, NodeType::Way, itemId, numble});
 }
 
-void Routes::PeopleFindPathToGarget(Vector2 start, Vector2 end, AnimatoinEnum animType, MoveType moveEnum, NodeType state)
+void Routes::PeopleFindPathToGarget(Vector2 start, Vector2 end, AnimatoinEnum animType, MoveType moveEnum,
+                                    NodeType state)
 {
     SetOut({start, end, animType, moveEnum, state});
 }
 
-void Routes::BeginMoveToLabour(int64_t farm, const std::vector<int64_t>& fields, AnimatoinEnum animType, MoveType moveType)
+void Routes::BeginMoveToLabour(int64_t farm, const std::vector<int64_t>& fields, AnimatoinEnum animType,
+                               MoveType moveType)
 {
     if (fields.empty()) return;
-    if (const auto field = BuildGridManager::Instance().Get(fields[Random::Range(0, static_cast<int32_t>(fields.size()))]))
+    if (const auto field =
+            BuildGridManager::Instance().Get(fields[Random::Range(0, static_cast<int32_t>(fields.size()))]))
         SetOut({IsBuildHaveWay(farm), field->world, animType, moveType, NodeType::Crop});
 }
 
 Vector2 Routes::Near(Vector2 centre, float radius)
 {
-    const float distance = radius * std::sqrt(Random::Value()), angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
+    const float distance = radius * std::sqrt(Random::Value()),
+                angle = Random::Range(0.0f, 2 * std::numbers::pi_v<float>);
     return centre + Vector2{std::cos(angle), std::sin(angle)} * distance;
 }

@@ -17,8 +17,8 @@ template <class Errand>
 void WalkOn(const Step& step, AnimatoinStatueEnum (*gait)(const Errand&))
 {
     step.entities.Each<DynamicBuffer<PathPoint>, Position, PathFollow, MoveSpeed, CPlayAnimation, Errand>(
-        [&](Entity entity, const auto& path, Position& position, PathFollow& follow, MoveSpeed pace, CPlayAnimation& play,
-            Errand& errand)
+        [&](Entity entity, const auto& path, Position& position, PathFollow& follow, MoveSpeed pace,
+            CPlayAnimation& play, Errand& errand)
         {
             if (follow.pathIndex < 0) return;
             const Vector3 target = path.at(follow.pathIndex).position, direction = Towards(position, target);
@@ -63,7 +63,8 @@ void EndWalk(const Step& step, Entity entity, CPlayAnimation& play, Vector2 at, 
         return AddEntityManager::WorkerBeginReturn(entity, walk.index, at, walk.start, walk.nodetype, Once);
     case Loop:
         if (walk.index == 0) return AddEntityManager::EntityDead(entity);
-        if ((at - walk.start).Length() < nearHome) return AddEntityManager::GetWayPath(entity, walk.start, walk.index, Loop);
+        if ((at - walk.start).Length() < nearHome)
+            return AddEntityManager::GetWayPath(entity, walk.start, walk.index, Loop);
         return AddEntityManager::WorkerBeginReturn(entity, walk.index, at, walk.start, walk.nodetype, Loop);
     case Stop:
         return play.PlayAnim(AnimatoinStatueEnum::IDLE, walk.direction);
@@ -83,7 +84,8 @@ void EndTrip(const Step& step, Entity entity, CPlayAnimation& play, Vector2 at, 
     if (trip.moveEnum == Return) Debuge::Log("进来了了");
     if (trip.moveEnum == Work1)
     {
-        step.entities.Add(entity, WorkingTimerStatue{static_cast<float>(SceneResources::GetTime(trip.id, trip.buildId))});
+        step.entities.Add(entity,
+                          WorkingTimerStatue{static_cast<float>(SceneResources::GetTime(trip.id, trip.buildId))});
         trip.moveEnum = Work2;
         return play.PlayAnim(WORK1, trip.direction);
     }
@@ -140,8 +142,8 @@ void SummonWorkerSystem(const Step& step)
 
 void SummonWorkingTimerSystem(const Step& step)
 {
-    step.entities.Each<WorkingTimerStatue>(With<SummonWorkerMoveType>(),
-                                           [&](Entity entity, WorkingTimerStatue& timer) { WorkOn(step, entity, timer); });
+    step.entities.Each<WorkingTimerStatue>(With<SummonWorkerMoveType>(), [&](Entity entity, WorkingTimerStatue& timer)
+                                           { WorkOn(step, entity, timer); });
 }
 
 void SummonWorkerMoveEndSystem(const Step& step) { EachDue<SummonWorkerMoveType>(step, EndTrip); }

@@ -52,7 +52,8 @@ void DrawSnow(DrawList& list, const Rectangle& picture)
                     at.x += 3 * size * std::sin(at.y / 50 + 90 * near);
                     const Vector2 across{size, 0}, up{0, size};
                     const Colour white{1, 1, 1, 0.9f};
-                    list.Quad(nullptr, {{{at - across, white}, {at + up, white}, {at + across, white}, {at - up, white}}});
+                    list.Quad(nullptr,
+                              {{{at - across, white}, {at + up, white}, {at + across, white}, {at - up, white}}});
                 });
 }
 } // namespace
