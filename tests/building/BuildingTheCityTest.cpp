@@ -265,6 +265,14 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
     draw(road, {-14, -12}, {-11, -12});
     draw(20017, {-5, -18}, {-5, -14});
     std::map<int32_t, Vector2Int> places{{gate, {-14, -5}}, {gate + 1, {-12, -12}}, {14001, {-5, -16}}};
+    // A road for the bazaar, and beautiful ground for the palace.
+    const Vector2Int market{-45, -30}, court{-55, -30};
+    draw(road, market + Vector2Int{0, -2}, market + Vector2Int{0, 2});
+    places[6021] = market;
+    for (int32_t store = 16001; store <= 16007; ++store) places[store] = market;
+    places[6078] = court;
+    BuildGridManager::Instance().mQuadTree->mEnvironmentalData.AddBeautifyLv(
+        MapCommonMethod::WroldToGameVector(world(court.x, court.y)), 4);
     for (int32_t row = 14003, i = -14; row <= 14007; ++row)
     {
         const int32_t width = buildingAsset::Instance().Find(row)->size_x;
@@ -320,6 +328,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             EXPECT_TRUE(object && object->spriteRenderer() && object->spriteRenderer()->sprite);
             if (row.type == 6 || row.type == 16 || row.type == 18 || row.type == 21 || row.type == 22)
                 EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id));
+            if (row.type == 16) grid.ClearGridData(point); // there are more stores than stalls
         }
     }
 }

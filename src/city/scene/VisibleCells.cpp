@@ -119,6 +119,7 @@ CityObject* VisibleCells::Show(const GridPoint& point, Cell& cell)
     if (row == 9001 || row == 9002 || (row >= 9045 && row <= 9064)) object.set_height = behindAll; // open water
     if (building && building->type == 6 && (building->child_type == 1 || building->child_type == 36))
         houses += !std::exchange(cell.isHouse, true);
+    if (building && building->type == 15) object.set_height = 0.3f; // a field lies behind those who work on it
     object.id = point.id;
     Put(object.Object(), point.world, object.m_floorHeight + object.set_height);
     cell.objects.emplace_back(&object.Object());

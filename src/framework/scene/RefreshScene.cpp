@@ -32,7 +32,7 @@ void RefreshScene::Execute()
         latePointion = view;
         isPress = true;
     }
-    else if (Input::PointerUp())
+    else if (Input::PointerUp() || Input::Touches().empty()) // a pinch may end with any finger
     {
         isPress = false;
         if (std::exchange(isPressble, false)) OnPressUpEvent(Input::PointerPosition());
