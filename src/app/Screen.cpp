@@ -1,5 +1,7 @@
 #include "app/Screen.h"
 
+#include "engine/drawing/Contrast.h"
+
 #include <algorithm>
 #include <fmt/format.h>
 #include <SDL2/SDL.h>
@@ -18,6 +20,23 @@ SDL_Color Bytes(const Colour& colour)
 {
     const auto part = [](float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
     return {part(colour.r), part(colour.g), part(colour.b), part(colour.a)};
+}
+
+/// No blend does it in one go: grey is taken away, and what is left is made brighter. A renderer without a graphics card
+/// can do neither, and leaves the picture as it is.
+void SpreadContrast(SDL_Renderer* renderer, std::vector<SDL_Vertex>& vertices, const std::vector<int>& indices, float by)
+{
+    const auto pass = [&](float grey, SDL_BlendFactor factor, SDL_BlendOperation operation)
+    {
+        const SDL_BlendMode blend = SDL_ComposeCustomBlendMode(factor, SDL_BLENDFACTOR_ONE, operation,
+                                                               SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, operation);
+        if (SDL_SetRenderDrawBlendMode(renderer, blend) != 0) return false;
+        for (SDL_Vertex& vertex : vertices) vertex.color = Bytes({grey, grey, grey, 1});
+        return SDL_RenderGeometry(renderer, nullptr, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+                                  static_cast<int>(indices.size())) == 0;
+    };
+    if (pass(by / (2 + 2 * by), SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_REV_SUBTRACT))
+        pass(by, SDL_BLENDFACTOR_DST_COLOR, SDL_BLENDOPERATION_ADD);
 }
 } // namespace
 
@@ -103,6 +122,11 @@ void Screen::Show(const DrawList& list)
         indices.resize(batch.indexCount);
         std::transform(index, index + batch.indexCount, indices.begin(),
                        [first](uint32_t i) { return static_cast<int>(i - first); });
+        if (batch.material == kContrast)
+        {
+            SpreadContrast(renderer, vertices, indices, list.Vertices()[first].colour.a);
+            continue;
+        }
         SDL_Texture* texture = batch.texture ? Find(batch.texture, LookOf(list, batch)) : nullptr;
         const SDL_BlendMode blend = batch.material == Material::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
         texture ? SDL_SetTextureBlendMode(texture, blend) : SDL_SetRenderDrawBlendMode(renderer, blend);

@@ -28,6 +28,7 @@ void ShowEffects(int32_t quality)
     const Camera* camera = Camera::Main();
     auto* effects = camera ? camera->Object().Get<CameraEffects>() : nullptr;
     if (!effects || quality < 0 || quality > highest) return;
+    effects->contrast = quality >= 1;
     effects->curves = quality >= 2;
     effects->vignette = effects->bloom = quality == 1 || quality == 2;
 }

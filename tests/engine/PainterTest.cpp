@@ -1,5 +1,7 @@
 #include "engine/painting/Painter.h"
 
+#include "engine/drawing/Contrast.h"
+
 #include <gtest/gtest.h>
 #include <set>
 
@@ -42,6 +44,15 @@ TEST(PainterTest, KeepsToTheClipAndCountsFromTheUpperLeft)
     EXPECT_EQ(At(picture, 6, 18), black);
     EXPECT_EQ(At(picture, 2, 10), black);
     EXPECT_EQ(At(picture, 2, 19), black);
+}
+
+TEST(PainterTest, ContrastSpreadsColoursAwayFromGrey)
+{
+    DrawList list;
+    list.Reset({8, 8});
+    list.Quad(nullptr, Square(0, 0, {0.4f, 0.6f, 0.9f, 1}));
+    list.Quad(nullptr, Square(0, 0, {1, 1, 1, 0.5f}), kContrast);
+    EXPECT_EQ(At(Paint(list, {8, 8}), 4, 4), 0xFFFFA659) << "0.35, 0.65, and no more than 1";
 }
 
 TEST(PainterTest, ShowsTextures)

@@ -13,7 +13,7 @@ protected:
     std::string Begin(int32_t quality)
     {
         roles.ChangeGameQualitys(quality);
-        return std::to_string(roles.mGameQuality) + (effects.curves ? " warm" : "") +
+        return std::to_string(roles.mGameQuality) + (effects.contrast ? " crisp" : "") + (effects.curves ? " warm" : "") +
                (effects.vignette ? " dark" : "") + (effects.bloom ? " glow" : "");
     }
 
@@ -24,12 +24,12 @@ TEST_F(GameQualityTest, FollowsTheChoiceAndSpoilsBeginners)
 {
     effects.Object().Get<Camera>()->isMain = true;
     player.lv = 19;
-    EXPECT_EQ(Begin(0), "3 warm");
+    EXPECT_EQ(Begin(0), "3 crisp warm");
     player.lv = 20;
     EXPECT_EQ(Begin(0), "0");
     roles.mImageQuality->quality = 2;
-    EXPECT_EQ(Begin(0), "2 warm dark glow");
-    EXPECT_EQ(Begin(1), "1 dark glow");
+    EXPECT_EQ(Begin(0), "2 crisp warm dark glow");
+    EXPECT_EQ(Begin(1), "1 crisp dark glow");
     RoleManager::ChangeGameQuality(149);
     EXPECT_TRUE(effects.bloom);
     RoleManager::ChangeGameQuality(0);

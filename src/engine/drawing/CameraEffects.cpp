@@ -1,5 +1,6 @@
 #include "engine/drawing/CameraEffects.h"
 
+#include "engine/drawing/Contrast.h"
 #include "engine/time/Time.h"
 
 #include <cmath>
@@ -11,6 +12,7 @@ COMPONENT(CameraEffects)
 namespace
 {
 constexpr Colour warmth{1, 0.8f, 0.5f, 0.07f}, shade{0, 0, 0, 0.5f}, glow{1, 0.97f, 0.85f, 0.2f};
+constexpr Colour spread{1, 1, 1, 0.12f};
 constexpr Colour overcast{0.1f, 0.14f, 0.22f, 0.2f}, frost{0.9f, 0.94f, 1, 0.26f};
 
 /// Where drops or flakes are now, in pixels, and how near from 0.4 to 1. They follow from the time alone. `speed` is
@@ -60,13 +62,14 @@ void DrawSnow(DrawList& list, const Rectangle& picture)
 
 void CameraEffects::Draw(DrawList& list, const Rectangle& picture) const
 {
-    const auto cover = [&](const Colour& below, const Colour& above)
+    const auto cover = [&](const Colour& below, const Colour& above, Material material = Material::Default)
     {
         list.Quad(nullptr, {{{picture.Min(), below},
                              {{picture.x, picture.Max().y}, above},
                              {picture.Max(), above},
-                             {{picture.Max().x, picture.y}, below}}});
+                             {{picture.Max().x, picture.y}, below}}}, material);
     };
+    if (contrast) cover(spread, spread, kContrast);
     if (curves) cover(warmth, warmth);
     if (bloom) cover(glow.WithAlpha(0), glow);
     if (rain) cover(overcast, overcast), DrawRain(list, picture);

@@ -1,5 +1,6 @@
 #include "engine/painting/Painter.h"
 
+#include "engine/drawing/Contrast.h"
 #include "engine/painting/TextureLook.h"
 
 #include <algorithm>
@@ -40,19 +41,21 @@ Four Sample(const Texture& texture, Vector2 texel)
 }
 
 /// `over` goes from 0 to 255.
-void Blend(uint32_t& pixel, Four over, bool adds)
+void Blend(uint32_t& pixel, Four over, Material material)
 {
     const float opacity = over[3] / 255;
     if (opacity == 0) return;
-    Four blended = over * opacity + ToFour(pixel) * (adds ? 1 : 1 - opacity) + 0.5f;
-    if (adds)
-        for (int part = 0; part < 3; ++part) blended[part] = std::min<float>(blended[part], 255);
+    const bool adds = material == Material::Additive, spreads = material == kContrast;
+    const Four behind = ToFour(pixel);
+    Four blended = behind + (spreads ? behind - 127.5f : adds ? over : over - behind) * opacity + 0.5f;
+    if (adds || spreads)
+        for (int part = 0; part < 3; ++part) blended[part] = std::clamp<float>(blended[part], 0, 255);
     blended[3] = 255;
     pixel = std::bit_cast<uint32_t>(__builtin_convertvector(blended, FourBytes));
 }
 
 /// Pixels whose middle lies in the triangle; of two that share an edge, one has the pixels on it.
-void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners, const Texture* texture, bool adds)
+void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners, const Texture* texture, Material material)
 {
     std::sort(corners.begin(), corners.end(), [](const Corner& a, const Corner& b) { return a.place.y < b.place.y; });
     const auto& [top, middle, bottom] = corners;
@@ -85,7 +88,7 @@ void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners
         Vector2 texel = top.texel + texelAcross * right + texelDown * below;
         uint32_t* pixel = &picture.pixels[static_cast<size_t>(row) * picture.width] + start;
         for (int32_t column = start; column < end; ++column, ++pixel, colour += colourAcross, texel += texelAcross)
-            Blend(*pixel, texture ? Sample(*texture, texel) * colour : colour * 255, adds);
+            Blend(*pixel, texture ? Sample(*texture, texel) * colour : colour * 255, material);
     }
 }
 } // namespace
@@ -120,7 +123,7 @@ Texture Paint(const DrawList& list, Vector2Int size)
             corners[i % 3] = {{vertex.position.x, height - vertex.position.y},
                               Four{colour.r, colour.g, colour.b, colour.a},
                               {vertex.u * static_cast<float>(texels.x), vertex.v * static_cast<float>(texels.y)}};
-            if (i % 3 == 2) Fill(picture, clip, corners, texture, batch.material == Material::Additive);
+            if (i % 3 == 2) Fill(picture, clip, corners, texture, batch.material);
         }
     }
     return picture;
