@@ -7,6 +7,7 @@
 #include "assets/ZBundleManager.h"
 #include "audio/ZTAudio.h"
 #include "city/buildings/Placement.h"
+#include "city/grid/MapFiles.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "framework/events/ZEventManager.h"
@@ -19,6 +20,7 @@
 #include "net/NetworkComponent.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "net/ZPingNet.h"
+#include "records/saves/SavedFiles.h"
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
@@ -51,6 +53,7 @@ void ReceiveHotfixMessages()
 void SetSteps()
 {
     SetSceneWork();
+    checkMapFolder = MapFiles::CheckFolder;
     ZEngine::SetSteps({
         .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<ZConfigManager>,
                   Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,

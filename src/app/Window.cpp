@@ -59,6 +59,8 @@ std::string DeviceId()
         std::random_device random;
         machine = fmt::format("{:x}{:x}{:x}{:x}", random(), random(), random(), random());
         KeyValues::Set("machine", machine);
+        if (KeyValues::Get("machine") != machine) // he would log in as a stranger, and a new one each time
+            throw std::runtime_error("KeyValues.json, which holds this machine's name, can't be read.");
     }
     return ZCommonFunction::GetMD5(fmt::format("korvale {} {}", machine, getuid()));
 }

@@ -1,6 +1,7 @@
 #include "save/Archives.h"
 
 #include "common/PathHelper.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "records/saves/SavedFiles.h"
 #include "save/PlayerRecords.h"
@@ -21,14 +22,22 @@ std::string Player()
 }
 std::string Name(int32_t pos) { return Player() + std::to_string(pos); }
 
+/// It only looks. ReadFile would set a damaged file aside, and the copy would pass for whole without it.
 template <class Saved>
-int64_t OwnerIn(const std::string& folder)
+int64_t OwnerIn(const fs::path& folder)
+try
 {
     Saved record;
-    return record.ReadFile(folder) ? record.uid : 0;
+    const auto file = ZSaveHandle::Open(folder / TypeName<Saved>());
+    return file && file->FromObject(record) ? record.uid : 0;
 }
+catch (const std::exception&)
+{
+    return 0;
+}
+
 /// Whose records lie in a folder; 0 when nothing there tells.
-int64_t OwnerOf(const std::string& folder)
+int64_t OwnerOf(const fs::path& folder)
 {
     for (const auto read : {OwnerIn<DataBag>, OwnerIn<DataTask>, OwnerIn<DataCitys>})
         if (const int64_t owner = read(folder)) return owner;
@@ -41,8 +50,7 @@ fs::path Archives::Folder(int32_t pos) { return Platform::Get().writableFolder /
 
 bool Archives::IsForeign(int32_t pos)
 {
-    if (!fs::exists(Folder(pos))) return false;
-    const int64_t owner = OwnerOf(Name(pos));
+    const int64_t owner = OwnerOf(Folder(pos));
     return owner != 0 && std::to_string(owner) != Player();
 }
 

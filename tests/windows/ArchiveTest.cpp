@@ -95,6 +95,22 @@ TEST_F(ArchiveTest, SparesOtherPlayersAndFailsWithoutLoss)
     EXPECT_EQ(Rice(), 6) << "saving went on";
 }
 
+TEST_F(ArchiveTest, ACopyWithAFileCutShortReplacesNothing)
+{
+    for (const char* name : {"DataBag", "MapData/City/BuildsFile.map"})
+    {
+        SetRice(5);
+        Save("Local");
+        const std::filesystem::path file = Archives::Folder(1) / name;
+        std::filesystem::resize_file(file, std::filesystem::file_size(file) - 1);
+        SetRice(6);
+        Read("Local");
+        driver.Step(5);
+        ASSERT_FALSE(driver.HasEnded()) << name;
+        EXPECT_EQ(Rice(), 6) << name;
+    }
+}
+
 TEST_F(ArchiveTest, ASaveThatFailsIsNotListed)
 {
     Files::Settle(Archives::SaveFolder());

@@ -139,7 +139,7 @@ std::string GridDataHandler::Read(const std::string& name)
 void GridDataHandler::Write(const std::string& name, std::string bytes, std::string_view done) const
 {
     if (scene == "UnionFarm") return; // the server keeps it
-    if (std::ranges::count(unreadable, name) > 0) return;
+    if (Save_File::IsQuit() || std::ranges::count(unreadable, name) > 0) return;
     const std::filesystem::path file = PlayerFile(name);
     Debuge::LogError(fmt::format("{}{}{}", bytes.size(), done, file.string()));
     Files::WriteLater(file, std::move(bytes));

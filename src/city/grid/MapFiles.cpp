@@ -1,5 +1,7 @@
 #include "city/grid/MapFiles.h"
 
+#include "engine/files/Files.h"
+
 #include <bit>
 #include <cstring>
 
@@ -11,6 +13,8 @@ static_assert(std::endian::native == std::endian::little);
 template <class... Fields>
 struct Format
 {
+    static constexpr size_t size = (sizeof(Fields) + ...);
+
     template <class... Values>
     static void Append(std::string& bytes, Values... values)
     {
@@ -27,7 +31,7 @@ struct Format
             bytes.remove_prefix(sizeof field);
             return field;
         };
-        while (bytes.size() >= (sizeof(Fields) + ...)) std::apply(take, std::tuple<Fields...>{next(Fields())...});
+        while (bytes.size() >= size) std::apply(take, std::tuple<Fields...>{next(Fields())...});
     }
 };
 
@@ -103,5 +107,21 @@ void Read(std::string_view bytes, CropData& crops)
 {
     CropFormat::Each(bytes, [&](int64_t id, int32_t row, int64_t farm, int32_t state, int32_t kind)
                      { crops.mCrops[kind].push_back({id, row, farm, state, kind}); });
+}
+
+void CheckFolder(const std::filesystem::path& folder)
+{
+    constexpr std::pair<std::string_view, size_t> kinds[] = {{"BuildsFile", BuildFormat::size},
+                                                             {"EnvironmentalFile", EnvironmentFormat::size},
+                                                             {"WayFile", WayFormat::size},
+                                                             {"CropFile", CropFormat::size}};
+    if (Files::IsMissing(folder)) return;
+    for (const std::filesystem::path& file : std::filesystem::recursive_directory_iterator(folder))
+        for (const auto& [name, recordSize] : kinds)
+        {
+            if (file.extension() != ".map" || !file.stem().string().starts_with(name)) continue;
+            const auto bytes = Files::Read(file);
+            if (!bytes || bytes->size() % recordSize != 0) throw std::runtime_error(file.string() + " is damaged");
+        }
 }
 } // namespace MapFiles

@@ -21,4 +21,7 @@ void Read(std::string_view bytes, WayData& ways);
 /// u32 id, u16 row, u32 farm, u8 state, u8 kind
 std::string Write(const CropData& crops);
 void Read(std::string_view bytes, CropData& crops);
+
+/// For an archive: throws when a map file below the folder can't be read or was cut short. Any thread may ask.
+void CheckFolder(const std::filesystem::path& folder);
 } // namespace MapFiles

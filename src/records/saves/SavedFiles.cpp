@@ -91,4 +91,5 @@ void CheckPlayerFolder(const std::filesystem::path& folder)
         hasRecords |= content->Unpack(file.name, file.object(*file.create()), *file.type);
     }
     if (!hasRecords) throw std::runtime_error(folder.string() + " holds no records");
+    if (checkMapFolder) checkMapFolder(folder / "MapData");
 }
