@@ -73,7 +73,10 @@ private:
     {
         const DB_EFFECT_CFGProperty* style = DB_EFFECT_STYLEAsset::Instance().Find(appearance);
         if (!style) return std::nullopt;
-        const std::string& folder = DB_EFFECT_CFGAsset::Instance().Of(*style).S30_ACT_PATH;
+        const DB_ACTIONProperty& layout = DB_EFFECT_CFGAsset::Instance().Of(*style);
+        const std::string& folder = layout.S30_ACT_PATH;
+        constexpr int down = 4;
+        if (layout.N1_NUM == 1) direction = down; // who can't turn faces the player
         if (!cast) cast.emplace(ReadContent);
         const Cast::Sheet& sheet = cast->Find(fmt::format("{}/{}", folder, appearance));
         const std::vector<Cast::Frame>& frames = sheet.Frames(ClipOf(action), direction);

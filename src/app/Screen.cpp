@@ -22,9 +22,10 @@ SDL_Color Bytes(const Colour& colour)
     return {part(colour.r), part(colour.g), part(colour.b), part(colour.a)};
 }
 
-/// No blend does it in one go: grey is taken away, and what is left is made brighter. A renderer without a graphics card
-/// can do neither, and leaves the picture as it is.
-void SpreadContrast(SDL_Renderer* renderer, std::vector<SDL_Vertex>& vertices, const std::vector<int>& indices, float by)
+/// No blend does it in one go: grey is taken away, and what is left is made brighter. A renderer without a graphics
+/// card can do neither, and leaves the picture as it is.
+void SpreadContrast(SDL_Renderer* renderer, std::vector<SDL_Vertex>& vertices, const std::vector<int>& indices,
+                    float by)
 {
     const auto pass = [&](float grey, SDL_BlendFactor factor, SDL_BlendOperation operation)
     {

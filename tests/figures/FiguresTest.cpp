@@ -3,9 +3,12 @@
 #include "assets/frames/AnimatorUtility.h"
 #include "assets/remote/RemoteFile.h"
 #include "assets/remote/SpriteMsg.h"
+#include "config/tables/ClientTables.h"
 #include "config/tables/EffectTables.h"
+#include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Files.h"
@@ -176,10 +179,25 @@ TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
     EXPECT_TRUE(sound);
 }
 
-TEST_F(FiguresTest, EveryAppearanceOfTheTablesHasAStyle)
+TEST_F(FiguresTest, EveryAppearanceOfTheTablesHasAnAtlas)
 {
-    const auto check = [](int appearance)
-    { EXPECT_TRUE(appearance == 0 || DB_EFFECT_STYLEAsset::Instance().Find(appearance)) << appearance; };
-    for (const auto& row : DB_ITEMDBAsset::Instance().ProList) check(row.N4_SHAPE);
-    for (const auto& row : DB_MONSTERDBAsset::Instance().ProList) check(row.APPRData.effectId);
+    std::set<int> named;
+    for (const auto& row : DB_EFFECT_STYLEAsset::Instance().ProList) named.insert(row.ID32());
+    for (const auto& row : DB_ITEMDBAsset::Instance().ProList) named.insert(row.N4_SHAPE);
+    for (const auto& row : DB_MONSTERDBAsset::Instance().ProList) named.insert(row.APPRData.effectId);
+    for (const auto& row : TavernAsset::Instance().ProList) named.insert({row.appr, row.world_appr, row.in_appr});
+    for (const auto& row : Battle_BeastAsset::Instance().ProList) named.insert(row.model);
+    for (const auto& row : horeAsset::Instance().ProList) named.insert(std::stoi(row.model));
+    for (const auto& row : city_mapAsset::Instance().ProList) named.insert({row.model, row.animal_model});
+    for (const auto& row : itemAsset::Instance().ProList) named.insert(row.carry_model);
+    // The values for display that hold one, and in which of their pieces.
+    const std::pair<int, size_t> places[] = {{1003, 0}, {1004, 0}, {1011, 4}, {1012, 5}, {1013, 4}, {1137, 0},
+                                             {1142, 1}, {1143, 1}, {2123, 1}, {2140, 1}, {2148, 1}};
+    for (const auto& [id, piece] : places)
+        named.insert(std::stoi(DB_UISETUPAsset::Instance().GetProperty(id).Contents.at(piece)));
+    named.erase(0);
+
+    const FileServer::Maker make = SampleFiles();
+    for (const int appearance : named)
+        EXPECT_TRUE(make(fmt::format("statics/imgsave/Effects/{}/0-0.json", appearance))) << appearance;
 }

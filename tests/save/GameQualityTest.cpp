@@ -13,8 +13,8 @@ protected:
     std::string Begin(int32_t quality)
     {
         roles.ChangeGameQualitys(quality);
-        return std::to_string(roles.mGameQuality) + (effects.contrast ? " crisp" : "") + (effects.curves ? " warm" : "") +
-               (effects.vignette ? " dark" : "") + (effects.bloom ? " glow" : "");
+        return std::to_string(roles.mGameQuality) + (effects.contrast ? " crisp" : "") +
+               (effects.curves ? " warm" : "") + (effects.vignette ? " dark" : "") + (effects.bloom ? " glow" : "");
     }
 
     CameraEffects& effects = SceneObject::Create("Camera").Add<Camera>().Object().Add<CameraEffects>();

@@ -64,10 +64,12 @@ void CameraEffects::Draw(DrawList& list, const Rectangle& picture) const
 {
     const auto cover = [&](const Colour& below, const Colour& above, Material material = Material::Default)
     {
-        list.Quad(nullptr, {{{picture.Min(), below},
-                             {{picture.x, picture.Max().y}, above},
-                             {picture.Max(), above},
-                             {{picture.Max().x, picture.y}, below}}}, material);
+        list.Quad(nullptr,
+                  {{{picture.Min(), below},
+                    {{picture.x, picture.Max().y}, above},
+                    {picture.Max(), above},
+                    {{picture.Max().x, picture.y}, below}}},
+                  material);
     };
     if (contrast) cover(spread, spread, kContrast);
     if (curves) cover(warmth, warmth);

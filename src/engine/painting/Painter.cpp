@@ -55,7 +55,8 @@ void Blend(uint32_t& pixel, Four over, Material material)
 }
 
 /// Pixels whose middle lies in the triangle; of two that share an edge, one has the pixels on it.
-void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners, const Texture* texture, Material material)
+void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners, const Texture* texture,
+          Material material)
 {
     std::sort(corners.begin(), corners.end(), [](const Corner& a, const Corner& b) { return a.place.y < b.place.y; });
     const auto& [top, middle, bottom] = corners;

@@ -21,7 +21,8 @@ std::span<const SavedFile> SavedFiles();
 /// Throws when the record's class is not listed.
 const SavedFile& SavedFileOf(const Save_File& record);
 
-/// Throws unless the folder holds records of a player, and each of them and of his maps can be read. Any thread may ask.
+/// Throws unless the folder holds records of a player, and each of them and of his maps can be read. Any thread may
+/// ask.
 void CheckPlayerFolder(const std::filesystem::path& folder);
 /// Its part for the folder of the maps, whose files the city knows.
 inline void (*checkMapFolder)(const std::filesystem::path& folder) = nullptr;
