@@ -27,10 +27,9 @@ struct Protection
     Disaster disaster;
     int32_t lastSafeLevel; // up to which a new warehouse or well goes without
 };
-constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief,
-                                4};
-constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire, 3};
-constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague, 7};
+constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief, kLastLevelWithoutThieves};
+constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire, kLastLevelWithoutFire};
+constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague, kLastLevelWithoutPlague};
 
 bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
 {
@@ -175,6 +174,11 @@ void BuildingRules::SetStruck(bool& isStruck, bool& isProtected, bool isHv)
     isProtected = !isHv;
     AddSaves();
     PlayerManager::Send("BuildBeginHaveDebuffEvent", {building.id});
+}
+
+void BuildingRules::SetStruck(Disaster kind, bool isHv)
+{
+    kind == Disaster::Fire ? IsHaveFire(isHv) : kind == Disaster::Thief ? IsHaveThief(isHv) : IsHavePlague(isHv);
 }
 
 void BuildingRules::BuildCollapse(Disaster detype)

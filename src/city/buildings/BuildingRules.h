@@ -8,6 +8,7 @@
 
 struct buildingProperty;
 struct GridPoint;
+struct IdNum;
 
 /// What strikes a building that lacks protection.
 enum class Disaster : int32_t
@@ -16,6 +17,9 @@ enum class Disaster : int32_t
     Thief,    // no watchtower
     Plague    // no pharmacy
 };
+
+/// Up to these levels of the lord, his plain houses and wells go without protection.
+inline constexpr int32_t kLastLevelWithoutFire = 3, kLastLevelWithoutThieves = 4, kLastLevelWithoutPlague = 7;
 
 /// What a building does. Its record is plain data; rules are made for the moment of a call and keep nothing:
 ///
@@ -81,6 +85,8 @@ public:
     void IsHaveFire(bool isHv) { SetStruck(building.isHaveFire, building.isNeedTower, isHv); }
     void IsHaveThief(bool isHv) { SetStruck(building.isHaveThief, building.isNeedWatchtower, isHv); }
     void IsHavePlague(bool isHv) { SetStruck(building.isHavePlague, building.isNeedPharmacy, isHv); }
+    /// One of these three.
+    void SetStruck(Disaster kind, bool isHv);
     /// A disaster has run its full time.
     void BuildCollapse(Disaster detype);
 
@@ -95,6 +101,9 @@ public:
     // ---- Its work: idle, running after BeginWork, finished after EndTime
 
     virtual void InitWorkData();
+    virtual void SetWorkerValue(int32_t num) { building.workers += num; }
+    /// What a cycle takes, with the player's technologies.
+    std::vector<IdNum> Inputs() const;
     /// False, with a tip, when a condition or an input is missing.
     virtual bool BeginWork();
     /// The same without asking.

@@ -29,6 +29,13 @@ bool HasInputs(const buildingProperty& row)
 }
 } // namespace
 
+std::vector<IdNum> BuildingRules::Inputs() const
+{
+    std::vector<IdNum> inputs = Row().yield_need_res;
+    for (IdNum& input : inputs) input.num = Lessened(input.num, Row().skills_res_id);
+    return inputs;
+}
+
 void BuildingRules::InitWorkData()
 {
     building.isWork = 0;
@@ -50,8 +57,7 @@ bool BuildingRules::BeginWork()
 void BuildingRules::BeginWorkble()
 {
     const buildingProperty& row = Row();
-    for (const IdNum& input : row.yield_need_res)
-        RoleManager::Instance().MinusRoleResData(input.id, Lessened(input.num, row.skills_res_id));
+    for (const IdNum& input : Inputs()) RoleManager::Instance().MinusRoleResData(input.id, input.num);
     building.isHarvest = false;
     building.startTime = ZCommonFunction::GetNetworkTime();
     building.totalTime = Lessened(row.yield_time, row.skills_time_id);

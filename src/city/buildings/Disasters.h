@@ -9,4 +9,7 @@ namespace Disasters
 void SetFire(int64_t id, Disaster kind, bool isHave);
 /// All of a building that is gone.
 void Remove(int64_t id);
+
+/// A step of the city scene's clock. In each new second the disasters come one nearer to their outbreak, or their end.
+void UpdateCityDebuff(int64_t now, bool isNewSecond);
 } // namespace Disasters

@@ -1,0 +1,286 @@
+#include "city/economy/Harvests.h"
+
+#include "assets/PoolManager.h"
+#include "audio/ZTAudio.h"
+#include "city/Crops.h"
+#include "city/economy/CropGrowth.h"
+#include "city/economy/SoldierRolls.h"
+#include "common/DialogManager.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/scene/Scene.h"
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "trade/ShopCommodities.h"
+#include "ui/feedback/FlyObject.h"
+
+namespace
+{
+constexpr int32_t mostSoldiers = 25'000, workshopType = 6, fieldType = 15, campType = 22;
+using Buildings = std::vector<std::shared_ptr<Harvests::Building>>;
+
+bool CollectsInBulk() { return NetProtocolManager::IsUnlock(153); }
+OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
+int32_t FreeRoom() { return RoleManager::Instance().GetBagCantUseCount(); }
+int32_t IdlePeople() { return RoleManager::Instance().mRoleInfo->people; }
+void Tip(const std::string& key) { DialogManager::ShowTips(key); }
+
+/// Those of that type that yield something.
+Buildings Yielding(int32_t type)
+{
+    Buildings found;
+    for (const auto& [id, building] : Owned().mAllBuilding())
+        if (const auto* row = buildingAsset::Instance().Find(building->build_id); row && row->type == type && row->yield_res.size() >= 2)
+            found.push_back(building);
+    return found;
+}
+
+/// Asked again after each wait: somebody may have collected or demolished it meanwhile.
+bool HasProduct(const Harvests::Building& building)
+{
+    return !building.isunion && building.isHarvest && Yields::IsReachable(building) && Owned().GetBuilding(building.id);
+}
+bool HasSoldiers(const Harvests::Building& camp)
+{
+    return camp.isHarvest && OwnedBuildings::IsAllMeet(camp) && Owned().GetBuilding(camp.id);
+}
+
+Routine FlyUp(float delay, Vector3 at, IdNum what, bool isLoss)
+{
+    co_await Seconds(delay);
+    auto& mark = Handle(PoolManager::Instance().GetPool("Scene/Model/Entity/FlyObject", &Scene::Active()))->GetOrAdd<FlyObject>();
+    mark.SetPosition(at);
+    mark.InitRes(what.id, what.num, isLoss);
+}
+
+void ShowGain(const char* sound, Vector3 at, int32_t itemId, int32_t num)
+{
+    ZTAudio::Instance().PlayEffectAudio(sound);
+    Routines::Start(Scene::Active(), FlyUp(0.1f, at, {itemId, num}, false), "a gain");
+}
+
+void ShowUsedUp(Vector3 at, const std::vector<IdNum>& goods)
+{
+    for (float delay = 0.3f; const IdNum& some : goods)
+        Routines::Start(Scene::Active(), FlyUp(delay += 0.5f, at, some, true), "a loss");
+}
+} // namespace
+
+void Harvests::Begin(RunningRoutine& place, Routine routine)
+{
+    if (place.IsRunning()) return Tip("等待收获，不需要再点");
+    place = Routines::Start(this, std::move(routine), "a harvest");
+}
+
+void Harvests::AllHarvest()
+{
+    if (!CollectsInBulk()) return;
+    if (taxes.IsRunning() || soldiers.IsRunning() || products.IsRunning()) return Tip("等待收获，不需要再点");
+    Begin(taxes, WaitTaxes(std::nullopt));
+    Begin(soldiers, AllSoldierHarvest());
+    Begin(products, AllInitProduct());
+}
+
+// ---- Taxes
+
+void Harvests::InitTaxes(Yields::House& house, Vector3 at)
+{
+    if (CollectsInBulk()) return Begin(taxes, WaitTaxes(at));
+    if (!Yields::MayBeTaxed(house)) return Tip("9");
+    const Yields::Tax tax = Yields::TaxOf(house);
+    if (!tax.band || !house.isTaxes) return;
+    if (!tax.hasGoods) return Tip("10");
+    Yields::TakeTax(house, tax);
+    HotManage::Instance().AddGold(house.barracksId, tax.amount, 1);
+    ShowGain("4/pay_gold", at, Yields::gold, tax.amount);
+    ShowUsedUp(at, tax.band->need_res);
+    BataManager::Instance().BeginSaveData();
+}
+
+Routine Harvests::WaitTaxes(std::optional<Vector3> at)
+{
+    // Credited however this ends: the houses have paid.
+    struct Purse
+    {
+        int64_t city = CityManage::oldBarracksId;
+        int32_t total = 0;
+
+        ~Purse()
+        {
+            if (total > 0) HotManage::Instance().AddGold(city, total, 1);
+        }
+    } purse;
+    std::vector<int64_t> ids;
+    for (const auto& [id, house] : *Owned().mHouses)
+        if (!house->isunion && house->isTaxes && house->barracksId == purse.city) ids.push_back(id);
+
+    for (size_t i = 0; i < ids.size(); ++i)
+    {
+        if (i % 10 == 9) co_await NextFrame();
+        const auto house = Owned().mHouses->Get(ids[i]);
+        if (!house || !house->isTaxes || !Yields::MayBeTaxed(*house)) continue;
+        const Yields::Tax tax = Yields::TaxOf(*house);
+        if (!tax.hasGoods) continue;
+        Yields::TakeTax(*house, tax);
+        purse.total += tax.amount;
+    }
+    BataManager::Instance().BeginSaveData();
+    if (!at) co_return;
+    Debuge::Log("多少=" + std::to_string(purse.total));
+    if (purse.total > 0) ShowGain("4/pay_gold", *at, Yields::gold, purse.total);
+    Tip("1314");
+}
+
+// ---- Crops
+
+bool Harvests::HarvestCrop(int32_t buildId, const std::function<void(int32_t)>& finish, Yields::CropRule rule)
+{
+    if (FreeRoom() < 1) return Tip("256"), false;
+    const buildingProperty* field = buildingAsset::Instance().Find(buildId);
+    if (!field || field->type != fieldType || !Crops::Instance().OfKind(field->child_type)) return true;
+    if (Crops::Instance().GetCropIndex(buildId) != CropGrowth::ripe)
+    {
+        CropGrowth::Sow(*field);
+        PlayerManager::Send("BeginCropsHarvestEvent", {buildId});
+    }
+    else if (const auto yield = Yields::CropsOf(*field, rule))
+    {
+        Yields::TakeCrops(*field, *yield);
+        if (finish) finish(yield->amount);
+    }
+    return true;
+}
+
+void Harvests::InitCrops(int64_t farm, int32_t buildId, Vector3 at)
+{
+    if (const auto rules = BuildingRules::Of(farm))
+    {
+        if (!rules->building.isHaveWay) rules->IsHaveWayContact();
+        if (!rules->IsAllMeet()) return Tip(rules->GetNoMeetHint());
+    }
+    if (FreeRoom() < 1) return Tip("背包容量不足，请建造仓库或商店购买扩容");
+    const auto show = [=](int32_t amount)
+    { ShowGain("4/getcard", at, buildingAsset::Instance().GetProperty(buildId).yield_res.at(0), amount); };
+    HarvestCrop(buildId, show, {});
+}
+
+// ---- Products
+
+void Harvests::InitProduct(Building& building, Vector3 at)
+{
+    const auto rules = BuildingRules::Of(building);
+    const buildingProperty& row = rules->Row();
+    if (CollectsInBulk()) return Begin(products, WiatProduct(row, at));
+    if (!Yields::IsReachable(building)) return Tip("11");
+    if (!building.isHarvest) return; // a second tap
+    const int32_t item = row.yield_res.at(0);
+    if (item != Yields::gold && FreeRoom() < row.yield_res.at(1)) return Tip("12");
+
+    const int32_t output = Yields::OutputOf(building, row, 0);
+    Yields::TakeProduct(building, item, output, output);
+    ShowGain("4/getcard", at, item, output);
+    if (rules->BeginWork()) ShowUsedUp(at, row.yield_need_res);
+    BataManager::Instance().BeginSaveData();
+}
+
+Routine Harvests::WiatProduct(const buildingProperty& row, Vector3 at)
+{
+    const int32_t item = row.yield_res.at(0);
+    int32_t total = 0;
+    bool isShortOfRoom = false;
+    for (const auto& building : Buildings(Owned().GetBuildingList(row.type, row.child_type)))
+    {
+        if (HasProduct(*building)) co_await NextFrame();
+        if (!HasProduct(*building)) continue;
+        if (item != Yields::gold && FreeRoom() < row.yield_res.at(1))
+        {
+            isShortOfRoom = true;
+            continue;
+        }
+        const int32_t output = Yields::OutputOf(*building, row);
+        total += output;
+        Yields::TakeProduct(*building, item, output, output);
+        BuildingRules::Of(*building)->BeginWork();
+    }
+    if (total > 0)
+    {
+        BataManager::Instance().BeginSaveData();
+        ShowGain("4/getcard", at, item, total);
+        Tip("1314");
+    }
+    if (isShortOfRoom) Tip("12");
+}
+
+Routine Harvests::AllInitProduct()
+{
+    for (const auto& building : Yielding(workshopType))
+    {
+        if (HasProduct(*building)) co_await NextFrame();
+        if (!HasProduct(*building)) continue;
+        const auto rules = BuildingRules::Of(*building);
+        const buildingProperty& row = rules->Row();
+        if (row.yield_res[0] != Yields::gold && FreeRoom() < 1) break;
+        Yields::TakeProduct(*building, row.yield_res[0], Yields::OutputOf(*building, row), row.yield_res[1]);
+        rules->BeginWork();
+    }
+    BataManager::Instance().BeginSaveData();
+}
+
+// ---- Soldiers
+
+void Harvests::InitSoldiers(Building& camp, Vector3 at)
+{
+    const auto rules = BuildingRules::Of(camp);
+    const buildingProperty& row = rules->Row();
+    if (CollectsInBulk()) return CollectCamps(row, at);
+    if (!rules->IsAllMeet()) return Tip(rules->GetNoMeetHint());
+    if (!camp.isHarvest) return; // a second tap
+    const int32_t num = Yields::SoldiersOf(row);
+    if (IdlePeople() < num) return Tip("13");
+    if (SoldierRolls::Count() > mostSoldiers) return Tip("1511");
+
+    Yields::TakeSoldiers(camp, row.yield_res[0], num, num);
+    ShowGain("4/getcard", at, row.yield_res[0], num);
+    if (rules->BeginWork()) ShowUsedUp(at, rules->Inputs());
+}
+
+void Harvests::CollectCamps(const buildingProperty& row, Vector3 at)
+{
+    Debuge::Log("士兵多少" + std::to_string(SoldierRolls::Count()));
+    const int32_t num = Yields::SoldiersOf(row);
+    int32_t total = 0;
+    for (const auto& camp : Buildings(Owned().GetBuildingList(row.type, row.child_type)))
+    {
+        if (!HasSoldiers(*camp) || IdlePeople() < num) continue;
+        if (SoldierRolls::Count() > mostSoldiers)
+        {
+            Tip("1511");
+            break;
+        }
+        total += num;
+        Yields::TakeSoldiers(*camp, row.yield_res[0], num, row.yield_res[1]);
+        BuildingRules::Of(*camp)->BeginWork();
+    }
+    if (total < 1) return;
+    ShowGain("4/getcard", at, row.yield_res[0], total);
+    Tip("1314");
+}
+
+Routine Harvests::AllSoldierHarvest()
+{
+    for (const auto& camp : Yielding(campType))
+    {
+        if (HasSoldiers(*camp)) co_await NextFrame();
+        if (!HasSoldiers(*camp)) continue;
+        const auto rules = BuildingRules::Of(*camp);
+        const int32_t num = Yields::SoldiersOf(rules->Row());
+        if (num < 1 || IdlePeople() < num) continue;
+        Yields::TakeSoldiers(*camp, rules->Row().yield_res[0], num, num);
+        rules->BeginWork();
+    }
+    BataManager::Instance().BeginSaveData();
+}

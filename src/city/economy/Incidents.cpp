@@ -1,0 +1,93 @@
+#include "city/economy/Incidents.h"
+
+#include "city/buildings/Disasters.h"
+#include "city/buildings/Site.h"
+#include "city/economy/Census.h"
+#include "city/economy/Errands.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "common/DialogManager.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ShopTables.h"
+#include "engine/Random.h"
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "save/BataManager.h"
+
+namespace
+{
+/// The building is protected after all: the disaster is called off.
+void CallOff(BuildingRules& rules, Disaster kind, const char* log)
+{
+    Disasters::SetFire(rules.building.id, kind, false);
+    rules.SetStruck(kind, false);
+    Debuge::Log(log + std::to_string(rules.building.build_id));
+}
+} // namespace
+
+void Incidents::Appear(Disaster kind)
+{
+    if (kind >= Disaster::Fire && kind <= Disaster::Plague)
+        DialogManager::ShowTips(kind == Disaster::Fire ? "258" : kind == Disaster::Thief ? "259" : "260");
+}
+
+void Incidents::Collapse(int64_t id, Disaster kind)
+{
+    const auto rules = kind == Disaster::Fire ? BuildingRules::Of(id) : nullptr;
+    if (!rules) return;
+    if (rules->building.isNeedTower || !rules->building.isHaveFire) return CallOff(*rules, kind, "这里出问题 哨塔=");
+    const GridPointPtr point = rules->Point();
+    if (!point) return;
+    SceneEditorManager::Instance().ClearGridData(point);
+    LoadRuinsBuild(point->buidlId, point->world);
+    BataManager::isBuildSave = true;
+    SceneEditorManager::Instance().UpdateSceneTile();
+    DialogManager::ShowTips("257");
+}
+
+void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)
+{
+    const auto& ruins = buildingAsset::Instance().GetList(24);
+    if (ruins.empty()) return;
+    for (const Vector2 cell : CityGrid::Footprint(buildId, world))
+        SceneEditorManager::Instance().CreateBuild(ruins[Random::Range(0, static_cast<int32_t>(ruins.size()))]->ID32(), cell);
+}
+
+void Incidents::Pilfer(int64_t id)
+{
+    constexpr int32_t theft = 10002;
+    const auto rules = BuildingRules::Of(id);
+    if (!rules) return;
+    if (rules->building.isNeedWatchtower || !rules->building.isHaveThief)
+        return CallOff(*rules, Disaster::Thief, "这里出问题小偷=");
+    const use_goldProperty* loot = use_goldAsset::Instance().Find(theft);
+    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold) return;
+    PlayerManager::Send("GoldChangeEvent", {theft, false});
+    DialogManager::ShowTips("261");
+}
+
+void Incidents::PlagueDeaths(int64_t id)
+{
+    const auto rules = BuildingRules::Of(id);
+    if (!rules) return;
+    if (rules->building.isNeedPharmacy || !rules->building.isHavePlague)
+        return CallOff(*rules, Disaster::Plague, "这里出问题 瘟疫=");
+    const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&rules->building);
+    if (rules->building.workers < 1 && (!house || house->people_count < 1)) return;
+    const int32_t dead = Random::Range(1, 3);
+    Census::MuinePeople(id, dead);
+    Errands::MoveOut(id);
+    DialogManager::ShowTips("262", {dead});
+}
+
+void Incidents::FinishGreatWall(int64_t id)
+{
+    constexpr int32_t wall = 31029, gate = 22006;
+    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    if (!point || point->buidlId != wall) return;
+    for (const int64_t other : Site::ObjectsAround(point->world, 1))
+        if (const GridPointPtr there = BuildGridManager::Instance().Get(other); there && there->buidlId == gate) return;
+    Debuge::Log("长城修好了");
+    SceneEditorManager::Instance().CreatBuildData(gate, point->world);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "city/buildings/BuildingRules.h"
+
+/// What comes of a disaster that has run its course, by the id of its building; and of a finished great wall.
+namespace Incidents
+{
+void Appear(Disaster kind);
+/// A fire leaves ruins.
+void Collapse(int64_t id, Disaster kind);
+void Pilfer(int64_t id);
+void PlagueDeaths(int64_t id);
+void FinishGreatWall(int64_t id);
+
+/// On each cell of such a building.
+void LoadRuinsBuild(int32_t buildId, Vector2 world);
+} // namespace Incidents

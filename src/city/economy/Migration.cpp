@@ -1,0 +1,89 @@
+#include "city/economy/Migration.h"
+
+#include "city/economy/Census.h"
+#include "city/economy/Errands.h"
+#include "city/kinds/HouseRules.h"
+#include "common/ServerTime.h"
+#include "engine/Random.h"
+#include "engine/scene/Scene.h"
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "trade/ShopCommodities.h"
+
+namespace
+{
+/// The first three.
+std::vector<std::shared_ptr<DataHaveBuildingInfo::House>> HousesWithRoom()
+{
+    std::vector<std::shared_ptr<DataHaveBuildingInfo::House>> houses;
+    for (const auto& [id, house] : *RoleManager::Instance().mHaveHouserInfo.mHouses)
+        if (house->moveToPeople > 0 && houses.size() < 3) houses.push_back(house);
+    return houses;
+}
+
+Routine ShowMigrant(float delay, int64_t house)
+{
+    co_await Seconds(delay);
+    Errands::MoveIn(house);
+}
+} // namespace
+
+std::optional<float> Migration::NextWait()
+{
+    if (HousesWithRoom().empty()) return std::nullopt;
+    const UserData& user = CityManage::Instance().mUserData;
+    const bool isQuicker = NetProtocolManager::IsUnlock(138);
+    const float wait = user.isMonth ? (isQuicker ? 1 : 3) : (isQuicker ? 20 : 40);
+    if (user.isMonth != isQuicker) Debuge::Log(fmt::format("加速了移民时间={}", wait));
+    return user.lv < 6 ? 3 : wait;
+}
+
+void Migration::InitPeopleMoveToCity()
+{
+    for (float delay = 0; const auto& house : HousesWithRoom())
+    {
+        AddPeople(*house, 3);
+        Routines::Start(Scene::Active(), ShowMigrant(delay += 2, house->id), "a migrant");
+    }
+}
+
+void Migration::AddPeople(DataHaveBuildingInfo::House& house, int32_t count)
+{
+    HouseRules rules(house);
+    if (house.isHaveFire || house.isHaveThief || house.isHavePlague)
+    {
+        rules.IsHaveFire(false);
+        rules.IsHavePlague(false);
+        rules.IsHaveThief(false);
+        return;
+    }
+    if (!house.isHaveWay || house.moveToPeople < 1) return;
+    if (house.people_count == 0) house.startTime = ZCommonFunction::GetNetworkTime();
+    const int32_t num = std::min(house.moveToPeople, count);
+    house.people_count += num;
+    house.moveToPeople -= num;
+    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, num, false);
+    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, num, true);
+    if (house.moveToPeople == 0) rules.HouseNeed();
+    PlayerManager::Send("MovePeopleTask", {num});
+    PlayerManager::Send("HousePeopleFlyEvent", {house.id, num});
+    rules.AddSaves();
+}
+
+bool Migration::UpdatePeopleLoss()
+{
+    if (CityManage::Instance().mUserData.humanHeart >= Random::Range(0, 100)) return false;
+    RoleManager& roles = RoleManager::Instance();
+    std::vector<int64_t> homes;
+    for (const auto& [id, house] : *roles.mHaveHouserInfo.mHouses)
+        if (!house->isunion && house->people_count > 0) homes.push_back(id);
+    if (roles.mRoleInfo->people < 1 || homes.empty()) return true;
+    const int64_t home = homes[Random::Range(0, static_cast<int32_t>(homes.size()))];
+    Census::MuinePeople(home, 1);
+    Errands::MoveOut(home);
+    return true;
+}

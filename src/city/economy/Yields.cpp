@@ -1,0 +1,145 @@
+#include "city/economy/Yields.h"
+
+#include "city/buildings/Site.h"
+#include "city/Crops.h"
+#include "city/economy/CropGrowth.h"
+#include "city/economy/Errands.h"
+#include "city/economy/SoldierRolls.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/kinds/HouseRules.h"
+#include "city/kinds/WorkshopRules.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+/// What a technology adds, as a share.
+float ShareOf(int32_t technology) { return RoleManager::Instance().GetTechnologyValue(technology) / 100; }
+
+int32_t Times(float factor, int32_t amount) { return static_cast<int32_t>(factor * static_cast<float>(amount)); }
+} // namespace
+
+bool Yields::MayBeTaxed(House& house)
+{
+    const HouseRules rules(house);
+    return rules.IsHaveTaxeBuild() && house.people_count > 0 && rules.IsAllMeet();
+}
+
+Yields::Tax Yields::TaxOf(House& house)
+{
+    const HouseRules rules(house);
+    const house_needProperty* band = house_needAsset::Instance().GetNeedHouse(rules.Row().child_type, house.people_count);
+    if (!band) return {};
+    const auto isThere = [](const IdNum& goods) { return RoleManager::Instance().mDataBag.GetItemNumble(goods.id) >= goods.num; };
+    return {band, rules.IsHaveRevenue() ? Times(1.1f, band->taxes) : band->taxes, std::ranges::all_of(band->need_res, isThere)};
+}
+
+void Yields::TakeTax(House& house, const Tax& tax)
+{
+    HouseRules(house).HouseBeginTaxes();
+    PlayerManager::Send("CollectTaxesFromResidentsTask");
+    PlayerManager::Send("CollectTaxesCountTask", {tax.amount});
+    PlayerManager::Send("PanelBeginTaxes", {house.id});
+    for (const IdNum& goods : tax.band->need_res) RoleManager::Instance().MinusRoleResData(goods.id, goods.num);
+}
+
+bool Yields::IsReachable(const Building& building)
+{
+    return building.isHaveWay && building.isNeedTower && building.isNeedPharmacy && building.isNeedWatchtower;
+}
+
+int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots)
+{
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    const auto cells = [&](TileUseState ground)
+    {
+        const GridPointPtr point = BuildGridManager::Instance().Get(building.id);
+        if (!point || !Site::IsShown()) return 1;
+        return std::min(row.statenum, SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count));
+    };
+    const auto plots = [&](int32_t without)
+    {
+        const auto farm = owned.mCrops->Get(building.id);
+        return farm ? static_cast<int32_t>(farm->HaveCrops.size()) : without;
+    };
+    const auto output = [&](int32_t times, size_t craftsmen = 0)
+    { return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(row.skills_add_id), row.yield_res.at(1) * times); };
+
+    // clang-format off
+    switch (row.child_type)
+    {
+    case 9:                             return output(cells(TileUseState::Rivers), owned.mPorcelainArtisans->size());
+    case 13:                            return output(plots(1), owned.mCarpenters->size());
+    case 20:                            return output(plots(stoneWithoutPlots), owned.mStonemasons->size());
+    case 17: case 18: case 21: case 22: return output(cells(static_cast<TileUseState>(row.state)));
+    case 48:                            return output(plots(0));
+    default:                            return output(1);
+    }
+    // clang-format on
+}
+
+void Yields::TakeProduct(const Building& building, int32_t itemId, int32_t output, int32_t told)
+{
+    if (itemId == gold)
+        HotManage::Instance().AddGold(building.barracksId, output, 1);
+    else
+        RoleManager::Instance().SetRoleResData(itemId, output);
+    Errands::CarryToWarehouse(building.id, itemId, told);
+    PlayerManager::Send("ProcessAssignCountItemTask", {itemId, told});
+    PlayerManager::Send("ProcessAssignCountItemTask1", {itemId, told});
+}
+
+int32_t Yields::SoldiersOf(const buildingProperty& camp)
+{
+    return Times(ShareOf(camp.skills_add_id) + 1, camp.yield_res.at(1));
+}
+
+void Yields::TakeSoldiers(Building& camp, int32_t soldierId, int32_t num, int32_t counted)
+{
+    SoldierRolls::AddInCity(soldierId, num);
+    if (auto* own = dynamic_cast<DataHaveBuildingInfo::Camp*>(&camp)) CampRules(*own).RecruitSoldier(counted);
+    PlayerManager::Send("MillitaryCampEvent", {camp.id});
+}
+
+std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, CropRule rule)
+{
+    const auto& map = BuildGridManager::Instance().mQuadTree;
+    const DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type);
+    if (!map || !growth || !map->mDataCrop.mCrops.contains(field.child_type)) return std::nullopt;
+    const auto& fields = map->mDataCrop.mCrops.at(field.child_type);
+    if (fields.empty()) return std::nullopt;
+
+    CropYield yield;
+    std::set<int64_t> seen;
+    for (const auto& one : fields)
+    {
+        const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(one.parent_id);
+        if (!seen.insert(one.id).second || one.state != 0 || !farm) continue;
+        if (rule.onlyListedFields && !std::ranges::count(farm->HaveCrops, one.id)) continue;
+        int32_t& shown = yield.byFarm[one.parent_id];
+        const buildingProperty* row = buildingAsset::Instance().Find(one.build_id);
+        if (!OwnedBuildings::IsAllMeet(*farm) || !row || row->yield_res.size() < 2) continue;
+        yield.itemId = row->yield_res[0];
+        yield.amount += row->yield_res[1];
+        shown += rule.runningTotals ? yield.amount : row->yield_res[1];
+    }
+    const auto spells = static_cast<float>(Site::IsUnionFarm() ? growth->weathers : growth->weather);
+    yield.amount = Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount);
+    return yield;
+}
+
+void Yields::TakeCrops(const buildingProperty& field, const CropYield& yield)
+{
+    RoleManager::Instance().SetRoleResData(yield.itemId, yield.amount);
+    CropGrowth::Sow(field);
+    BuildGridManager::Instance().mQuadTree->iscropsave = true;
+    if (yield.amount > 0) Errands::CarryCrops(yield.byFarm, yield.itemId);
+    PlayerManager::Send("YieldCountRiceTask", {yield.itemId, yield.amount});
+    PlayerManager::Send("BeginCropsHarvestEvent", {field.ID32()});
+    BataManager::Instance().BeginSaveData();
+}
