@@ -17,6 +17,8 @@
 #include "records/saves/Army.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "city/economy/CityClock.h"
+#include "city/economy/Seasons.h"
 
 namespace
 {
@@ -65,6 +67,12 @@ void LoadMap()
 
 void IndexBuildings() { RoleManager::Instance().mHaveHouserInfo.InitBuildData(); }
 void HarvestIcons() { TileObjMgr::Instance().SceneMountObjsParent(); }
+
+void StartClock()
+{
+    CityClock::Instance().Init();
+    Seasons::WeatherBeginTime();
+}
 
 void CloseMainWindows()
 {
@@ -118,15 +126,15 @@ void SetSceneWork()
         {
             {.scene = "City",
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons,
-                       CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>},
-             .enter = {EffectsOn, Theme, Surroundings<true>, Music}},
+                       CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>, StartClock},
+             .enter = {ThreadManager::ThreadUpdate, EffectsOn, Theme, Surroundings<true>, Music}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
                        Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
              .setUp = {ChooseBarracks, LoadMap, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
-             .enter = {EffectsOn}},
+             .enter = {ThreadManager::ThreadWonderUpdate, EffectsOn}},
             {.scene = "GreatWall",
              .setUp = {ChooseBarracks, LoadMap, UseQuality<0>, CloseMainWindow},
              .enter = {EffectsOn, Music}},

@@ -4,6 +4,7 @@
 #include "net/dispatch/MessageRow.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 
 #include <charconv>
 #include <stdexcept>
@@ -59,9 +60,22 @@ void Set(const auto& figures, int32_t att, const auto& read)
     }
 }
 
+void OnFiefData(const S2C_InformPlayerFiefData& msg)
+{
+    HotManage& adverts = HotManage::Instance();
+    int32_t count = 0; // stays so when the text is none
+    std::from_chars(msg.str.data(), msg.str.data() + msg.str.size(), count);
+    if (msg.att == 45) adverts.AdIntegral = Number(msg.str);
+    if (msg.att == 101) adverts.dayadcount = count;
+    if (msg.att == 102) adverts.golddayadcount = count;
+    if (msg.att == 103) adverts.avadayadcount = count;
+    Profile::SetAttData(msg.att, msg.str);
+    PlayerManager::Send("AdLookFinishEvent");
+}
+
 const MessageTable kProfileMessages = {
     Row<S2C_InformPlayerFiefData>("通知领地数据更新", "", "",
-                                  [](const S2C_InformPlayerFiefData& msg) { Profile::SetAttData(msg.att, msg.str); }),
+                                  OnFiefData),
 };
 } // namespace
 

@@ -45,7 +45,8 @@ bool PaysHere()
 
 void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action)
 {
-    if (!CanPay(barrid, neednum))
+    if (neednum < 0) return;
+    if (!CanPay(PaysHere() ? 0 : barrid, neednum))
     {
         DialogManager::ShowTips("142");
         return;
@@ -65,6 +66,7 @@ void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Acti
 
 void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
 {
+    if (neednum < 0) return;
     if (CanPay(crystals, neednum))
         Send(C2F_ConsumeCrystal{.state = state, .num = neednum}, crystals, neednum, std::move(action));
     else

@@ -3,6 +3,8 @@
 #include "engine/Random.h"
 #include "records/saves/CityLife.h"
 #include "save/RoleManager.h"
+#include "framework/PlayerManager.h"
+#include "save/OwnedBuildings.h"
 
 using Debuff = DataCityBuildDebuff::Debuff;
 
@@ -28,4 +30,63 @@ void Disasters::Remove(int64_t id)
 {
     auto& record = RoleManager::Instance().mDataCityBuildDebuff;
     if (std::erase_if(record->BuildDebuffs, [id](const Debuff& one) { return one.id == id; })) record.AddSaves();
+}
+
+namespace
+{
+void SetBegin(Debuff& debuff)
+{
+    debuff.isBegin = true;
+    const auto rules = BuildingRules::Of(debuff.id);
+    if (!rules) return;
+    rules->SetStruck(static_cast<Disaster>(debuff.deType), true);
+    PlayerManager::Send("CityAppearDisasterEvent", {static_cast<Disaster>(debuff.deType)});
+}
+
+void TimeEnd(Debuff& debuff, int64_t now)
+{
+    debuff.isEnd = true;
+    debuff.startTime = now;
+    const auto kind = static_cast<Disaster>(debuff.deType);
+    if (const auto rules = BuildingRules::Of(debuff.id)) rules->BuildCollapse(kind);
+    if (kind == Disaster::Fire) Disasters::Remove(debuff.id);
+}
+
+void CancelDebuff(int64_t id)
+{
+    if (const auto rules = BuildingRules::Of(id))
+    {
+        rules->IsNeedWatchtower();
+        rules->IsNeedTower();
+        rules->IsNeedPharmacy();
+    }
+    Disasters::Remove(id);
+}
+
+/// Thieves and plagues stay, and strike every ten seconds.
+void StrikeAgain(Debuff& debuff, int64_t now)
+{
+    const auto kind = static_cast<Disaster>(debuff.deType);
+    if (kind == Disaster::Fire || now - debuff.startTime < 10) return;
+    debuff.startTime = now;
+    if (kind == Disaster::Thief) PlayerManager::Send("ThiefPilferSucceedEvent", {debuff.id});
+    if (kind == Disaster::Plague) PlayerManager::Send("PlagueDeadPeopleEvent", {debuff.id});
+}
+} // namespace
+
+void Disasters::UpdateCityDebuff(int64_t now, bool isNewSecond)
+{
+    auto& record = RoleManager::Instance().mDataCityBuildDebuff;
+    if (record->BuildDebuffs.empty()) return;
+    if (OwnedBuildings::IsFreeBuild()) return CancelDebuff(record->BuildDebuffs.front().id);
+    if (isNewSecond) record.AddSaves();
+    for (Debuff& debuff : record->BuildDebuffs)
+        if (debuff.isEnd)
+            StrikeAgain(debuff, now);
+        else if (debuff.startTime > 0)
+            debuff.startTime -= isNewSecond;
+        else if (!debuff.isBegin)
+            SetBegin(debuff);
+        else if ((debuff.endTime -= isNewSecond) < 1)
+            return TimeEnd(debuff, now);
 }

@@ -51,5 +51,7 @@ void ChangeSurroundings(const GridPoint& point, bool add)
 
 void Environment::SetData(const GridPoint& point) { ChangeSurroundings(point, true); }
 void Environment::RemoveData(const GridPoint& point) { ChangeSurroundings(point, false); }
+void Environment::SetIndex(const GridPoint& point, const buildingProperty& row) { ChangeIndex(point, row, true); }
+void Environment::SetBeauty(const GridPoint& point, const buildingProperty& row) { ChangeBeauty(point, row, true); }
 int32_t Environment::GetEnvironmentValue(Vector2 cell) { return Layer().GetEnvironmentValue(cell); }
 int32_t Environment::GetContaminateValue() { return Layer().totalContaminate; }

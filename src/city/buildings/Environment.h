@@ -2,6 +2,8 @@
 
 #include "records/saves/Map.h"
 
+struct buildingProperty;
+
 /// What objects do to the cells around them: greenery, water or dirt, which also count for the whole city, and the
 /// beauty of gardens. The values are a layer of the map.
 namespace Environment
@@ -10,6 +12,10 @@ namespace Environment
 void SetData(const GridPoint& point);
 /// It leaves it.
 void RemoveData(const GridPoint& point);
+
+/// The two halves of SetData, for making the layer anew.
+void SetIndex(const GridPoint& point, const buildingProperty& row);
+void SetBeauty(const GridPoint& point, const buildingProperty& row);
 
 /// The level of beauty of a cell, by its game vector.
 int32_t GetEnvironmentValue(Vector2 cell);

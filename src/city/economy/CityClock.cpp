@@ -28,13 +28,13 @@ Routine EveryTenthSecond(std::function<void()> pass)
 
 void UpdateHouseTaxes(OwnedBuildings& owned, int64_t now)
 {
-    for (const auto& [id, house] : *owned.mHouses)
+    owned.mHouses->Each([&](DataHaveBuildingInfo::House& house)
     {
-        if (house->isTaxes || house->people_count < 1 || now - house->startTime < house->taxesNeedTime) continue;
-        house->isTaxes = true;
-        PlayerManager::Send("HouseCantTaxes", {id});
-        owned.AddSaves(*house);
-    }
+        if (house.isTaxes || house.people_count < 1 || now - house.startTime < house.taxesNeedTime) return;
+        house.isTaxes = true;
+        PlayerManager::Send("HouseCantTaxes", {house.id});
+        owned.AddSaves(house);
+    });
 }
 
 /// One march at the most.
@@ -96,7 +96,7 @@ void CityClock::CityThread()
     UpdateHouseTaxes(o, now);
     CropGrowth::UpdateResourceYield(now);
     UpdateMarchQueue(now);
-    for (const auto& [id, mill] : *o.mMills) MillRules(*mill).UpdateFoodYield(now);
+    o.mMills->Each([now](DataHaveBuildingInfo::Mill& mill) { MillRules(mill).UpdateFoodYield(now); });
     YieldDataUpdate(o, now, o.mClays, o.mCrops, o.mKilns, o.mLacquerwares, o.mLoggingCamps, o.mSpinnings, o.mSaltMines,
                     o.mHuntsmanTents, o.mFishingPorts, o.mQuarrys, o.mCopperFurnaces, o.mIronFurnaces, o.mSteelFurnaces,
                     o.mPaperMakers, o.mMintages, o.mPrintWorkss, o.mBrassWarePlants, o.mJadeWarePlants,

@@ -8,6 +8,7 @@
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "save/RoleManager.h"
+#include "city/grid/GridDataHandler.h"
 
 namespace
 {

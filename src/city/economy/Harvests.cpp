@@ -23,7 +23,7 @@ namespace
 constexpr int32_t mostSoldiers = 25'000, workshopType = 6, fieldType = 15, campType = 22;
 using Buildings = std::vector<std::shared_ptr<Harvests::Building>>;
 
-bool CollectsInBulk() { return NetProtocolManager::IsUnlock(153); }
+bool CollectsInBulk() { return ShopCommodities::IsUnlock(153); }
 OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
 int32_t FreeRoom() { return RoleManager::Instance().GetBagCantUseCount(); }
 int32_t IdlePeople() { return RoleManager::Instance().mRoleInfo->people; }
@@ -52,7 +52,7 @@ bool HasSoldiers(const Harvests::Building& camp)
 Routine FlyUp(float delay, Vector3 at, IdNum what, bool isLoss)
 {
     co_await Seconds(delay);
-    auto& mark = Handle(PoolManager::Instance().GetPool("Scene/Model/Entity/FlyObject", &Scene::Active()))->GetOrAdd<FlyObject>();
+    auto& mark = *PoolManager::Instance().GetPool(FlyObject::path)->Get<FlyObject>();
     mark.SetPosition(at);
     mark.InitRes(what.id, what.num, isLoss);
 }
@@ -115,8 +115,10 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
         }
     } purse;
     std::vector<int64_t> ids;
-    for (const auto& [id, house] : *Owned().mHouses)
-        if (!house->isunion && house->isTaxes && house->barracksId == purse.city) ids.push_back(id);
+    Owned().mHouses->Each([&](const Yields::House& house)
+    {
+        if (!house.isunion && house.isTaxes && house.barracksId == purse.city) ids.push_back(house.id);
+    });
 
     for (size_t i = 0; i < ids.size(); ++i)
     {

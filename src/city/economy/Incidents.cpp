@@ -3,7 +3,6 @@
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
 #include "city/economy/Census.h"
-#include "city/economy/Errands.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "common/DialogManager.h"
@@ -14,6 +13,7 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/BataManager.h"
+#include "city/economy/Migration.h"
 
 namespace
 {
@@ -77,7 +77,7 @@ void Incidents::PlagueDeaths(int64_t id)
     if (rules->building.workers < 1 && (!house || house->people_count < 1)) return;
     const int32_t dead = Random::Range(1, 3);
     Census::MuinePeople(id, dead);
-    Errands::MoveOut(id);
+    Migration::ShowLeaving(id);
     DialogManager::ShowTips("262", {dead});
 }
 

@@ -1,7 +1,6 @@
 #include "city/economy/Migration.h"
 
 #include "city/economy/Census.h"
-#include "city/economy/Errands.h"
 #include "city/kinds/HouseRules.h"
 #include "common/ServerTime.h"
 #include "engine/Random.h"
@@ -13,22 +12,27 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
+#include "city/people/Routes.h"
 
 namespace
 {
 /// The first three.
-std::vector<std::shared_ptr<DataHaveBuildingInfo::House>> HousesWithRoom()
+std::vector<DataHaveBuildingInfo::House*> HousesWithRoom()
 {
-    std::vector<std::shared_ptr<DataHaveBuildingInfo::House>> houses;
-    for (const auto& [id, house] : *RoleManager::Instance().mHaveHouserInfo.mHouses)
-        if (house->moveToPeople > 0 && houses.size() < 3) houses.push_back(house);
+    std::vector<DataHaveBuildingInfo::House*> houses;
+    RoleManager::Instance().mHaveHouserInfo.mHouses->Each([&](DataHaveBuildingInfo::House& house)
+    {
+        if (house.moveToPeople > 0 && houses.size() < 3) houses.push_back(&house);
+    });
     return houses;
 }
 
 Routine ShowMigrant(float delay, int64_t house)
 {
     co_await Seconds(delay);
-    Errands::MoveIn(house);
+    using enum AnimatoinEnum;
+    constexpr AnimatoinEnum peopleList[] = {WORKER12001, WORKER12009, WORKER12010};
+    Routes::PeopleFindPathMoveToBuild(Routes::merchantPoints(1), house, peopleList[Random::Range(0, 3)], Routes::MoveType::Once);
 }
 } // namespace
 
@@ -36,7 +40,7 @@ std::optional<float> Migration::NextWait()
 {
     if (HousesWithRoom().empty()) return std::nullopt;
     const UserData& user = CityManage::Instance().mUserData;
-    const bool isQuicker = NetProtocolManager::IsUnlock(138);
+    const bool isQuicker = ShopCommodities::IsUnlock(138);
     const float wait = user.isMonth ? (isQuicker ? 1 : 3) : (isQuicker ? 20 : 40);
     if (user.isMonth != isQuicker) Debuge::Log(fmt::format("加速了移民时间={}", wait));
     return user.lv < 6 ? 3 : wait;
@@ -79,11 +83,18 @@ bool Migration::UpdatePeopleLoss()
     if (CityManage::Instance().mUserData.humanHeart >= Random::Range(0, 100)) return false;
     RoleManager& roles = RoleManager::Instance();
     std::vector<int64_t> homes;
-    for (const auto& [id, house] : *roles.mHaveHouserInfo.mHouses)
-        if (!house->isunion && house->people_count > 0) homes.push_back(id);
+    roles.mHaveHouserInfo.mHouses->Each([&](const DataHaveBuildingInfo::House& house)
+    {
+        if (!house.isunion && house.people_count > 0) homes.push_back(house.id);
+    });
     if (roles.mRoleInfo->people < 1 || homes.empty()) return true;
     const int64_t home = homes[Random::Range(0, static_cast<int32_t>(homes.size()))];
     Census::MuinePeople(home, 1);
-    Errands::MoveOut(home);
+    ShowLeaving(home);
     return true;
+}
+
+void Migration::ShowLeaving(int64_t building)
+{
+    Routes::PeopleFindPathBuildMoveToPoint(building, Routes::merchantPoints(1), AnimatoinEnum::WORKER12010, Routes::MoveType::Once);
 }

@@ -14,4 +14,6 @@ void AddPeople(DataHaveBuildingInfo::House& house, int32_t count);
 
 /// To be asked every ten seconds. Says whether the support was too low this time; somebody may have left then.
 bool UpdatePeopleLoss();
+/// Somebody walks from there to the edge of the map.
+void ShowLeaving(int64_t building);
 } // namespace Migration

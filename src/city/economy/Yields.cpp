@@ -3,7 +3,7 @@
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
 #include "city/economy/CropGrowth.h"
-#include "city/economy/Errands.h"
+#include "city/people/Porters.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -15,6 +15,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "city/grid/GridDataHandler.h"
 
 namespace
 {
@@ -89,7 +90,7 @@ void Yields::TakeProduct(const Building& building, int32_t itemId, int32_t outpu
         HotManage::Instance().AddGold(building.barracksId, output, 1);
     else
         RoleManager::Instance().SetRoleResData(itemId, output);
-    Errands::CarryToWarehouse(building.id, itemId, told);
+    Porters::FindPathToWarehouse(building.id, itemId, told);
     PlayerManager::Send("ProcessAssignCountItemTask", {itemId, told});
     PlayerManager::Send("ProcessAssignCountItemTask1", {itemId, told});
 }
@@ -138,7 +139,7 @@ void Yields::TakeCrops(const buildingProperty& field, const CropYield& yield)
     RoleManager::Instance().SetRoleResData(yield.itemId, yield.amount);
     CropGrowth::Sow(field);
     BuildGridManager::Instance().mQuadTree->iscropsave = true;
-    if (yield.amount > 0) Errands::CarryCrops(yield.byFarm, yield.itemId);
+    if (yield.amount > 0) Porters::TransportCrop(yield.byFarm, yield.itemId);
     PlayerManager::Send("YieldCountRiceTask", {yield.itemId, yield.amount});
     PlayerManager::Send("BeginCropsHarvestEvent", {field.ID32()});
     BataManager::Instance().BeginSaveData();

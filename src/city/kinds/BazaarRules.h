@@ -11,6 +11,19 @@ public:
     void AddStare(int32_t buildId, int64_t store);
     void RemoveStore(int32_t buildId, int64_t store);
 
+    // ---- Its stock
+    int32_t GetResNumble(int32_t itemId) const { return own.Items.contains(itemId) ? own.Items.at(itemId) : 0; }
+    /// How much its stores hold of an item; 0 when none of them sells it.
+    int32_t GoodsMaxLimit(int32_t itemId) const;
+    /// What would still find room once all that is on its way has come.
+    int32_t LackNumble(int32_t itemId) const;
+    /// Whether it asks for a delivery.
+    bool IsLack(int32_t itemId) const;
+    /// Gives the amount that was put in.
+    int32_t PutInObjects(int32_t itemId, int32_t num) override;
+    /// Gives the stock that is left.
+    int32_t MinusValue(int32_t itemId, int32_t num) override;
+
     void SetBuildingData() override;
     /// Its stores go with it.
     void Clear() override;

@@ -10,6 +10,7 @@
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "records/saves/Map.h"
 
 BUILDING_RULES(Ferry, FerryRules)
 
@@ -55,15 +56,61 @@ void FerryRules::AfterPlacing()
 
 void FerryRules::BeginBuildIsHaveWay(const Building& other)
 {
-    const std::shared_ptr<GridPoint> point = Point();
-    if (!point || own.isHaveWay || !other.isHaveWay) return;
-    WayData& roads = BuildGridManager::Instance().mQuadTree->mWayData;
-    for (const Vector2 place :
-         SceneEditorManager::Instance().FindBuildPeripheryPoint(Row().size_x, Row().size_y, point->world))
-        if (WayData::Way* road = roads.Find(MapCommonMethod::WroldToGameVector(place)))
-        {
-            road->isOff = false;
-            road->UpdateData(place);
-        }
+    if (!Point() || own.isHaveWay || !other.isHaveWay) return;
+    SendTheSurroundingWay();
     UpdateOwnBuild();
+}
+
+void FerryRules::BeginInformOtherBuild()
+{
+    const bool hadWay = own.isHaveWay;
+    BuildingRules::BeginInformOtherBuild();
+    if (own.isHaveWay == hadWay) return;
+    EachOther([this](FerryRules other) { own.isHaveWay ? other.BeginBuildIsHaveWay(own) : other.SendTheSurroundingWay(); });
+}
+
+void FerryRules::Clear()
+{
+    BuildingRules::Clear();
+    if (own.isHaveWay)
+    {
+        EachRoadAround([](WayData::Way& road, Vector2) { road.BeginSetData(false); });
+        EachOther([](FerryRules other) { other.SendTheSurroundingWay(); });
+    }
+    MarkCells(false);
+}
+
+void FerryRules::MarkCells(bool isFerry)
+{
+    if (const std::shared_ptr<GridPoint> point = Point())
+        for (const Vector2 cell : CityGrid::Footprint(own.build_id, point->world))
+            isFerry ? WaterWays::AddFerryPos(cell) : WaterWays::RemoveFerryPos(cell);
+    RoleManager::Instance().mDataWaterWay.AddSaves();
+}
+
+void FerryRules::EachRoadAround(const std::function<void(WayData::Way&, Vector2)>& visit)
+{
+    const std::shared_ptr<GridPoint> point = Point();
+    if (!point) return;
+    GridDataHandler& map = *BuildGridManager::Instance().mQuadTree;
+    for (const Vector2 place : CityGrid::FindBuildPeripheryPoint(Row().size_x, Row().size_y, point->world))
+        if (WayData::Way* road = map.mWayData.Find(MapCommonMethod::WroldToGameVector(place))) visit(*road, place);
+    map.iswaysave = true;
+}
+
+void FerryRules::EachOther(const std::function<void(FerryRules)>& visit)
+{
+    RoleManager::Instance().mHaveHouserInfo.mFerrys->Each([&](DataHaveBuildingInfo::Ferry& ferry)
+    {
+        if (ferry.id != own.id) visit(FerryRules(ferry));
+    });
+}
+
+void FerryRules::SendTheSurroundingWay()
+{
+    EachRoadAround([](WayData::Way& road, Vector2 place)
+    {
+        road.isOff = false;
+        road.UpdateData(place);
+    });
 }

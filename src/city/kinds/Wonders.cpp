@@ -60,3 +60,26 @@ void Wonders::Remove(int64_t id)
     auto& record = RoleManager::Instance().mWonders;
     if (record->mWondersDict.erase(id)) record.AddSaves();
 }
+
+void Wonders::UpdateWonderData()
+{
+    auto& record = RoleManager::Instance().mWonders;
+    const int64_t now = ZCommonFunction::GetNetworkTime();
+    for (const auto& [id, wonder] : record->mWondersDict)
+    {
+        if (wonder->isFinish || now - wonder->startTime < wonder->totalTime) continue;
+        wonder->isFinish = true;
+        if (wonder->buildId == greatWallRow) record->gateWall = wonder;
+        record.AddSaves();
+        PlayerManager::Send("WonderUpLevelEndEvent", {id});
+        if (wonder->index != wonder->maxIndex) continue;
+        if (wonder->buildId == greatWallRow) PlayerManager::Send("WonderTheGreatWallEndEvent", {id});
+        PlayerManager::Send("BuildWonderFinishTask", {wonder->buildId});
+    }
+}
+
+void Wonders::SetExpediteTime(Wonder& wonder)
+{
+    wonder.startTime = 0;
+    RoleManager::Instance().mWonders.AddSaves();
+}

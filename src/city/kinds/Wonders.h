@@ -18,4 +18,9 @@ std::shared_ptr<Wonder> Add(int64_t id, int32_t buildId);
 /// Begins the next stage, which takes `total` seconds.
 void NextEngineering(Wonder& wonder, int32_t worker, int32_t total);
 void Remove(int64_t id);
+
+/// A step of the scene's clock: finishes the stages whose time is over.
+void UpdateWonderData();
+/// The clock will find its stage finished.
+void SetExpediteTime(Wonder& wonder);
 } // namespace Wonders

@@ -110,6 +110,14 @@ struct CityInvData final : Save_File
     };
     std::vector<CityInv> CityInvList;
 
+    /// A new one when there is none.
+    CityInv& GetCity(int32_t cityid)
+    {
+        for (CityInv& city : CityInvList)
+            if (city.cityid == cityid) return city;
+        return CityInvList.emplace_back(CityInv{.cityid = cityid});
+    }
+
     MEMBERS(CityInvList)
 };
 

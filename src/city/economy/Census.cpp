@@ -1,0 +1,250 @@
+#include "city/economy/Census.h"
+
+#include "city/buildings/Coverage.h"
+#include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/kinds/HouseRules.h"
+#include "city/economy/SoldierRolls.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace Census
+{
+namespace
+{
+using House = DataHaveBuildingInfo::House;
+using Rules = std::vector<std::unique_ptr<BuildingRules>>;
+constexpr int32_t alwaysStaffed = 1; // a row's people_type
+
+OwnedBuildings& All() { return RoleManager::Instance().mHaveHouserInfo; }
+
+/// Whether it belongs on the map that is shown.
+bool IsOwn(const DataHaveBuildingInfo::Building& building)
+{
+    return building.barracksId == CityManage::oldBarracksId && !building.isunion;
+}
+
+int32_t Residents()
+{
+    int32_t sum = 0;
+    All().mHouses->Each([&](const House& house) { sum += house.people_count; });
+    return sum;
+}
+
+/// Of all that have a row and aren't the union's.
+Rules PlayersBuildings()
+{
+    Rules found;
+    for (const auto& [id, building] : All().mAllBuilding())
+        if (!building->isunion && buildingAsset::Instance().Find(building->build_id)) found.push_back(BuildingRules::Of(id));
+    return found;
+}
+
+void DropOrphans()
+{
+    const auto& map = BuildGridManager::Instance().mQuadTree;
+    if (!Site::IsShown() || Site::IsUnionFarm() || !map->builds || map->builds->mBuildDatas.empty()) return;
+    for (const auto& [id, building] : BuildingMap(All().mAllBuilding()))
+    {
+        if (!IsOwn(*building) || map->BGet(id)) continue;
+        if (buildingAsset::Instance().Find(building->build_id)) BuildingRules::Of(*building)->Clear();
+        All().Remove(id);
+        Debuge::Log("有脏数据" + std::to_string(building->build_id));
+    }
+}
+
+void Serve(const Rules& buildings)
+{
+    for (const auto& one : buildings)
+        if (one->Point() && one->Row().grid_count > 0 && one->IsAllMeet()) one->ChangeCellData(true);
+}
+
+/// Gives how many jobs the shown city has.
+int32_t StaffWhatIsAlwaysStaffed(const Rules& buildings)
+{
+    int32_t jobs = 0;
+    for (const auto& one : buildings)
+    {
+        if (!IsOwn(one->building)) continue;
+        if (one->Row().people_type == alwaysStaffed)
+        {
+            one->building.workers = one->Row().need_worker;
+            one->UpdateOwnBuild();
+            one->AddSaves();
+        }
+        jobs += one->building.workers;
+    }
+    return jobs;
+}
+
+void FillHouses(int32_t deficit)
+{
+    All().mHouses->Each([&](House& house)
+    {
+        const buildingProperty* row = buildingAsset::Instance().Find(house.build_id);
+        if (deficit < 1 || !row) return;
+        deficit -= row->get_people - std::exchange(house.people_count, row->get_people);
+        house.moveToPeople = 0;
+        All().AddSaves(house);
+    });
+}
+
+void FollowMap(House& house)
+{
+    const GridPointPtr point = BuildGridManager::Instance().Get(house.id);
+    if (!point || !IsOwn(house)) return;
+    if (point->buidlId != house.build_id)
+    {
+        Debuge::Log("ID错了");
+        All().AddChangeBuild(point->buidlId, house);
+    }
+    HouseRules(house).HouseNeed();
+}
+
+int32_t WorkersNeeded(const DataWonders::Wonders& wonder, const marvellousSpectacleProperty& row)
+{
+    constexpr int32_t workers = 10042;
+    if (wonder.index < 1 || wonder.index > std::ssize(row.resData)) return 0;
+    for (const IdNum& need : row.resData[wonder.index - 1].datas)
+        if (need.id == workers) return need.num;
+    return 0;
+}
+
+struct Staff
+{
+    int32_t workers = 0, lack = 0;
+
+    void Count(int32_t has, int32_t needs) { workers += has, lack += std::max(needs - has, 0); }
+    /// Somebody's workers change by so many.
+    void Move(int32_t& has, int32_t num) { has += num, workers += num, lack -= num; }
+};
+
+Staff CountStaff(const Rules& buildings)
+{
+    constexpr int32_t wallGate = 22006;
+    Staff staff;
+    for (const auto& one : buildings)
+        if (one->building.build_id != wallGate) staff.Count(one->building.workers, one->Row().need_worker);
+    for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
+    {
+        if (wonder->isunion) continue;
+        const auto* row = marvellousSpectacleAsset::Instance().Find(wonder->buildId);
+        if (!row) break;
+        staff.Count(wonder->worker, WorkersNeeded(*wonder, *row));
+    }
+    Debuge::LogError("人品workerCount=" + std::to_string(staff.workers));
+    return staff;
+}
+
+void Dismiss(const Rules& buildings, Staff& staff, int32_t missing)
+{
+    Debuge::Log("不正常=" + std::to_string(-missing));
+    const auto take = [&](int32_t& workers)
+    {
+        const int32_t taken = std::min(workers, missing);
+        staff.Move(workers, -taken);
+        missing -= taken;
+    };
+    for (const auto& one : buildings)
+        if (missing > 0 && one->building.workers > 0 && one->Row().people_type != alwaysStaffed)
+        {
+            take(one->building.workers);
+            one->BeginInformOtherBuild();
+            one->AddSaves();
+        }
+    auto& wonders = RoleManager::Instance().mWonders;
+    for (const auto& [id, wonder] : wonders->mWondersDict)
+        if (!wonder->isunion) take(wonder->worker);
+    wonders.AddSaves();
+}
+
+void Hire(const Rules& buildings, Staff& staff, int32_t idle)
+{
+    for (const auto& one : buildings)
+        if (const int32_t hired = std::min(one->Row().need_worker - one->building.workers, idle); hired > 0)
+        {
+            staff.Move(one->building.workers, hired);
+            idle -= hired;
+            All().WorkersChanged(one->building);
+        }
+}
+} // namespace
+
+bool MuinePeople(int64_t id, int32_t num)
+{
+    const auto building = All().GetBuilding(id);
+    if (!building) return false;
+    House* home = nullptr;
+    if (building->workers < 1)
+        home = All().mHouses->Get(id).get();
+    else
+        All().mHouses->Each([&](House& house) { home = !house.isunion && house.people_count > 0 ? &house : home; });
+    if (!home || home->people_count < num) return false;
+
+    home->people_count -= num;
+    All().AddSaves(*home);
+    HouseRules(*home).HouseNeed();
+    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, -num, false);
+    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, -num, true);
+    return true;
+}
+
+bool CheckHouse()
+{
+    constexpr int32_t withoutHouses = 28; // whom the server counts besides
+    const int32_t known = RoleManager::Instance().mRoleInfo->max_people;
+    return Residents() == known && CityManage::Instance().mUserData.maxPeople == known + withoutHouses;
+}
+
+void LoadHouse(bool isLogged)
+{
+    DropOrphans();
+    const Rules buildings = PlayersBuildings();
+    const int32_t jobs = StaffWhatIsAlwaysStaffed(buildings);
+    if (isLogged) Debuge::LogError("人品=" + std::to_string(Residents()));
+    FillHouses(jobs - Residents());
+    for (const auto& one : buildings)
+        if (IsOwn(one->building) && typeid(one->building) == typeid(House)) one->UpdateOwnBuild();
+    Serve(buildings);
+    All().mHouses->Each(FollowMap);
+
+    const int32_t residents = Residents(), soldiers = SoldierRolls::Count();
+    if (isLogged) Debuge::LogError("人品s=" + std::to_string(residents));
+    Staff staff = CountStaff(buildings);
+    RoleRecord& role = RoleManager::Instance().mRoleInfo;
+    role.SetMaxPeople(residents);
+    if (const int32_t idle = role->people = residents - soldiers - staff.workers; idle < 0)
+        Dismiss(buildings, staff, -idle);
+    else
+        Hire(buildings, staff, idle);
+
+    role->worker = staff.workers;
+    role->soldier = soldiers;
+    role->lackWorker = staff.lack;
+    role->people = residents - soldiers - staff.workers;
+    role.AddSaves();
+    SceneManager::Instance().EventUpdateMethods(ResourceType::People);
+}
+
+void Houseerer()
+{
+    DropOrphans();
+    Serve(PlayersBuildings());
+}
+
+void PeopleCount()
+{
+    All().mHouses->Each([](House& house)
+    {
+        const buildingProperty& row = HouseRules(house).Row();
+        Debuge::LogError(fmt::format("{} {} name={}", house.build_id, row.get_people, ZCommonFunction::TranslationString(row.name)));
+    });
+}
+} // namespace Census

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+/// What is seen to whenever the main screen opens, and what the server is told of the city.
+namespace CityAffairs
+{
+/// Once a day the adverts and the animals begin anew.
+void IsBeginToday();
+/// Whether the lord has all that his next era asks for.
+bool IsReadyForNextEra();
+/// Logs the reputation that the first four eras can give.
+void TestReputation();
+
+/// Its technologies, its soldiers outside and the strength of its walls, for sieges.
+void SendCityTechnology();
+} // namespace CityAffairs

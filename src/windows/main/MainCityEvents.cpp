@@ -1,0 +1,135 @@
+#include "assets/PoolManager.h"
+#include "city/TimedWork.h"
+#include "city/economy/Census.h"
+#include "city/economy/CityAffairs.h"
+#include "city/economy/Harvests.h"
+#include "city/economy/Incidents.h"
+#include "city/economy/Seasons.h"
+#include "city/repair/Repairs.h"
+#include "city/scene/TileObjMgr.h"
+#include "common/DialogManager.h"
+#include "common/Texts.h"
+#include "engine/drawing/TextRenderer.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "records/online/CityManage.h"
+#include "records/saves/Markers.h"
+
+/// The block of the main screen that hears what happens in the city: disasters, weather, taps on the signs over
+/// buildings. It has no controls.
+class MainCityEvents final : public HotfixComponent
+{
+    using Building = std::shared_ptr<DataHaveBuildingInfo::Building>;
+    using Sign = Handle<SceneObject>;
+
+    bool AddResEvent() override
+    {
+        events.RegAction<int64_t, Disaster>("BuildBeginCollapseEvent", Incidents::Collapse);
+        events.RegAction<Disaster>("CityAppearDisasterEvent", Incidents::Appear);
+        events.RegAction<int64_t>("ThiefPilferSucceedEvent", Incidents::Pilfer);
+        events.RegAction<int64_t>("PlagueDeadPeopleEvent", Incidents::PlagueDeaths);
+        events.RegAction<int64_t>("WonderTheGreatWallEndEvent", Incidents::FinishGreatWall);
+        events.RegAction<bool>("WeatherVariations", Seasons::UpdateWeatherVariations);
+        On("F2C_MomentBackCity", &MainCityEvents::TellOfReturn);
+        On("EnvironmentalEventKey", &MainCityEvents::RebuildEnvironment);
+        On("BuildRacelineCountTask", &MainCityEvents::FloodSoon);
+        On("HarvestTaxesEvent", &MainCityEvents::CollectTaxes);
+        On("HarvestCropsEvent", &MainCityEvents::CollectCrops);
+        On("HarvestProductEvent", &MainCityEvents::CollectProduct);
+        On("HarvestSoldierEvent", &MainCityEvents::CollectSoldiers);
+        On("AllHarvest", &MainCityEvents::CollectAll);
+        events.RegEvent("F2C_SendCityWarClearData", [](const Args&) { CityAffairs::SendCityTechnology(); });
+        return true;
+    }
+    bool AddAction() override
+    {
+        constexpr int32_t greatWall = 31029;
+        PlayerManager::Send("BuildTheWonderTask", {greatWall});
+        PlayerManager::Send("BuildWonderFinishTask", {greatWall});
+        CityAffairs::IsBeginToday();
+        if (std::exchange(reportedFor, PlayerSlot::Player()) != PlayerSlot::Player()) CityAffairs::SendCityTechnology();
+        StartCoroutine(PayWorkers());
+        if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
+
+        if (TempSvae1 swept; !swept.ReadFile())
+        {
+            Census::Houseerer();
+            BataManager::SaveNow(swept);
+        }
+        StartCoroutine(RepairHouse());
+        LoadSceneHintUi();
+        return true;
+    }
+    void Clear() override
+    {
+        events.Clear();
+        Routines::StopAll(&harvests);
+    }
+
+    void CollectTaxes(const Args& args)
+    {
+        harvests.InitTaxes(*args.Get<std::shared_ptr<Yields::House>>(0), args.Get<Vector3>(1));
+    }
+    void CollectCrops(const Args& args) { harvests.InitCrops(args.Get<int64_t>(0), args.Get<int32_t>(1), args.Get<Vector3>(2)); }
+    void CollectProduct(const Args& args)
+    {
+        if (const Sign sign = args.Get<Sign>(1)) harvests.InitProduct(*args.Get<Building>(0), sign->Position());
+    }
+    void CollectSoldiers(const Args& args)
+    {
+        if (const Sign sign = args.Get<Sign>(1)) harvests.InitSoldiers(*args.Get<Building>(2), sign->Position());
+    }
+    void CollectAll() { harvests.AllHarvest(); }
+    void TellOfReturn() { DialogManager::ShowTips("回城成功"); }
+
+    void RebuildEnvironment()
+    {
+        Repairs::DataEnvironmentalIndex();
+        Repairs::RegionEnvironment();
+    }
+    void FloodSoon()
+    {
+        racelineTimer.Stop();
+        racelineTimer = StartCoroutine(RacelineTimer());
+    }
+    static Routine RacelineTimer()
+    {
+        co_await Seconds(1);
+        Repairs::FloodChannels();
+    }
+    static Routine RepairHouse()
+    {
+        if (Census::CheckHouse()) co_return;
+        DialogManager::ShowTips("校准人口");
+        co_await Seconds(0.1f);
+        Census::LoadHouse();
+    }
+    static Routine PayWorkers()
+    {
+        while (true)
+        {
+            co_await Seconds(1);
+            TimedWork::UpdateCityWorker();
+        }
+    }
+    /// Beginners are shown the places far out that they will need.
+    static void LoadSceneHintUi()
+    {
+        constexpr std::pair<const char*, Vector3> places[] = {
+            {"盐矿地", {-61.52f, 0.52f, 0}}, {"长城遗址", {-60.63f, 29.56f, 0}}, {"中石桥可建在此处", {-76.791f, 42.442f, 0}}};
+        if (CityManage::Instance().mUserData.lv > 39) return;
+        for (const auto& [text, place] : places)
+        {
+            SceneObject* label = PoolManager::Instance().GetPool("Scene/Model/Entity/SceneHintObject", &TileObjMgr::Instance().MountObjsParent());
+            label->SetPosition(place);
+            label->Find("F_Text1")->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString(text));
+        }
+    }
+
+    static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
+    MsgMesh events{this};
+    Harvests harvests;
+    RunningRoutine racelineTimer;
+};
+PANEL(MainCityEvents)
