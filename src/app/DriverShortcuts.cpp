@@ -5,6 +5,7 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/frame/Purse.h"
+#include "save/OwnedBuildings.h"
 
 // What would take a player days.
 
@@ -51,6 +52,18 @@ void Driver::MakeRich(int32_t level)
     role.mDataTask.InitData(level);
     for (const itemProperty& row : itemAsset::Instance().ProList)
         if (IsGoods(row)) role.SetRoleResData(row.ID32(), std::max(0, goods - role.mDataBag.GetItemNumble(row.ID32())));
+    // They need a home, or the next count of the people would lose them: a mansion in a city that is never shown.
+    constexpr int64_t faraway = -1;
+    if (!role.mHaveHouserInfo.mHouses->contains(faraway))
+    {
+        const auto mansion = std::make_shared<DataHaveBuildingInfo::House>();
+        mansion->id = mansion->barracksId = faraway;
+        mansion->build_id = 6055;
+        role.mHaveHouserInfo.Add(mansion);
+    }
+    const auto home = role.mHaveHouserInfo.mHouses->Get(faraway);
+    home->people_count += idlePeople;
+    role.mHaveHouserInfo.AddSaves(*home);
     for (const bool movesIn : {false, true}) role.SetRoleData(RoleManager::PeopleChange, idlePeople, movesIn);
     Step(deliverySeconds);
     role.SetRoleData(RoleManager::LevelChange, 0, false);

@@ -37,7 +37,7 @@ public:
 
     void StartUploadCloudFile(int32_t slot);
     void StartDownloadedCloud(int32_t slot);
-    void StartDownloadedPlayerFile(int32_t userId); ///< the address of a shared city, for the log
+    void StartDownloadedPlayerFile(int64_t userId); ///< the address of a shared city, for the log
     /// Goes to the city of the player who is visited.
     static void LoadBuildsObject();
 
@@ -51,5 +51,5 @@ private:
     Routine DownloadLayout(CloudObject object, std::filesystem::path file);
     static Routine UploadCloudFile(int32_t slot);
     static Routine DownloadedCloud(int32_t slot);
-    static Routine DownloadedPlayerFile(int32_t userId);
+    static Routine DownloadedPlayerFile(int64_t userId);
 };

@@ -38,7 +38,7 @@ bool IsAnswered(const WebRequest& request)
 
 void CosManager::StartUploadCloudFile(int32_t slot) { Run(UploadCloudFile(slot), "UploadCloudFile"); }
 void CosManager::StartDownloadedCloud(int32_t slot) { Run(DownloadedCloud(slot), "DownloadedCloud"); }
-void CosManager::StartDownloadedPlayerFile(int32_t userId)
+void CosManager::StartDownloadedPlayerFile(int64_t userId)
 {
     Run(DownloadedPlayerFile(userId), "DownloadedPlayerFile");
 }
@@ -82,7 +82,7 @@ Routine CosManager::DownloadedCloud(int32_t slot)
         Log::Error("下载失败=" + download.error);
 }
 
-Routine CosManager::DownloadedPlayerFile(int32_t userId)
+Routine CosManager::DownloadedPlayerFile(int64_t userId)
 {
     WebRequest request(ZCommonFunction::httpUrl() + "getUnityFilePlayerUrl");
     request.timeout = longest;

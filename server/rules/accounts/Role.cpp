@@ -30,6 +30,7 @@ void Begin(Player& player, const Created&)
                                                    .y = 100 + 100 * (number / 100),
                                                    .eraId = 1,
                                                    .maxPeople = peopleWithoutHouses,
+.humanHeart = 100,
                                                    .maxCardBagNum = 20};
 }
 

@@ -8,7 +8,6 @@
 #include "city/economy/SoldierRolls.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
-#include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
@@ -211,7 +210,7 @@ void LoadHouse(bool isLogged)
     if (isLogged) Debuge::LogError("人品=" + std::to_string(Residents()));
     FillHouses(jobs - Residents());
     for (const auto& one : buildings)
-        if (IsOwn(one->building) && typeid(one->building) == typeid(House)) one->UpdateOwnBuild();
+        if (IsOwn(one->building) && All().mHouses->contains(one->building.id)) one->UpdateOwnBuild();
     Serve(buildings);
     All().mHouses->Each(FollowMap);
 
@@ -230,7 +229,7 @@ void LoadHouse(bool isLogged)
     role->lackWorker = staff.lack;
     role->people = residents - soldiers - staff.workers;
     role.AddSaves();
-    SceneManager::Instance().EventUpdateMethods(ResourceType::People);
+    EventUpdateMethods(ResourceType::People);
 }
 
 void Houseerer()

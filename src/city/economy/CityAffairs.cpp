@@ -10,9 +10,15 @@
 #include "records/saves/Army.h"
 #include "records/saves/CityLife.h"
 #include "records/saves/Markers.h"
-#include "records/saves/Map.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "config/tables/UnitTables.h"
+#include "records/saves/Roads.h"
+#include "save/Research.h"
+#include "save/CosManager.h"
+#include "common/DialogManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "engine/time/Time.h"
 
 namespace
 {
@@ -87,4 +93,15 @@ void CityAffairs::SendCityTechnology()
     for (const auto& line : roles.soldier_list_resp->outCityHaveSoldiers) report.soldiers.push_back({line.soldierId, line.numble});
     for (const auto& wall : roles.mDataCityWall->mCityWalls) report.greatwallHp += wall.hp;
     ZCommonFunction::Send(report);
+}
+
+void CityAffairs::DownloadedSceneFile(int64_t uid)
+{
+    static std::optional<double> buildtime;
+    const double now = Time::RealSeconds();
+    if (buildtime && *buildtime <= now && now < *buildtime + 3) return void(DialogManager::ShowTips("稍等几秒再点"));
+    builduserid = uid;
+    buildtime = now;
+    CosManager::Instance().DownloadBuildFile({.key = fmt::format("sys/{}/BuildsFile.map", uid)},
+                                             GridDataHandler::MatDataPathBuildFile() / "Player/BuildsFile.map");
 }

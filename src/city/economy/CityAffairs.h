@@ -14,4 +14,7 @@ void TestReputation();
 
 /// Its technologies, its soldiers outside and the strength of its walls, for sieges.
 void SendCityTechnology();
+/// Fetches the layout of another player's city for a visit; "DownloadedSceneFileEvent" comes when it is there.
+void DownloadedSceneFile(int64_t uid);
+inline int64_t builduserid = 0; ///< whose was asked for last
 } // namespace CityAffairs

@@ -69,6 +69,6 @@ void Seasons::UpdateWeatherVariations(bool isBegin)
     if (!effects) return;
     // Both end, because the season may have changed since the spell began.
     const bool isWarm = GetSeasonEnum() <= SeasonEnum::Summer;
-    effects->rain = isBegin && isWarm && KeyValues::GetInt("SettingRain") <= 1;
-    effects->snow = isBegin && !isWarm && KeyValues::GetInt("SettingSnow") == 1;
+    effects->rain = isBegin && isWarm && KeyValues::Get("SettingRain") != "2";
+    effects->snow = isBegin && !isWarm && KeyValues::Get("SettingSnow") == "1";
 }

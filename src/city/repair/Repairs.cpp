@@ -22,6 +22,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "records/saves/Roads.h"
 
 namespace Repairs
 {

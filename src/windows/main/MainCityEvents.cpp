@@ -15,6 +15,7 @@
 #include "framework/window/HotfixComponent.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
+#include "save/CosManager.h"
 
 /// The block of the main screen that hears what happens in the city: disasters, weather, taps on the signs over
 /// buildings. It has no controls.
@@ -25,7 +26,7 @@ class MainCityEvents final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        events.RegAction<int64_t, Disaster>("BuildBeginCollapseEvent", Incidents::Collapse);
+        events.RegEvent("BuildBeginCollapseEvent", [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
         events.RegAction<Disaster>("CityAppearDisasterEvent", Incidents::Appear);
         events.RegAction<int64_t>("ThiefPilferSucceedEvent", Incidents::Pilfer);
         events.RegAction<int64_t>("PlagueDeadPeopleEvent", Incidents::PlagueDeaths);
@@ -40,6 +41,8 @@ class MainCityEvents final : public HotfixComponent
         On("HarvestSoldierEvent", &MainCityEvents::CollectSoldiers);
         On("AllHarvest", &MainCityEvents::CollectAll);
         events.RegEvent("F2C_SendCityWarClearData", [](const Args&) { CityAffairs::SendCityTechnology(); });
+        events.RegAction<int64_t>("F2C_DownloadedSceneFileUser", CityAffairs::DownloadedSceneFile);
+        events.RegAction<int64_t>("PayAVisitPlayerEvent", [](int64_t uid) { CosManager::Instance().StartDownloadedPlayerFile(uid); });
         return true;
     }
     bool AddAction() override
@@ -48,7 +51,7 @@ class MainCityEvents final : public HotfixComponent
         PlayerManager::Send("BuildTheWonderTask", {greatWall});
         PlayerManager::Send("BuildWonderFinishTask", {greatWall});
         CityAffairs::IsBeginToday();
-        if (std::exchange(reportedFor, PlayerSlot::Player()) != PlayerSlot::Player()) CityAffairs::SendCityTechnology();
+        if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid) CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
@@ -74,11 +77,11 @@ class MainCityEvents final : public HotfixComponent
     void CollectCrops(const Args& args) { harvests.InitCrops(args.Get<int64_t>(0), args.Get<int32_t>(1), args.Get<Vector3>(2)); }
     void CollectProduct(const Args& args)
     {
-        if (const Sign sign = args.Get<Sign>(1)) harvests.InitProduct(*args.Get<Building>(0), sign->Position());
+        if (const Sign sign = args.Get<Sign>(1)) harvests.InitProduct(*args.Get<Building>(0), sign->WorldPosition());
     }
     void CollectSoldiers(const Args& args)
     {
-        if (const Sign sign = args.Get<Sign>(1)) harvests.InitSoldiers(*args.Get<Building>(2), sign->Position());
+        if (const Sign sign = args.Get<Sign>(1)) harvests.InitSoldiers(*args.Get<Building>(2), sign->WorldPosition());
     }
     void CollectAll() { harvests.AllHarvest(); }
     void TellOfReturn() { DialogManager::ShowTips("回城成功"); }
@@ -116,13 +119,13 @@ class MainCityEvents final : public HotfixComponent
     /// Beginners are shown the places far out that they will need.
     static void LoadSceneHintUi()
     {
-        constexpr std::pair<const char*, Vector3> places[] = {
+        const std::pair<const char*, Vector3> places[] = {
             {"盐矿地", {-61.52f, 0.52f, 0}}, {"长城遗址", {-60.63f, 29.56f, 0}}, {"中石桥可建在此处", {-76.791f, 42.442f, 0}}};
         if (CityManage::Instance().mUserData.lv > 39) return;
         for (const auto& [text, place] : places)
         {
             SceneObject* label = PoolManager::Instance().GetPool("Scene/Model/Entity/SceneHintObject", &TileObjMgr::Instance().MountObjsParent());
-            label->SetPosition(place);
+            label->SetWorldPosition(place);
             label->Find("F_Text1")->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString(text));
         }
     }

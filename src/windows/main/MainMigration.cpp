@@ -57,7 +57,7 @@ class MainMigration final : public HotfixComponent
             co_await NextFrame();
         }
     }
-    void ScaleButton(float scale) { mPeopleBtn->Object().SetScale({scale, scale, 1}); }
+    void ScaleButton(float scale) { mPeopleBtn->Object().SetScale({scale, scale}); }
 
     void InitPeopleMoveToCity()
     {

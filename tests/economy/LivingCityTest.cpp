@@ -1,0 +1,193 @@
+#include "app/CityDriver.h"
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "city/Crops.h"
+#include "city/buildings/Environment.h"
+#include "city/economy/Census.h"
+#include "city/economy/CropGrowth.h"
+#include "city/economy/Harvests.h"
+#include "city/economy/SoldierRolls.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/kinds/HouseRules.h"
+#include "city/models/MountObject.h"
+#include "city/repair/Repairs.h"
+#include "common/ServerTime.h"
+#include "engine/scene/Scene.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+#include <gtest/gtest.h>
+
+/// A rich lord with a main street.
+class LivingCityTest : public testing::Test
+{
+protected:
+    static constexpr int32_t hut = 6001, farm = 6018, warehouse = 6019, well = 6023, clayPit = 6025, kiln = 6026,
+                             clinic = 6048, police = 6071, tower = 6073, wheat = 15001, camp = 22001;
+
+    LivingCityTest()
+    {
+        driver.EnterCity();
+        driver.MakeRich(5); // whose settlers come quickly
+        for (int32_t i = -12; i <= 12; ++i) Build(2001, {i, 0});
+        for (int32_t j = 1; j <= 13; ++j) Build(2001, {0, j});
+    }
+
+    static int64_t Build(int32_t row, Vector2Int cell)
+    {
+        const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWorld(cell));
+        BataManager::isBuildSave = true;
+        return point ? point->id : 0;
+    }
+    void BuildServices()
+    {
+        Build(police, {-2, 2});
+        Build(tower, {2, 5});
+        Build(clinic, {-2, 5});
+        Build(well, {1, 7});
+    }
+    /// The stores are emptied to a little of what the workshops take, so that there is room.
+    static void MakeRoom()
+    {
+        for (int32_t item = 10001; item < 10035; ++item) Roles().MinusRoleResData(item, std::max(Stock(item) - 15, 0));
+    }
+    void TapSign(int64_t building)
+    {
+        map.Look(MapCommonMethod::WroldToCell(BuildGridManager::Instance().Get(building)->world));
+        driver.Step(0.6f);
+        for (MountObject* sign : Scene::Active().GetAll<MountObject>())
+            if (sign->building == building && sign->Object().IsActive())
+            {
+                sign->OnClick();
+                return driver.Step(0.6f);
+            }
+        ADD_FAILURE() << "no sign over " << Owned().GetBuilding(building)->build_id;
+    }
+
+    static RoleManager& Roles() { return RoleManager::Instance(); }
+    static OwnedBuildings& Owned() { return Roles().mHaveHouserInfo; }
+    static int32_t Stock(int32_t item) { return Roles().mDataBag.GetItemNumble(item); }
+    static int32_t Gold() { return CityManage::Instance().mUserData.gold; }
+    static auto& Threats() { return Roles().mDataCityBuildDebuff->BuildDebuffs; }
+
+    Driver driver;
+    CityDriver map{driver};
+};
+
+TEST_F(LivingCityTest, ADayOfPeopleTaxesCropsGoodsAndSoldiers)
+{
+    BuildServices();
+    const int64_t house = Build(hut, {2, 2}), grange = Build(farm, {3, -2}), pit = Build(clayPit, {2, 11}),
+                  oven = Build(kiln, {-3, -2}), barracks = Build(camp, {-7, -2});
+    Build(warehouse, {-6, 2});
+    for (int32_t i = 2; i <= 5; ++i) Build(wheat, {i, -5});
+    MakeRoom();
+    for (const int64_t id : {pit, oven, barracks}) ASSERT_TRUE(BuildingRules::Of(id)->BeginWork()) << BuildingRules::Of(id)->GetNoMeetHint();
+    EXPECT_EQ(Stock(10019), 15 - 8); // the kiln's clay
+
+    // Settlers come only when the countdown has run out.
+    driver.Step(0.5f);
+    driver.Press("MainUIPanel/F_PeopleBtn");
+    EXPECT_EQ(Owned().mHouses->Get(house)->people_count, 0);
+    for (const int32_t people : {3, 4})
+    {
+        driver.Step(3.2f);
+        driver.Press("MainUIPanel/F_PeopleBtn");
+        EXPECT_EQ(Owned().mHouses->Get(house)->people_count, people);
+    }
+
+    // All goes on while the game is closed.
+    driver.Step(0.5f);
+    driver.Restart();
+    driver.SkipHours(24);
+    driver.EnterCity();
+    EXPECT_TRUE(Census::CheckHouse());
+
+    const int32_t gold = Gold(), idle = Roles().mRoleInfo->people;
+    TapSign(house);
+    EXPECT_GT(Gold(), gold);
+    EXPECT_FALSE(Owned().mHouses->Get(house)->isTaxes);
+    TapSign(grange);
+    EXPECT_GT(Stock(10001), 15);
+    EXPECT_LT(Crops::Instance().GetCropIndex(wheat), CropGrowth::ripe);
+    TapSign(pit);
+    EXPECT_GT(Stock(10019), 15 - 8);
+    TapSign(oven);
+    EXPECT_EQ(Stock(10020), 15 + 6);
+    TapSign(barracks);
+    EXPECT_EQ(SoldierRolls::Count(), 20);
+    EXPECT_EQ(Roles().mRoleInfo->people, idle - 20);
+
+    // Nothing is collected twice.
+    Harvests again;
+    again.InitProduct(*Owned().GetBuilding(oven), {});
+    again.InitSoldiers(*Owned().GetBuilding(barracks), {});
+    EXPECT_EQ(Stock(10020) + SoldierRolls::Count(), 21 + 20);
+}
+
+TEST_F(LivingCityTest, AFireLeavesRuinsUnlessATowerIsBuiltInTime)
+{
+    const int64_t lost = Build(kiln, {-11, -2}), saved = Build(kiln, {11, -2});
+    for (auto& threat : Threats()) threat.startTime = 1, threat.endTime = threat.deType == 1 ? 3 : 1000;
+    driver.Step(1.5f);
+    ASSERT_TRUE(Owned().GetBuilding(saved)->isHaveFire);
+
+    Build(tower, {11, 2});
+    driver.Step(4);
+    EXPECT_FALSE(Owned().GetBuilding(saved)->isHaveFire);
+    EXPECT_FALSE(Owned().GetBuilding(lost));
+    EXPECT_EQ(CityDriver::Rows({-11, -2}).back() / 1000, 24);
+    EXPECT_EQ(std::ranges::count(Threats(), lost, &DataCityBuildDebuff::Debuff::id), 0);
+}
+
+TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
+{
+    BuildServices();
+    const int64_t oven = Build(kiln, {-3, -2}), grange = Build(farm, {3, -2});
+    Build(wheat, {2, -5});
+    const int32_t idle = Roles().mRoleInfo->people;
+    for (const int64_t id : {90'001, 90'002})
+    {
+        const auto ghost = std::make_shared<DataHaveBuildingInfo::Well>();
+        ghost->id = id;
+        ghost->build_id = well;
+        ghost->isunion = id == 90'002;
+        Owned().Add(ghost);
+    }
+    Roles().mRoleInfo->people = 7;
+    Owned().GetBuilding(oven)->workers = 0;
+    Owned().mCrops->Get(grange)->HaveCrops.clear();
+    DataCropGrowUp& growth = *Crops::Instance().OfKind(1);
+    for (int64_t* time : {&growth.start_time, &growth.time4, &growth.end_time}) *time += 5000;
+
+    driver.Open("HelpPanel");
+    driver.Step(0.5f);
+    driver.Press("HelpPanel/F_RepairButton");
+    driver.Step(1);
+    EXPECT_FALSE(WindowControls::IsShown("HelpPanel"));
+    EXPECT_FALSE(Owned().GetBuilding(90'001));
+    EXPECT_TRUE(Owned().GetBuilding(90'002));
+    EXPECT_EQ(Roles().mRoleInfo->people, idle);
+    EXPECT_TRUE(BuildingRules::Of(oven)->IsAllMeet());
+    EXPECT_EQ(Owned().mCrops->Get(grange)->HaveCrops.size(), 1u);
+    EXPECT_EQ(BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops[1].size(), 1u);
+    EXPECT_LE(growth.start_time, ZCommonFunction::GetNetworkTime());
+    EXPECT_LT(growth.time4, growth.end_time);
+
+    const int32_t dirt = Environment::GetContaminateValue();
+    Repairs::TheProblemToRepair();
+    EXPECT_EQ(Environment::GetContaminateValue(), dirt);
+}
+
+TEST_F(LivingCityTest, ANegativePriceBuysNothing)
+{
+    driver.TakeRequests();
+    HotManage::Instance().ConsumeGold(0, -5, 1, [] { ADD_FAILURE(); });
+    HotManage::Instance().ConsumeCrystal(-5, 1, [] { ADD_FAILURE(); });
+    EXPECT_TRUE(driver.TakeRequests().empty());
+}
