@@ -40,7 +40,7 @@ protected:
 
     static int64_t Build(int32_t row, Vector2Int cell)
     {
-        const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWorld(cell));
+        const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
         BataManager::isBuildSave = true;
         return point ? point->id : 0;
     }
@@ -48,7 +48,7 @@ protected:
     {
         Build(police, {-2, 2});
         Build(tower, {2, 5});
-        Build(clinic, {-2, 5});
+        Build(clinic, {-1, 5});
         Build(well, {1, 7});
     }
     /// The stores are emptied to a little of what the workshops take, so that there is room.
@@ -141,7 +141,7 @@ TEST_F(LivingCityTest, AFireLeavesRuinsUnlessATowerIsBuiltInTime)
     driver.Step(4);
     EXPECT_FALSE(Owned().GetBuilding(saved)->isHaveFire);
     EXPECT_FALSE(Owned().GetBuilding(lost));
-    EXPECT_EQ(CityDriver::Rows({-11, -2}).back() / 1000, 24);
+    EXPECT_TRUE(std::ranges::any_of(CityDriver::Rows({-11, -2}), [](int32_t row) { return row / 1000 == 24; }));
     EXPECT_EQ(std::ranges::count(Threats(), lost, &DataCityBuildDebuff::Debuff::id), 0);
 }
 

@@ -30,8 +30,8 @@ void Begin(Player& player, const Created&)
                                                    .y = 100 + 100 * (number / 100),
                                                    .eraId = 1,
                                                    .maxPeople = peopleWithoutHouses,
-.humanHeart = 100,
                                                    .maxCardBagNum = 20};
+    player.profile.humanHeart = 100;
 }
 
 /// One whose profile was damaged begins it anew, and keeps his other records.
