@@ -2,10 +2,10 @@
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/frame/Purse.h"
-#include "save/OwnedBuildings.h"
 
 // What would take a player days.
 

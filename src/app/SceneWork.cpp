@@ -3,6 +3,8 @@
 #include "assets/PoollMrg.h"
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
+#include "city/economy/CityClock.h"
+#include "city/economy/Seasons.h"
 #include "city/entities/EntityWorld.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -17,8 +19,6 @@
 #include "records/saves/Army.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
-#include "city/economy/CityClock.h"
-#include "city/economy/Seasons.h"
 
 namespace
 {

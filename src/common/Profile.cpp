@@ -4,7 +4,6 @@
 #include "net/dispatch/MessageRow.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "records/online/CityManage.h"
-#include "save/HotManage.h"
 
 #include <charconv>
 #include <stdexcept>
@@ -15,7 +14,7 @@ template <class T>
 struct Figure
 {
     int32_t att;
-    T UserData::*member;
+    T UserData::* member;
     const char* event = nullptr;
 };
 
@@ -62,20 +61,18 @@ void Set(const auto& figures, int32_t att, const auto& read)
 
 void OnFiefData(const S2C_InformPlayerFiefData& msg)
 {
-    HotManage& adverts = HotManage::Instance();
     int32_t count = 0; // stays so when the text is none
     std::from_chars(msg.str.data(), msg.str.data() + msg.str.size(), count);
-    if (msg.att == 45) adverts.AdIntegral = Number(msg.str);
-    if (msg.att == 101) adverts.dayadcount = count;
-    if (msg.att == 102) adverts.golddayadcount = count;
-    if (msg.att == 103) adverts.avadayadcount = count;
+    if (msg.att == 45) Profile::AdIntegral = Number(msg.str);
+    if (msg.att == 101) Profile::dayadcount = count;
+    if (msg.att == 102) Profile::golddayadcount = count;
+    if (msg.att == 103) Profile::avadayadcount = count;
     Profile::SetAttData(msg.att, msg.str);
     PlayerManager::Send("AdLookFinishEvent");
 }
 
 const MessageTable kProfileMessages = {
-    Row<S2C_InformPlayerFiefData>("通知领地数据更新", "", "",
-                                  OnFiefData),
+    Row<S2C_InformPlayerFiefData>("通知领地数据更新", "", "", OnFiefData),
 };
 } // namespace
 

@@ -31,9 +31,6 @@ public:
     /// The server that the player chose last, or the one to begin with: its id in the table of servers, 0 for none.
     static int32_t GetCurrServerId();
 
-    int32_t AdIntegral = 0;                                        ///< points earned by watching adverts
-    int32_t dayadcount = 0, golddayadcount = 0, avadayadcount = 0; ///< those watched today: for crystals, gold, vouchers
-
     /// The server's answer to a payment.
     void Answered(int32_t rpcId, int32_t error);
 

@@ -180,7 +180,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     EXPECT_EQ(TypeAt({-4, 2}), 6) << "nothing goes before he confirms";
     Press("EditorStatePanel/F_ConfirmButton");
     Press("EditorStatePanel/F_BackBtn");
-    EXPECT_EQ(RoleManager::Instance().mHaveHouserInfo.mHouses->size(), 3u);
+    EXPECT_EQ(RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(6, 1), 3);
     EXPECT_EQ(CountAlong(5, {-8, -12}, {-6, -12}), 0);
 
     const std::string built = City();

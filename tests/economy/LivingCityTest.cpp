@@ -1,8 +1,8 @@
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
-#include "city/Crops.h"
 #include "city/buildings/Environment.h"
+#include "city/Crops.h"
 #include "city/economy/Census.h"
 #include "city/economy/CropGrowth.h"
 #include "city/economy/Harvests.h"
@@ -40,7 +40,8 @@ protected:
 
     static int64_t Build(int32_t row, Vector2Int cell)
     {
-        const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
+        const GridPointPtr point =
+            SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
         BataManager::isBuildSave = true;
         return point ? point->id : 0;
     }
@@ -87,7 +88,8 @@ TEST_F(LivingCityTest, ADayOfPeopleTaxesCropsGoodsAndSoldiers)
     Build(warehouse, {-6, 2});
     for (int32_t i = 2; i <= 5; ++i) Build(wheat, {i, -5});
     MakeRoom();
-    for (const int64_t id : {pit, oven, barracks}) ASSERT_TRUE(BuildingRules::Of(id)->BeginWork()) << BuildingRules::Of(id)->GetNoMeetHint();
+    for (const int64_t id : {pit, oven, barracks})
+        ASSERT_TRUE(BuildingRules::Of(id)->BeginWork()) << BuildingRules::Of(id)->GetNoMeetHint();
     EXPECT_EQ(Stock(10019), 15 - 8); // the kiln's clay
 
     // Settlers come only when the countdown has run out.

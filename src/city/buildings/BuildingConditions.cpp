@@ -27,9 +27,12 @@ struct Protection
     Disaster disaster;
     int32_t lastSafeLevel; // up to which a new warehouse or well goes without
 };
-constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief, kLastLevelWithoutThieves};
-constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire, kLastLevelWithoutFire};
-constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague, kLastLevelWithoutPlague};
+constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief,
+                                kLastLevelWithoutThieves};
+constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire,
+                           kLastLevelWithoutFire};
+constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague,
+                              kLastLevelWithoutPlague};
 
 bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
 {

@@ -1,10 +1,10 @@
 #include "city/buildings/Disasters.h"
 
 #include "engine/Random.h"
-#include "records/saves/CityLife.h"
-#include "save/RoleManager.h"
 #include "framework/PlayerManager.h"
+#include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
 
 using Debuff = DataCityBuildDebuff::Debuff;
 

@@ -2,10 +2,10 @@
 
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Site.h"
+#include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/HouseRules.h"
-#include "city/economy/SoldierRolls.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "records/online/CityManage.h"
@@ -42,7 +42,8 @@ Rules PlayersBuildings()
 {
     Rules found;
     for (const auto& [id, building] : All().mAllBuilding())
-        if (!building->isunion && buildingAsset::Instance().Find(building->build_id)) found.push_back(BuildingRules::Of(id));
+        if (!building->isunion && buildingAsset::Instance().Find(building->build_id))
+            found.push_back(BuildingRules::Of(id));
     return found;
 }
 
@@ -85,14 +86,15 @@ int32_t StaffWhatIsAlwaysStaffed(const Rules& buildings)
 
 void FillHouses(int32_t deficit)
 {
-    All().mHouses->Each([&](House& house)
-    {
-        const buildingProperty* row = buildingAsset::Instance().Find(house.build_id);
-        if (deficit < 1 || !row) return;
-        deficit -= row->get_people - std::exchange(house.people_count, row->get_people);
-        house.moveToPeople = 0;
-        All().AddSaves(house);
-    });
+    All().mHouses->Each(
+        [&](House& house)
+        {
+            const buildingProperty* row = buildingAsset::Instance().Find(house.build_id);
+            if (deficit < 1 || !row) return;
+            deficit -= row->get_people - std::exchange(house.people_count, row->get_people);
+            house.moveToPeople = 0;
+            All().AddSaves(house);
+        });
 }
 
 void FollowMap(House& house)
@@ -240,10 +242,12 @@ void Houseerer()
 
 void PeopleCount()
 {
-    All().mHouses->Each([](House& house)
-    {
-        const buildingProperty& row = HouseRules(house).Row();
-        Debuge::LogError(fmt::format("{} {} name={}", house.build_id, row.get_people, ZCommonFunction::TranslationString(row.name)));
-    });
+    All().mHouses->Each(
+        [](House& house)
+        {
+            const buildingProperty& row = HouseRules(house).Row();
+            Debuge::LogError(fmt::format("{} {} name={}", house.build_id, row.get_people,
+                                         ZCommonFunction::TranslationString(row.name)));
+        });
 }
 } // namespace Census

@@ -1,24 +1,24 @@
 #include "city/economy/CityAffairs.h"
 
+#include "city/grid/GridDataHandler.h"
 #include "city/kinds/SceneResources.h"
+#include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
+#include "engine/time/Time.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Army.h"
 #include "records/saves/CityLife.h"
 #include "records/saves/Markers.h"
-#include "save/PlayerRecords.h"
-#include "save/RoleManager.h"
-#include "config/tables/UnitTables.h"
 #include "records/saves/Roads.h"
-#include "save/Research.h"
 #include "save/CosManager.h"
-#include "common/DialogManager.h"
-#include "city/grid/GridDataHandler.h"
-#include "engine/time/Time.h"
+#include "save/PlayerRecords.h"
+#include "save/Research.h"
+#include "save/RoleManager.h"
 
 namespace
 {
@@ -30,7 +30,8 @@ int32_t ReputationOf(const TechnologyProperty& technology)
     {
         const BuildingLvProperty* level = BuildingLvAsset::Instance().GetBuild(need.param_0, need.param_1);
         if (!level)
-            Debuge::LogError(fmt::format("{}  lv={} param_0 {}  param_1 {}", technology.name, technology.lv, need.param_0, need.param_1));
+            Debuge::LogError(fmt::format("{}  lv={} param_0 {}  param_1 {}", technology.name, technology.lv,
+                                         need.param_0, need.param_1));
         else if (level->era <= lastEraWithReputation)
         {
             Debuge::LogError(fmt::format("{}  lv={}", technology.name, technology.lv));
@@ -63,7 +64,8 @@ bool CityAffairs::IsReadyForNextEra()
     const EraEvolutionDataProperty* era = EraEvolutionDataAsset::Instance().GetPro(lord.nationId, lord.eraId + 1);
     int32_t best = 0;
     for (const auto& hero : city.mHeroInfoList) best = std::max(best, hero->lv);
-    return era && lord.reputation >= era->reputation && lord.lv >= era->player_lv && best >= era->hero_lv && lord.territory >= era->territory;
+    return era && lord.reputation >= era->reputation && lord.lv >= era->player_lv && best >= era->hero_lv &&
+           lord.territory >= era->territory;
 }
 
 void CityAffairs::TestReputation()
@@ -89,8 +91,10 @@ void CityAffairs::SendCityTechnology()
     RoleManager& roles = RoleManager::Instance();
     const city_mapProperty& row = city_mapAsset::Instance().GetProperty(ownCity);
     C2F_PlayerTechnologyData report{.bannerHp = row.flag_health, .greatwallHp = row.wall_health};
-    for (const auto& [id, skill] : roles.mDataResearchSkills->mSkillDict) report.datas.push_back({skill.skillId, skill.layer});
-    for (const auto& line : roles.soldier_list_resp->outCityHaveSoldiers) report.soldiers.push_back({line.soldierId, line.numble});
+    for (const auto& [id, skill] : roles.mDataResearchSkills->mSkillDict)
+        report.datas.push_back({skill.skillId, skill.layer});
+    for (const auto& line : roles.soldier_list_resp->outCityHaveSoldiers)
+        report.soldiers.push_back({line.soldierId, line.numble});
     for (const auto& wall : roles.mDataCityWall->mCityWalls) report.greatwallHp += wall.hp;
     ZCommonFunction::Send(report);
 }

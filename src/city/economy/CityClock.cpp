@@ -28,13 +28,14 @@ Routine EveryTenthSecond(std::function<void()> pass)
 
 void UpdateHouseTaxes(OwnedBuildings& owned, int64_t now)
 {
-    owned.mHouses->Each([&](DataHaveBuildingInfo::House& house)
-    {
-        if (house.isTaxes || house.people_count < 1 || now - house.startTime < house.taxesNeedTime) return;
-        house.isTaxes = true;
-        PlayerManager::Send("HouseCantTaxes", {house.id});
-        owned.AddSaves(house);
-    });
+    owned.mHouses->Each(
+        [&](DataHaveBuildingInfo::House& house)
+        {
+            if (house.isTaxes || house.people_count < 1 || now - house.startTime < house.taxesNeedTime) return;
+            house.isTaxes = true;
+            PlayerManager::Send("HouseCantTaxes", {house.id});
+            owned.AddSaves(house);
+        });
 }
 
 /// One march at the most.
@@ -65,20 +66,25 @@ template <class File, class Request>
 void AnswerFirstDue(Record<File>& record, std::vector<Request> File::* list, const char* event, int64_t now)
 {
     std::vector<Request>& requests = (*record).*list;
-    const auto due = std::ranges::find_if(requests, [now](const Request& one) { return now - one.startTime >= one.endTime; });
+    const auto due =
+        std::ranges::find_if(requests, [now](const Request& one) { return now - one.startTime >= one.endTime; });
     if (due == requests.end()) return;
     PlayerManager::Send(event, {std::make_shared<const Request>(*due)});
     requests.erase(due);
     record.AddSaves();
 }
 
-ThreadManager& NewThreadManager() { return SceneObject::Create("ThreadManager", &Scene::Active()).Add<ThreadManager>(); }
+ThreadManager& NewThreadManager()
+{
+    return SceneObject::Create("ThreadManager", &Scene::Active()).Add<ThreadManager>();
+}
 } // namespace
 
 void CityClock::OnInit()
 {
     Routines::Start(this, EveryTenthSecond(CityThread), "the city's clock");
-    events.RegEvent("DrillSoldierEvent", [](const Args&) { RoleManager::Instance().SetGameData(ResourceType::Soldier); });
+    events.RegEvent("DrillSoldierEvent",
+                    [](const Args&) { RoleManager::Instance().SetGameData(ResourceType::Soldier); });
     events.RegEvent("BeginWeatherVariations", [](const Args&) { CropGrowth::SetWeatherCount(); });
     events.RegAction<CropType>("WheatGrowState", CropGrowth::GrowState);
 }
@@ -112,7 +118,10 @@ void ThreadManager::ThreadUpdate()
     PlayerManager::Send("AndCityAlignTask", {129});
 }
 
-void ThreadManager::ThreadWonderUpdate() { NewThreadManager().StartRoutine(EveryTenthSecond(Wonders::UpdateWonderData)); }
+void ThreadManager::ThreadWonderUpdate()
+{
+    NewThreadManager().StartRoutine(EveryTenthSecond(Wonders::UpdateWonderData));
+}
 
 void ThreadManager::CityThread()
 {

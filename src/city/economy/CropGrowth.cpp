@@ -3,12 +3,12 @@
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "save/RoleManager.h"
-#include "city/grid/GridDataHandler.h"
 
 namespace
 {
@@ -26,7 +26,11 @@ struct Schedule
 Schedule ScheduleOf(DataCropGrowUp& g)
 {
     if (Site::IsUnionFarm())
-        return {g.indexs, g.weathers, g.isFinishs, g.end_times, {&g.start_times, &g.time1s, &g.time2s, &g.time3s, &g.time4s}};
+        return {g.indexs,
+                g.weathers,
+                g.isFinishs,
+                g.end_times,
+                {&g.start_times, &g.time1s, &g.time2s, &g.time3s, &g.time4s}};
     return {g.index, g.weather, g.isFinish, g.end_time, {&g.start_time, &g.time1, &g.time2, &g.time3, &g.time4}};
 }
 } // namespace

@@ -34,7 +34,8 @@ Buildings Yielding(int32_t type)
 {
     Buildings found;
     for (const auto& [id, building] : Owned().mAllBuilding())
-        if (const auto* row = buildingAsset::Instance().Find(building->build_id); row && row->type == type && row->yield_res.size() >= 2)
+        if (const auto* row = buildingAsset::Instance().Find(building->build_id);
+            row && row->type == type && row->yield_res.size() >= 2)
             found.push_back(building);
     return found;
 }
@@ -115,10 +116,11 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
         }
     } purse;
     std::vector<int64_t> ids;
-    Owned().mHouses->Each([&](const Yields::House& house)
-    {
-        if (!house.isunion && house.isTaxes && house.barracksId == purse.city) ids.push_back(house.id);
-    });
+    Owned().mHouses->Each(
+        [&](const Yields::House& house)
+        {
+            if (!house.isunion && house.isTaxes && house.barracksId == purse.city) ids.push_back(house.id);
+        });
 
     for (size_t i = 0; i < ids.size(); ++i)
     {

@@ -3,6 +3,7 @@
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
 #include "city/economy/Census.h"
+#include "city/economy/Migration.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "common/DialogManager.h"
@@ -13,7 +14,6 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/BataManager.h"
-#include "city/economy/Migration.h"
 
 namespace
 {
@@ -51,7 +51,8 @@ void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)
     const auto& ruins = buildingAsset::Instance().GetList(24);
     if (ruins.empty()) return;
     for (const Vector2 cell : CityGrid::Footprint(buildId, world))
-        SceneEditorManager::Instance().CreateBuild(ruins[Random::Range(0, static_cast<int32_t>(ruins.size()))]->ID32(), cell);
+        SceneEditorManager::Instance().CreateBuild(ruins[Random::Range(0, static_cast<int32_t>(ruins.size()))]->ID32(),
+                                                   cell);
 }
 
 void Incidents::Pilfer(int64_t id)

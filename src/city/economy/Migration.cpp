@@ -2,6 +2,7 @@
 
 #include "city/economy/Census.h"
 #include "city/kinds/HouseRules.h"
+#include "city/people/Routes.h"
 #include "common/ServerTime.h"
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
@@ -12,7 +13,6 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
-#include "city/people/Routes.h"
 
 namespace
 {
@@ -20,10 +20,11 @@ namespace
 std::vector<DataHaveBuildingInfo::House*> HousesWithRoom()
 {
     std::vector<DataHaveBuildingInfo::House*> houses;
-    RoleManager::Instance().mHaveHouserInfo.mHouses->Each([&](DataHaveBuildingInfo::House& house)
-    {
-        if (house.moveToPeople > 0 && houses.size() < 3) houses.push_back(&house);
-    });
+    RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
+        [&](DataHaveBuildingInfo::House& house)
+        {
+            if (house.moveToPeople > 0 && houses.size() < 3) houses.push_back(&house);
+        });
     return houses;
 }
 
@@ -32,7 +33,8 @@ Routine ShowMigrant(float delay, int64_t house)
     co_await Seconds(delay);
     using enum AnimatoinEnum;
     constexpr AnimatoinEnum peopleList[] = {WORKER12001, WORKER12009, WORKER12010};
-    Routes::PeopleFindPathMoveToBuild(Routes::merchantPoints(1), house, peopleList[Random::Range(0, 3)], Routes::MoveType::Once);
+    Routes::PeopleFindPathMoveToBuild(Routes::merchantPoints(1), house, peopleList[Random::Range(0, 3)],
+                                      Routes::MoveType::Once);
 }
 } // namespace
 
@@ -83,10 +85,11 @@ bool Migration::UpdatePeopleLoss()
     if (CityManage::Instance().mUserData.humanHeart >= Random::Range(0, 100)) return false;
     RoleManager& roles = RoleManager::Instance();
     std::vector<int64_t> homes;
-    roles.mHaveHouserInfo.mHouses->Each([&](const DataHaveBuildingInfo::House& house)
-    {
-        if (!house.isunion && house.people_count > 0) homes.push_back(house.id);
-    });
+    roles.mHaveHouserInfo.mHouses->Each(
+        [&](const DataHaveBuildingInfo::House& house)
+        {
+            if (!house.isunion && house.people_count > 0) homes.push_back(house.id);
+        });
     if (roles.mRoleInfo->people < 1 || homes.empty()) return true;
     const int64_t home = homes[Random::Range(0, static_cast<int32_t>(homes.size()))];
     Census::MuinePeople(home, 1);
@@ -96,5 +99,6 @@ bool Migration::UpdatePeopleLoss()
 
 void Migration::ShowLeaving(int64_t building)
 {
-    Routes::PeopleFindPathBuildMoveToPoint(building, Routes::merchantPoints(1), AnimatoinEnum::WORKER12010, Routes::MoveType::Once);
+    Routes::PeopleFindPathBuildMoveToPoint(building, Routes::merchantPoints(1), AnimatoinEnum::WORKER12010,
+                                           Routes::MoveType::Once);
 }

@@ -68,6 +68,12 @@ void AddInCity(int32_t id, int32_t num)
 
 void AddOutCity(int32_t id, int32_t num) { Add(OutCity, id, num); }
 void MinusInSoldier(int32_t id, int32_t num, bool isbool) { Take(InCity, id, num, RoleManager::SoldierChange, isbool); }
-void MinusOutSoldier(int32_t id, int32_t num, bool isbool) { Take(OutCity, id, num, RoleManager::SoldierChange, isbool); }
-void MinusWarOutSoldier(int32_t id, int32_t num, bool isbool) { Take(OutCity, id, num, RoleManager::SoldierLoss, isbool); }
+void MinusOutSoldier(int32_t id, int32_t num, bool isbool)
+{
+    Take(OutCity, id, num, RoleManager::SoldierChange, isbool);
+}
+void MinusWarOutSoldier(int32_t id, int32_t num, bool isbool)
+{
+    Take(OutCity, id, num, RoleManager::SoldierLoss, isbool);
+}
 } // namespace SoldierRolls

@@ -3,19 +3,19 @@
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
 #include "city/economy/CropGrowth.h"
-#include "city/people/Porters.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/WorkshopRules.h"
+#include "city/people/Porters.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "city/grid/GridDataHandler.h"
 
 namespace
 {
@@ -34,10 +34,13 @@ bool Yields::MayBeTaxed(House& house)
 Yields::Tax Yields::TaxOf(House& house)
 {
     const HouseRules rules(house);
-    const house_needProperty* band = house_needAsset::Instance().GetNeedHouse(rules.Row().child_type, house.people_count);
+    const house_needProperty* band =
+        house_needAsset::Instance().GetNeedHouse(rules.Row().child_type, house.people_count);
     if (!band) return {};
-    const auto isThere = [](const IdNum& goods) { return RoleManager::Instance().mDataBag.GetItemNumble(goods.id) >= goods.num; };
-    return {band, rules.IsHaveRevenue() ? Times(1.1f, band->taxes) : band->taxes, std::ranges::all_of(band->need_res, isThere)};
+    const auto isThere = [](const IdNum& goods)
+    { return RoleManager::Instance().mDataBag.GetItemNumble(goods.id) >= goods.num; };
+    return {band, rules.IsHaveRevenue() ? Times(1.1f, band->taxes) : band->taxes,
+            std::ranges::all_of(band->need_res, isThere)};
 }
 
 void Yields::TakeTax(House& house, const Tax& tax)
@@ -61,7 +64,8 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
     {
         const GridPointPtr point = BuildGridManager::Instance().Get(building.id);
         if (!point || !Site::IsShown()) return 1;
-        return std::min(row.statenum, SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count));
+        return std::min(row.statenum,
+                        SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count));
     };
     const auto plots = [&](int32_t without)
     {
@@ -69,7 +73,10 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
         return farm ? static_cast<int32_t>(farm->HaveCrops.size()) : without;
     };
     const auto output = [&](int32_t times, size_t craftsmen = 0)
-    { return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(row.skills_add_id), row.yield_res.at(1) * times); };
+    {
+        return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(row.skills_add_id),
+                     row.yield_res.at(1) * times);
+    };
 
     // clang-format off
     switch (row.child_type)
@@ -130,7 +137,8 @@ std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, 
         shown += rule.runningTotals ? yield.amount : row->yield_res[1];
     }
     const auto spells = static_cast<float>(Site::IsUnionFarm() ? growth->weathers : growth->weather);
-    yield.amount = Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount);
+    yield.amount =
+        Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount);
     return yield;
 }
 

@@ -4,11 +4,11 @@
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/kinds/Deliveries.h"
+#include "framework/PlayerManager.h"
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
-#include "city/kinds/Deliveries.h"
-#include "framework/PlayerManager.h"
 
 BUILDING_RULES(Bazaar, BazaarRules)
 BUILDING_RULES(Store, StoreRules)
@@ -22,7 +22,8 @@ bool IsMeal(int32_t itemId) { return itemId >= 10009 && itemId <= 10013; }
 /// The row of the stores that sell an item; 0 for none.
 int32_t StoreFor(int32_t itemId)
 {
-    constexpr std::pair<int32_t, int32_t> stores[] = {{10023, 16002}, {10015, 16003}, {10016, 16004}, {10020, 16005}, {10018, 16006}};
+    constexpr std::pair<int32_t, int32_t> stores[] = {
+        {10023, 16002}, {10015, 16003}, {10016, 16004}, {10020, 16005}, {10018, 16006}};
     for (const auto& [item, store] : stores)
         if (item == itemId) return store;
     return IsMeal(itemId) ? 16001 : 0;

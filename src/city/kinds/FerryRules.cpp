@@ -7,10 +7,10 @@
 #include "city/tiling/Networks.h"
 #include "city/tiling/WaterSide.h"
 #include "common/MapCommonMethod.h"
+#include "records/saves/Map.h"
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
-#include "records/saves/Map.h"
 
 BUILDING_RULES(Ferry, FerryRules)
 
@@ -66,7 +66,8 @@ void FerryRules::BeginInformOtherBuild()
     const bool hadWay = own.isHaveWay;
     BuildingRules::BeginInformOtherBuild();
     if (own.isHaveWay == hadWay) return;
-    EachOther([this](FerryRules other) { own.isHaveWay ? other.BeginBuildIsHaveWay(own) : other.SendTheSurroundingWay(); });
+    EachOther([this](FerryRules other)
+              { own.isHaveWay ? other.BeginBuildIsHaveWay(own) : other.SendTheSurroundingWay(); });
 }
 
 void FerryRules::Clear()
@@ -100,17 +101,19 @@ void FerryRules::EachRoadAround(const std::function<void(WayData::Way&, Vector2)
 
 void FerryRules::EachOther(const std::function<void(FerryRules)>& visit)
 {
-    RoleManager::Instance().mHaveHouserInfo.mFerrys->Each([&](DataHaveBuildingInfo::Ferry& ferry)
-    {
-        if (ferry.id != own.id) visit(FerryRules(ferry));
-    });
+    RoleManager::Instance().mHaveHouserInfo.mFerrys->Each(
+        [&](DataHaveBuildingInfo::Ferry& ferry)
+        {
+            if (ferry.id != own.id) visit(FerryRules(ferry));
+        });
 }
 
 void FerryRules::SendTheSurroundingWay()
 {
-    EachRoadAround([](WayData::Way& road, Vector2 place)
-    {
-        road.isOff = false;
-        road.UpdateData(place);
-    });
+    EachRoadAround(
+        [](WayData::Way& road, Vector2 place)
+        {
+            road.isOff = false;
+            road.UpdateData(place);
+        });
 }

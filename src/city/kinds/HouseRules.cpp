@@ -20,7 +20,8 @@ constexpr int32_t mansionType = 36, wellRow = 6023, taxBureauRow = 6076;
 
 bool AreNeedsWaived()
 {
-    return CityManage::Instance().mUserData.libertybuild == 1 && RoleManager::Instance().mSettingLibertybuild->state == 0;
+    return CityManage::Instance().mUserData.libertybuild == 1 &&
+           RoleManager::Instance().mSettingLibertybuild->state == 0;
 }
 } // namespace
 
@@ -56,7 +57,10 @@ void HouseRules::HouseNeed()
 }
 
 bool HouseRules::IsHaveTaxeBuild() const { return own.taxeLacksEeedId == 0 || AreNeedsWaived(); }
-bool HouseRules::IsHaveRevenue() const { return Point() && Coverage::OfCity().IsMeet(own.id, own.build_id, taxBureauRow); }
+bool HouseRules::IsHaveRevenue() const
+{
+    return Point() && Coverage::OfCity().IsMeet(own.id, own.build_id, taxBureauRow);
+}
 bool HouseRules::IsWater() const { return Point() && Coverage::OfCity().IsMeet(own.id, own.build_id, wellRow); }
 
 int32_t HouseRules::GetLevel(int32_t ctype) const

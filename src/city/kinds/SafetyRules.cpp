@@ -91,7 +91,8 @@ void GuardRules::ChengeEnvironmentToBuild()
 
 void GuardRules::ServerRange()
 {
-    const bool isTower = Is<DataHaveBuildingInfo::Tower>(building), isClinic = Is<DataHaveBuildingInfo::HerbClinic>(building);
+    const bool isTower = Is<DataHaveBuildingInfo::Tower>(building),
+               isClinic = Is<DataHaveBuildingInfo::HerbClinic>(building);
     if (const GridPointPtr point = Point())
         InformInRange(*point, isTower    ? Needs<&buildingProperty::need_tower>
                               : isClinic ? Needs<&buildingProperty::need_pharmacy>
@@ -102,7 +103,8 @@ void GuardRules::ServerRange()
 
 void GuardRules::SetServeExp() const
 {
-    const serviceProperty* service = serviceAsset::Instance().Find(Is<DataHaveBuildingInfo::Tower>(building) ? 112 : 111);
+    const serviceProperty* service =
+        serviceAsset::Instance().Find(Is<DataHaveBuildingInfo::Tower>(building) ? 112 : 111);
     if (!service) return;
     const float factor = static_cast<float>(std::max(building.workers, 0) * Row().worker_time) / 100 + 1;
     RoleManager::Instance().SetRoleData(RoleManager::ExpChange,

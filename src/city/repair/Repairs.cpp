@@ -1,10 +1,10 @@
 #include "city/repair/Repairs.h"
 
-#include "city/Crops.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
+#include "city/Crops.h"
 #include "city/economy/Census.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -19,10 +19,10 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Coverage.h"
+#include "records/saves/Roads.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "records/saves/Roads.h"
 
 namespace Repairs
 {
@@ -45,8 +45,10 @@ void DropBadPlots(bool isMapEmpty)
     std::set<int64_t> seen;
     const auto isOrphan = [](const CropData::CropInfo& plot)
     {
-        if (plot.id != 0 && Owned().mCrops->contains(plot.parent_id) && buildingAsset::Instance().Find(plot.build_id)) return false;
-        Debuge::LogError(fmt::format("{} 运鼠相辅相成parent_id={} build_id={}", plot.id, plot.parent_id, plot.build_id));
+        if (plot.id != 0 && Owned().mCrops->contains(plot.parent_id) && buildingAsset::Instance().Find(plot.build_id))
+            return false;
+        Debuge::LogError(
+            fmt::format("{} 运鼠相辅相成parent_id={} build_id={}", plot.id, plot.parent_id, plot.build_id));
         return true;
     };
     for (auto& [kind, plots] : Map().mDataCrop.mCrops)
@@ -58,9 +60,11 @@ void DropBadPlots(bool isMapEmpty)
 void GiveRecord(const GridPoint& point, const buildingProperty& row)
 {
     constexpr int32_t buildingTypes[] = {6, 16, 18, 21, 22}, field = 15, channel = 20;
-    if (std::ranges::count(buildingTypes, row.type) && !Owned().GetBuilding(point.id)) Placement::AddSceneObjectAndData(point);
+    if (std::ranges::count(buildingTypes, row.type) && !Owned().GetBuilding(point.id))
+        Placement::AddSceneObjectAndData(point);
     if (auto& channels = RoleManager::Instance().mRacelines;
-        row.type == channel && channels->mRacelines.try_emplace(point.id, DataRaceline::Raceline{point.id, point.buidlId}).second)
+        row.type == channel &&
+        channels->mRacelines.try_emplace(point.id, DataRaceline::Raceline{point.id, point.buidlId}).second)
         channels.AddSaves();
     if (row.type != field) return;
     const CropData::CropInfo* plot = Map().mDataCrop.GetCropItem(row.child_type, point.id);
@@ -77,7 +81,8 @@ void CheckCropTimes()
     {
         const int64_t ahead = growth->start_time - now;
         if (ahead < 1) continue;
-        for (int64_t* time : {&growth->start_time, &growth->time1, &growth->time2, &growth->time3, &growth->time4, &growth->end_time})
+        for (int64_t* time :
+             {&growth->start_time, &growth->time1, &growth->time2, &growth->time3, &growth->time4, &growth->end_time})
             *time -= ahead;
         BataManager::SaveNow(*growth);
     }
@@ -110,7 +115,9 @@ void LinkRoad(const GridPoint& point, bool isLogged)
     const Vector2 game = MapCommonMethod::WroldToGameVector(point.world);
     const WayData::Way* known = roads.Find(game);
     if (known && !known->isOff) return;
-    if (isLogged) Debuge::Log(fmt::format("{}({:.1f}, {:.1f})", known ? "路的数据是断开的" : "False没有路的数据", point.world.x, point.world.y));
+    if (isLogged)
+        Debuge::Log(fmt::format("{}({:.1f}, {:.1f})", known ? "路的数据是断开的" : "False没有路的数据", point.world.x,
+                                point.world.y));
     roads.AddData({game, point.id, point.buidlId});
     roads.Find(game)->BeginSetData(false);
 }
@@ -149,11 +156,12 @@ void DataEnvironmentalIndex(bool isLogged)
     if (!Site::IsShown()) return;
     Map().mEnvironmentalData = {};
     Map().isenvsave = true;
-    EachObject([&](const GridPoint& point, const buildingProperty& row)
-    {
-        if (row.type == road) LinkRoad(point, isLogged);
-        Environment::SetIndex(point, row);
-    });
+    EachObject(
+        [&](const GridPoint& point, const buildingProperty& row)
+        {
+            if (row.type == road) LinkRoad(point, isLogged);
+            Environment::SetIndex(point, row);
+        });
     RoleManager::Instance().mDataEnvironmentalIndex.AddSaves();
 }
 
@@ -169,16 +177,18 @@ bool FloodChannels()
     auto& channels = RoleManager::Instance().mRacelines;
     bool wasDry = false;
     if (channels->mRacelines.empty()) return false;
-    EachObject([&](const GridPoint& point, const buildingProperty& row)
-    {
-        if (row.type != 6 && row.child_type != 47) return;
-        for (const GridPointPtr& channel : SceneEditorManager::Instance().FindWantPeripheryObjcetData(point.buidlId, point.world, TileUseState::Raceline))
-            if (channels->mRacelines.contains(channel->id) && !Channels::IsWet(channel->id))
-            {
-                Channels::SetData(channel->id);
-                wasDry = true;
-            }
-    });
+    EachObject(
+        [&](const GridPoint& point, const buildingProperty& row)
+        {
+            if (row.type != 6 && row.child_type != 47) return;
+            for (const GridPointPtr& channel : SceneEditorManager::Instance().FindWantPeripheryObjcetData(
+                     point.buidlId, point.world, TileUseState::Raceline))
+                if (channels->mRacelines.contains(channel->id) && !Channels::IsWet(channel->id))
+                {
+                    Channels::SetData(channel->id);
+                    wasDry = true;
+                }
+        });
     if (wasDry) channels.AddSaves();
     return wasDry;
 }
@@ -192,12 +202,14 @@ void UpdateSafetyMeasure()
 
 void CheckBazaars()
 {
-    Owned().mStores->Each([](const DataHaveBuildingInfo::Store& store)
-    {
-        const auto bazaar = Owned().mBazaars->Get(store.bazaarId);
-        const auto lists = [&](const auto& kind) { return std::ranges::count(kind.second, store.id) > 0; };
-        if (bazaar && std::ranges::none_of(bazaar->Stores, lists)) BazaarRules(*bazaar).AddStare(store.build_id, store.id);
-    });
+    Owned().mStores->Each(
+        [](const DataHaveBuildingInfo::Store& store)
+        {
+            const auto bazaar = Owned().mBazaars->Get(store.bazaarId);
+            const auto lists = [&](const auto& kind) { return std::ranges::count(kind.second, store.id) > 0; };
+            if (bazaar && std::ranges::none_of(bazaar->Stores, lists))
+                BazaarRules(*bazaar).AddStare(store.build_id, store.id);
+        });
     Owned().mBazaars->Each([](DataHaveBuildingInfo::Bazaar& bazaar) { BazaarRules(bazaar).SetBuildingData(); });
 }
 

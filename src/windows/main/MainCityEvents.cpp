@@ -1,5 +1,4 @@
 #include "assets/PoolManager.h"
-#include "city/TimedWork.h"
 #include "city/economy/Census.h"
 #include "city/economy/CityAffairs.h"
 #include "city/economy/Harvests.h"
@@ -7,6 +6,7 @@
 #include "city/economy/Seasons.h"
 #include "city/repair/Repairs.h"
 #include "city/scene/TileObjMgr.h"
+#include "city/TimedWork.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "engine/drawing/TextRenderer.h"
@@ -26,7 +26,8 @@ class MainCityEvents final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        events.RegEvent("BuildBeginCollapseEvent", [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
+        events.RegEvent("BuildBeginCollapseEvent",
+                        [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
         events.RegAction<Disaster>("CityAppearDisasterEvent", Incidents::Appear);
         events.RegAction<int64_t>("ThiefPilferSucceedEvent", Incidents::Pilfer);
         events.RegAction<int64_t>("PlagueDeadPeopleEvent", Incidents::PlagueDeaths);
@@ -42,16 +43,19 @@ class MainCityEvents final : public HotfixComponent
         On("AllHarvest", &MainCityEvents::CollectAll);
         events.RegEvent("F2C_SendCityWarClearData", [](const Args&) { CityAffairs::SendCityTechnology(); });
         events.RegAction<int64_t>("F2C_DownloadedSceneFileUser", CityAffairs::DownloadedSceneFile);
-        events.RegAction<int64_t>("PayAVisitPlayerEvent", [](int64_t uid) { CosManager::Instance().StartDownloadedPlayerFile(uid); });
+        events.RegAction<int64_t>("PayAVisitPlayerEvent",
+                                  [](int64_t uid) { CosManager::Instance().StartDownloadedPlayerFile(uid); });
         return true;
     }
     bool AddAction() override
     {
         constexpr int32_t greatWall = 31029;
+        if (CityManage::Instance().mUserData.uid == 0) return true; // nobody has logged in
         PlayerManager::Send("BuildTheWonderTask", {greatWall});
         PlayerManager::Send("BuildWonderFinishTask", {greatWall});
         CityAffairs::IsBeginToday();
-        if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid) CityAffairs::SendCityTechnology();
+        if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
+            CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
@@ -74,7 +78,10 @@ class MainCityEvents final : public HotfixComponent
     {
         harvests.InitTaxes(*args.Get<std::shared_ptr<Yields::House>>(0), args.Get<Vector3>(1));
     }
-    void CollectCrops(const Args& args) { harvests.InitCrops(args.Get<int64_t>(0), args.Get<int32_t>(1), args.Get<Vector3>(2)); }
+    void CollectCrops(const Args& args)
+    {
+        harvests.InitCrops(args.Get<int64_t>(0), args.Get<int32_t>(1), args.Get<Vector3>(2));
+    }
     void CollectProduct(const Args& args)
     {
         if (const Sign sign = args.Get<Sign>(1)) harvests.InitProduct(*args.Get<Building>(0), sign->WorldPosition());
@@ -119,12 +126,14 @@ class MainCityEvents final : public HotfixComponent
     /// Beginners are shown the places far out that they will need.
     static void LoadSceneHintUi()
     {
-        const std::pair<const char*, Vector3> places[] = {
-            {"盐矿地", {-61.52f, 0.52f, 0}}, {"长城遗址", {-60.63f, 29.56f, 0}}, {"中石桥可建在此处", {-76.791f, 42.442f, 0}}};
+        const std::pair<const char*, Vector3> places[] = {{"盐矿地", {-61.52f, 0.52f, 0}},
+                                                          {"长城遗址", {-60.63f, 29.56f, 0}},
+                                                          {"中石桥可建在此处", {-76.791f, 42.442f, 0}}};
         if (CityManage::Instance().mUserData.lv > 39) return;
         for (const auto& [text, place] : places)
         {
-            SceneObject* label = PoolManager::Instance().GetPool("Scene/Model/Entity/SceneHintObject", &TileObjMgr::Instance().MountObjsParent());
+            SceneObject* label = PoolManager::Instance().GetPool("Scene/Model/Entity/SceneHintObject",
+                                                                 &TileObjMgr::Instance().MountObjsParent());
             label->SetWorldPosition(place);
             label->Find("F_Text1")->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString(text));
         }

@@ -1,9 +1,9 @@
 #include "city/economy/Migration.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/time/Time.h"
-#include "framework/ZEngine.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/ZEngine.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
 
