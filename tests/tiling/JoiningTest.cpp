@@ -1,4 +1,5 @@
 #include "city/buildings/Placement.h"
+#include "city/Crops.h"
 #include "city/tiling/AutoTiler.h"
 #include "city/tiling/TileFamily.h"
 #include "city/tiling/TileManager.h"
@@ -168,6 +169,29 @@ TEST_F(JoiningTest, ChannelsAndRiceTakeTheirShapes)
     EXPECT_THAT(
         Cells::Store().mDataCrop.mCrops[9],
         testing::AllOf(testing::SizeIs(6), testing::Each(testing::Field(&CropData::CropInfo::parent_id, farm->id))));
+}
+
+TEST_F(JoiningTest, APieceThatChangesItsShapeIsNeitherCountedNorSownAgain)
+{
+    Put(6018, {0, 0});
+    for (int j = 0; const auto& [buildId, task] : {std::pair(15017, "PlantCropTask"),
+                                                   {20017, "BuildRacelineCountTask"},
+                                                   {5025, "BuildBuildingsCountTask2"},
+                                                   {23032, "BuildCourtyardTask"}})
+    {
+        Happened();
+        PlaceLine(buildId, {3, j++}, {1, 0}, 2);
+        const std::string events = Happened();
+        int count = 0;
+        for (size_t at = 0; (at = events.find(task, at)) != events.npos; ++at) ++count;
+        EXPECT_EQ(count, 2) << task;
+    }
+
+    Crops::Instance().OfKind(TileType::riceKind)->index = 4;
+    grid.ClearGridData(At(Crop, {4, 0}));
+    AutoTiler::RetileAround(Crop, World({4, 0}), {});
+    EXPECT_EQ(RowAt(Crop, {3, 0}).ID32(), 15018);
+    EXPECT_EQ(Crops::Instance().OfKind(TileType::riceKind)->index, 4);
 }
 
 TEST_F(JoiningTest, AGardenWallBecomesAGateOverARoadAndJoinsOnlyItsLike)

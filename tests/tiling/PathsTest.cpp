@@ -47,6 +47,20 @@ TEST_F(PathsTest, EachWalkerKeepsToHisGroundWhetherItWasPlacedOrLoaded)
     EXPECT_NEAR(Path({0, -1}, {0, 1}, Water).at(1).y, World({0, 0}).y, 1e-4f);
 }
 
+TEST_F(PathsTest, ABridgeCarriesWhateverChangesUnderIt)
+{
+    MapFixture::River();
+    Place(14003, {0, 0});
+    Put(35097, {0, 0}); // fish
+    PlaceLine(20017, {4, 1}, {0, -1}, 2);
+    ASSERT_TRUE(Place(14001, {4, 0}));
+    Place(20017, {4, -1}); // the end of the channel becomes a straight piece
+    for (const int i : {-2, 2, 3, 5}) Place(2001, {i, 0});
+    EXPECT_EQ(Path({-2, 0}, {5, 0}, Way).size(), 8u);
+    paths.InitMap();
+    EXPECT_EQ(Path({-2, 0}, {5, 0}, Way).size(), 8u) << "after loading";
+}
+
 TEST_F(PathsTest, ABuildingMayReachOverTheEdgeOfTheMap)
 {
     const GridPointPtr palace = grid.CreatBuildData(6078, Cells::WorldOf({2, 2}));

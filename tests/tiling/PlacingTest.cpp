@@ -123,6 +123,11 @@ TEST_F(PlacingTest, WhatStandsAtTheWaterFacesIt)
         if (selected == 18002) EXPECT_TRUE(WaterSide::BeginCreateWaterway(built, point->world));
         grid.ClearGridData(point);
     }
+
+    Put(2001, {-3, 9}); // under the harbour as it is offered, but not as it would stand
+    EXPECT_TRUE(Allows(21006, {0, 9}));
+    Put(2001, {0, 11}); // the other way round
+    EXPECT_FALSE(Allows(21006, {0, 9}));
 }
 
 TEST_F(PlacingTest, PitsTentsAndPlotsNeedSomethingNear)

@@ -32,6 +32,7 @@ enum ObjectType : int32_t
 
 void TellOfGarden(const buildingProperty& row)
 {
+    if (Placement::isRetiling) return;
     PlayerManager::Send("PlantPlumTreeTask", {row.child_type});
     if (row.is_continuous)
         PlayerManager::Send("BuildCourtyardTask", {row.ID32()});

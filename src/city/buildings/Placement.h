@@ -19,6 +19,8 @@ void Connect();
 
 inline bool IsBeautify = false; ///< new roads take the look that the beauty of their place allows
 inline int32_t mCityId = 0;     ///< the neighbour that the next trading post is for; 0: none
+/// A piece is being exchanged for one of another shape. That is nothing new: no task counts it, no crop is sown.
+inline bool isRetiling = false;
 /// Where pieces were removed whose neighbours have to find their tiles anew. Whoever demolishes empties it.
 inline std::vector<Vector2> NeedUpdate;
 } // namespace Placement

@@ -1,6 +1,7 @@
 #include "city/buildings/Plots.h"
 
 #include "city/buildings/FieldCover.h"
+#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
 #include "city/grid/BuildGridManager.h"
@@ -63,7 +64,7 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row)
         Debuge::Log(fmt::format("({:.1f}, {:.1f})找不到{}", point.world.x, point.world.y, point.id));
 
     AllPlots().Add(row.child_type, {.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0});
-    if (row.type == fieldType) SowIfFirst(row);
+    if (row.type == fieldType && !Placement::isRetiling) SowIfFirst(row);
 }
 
 void Plots::Remove(const GridPoint& point, const buildingProperty& row)

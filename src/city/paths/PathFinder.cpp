@@ -71,13 +71,12 @@ float DeckHeight(const GridPoint& bridge, Vector2 game)
     return i < BridgeHeigth[length].size() ? BridgeHeigth[length][i] : 0;
 }
 
-/// Something that was built gives the node its ground, but a road stays one.
+/// Something that was built gives the node its ground, but roads and bridges stay what they are.
 void AddBuilding(Node& node, Vector2 game, const GridPoint& point, TileUseState state)
 {
-    // A piece of river may be laid anew under what crosses it.
-    const NodeType kept = state == TileUseState::Rivers
-                              ? NodeType::Way | NodeType::Bridge | NodeType::Ferry | NodeType::Waterway
-                              : NodeType::Way;
+    // A piece of river may be laid anew under what crosses it; so may a channel, or fish may come, under a bridge.
+    constexpr NodeType street = NodeType::Way | NodeType::Bridge;
+    const NodeType kept = state == TileUseState::Rivers ? street | NodeType::Ferry | NodeType::Waterway : street;
     if (!HasAny(node.nodeType, kept)) node.nodeType = GroundOf(state);
     node.isWater |= state == TileUseState::Rivers;
     if (state == TileUseState::Bridge)

@@ -1,5 +1,6 @@
 #include "city/tiling/AutoTiler.h"
 
+#include "city/buildings/Placement.h"
 #include "city/scene/CityObject.h"
 #include "city/tiling/TileFamily.h"
 #include "engine/Log.h"
@@ -23,6 +24,12 @@ std::span<const int32_t> PlacesOf(const TileIndexTable* lists, TileNeighbour pie
     const auto found = lists->find(piece);
     return found == lists->end() ? std::span<const int32_t>() : found->second;
 }
+
+struct Retiling
+{
+    Retiling() { Placement::isRetiling = true; }
+    ~Retiling() { Placement::isRetiling = false; }
+};
 
 /// One run of re-tiling.
 class Chain
@@ -146,6 +153,7 @@ private:
             isStopped = true;
             return false;
         }
+        const Retiling meanwhile;
         Cells::Grid().ClearGridData(piece.point, false);
         if (Cells::IsUnionFarm() && !isNew)
             Cells::Grid().AddTempUpGrid(next->ID32(), piece.point->world, piece.point->id);

@@ -1,3 +1,4 @@
+#include "city/buildings/Placement.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/Networks.h"
 #include "framework/PlayerManager.h"
@@ -51,7 +52,7 @@ void Channels::Add(const GridPoint& point)
     Saved()->mRacelines[point.id] = {point.id, point.buidlId};
     if (IsAtWheel(point.id) || IsAtWetChannel(point.id)) Flood(point.id, true);
     Saved().AddSaves();
-    PlayerManager::Send("BuildRacelineCountTask");
+    if (!Placement::isRetiling) PlayerManager::Send("BuildRacelineCountTask");
 }
 
 void Channels::Remove(const GridPoint& point)

@@ -1,3 +1,4 @@
+#include "city/buildings/Placement.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/Networks.h"
 #include "framework/PlayerManager.h"
@@ -20,7 +21,7 @@ void CityWalls::Add(const GridPoint& point)
     if (!row) return;
     Role().mDataCityWall->mCityWalls.push_back({point.id, point.buidlId, row->wall_hp});
     for (const char* task : {"BuildBuildingsCountTask", "BuildBuildingsCountTask1", "BuildBuildingsCountTask2"})
-        PlayerManager::Send(task, {point.buidlId});
+        if (!Placement::isRetiling) PlayerManager::Send(task, {point.buidlId});
     PlayerManager::Send("GreatWallUpdateEvent", {point.buidlId, 1});
     Role().mDataCityWall.AddSaves();
 }

@@ -66,11 +66,12 @@ class FishingPortTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
-        if (!IsFootprintFree(row)) return Show(row, false);
-        if (row.type != TileType::tradingPost) return Show(row, WaterSide::GetFishignPortWantPutInPos(world()));
-        if ((putType = WaterSide::GetTradingPortWantPutInPos(world(), true))) return Show(6, 4, true);
-        if ((putType = WaterSide::GetTradingPortWantPutInPos(world(), false))) return Show(4, 6, true);
-        return Show(row, false);
+        if (row.type != TileType::tradingPost)
+            return Show(row, IsFootprintFree(row) && WaterSide::GetFishignPortWantPutInPos(world()));
+        putType = WaterSide::GetTradingPortWantPutInPos(world(), true);
+        if (putType == 0) putType = WaterSide::GetTradingPortWantPutInPos(world(), false);
+        const buildingProperty* facing = Cells::RowOf(FacingRow(row)); // it may lie across the selected one
+        return facing ? Show(*facing, IsFootprintFree(*facing)) : Show(row, false);
     }
     void Place(const buildingProperty& row) override { Cells::Grid().CreateBuild(FacingRow(row), world()); }
 
