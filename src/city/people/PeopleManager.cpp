@@ -91,7 +91,7 @@ void PeopleManager::Init()
 
 void PeopleManager::End()
 {
-    BataManager::Instance().BeginImmediatelySaveData();
+    if (BuildGridManager::Instance().mQuadTree) BataManager::Instance().BeginImmediatelySaveData();
     mMsgMesh.Clear();
 }
 
