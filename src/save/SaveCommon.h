@@ -1,7 +1,7 @@
 #pragma once
 
-#include "records/saves/Neighbours.h"
 #include "common/ServerTime.h"
+#include "records/saves/Neighbours.h"
 
 /// Records of the device rather than of a player.
 class SaveCommon

@@ -53,10 +53,14 @@ std::string Write(const BuildDataFile& builds)
 
 void Read(std::string_view bytes, BuildDataFile& builds)
 {
-    BuildFormat::Each(bytes, [&](int64_t id, int32_t row, float x, float y)
+    BuildFormat::Each(bytes,
+                      [&](int64_t id, int32_t row, float x, float y)
                       {
- constexpr float farOff = 1e6f; // no cell can be worked out for what lies beyond, or is no number
- if (std::abs(x) < farOff && std::abs(y) < farOff) builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, {x, y}, 0, {}}); });
+                          constexpr float farOff =
+                              1e6f; // no cell can be worked out for what lies beyond, or is no number
+                          if (std::abs(x) < farOff && std::abs(y) < farOff)
+                              builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, {x, y}, 0, {}});
+                      });
 }
 
 std::string Write(const EnvironmentalData& environment)
