@@ -3,6 +3,7 @@
 #include "app/WindowControls.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Placement.h"
+#include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
 #include "city/construction/Construction.h"
 #include "city/grid/BuildGridManager.h"
@@ -10,6 +11,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
 #include "city/scene/EditSystem.h"
+#include "common/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "records/online/CityManage.h"
@@ -222,12 +224,68 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
     EXPECT_EQ(Gold(), 25);
 }
 
+TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
+{
+    const auto pixelOf = [](Vector2Int cell)
+    { return IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold(cell)); };
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-4, 3}});
+    driver.Tap(pixelOf({-3, 3}) - Vector2{5, 0});
+    EXPECT_EQ(CountAlong(2, {-9, -9}, {9, 9}), 2) << "a tap right beside the ghost";
+    driver.Move(pixelOf({0, 3}), pixelOf({0, 3}) + Vector2{3, 0});
+    EXPECT_EQ(CountAlong(2, {-4, 3}, {0, 3}), 5) << "a tap that slips";
+    EXPECT_EQ(CountAlong(2, {-9, -9}, {9, 9}), 5);
+
+    Choose(wall);
+    Tap({{-4, -3}});
+    Input::Press(0, pixelOf({2, -3}));
+    Input::Press(1, pixelOf({2, 3}));
+    driver.Step(0.1f);
+    for (const int32_t finger : {1, 0}) Input::Release(finger), driver.Step(0.1f);
+    EXPECT_EQ(CountAlong(5, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
+}
+
+TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)
+{
+    Choose(house);
+    Tap({{2, 2}});
+    Press("BuildingItemPanel/F_CloseBtn");
+    const std::string built = City();
+    map.Hold({2, 2}, 1.5f);
+    Tap({{6, 4}});
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(City(), built);
+
+    map.Hold({2, 2}, 1.5f);
+    Site::Demolish(RoleManager::Instance().mHaveHouserInfo.GetBuildingList(6, 1).at(0)->id);
+    Press("ConstructionStatePanel/F_BackBtn");
+    EXPECT_EQ(TypeAt({2, 2}), 0);
+}
+
+TEST_F(BuildingTheCityTest, NothingIsBuiltOnOreThicketsFerriesOrRuins)
+{
+    SceneEditorManager& grid = SceneEditorManager::Instance();
+    const Vector2 place = MapCommonMethod::CellToWrold({0, -6});
+    for (const int32_t there : {35001, 35046, 35061, 37001, 18001, 14001, 24001})
+    {
+        const GridPointPtr point = std::make_shared<GridPoint>(GridPoint{1, there, place, 0, {}});
+        grid.AddGridData(point);
+        for (const int32_t row : {road, wall, house, farm, wheat, 6036, 9001, 18002, 20017, 22001, 23001, 25001})
+            EXPECT_TRUE(grid.TileIsUse(row, place)) << row << " on " << there;
+        grid.DelectGridData(*point);
+    }
+}
+
 TEST_F(BuildingTheCityTest, RiversAreDugAndFilledOnceTheyAreBought)
 {
     LogLines log;
     Press("MainUIPanel/F_EditorBtn");
     Tap({{0, 16}});
     EXPECT_THAT(log.Take(), HasSubstr("提示：1325"));
+    Press("EditorStatePanel/F_Toggle");
+    map.Drag({-2, 16}, {2, 16});
+    EXPECT_FALSE(WindowControls::IsShown("EditorStatePanel/F_ConfirmButton")) << "a rectangle takes no water either";
 
     Press("MainUIPanel/F_RiverBtn");
     Press("SecondTimeConfirmPanel/F_ConCrButton");

@@ -5,6 +5,7 @@
 #include "city/buildings/Placement.h"
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/EditSystem.h"
 #include "city/scene/TileObjMgr.h"
@@ -209,7 +210,8 @@ bool Construction::ConfirmMove(GridPoint& point)
 
 void Construction::PutDown(const GridPointPtr& point, bool hasMoved)
 {
-    if (!Site::IsShown()) return;
+    // It may have burnt down meanwhile.
+    if (!Site::IsShown() || BuildGridManager::Instance().Get(point->id) != point) return;
     if (!hasMoved) Environment::RemoveData(*point); // putting it down adds that again
     SceneEditorManager::Instance().CreateBuild(point);
 }

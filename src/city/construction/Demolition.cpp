@@ -20,9 +20,20 @@ void UpdateTile(TileUseState layer)
     for (const Vector2 place : std::exchange(Placement::NeedUpdate, {})) AutoTiler::RetileAround(layer, place, {});
 }
 
+/// The tip that says why he may not fill the water there; none when he may.
+const char* WhyNotFill(Vector2 place)
+{
+    // Where the ships of merchants come in.
+    constexpr Vector2 merchantPoints[] = {{12.8f, -42.7f}, {52.06f, -42.13f}, {-96.88f, -26.57f}};
+    if (CityManage::Instance().mUserData.isRiver == 0) return "1325";
+    const auto isNear = [&](Vector2 port) { return (port - place).Length() <= 3; };
+    return !Site::IsUnionFarm() && std::ranges::any_of(merchantPoints, isNear) ? "1222" : nullptr;
+}
+
 bool CanSelect(const GridPointPtr& point)
 {
     const buildingProperty* row = BuildingRow(*point);
+    if (Demolition::IsRiver(*point) && WhyNotFill(point->world)) return false;
     return row && row->is_destroy != 0 && !std::ranges::count(std::array{6, 16, 21, 25}, row->type);
 }
 } // namespace
@@ -39,6 +50,7 @@ void Demolition::ConfirmClear(const GridPoint& point)
     Placement::NeedUpdate.clear();
     Debuge::LogError("删除掉=" + std::to_string(standing->id));
     Site::Demolish(standing->id);
+    if (IsRiver(point)) UpdateTile(TileUseState::Rivers);
     if (row->type == 23 && row->child_type == 20) UpdateTile(TileUseState::Build);
     if (row->type == 15 || row->type == 6) UpdateTile(TileUseState::Crop); // a farm has taken its fields along
 }
@@ -47,13 +59,8 @@ bool Demolition::IsRiver(const GridPoint& point) { return point.buidlId > 9000 &
 
 void Demolition::ClearRiver(const GridPoint& point)
 {
-    // Where the ships of merchants come in.
-    constexpr Vector2 merchantPoints[] = {{12.8f, -42.7f}, {52.06f, -42.13f}, {-96.88f, -26.57f}};
     const Vector2 place = point.world;
-    if (CityManage::Instance().mUserData.isRiver == 0) return void(DialogManager::ShowTips("1325"));
-    if (!Site::IsUnionFarm() &&
-        std::ranges::any_of(merchantPoints, [&](Vector2 port) { return (port - place).Length() <= 3; }))
-        return void(DialogManager::ShowTips("1222"));
+    if (const char* refusal = WhyNotFill(place)) return void(DialogManager::ShowTips(refusal));
 
     Placement::NeedUpdate.clear();
     SceneEditorManager& grid = SceneEditorManager::Instance();

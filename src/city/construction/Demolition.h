@@ -13,7 +13,8 @@ bool IsRiver(const GridPoint& point);
 /// Fills the water of the 3 × 3 cells around it, if he may.
 void ClearRiver(const GridPoint& point);
 
-/// What a rectangle over these cells selects: at most one object on each, 100 in all, and never a building.
+/// What a rectangle over these cells selects: at most one object on each, 100 in all, never a building, and water
+/// only where he may fill it.
 Points SelectOn(const std::vector<Vector2>& cells);
 /// The object and what would go with it: the plots of a farm, the stores of a bazaar.
 Points WithBelongings(const std::shared_ptr<GridPoint>& point);

@@ -28,6 +28,10 @@ void AddHandle(CityObject& object, const buildingProperty& row)
     auto& box = object.Object().GetOrAdd<BoxCollider>();
     box.size = {cells * MapCommonMethod::width, cells * MapCommonMethod::height + above};
     box.offset = {0, above / 2 - (row.size_x % 2 == 0 ? MapCommonMethod::height / 2 : 0)};
+    if (GetTileUseState(row.type) != TileUseState::Way) return;
+    // A road goes on by taps on the ground, so it leaves the cells around it free.
+    box.size = Vector2{MapCommonMethod::width, MapCommonMethod::height} / 2;
+    box.offset = {};
 }
 } // namespace
 

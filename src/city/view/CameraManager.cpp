@@ -32,6 +32,16 @@ bool CameraManager::IsPressed(const SceneObject& object) const
     return std::ranges::any_of(mTouches, [&](const auto& finger) { return finger.second.pressed.Get() == &object; });
 }
 
+bool CameraManager::IsTap(const MouseOrTouch& finger) const
+{
+    return finger.isTap && finger.totalDelta.Length() < touchDragThreshold;
+}
+
+bool CameraManager::MayTap() const
+{
+    return std::ranges::any_of(mTouches, [this](const auto& finger) { return IsTap(finger.second); });
+}
+
 void CameraManager::OnUpdate()
 {
     const std::vector<Touch> touches = Input::Touches();
@@ -114,7 +124,7 @@ void CameraManager::BeginDrag(Vector2 delta)
 void CameraManager::Release(MouseOrTouch& finger)
 {
     isBeginDrag = false;
-    const bool isTap = finger.isTap && finger.totalDelta.Length() < touchDragThreshold;
+    const bool isTap = IsTap(finger);
     const bool isOnObject = static_cast<bool>(finger.pressed); // the tap may destroy it
     if (isTap) Report(SceneGestures::Instance().onClickUp, finger.pos);
     if (!isOnObject)

@@ -35,6 +35,8 @@ public:
     /// The nearest object at a pixel; none without one.
     SceneObject* Raycast(Vector2 pixel) const;
     bool IsPressed(const SceneObject& object) const;
+    /// Whether a finger that is down would tap if it rose now.
+    bool MayTap() const;
 
     void OnUpdate() override;
 
@@ -49,6 +51,7 @@ private:
         bool dragStarted = false;
     };
 
+    bool IsTap(const MouseOrTouch& finger) const;
     void Follow(const Touch& touch);
     void Press(MouseOrTouch& finger);
     void Move(MouseOrTouch& finger);

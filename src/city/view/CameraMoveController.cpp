@@ -58,7 +58,8 @@ void CameraMoveController::OnGroundDrag(Vector2 pixels)
 {
     if (Input::Touches().size() > 1) return;
     if (mCamVoveMode == CameraMoveMode::HandSlide || (mCamVoveMode == CameraMoveMode::Follow && isHand)) Drag(pixels);
-    EditSystem::Instance().Update(IsometricUtil::CameraCentrePoint()); // what is being placed stays in view
+    // What is being placed stays in view. A tap that slips must not take it, and the start of a run, to the middle.
+    if (!CameraManager::Instance().MayTap()) EditSystem::Instance().Update(IsometricUtil::CameraCentrePoint());
 }
 
 void CameraMoveController::OnDrag(Vector2 pixels)

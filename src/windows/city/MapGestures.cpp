@@ -42,6 +42,7 @@ void GhostTap::Step()
 {
     if (PointerInput::IsOverControl() || !Camera::Main()) return;
     if (Input::PointerDown()) startPos = Input::PointerPosition();
+    if (Input::Touches().size() > 1) startPos = nowhere; // a pinch around a finger that stands still
     if (Input::PointerUp() && (Input::PointerPosition() - startPos).Length() < 0.2f)
         EditSystem::Instance().Update(PointerInWorld(), true);
 }

@@ -13,7 +13,8 @@ public:
     void Step();
 
 private:
-    Vector2 startPos{-1, -1}; // on the screen
+    static constexpr Vector2 nowhere{-1, -1};
+    Vector2 startPos = nowhere; // on the screen
 };
 
 /// A rectangle that the player drags open.
