@@ -6,6 +6,8 @@
 #include "protocol/G2C_MinusGold.h"
 #include "protocol/W2C_InformBarracksList.h"
 #include "server/Rules.h"
+#include "protocol/C2G_GetTodayAddGold.h"
+#include "protocol/G2C_GetTodayAddGold.h"
 
 // What the city on the player's device spends and earns.
 
@@ -19,11 +21,35 @@ void SpendGold(Player& player, const C2G_MinusGold& request, G2C_MinusGold& repl
     reply.state = request.state;
 }
 
+/// What taxes and trade have brought since midnight.
+struct DailyIncome
+{
+    static constexpr int32_t most = 5'000'000;
+    int32_t gold = 0;
+
+    MEMBERS(gold)
+};
+
 void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
 {
-    GrantGold(player, request.barrid, request.gold);
+    constexpr int32_t taxesOrTrade = 1;
+    int32_t gold = request.gold;
+    if (request.state == taxesOrTrade)
+    {
+        int32_t& earned = player.Get<DailyIncome>().gold;
+        earned += gold = std::min(gold, DailyIncome::most - earned);
+    }
+    GrantGold(player, request.barrid, gold);
     reply.state = request.state;
 }
+
+void ShowIncome(Player& player, const C2G_GetTodayAddGold&, G2C_GetTodayAddGold& reply)
+{
+    reply.maxNum = DailyIncome::most;
+    reply.num = DailyIncome::most - player.Get<DailyIncome>().gold;
+}
+
+void ForgetIncome(Player& player, const NewDay&) { player.Get<DailyIncome>().gold = 0; }
 
 void SpendCrystals(Player& player, const C2F_ConsumeCrystal& request, F2C_ConsumeCrystal& reply)
 {
@@ -41,6 +67,6 @@ void TellChangedCities(Player& player, const Changed<BarracksCities>& change)
     if (change.before.cities != player.Get<BarracksCities>().cities) TellCities(player, {});
 }
 
-const Rules kRules = {SpendGold, EarnGold, SpendCrystals, TellCities, TellChangedCities};
+const Rules kRules = {SpendGold, EarnGold, ShowIncome, ForgetIncome, SpendCrystals, TellCities, TellChangedCities};
 } // namespace
 } // namespace Server

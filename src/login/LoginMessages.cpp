@@ -30,6 +30,7 @@
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
+#include "login/HeadIcon.h"
 
 // Logging in, and the player's profile.
 
@@ -133,6 +134,13 @@ void OnChange(const G2C_ChangeUserData& msg)
     }
 }
 
+bool OnChangeAnswered(const G2C_ChangeUserData& msg)
+{
+    if (msg.error != 0) return HeadIcon::TakeBack(msg.rpcId);
+    OnChange(msg);
+    return true;
+}
+
 void OnMoney(const G2C_ChangeRoleData& msg)
 {
     UserData& user = CityManage::Instance().mUserData;
@@ -165,7 +173,7 @@ const MessageTable kLoginMessages = {
     Row<G2C_ResetCsvDataManager>  ("重置表",           "", ""),
     // The profile
     Row<F2C_CreateRole>           ("创建角色",         "", "F2C_CreateRole",            OnRole),
-    Row<G2C_ChangeUserData>       ("更改名字头像",     "", "ChangeHeadIconUIEvent",     OnChange),
+    Row<G2C_ChangeUserData>       ("更改名字头像",     "", "ChangeHeadIconUIEvent",     OnChangeAnswered).WhateverError(),
     Row<G2C_ChangeRoleData>       ("更改数据",         "", "G2C_ChangeRoleData",        OnMoney),
     Row<F2C_RenameName>           ("更改名字",         "", "F2C_RenameName"),
     Row<M2C_ActivationCode>       ("获得礼包码奖励",   "", "",                          OnGift),

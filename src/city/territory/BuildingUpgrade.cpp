@@ -9,7 +9,7 @@
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "records/online/CityManage.h"
-#include "save/Holdings.h"
+#include "city/territory/Requirements.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -20,20 +20,15 @@ bool BuildingUpgrade::IsRunning(const ZModel::Building& building)
 
 std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
 {
-    static const std::map<int32_t, const char*> counted = {
-        {10007, "石料不足。"}, {10019, "粘土不足。"}, {10022, "木材不足。"}};
     const CityManage& city = CityManage::Instance();
     const BuildingDataAsset& kinds = BuildingDataAsset::Instance();
     const BuildingLvProperty* next =
         BuildingLvAsset::Instance().GetBuild(kinds.GetProperty(building.buildId).build_type, building.level + 1);
     if (!next) return TranslationString("已经满级。");
     if (city.mUserData.eraId < next->era) return TranslationString("当前时代不够");
-    for (const auto [id, lv] : next->need_build)
-        if (const auto other = city.GetSceneBuilding(id); other && other->level < lv)
-            return TranslationString("{0}等级不够。", {TranslationString(kinds.GetProperty(id).name)});
+    if (std::string reason = Requirements::OfBuildings(next->need_build); !reason.empty()) return reason;
     if (city.mUserData.gold < next->gold) return TranslationString("金币不足");
-    for (const auto [id, num] : next->need_res)
-        if (counted.contains(id) && Holdings::Of(id) < num) return TranslationString(counted.at(id));
+    if (std::string reason = Requirements::OfMaterials(next->need_res); !reason.empty()) return reason;
     if (next->need_people >= 1 && city.mUserData.idlePeople() < next->need_people)
         return TranslationString("空闲人口不足。");
     return "";

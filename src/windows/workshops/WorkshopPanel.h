@@ -1,18 +1,14 @@
 #pragma once
 
 #include "items/Workshops.h"
-#include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/territory/HallPanel.h"
 
 class ZCSlider;
-namespace ZModel
-{
-struct Building;
-}
 
 /// The recipes of one kind of work, the chosen one with its ingredients, and the button that makes it.
 class RecipePage final : public PanelPage
@@ -61,14 +57,12 @@ private:
     const Forging_DataProperty* shown = nullptr;
 };
 
-/// What the forge and the kitchen share: the building with its upgrade, the tabs, and the first two pages. Takes the
-/// building's row.
-class WorkshopPanel : public HotfixComponent
+/// What the forge and the kitchen share: the tabs, and the first two pages.
+class WorkshopPanel : public HallPanel
 {
 protected:
     WorkshopPanel(Workshops::Work craft, Workshops::Work merging) : craft(craft), merging(merging) {}
 
-    bool OnInit(const Args& args) override;
     bool AddResEvent() override;
     bool AddAction() override;
 
@@ -78,21 +72,9 @@ protected:
     virtual void ShowPage(int32_t tab) = 0;
 
 private:
-    /// One of level 0 when the player hasn't got it yet.
-    ZModel::Building Building() const;
-    void SetInfo();
-    void OnBuildingChanged(const Args& args);
-    void Upgrade();
-
-    Control<ZCText> F_NameLvText{this, "F_NameLvText"};
-    Control<ZCText> F_DescText{this, "F_DescText"};
-    Control<ZCImage> F_Image{this, "F_Image"};
-    Control<Countdown> F_BuildTime{this, "F_BuildTime"};
-    Control<ZCommonBt> F_UpLvButton{this, "F_UpLvButton", &WorkshopPanel::Upgrade};
     Control<TabRow> F_MainBtnType{this, "F_MainBtnType", &WorkshopPanel::LoadTypeBtn};
     PageOf<RecipePage> F_DangZaoObj{this, "F_DangZaoObj"};
     PageOf<RecipePage> F_HuoChengObj{this, "F_HuoChengObj"};
 
     const Workshops::Work craft, merging;
-    int32_t proId = 0;
 };

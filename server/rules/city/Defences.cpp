@@ -1,0 +1,187 @@
+#include "server/rules/city/Defences.h"
+
+#include "config/tables/BuildingTables.h"
+#include "protocol/C2F_AddCityDefenseHeroWorkNum.h"
+#include "protocol/C2F_BuyArmyProvisions.h"
+#include "protocol/C2F_CityDefenseHeroData.h"
+#include "protocol/C2F_CityDefenseHeroWorkFinish.h"
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_CityOutDefenseHeroData.h"
+#include "protocol/C2F_CityOutHeroWork.h"
+#include "protocol/C2F_GetPlayerSuburbDatas.h"
+#include "protocol/F2C_AddCityDefenseHeroWorkNum.h"
+#include "protocol/F2C_BuyArmyProvisions.h"
+#include "protocol/F2C_CityDefenseHeroData.h"
+#include "protocol/F2C_CityDefenseHeroWorkFinish.h"
+#include "protocol/F2C_CityDefenseSetting.h"
+#include "protocol/F2C_CityOutDefenseHeroData.h"
+#include "protocol/F2C_CityOutHeroWork.h"
+#include "protocol/F2C_GetPlayerSuburbDatas.h"
+#include "records/online/States.h"
+#include "server/rules/city/Soldiers.h"
+#include "server/rules/heroes/Heroes.h"
+
+// The heroes who guard the city, and their work at the facilities outside it.
+
+namespace Server
+{
+namespace
+{
+/// What a place is for, as the request to buy one numbers it.
+enum Duty : int32_t
+{
+    Guard = 1,
+    Repair,
+    Train
+};
+
+struct Job
+{
+    int64_t heroId = 0, facility = 0, endTime = 0;
+    int32_t duty = 0;
+
+    MEMBERS(heroId, facility, endTime, duty)
+};
+
+struct Defences
+{
+    std::vector<Facility> facilities;
+    std::vector<Job> jobs;
+    std::map<int32_t, int32_t> boughtPlaces, advertsToday; // by duty
+
+    MEMBERS(facilities, jobs, boughtPlaces, advertsToday)
+};
+
+constexpr int32_t idle = static_cast<int32_t>(HeroState::InCityIdle), onGuard = static_cast<int32_t>(HeroState::CityDefence);
+constexpr int32_t advertsADay = 5;
+
+int32_t PlacesFor(Player& player, int32_t duty) { return (duty == Guard ? 2 : 1) + player.Get<Defences>().boughtPlaces[duty]; }
+Job* JobOf(Player& player, int64_t heroId) { return FindIn(player.Get<Defences>().jobs, &Job::heroId, heroId); }
+void EndJob(Player& player, int64_t heroId)
+{
+    std::erase_if(player.Get<Defences>().jobs, [&](const Job& job) { return job.heroId == heroId; });
+}
+
+template <class Entry>
+Entry EntryOf(const Player& player, const ZModel::HeroData& hero)
+{
+    return {.uid = player.id, .heroId = hero.id, .heroName = hero.name, .userName = player.profile.userName, .quality = hero.quality, .proId = hero.proId};
+}
+
+void ShowGuards(Player& player, const C2F_CityDefenseHeroData&, F2C_CityDefenseHeroData& reply)
+{
+    reply.maxNum = PlacesFor(player, Guard);
+    for (const auto& hero : player.Get<Heroes>().heroes)
+        if (hero.state == onGuard) reply.datas.push_back(EntryOf<ZModel::CityDefenseData>(player, hero));
+}
+
+void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_CityDefenseSetting& reply)
+{
+    const bool isRelease = request.state != 0;
+    ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    Require(hero.state == (isRelease ? onGuard : idle), "英雄正忙。");
+    Require(isRelease || std::ranges::count(player.Get<Heroes>().heroes, onGuard, &ZModel::HeroData::state) < PlacesFor(player, Guard), "没有空位了。");
+    hero.state = isRelease ? idle : onGuard;
+    EndJob(player, hero.id);
+    reply.state = request.state;
+}
+
+void BuyPlace(Player& player, const C2F_AddCityDefenseHeroWorkNum& request, F2C_AddCityDefenseHeroWorkNum& reply)
+{
+    Require(request.state >= Guard && request.state <= Train);
+    Charge(player, kCoupon, 1000);
+    ++player.Get<Defences>().boughtPlaces[request.state];
+    reply.state = request.state;
+    reply.num = PlacesFor(player, request.state);
+}
+
+void ShowSuburb(Player& player, const C2F_GetPlayerSuburbDatas&, F2C_GetPlayerSuburbDatas& reply)
+{
+    for (const Facility& facility : FacilitiesOf(player)) reply.datas.push_back(facility.data);
+}
+
+/// Guards without a job are at hand at every facility.
+void ShowFacility(Player& player, const C2F_CityOutDefenseHeroData& request, F2C_CityOutDefenseHeroData& reply)
+{
+    const Facility& facility = FacilityOf(player, request.id);
+    for (const auto& hero : player.Get<Heroes>().heroes)
+    {
+        const Job* job = JobOf(player, hero.id);
+        if (hero.state != onGuard || (job && job->facility != request.id)) continue;
+        auto& list = !job ? reply.datas : job->duty == Repair ? reply.constructDatas : reply.trainArmyDatas;
+        list.push_back(EntryOf<ZModel::CityOutDefenseData>(player, hero));
+        if (job) list.back().endTime = job->endTime;
+        for (const auto& troop : hero.soldierList) reply.soldierNum += troop.numble;
+    }
+    reply.id = request.id;
+    reply.naiJuiGengWei = PlacesFor(player, Repair);
+    reply.xunLiangGengWei = PlacesFor(player, Train);
+    reply.adNaiJuiGengWei = advertsADay - player.Get<Defences>().advertsToday[Repair];
+    reply.adXunLiangGengWei = advertsADay - player.Get<Defences>().advertsToday[Train];
+    reply.food = facility.food;
+    reply.naiJiu = facility.data.naiJiu;
+    reply.shiQi = facility.data.shiQi;
+}
+
+void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHeroWork&)
+{
+    constexpr int64_t seconds = 1800;
+    Require(request.state == 1 || request.state == 2);
+    const Job job{request.heroId, FacilityOf(player, request.id).data.id, Now() + seconds, request.state + 1};
+    Require(HeroOf(player, job.heroId).state == onGuard && !JobOf(player, job.heroId), "英雄正忙。");
+    auto& jobs = player.Get<Defences>().jobs;
+    const auto isAlike = [&](const Job& other) { return other.facility == job.facility && other.duty == job.duty; };
+    Require(std::ranges::count_if(jobs, isAlike) < PlacesFor(player, job.duty), "没有空位了。");
+    jobs.push_back(job);
+}
+
+/// It brings a tenth of the full durability or morale.
+void FinishJob(Player& player, const C2F_CityDefenseHeroWorkFinish& request, F2C_CityDefenseHeroWorkFinish& reply)
+{
+    const Job job = Need(JobOf(player, request.heroId));
+    if (Now() < job.endTime)
+    {
+        Require(request.ad == 1, "时间未到");
+        Require(++player.Get<Defences>().advertsToday[job.duty] <= advertsADay, "今天的次数已用完。");
+    }
+    ZModel::FacilityData& data = FacilityOf(player, job.facility).data;
+    const int32_t full = job.duty == Repair ? RowOf<Facility_DataAsset>(data.proid).naijiu : 100;
+    int32_t& value = job.duty == Repair ? data.naiJiu : data.shiQi;
+    value = std::min(full, value + full / 10);
+    EndJob(player, job.heroId);
+    reply.id = data.id;
+    reply.naiJui = data.naiJiu;
+    reply.shiQi = data.shiQi;
+}
+
+void BuyProvisions(Player& player, const C2F_BuyArmyProvisions& request, F2C_BuyArmyProvisions&)
+{
+    constexpr int32_t forOneGold = 5;
+    Facility& facility = FacilityOf(player, request.id);
+    Require(request.num > 0);
+    Require(request.num <= RowOf<Facility_DataAsset>(facility.data.proid).food - facility.food, "粮仓装不下了。");
+    Charge(player, kGold, (request.num + forOneGold - 1) / forOneGold);
+    facility.food += request.num;
+}
+
+void ForgetAdverts(Player& player, const NewDay&) { player.Get<Defences>().advertsToday.clear(); }
+
+const Rules kRules = {ShowGuards, PostOrRelease, BuyPlace, ShowSuburb, ShowFacility, BeginJob, FinishJob, BuyProvisions, ForgetAdverts};
+} // namespace
+
+std::vector<Facility>& FacilitiesOf(Player& player)
+{
+    auto& facilities = player.Get<Defences>().facilities;
+    if (facilities.empty())
+        for (const Facility_DataProperty& row : Facility_DataAsset::Instance().ProList)
+            facilities.push_back({{.proid = row.ID32(), .id = player.realm.NewId(), .x = 4 * row.ID32(), .z = 10, .naiJiu = row.naijiu / 2, .shiQi = 50}});
+    return facilities;
+}
+
+Facility& FacilityOf(Player& player, int64_t id)
+{
+    for (Facility& facility : FacilitiesOf(player))
+        if (facility.data.id == id) return facility;
+    Refuse();
+}
+} // namespace Server

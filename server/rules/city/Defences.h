@@ -1,0 +1,21 @@
+#pragma once
+
+#include "protocol/FacilityData.h"
+#include "server/Rules.h"
+
+namespace Server
+{
+/// A facility outside a player's walls.
+struct Facility
+{
+    ZModel::FacilityData data;
+    int32_t food = 0;
+
+    MEMBERS(data, food)
+};
+
+/// One for each row of their table.
+std::vector<Facility>& FacilitiesOf(Player& player);
+/// Refuses when he has no such one.
+Facility& FacilityOf(Player& player, int64_t id);
+} // namespace Server

@@ -1,0 +1,145 @@
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "protocol/C2F_AddTalentPoint.h"
+#include "protocol/C2F_GetTalentInfo.h"
+#include "protocol/C2F_GetTalentMedal.h"
+#include "protocol/C2F_GetTalentMedalInfo.h"
+#include "protocol/C2F_GiveInCharity.h"
+#include "protocol/C2F_SettingSLGTitle.h"
+#include "protocol/C2F_StudyForgetTalent.h"
+#include "protocol/F2C_AddTalentPoint.h"
+#include "protocol/F2C_GetTalentInfo.h"
+#include "protocol/F2C_GetTalentMedal.h"
+#include "protocol/F2C_GetTalentMedalInfo.h"
+#include "protocol/F2C_GiveInCharity.h"
+#include "protocol/F2C_SettingSLGTitle.h"
+#include "protocol/F2C_StudyForgetTalent.h"
+#include "protocol/W2C_InformSLGTitleList.h"
+#include "protocol/W2C_InformTalentList.h"
+#include "server/Rules.h"
+#include "server/rules/items/Inventory.h"
+
+// What merit and reputation bring the lord: talents, medals and titles. And his charity.
+
+namespace Server
+{
+namespace
+{
+struct Honours
+{
+    std::vector<int32_t> talents, medals;
+    int32_t boughtPoints = 0;
+    int32_t title = 0, vipTitle = 0;
+    bool showsVipTitle = false;
+    int32_t almsToday = 0;
+
+    MEMBERS(talents, medals, boughtPoints, title, vipTitle, showsVipTitle, almsToday)
+};
+
+int32_t RankOf(Player& player) { return Military_Rank_DataAsset::Instance().GetLv(player.profile.exploit); }
+int32_t PointsOf(Player& player)
+{
+    return Military_Rank_DataAsset::Instance().GetCount(player.profile.exploit) + player.Get<Honours>().boughtPoints;
+}
+
+/// A title takes ten times its worth in reputation.
+std::vector<int32_t> TitlesFor(int32_t reputation)
+{
+    std::vector<int32_t> titles;
+    for (const TitleDataProperty& row : TitleDataAsset::Instance().ProList)
+        if (10 * row.worth <= reputation) titles.push_back(row.ID32());
+    return titles;
+}
+
+void TellTalents(Player& player, const LoggedIn&)
+{
+    player.Tell(W2C_InformTalentList{.exploits = player.profile.exploit, .dataList = player.Get<Honours>().talents});
+}
+
+void TellTitles(Player& player, const LoggedIn&)
+{
+    const Honours& own = player.Get<Honours>();
+    player.Tell(W2C_InformSLGTitleList{.ownTitleId = own.title, .vipTitleId = own.vipTitle, .isVip = own.showsVipTitle,
+                                       .dataList = TitlesFor(player.profile.reputation)});
+}
+
+void FollowStanding(Player& player, const Changed<Profile>& change)
+{
+    const Profile &before = change.before, &now = player.profile;
+    if (before.exploit != now.exploit) TellTalents(player, {});
+    if (before.reputation != now.reputation && TitlesFor(before.reputation) != TitlesFor(now.reputation)) TellTitles(player, {});
+}
+
+void ShowPoints(Player& player, const C2F_GetTalentInfo&, F2C_GetTalentInfo& reply)
+{
+    reply.maxPoint = PointsOf(player);
+    reply.currPoint = std::max(0, reply.maxPoint - static_cast<int32_t>(player.Get<Honours>().talents.size()));
+}
+
+void BuyPoint(Player& player, const C2F_AddTalentPoint&, F2C_AddTalentPoint&)
+{
+    Charge(player, kCoupon, 2000);
+    ++player.Get<Honours>().boughtPoints;
+}
+
+void LearnOrForget(Player& player, const C2F_StudyForgetTalent& request, F2C_StudyForgetTalent& reply)
+{
+    constexpr int32_t forgetting = 19; // a kind of item
+    auto& talents = player.Get<Honours>().talents;
+    if (request.state != 0)
+    {
+        Require(std::erase(talents, request.proId) > 0, "还未学会此天赋");
+        ChargeAnyOfKind(player, forgetting);
+    }
+    else
+    {
+        Require(!std::ranges::count(talents, request.proId), "已经学会此天赋");
+        Require(RankOf(player) >= RowOf<Talent_DataAsset>(request.proId).official, "功勋等级不足");
+        Require(std::ssize(talents) < PointsOf(player), "剩余天赋值不足");
+        talents.push_back(request.proId);
+    }
+    TellTalents(player, {});
+    reply.state = request.state;
+}
+
+void ShowMedals(Player& player, const C2F_GetTalentMedalInfo&, F2C_GetTalentMedalInfo& reply)
+{
+    reply.proIds = player.Get<Honours>().medals;
+}
+
+void ClaimMedal(Player& player, const C2F_GetTalentMedal& request, F2C_GetTalentMedal&)
+{
+    constexpr int32_t first = 15920, last = 15930;
+    auto& medals = player.Get<Honours>().medals;
+    Require(request.proId >= first && request.proId <= last);
+    Require(!std::ranges::count(medals, request.proId), "已领取");
+    Require(RankOf(player) >= RowOf<DB_ITEMDBAsset>(request.proId).item_lv, "功勋等级不足");
+    medals.push_back(request.proId);
+    Grant(player, request.proId, 1);
+}
+
+void ChooseTitles(Player& player, const C2F_SettingSLGTitle& request, F2C_SettingSLGTitle&)
+{
+    Require(request.ownProId == 0 || std::ranges::count(TitlesFor(player.profile.reputation), request.ownProId));
+    Require(request.vipProId >= 0 && request.vipProId <= player.profile.vip);
+    Honours& own = player.Get<Honours>();
+    own.title = request.ownProId;
+    own.vipTitle = request.vipProId;
+    own.showsVipTitle = request.isVip;
+    TellTitles(player, {});
+}
+
+void GiveAlms(Player& player, const C2F_GiveInCharity&, F2C_GiveInCharity&)
+{
+    Require(++player.Get<Honours>().almsToday <= 10, "今天的次数已用完。");
+    Require(++player.profile.humanHeart <= 100, "民心已满。");
+    Charge(player, kGold, 10'000);
+}
+
+void ForgetAlms(Player& player, const NewDay&) { player.Get<Honours>().almsToday = 0; }
+void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 80; }
+
+const Rules kRules = {TellTalents, TellTitles, FollowStanding, ShowPoints, BuyPoint, LearnOrForget, ShowMedals, ClaimMedal,
+                      ChooseTitles, GiveAlms, ForgetAlms, BeginWithSupport};
+} // namespace
+} // namespace Server

@@ -1,0 +1,84 @@
+#include "server/rules/city/Tavern.h"
+
+#include "config/tables/HeroTables.h"
+#include "engine/Random.h"
+#include "protocol/C2F_RefreshTavern.h"
+#include "protocol/C2F_TavernData.h"
+#include "protocol/F2C_RefreshTavern.h"
+#include "protocol/F2C_TavernData.h"
+#include "ui/lists/List.h"
+
+namespace Server
+{
+namespace
+{
+struct TavernGuests
+{
+    std::vector<ZModel::Tavern> candidates;
+    int64_t since = 0;
+    int32_t lastId = 0;
+
+    MEMBERS(candidates, since, lastId)
+};
+
+constexpr const char* names[] = {"沈云舟", "陆长缨", "白景行", "秦望舒", "叶知秋", "江照影", "孟星河", "程若虚", "温子衿", "霍青崖", "楚南枝", "裴无咎"};
+
+template <class List>
+const auto& AnyOf(const List& list)
+{
+    return list[static_cast<size_t>(Random::Range(0, static_cast<int32_t>(std::size(list))))];
+}
+
+/// Each of `tries` is a chance of a better quality.
+ZModel::Tavern MakeCandidate(int32_t id, int32_t proId, int32_t tries)
+{
+    int32_t luck = 0;
+    while (tries-- > 0) luck = std::max(luck, Random::Range(0, 100));
+    const int32_t quality = 1 + (luck >= 55) + (luck >= 85) + (luck >= 97);
+    const auto gift = [&] { return 10 * quality + Random::Range(5, 20); };
+    return {.id = id, .proId = proId, .name = AnyOf(names), .hp = 10 * gift(), .mp = 4 * gift(), .gold = 1000 * quality * quality,
+            .strength = gift(), .command = gift(), .corporeity = gift(), .intelligence = gift(), .quality = quality};
+}
+
+void Invite(Player& player, int32_t tries)
+{
+    constexpr int32_t ofEachCalling = 3;
+    TavernGuests& guests = player.Get<TavernGuests>();
+    guests.candidates.clear();
+    guests.since = Now();
+    std::map<int32_t, std::vector<int32_t>> byCalling;
+    for (const TavernProperty& row : TavernAsset::Instance().ProList) byCalling[row.type].push_back(row.ID32());
+    for (const auto& [calling, rows] : byCalling)
+        for (int32_t i = 0; i < ofEachCalling; ++i) guests.candidates.push_back(MakeCandidate(++guests.lastId, AnyOf(rows), tries));
+}
+
+void ShowTavern(Player& player, const C2F_TavernData&, F2C_TavernData& reply)
+{
+    constexpr int64_t stay = 3600;
+    const TavernGuests& guests = player.Get<TavernGuests>();
+    if (Now() + 2 >= guests.since + stay) Invite(player, 1); // the client's clock may be a little ahead
+    reply.datas = guests.candidates;
+    reply.updateTime = guests.since;
+}
+
+void RefreshTavern(Player& player, const C2F_RefreshTavern& request, F2C_RefreshTavern&)
+{
+    constexpr int32_t recruitmentOrder = 16055;
+    Require(request.num > 0);
+    Charge(player, recruitmentOrder, request.num);
+    Invite(player, std::min(request.num, 100));
+}
+
+const Rules kRules = {ShowTavern, RefreshTavern};
+} // namespace
+
+ZModel::Tavern TakeCandidate(Player& player, int32_t id, Calling calling)
+{
+    auto& candidates = player.Get<TavernGuests>().candidates;
+    const ZModel::Tavern taken = Need(FindIn(candidates, &ZModel::Tavern::id, id), "这位客人已经离开了。");
+    Require(RowOf<TavernAsset>(taken.proId).type == static_cast<int32_t>(calling));
+    Charge(player, kGold, taken.gold);
+    std::erase(candidates, taken);
+    return taken;
+}
+} // namespace Server

@@ -1,0 +1,158 @@
+#include "config/tables/BuildingTables.h"
+#include "config/tables/UnitTables.h"
+#include "framework/PlayerManager.h"
+#include "net/dispatch/MessageRow.h"
+#include "protocol/F2C_CancelDrillSoldier.h"
+#include "protocol/F2C_CancelStudyTechnology.h"
+#include "protocol/F2C_DrillSoldier.h"
+#include "protocol/F2C_InformFiefTechnologyFinish.h"
+#include "protocol/F2C_InformPlayerSoldierDrillFinish.h"
+#include "protocol/F2C_SpeedUpImmediatelyFinish.h"
+#include "protocol/F2C_UpLevelBuildins.h"
+#include "protocol/F2C_UpLevelTechnology.h"
+#include "protocol/S2C_InformFiefBuildData.h"
+#include "protocol/S2C_InformFiefBuildFinish.h"
+#include "protocol/S2C_InformPlayerBarrackins.h"
+#include "protocol/S2C_InformPlayerStudyBarracking.h"
+#include "records/Amounts.h"
+#include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+
+// The territory's buildings, technologies and drills. The server takes their gold; the goods lie in the city, so they
+// are taken and given back here.
+
+namespace
+{
+void BookTerritoryCosts(int32_t gold, const Amounts& goods, int32_t times, bool isRefund)
+{
+    const auto amount = [&](int32_t each) { return each * times / (isRefund ? 2 : 1); };
+    BagRecord& bag = RoleManager::Instance().mDataBag;
+    if (gold > 0) EffectManager::Instance().AddUIFlyQueue(GoldItem, amount(gold), !isRefund);
+    for (const auto [id, num] : goods)
+    {
+        isRefund ? bag.SetItemNumble(id, amount(num)) : bag.MinusItem(id, amount(num));
+        EffectManager::Instance().AddUIFlyQueue(id, amount(num), !isRefund);
+    }
+}
+
+template <class Priced>
+void ChargeFor(const Priced* row, int32_t times = 1)
+{
+    if (row) BookTerritoryCosts(row->gold, row->need_res, times, false);
+}
+
+template <class Priced>
+void RefundHalfOf(const Priced* row, int32_t times = 1)
+{
+    if (row) BookTerritoryCosts(row->gold, row->need_res, times, true);
+}
+
+// ---- Buildings
+
+bool OnUpgradeBegun(CityManage& city, const F2C_UpLevelBuildins& msg)
+{
+    if (!msg.building || msg.building->buildId == 0) return false;
+    city.buildingEntitys.Set(*msg.building);
+    if (const auto* row = BuildingDataAsset::Instance().Find(msg.building->buildId))
+        ChargeFor(BuildingLvAsset::Instance().GetBuild(row->build_type, msg.building->level + 1));
+    PlayerManager::Send("UpdateBuildingUpLVEvent", {msg.building->buildId});
+    PlayerManager::Send("UpdateBuildingEvent");
+    return true;
+}
+
+bool OnBuildings(CityManage& city, const S2C_InformFiefBuildData& msg)
+{
+    for (const ZModel::Building& building : msg.buildings)
+        if (building.buildId != 0) city.buildingEntitys.Set(building);
+    return !msg.buildings.empty();
+}
+
+void OnUpgradeEnded(CityManage& city, const S2C_InformFiefBuildFinish& msg)
+{
+    const auto building = city.GetBuilding(msg.buildId);
+    if (!building) return;
+    building->endTime = 0;
+    building->level = msg.level;
+    PlayerManager::Send("S2C_InformFiefBuildFinish", {msg.buildId});
+}
+
+// ---- Technologies
+
+bool OnStudyBegun(CityManage& city, const F2C_UpLevelTechnology& msg)
+{
+    if (!msg.study) return false;
+    city.studyTechnologyList.Set(*msg.study);
+    ChargeFor(TechnologyAsset::Instance().GetTech(msg.study->proId, msg.study->level));
+    return true;
+}
+
+void OnStudyCancelled(CityManage& city, const F2C_CancelStudyTechnology& msg)
+{
+    if (const auto study = city.studyTechnologyList.Find(msg.proId))
+        RefundHalfOf(TechnologyAsset::Instance().GetTech(study->proId, study->level));
+    city.DeleteStudyTechnology(msg.proId);
+}
+
+void OnStudies(CityManage& city, const S2C_InformPlayerStudyBarracking& msg)
+{
+    city.studyTechnologyList.clear();
+    for (const auto& study : msg.studying) city.studyTechnologyList.Set(study);
+}
+
+void OnTechnologies(CityManage& city, const S2C_InformPlayerBarrackins& msg)
+{
+    city.mTechnologyList.clear();
+    for (const auto& technology : msg.barracks) city.mTechnologyList.Set(technology);
+}
+
+void OnStudyEnded(CityManage& city, const F2C_InformFiefTechnologyFinish& msg)
+{
+    city.GetTechnology(msg.proId)->level = msg.level;
+    city.DeleteStudyTechnology(msg.proId);
+}
+
+// ---- Drills
+
+bool OnDrillBegun(CityManage& city, const F2C_DrillSoldier& msg)
+{
+    if (!msg.soldier) return false;
+    city.drillSoldierList.Set(*msg.soldier);
+    // Unasked, it reminds of a drill that has been paid for.
+    if (msg.rpcId != 0) ChargeFor(Soldier_DrillAsset::Instance().Find(msg.soldier->soldierId), msg.soldier->numble);
+    return true;
+}
+
+void EndDrill(CityManage& city, int64_t id)
+{
+    city.RemoveDrillSoldier(id);
+    PlayerManager::Send("InformPlayerSoldierDrillFinish", {id});
+}
+
+void OnDrillEnded(CityManage& city, const F2C_InformPlayerSoldierDrillFinish& msg) { EndDrill(city, msg.id); }
+
+void OnDrillCancelled(CityManage& city, const F2C_CancelDrillSoldier& msg)
+{
+    EndDrill(city, msg.entityId);
+    PlayerManager::Send("F2C_CancelDrillSoldier", {msg.entityId});
+    RefundHalfOf(Soldier_DrillAsset::Instance().Find(msg.proId), msg.num);
+}
+
+// clang-format off
+const MessageTable kTerritoryMessages = {
+    Row<F2C_UpLevelBuildins>               ("请求建造建筑升级", "", "F2C_UpLevelBuildins", OnUpgradeBegun).NoArgs(),
+    Row<S2C_InformFiefBuildData>           ("通知领地建筑", "", "UpdateBuildingEvent", OnBuildings).NoArgs().WhateverError(),
+    Row<S2C_InformFiefBuildFinish>         ("通知领地建筑", "", "", OnUpgradeEnded),
+    Row<F2C_SpeedUpImmediatelyFinish>      ("立即完成", "", "F2C_SpeedUpImmediatelyFinish").NoArgs(),
+    Row<F2C_UpLevelTechnology>             ("请求科技升级", "", "UpdateUpLevelTechnologyEvent", OnStudyBegun).NoArgs(),
+    Row<F2C_CancelStudyTechnology>         ("请求取消研究科技", "", "F2C_CancelStudyTechnology", OnStudyCancelled).NoArgs(),
+    Row<S2C_InformPlayerStudyBarracking>   ("通知研究科技列表", "", "", OnStudies),
+    Row<S2C_InformPlayerBarrackins>        ("通知科技列表", "", "", OnTechnologies),
+    Row<F2C_InformFiefTechnologyFinish>    ("通知领地科技完成", "", "InformFiefTechnologyFinish", OnStudyEnded).NoArgs(),
+    Row<F2C_DrillSoldier>                  ("请求训练士兵", "", "DrillSoldier", OnDrillBegun).NoArgs(),
+    Row<F2C_CancelDrillSoldier>            ("请求取消训练士兵", "", "", OnDrillCancelled),
+    Row<F2C_InformPlayerSoldierDrillFinish>("通知玩家士兵训练完成", "", "", OnDrillEnded),
+};
+// clang-format on
+} // namespace

@@ -1,0 +1,95 @@
+#include "city/works/Expedite.h"
+
+#include "audio/ZTAudio.h"
+#include "city/buildings/BuildingRules.h"
+#include "city/Crops.h"
+#include "city/economy/CropGrowth.h"
+#include "city/works/Collecting.h"
+#include "city/works/Upgrades.h"
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "records/Amounts.h"
+#include "records/saves/CityLife.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+
+Expedite Expedite::OfTaxes(const DataHaveBuildingInfo::House& house)
+{
+    Expedite wait = OfWork(house);
+    wait.kind = TimedWork::Ttaxes;
+    wait.purpose = 3;
+    wait.endTime = [id = house.id]
+    {
+        const auto own = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(id);
+        return own && !own->isTaxes ? own->startTime + own->taxesNeedTime : 0;
+    };
+    return wait;
+}
+
+Expedite Expedite::OfWork(const DataHaveBuildingInfo::Building& building)
+{
+    const auto endTime = [id = building.id]
+    {
+        const auto own = RoleManager::Instance().mHaveHouserInfo.GetBuilding(id);
+        return own && own->isWork != 0 && !own->isHarvest ? own->startTime + own->totalTime : 0;
+    };
+    const auto finish = [id = building.id]
+    {
+        if (const auto rules = BuildingRules::Of(id)) rules->SetExpediteTime();
+    };
+    return {TimedWork::Industrial, 1, 4, endTime, finish};
+}
+
+Expedite Expedite::OfCrop(const buildingProperty& field)
+{
+    return {TimedWork::Grop, Collecting::FieldsOf(field), 5, [&field] { return Collecting::RipeAt(field); },
+            [&field] { CropGrowth::SetExpediteTime(*Crops::Instance().OfKind(field.child_type)); }};
+}
+
+Expedite Expedite::OfWonder(int64_t id)
+{
+    const auto endTime = [id]
+    {
+        const auto wonder = Upgrades::WonderOf(id);
+        return wonder && !wonder->isFinish ? wonder->startTime + wonder->totalTime : 0;
+    };
+    const auto finish = [id]
+    {
+        if (const auto wonder = Upgrades::WonderOf(id)) wonder->startTime = 0;
+        RoleManager::Instance().mWonders.AddSaves();
+    };
+    return {TimedWork::Wonder, 1, 2, endTime, finish};
+}
+
+int64_t Expedite::SecondsLeft() const { return std::max<int64_t>(0, endTime() - ZCommonFunction::GetNetworkTime()); }
+
+int32_t Expedite::Crystals() const { return TimedWork::TimeToCrystal(static_cast<int32_t>(SecondsLeft()), kind, count); }
+
+void Expedite::Offer(Owner owner) const
+{
+    if (SecondsLeft() == 0) return;
+    if (HotManage::Instance().CrystalLeft() < Crystals()) return void(DialogManager::ShowTips("1161"));
+    const auto pay = [wait = *this]
+    {
+        if (wait.SecondsLeft() == 0) return;
+        Pay(wait.Crystals(), wait.purpose, [wait]
+            {
+                wait.finish();
+                DialogManager::ShowTips("1168");
+            });
+    };
+    HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString("1223", {Crystals()}), .mConfirm = pay, .crystal = Crystals()});
+}
+
+void Expedite::Pay(int32_t crystals, int32_t purpose, std::function<void()> then)
+{
+    HotManage::Instance().ConsumeCrystal(crystals, purpose, [=]
+        {
+            EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
+            ZTAudio::Instance().PlayEffectAudio("4/getcard");
+            then();
+        });
+}

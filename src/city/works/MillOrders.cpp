@@ -1,0 +1,79 @@
+#include "city/works/MillOrders.h"
+
+#include "city/economy/Yields.h"
+#include "city/kinds/StorageRules.h"
+#include "city/people/Porters.h"
+#include "city/works/Expedite.h"
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "framework/PlayerManager.h"
+#include "save/Cargo.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+
+using ZCommonFunction::GetNetworkTime;
+using ZCommonFunction::TranslationString;
+
+namespace
+{
+void QueueChanged(MillOrders::Mill& mill)
+{
+    MillRules(mill).AddSaves();
+    PlayerManager::Send("MillYeildFoodQueue", {mill.id});
+}
+} // namespace
+
+void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
+{
+    const std::vector<BuildingGoods> goods = MillRules::MeetTieldType(meal);
+    if (!Yields::IsReachable(mill) || mill.workers != MillRules(mill).Row().need_worker) return void(DialogManager::ShowTips("199"));
+    if (goods.empty()) return void(DialogManager::ShowTips("30"));
+    if (std::ssize(mill.ItemInfos) >= mill.millListcount) return void(DialogManager::ShowTips("200"));
+
+    int64_t begin = GetNetworkTime();
+    for (const auto& batch : mill.ItemInfos) begin = std::max(begin, batch.startTime);
+    for (const auto [id, num] : goods)
+    {
+        RoleManager::Instance().MinusRoleResData(id, num);
+        Cargo(mill).PutInCargo(id, num);
+        Porters::WarehouseTransportCrop(mill.id, num, id, AnimatoinEnum::WORKER12003, Ecs::WorkerMoveType::MoveType::Return);
+    }
+    mill.ItemInfos.push_back({.id = meal, .num = 100, .one_time = seconds, .startTime = begin + seconds, .resItems = goods});
+    QueueChanged(mill);
+}
+
+void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
+{
+    constexpr int32_t price = 1000;
+    const auto add = [mill]
+    {
+        ++mill->millListcount;
+        QueueChanged(*mill);
+    };
+    HintData::Ask(owner, {.hint = TranslationString("1254"), .describe = TranslationString("你确定要花费1000水晶解锁这个加工位吗？"),
+                          .mConfirm = [=] { Expedite::Pay(price, 1, add); }, .crystal = price});
+}
+
+void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
+{
+    constexpr int64_t secondsForACrystal = 50;
+    if (mill->ItemInfos.empty() || mill->ItemInfos.front().startTime <= GetNetworkTime()) return;
+    const int64_t due = mill->ItemInfos.front().startTime; // tells it from the others
+    const auto price = static_cast<int32_t>((due - GetNetworkTime() + secondsForACrystal - 1) / secondsForACrystal);
+    const auto isFirst = [=] { return !mill->ItemInfos.empty() && mill->ItemInfos.front().startTime == due; };
+    const auto finish = [=]
+    {
+        if (!isFirst()) return;
+        Mill::ItemInfo& batch = mill->ItemInfos.front();
+        batch.startTime = 0;
+        EffectManager::Instance().AddUIFlyQueue(batch.id, batch.num - batch.cur_num, false);
+        DialogManager::ShowTips("1256");
+        QueueChanged(*mill);
+    };
+    const auto pay = [=]
+    {
+        if (isFirst() && GetNetworkTime() < due) Expedite::Pay(price, 7, finish);
+    };
+    HintData::Ask(owner, {.hint = TranslationString("1254"), .describe = TranslationString("1255", {price}), .mConfirm = pay, .crystal = price});
+}

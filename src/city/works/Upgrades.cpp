@@ -1,0 +1,120 @@
+#include "city/works/Upgrades.h"
+
+#include "assets/PoolManager.h"
+#include "city/buildings/Price.h"
+#include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/kinds/HouseRules.h"
+#include "common/DialogManager.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/timers/Timer_Logic.h"
+#include "framework/window/SceneManager.h"
+#include "records/Amounts.h"
+#include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "save/BataManager.h"
+#include "save/HotManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/FlyObject.h"
+
+namespace
+{
+/// One after the other; they go on when the window has closed.
+void FlyCosts(Vector2 from, const std::vector<IdNum>& costs)
+{
+    for (float delay = 0.01f; const IdNum cost : costs)
+    {
+        const auto fly = [=]() -> float
+        {
+            auto& mark = PoolManager::Instance().GetPool(FlyObject::path)->GetOrAdd<FlyObject>();
+            mark.SetPosition({from.x, from.y, 0});
+            mark.InitRes(cost.id, cost.num, true);
+            return -1;
+        };
+        Timer_Logic::SetTimer(fly, std::exchange(delay, delay + 0.5f));
+    }
+}
+} // namespace
+
+bool Upgrades::IsMeetBuild(const std::vector<IdNum>& costs)
+{
+    return std::ranges::all_of(costs, [](IdNum cost) { return Price::Left(cost.id) >= cost.num; });
+}
+
+bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
+{
+    const buildingProperty& row = HouseRules(house).Row();
+    if (!buildingAsset::Instance().Find(row.up_level) || !IsMeetBuild(row.up_lv_res)) return false;
+    for (const auto [id, num] : row.up_lv_res)
+        id == GoldItem ? HotManage::Instance().ConsumeGold(house.barracksId, num, 1) : RoleManager::Instance().MinusRoleResData(id, num);
+    if (const GridPointPtr point = BuildGridManager::Instance().Get(house.id))
+    {
+        point->buidlId = row.up_level;
+        if (showsCosts) FlyCosts(point->world, row.up_lv_res);
+        if (Site::IsUnionFarm()) SceneEditorManager::Instance().AddTempUpGrid(row.up_level, point->world, point->id);
+    }
+    HouseRules(house).BeginUpLevel(row.up_level);
+    BataManager::isBuildSave = true;
+    PlayerManager::Send("HouseUpLevelEvent", {house.id});
+    return true;
+}
+
+std::shared_ptr<Wonders::Wonder> Upgrades::WonderOf(int64_t id)
+{
+    const auto& wonders = RoleManager::Instance().mWonders->mWondersDict;
+    return wonders.contains(id) ? wonders.at(id) : nullptr;
+}
+
+std::vector<IdNum> Upgrades::CostsOf(int32_t buildId, int32_t stage)
+{
+    const auto* row = marvellousSpectacleAsset::Instance().Find(buildId);
+    return row && stage >= 0 && stage < std::ssize(row->resData) ? row->resData[stage].datas : std::vector<IdNum>();
+}
+
+int32_t Upgrades::WorkersOf(int32_t buildId, int32_t stage)
+{
+    int32_t needed = 0;
+    for (const auto [id, num] : CostsOf(buildId, stage))
+        if (id == workers) needed = num;
+    return needed;
+}
+
+int32_t Upgrades::MeansFor(const GridPoint& wonder, int32_t itemId)
+{
+    if (itemId != workers) return static_cast<int32_t>(Price::Left(itemId));
+    const auto record = WonderOf(wonder.id);
+    return RoleManager::Instance().mRoleInfo->people + (record ? record->worker : 0);
+}
+
+void Upgrades::OfferStage(const GridPointPtr& point)
+{
+    constexpr int32_t levelForTheWall = 32;
+    const auto wonder = WonderOf(point->id);
+    if (wonder ? !wonder->isFinish || wonder->index >= wonder->maxIndex : point->buidlId != greatWall) return;
+    if (!wonder && CityManage::Instance().mUserData.lv < levelForTheWall)
+        DialogManager::ShowTips("70");
+    else
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/WonderUpLevelPanel", WT_NoClose, {point});
+}
+
+bool Upgrades::RaiseWonder(const GridPoint& point)
+{
+    auto wonder = WonderOf(point.id);
+    const auto* row = marvellousSpectacleAsset::Instance().Find(point.buidlId);
+    const int32_t stage = wonder ? wonder->index : 0, staff = WorkersOf(point.buidlId, stage);
+    std::vector<IdNum> costs = CostsOf(point.buidlId, stage);
+    if (!row || stage >= std::ssize(row->need_time) || (wonder && !wonder->isFinish)) return false;
+    if (std::ranges::any_of(costs, [&](IdNum cost) { return MeansFor(point, cost.id) < cost.num; })) return false;
+
+    RoleManager& role = RoleManager::Instance();
+    std::erase_if(costs, [](IdNum cost) { return cost.id == workers; });
+    role.SetRoleData(RoleManager::PeopleChange, (wonder ? wonder->worker : 0) - staff, true);
+    for (const auto [id, num] : costs) role.MinusRoleResData(id, num);
+    FlyCosts(point.world, costs);
+    if (!wonder) wonder = Wonders::Add(point.id, point.buidlId);
+    Wonders::NextEngineering(*wonder, staff, row->need_time[stage]);
+    return true;
+}

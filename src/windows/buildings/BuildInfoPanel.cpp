@@ -1,0 +1,186 @@
+#include "audio/ZTAudio.h"
+#include "city/buildings/Placement.h"
+#include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/grid/GridPoint.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/works/Collecting.h"
+#include "city/works/Expedite.h"
+#include "city/works/Outskirts.h"
+#include "city/works/Upgrades.h"
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "config/tables/WorldTables.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "engine/scene/AudioSource.h"
+#include "framework/Debuge.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
+#include "records/saves/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/buildings/BuildingView.h"
+
+using ZCommonFunction::TranslationString;
+
+/// The strip that a tap on something in the city opens: its name, and a button for what there is to do. Takes its
+/// GridPointPtr.
+class BuildInfoPanel final : public HotfixComponent
+{
+    static constexpr int32_t buildingType = 6, fieldType = 15, wonderTab = 12;
+
+    Control<ZCText> F_Name{this, "F_Name"};
+    Control<ZCText> F_Hint{this, "F_Hint"};
+    Control<ZCommonBt> F_InfoBtn{this, "F_InfoBtn", &BuildInfoPanel::OpenDetails};
+    Control<ZCommonBt> F_PeopleLvBtn{this, "F_PeopleLvBtn", &BuildInfoPanel::UpgradeHouse};
+    Control<ZCommonBt> F_YieldBtn{this, "F_YieldBtn", &BuildInfoPanel::Start};
+    Control<ZCImage> F_YieldIcon{this, "F_YieldIcon"};
+    Control<ZCommonBt> F_HarvestBtn{this, "F_HarvestBtn", &BuildInfoPanel::Harvest};
+    Control<ZCImage> F_HarvestIcon{this, "F_HarvestIcon"};
+    Control<ZCommonBt> F_WonderBtn{this, "F_WonderBtn", &BuildInfoPanel::RaiseWonder};
+    Control<ZCommonBt> F_EnterDefBtn{this, "F_EnterDefBtn", &BuildInfoPanel::GoOutside};
+
+    bool OnInit(const Args& args) override
+    {
+        point = args.Get<GridPointPtr>(0);
+        mBuildings = Owned().GetBuilding(point->id);
+        if (!BuildingRow(*point) || (!mBuildings && Site::IsUnionFarm() && Build().type != fieldType))
+        {
+            CloseMySelf();
+            return false;
+        }
+        RoleManager::Instance().SetGamePattern(GamePattern::ClickBuildPattern);
+        return true;
+    }
+    bool AddResEvent() override
+    {
+        On("SettingLanguage", &BuildInfoPanel::SetValue);
+        On("HouseUpLevelEvent", &BuildInfoPanel::SetValue);
+        On("WonderUpLevelEndEvent", &BuildInfoPanel::OpenGate);
+        return true;
+    }
+    bool AddAction() override
+    {
+        if (!Build().sound.empty()) audio = ZTAudio::Instance().PlaySceneEffectAudio("3/" + Build().sound, Build().is_loop > 0);
+        RepairFields();
+        OpenGate();
+        SetValue();
+        F_Hint->SetKey(PlacementHint());
+        ShowTime();
+        EachFrame(&BuildInfoPanel::ShowTime);
+        return true;
+    }
+    void Clear() override
+    {
+        if (audio) audio->SetLoop(false);
+        // Else the main screen would stay hidden when another window takes this one's place.
+        if (auto* role = RoleManager::FindInstance(); role && role->mGamePattern == GamePattern::ClickBuildPattern)
+            role->SetGamePattern(GamePattern::CityPattern);
+    }
+
+    static OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
+    const buildingProperty& Build() const { return *BuildingRow(*point); }
+
+    void SetValue()
+    {
+        std::string name = TranslationString(Build().name);
+        if (const auto post = Owned().mTradingPosts->Get(point->id))
+            name = TranslationString("贸易站") + " " + TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name);
+        if (Owned().mHouses->Get(point->id)) name += fmt::format(" {}:{}", TranslationString("83"), Build().the_same);
+        F_Name->SetText(name);
+        if (Build().yield_res.empty()) return;
+        for (const auto* icon : {&F_YieldIcon, &F_HarvestIcon}) ZCommonFunction::SwitchSprite(**icon, BuildingView::PictureOf(Build().yield_res[0]));
+    }
+
+    static void ShowWait(ZCommonBt& button, const Expedite& wait, const char* afterwards)
+    {
+        button.setName(wait.SecondsLeft() > 0 ? ZCommonFunction::GetTimeString(wait.SecondsLeft(), 4) : TranslationString(afterwards));
+    }
+    void ShowTime()
+    {
+        const buildingProperty& row = Build();
+        const auto house = Owned().mHouses->Get(point->id);
+        const auto wonder = Upgrades::WonderOf(point->id);
+        const bool isField = row.type == fieldType, produces = !isField && row.yield_time > 0 && mBuildings;
+        const bool isWonder = !produces && (row.item_type == wonderTab || row.ID32() == Upgrades::greatWall);
+        F_PeopleLvBtn.SetActive(house != nullptr);
+        F_HarvestBtn.SetActive(isField || (produces && mBuildings->isWork != 0));
+        F_YieldBtn.SetActive(produces && mBuildings->isWork == 0);
+        F_EnterDefBtn.SetActive(produces && row.ID32() == Upgrades::greatWallGate);
+        F_WonderBtn.SetActive(isWonder && (wonder ? !wonder->isFinish || wonder->index < wonder->maxIndex : row.ID32() == Upgrades::greatWall));
+
+        if (house)
+        {
+            house->people_count = std::min(house->people_count, row.get_people);
+            F_PeopleLvBtn->setName(fmt::format("{}/{}", house->people_count, row.get_people));
+        }
+        if (isField || produces) ShowWait(*F_HarvestBtn, isField ? Expedite::OfCrop(row) : Expedite::OfWork(*mBuildings), "38");
+        if (isWonder) ShowWait(*F_WonderBtn, Expedite::OfWonder(point->id), wonder ? "84" : "85");
+    }
+
+    /// What its ground lacks.
+    const char* PlacementHint() const
+    {
+        static const std::map<int32_t, const char*> hints = {
+            {9, "提示：需要建在有水的地方"},
+            {13, "提示：需要范围内种木林或竹林，请到工业找这两样。"},
+            {17, "提示：可修建在盐矿地上，或在范围内修建盐地，请到工业里找盐地"},
+            {18, "提示：附近没有动物，需要范围内种树或竹子，请到美化里找这两样。"},
+            {20, "提示：需要范围内修建石矿地，请到工业找石矿地。"},
+            {21, "提示：需要在范围内修建铜矿，请到美化里找铜矿"},
+            {22, "提示：需要在范围内修建铁矿，请到美化里找铁矿"},
+            {48, "提示：需要范围内修建泥土地，请到工业找。"}};
+        const buildingProperty& row = Build();
+        if (!mBuildings || !hints.contains(row.child_type)) return "";
+        const auto count = [&](TileUseState ground) { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count); };
+        const auto farm = Owned().mCrops->Get(point->id);
+        const bool lacks = farm ? farm->HaveCrops.empty() : row.child_type == 9 ? count(TileUseState::Rivers) == 0 : count(static_cast<TileUseState>(row.state)) < row.statenum;
+        return lacks ? hints.at(row.child_type) : "";
+    }
+
+    /// A field, or those around a farm, get back a record that they have lost.
+    void RepairFields()
+    {
+        const buildingProperty& row = Build();
+        if (row.type == fieldType) return RepairField(*point);
+        if (row.type != buildingType || !std::ranges::count(std::array{2, 8, 12, 14, 15}, row.child_type)) return;
+        for (const int64_t id : Site::ObjectsAround(point->world, row.grid_count))
+            if (const GridPointPtr other = BuildGridManager::Instance().Get(id)) RepairField(*other);
+    }
+    static void RepairField(const GridPoint& field)
+    {
+        const buildingProperty* row = BuildingRow(field);
+        if (!row || row->type != fieldType) return;
+        const auto* record = BuildGridManager::Instance().mQuadTree->mDataCrop.GetCropItem(row->child_type, field.id);
+        const auto farm = record ? Owned().mCrops->Get(record->parent_id) : nullptr;
+        if (record && (!farm || std::ranges::count(farm->HaveCrops, field.id))) return;
+        Debuge::LogError(fmt::format("坏的土地={}", row->child_type));
+        Placement::AddSceneObjectAndData(field);
+    }
+    void OpenGate()
+    {
+        const auto wall = point->buidlId == Upgrades::greatWall ? Upgrades::WonderOf(point->id) : nullptr;
+        if (wall && wall->isFinish && wall->index >= wall->maxIndex && Outskirts::OpenGate(*point)) DialogManager::ShowTips("重新再点一次");
+    }
+
+    void OpenDetails() { SceneManager::Instance().ShowWindos(Build().click_script, WT_NoClose, {point}); }
+    void UpgradeHouse()
+    {
+        if (const auto house = Owned().mHouses->Get(point->id); house && house->people_count >= Build().get_people)
+            SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
+    }
+    void Start() { Collecting::Start(*mBuildings); }
+    void Harvest() { Build().type == fieldType ? Collecting::HarvestField(*point) : Collecting::ProductionItem(*mBuildings, Collecting::From::Strip); }
+    void RaiseWonder() { Upgrades::OfferStage(point); }
+    void GoOutside() { Outskirts::GoOutside(); }
+
+    GridPointPtr point;
+    std::shared_ptr<DataHaveBuildingInfo::Building> mBuildings; // none for what has no record
+    Handle<AudioSource> audio;
+};
+PANEL(BuildInfoPanel)

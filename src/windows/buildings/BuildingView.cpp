@@ -1,0 +1,87 @@
+#include "windows/buildings/BuildingView.h"
+
+#include "common/Colours.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
+#include "engine/time/Time.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+void BuildingView::Show(const GridPointPtr& shown)
+{
+    point = shown;
+    row = BuildingRow(*point);
+    building = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
+    facts.clear();
+    wait = {};
+    F_NeedDes->SetText("");
+    F_Hint->SetText("");
+    F_CropProduction.SetActive(false);
+    Fill();
+    F_Fact->Refurbish(static_cast<int32_t>(facts.size()));
+    stage = Stage();
+    isWaiting = wait.SecondsLeft() > 0;
+    F_ExpediteBtn.SetActive(isWaiting);
+    ShowTime();
+}
+
+void BuildingView::Tick()
+{
+    constexpr float degreesASecond = 60;
+    if (isWaiting != (wait.SecondsLeft() > 0) || stage != Stage()) return SetValue();
+    if (isWaiting) F_Reel->SetRotation(std::fmod(F_Reel->Rotation() + degreesASecond * Time::DeltaSeconds(), 360.f));
+    ShowTime();
+}
+
+void BuildingView::ShowTime()
+{
+    if (!isWaiting) return;
+    F_PTimeText->SetText(ZCommonFunction::GetTimeString(wait.SecondsLeft(), 4));
+    F_CrText->SetText(std::to_string(wait.Crystals()));
+}
+
+std::string BuildingView::PictureOf(int32_t itemId)
+{
+    const itemProperty& item = itemAsset::Instance().GetProperty(itemId);
+    return fmt::format("UI2/Item/{}/{}", item.type, item.icon);
+}
+
+void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }
+
+void BuildingView::AddBeauty()
+{
+    if (row->beautify_lv >= 1) AddFact("28", fmt::format("+{}", row->beautify_lv));
+}
+
+void BuildingView::ShowFact(int32_t index, FactRow& fact)
+{
+    fact.S_Name->SetKey(facts[index].first);
+    fact.S_Val->SetText(facts[index].second);
+}
+
+std::string BuildingView::Lack(bool needsProtection) const
+{
+    const auto text = [&](const char* key) { return ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)}); };
+    if (!building) return "";
+    if (needsProtection && !building->isNeedTower) return text("34");
+    if (needsProtection && !building->isNeedWatchtower) return text("35");
+    if (needsProtection && !building->isNeedPharmacy) return text("36");
+    return building->isHaveWay ? "" : text("37");
+}
+
+void BuildingView::ShowNeed()
+{
+    const std::string lack = Lack();
+    F_NeedDes->SetText(lack.empty() ? ZCText::translate(row->describe) : ZCommonFunction::SetStrColor(lack, "ff8a70"));
+}
+
+void BuildingView::ShowWork(const std::string& picture, std::string amount, const std::string& state, const char* timeKey)
+{
+    F_CropProduction.SetActive(true);
+    ZCommonFunction::SwitchSprite(*F_PIcon, picture);
+    F_PNum->SetText(std::move(amount));
+    F_PDes->SetText(state);
+    F_PTimeText->SetKey(timeKey);
+}

@@ -1,0 +1,58 @@
+#include "city/economy/Yields.h"
+#include "city/kinds/HouseRules.h"
+#include "city/works/Collecting.h"
+#include "city/works/Expedite.h"
+#include "common/Colours.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/window/SceneManager.h"
+#include "records/Amounts.h"
+#include "records/saves/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "windows/buildings/Views.h"
+
+using ZCommonFunction::TranslationChamgeString;
+using ZCommonFunction::TranslationString;
+
+void HouseView::Fill()
+{
+    const auto house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(point->id);
+    F_UpLvBtn.SetActive(house && house->people_count >= row->get_people);
+    F_TaxesBtn.SetActive(house && house->isTaxes);
+    if (!house) return;
+    ShowResidents(*house);
+
+    const Yields::Tax tax = Yields::TaxOf(*house);
+    const Amounts used = tax.band ? Amounts(tax.band->need_res) : Amounts();
+    F_ResItem->Show(used);
+    F_ConsumeNo.SetActive(used.empty());
+    AddFact("58", std::to_string(tax.amount) + (HouseRules(*house).IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""));
+    if (house->people_count < 1) return;
+    wait = Expedite::OfTaxes(*house);
+    ShowWork(PictureOf(GoldItem), std::to_string(tax.amount), TranslationString("57"), "68");
+}
+
+int32_t HouseView::Stage() const
+{
+    const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(building.get());
+    return house ? 2 * house->people_count + house->isTaxes : 0;
+}
+
+void HouseView::ShowResidents(const DataHaveBuildingInfo::House& house)
+{
+    AddFact("56", std::to_string(house.people_count));
+    if (!Lack(!OwnedBuildings::IsFreeBuild()).empty())
+        return F_NeedDes->SetText(ZCommonFunction::SetStrColor(Lack(!OwnedBuildings::IsFreeBuild()), "ff8a70"));
+    const bool isFull = house.lackHouseEeedId < 1 && house.moveToPeople < 1 && house.people_count >= std::max(1, row->get_people);
+    F_NeedDes->SetKey(house.lackHouseEeedId >= 1 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_des : isFull ? "61" : "60");
+    F_Hint->SetText(TranslationChamgeString(isFull ? "62" : "59", {row->get_people, row->get_people - house.people_count}));
+}
+
+void HouseView::Collect()
+{
+    Collecting::Taxes(dynamic_cast<DataHaveBuildingInfo::House&>(*building));
+    SetValue();
+}
+
+void HouseView::Upgrade() { SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point}); }

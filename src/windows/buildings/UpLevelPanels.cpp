@@ -1,0 +1,96 @@
+#include "audio/ZTAudio.h"
+#include "city/grid/GridPoint.h"
+#include "city/works/Upgrades.h"
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/HotfixComponent.h"
+#include "records/saves/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "ui/blocks/CostLine.h"
+#include "ui/controls/ZCommonBt.h"
+
+using ZCommonFunction::TranslationString;
+
+/// What a house's next level costs and brings. Takes its GridPointPtr.
+class HouseUpLevelPanel final : public HotfixComponent
+{
+    Control<ZCText> F_LvName{this, "F_LvName"};
+    Control<ZCText> F_PeopleNum{this, "F_PeopleNum"};
+    Control<ZCText> F_TaxesNum{this, "F_TaxesNum"};
+    Control<ZCText> F_TimeNum{this, "F_TimeNum"};
+    Control<CostLine> F_NeedItem{this, "F_NeedItem"};
+    Control<ZCommonBt> F_LvButton{this, "F_LvButton", &HouseUpLevelPanel::ConfirmUpLevel};
+
+    bool OnInit(const Args& args) override
+    {
+        const GridPointPtr point = args.Get<GridPointPtr>(0);
+        house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(point->id);
+        build = BuildingRow(*point);
+        if (build && build->up_level < 1) DialogManager::ShowTips("1175");
+        if (build) nextPro = buildingAsset::Instance().Find(build->up_level);
+        if (!house || !nextPro) CloseMySelf();
+        return house && nextPro;
+    }
+    bool AddAction() override
+    {
+        const auto& bands = house_needAsset::Instance().ProList;
+        const auto band = std::ranges::find(bands, nextPro->get_people, &house_needProperty::max_people);
+        F_LvName->SetText(TranslationString(build->name) + "--->" + TranslationString(nextPro->name));
+        F_PeopleNum->SetText(std::to_string(nextPro->get_people));
+        F_TaxesNum->SetText(std::to_string(band == bands.end() ? 0 : band->taxes));
+        F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{band == bands.end() ? 0 : band->need_time}, 4));
+        F_NeedItem->Show(build->up_lv_res);
+        return true;
+    }
+    void ConfirmUpLevel()
+    {
+        if (!Upgrades::RaiseHouse(*house, true)) return void(DialogManager::ShowTips("194"));
+        ZTAudio::Instance().PlayEffectAudio("4/itemupgrade");
+        DialogManager::ShowTips("195");
+        CloseMySelf();
+    }
+
+    std::shared_ptr<DataHaveBuildingInfo::House> house;
+    const buildingProperty *build = nullptr, *nextPro = nullptr;
+};
+PANEL(HouseUpLevelPanel)
+
+/// What a wonder's next stage costs and how long it takes. Takes its GridPointPtr.
+class WonderUpLevelPanel final : public HotfixComponent
+{
+    Control<ZCText> F_LvName{this, "F_LvName"};
+    Control<ZCText> F_TimeNum{this, "F_TimeNum"};
+    Control<CostLine> F_NeedItem{this, "F_NeedItem"};
+    Control<ZCommonBt> F_LvButton{this, "F_LvButton", &WonderUpLevelPanel::ConfirmUpLevel};
+
+    bool OnInit(const Args& args) override
+    {
+        if (args.Is<GridPointPtr>(0)) gridPoint = args.Get<GridPointPtr>(0);
+        if (gridPoint) wonderPro = marvellousSpectacleAsset::Instance().Find(gridPoint->buidlId);
+        if (!wonderPro) CloseMySelf();
+        return wonderPro != nullptr;
+    }
+    bool AddAction() override
+    {
+        const auto wonder = Upgrades::WonderOf(gridPoint->id);
+        const int32_t index = wonder ? wonder->index : 0;
+        F_LvName->SetText(TranslationString("249", {index + 1}));
+        if (index < std::ssize(wonderPro->need_time)) F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{wonderPro->need_time[index]}, 4));
+        F_NeedItem->Show(Upgrades::CostsOf(gridPoint->buidlId, index), [point = gridPoint](int32_t id) { return Upgrades::MeansFor(*point, id); });
+        return true;
+    }
+    void ConfirmUpLevel()
+    {
+        if (!Upgrades::RaiseWonder(*gridPoint)) return void(DialogManager::ShowTips("250"));
+        DialogManager::ShowTips("195");
+        CloseMySelf();
+    }
+
+    GridPointPtr gridPoint;
+    const marvellousSpectacleProperty* wonderPro = nullptr;
+};
+PANEL(WonderUpLevelPanel)

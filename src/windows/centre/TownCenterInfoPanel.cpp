@@ -1,0 +1,120 @@
+#include "city/kinds/HouseRules.h"
+#include "city/works/Collecting.h"
+#include "city/works/Upgrades.h"
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "protocol/C2F_GiveInCharity.h"
+#include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "trade/ShopCommodities.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/centre/TownItems.h"
+#include "windows/centre/TownList.h"
+#include "windows/territory/HallPanel.h"
+
+using ZCommonFunction::TranslationString;
+
+/// The town centre: the whole city's economy, harvesting and upgrading everything at once, renaming and charity.
+class TownCenterInfoPanel final : public HallPanel
+{
+    PageOf<TownList> F_List{this, "F_List"};
+    Control<SceneObject> F_Lordly{this, "F_Lordly"};
+    Control<ZCommonBt> F_RoleRenameButton{this, "F_RoleRenameButton", &TownCenterInfoPanel::RenameLord};
+    Control<ZCommonBt> F_RenameButton{this, "F_RenameButton", &TownCenterInfoPanel::RenameCity};
+    Control<ZCommonBt> F_ShiSheButton{this, "F_ShiSheButton", &TownCenterInfoPanel::GiveAlms};
+    Control<ZCommonBt> F_AllHarvestButton{this, "F_AllHarvestButton", &TownCenterInfoPanel::AskHarvestAll};
+    Control<ZCommonBt> F_AllHouseUpLvButton{this, "F_AllHouseUpLvButton", &TownCenterInfoPanel::AskUpgradeAll};
+
+    bool AddAction() override
+    {
+        F_Lordly.SetActive(BuildingDataAsset::Instance().GetProperty(proId).build_type == 1);
+        TownItems::Repair();
+        F_List->leave = [this] { CloseMySelf(); };
+        F_List->InitData();
+        EachFrame(&TownCenterInfoPanel::Tick);
+        return HallPanel::AddAction();
+    }
+    void Tick()
+    {
+        F_List->Tick();
+        if (!upgrading.IsRunning()) F_AllHouseUpLvButton->setName(TranslationString("一健升级房子"));
+    }
+
+    void Rename(int32_t itemKind, int32_t what, int64_t id)
+    {
+        const auto open = [=](int32_t, int32_t) { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {what, id}); };
+        TempBagNeedData::Ask(this, {.bagDatas = {itemKind}, .shopDatas = {itemKind}, .mAction = open});
+    }
+    void RenameLord() { Rename(24, 4, 1); }
+    void RenameCity() { Rename(23, 5, 0); }
+    void GiveAlms()
+    {
+        HintData::Ask(this, {.describe = TranslationString("每次施舍需花费10000金币，提升一点民心，一天只能施舍10次，确定施舍吗？"),
+                             .mConfirm = [] { ZCommonFunction::Send(C2F_GiveInCharity{}); }});
+    }
+
+    // ---- Harvesting everything
+
+    void AskHarvestAll()
+    {
+        constexpr int32_t inShop = 153;
+        if (!ShopCommodities::IsUnlock(inShop)) return void(DialogManager::ShowTips("还未开通一健收获，请到商店购买"));
+        HintData::Ask(this, {.describe = TranslationString("确定再进行一键收获吗。"), .mConfirm = [this] { HarvestAll(); }});
+    }
+    void HarvestAll()
+    {
+        if (Time::RealSeconds() < isAllHarvest) return void(DialogManager::ShowTips("距离上次点击需要等待10秒"));
+        isAllHarvest = Time::RealSeconds() + 10;
+        PlayerManager::Send("AllHarvest");
+        StartCoroutine(AllCropsHarvest());
+        DialogManager::ShowTips("一键收获成功");
+    }
+    static Routine AllCropsHarvest()
+    {
+        for (const buildingProperty* field : TownItems::Fields())
+        {
+            Collecting::HarvestCrop(*field, false);
+            co_await Seconds(0.5f);
+        }
+    }
+
+    // ---- Upgrading every full house
+
+    void AskUpgradeAll()
+    {
+        if (!CityManage::Instance().mUserData.Isyzzd) return void(DialogManager::ShowTips("还未开通营寨增多"));
+        if (upgrading.IsRunning()) return void(DialogManager::ShowTips("一键升级进行中"));
+        const auto begin = [this]
+        {
+            if (!upgrading.IsRunning()) upgrading = StartCoroutine(UpLvHouse());
+        };
+        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。"), .mConfirm = begin});
+    }
+    Routine UpLvHouse()
+    {
+        auto& houses = RoleManager::Instance().mHaveHouserInfo.mHouses;
+        std::vector<int64_t> ids;
+        for (const auto& [id, house] : *houses) ids.push_back(id);
+        const auto all = static_cast<int32_t>(ids.size());
+        for (int32_t done = 1; done <= all; ++done)
+        {
+            if (const auto house = houses->Get(ids[all - done]); house && !house->isunion && house->people_count >= HouseRules(*house).Row().get_people)
+                Upgrades::RaiseHouse(*house, false);
+            F_AllHouseUpLvButton->setName(TranslationString("升级中({0}/{1})", {done, all}));
+            co_await Seconds(0.05f);
+        }
+        DialogManager::ShowTips("一健升级结束");
+    }
+
+    double isAllHarvest = 0; // real time before which there is no second one
+    RunningRoutine upgrading;
+};
+PANEL(TownCenterInfoPanel)

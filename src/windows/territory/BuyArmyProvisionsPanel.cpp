@@ -1,0 +1,42 @@
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_BuyArmyProvisions.h"
+#include "records/online/CityManage.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/controls/ZSwitchPage.h"
+
+/// Buys provisions for a facility. Takes the MapFacility, shared.
+class BuyArmyProvisionsPanel final : public HotfixComponent
+{
+    Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage", &BuyArmyProvisionsPanel::ShowPrice};
+    Control<ZCText> F_NumText{this, "F_NumText"};
+    Control<ZCommonBt> F_YesBtn{this, "F_YesBtn", &BuyArmyProvisionsPanel::Buy};
+
+    bool OnInit(const Args& args) override
+    {
+        if (args.Is<decltype(mFacility)>(0)) mFacility = args.Get<decltype(mFacility)>(0);
+        if (!mFacility) CloseMySelf();
+        return mFacility != nullptr;
+    }
+    bool AddAction() override
+    {
+        const int32_t most = std::min(Facility_DataAsset::Instance().GetProperty(mFacility->proid).food, CityManage::Instance().mUserData.gold / 5);
+        F_SwitchPage->SetInfo(0, most, std::min(most, 10'000));
+        ShowPrice(std::min(most, 10'000));
+        return true;
+    }
+
+    void ShowPrice(int32_t num) { F_NumText->SetText(std::to_string((num + 4) / 5)); }
+    void Buy()
+    {
+        if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("输入军粮不能为0"));
+        ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = mFacility->id});
+        CloseMySelf();
+    }
+
+    std::shared_ptr<MapFacility> mFacility;
+};
+PANEL(BuyArmyProvisionsPanel)

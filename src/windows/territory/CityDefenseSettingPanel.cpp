@@ -1,0 +1,73 @@
+#include "common/Requests.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_CityOutHeroWork.h"
+#include "protocol/F2C_CityOutDefenseHeroData.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+#include "windows/territory/PostedHeroes.h"
+
+/// Picks heroes. Takes 1 for the defence post; or 2 for building or 3 for training, and the facility's
+/// F2C_CityOutDefenseHeroData.
+class CityDefenseSettingPanel final : public HotfixComponent
+{
+    struct Hero final : Row
+    {
+        Control<HeroRow> S_Button{this, "S_Button", &CityDefenseSettingPanel::View};
+        Control<ZCommonBt> S_Button1{this, "S_Button1", &CityDefenseSettingPanel::Choose};
+    };
+
+    List<Hero> F_UnionListObj{this, "F_UnionListObj", &CityDefenseSettingPanel::ShowHero};
+    Control<ZCText> F_NoText{this, "F_NoText"};
+
+    bool OnInit(const Args& args) override
+    {
+        type = args.Get<int32_t>(0);
+        if (type == 2 || type == 3) Temp = args.Get<F2C_CityOutDefenseHeroData>(1);
+        return true;
+    }
+    bool AddResEvent() override
+    {
+        On("F2C_CityDefenseSetting", &CityDefenseSettingPanel::LoadValue);
+        return true;
+    }
+    bool AddAction() override
+    {
+        LoadValue();
+        return true;
+    }
+
+    static bool Is(const HeroInfo& hero, HeroState state) { return hero.state == static_cast<int32_t>(state); }
+    void LoadValue()
+    {
+        heroes.clear();
+        for (const auto& hero : CityManage::Instance().mHeroInfoList)
+            if (type == 1 ? Is(*hero, HeroState::InCityIdle) || Is(*hero, HeroState::CityDefence)
+                          : std::ranges::count(Temp.datas, hero->id, &ZModel::CityOutDefenseData::heroId) > 0)
+                heroes.push_back(hero);
+        F_UnionListObj->Refurbish(static_cast<int32_t>(heroes.size()));
+        F_NoText.SetActive(heroes.empty());
+    }
+    void ShowHero(int32_t index, Hero& row)
+    {
+        row.S_Button->Show(*heroes[index]);
+        row.S_Button1->setName(ZCText::translate(type != 1 ? "派遣英雄" : Is(*heroes[index], HeroState::CityDefence) ? "解除英雄" : "驻防英雄"));
+    }
+    void View(int32_t index) { PostedHeroes::View(heroes[index]->id); }
+    void Choose(int32_t index)
+    {
+        const HeroInfo& hero = *heroes[index];
+        if (type == 1) return void(ZCommonFunction::Send(C2F_CityDefenseSetting{.heroId = hero.id, .state = Is(hero, HeroState::CityDefence)}));
+        ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id});
+        CloseMySelf();
+    }
+
+    int32_t type = 1;
+    F2C_CityOutDefenseHeroData Temp;
+    std::vector<std::shared_ptr<HeroInfo>> heroes;
+};
+PANEL(CityDefenseSettingPanel)

@@ -1,0 +1,101 @@
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "config/tables/UnitTables.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_DrillSoldier.h"
+#include "records/Amounts.h"
+#include "records/online/CityManage.h"
+#include "save/Holdings.h"
+#include "ui/blocks/CostLine.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/controls/ZSwitchPage.h"
+#include "ui/lists/List.h"
+#include "windows/territory/Fact.h"
+
+/// How many soldiers of one kind are to be drilled. Takes their row in the table of drills.
+class TrainSoldiersPanel final : public HotfixComponent
+{
+    Control<ZCText> F_Name{this, "F_Name"};
+    Control<ZCImage> F_HeadImage{this, "F_HeadImage"};
+    Children<Fact> F_InfoObj{this, "F_InfoObj", &TrainSoldiersPanel::ShowAttribute};
+    Children<Fact> F_UseObj{this, "F_UseObj", &TrainSoldiersPanel::ShowUse};
+    Control<CostLine> F_ResInfoObj{this, "F_ResInfoObj"};
+    Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage", &TrainSoldiersPanel::SettingDrill};
+    Control<ZCommonBt> F_OkButton{this, "F_OkButton", &TrainSoldiersPanel::Drill};
+
+    static constexpr std::pair<int32_t, const char*> costs[] = {
+        {GoldItem, "金币不足"}, {10009, "食物不足"}, {10022, "木材不足"}, {10007, "石料不足"}, {10033, "武器不足"}};
+
+    bool OnInit(const Args& args) override
+    {
+        mPro = &Soldier_DrillAsset::Instance().GetProperty(args.Get<int32_t>(0));
+        mMon = &DB_MONSTERDBAsset::Instance().GetProperty(mPro->get_item);
+        return true;
+    }
+    bool AddAction() override
+    {
+        max = std::max(0, CityManage::Instance().mUserData.idlePeople() / std::max(1, mMon->people));
+        F_Name->SetKey(mPro->name);
+        ZCommonFunction::SwitchSprite(*F_HeadImage, "UI2/Image/" + mPro->icon);
+        F_InfoObj->ReplaceAll();
+        F_SwitchPage->SetInfo(std::min(1, max), max, std::min(1, max));
+        SettingDrill(std::min(1, max));
+        return true;
+    }
+
+    int32_t GetAtt(int32_t id) const
+    {
+        const auto found = std::ranges::find(mMon->S64_ATTRIBUTE, id, &S64_ATTRIBUTE_Data::id);
+        return found == mMon->S64_ATTRIBUTE.end() ? 0 : found->num;
+    }
+    int32_t GetNeedRes(int32_t id) const
+    {
+        const auto found = std::ranges::find(mPro->need_res, id, &IdNum::id);
+        return found != mPro->need_res.end() ? found->num : id == GoldItem ? mPro->gold : 0;
+    }
+
+    void ShowAttribute(int32_t index, Fact& fact)
+    {
+        const std::array values{std::max(GetAtt(1), GetAtt(Maxhp)), GetAtt(32), GetAtt(5), GetAtt(11), GetAtt(27), mMon->consume, GetAtt(22), mMon->people};
+        fact.S_Val->SetText(std::to_string(values.at(index)));
+    }
+    void ShowUse(int32_t index, Fact& fact)
+    {
+        const std::array values{ZCommonFunction::GetTimeString(int64_t{mPro->upgrade_time}, 3),
+                                std::to_string(CityManage::Instance().GetSoldier(mPro->get_item).numble), fmt::format("{}/{}", numble, max),
+                                ZCommonFunction::GetTimeString(int64_t{mPro->upgrade_time} * numble, 3)};
+        fact.S_Val->SetText(values.at(index));
+    }
+    void SettingDrill(int32_t val)
+    {
+        numble = val;
+        F_UseObj->ReplaceAll();
+        Amounts price;
+        for (const auto& [id, tip] : costs) price.And(id, GetNeedRes(id) * numble);
+        F_ResInfoObj->Show(price);
+    }
+
+    const char* WhyNot() const
+    {
+        const UserData& user = CityManage::Instance().mUserData;
+        if (numble < 1) return "训练的士兵必须大于0。";
+        for (const auto& [id, tip] : costs)
+            if ((id == GoldItem ? user.gold : Holdings::Of(id)) < int64_t{GetNeedRes(id)} * numble) return tip;
+        return user.idlePeople() < numble * mMon->people ? "空闲人口不足。" : nullptr;
+    }
+    void Drill()
+    {
+        if (const char* reason = WhyNot()) return void(DialogManager::ShowTips(reason));
+        ZCommonFunction::Send(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble});
+        CloseMySelf();
+    }
+
+    const Soldier_DrillProperty* mPro = nullptr;
+    const DB_MONSTERDBProperty* mMon = nullptr;
+    int32_t numble = 1, max = 0;
+};
+PANEL(TrainSoldiersPanel)
