@@ -95,6 +95,10 @@ void Jewel(Gallery& gallery, const char* name, float size, Colour tone)
 
 void Marks(Gallery& gallery)
 {
+    Image disc(256, 256); // to be tinted
+    disc.Fill(Path::Box(2, 2, 252, 252, 126), Rgb(0xFFFFFF));
+    gallery.Add("ui/disc", disc, 2);
+
     Jewel(gallery, "ui/dot-red", 40, Rgb(0xE8321E));
     Jewel(gallery, "ui/lamp-red", 40, Rgb(0xE8321E));
     Jewel(gallery, "ui/lamp-orange", 40, Rgb(0xF09A22));

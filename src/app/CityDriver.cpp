@@ -7,6 +7,7 @@
 #include "engine/controls/Canvas.h"
 #include "records/tables/Buildings.h"
 #include "records/tables/World.h"
+#include "save/BataManager.h"
 
 #include <fmt/ranges.h>
 
@@ -92,4 +93,12 @@ std::string CityDriver::Tell(Vector2Int cell)
         told.push_back(fmt::format(R"({{"row":{},"name":"{}","id":{}}})", point->buidlId,
                                    point->id > 0 ? BuildingRow(*point)->name : LandscapeRow(*point)->name, point->id));
     return fmt::format("[{}]", fmt::join(told, ","));
+}
+
+int64_t CityDriver::Place(int32_t row, Vector2Int cell)
+{
+    const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
+    if (!point) throw std::invalid_argument("there is no such building, or no such cell");
+    BataManager::isBuildSave = true;
+    return point->id;
 }

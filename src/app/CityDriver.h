@@ -22,6 +22,8 @@ public:
     /// Pinches until the view is about twice that high, and lets it come to rest.
     void Zoom(float size);
 
+    /// Puts a building there, untested and unpaid. Gives its id.
+    static int64_t Place(int32_t row, Vector2Int cell);
     /// The rows of what stands there.
     static std::vector<int32_t> Rows(Vector2Int cell);
     /// The same as JSON: [{"row":6001,"name":"草棚","id":2301}]

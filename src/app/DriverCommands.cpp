@@ -192,6 +192,12 @@ std::string TapCell(Driver& driver, Words& words) { return CityDriver(driver).Ta
 std::string Zoom(Driver& driver, Words& words) { return CityDriver(driver).Zoom(words.Next<float>()), "ok"; }
 std::string TellCell(Driver&, Words& words) { return CityDriver::Tell(NextCell(words)); }
 
+std::string Place(Driver&, Words& words)
+{
+    const auto row = words.Next<int32_t>();
+    return std::to_string(CityDriver::Place(row, NextCell(words)));
+}
+
 std::string HoldCell(Driver& driver, Words& words)
 {
     const Vector2Int cell = NextCell(words);
@@ -342,6 +348,7 @@ const Command commands[] = {
     {"look", "I J", "at that cell of the city: I runs to the upper right, J to the upper left", Look},
     {"zoom", "SIZE", "of the city's view, from 3 (near) to 8", Zoom},
     {"cell", "I J", "what stands on it", TellCell},
+    {"place", "ROW I J", "puts a building there, untested and unpaid", Place},
     {"tapcell", "I J", "taps it", TapCell},
     {"holdcell", "I J SECONDS", "a long press on it", HoldCell},
     {"dragcell", "I J I J", "a finger from one to another", DragCell},

@@ -86,7 +86,8 @@ void LearnOrForget(Player& player, const C2F_StudyForgetTalent& request, F2C_Stu
 {
     constexpr int32_t forgetting = 19; // a kind of item
     auto& talents = player.Get<Honours>().talents;
-    if (request.state != 0)
+    Require(request.state == 0 || request.state == 1);
+    if (request.state == 1)
     {
         Require(std::erase(talents, request.proId) > 0, "还未学会此天赋");
         ChargeAnyOfKind(player, forgetting);

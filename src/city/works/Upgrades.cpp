@@ -27,7 +27,7 @@ void FlyCosts(Vector2 from, const std::vector<IdNum>& costs)
 {
     for (float delay = 0.01f; const IdNum cost : costs)
     {
-        const auto fly = [=]() -> float
+        const auto fly = [=](Timer_Logic&) -> float
         {
             auto& mark = PoolManager::Instance().GetPool(FlyObject::path)->GetOrAdd<FlyObject>();
             mark.SetPosition({from.x, from.y, 0});

@@ -79,8 +79,7 @@ class BuildInfoPanel final : public HotfixComponent
     {
         if (audio) audio->SetLoop(false);
         // Else the main screen would stay hidden when another window takes this one's place.
-        if (auto* role = RoleManager::FindInstance(); role && role->mGamePattern == GamePattern::ClickBuildPattern)
-            role->SetGamePattern(GamePattern::CityPattern);
+        if (RoleManager& role = RoleManager::Instance(); role.mGamePattern == GamePattern::ClickBuildPattern) role.SetGamePattern(GamePattern::CityPattern);
     }
 
     static OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }

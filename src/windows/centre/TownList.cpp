@@ -38,7 +38,7 @@ std::vector<std::string> TownList::ListHouses()
     while (names.size() * onAPage < houses.size());
     if (buildindex >= std::ssize(names)) buildindex = 0;
     for (int32_t place = 0; const auto& entry : houses)
-        if (place++ / onAPage == buildindex && !entry.second->isunion) items.push_back([house = entry.second] { return TownItems::OfHouse(house); });
+        if (place++ / onAPage == buildindex && !entry.second->isunion) items.push_back([house = houses.Get(entry.first)] { return TownItems::OfHouse(house); });
     return names;
 }
 

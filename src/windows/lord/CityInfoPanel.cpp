@@ -136,7 +136,7 @@ class CityInfoPanel final : public HotfixComponent
         const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
         if (index == 0)
         {
-            const bool isTroubled = role.lackWorker > 0 || std::ranges::any_of(troubles, FirstWith), isLively = role.people > 500;
+            const bool isTroubled = role.lackWorker > 0 || std::ranges::any_of(troubles, [](const Trouble& one) { return FirstWith(one) != nullptr; }), isLively = role.people > 500;
             ZCommonFunction::SwitchSprite(*F_ReputationImage, isTroubled ? "UI2/Com/PictoIcon_Snow" : isLively ? "UI2/Com/PictoIcon_Life" : "UI2/Icon/aidai");
             fact.S_Val->SetKey(isTroubled ? "104" : isLively ? "105" : "106");
         }
@@ -150,12 +150,10 @@ class CityInfoPanel final : public HotfixComponent
     static std::string AllHouseTaxes()
     {
         int32_t allTaxes = 0, cantTaxes = 0;
-        for (const auto& [id, house] : *Owned().mHouses)
-            if (const house_needProperty* band = Yields::TaxOf(*house).band)
-            {
-                allTaxes += band->taxes;
-                if (house->isTaxes) cantTaxes += band->taxes;
-            }
+        Owned().mHouses->Each([&](DataHaveBuildingInfo::House& house) {
+ const house_needProperty* band = Yields::TaxOf(house).band;
+ if (band) allTaxes += band->taxes;
+ if (band && house.isTaxes) cantTaxes += band->taxes; });
         return fmt::format("{} {}   {} {}", TranslationString("112"), cantTaxes, TranslationString("113"), allTaxes);
     }
     void GoToUnderstaffed()

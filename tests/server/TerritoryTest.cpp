@@ -1,0 +1,115 @@
+#include "protocol/C2F_CancelDrillSoldier.h"
+#include "protocol/C2F_CancelStudyTechnology.h"
+#include "protocol/C2F_CityDefenseHeroWorkFinish.h"
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_CityOutHeroWork.h"
+#include "protocol/C2F_DrillSoldier.h"
+#include "protocol/C2F_GetTalentMedal.h"
+#include "protocol/C2F_SpeedUpImmediatelyFinish.h"
+#include "protocol/C2F_TavernData.h"
+#include "protocol/C2F_UpLevelBuildins.h"
+#include "protocol/C2F_UpLevelTechnology.h"
+#include "protocol/F2C_CancelDrillSoldier.h"
+#include "protocol/F2C_CancelStudyTechnology.h"
+#include "protocol/F2C_CityDefenseHeroWorkFinish.h"
+#include "protocol/F2C_CityDefenseSetting.h"
+#include "protocol/F2C_CityOutHeroWork.h"
+#include "protocol/F2C_DrillSoldier.h"
+#include "protocol/F2C_GetTalentMedal.h"
+#include "protocol/F2C_SpeedUpImmediatelyFinish.h"
+#include "protocol/F2C_TavernData.h"
+#include "protocol/F2C_UpLevelBuildins.h"
+#include "protocol/F2C_UpLevelTechnology.h"
+#include "server/rules/city/Defences.h"
+#include "server/rules/city/Soldiers.h"
+#include "server/rules/city/Tavern.h"
+#include "server/rules/city/Territory.h"
+#include "server/rules/heroes/Heroes.h"
+#include "tests/server/ServerFixture.h"
+
+namespace Server
+{
+namespace
+{
+class TerritoryTest : public ServerFixture
+{
+protected:
+    TerritoryTest()
+    {
+        Join();
+        Do([&]
+            {
+                Enrich(Lord(), 20);
+                Lord().profile.nationId = 1;
+                Lord().profile.maxPeople = 100;
+            });
+    }
+    Player& Lord() { return Join().Player(); }
+    int32_t Gold() { return Lord().profile.gold; }
+};
+
+TEST_F(TerritoryTest, ACancelledWorkGivesBackHalfOnceAndNeverEnds)
+{
+    const int32_t before = Gold();
+    const auto drill = Join().Ask(C2F_DrillSoldier{.proId = 1001, .num = 60}).soldier;
+    ASSERT_TRUE(drill);
+    EXPECT_EQ(Join().Ask(C2F_DrillSoldier{.proId = 1001, .num = 60}).message, "空闲人口不足。");
+    EXPECT_NE(Join().Ask(C2F_DrillSoldier{.proId = 1001, .num = -5}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_UpLevelTechnology{.proId = 1}).error, 0);
+    const int32_t paid = before - Gold();
+    for (const bool isFirst : {true, false})
+    {
+        EXPECT_EQ(Join().Ask(C2F_CancelDrillSoldier{.entityId = drill->id}).error == 0, isFirst);
+        EXPECT_EQ(Join().Ask(C2F_CancelStudyTechnology{.proId = 1}).error == 0, isFirst);
+    }
+    Skip(10'000);
+    EXPECT_EQ(Gold(), before - paid / 2);
+    EXPECT_EQ(Lord().profile.drillsoldierPeople, 0);
+    Do([&] { EXPECT_EQ(TechnologyLevel(Lord(), 1), 0); });
+}
+
+TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
+{
+    const auto building = Join().Ask(C2F_UpLevelBuildins{.proId = 1}).building;
+    ASSERT_TRUE(building);
+    EXPECT_NE(Join().Ask(C2F_UpLevelBuildins{.proId = 1}).error, 0);
+    EXPECT_EQ(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = 1}).endTime, building->endTime - 600);
+    const int32_t shells = Lord().profile.conch;
+    Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1});
+    Skip(1);
+    Do([&] { EXPECT_EQ(BuildingLevel(Lord(), 1), building->level + 1); });
+    EXPECT_NE(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1}).error, 0);
+    EXPECT_EQ(Lord().profile.conch, shells - 1);
+}
+
+TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)
+{
+    const auto first = Join().Ask(C2F_TavernData{}).datas;
+    Do([&] { TakeCandidate(Lord(), first.front().id, Calling::Hero); });
+    EXPECT_EQ(Join().Ask(C2F_TavernData{}).datas, std::vector(first.begin() + 1, first.end()));
+    Skip(3600);
+    EXPECT_GT(Join().Ask(C2F_TavernData{}).datas.front().id, first.back().id);
+
+    EXPECT_EQ(Join().Ask(C2F_GetTalentMedal{.proId = 15920}).error, 0);
+    EXPECT_EQ(Join().Ask(C2F_GetTalentMedal{.proId = 15920}).message, "已领取");
+    EXPECT_EQ(Join().Ask(C2F_GetTalentMedal{.proId = 15930}).message, "功勋等级不足");
+}
+
+TEST_F(TerritoryTest, AGuardRepairsAFacility)
+{
+    ZModel::FacilityData before;
+    Do([&]
+        {
+            Lord().Get<Heroes>().heroes.push_back({.id = 77, .proId = 1});
+            before = FacilitiesOf(Lord()).front().data;
+        });
+    const C2F_CityOutHeroWork work{.id = before.id, .state = 1, .heroId = 77};
+    EXPECT_NE(Join().Ask(work).error, 0) << "he isn't a guard yet";
+    Join().Ask(C2F_CityDefenseSetting{.heroId = 77});
+    EXPECT_EQ(Join().Ask(work).error, 0);
+    EXPECT_EQ(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).message, "时间未到");
+    Restart(1800);
+    EXPECT_GT(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).naiJui, before.naiJiu);
+}
+} // namespace
+} // namespace Server
