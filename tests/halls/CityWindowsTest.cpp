@@ -211,7 +211,7 @@ TEST_F(CityWindowsTest, ARefusedPortraitIsTakenBackAndASkillIsLearnt)
     EXPECT_EQ(City().mUserData.headicon, head);
 
     driver.Open("TechnologyPanel");
-    Press("TechnologyPanel", {"F_SkillItem[1]/S_Icon"});
+    Press("TechnologyPanel", {"F_SkillItem[6]/S_Icon"});
     Press("SkillUpLevelPanel", {"F_LvButton"});
     driver.SkipHours(1);
     Press("TechnologyPanel", {"F_TimeItem[0]/S_SpeedButton"});

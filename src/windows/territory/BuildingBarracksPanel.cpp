@@ -62,8 +62,8 @@ class BuildingBarracksPanel final : public HallPanel
     }
     bool AddResEvent() override
     {
-        for (const char* event : {"UpdateBuildingEvent", "S2C_InformFiefBuildFinish", "InformPlayerSoldierDrillFinish", "UpdateUpLevelTechnologyEvent",
-                                  "InformFiefTechnologyFinish", "DrillSoldier", "F2C_CancelStudyTechnology", "F2C_SpeedUpImmediatelyFinish"})
+        for (const char* event : { "InformPlayerSoldierDrillFinish", "UpdateUpLevelTechnologyEvent",
+                                  "InformFiefTechnologyFinish", "DrillSoldier", "F2C_CancelStudyTechnology"})
             On(event, &BuildingBarracksPanel::LoadInfo);
         return HallPanel::AddResEvent();
     }
@@ -73,6 +73,12 @@ class BuildingBarracksPanel final : public HallPanel
         EachFrame(&BuildingBarracksPanel::DropEndedDrill);
         return HallPanel::AddAction();
     }
+
+    void OnWorksChanged() override
+{
+HallPanel::OnWorksChanged();
+LoadInfo();
+}
 
     bool Drills() const { return std::ranges::count(std::array{2, 16, 25, 27, 29}, proId) > 0; }
     bool Studies() const { return std::ranges::count(std::array{4, 17, 26, 28}, proId) > 0; }

@@ -16,7 +16,7 @@ bool HallPanel::OnInit(const Args& args)
 bool HallPanel::AddResEvent()
 {
     for (const char* event : {"UpdateBuildingUpLVEvent", "S2C_InformFiefBuildFinish", "F2C_SpeedUpImmediatelyFinish"})
-        On(event, &HallPanel::SetInfo);
+        On(event, &HallPanel::OnWorksChanged);
     return true;
 }
 

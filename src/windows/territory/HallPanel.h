@@ -15,6 +15,8 @@ protected:
     bool OnInit(const Args& args) override;
     bool AddResEvent() override;
     bool AddAction() override;
+    /// An upgrade of any building has begun or ended, or a work was sped up.
+    virtual void OnWorksChanged() { SetInfo(); }
 
     /// One of level 0 when the player hasn't got it yet.
     ZModel::Building Building() const;
