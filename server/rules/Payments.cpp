@@ -1,13 +1,13 @@
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
+#include "protocol/C2G_GetTodayAddGold.h"
 #include "protocol/C2G_MinusGold.h"
 #include "protocol/F2C_ConsumeCrystal.h"
 #include "protocol/G2C_AddGold.h"
+#include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_MinusGold.h"
 #include "protocol/W2C_InformBarracksList.h"
 #include "server/Rules.h"
-#include "protocol/C2G_GetTodayAddGold.h"
-#include "protocol/G2C_GetTodayAddGold.h"
 
 // What the city on the player's device spends and earns.
 

@@ -1,6 +1,7 @@
 #include "common/DialogManager.h"
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
+#include "login/HeadIcon.h"
 #include "net/dispatch/MessageManage.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_account_login_id.h"
@@ -30,7 +31,6 @@
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
-#include "login/HeadIcon.h"
 
 // Logging in, and the player's profile.
 

@@ -23,7 +23,8 @@
 class CityWindowsTest : public testing::Test
 {
 protected:
-    static constexpr int32_t hut = 6001, mill = 6020, kiln = 6026, farm = 6018, wheat = 15001, wonder = 25001, wood = 10022;
+    static constexpr int32_t hut = 6001, mill = 6020, kiln = 6026, farm = 6018, wheat = 15001, wonder = 25001,
+                             wood = 10022;
 
     CityWindowsTest()
     {
@@ -118,7 +119,8 @@ TEST_F(CityWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDue)
 
 TEST_F(CityWindowsTest, AWorkshopIsStartedSpedUpAndCollected)
 {
-    for (int32_t item = 10001; item < GoldItem; ++item) RoleManager::Instance().MinusRoleResData(item, std::max(Holdings::Of(item) - 50, 0));
+    for (int32_t item = 10001; item < GoldItem; ++item)
+        RoleManager::Instance().MinusRoleResData(item, std::max(Holdings::Of(item) - 50, 0));
     PlaceAndOpen(kiln, {-5, -2});
     const auto& product = buildingAsset::Instance().GetProperty(kiln).yield_res;
     const int32_t before = Holdings::Of(product[0]);

@@ -1,3 +1,4 @@
+#include "server/rules/city/Territory.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
@@ -23,7 +24,6 @@
 #include "server/rules/city/Defences.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/city/Tavern.h"
-#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/server/ServerFixture.h"
 
@@ -37,7 +37,8 @@ protected:
     TerritoryTest()
     {
         Join();
-        Do([&]
+        Do(
+            [&]
             {
                 Enrich(Lord(), 20);
                 Lord().profile.nationId = 1;
@@ -73,7 +74,8 @@ TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
     const auto building = Join().Ask(C2F_UpLevelBuildins{.proId = 1}).building;
     ASSERT_TRUE(building);
     EXPECT_NE(Join().Ask(C2F_UpLevelBuildins{.proId = 1}).error, 0);
-    EXPECT_EQ(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = 1}).endTime, building->endTime - 600);
+    EXPECT_EQ(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = 1}).endTime,
+              building->endTime - 600);
     const int32_t shells = Lord().profile.conch;
     Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1});
     Skip(1);
@@ -98,7 +100,8 @@ TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)
 TEST_F(TerritoryTest, AGuardRepairsAFacility)
 {
     ZModel::FacilityData before;
-    Do([&]
+    Do(
+        [&]
         {
             Lord().Get<Heroes>().heroes.push_back({.id = 77, .proId = 1});
             before = FacilitiesOf(Lord()).front().data;

@@ -40,7 +40,8 @@ ZModel::Building& BuildingOf(Player& player, int32_t buildId)
 
 const BuildingLvProperty* NextLevel(const ZModel::Building& building)
 {
-    return BuildingLvAsset::Instance().GetBuild(RowOf<BuildingDataAsset>(building.buildId).build_type, building.level + 1);
+    return BuildingLvAsset::Instance().GetBuild(RowOf<BuildingDataAsset>(building.buildId).build_type,
+                                                building.level + 1);
 }
 
 /// Those of his era stand, at that level at least; the later ones are only planned.
@@ -50,7 +51,8 @@ void RaiseBuildings(Player& player, int32_t level)
     {
         ZModel::Building& building = BuildingOf(player, row.ID32());
         if (building.endTime == 0 && (row.build_num.empty() || row.build_num.front().era <= player.profile.eraId))
-            building.level = std::max(building.level, std::min(level, BuildingLvAsset::Instance().GetBuildMaxLv(row.build_type)));
+            building.level =
+                std::max(building.level, std::min(level, BuildingLvAsset::Instance().GetBuildMaxLv(row.build_type)));
     }
     player.Tell(S2C_InformFiefBuildData{.buildings = player.Get<TerritoryBuildings>().buildings});
 }
@@ -110,7 +112,11 @@ void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_Sp
         if (request.itemId == 0)
             Charge(player, kConch, std::max<int64_t>(1, left / secondsForAShell));
         else
-            ChargeKind(player, request.itemId, {work == Hasten::Upgrade ? 27 : work == Hasten::Study ? 28 : 29}, request.num);
+            ChargeKind(player, request.itemId,
+                       {work == Hasten::Upgrade ? 27
+                        : work == Hasten::Study ? 28
+                                                : 29},
+                       request.num);
         reply.endTime = endTime -= request.itemId == 0 ? left : std::min(left, request.num * secondsForAnItem);
     };
     Raise(player, Hasten{work, request.proId, shorten});
@@ -122,11 +128,13 @@ void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_Sp
 void AdvanceEra(Player& player, const C2G_EraEvolutionPanel&, G2C_EraEvolutionPanel& reply)
 {
     Profile& profile = player.profile;
-    const auto& next = Need(EraEvolutionDataAsset::Instance().GetPro(profile.nationId, profile.eraId + 1), "已经满级。");
+    const auto& next =
+        Need(EraEvolutionDataAsset::Instance().GetPro(profile.nationId, profile.eraId + 1), "已经满级。");
     int32_t heroLevel = 0;
     for (const auto& hero : player.Get<Heroes>().heroes) heroLevel = std::max(heroLevel, hero.lv);
     Require(profile.reputation >= next.reputation && profile.lv >= next.player_lv && heroLevel >= next.hero_lv &&
-                profile.territory >= next.territory, "演进条件不足。");
+                profile.territory >= next.territory,
+            "演进条件不足。");
     reply.era = ++profile.eraId;
     RaiseBuildings(player, 1);
 }
@@ -148,6 +156,7 @@ void RequireBuildings(Player& player, const std::vector<Params>& levels)
 void RequireIdlePeople(Player& player, int64_t people)
 {
     const Profile& has = player.profile;
-    Require(people < 1 || people <= has.maxPeople - has.workePeople - has.soldierPeople - has.drillsoldierPeople, "空闲人口不足。");
+    Require(people < 1 || people <= has.maxPeople - has.workePeople - has.soldierPeople - has.drillsoldierPeople,
+            "空闲人口不足。");
 }
 } // namespace Server

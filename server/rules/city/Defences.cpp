@@ -52,10 +52,14 @@ struct Defences
     MEMBERS(facilities, jobs, boughtPlaces, advertsToday)
 };
 
-constexpr int32_t idle = static_cast<int32_t>(HeroState::InCityIdle), onGuard = static_cast<int32_t>(HeroState::CityDefence);
+constexpr int32_t idle = static_cast<int32_t>(HeroState::InCityIdle),
+                  onGuard = static_cast<int32_t>(HeroState::CityDefence);
 constexpr int32_t advertsADay = 5;
 
-int32_t PlacesFor(Player& player, int32_t duty) { return (duty == Guard ? 2 : 1) + player.Get<Defences>().boughtPlaces[duty]; }
+int32_t PlacesFor(Player& player, int32_t duty)
+{
+    return (duty == Guard ? 2 : 1) + player.Get<Defences>().boughtPlaces[duty];
+}
 Job* JobOf(Player& player, int64_t heroId) { return FindIn(player.Get<Defences>().jobs, &Job::heroId, heroId); }
 void EndJob(Player& player, int64_t heroId)
 {
@@ -65,7 +69,12 @@ void EndJob(Player& player, int64_t heroId)
 template <class Entry>
 Entry EntryOf(const Player& player, const ZModel::HeroData& hero)
 {
-    return {.uid = player.id, .heroId = hero.id, .heroName = hero.name, .userName = player.profile.userName, .quality = hero.quality, .proId = hero.proId};
+    return {.uid = player.id,
+            .heroId = hero.id,
+            .heroName = hero.name,
+            .userName = player.profile.userName,
+            .quality = hero.quality,
+            .proId = hero.proId};
 }
 
 void ShowGuards(Player& player, const C2F_CityDefenseHeroData&, F2C_CityDefenseHeroData& reply)
@@ -80,7 +89,9 @@ void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_Ci
     const bool isRelease = request.state != 0;
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
     Require(hero.state == (isRelease ? onGuard : idle), "英雄正忙。");
-    Require(isRelease || std::ranges::count(player.Get<Heroes>().heroes, onGuard, &ZModel::HeroData::state) < PlacesFor(player, Guard), "没有空位了。");
+    Require(isRelease || std::ranges::count(player.Get<Heroes>().heroes, onGuard, &ZModel::HeroData::state) <
+                             PlacesFor(player, Guard),
+            "没有空位了。");
     hero.state = isRelease ? idle : onGuard;
     EndJob(player, hero.id);
     reply.state = request.state;
@@ -166,7 +177,8 @@ void BuyProvisions(Player& player, const C2F_BuyArmyProvisions& request, F2C_Buy
 
 void ForgetAdverts(Player& player, const NewDay&) { player.Get<Defences>().advertsToday.clear(); }
 
-const Rules kRules = {ShowGuards, PostOrRelease, BuyPlace, ShowSuburb, ShowFacility, BeginJob, FinishJob, BuyProvisions, ForgetAdverts};
+const Rules kRules = {ShowGuards, PostOrRelease, BuyPlace,      ShowSuburb,   ShowFacility,
+                      BeginJob,   FinishJob,     BuyProvisions, ForgetAdverts};
 } // namespace
 
 std::vector<Facility>& FacilitiesOf(Player& player)
@@ -174,7 +186,12 @@ std::vector<Facility>& FacilitiesOf(Player& player)
     auto& facilities = player.Get<Defences>().facilities;
     if (facilities.empty())
         for (const Facility_DataProperty& row : Facility_DataAsset::Instance().ProList)
-            facilities.push_back({{.proid = row.ID32(), .id = player.realm.NewId(), .x = 4 * row.ID32(), .z = 10, .naiJiu = row.naijiu / 2, .shiQi = 50}});
+            facilities.push_back({{.proid = row.ID32(),
+                                   .id = player.realm.NewId(),
+                                   .x = 4 * row.ID32(),
+                                   .z = 10,
+                                   .naiJiu = row.naijiu / 2,
+                                   .shiQi = 50}});
     return facilities;
 }
 

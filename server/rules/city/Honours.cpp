@@ -59,7 +59,9 @@ void TellTalents(Player& player, const LoggedIn&)
 void TellTitles(Player& player, const LoggedIn&)
 {
     const Honours& own = player.Get<Honours>();
-    player.Tell(W2C_InformSLGTitleList{.ownTitleId = own.title, .vipTitleId = own.vipTitle, .isVip = own.showsVipTitle,
+    player.Tell(W2C_InformSLGTitleList{.ownTitleId = own.title,
+                                       .vipTitleId = own.vipTitle,
+                                       .isVip = own.showsVipTitle,
                                        .dataList = TitlesFor(player.profile.reputation)});
 }
 
@@ -67,7 +69,8 @@ void FollowStanding(Player& player, const Changed<Profile>& change)
 {
     const Profile &before = change.before, &now = player.profile;
     if (before.exploit != now.exploit) TellTalents(player, {});
-    if (before.reputation != now.reputation && TitlesFor(before.reputation) != TitlesFor(now.reputation)) TellTitles(player, {});
+    if (before.reputation != now.reputation && TitlesFor(before.reputation) != TitlesFor(now.reputation))
+        TellTitles(player, {});
 }
 
 void ShowPoints(Player& player, const C2F_GetTalentInfo&, F2C_GetTalentInfo& reply)
@@ -140,7 +143,7 @@ void GiveAlms(Player& player, const C2F_GiveInCharity&, F2C_GiveInCharity&)
 void ForgetAlms(Player& player, const NewDay&) { player.Get<Honours>().almsToday = 0; }
 void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 80; }
 
-const Rules kRules = {TellTalents, TellTitles, FollowStanding, ShowPoints, BuyPoint, LearnOrForget, ShowMedals, ClaimMedal,
-                      ChooseTitles, GiveAlms, ForgetAlms, BeginWithSupport};
+const Rules kRules = {TellTalents, TellTitles, FollowStanding, ShowPoints, BuyPoint,   LearnOrForget,
+                      ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,   ForgetAlms, BeginWithSupport};
 } // namespace
 } // namespace Server

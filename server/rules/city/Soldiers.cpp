@@ -42,7 +42,8 @@ ZModel::SoldierData Drop(Player& player, int64_t id)
 {
     const ZModel::SoldierData drill = Need(DrillOf(player, id), "已经完成了。");
     std::erase(player.Get<CitySoldiers>().drills, drill);
-    player.profile.drillsoldierPeople -= static_cast<int32_t>(PeopleOf(RowOf<Soldier_DrillAsset>(drill.soldierId).get_item, drill.numble));
+    player.profile.drillsoldierPeople -=
+        static_cast<int32_t>(PeopleOf(RowOf<Soldier_DrillAsset>(drill.soldierId).get_item, drill.numble));
     return drill;
 }
 
@@ -82,7 +83,10 @@ void Drill(Player& player, const C2F_DrillSoldier& request, F2C_DrillSoldier& re
             begin = std::max(begin, other.endTime);
         }
     player.profile.drillsoldierPeople += static_cast<int32_t>(PeopleOf(row.get_item, request.num));
-    drills.push_back({.soldierId = request.proId, .numble = request.num, .id = player.realm.NewId(), .createTime = Now(),
+    drills.push_back({.soldierId = request.proId,
+                      .numble = request.num,
+                      .id = player.realm.NewId(),
+                      .createTime = Now(),
                       .endTime = begin + int64_t{row.upgrade_time} * request.num});
     Schedule(player, drills.back().endTime, DrillEnds{drills.back().id});
     reply.soldier = drills.back();
@@ -124,7 +128,8 @@ void Dismiss(Player& player, const C2F_DismissalSoldier& request, F2C_DismissalS
     ChangeSoldiers(player, request.proId, -request.num);
 }
 
-const Rules kRules = {TellSoldiers, GiveFirstSoldiers, GiveSoldiers, Drill, EndDrill, CancelDrill, HastenDrill, Dismiss};
+const Rules kRules = {TellSoldiers, GiveFirstSoldiers, GiveSoldiers, Drill,
+                      EndDrill,     CancelDrill,       HastenDrill,  Dismiss};
 } // namespace
 
 int32_t SoldiersOf(Player& player, int32_t soldierId)
@@ -149,7 +154,9 @@ void ChangeSoldiers(Player& player, int32_t soldierId, int32_t by)
     if (!stack) stack = &stacks.emplace_back(ZModel::Soldier{.soldierId = soldierId});
     stack->numble = static_cast<int32_t>(next);
     // Those who leave the city make room for other people.
-    if (by < 0) player.profile.soldierPeople = static_cast<int32_t>(std::max<int64_t>(0, player.profile.soldierPeople + PeopleOf(soldierId, by)));
+    if (by < 0)
+        player.profile.soldierPeople =
+            static_cast<int32_t>(std::max<int64_t>(0, player.profile.soldierPeople + PeopleOf(soldierId, by)));
     player.Tell(F2C_UpdatePlayerSoldier{.soldierId = soldierId, .numble = stack->numble});
 }
 } // namespace Server

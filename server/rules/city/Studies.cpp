@@ -61,7 +61,11 @@ void Study(Player& player, const C2F_UpLevelTechnology& request, F2C_UpLevelTech
     Charge(player, kGold, row.gold);
     Charge(player, row.need_res);
 
-    running.push_back({.proId = request.proId, .level = level, .type = row.build_id, .createTime = Now(), .endTime = Now() + row.upgrade_time});
+    running.push_back({.proId = request.proId,
+                       .level = level,
+                       .type = row.build_id,
+                       .createTime = Now(),
+                       .endTime = Now() + row.upgrade_time});
     Schedule(player, running.back().endTime, StudyEnds{request.proId});
     reply.study = running.back();
 }

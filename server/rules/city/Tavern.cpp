@@ -21,7 +21,8 @@ struct TavernGuests
     MEMBERS(candidates, since, lastId)
 };
 
-constexpr const char* names[] = {"沈云舟", "陆长缨", "白景行", "秦望舒", "叶知秋", "江照影", "孟星河", "程若虚", "温子衿", "霍青崖", "楚南枝", "裴无咎"};
+constexpr const char* names[] = {"沈云舟", "陆长缨", "白景行", "秦望舒", "叶知秋", "江照影",
+                                 "孟星河", "程若虚", "温子衿", "霍青崖", "楚南枝", "裴无咎"};
 
 template <class List>
 const auto& AnyOf(const List& list)
@@ -36,8 +37,17 @@ ZModel::Tavern MakeCandidate(int32_t id, int32_t proId, int32_t tries)
     while (tries-- > 0) luck = std::max(luck, Random::Range(0, 100));
     const int32_t quality = 1 + (luck >= 55) + (luck >= 85) + (luck >= 97);
     const auto gift = [&] { return 10 * quality + Random::Range(5, 20); };
-    return {.id = id, .proId = proId, .name = AnyOf(names), .hp = 10 * gift(), .mp = 4 * gift(), .gold = 1000 * quality * quality,
-            .strength = gift(), .command = gift(), .corporeity = gift(), .intelligence = gift(), .quality = quality};
+    return {.id = id,
+            .proId = proId,
+            .name = AnyOf(names),
+            .hp = 10 * gift(),
+            .mp = 4 * gift(),
+            .gold = 1000 * quality * quality,
+            .strength = gift(),
+            .command = gift(),
+            .corporeity = gift(),
+            .intelligence = gift(),
+            .quality = quality};
 }
 
 void Invite(Player& player, int32_t tries)
@@ -49,7 +59,8 @@ void Invite(Player& player, int32_t tries)
     std::map<int32_t, std::vector<int32_t>> byCalling;
     for (const TavernProperty& row : TavernAsset::Instance().ProList) byCalling[row.type].push_back(row.ID32());
     for (const auto& [calling, rows] : byCalling)
-        for (int32_t i = 0; i < ofEachCalling; ++i) guests.candidates.push_back(MakeCandidate(++guests.lastId, AnyOf(rows), tries));
+        for (int32_t i = 0; i < ofEachCalling; ++i)
+            guests.candidates.push_back(MakeCandidate(++guests.lastId, AnyOf(rows), tries));
 }
 
 void ShowTavern(Player& player, const C2F_TavernData&, F2C_TavernData& reply)

@@ -1,5 +1,6 @@
 #include "city/territory/BuildingUpgrade.h"
 
+#include "city/territory/Requirements.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
@@ -9,7 +10,6 @@
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "records/online/CityManage.h"
-#include "city/territory/Requirements.h"
 
 using ZCommonFunction::TranslationString;
 

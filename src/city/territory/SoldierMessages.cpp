@@ -29,7 +29,10 @@ void OnSoldiers(CityManage& city, const F2C_InformPlayerSoldiers& msg)
     for (const auto& stack : msg.soldiers) city.SetSoldier(stack.soldierId)->numble = stack.numble;
 }
 
-void OnStack(CityManage& city, const F2C_UpdatePlayerSoldier& msg) { city.SetSoldier(msg.soldierId)->numble = msg.numble; }
+void OnStack(CityManage& city, const F2C_UpdatePlayerSoldier& msg)
+{
+    city.SetSoldier(msg.soldierId)->numble = msg.numble;
+}
 
 void OnTroop(CityManage& city, const F2C_UpdatePlayerHeroSoldier& msg)
 {
@@ -40,7 +43,8 @@ void OnTroops(CityManage& city, const S2C_UpdateSlgHeroSoldiers& msg)
 {
     auto& troops = city.GetHero(msg.heroId)->Soldiers;
     troops.clear();
-    for (const auto& troop : msg.soldiers) troops.Set({.soldierId = troop.proId, .numble = troop.num, .pos = troop.pos});
+    for (const auto& troop : msg.soldiers)
+        troops.Set({.soldierId = troop.proId, .numble = troop.num, .pos = troop.pos});
 }
 
 void OnGuardChanged(const F2C_CityDefenseSetting& msg) { PlayerManager::Send("F2C_CityDefenseSetting", {msg.state}); }

@@ -34,7 +34,8 @@ bool BeginCycle(BuildingRules& rules, bool isReduced)
 {
     if (!rules.BeginWork()) return false;
     if (!rules.Row().need_res.empty())
-        for (const auto [id, num] : isReduced ? rules.Inputs() : rules.Row().yield_need_res) EffectManager::Instance().AddUIFlyQueue(id, num, true);
+        for (const auto [id, num] : isReduced ? rules.Inputs() : rules.Row().yield_need_res)
+            EffectManager::Instance().AddUIFlyQueue(id, num, true);
     return true;
 }
 
@@ -59,7 +60,8 @@ void Collecting::Taxes(DataHaveBuildingInfo::House& house)
 {
     if (!Yields::MayBeTaxed(house)) return Refuse("9");
     const Yields::Tax tax = Yields::TaxOf(house);
-    if (!tax.band || (!house.isTaxes && ZCommonFunction::GetNetworkTime() < house.startTime + house.taxesNeedTime)) return;
+    if (!tax.band || (!house.isTaxes && ZCommonFunction::GetNetworkTime() < house.startTime + house.taxesNeedTime))
+        return;
     if (!tax.hasGoods) return Refuse("10");
     HotManage::Instance().AddGold(house.barracksId, tax.amount, 1);
     Yields::TakeTax(house, tax);
@@ -121,7 +123,11 @@ void Collecting::HarvestCrop(const buildingProperty& field, bool fly)
     const int64_t now = ZCommonFunction::GetNetworkTime();
     if (now < RipeAt(field) || field.yield_res.empty()) return;
     CropGrowth::UpdateResourceYield(now); // the city's clock may not have seen it ripen yet
-    Harvests::HarvestCrop(field.ID32(), [&](int32_t amount) { if (fly) FlyGain(field.yield_res[0], amount); });
+    Harvests::HarvestCrop(field.ID32(),
+                          [&](int32_t amount)
+                          {
+                              if (fly) FlyGain(field.yield_res[0], amount);
+                          });
 }
 
 void Collecting::HarvestField(const GridPoint& point)
@@ -129,6 +135,8 @@ void Collecting::HarvestField(const GridPoint& point)
     const buildingProperty* row = BuildingRow(point);
     if (!row || ZCommonFunction::GetNetworkTime() < RipeAt(*row)) return;
     const auto* field = BuildGridManager::Instance().mQuadTree->mDataCrop.GetCropItem(row->child_type, point.id);
-    if (const auto farm = BuildingRules::Of(field ? field->parent_id : 0); farm && !farm->IsAllMeet()) return Refuse(farm->GetNoMeetHint());
-    Site::IsUnionFarm() ? PlayerManager::Send("HarvestCropsEvent", {point.id, point.buidlId, Vector3{}}) : HarvestCrop(*row);
+    if (const auto farm = BuildingRules::Of(field ? field->parent_id : 0); farm && !farm->IsAllMeet())
+        return Refuse(farm->GetNoMeetHint());
+    Site::IsUnionFarm() ? PlayerManager::Send("HarvestCropsEvent", {point.id, point.buidlId, Vector3{}})
+                        : HarvestCrop(*row);
 }

@@ -66,7 +66,10 @@ Expedite Expedite::OfWonder(int64_t id)
 
 int64_t Expedite::SecondsLeft() const { return std::max<int64_t>(0, endTime() - ZCommonFunction::GetNetworkTime()); }
 
-int32_t Expedite::Crystals() const { return TimedWork::TimeToCrystal(static_cast<int32_t>(SecondsLeft()), kind, count); }
+int32_t Expedite::Crystals() const
+{
+    return TimedWork::TimeToCrystal(static_cast<int32_t>(SecondsLeft()), kind, count);
+}
 
 void Expedite::Offer(Owner owner) const
 {
@@ -75,21 +78,25 @@ void Expedite::Offer(Owner owner) const
     const auto pay = [wait = *this]
     {
         if (wait.SecondsLeft() == 0) return;
-        Pay(wait.Crystals(), wait.purpose, [wait]
+        Pay(wait.Crystals(), wait.purpose,
+            [wait]
             {
                 wait.finish();
                 DialogManager::ShowTips("1168");
             });
     };
-    HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString("1223", {Crystals()}), .mConfirm = pay, .crystal = Crystals()});
+    HintData::Ask(
+        owner,
+        {.describe = ZCommonFunction::TranslationString("1223", {Crystals()}), .mConfirm = pay, .crystal = Crystals()});
 }
 
 void Expedite::Pay(int32_t crystals, int32_t purpose, std::function<void()> then)
 {
-    HotManage::Instance().ConsumeCrystal(crystals, purpose, [=]
-        {
-            EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
-            ZTAudio::Instance().PlayEffectAudio("4/getcard");
-            then();
-        });
+    HotManage::Instance().ConsumeCrystal(crystals, purpose,
+                                         [=]
+                                         {
+                                             EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
+                                             ZTAudio::Instance().PlayEffectAudio("4/getcard");
+                                             then();
+                                         });
 }

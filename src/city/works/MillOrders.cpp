@@ -27,7 +27,8 @@ void QueueChanged(MillOrders::Mill& mill)
 void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
 {
     const std::vector<BuildingGoods> goods = MillRules::MeetTieldType(meal);
-    if (!Yields::IsReachable(mill) || mill.workers != MillRules(mill).Row().need_worker) return void(DialogManager::ShowTips("199"));
+    if (!Yields::IsReachable(mill) || mill.workers != MillRules(mill).Row().need_worker)
+        return void(DialogManager::ShowTips("199"));
     if (goods.empty()) return void(DialogManager::ShowTips("30"));
     if (std::ssize(mill.ItemInfos) >= mill.millListcount) return void(DialogManager::ShowTips("200"));
 
@@ -37,9 +38,11 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
     {
         RoleManager::Instance().MinusRoleResData(id, num);
         Cargo(mill).PutInCargo(id, num);
-        Porters::WarehouseTransportCrop(mill.id, num, id, AnimatoinEnum::WORKER12003, Ecs::WorkerMoveType::MoveType::Return);
+        Porters::WarehouseTransportCrop(mill.id, num, id, AnimatoinEnum::WORKER12003,
+                                        Ecs::WorkerMoveType::MoveType::Return);
     }
-    mill.ItemInfos.push_back({.id = meal, .num = 100, .one_time = seconds, .startTime = begin + seconds, .resItems = goods});
+    mill.ItemInfos.push_back(
+        {.id = meal, .num = 100, .one_time = seconds, .startTime = begin + seconds, .resItems = goods});
     QueueChanged(mill);
 }
 
@@ -51,8 +54,10 @@ void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
         ++mill->millListcount;
         QueueChanged(*mill);
     };
-    HintData::Ask(owner, {.hint = TranslationString("1254"), .describe = TranslationString("你确定要花费1000水晶解锁这个加工位吗？"),
-                          .mConfirm = [=] { Expedite::Pay(price, 1, add); }, .crystal = price});
+    HintData::Ask(owner, {.hint = TranslationString("1254"),
+                          .describe = TranslationString("你确定要花费1000水晶解锁这个加工位吗？"),
+                          .mConfirm = [=] { Expedite::Pay(price, 1, add); },
+                          .crystal = price});
 }
 
 void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
@@ -75,5 +80,8 @@ void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
     {
         if (isFirst() && GetNetworkTime() < due) Expedite::Pay(price, 7, finish);
     };
-    HintData::Ask(owner, {.hint = TranslationString("1254"), .describe = TranslationString("1255", {price}), .mConfirm = pay, .crystal = price});
+    HintData::Ask(owner, {.hint = TranslationString("1254"),
+                          .describe = TranslationString("1255", {price}),
+                          .mConfirm = pay,
+                          .crystal = price});
 }

@@ -37,7 +37,8 @@ void Outskirts::GoOutside()
     const auto open = []
     {
         const bool isBesieged = RoleManager::Instance().strongholdInfo->state != StrongholdState::None;
-        SceneManager::Instance().ShowWindos(isBesieged ? "UIPanel/QPH/PlaceInSoldierPanel" : "UIPanel/QPH/OutsideTheCityPanel");
+        SceneManager::Instance().ShowWindos(isBesieged ? "UIPanel/QPH/PlaceInSoldierPanel"
+                                                       : "UIPanel/QPH/OutsideTheCityPanel");
     };
     const int32_t scene = std::clamp(city_mapAsset::Instance().GetProperty(ownCity).outer_city_scene, 1, 10);
     PlayerManager::MoveToScene(static_cast<GameProgress>(GP_GreatWall1 + scene - 1), open);

@@ -84,9 +84,10 @@ struct DB_MONSTERDBProperty : BaseAssetProperty
     std::string icon;
     std::string S64_APPR;  // type#style#scale
     N4_APPR_DATA APPRData; // the same, read
-    int consume = 0; // provisions that one soldier eats
+    int consume = 0;       // provisions that one soldier eats
 
-    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE, icon, S64_APPR, consume)
+    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE, icon, S64_APPR,
+                consume)
 };
 
 /// The training of a soldier.

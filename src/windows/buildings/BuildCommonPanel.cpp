@@ -49,7 +49,9 @@ class BuildCommonPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        for (const char* event : {"HouseCantTaxes", "BuildingStatusEvent", "WonderUpLevelEndEvent", "HouseUpLevelEvent"}) On(event, &BuildCommonPanel::OnChanged);
+        for (const char* event :
+             {"HouseCantTaxes", "BuildingStatusEvent", "WonderUpLevelEndEvent", "HouseUpLevelEvent"})
+            On(event, &BuildCommonPanel::OnChanged);
         return true;
     }
     bool AddAction() override
@@ -88,7 +90,9 @@ class BuildCommonPanel final : public HotfixComponent
         if (!icon) icon = &row;
         const bool isHouse = row.panel_type == 1, hasType = row.item_type >= 1 && row.item_type <= 12;
         F_TitleText->SetKey(row.name);
-        F_TypeName->SetKey(isHouse ? (row.child_type == 1 ? "15" : "16") : hasType ? std::to_string(70 + row.item_type) : "");
+        F_TypeName->SetKey(isHouse   ? (row.child_type == 1 ? "15" : "16")
+                           : hasType ? std::to_string(70 + row.item_type)
+                                     : "");
         F_Level->SetText(isHouse ? fmt::format("Lv.{}", row.brothers_type) : "");
         ZCommonFunction::SwitchSprite(*F_BuildIcon, fmt::format("UI2/Ico/{}/{}", icon->type, icon->ico));
         View().Show(mGridPoint);
@@ -101,10 +105,14 @@ class BuildCommonPanel final : public HotfixComponent
     void Tick() { BuildGridManager::Instance().Get(mGridPoint->id) ? View().Tick() : Leave(); }
 
     void ShowWorker(bool isAtWork) { F_WorkerButton->setName(TranslationString(isAtWork ? "1189" : "1190")); }
-    void Hire() { Hiring::Press(mGridPoint->id, [this](bool isAtWork) { ShowWorker(isAtWork); }); }
+    void Hire()
+    {
+        Hiring::Press(mGridPoint->id, [this](bool isAtWork) { ShowWorker(isAtWork); });
+    }
     void ExplainWorker()
     {
-        HintData::Ask(this, {.describe = TranslationString("花费金币召唤工人，他会不断采集附近的资源，直到退出游戏。"), .mConfirm = [] {}});
+        HintData::Ask(this, {.describe = TranslationString("花费金币召唤工人，他会不断采集附近的资源，直到退出游戏。"),
+                             .mConfirm = [] {}});
     }
 
     void Leave()
@@ -116,7 +124,8 @@ class BuildCommonPanel final : public HotfixComponent
     {
         Leave();
         if (EditSystem::Instance().Lift(mGridPoint))
-            SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel", {ConstructionStateData{.gridPoint = mGridPoint}});
+            SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel",
+                                                {ConstructionStateData{.gridPoint = mGridPoint}});
     }
     void ConfirmClear()
     {
@@ -128,7 +137,9 @@ class BuildCommonPanel final : public HotfixComponent
             BataManager::isBuildSave = true;
             DialogManager::ShowTips("1150");
         };
-        HintData::Ask(this, {.hint = TranslationString("5"), .describe = TranslationString("1149", {TranslationString(Build().name)}), .mConfirm = demolish});
+        HintData::Ask(this, {.hint = TranslationString("5"),
+                             .describe = TranslationString("1149", {TranslationString(Build().name)}),
+                             .mConfirm = demolish});
     }
 
     GridPointPtr mGridPoint;

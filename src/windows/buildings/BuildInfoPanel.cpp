@@ -66,7 +66,8 @@ class BuildInfoPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        if (!Build().sound.empty()) audio = ZTAudio::Instance().PlaySceneEffectAudio("3/" + Build().sound, Build().is_loop > 0);
+        if (!Build().sound.empty())
+            audio = ZTAudio::Instance().PlaySceneEffectAudio("3/" + Build().sound, Build().is_loop > 0);
         RepairFields();
         OpenGate();
         SetValue();
@@ -79,7 +80,8 @@ class BuildInfoPanel final : public HotfixComponent
     {
         if (audio) audio->SetLoop(false);
         // Else the main screen would stay hidden when another window takes this one's place.
-        if (RoleManager& role = RoleManager::Instance(); role.mGamePattern == GamePattern::ClickBuildPattern) role.SetGamePattern(GamePattern::CityPattern);
+        if (RoleManager& role = RoleManager::Instance(); role.mGamePattern == GamePattern::ClickBuildPattern)
+            role.SetGamePattern(GamePattern::CityPattern);
     }
 
     static OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
@@ -89,16 +91,19 @@ class BuildInfoPanel final : public HotfixComponent
     {
         std::string name = TranslationString(Build().name);
         if (const auto post = Owned().mTradingPosts->Get(point->id))
-            name = TranslationString("贸易站") + " " + TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name);
+            name = TranslationString("贸易站") + " " +
+                   TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name);
         if (Owned().mHouses->Get(point->id)) name += fmt::format(" {}:{}", TranslationString("83"), Build().the_same);
         F_Name->SetText(name);
         if (Build().yield_res.empty()) return;
-        for (const auto* icon : {&F_YieldIcon, &F_HarvestIcon}) ZCommonFunction::SwitchSprite(**icon, BuildingView::PictureOf(Build().yield_res[0]));
+        for (const auto* icon : {&F_YieldIcon, &F_HarvestIcon})
+            ZCommonFunction::SwitchSprite(**icon, BuildingView::PictureOf(Build().yield_res[0]));
     }
 
     static void ShowWait(ZCommonBt& button, const Expedite& wait, const char* afterwards)
     {
-        button.setName(wait.SecondsLeft() > 0 ? ZCommonFunction::GetTimeString(wait.SecondsLeft(), 4) : TranslationString(afterwards));
+        button.setName(wait.SecondsLeft() > 0 ? ZCommonFunction::GetTimeString(wait.SecondsLeft(), 4)
+                                              : TranslationString(afterwards));
     }
     void ShowTime()
     {
@@ -111,14 +116,16 @@ class BuildInfoPanel final : public HotfixComponent
         F_HarvestBtn.SetActive(isField || (produces && mBuildings->isWork != 0));
         F_YieldBtn.SetActive(produces && mBuildings->isWork == 0);
         F_EnterDefBtn.SetActive(produces && row.ID32() == Upgrades::greatWallGate);
-        F_WonderBtn.SetActive(isWonder && (wonder ? !wonder->isFinish || wonder->index < wonder->maxIndex : row.ID32() == Upgrades::greatWall));
+        F_WonderBtn.SetActive(isWonder && (wonder ? !wonder->isFinish || wonder->index < wonder->maxIndex
+                                                  : row.ID32() == Upgrades::greatWall));
 
         if (house)
         {
             house->people_count = std::min(house->people_count, row.get_people);
             F_PeopleLvBtn->setName(fmt::format("{}/{}", house->people_count, row.get_people));
         }
-        if (isField || produces) ShowWait(*F_HarvestBtn, isField ? Expedite::OfCrop(row) : Expedite::OfWork(*mBuildings), "38");
+        if (isField || produces)
+            ShowWait(*F_HarvestBtn, isField ? Expedite::OfCrop(row) : Expedite::OfWork(*mBuildings), "38");
         if (isWonder) ShowWait(*F_WonderBtn, Expedite::OfWonder(point->id), wonder ? "84" : "85");
     }
 
@@ -136,9 +143,12 @@ class BuildInfoPanel final : public HotfixComponent
             {48, "提示：需要范围内修建泥土地，请到工业找。"}};
         const buildingProperty& row = Build();
         if (!mBuildings || !hints.contains(row.child_type)) return "";
-        const auto count = [&](TileUseState ground) { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count); };
+        const auto count = [&](TileUseState ground)
+        { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count); };
         const auto farm = Owned().mCrops->Get(point->id);
-        const bool lacks = farm ? farm->HaveCrops.empty() : row.child_type == 9 ? count(TileUseState::Rivers) == 0 : count(static_cast<TileUseState>(row.state)) < row.statenum;
+        const bool lacks = farm                  ? farm->HaveCrops.empty()
+                           : row.child_type == 9 ? count(TileUseState::Rivers) == 0
+                                                 : count(static_cast<TileUseState>(row.state)) < row.statenum;
         return lacks ? hints.at(row.child_type) : "";
     }
 
@@ -164,7 +174,8 @@ class BuildInfoPanel final : public HotfixComponent
     void OpenGate()
     {
         const auto wall = point->buidlId == Upgrades::greatWall ? Upgrades::WonderOf(point->id) : nullptr;
-        if (wall && wall->isFinish && wall->index >= wall->maxIndex && Outskirts::OpenGate(*point)) DialogManager::ShowTips("重新再点一次");
+        if (wall && wall->isFinish && wall->index >= wall->maxIndex && Outskirts::OpenGate(*point))
+            DialogManager::ShowTips("重新再点一次");
     }
 
     void OpenDetails() { SceneManager::Instance().ShowWindos(Build().click_script, WT_NoClose, {point}); }
@@ -174,7 +185,11 @@ class BuildInfoPanel final : public HotfixComponent
             SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
     }
     void Start() { Collecting::Start(*mBuildings); }
-    void Harvest() { Build().type == fieldType ? Collecting::HarvestField(*point) : Collecting::ProductionItem(*mBuildings, Collecting::From::Strip); }
+    void Harvest()
+    {
+        Build().type == fieldType ? Collecting::HarvestField(*point)
+                                  : Collecting::ProductionItem(*mBuildings, Collecting::From::Strip);
+    }
     void RaiseWonder() { Upgrades::OfferStage(point); }
     void GoOutside() { Outskirts::GoOutside(); }
 

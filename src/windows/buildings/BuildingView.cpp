@@ -63,7 +63,8 @@ void BuildingView::ShowFact(int32_t index, FactRow& fact)
 
 std::string BuildingView::Lack(bool needsProtection) const
 {
-    const auto text = [&](const char* key) { return ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)}); };
+    const auto text = [&](const char* key)
+    { return ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)}); };
     if (!building) return "";
     if (needsProtection && !building->isNeedTower) return text("34");
     if (needsProtection && !building->isNeedWatchtower) return text("35");
@@ -77,7 +78,8 @@ void BuildingView::ShowNeed()
     F_NeedDes->SetText(lack.empty() ? ZCText::translate(row->describe) : ZCommonFunction::SetStrColor(lack, "ff8a70"));
 }
 
-void BuildingView::ShowWork(const std::string& picture, std::string amount, const std::string& state, const char* timeKey)
+void BuildingView::ShowWork(const std::string& picture, std::string amount, const std::string& state,
+                            const char* timeKey)
 {
     F_CropProduction.SetActive(true);
     ZCommonFunction::SwitchSprite(*F_PIcon, picture);

@@ -58,7 +58,8 @@ class MainBagPanel final : public HotfixComponent
         std::erase_if(goods, [](const DataBag::BagItem& some) { return some.num <= 0; });
         const int32_t used = role.mDataBag.GetAllItemNumble(), room = role.mHaveHouserInfo.GetWarehouseWorkingCount();
         const std::string space = fmt::format("{}/{}", used, room);
-        F_SpaceText->SetText(TranslationString("196") + ":" + (used > room ? ZCommonFunction::ToColor(space, "red") : space));
+        F_SpaceText->SetText(TranslationString("196") + ":" +
+                             (used > room ? ZCommonFunction::ToColor(space, "red") : space));
         F_HintMaxText.SetActive(used > room);
         F_NoText.SetActive(goods.empty());
         F_NoText->SetKey(role.mHaveHouserInfo.mWarehouses->empty() ? "197" : "198");
@@ -95,7 +96,8 @@ class FeteItemPanel final : public HotfixComponent
     }
     void ShowOffering(int32_t index, Offering& row)
     {
-        row.S_Icon->ShowPicture(BuildingView::PictureOf(offerings[index]->ID32())).SetCount(std::to_string(offerings[index]->fate));
+        row.S_Icon->ShowPicture(BuildingView::PictureOf(offerings[index]->ID32()))
+            .SetCount(std::to_string(offerings[index]->fate));
         row.S_GoodsBtn->setName(TranslationString(offerings[index]->name));
     }
     void Sacrifice(int32_t index)
@@ -118,7 +120,8 @@ class FeteItemPanel final : public HotfixComponent
     }
     static bool PayGoods(const itemProperty& item)
     {
-        if (Holdings::Of(item.ID32()) < item.fate) return DialogManager::ShowTips("276", {TranslationString(item.name)}), false;
+        if (Holdings::Of(item.ID32()) < item.fate)
+            return DialogManager::ShowTips("276", {TranslationString(item.name)}), false;
         RoleManager::Instance().MinusRoleResData(item.ID32(), item.fate);
         EffectManager::Instance().AddUIFlyQueue(item.ID32(), item.fate, true);
         return true;

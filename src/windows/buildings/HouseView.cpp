@@ -27,7 +27,8 @@ void HouseView::Fill()
     const Amounts used = tax.band ? Amounts(tax.band->need_res) : Amounts();
     F_ResItem->Show(used);
     F_ConsumeNo.SetActive(used.empty());
-    AddFact("58", std::to_string(tax.amount) + (HouseRules(*house).IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""));
+    AddFact("58",
+            std::to_string(tax.amount) + (HouseRules(*house).IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""));
     if (house->people_count < 1) return;
     wait = Expedite::OfTaxes(*house);
     ShowWork(PictureOf(GoldItem), std::to_string(tax.amount), TranslationString("57"), "68");
@@ -44,9 +45,14 @@ void HouseView::ShowResidents(const DataHaveBuildingInfo::House& house)
     AddFact("56", std::to_string(house.people_count));
     if (!Lack(!OwnedBuildings::IsFreeBuild()).empty())
         return F_NeedDes->SetText(ZCommonFunction::SetStrColor(Lack(!OwnedBuildings::IsFreeBuild()), "ff8a70"));
-    const bool isFull = house.lackHouseEeedId < 1 && house.moveToPeople < 1 && house.people_count >= std::max(1, row->get_people);
-    F_NeedDes->SetKey(house.lackHouseEeedId >= 1 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_des : isFull ? "61" : "60");
-    F_Hint->SetText(TranslationChamgeString(isFull ? "62" : "59", {row->get_people, row->get_people - house.people_count}));
+    const bool isFull =
+        house.lackHouseEeedId < 1 && house.moveToPeople < 1 && house.people_count >= std::max(1, row->get_people);
+    F_NeedDes->SetKey(house.lackHouseEeedId >= 1
+                          ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_des
+                      : isFull ? "61"
+                               : "60");
+    F_Hint->SetText(
+        TranslationChamgeString(isFull ? "62" : "59", {row->get_people, row->get_people - house.people_count}));
 }
 
 void HouseView::Collect()

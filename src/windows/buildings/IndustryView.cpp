@@ -28,7 +28,7 @@ void IndustryView::Fill()
     if (!building) return;
 
     const auto& wall = RoleManager::Instance().mWonders->gateWall;
-    isGate && wall ? AddWorkers(wall->worker, wall->worker) : AddWorkers(building->workers, row->need_worker);
+    isGate&& wall ? AddWorkers(wall->worker, wall->worker) : AddWorkers(building->workers, row->need_worker);
     ShowNeed();
     F_NeedItem->Show(BuildingRules::Of(*building)->Inputs());
     if (row->yield_res.size() < 2) return;
@@ -37,21 +37,26 @@ void IndustryView::Fill()
     AddFact("32", ZCommonFunction::GetTimeString(int64_t{row->yield_time}, 4));
     wait = Expedite::OfWork(*building);
     const std::string state = wait.SecondsLeft() > 0 ? TranslationString("43")
-                              : isReady || isRunning ? TranslationString("40") : TranslationString(row->name) + TranslationString("45");
+                              : isReady || isRunning ? TranslationString("40")
+                                                     : TranslationString(row->name) + TranslationString("45");
     ShowWork(PictureOf(row->yield_res[0]), std::to_string(AddGround()), state, "41");
 }
 
 int32_t IndustryView::AddGround()
 {
     const int32_t kind = row->child_type;
-    const auto count = [&](TileUseState ground) { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row->grid_count); };
+    const auto count = [&](TileUseState ground)
+    { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row->grid_count); };
     if (kind == 9)
         AddFact("水域", fmt::format("{}/{}", count(TileUseState::Rivers), row->statenum));
     else if (kind == 17 || kind == 18 || kind == 21 || kind == 22)
         AddFact("附近资源", fmt::format("{}/{}", count(static_cast<TileUseState>(row->state)), row->statenum));
     else if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(building->id))
-        AddFact(kind == 13 ? "林块" : kind == 20 ? "石块" : "泥土",
-                fmt::format("{}/{}", farm->HaveCrops.size(), row->grid_count * row->grid_count - row->size_x * row->size_y));
+        AddFact(kind == 13   ? "林块"
+                : kind == 20 ? "石块"
+                             : "泥土",
+                fmt::format("{}/{}", farm->HaveCrops.size(),
+                            row->grid_count * row->grid_count - row->size_x * row->size_y));
 
     buildingProperty plain = *row;
     plain.skills_add_id = 0;

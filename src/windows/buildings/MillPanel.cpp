@@ -57,13 +57,15 @@ class MillPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (args.Is<GridPointPtr>(0) && args.Get<GridPointPtr>(0)) mill = RoleManager::Instance().mHaveHouserInfo.mMills->Get(args.Get<GridPointPtr>(0)->id);
+        if (args.Is<GridPointPtr>(0) && args.Get<GridPointPtr>(0))
+            mill = RoleManager::Instance().mHaveHouserInfo.mMills->Get(args.Get<GridPointPtr>(0)->id);
         if (!mill) CloseMySelf();
         return mill != nullptr;
     }
     bool AddResEvent() override
     {
-        for (const char* event : {"PutInMill", "MillYeildFood", "MillYeildFoodQueue"}) On(event, &MillPanel::FoodYieldQueue);
+        for (const char* event : {"PutInMill", "MillYeildFood", "MillYeildFoodQueue"})
+            On(event, &MillPanel::FoodYieldQueue);
         return true;
     }
     bool AddAction() override
@@ -84,7 +86,8 @@ class MillPanel final : public HotfixComponent
     void FoodYieldQueue()
     {
         constexpr int32_t mostPlaces = 5;
-        const int32_t needed = MillRules(*mill).Row().need_worker, length = static_cast<int32_t>(mill->ItemInfos.size());
+        const int32_t needed = MillRules(*mill).Row().need_worker,
+                      length = static_cast<int32_t>(mill->ItemInfos.size());
         const std::string staff = fmt::format("{}/{}", mill->workers, needed);
         F_PeopleNum->SetText(mill->workers == needed ? staff : ZCommonFunction::ToColor(staff, "red"));
         F_CountText->SetText(fmt::format("{}/{}", length, mill->millListcount));
@@ -97,7 +100,8 @@ class MillPanel final : public HotfixComponent
         row.S_AddButton.SetActive(!isTaken);
         if (!isTaken) return;
         const auto& batch = mill->ItemInfos[index];
-        row.S_NameText->SetText(fmt::format("{}:{}", TranslationString(itemAsset::Instance().GetProperty(batch.id).name), batch.num));
+        row.S_NameText->SetText(
+            fmt::format("{}:{}", TranslationString(itemAsset::Instance().GetProperty(batch.id).name), batch.num));
         row.S_Text->SetKey(index == 0 ? "213" : "215");
         index == 0 ? row.S_TimeText->Until(batch.startTime) : row.S_TimeText->Clear();
         row.S_SpeedButton.SetActive(index == 0);

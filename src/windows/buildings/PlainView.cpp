@@ -30,7 +30,8 @@ void PlainView::Fill()
     else if (row->panel_type == Warehouse)
     {
         AddFact("51", "3200" + TranslationString("52"));
-        AddFact("53", std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
+        AddFact("53",
+                std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
     }
     else
     {
@@ -50,7 +51,8 @@ void PlainView::AddStock()
     const auto& stocks = RoleManager::Instance().mDataSceneRes->mResItems;
     if (!stocks.contains(point->id)) return;
     const auto& stock = stocks.at(point->id);
-    AddFact("1191", fmt::format("{} {}", TranslationString(itemAsset::Instance().GetProperty(stock.itemId).name), stock.numble < 0 ? "~" : std::to_string(stock.numble)));
+    AddFact("1191", fmt::format("{} {}", TranslationString(itemAsset::Instance().GetProperty(stock.itemId).name),
+                                stock.numble < 0 ? "~" : std::to_string(stock.numble)));
 }
 
 void PlainView::OpenBag() { SceneManager::Instance().ShowWindos("UIPanel/QPH/MainBagPanel", WT_Back); }

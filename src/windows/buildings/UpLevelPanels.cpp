@@ -79,8 +79,10 @@ class WonderUpLevelPanel final : public HotfixComponent
         const auto wonder = Upgrades::WonderOf(gridPoint->id);
         const int32_t index = wonder ? wonder->index : 0;
         F_LvName->SetText(TranslationString("249", {index + 1}));
-        if (index < std::ssize(wonderPro->need_time)) F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{wonderPro->need_time[index]}, 4));
-        F_NeedItem->Show(Upgrades::CostsOf(gridPoint->buidlId, index), [point = gridPoint](int32_t id) { return Upgrades::MeansFor(*point, id); });
+        if (index < std::ssize(wonderPro->need_time))
+            F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{wonderPro->need_time[index]}, 4));
+        F_NeedItem->Show(Upgrades::CostsOf(gridPoint->buidlId, index),
+                         [point = gridPoint](int32_t id) { return Upgrades::MeansFor(*point, id); });
         return true;
     }
     void ConfirmUpLevel()

@@ -9,7 +9,8 @@ using ZCommonFunction::TranslationChamgeString;
 void WonderView::Fill()
 {
     const auto wonder = Upgrades::WonderOf(point->id);
-    const bool goesOn = wonder ? wonder->isFinish && wonder->index < wonder->maxIndex : row->ID32() == Upgrades::greatWall;
+    const bool goesOn =
+        wonder ? wonder->isFinish && wonder->index < wonder->maxIndex : row->ID32() == Upgrades::greatWall;
     F_BuildBtn.SetActive(goesOn);
     F_BuildBtn->setName(ZCText::translate(wonder ? "84" : "85"));
     AddWorkers(wonder ? wonder->worker : 0, wonder ? Upgrades::WorkersOf(row->ID32(), wonder->index - 1) : 0);

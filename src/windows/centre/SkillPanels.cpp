@@ -43,7 +43,10 @@ struct Skill
     explicit Skill(int32_t id) : row(study_skillAsset::Instance().GetProperty(id)), level(Research().Get(id).layer) {}
 
     std::string Progress() const { return fmt::format("{}/{}", level, row.layer); }
-    bool LacksLordLevel() const { return AtLevel(row.lock_lv, level) && CityManage::Instance().mUserData.lv < row.lock_lv[level]; }
+    bool LacksLordLevel() const
+    {
+        return AtLevel(row.lock_lv, level) && CityManage::Instance().mUserData.lv < row.lock_lv[level];
+    }
     /// The skill that its next level builds on, if any.
     const skil_need_meet_Data* Basis() const
     {
@@ -86,7 +89,9 @@ class TechnologyPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"BeginTechnologySkillEvent", "SpeedTechnologySkillEvent", "FinishTechnologySkillEvent"}) On(event, &TechnologyPanel::Load);
+        for (const char* event :
+             {"BeginTechnologySkillEvent", "SpeedTechnologySkillEvent", "FinishTechnologySkillEvent"})
+            On(event, &TechnologyPanel::Load);
         return true;
     }
     bool AddAction() override
@@ -105,7 +110,8 @@ class TechnologyPanel final : public HotfixComponent
         constexpr int32_t mostPlaces = 5;
         running.clear();
         for (const auto& [id, timer] : Research()->mTimerDict) running.push_back(timer);
-        const int32_t places = RoleManager::Instance().common_type->skillListcount, count = static_cast<int32_t>(running.size());
+        const int32_t places = RoleManager::Instance().common_type->skillListcount,
+                      count = static_cast<int32_t>(running.size());
         F_SkillItem->Refurbish(static_cast<int32_t>(skills.size()));
         F_StudyText->SetText(fmt::format("{}:{}/{}", TranslationString("1513"), count, places));
         F_NoText.SetActive(running.empty());
@@ -116,7 +122,9 @@ class TechnologyPanel final : public HotfixComponent
         tile.S_Obj.SetActive(skills[index] != 0);
         if (skills[index] == 0) return;
         const Skill skill(skills[index]);
-        tile.S_Icon->ShowPicture("UI2/Skills/" + skill.row.icon).SetCount(skill.Progress()).SetGrey(skill.LacksBasis() || skill.LacksLordLevel());
+        tile.S_Icon->ShowPicture("UI2/Skills/" + skill.row.icon)
+            .SetCount(skill.Progress())
+            .SetGrey(skill.LacksBasis() || skill.LacksLordLevel());
         tile.S_NameText->SetKey(skill.row.name);
     }
     void ShowStudy(int32_t index, Study& row)
@@ -133,7 +141,10 @@ class TechnologyPanel final : public HotfixComponent
     }
     void OnDue(int32_t index) { F_TimeItem->Replace(index); }
 
-    void Open(int32_t index) { SceneManager::Instance().ShowWindos("UIPanel/QPH/SkillUpLevelPanel", WT_NoClose, {skills[index]}); }
+    void Open(int32_t index)
+    {
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/SkillUpLevelPanel", WT_NoClose, {skills[index]});
+    }
     void SpeedUpOrFinish(int32_t index)
     {
         constexpr int32_t lastCivilSkill = 129; // the later ones count in sieges
@@ -144,12 +155,16 @@ class TechnologyPanel final : public HotfixComponent
             if (id > lastCivilSkill) CityAffairs::SendCityTechnology();
             return Load();
         }
-        const auto price = static_cast<int32_t>(std::min<int64_t>((running[index].endTime - GetNetworkTime() + 49) / 50, 1000));
+        const auto price =
+            static_cast<int32_t>(std::min<int64_t>((running[index].endTime - GetNetworkTime() + 49) / 50, 1000));
         const auto pay = [=]
         {
             if (!Research().IsFinish(id)) Expedite::Pay(price, 10, [id] { Research().UseUpSpeed(id); });
         };
-        HintData::Ask(this, {.hint = TranslationString("1254"), .describe = TranslationString("1515", {price}), .mConfirm = pay, .crystal = price});
+        HintData::Ask(this, {.hint = TranslationString("1254"),
+                             .describe = TranslationString("1515", {price}),
+                             .mConfirm = pay,
+                             .crystal = price});
     }
     void BuyPlace(int32_t)
     {
@@ -161,7 +176,9 @@ class TechnologyPanel final : public HotfixComponent
             BataManager::SaveNow(*record);
             PlayerManager::Send("BeginTechnologySkillEvent");
         };
-        HintData::Ask(this, {.describe = TranslationString("1674", {price}), .mConfirm = [=] { Expedite::Pay(price, 11, add); }, .crystal = price});
+        HintData::Ask(this, {.describe = TranslationString("1674", {price}),
+                             .mConfirm = [=] { Expedite::Pay(price, 11, add); },
+                             .crystal = price});
     }
 
     std::vector<int32_t> skills; // each group begins a line; 0 fills the line before
@@ -215,7 +232,8 @@ class SkillUpLevelPanel final : public HotfixComponent
         if (skill.LacksLordLevel()) return refuse("1516");
         if (skill.LacksBasis()) return refuse("1517", skill.BasisNames());
         if (!costs || !Upgrades::IsMeetBuild(costs->datas)) return refuse("1518");
-        if (std::ssize(Research()->mTimerDict) >= RoleManager::Instance().common_type->skillListcount) return refuse("1519");
+        if (std::ssize(Research()->mTimerDict) >= RoleManager::Instance().common_type->skillListcount)
+            return refuse("1519");
         if (Research()->mTimerDict.contains(skillId)) return refuse("1520");
 
         for (const auto [id, num] : costs->datas)

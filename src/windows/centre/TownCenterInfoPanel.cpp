@@ -50,14 +50,16 @@ class TownCenterInfoPanel final : public HallPanel
 
     void Rename(int32_t itemKind, int32_t what, int64_t id)
     {
-        const auto open = [=](int32_t, int32_t) { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {what, id}); };
+        const auto open = [=](int32_t, int32_t)
+        { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {what, id}); };
         TempBagNeedData::Ask(this, {.bagDatas = {itemKind}, .shopDatas = {itemKind}, .mAction = open});
     }
     void RenameLord() { Rename(24, 4, 1); }
     void RenameCity() { Rename(23, 5, 0); }
     void GiveAlms()
     {
-        HintData::Ask(this, {.describe = TranslationString("每次施舍需花费10000金币，提升一点民心，一天只能施舍10次，确定施舍吗？"),
+        HintData::Ask(this, {.describe = TranslationString(
+                                 "每次施舍需花费10000金币，提升一点民心，一天只能施舍10次，确定施舍吗？"),
                              .mConfirm = [] { ZCommonFunction::Send(C2F_GiveInCharity{}); }});
     }
 
@@ -67,7 +69,8 @@ class TownCenterInfoPanel final : public HallPanel
     {
         constexpr int32_t inShop = 153;
         if (!ShopCommodities::IsUnlock(inShop)) return void(DialogManager::ShowTips("还未开通一健收获，请到商店购买"));
-        HintData::Ask(this, {.describe = TranslationString("确定再进行一键收获吗。"), .mConfirm = [this] { HarvestAll(); }});
+        HintData::Ask(this,
+                      {.describe = TranslationString("确定再进行一键收获吗。"), .mConfirm = [this] { HarvestAll(); }});
     }
     void HarvestAll()
     {
@@ -96,7 +99,8 @@ class TownCenterInfoPanel final : public HallPanel
         {
             if (!upgrading.IsRunning()) upgrading = StartCoroutine(UpLvHouse());
         };
-        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。"), .mConfirm = begin});
+        HintData::Ask(this, {.describe = TranslationString("一键升级住宅，请确保升级住宅材料充足，再进行一键升级。"),
+                             .mConfirm = begin});
     }
     Routine UpLvHouse()
     {
@@ -106,7 +110,8 @@ class TownCenterInfoPanel final : public HallPanel
         const auto all = static_cast<int32_t>(ids.size());
         for (int32_t done = 1; done <= all; ++done)
         {
-            if (const auto house = houses->Get(ids[all - done]); house && !house->isunion && house->people_count >= HouseRules(*house).Row().get_people)
+            if (const auto house = houses->Get(ids[all - done]);
+                house && !house->isunion && house->people_count >= HouseRules(*house).Row().get_people)
                 Upgrades::RaiseHouse(*house, false);
             F_AllHouseUpLvButton->setName(TranslationString("升级中({0}/{1})", {done, all}));
             co_await Seconds(0.05f);

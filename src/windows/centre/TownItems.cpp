@@ -28,13 +28,15 @@ constexpr const char *readyState = "收获时间:可收获", *idleState = "收�
 TownItem OfProduct(const buildingProperty& row)
 {
     if (row.yield_res.size() < 2) return {.name = TranslationString(row.name)};
-    return {.picture = BuildingView::PictureOf(row.yield_res[0]), .name = TranslationString(itemAsset::Instance().GetProperty(row.yield_res[0]).name)};
+    return {.picture = BuildingView::PictureOf(row.yield_res[0]),
+            .name = TranslationString(itemAsset::Instance().GetProperty(row.yield_res[0]).name)};
 }
 } // namespace
 
 TownItem TownItems::OfCrop(const buildingProperty& field)
 {
-    const Yields::CropYield yield = Yields::CropsOf(field, {.onlyListedFields = false, .runningTotals = false}).value_or(Yields::CropYield());
+    const Yields::CropYield yield =
+        Yields::CropsOf(field, {.onlyListedFields = false, .runningTotals = false}).value_or(Yields::CropYield());
     int32_t bonus = yield.amount;
     for (const auto& [farm, plain] : yield.byFarm) bonus -= plain;
     const bool isSown = Collecting::RipeAt(field) > 0;
@@ -42,8 +44,9 @@ TownItem TownItems::OfCrop(const buildingProperty& field)
     TownItem item = OfProduct(field);
     item.wait = Expedite::OfCrop(field);
     item.amount = TranslationString("总地块:{0}", {Collecting::FieldsOf(field)});
-    item.total = TranslationString(isSown && item.wait.SecondsLeft() == 0 ? "总产量:{0}" : "预估总产量:{0}", {yield.amount}) +
-                 ZCommonFunction::SetStrColor(fmt::format("(+{})", bonus), "149300");
+    item.total =
+        TranslationString(isSown && item.wait.SecondsLeft() == 0 ? "总产量:{0}" : "预估总产量:{0}", {yield.amount}) +
+        ZCommonFunction::SetStrColor(fmt::format("(+{})", bonus), "149300");
     item.state = isSown ? readyState : idleState;
     item.button = isSown ? "收获" : "开始生产";
     item.act = [&field] { Collecting::HarvestCrop(field); };
@@ -56,7 +59,8 @@ TownItem TownItems::OfHouse(const std::shared_ptr<DataHaveBuildingInfo::House>& 
     const Yields::Tax tax = Yields::TaxOf(*house);
     return {.picture = BuildingView::PictureOf(GoldItem),
             .name = TranslationString(rules.Row().name),
-            .amount = TranslationString("产量:{0}", {tax.amount}) + (rules.IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""),
+            .amount = TranslationString("产量:{0}", {tax.amount}) +
+                      (rules.IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""),
             .total = fmt::format("Lv.{}", rules.Row().brothers_type),
             .state = readyState,
             .button = "收获",
@@ -74,7 +78,8 @@ TownItem TownItems::OfWorkshop(const std::shared_ptr<DataHaveBuildingInfo::Build
     item.amount = TranslationString("单个产量:{0}", {row.yield_res.size() < 2 ? 0 : row.yield_res[1]});
     item.state = works ? readyState : idleState;
     item.button = works ? "收获" : "开始生产";
-    item.act = [=] { works ? Collecting::ProductionItem(*building, Collecting::From::TownCentre) : Collecting::Start(*building); };
+    item.act = [=]
+    { works ? Collecting::ProductionItem(*building, Collecting::From::TownCentre) : Collecting::Start(*building); };
     item.wait = Expedite::OfWork(*building);
     item.needs = row.yield_need_res;
     item.building = building->id;
@@ -86,9 +91,14 @@ TownItem TownItems::OfFacility(const DataHaveBuildingInfo::Building& building)
     const buildingProperty& row = buildingAsset::Instance().GetProperty(building.build_id);
     const auto open = [&row, id = building.id]
     {
-        if (const GridPointPtr point = BuildGridManager::Instance().Get(id)) SceneManager::Instance().ShowWindos(row.click_script, WT_NoClose, {point});
+        if (const GridPointPtr point = BuildGridManager::Instance().Get(id))
+            SceneManager::Instance().ShowWindos(row.click_script, WT_NoClose, {point});
     };
-    TownItem item{.picture = fmt::format("UI2/Ico/{}/{}", row.type, row.ico), .name = TranslationString(row.name), .button = "打开", .act = open, .building = building.id};
+    TownItem item{.picture = fmt::format("UI2/Ico/{}/{}", row.type, row.ico),
+                  .name = TranslationString(row.name),
+                  .button = "打开",
+                  .act = open,
+                  .building = building.id};
     if (const auto* post = dynamic_cast<const DataHaveBuildingInfo::TradingPost*>(&building))
         item.name = TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name);
     if (const auto* mill = dynamic_cast<const DataHaveBuildingInfo::Mill*>(&building))
@@ -113,8 +123,11 @@ void TownItems::Repair()
     if (!map) return;
     const auto isLost = [](const CropData::CropInfo& field)
     {
-        if (field.id != 0 && RoleManager::Instance().mHaveHouserInfo.mCrops->Get(field.parent_id) && buildingAsset::Instance().Find(field.build_id)) return false;
-        Debuge::LogError(fmt::format("Field {} of farm {}, row {}, is dropped", field.id, field.parent_id, field.build_id));
+        if (field.id != 0 && RoleManager::Instance().mHaveHouserInfo.mCrops->Get(field.parent_id) &&
+            buildingAsset::Instance().Find(field.build_id))
+            return false;
+        Debuge::LogError(
+            fmt::format("Field {} of farm {}, row {}, is dropped", field.id, field.parent_id, field.build_id));
         return true;
     };
     for (auto& [kind, fields] : map->mDataCrop.mCrops)

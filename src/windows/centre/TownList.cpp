@@ -20,7 +20,8 @@ void TownList::InitData()
     items.clear();
     pages.clear();
     if (tab == CropsTab)
-        for (const buildingProperty* field : TownItems::Fields()) items.push_back([field] { return TownItems::OfCrop(*field); });
+        for (const buildingProperty* field : TownItems::Fields())
+            items.push_back([field] { return TownItems::OfCrop(*field); });
     else
         pages = tab == HousesTab ? ListHouses() : ListKind(tab);
     F_BuldButton->Refurbish(static_cast<int32_t>(pages.size()));
@@ -38,7 +39,8 @@ std::vector<std::string> TownList::ListHouses()
     while (names.size() * onAPage < houses.size());
     if (buildindex >= std::ssize(names)) buildindex = 0;
     for (int32_t place = 0; const auto& entry : houses)
-        if (place++ / onAPage == buildindex && !entry.second->isunion) items.push_back([house = houses.Get(entry.first)] { return TownItems::OfHouse(house); });
+        if (place++ / onAPage == buildindex && !entry.second->isunion)
+            items.push_back([house = houses.Get(entry.first)] { return TownItems::OfHouse(house); });
     return names;
 }
 
@@ -55,8 +57,12 @@ std::vector<std::string> TownList::ListKind(int32_t tab)
         }
     if (buildindex >= std::ssize(kinds)) buildindex = 0;
     if (kinds.empty()) return names;
-    for (const auto& building : RoleManager::Instance().mHaveHouserInfo.GetBuildingList(kinds[buildindex]->type, kinds[buildindex]->child_type))
-        if (!building->isunion) items.push_back([=] { return tab == FacilitiesTab ? TownItems::OfFacility(*building) : TownItems::OfWorkshop(building); });
+    for (const auto& building : RoleManager::Instance().mHaveHouserInfo.GetBuildingList(kinds[buildindex]->type,
+                                                                                        kinds[buildindex]->child_type))
+        if (!building->isunion)
+            items.push_back(
+                [=]
+                { return tab == FacilitiesTab ? TownItems::OfFacility(*building) : TownItems::OfWorkshop(building); });
     return names;
 }
 
@@ -87,7 +93,8 @@ void TownList::ShowLine(int32_t index, Line& line)
     line.S_NameText->SetText(item.name);
     line.S_NumText->SetText(item.amount);
     line.S_GetNumText->SetText(item.total);
-    line.S_TimeText->SetText(left > 0 ? TranslationString("收获时间:{0}", {ZCommonFunction::GetTimeString(left, 4)}) : TranslationString(item.state));
+    line.S_TimeText->SetText(left > 0 ? TranslationString("收获时间:{0}", {ZCommonFunction::GetTimeString(left, 4)})
+                                      : TranslationString(item.state));
     line.S_GoButton.SetActive(item.building != 0);
     line.S_GetButton.SetActive(left == 0);
     line.S_GetButton->setName(TranslationString(item.button));
@@ -96,7 +103,8 @@ void TownList::ShowLine(int32_t index, Line& line)
 
     const std::string needs = std::to_string(item.needs.size()) + TranslationString("65");
     line.S_ResButton.SetActive(!item.needs.empty());
-    line.S_ResButton->setName(Upgrades::IsMeetBuild(item.needs) ? needs : ZCommonFunction::SetStrColor(needs, "D68111"));
+    line.S_ResButton->setName(Upgrades::IsMeetBuild(item.needs) ? needs
+                                                                : ZCommonFunction::SetStrColor(needs, "D68111"));
 }
 
 void TownList::ShowNeeds(int32_t index)

@@ -111,7 +111,8 @@ class CityInfoPanel final : public HotfixComponent
     }
     void Rename()
     {
-        const auto open = [](int32_t, int32_t) { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {4, int64_t{1}}); };
+        const auto open = [](int32_t, int32_t)
+        { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {4, int64_t{1}}); };
         TempBagNeedData::Ask(this, {.bagDatas = {24}, .shopDatas = {24}, .mAction = open});
     }
     void OpenSettings() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SettingPanel", WT_Back); }
@@ -136,30 +137,42 @@ class CityInfoPanel final : public HotfixComponent
         const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
         if (index == 0)
         {
-            const bool isTroubled = role.lackWorker > 0 || std::ranges::any_of(troubles, [](const Trouble& one) { return FirstWith(one) != nullptr; }), isLively = role.people > 500;
-            ZCommonFunction::SwitchSprite(*F_ReputationImage, isTroubled ? "UI2/Com/PictoIcon_Snow" : isLively ? "UI2/Com/PictoIcon_Life" : "UI2/Icon/aidai");
+            const bool isTroubled = role.lackWorker > 0 || std::ranges::any_of(troubles, [](const Trouble& one)
+                                                                               { return FirstWith(one) != nullptr; }),
+                       isLively = role.people > 500;
+            ZCommonFunction::SwitchSprite(*F_ReputationImage, isTroubled ? "UI2/Com/PictoIcon_Snow"
+                                                              : isLively ? "UI2/Com/PictoIcon_Life"
+                                                                         : "UI2/Icon/aidai");
             fact.S_Val->SetKey(isTroubled ? "104" : isLively ? "105" : "106");
         }
         else if (index == 1)
-            fact.S_Val->SetText(TranslationString(role.externalPopulation < 1 ? "108" : "107", {role.externalPopulation}));
+            fact.S_Val->SetText(
+                TranslationString(role.externalPopulation < 1 ? "108" : "107", {role.externalPopulation}));
         else if (index == 2)
-            fact.S_Val->SetText(TranslationString(role.people > 0 ? "109" : role.lackWorker < 1 ? "111" : "110", {role.people * 100 / std::max(1, role.max_people)}));
+            fact.S_Val->SetText(TranslationString(role.people > 0       ? "109"
+                                                  : role.lackWorker < 1 ? "111"
+                                                                        : "110",
+                                                  {role.people * 100 / std::max(1, role.max_people)}));
         else
             fact.S_Val->SetText(AllHouseTaxes());
     }
     static std::string AllHouseTaxes()
     {
         int32_t allTaxes = 0, cantTaxes = 0;
-        Owned().mHouses->Each([&](DataHaveBuildingInfo::House& house) {
- const house_needProperty* band = Yields::TaxOf(house).band;
- if (band) allTaxes += band->taxes;
- if (band && house.isTaxes) cantTaxes += band->taxes; });
+        Owned().mHouses->Each(
+            [&](DataHaveBuildingInfo::House& house)
+            {
+                const house_needProperty* band = Yields::TaxOf(house).band;
+                if (band) allTaxes += band->taxes;
+                if (band && house.isTaxes) cantTaxes += band->taxes;
+            });
         return fmt::format("{} {}   {} {}", TranslationString("112"), cantTaxes, TranslationString("113"), allTaxes);
     }
     void GoToUnderstaffed()
     {
         for (const auto& [id, building] : Owned().mAllBuilding())
-            if (building->workers < buildingAsset::Instance().GetProperty(building->build_id).need_worker && GoTo(id)) return;
+            if (building->workers < buildingAsset::Instance().GetProperty(building->build_id).need_worker && GoTo(id))
+                return;
         for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
             if (wonder->worker < Upgrades::WorkersOf(wonder->buildId, wonder->index - 1) && GoTo(id)) return;
     }
@@ -188,8 +201,10 @@ class CityInfoPanel final : public HotfixComponent
         DialogManager::ShowTips("1749");
         // A record is stale only if it belongs to the map that is shown.
         const auto& map = BuildGridManager::Instance().mQuadTree;
-        if (Site::IsShown() && map && map->builds && !Site::IsUnionFarm() && !building->isunion && building->barracksId == CityManage::oldBarracksId)
-            Placement::ClearSceneObjectAndData({.id = building->id, .buidlId = building->build_id, .world = {}, .paths = {}});
+        if (Site::IsShown() && map && map->builds && !Site::IsUnionFarm() && !building->isunion &&
+            building->barracksId == CityManage::oldBarracksId)
+            Placement::ClearSceneObjectAndData(
+                {.id = building->id, .buidlId = building->build_id, .world = {}, .paths = {}});
         CloseMySelf();
     }
 
@@ -200,10 +215,13 @@ class CityInfoPanel final : public HotfixComponent
         const auto& map = BuildGridManager::Instance().mQuadTree;
         F_EnvButton.SetActive(map && map->mEnvironmentalData.IsAfforestValue());
         if (!map) return;
-        const int32_t green = map->mEnvironmentalData.afforestTotalValue, water = map->mEnvironmentalData.waterTotalValue;
+        const int32_t green = map->mEnvironmentalData.afforestTotalValue,
+                      water = map->mEnvironmentalData.waterTotalValue;
         const int32_t dirt = Environment::GetContaminateValue();
-        F_EnvironmentValue->SetText(fmt::format("{}\n{}\n{}\n{}:{}", TranslationString("1399", {std::max(green, 0)}), TranslationString("1400", {water}),
-                                                TranslationString("1403", {dirt}), TranslationString("1401"), TranslationString(GetEnvironmentQuality(dirt, green + water))));
+        F_EnvironmentValue->SetText(fmt::format("{}\n{}\n{}\n{}:{}", TranslationString("1399", {std::max(green, 0)}),
+                                                TranslationString("1400", {water}), TranslationString("1403", {dirt}),
+                                                TranslationString("1401"),
+                                                TranslationString(GetEnvironmentQuality(dirt, green + water))));
     }
     static const char* GetEnvironmentQuality(int32_t dirt, int32_t nature)
     {
@@ -212,7 +230,8 @@ class CityInfoPanel final : public HotfixComponent
     }
     void GoToPollution()
     {
-        if (const Vector2 cell = BuildGridManager::Instance().mQuadTree->mEnvironmentalData.IsAfforestValuePos(); cell != Vector2{})
+        if (const Vector2 cell = BuildGridManager::Instance().mQuadTree->mEnvironmentalData.IsAfforestValuePos();
+            cell != Vector2{})
             Jump(MapCommonMethod::GameVectorToWrold(cell));
     }
 

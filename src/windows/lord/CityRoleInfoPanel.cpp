@@ -37,12 +37,25 @@ class CityRoleInfoPanel final : public HotfixComponent
         const UserData& user = city.mUserData;
         const auto& ranks = Military_Rank_DataAsset::Instance();
         const auto ofThirty = [](const auto& list) { return fmt::format("{}/30", list.size()); };
-        facts = {user.userName, to_string(user.lv), ZCText::translate(ZCommonFunction::GetNationName(user.nationId)), to_string(user.remainingSum),
-                 user.unionName, ZCText::translate(ZCommonFunction::GetEraName(user.eraId)), to_string(user.reputation), ofThirty(city.mHeroInfoList),
-                 ofThirty(city.mBishopDBInfoList), ofThirty(city.mMerchantInfoList), to_string(user.territory), to_string(city.GetSoldierNumber()),
-                 fmt::format("{}/{}", std::max<size_t>(1, city.mTempleInfoList.size()) - 1, user.Ismyzd ? 20 : 10), to_string(user.civilization),
-                 ZCText::translate(ranks.GetProperty(std::max(1, ranks.GetLv(user.feats))).name), to_string(user.feats), to_string(user.uid),
-                 to_string(user.conch), to_string(user.vip)};
+        facts = {user.userName,
+                 to_string(user.lv),
+                 ZCText::translate(ZCommonFunction::GetNationName(user.nationId)),
+                 to_string(user.remainingSum),
+                 user.unionName,
+                 ZCText::translate(ZCommonFunction::GetEraName(user.eraId)),
+                 to_string(user.reputation),
+                 ofThirty(city.mHeroInfoList),
+                 ofThirty(city.mBishopDBInfoList),
+                 ofThirty(city.mMerchantInfoList),
+                 to_string(user.territory),
+                 to_string(city.GetSoldierNumber()),
+                 fmt::format("{}/{}", std::max<size_t>(1, city.mTempleInfoList.size()) - 1, user.Ismyzd ? 20 : 10),
+                 to_string(user.civilization),
+                 ZCText::translate(ranks.GetProperty(std::max(1, ranks.GetLv(user.feats))).name),
+                 to_string(user.feats),
+                 to_string(user.uid),
+                 to_string(user.conch),
+                 to_string(user.vip)};
         F_InfoObj->ReplaceAll();
 
         const W2C_InformSLGTitleList& titles = city.mInformSLGTitleList;
@@ -62,7 +75,8 @@ class CityRoleInfoPanel final : public HotfixComponent
     static void Offer(ZCDropdown& list, const std::vector<int32_t>& titles, int32_t chosen)
     {
         std::vector<std::string> names;
-        for (const int32_t id : titles) names.push_back(ZCText::translate(id == 0 ? "空" : TitleDataAsset::Instance().GetProperty(id).name));
+        for (const int32_t id : titles)
+            names.push_back(ZCText::translate(id == 0 ? "空" : TitleDataAsset::Instance().GetProperty(id).name));
         list.SetOptions(std::move(names));
         const auto found = std::ranges::find(titles, chosen);
         list.SetValue(found == titles.end() ? 0 : static_cast<int32_t>(found - titles.begin()));
@@ -82,7 +96,9 @@ class CityRoleInfoPanel final : public HotfixComponent
     }
     void SendPro()
     {
-        if (!isDrawing) ZCommonFunction::Send(C2F_SettingSLGTitle{.vipProId = vipId, .isVip = F_AutoToggle->IsOn(), .ownProId = ownId});
+        if (!isDrawing)
+            ZCommonFunction::Send(
+                C2F_SettingSLGTitle{.vipProId = vipId, .isVip = F_AutoToggle->IsOn(), .ownProId = ownId});
     }
 
     std::vector<std::string> facts; // in the layout's order

@@ -31,7 +31,8 @@ class CityTalentPanel final : public HotfixComponent
     Control<TabRow> F_BtnType{this, "F_BtnType", &CityTalentPanel::LoadData};
     Control<ZCText> F_SkillNameText{this, "F_SkillNameText"};
     Control<ZCText> F_SkillNamesText{this, "F_SkillNamesText"};
-    List<ItemCell> F_SkillItem{this, "F_SkillItem", &CityTalentPanel::ShowTalent, &CityTalentPanel::Choose}; // both tiers
+    List<ItemCell> F_SkillItem{this, "F_SkillItem", &CityTalentPanel::ShowTalent,
+                               &CityTalentPanel::Choose}; // both tiers
     Control<ZCText> F_ChosenText{this, "F_ChosenText"};
     Control<ZCommonBt> F_AddButton{this, "F_AddButton", &CityTalentPanel::BuyPoint};
     Control<ZCommonBt> F_GetButton{this, "F_GetButton", &CityTalentPanel::OpenRewards};
@@ -52,7 +53,8 @@ class CityTalentPanel final : public HotfixComponent
         {
             const auto* rank = Ranks().Find(group * 3 + 3);
             const std::string hint = TranslationString("此节点所需要功勋：{0}", {rank ? rank->exp : 0});
-            F_BtnType->Tab(group).Get<ZCommonBt>()->onHovering.Set(this, [=](bool isOver) { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
+            F_BtnType->Tab(group).Get<ZCommonBt>()->onHovering.Set(
+                this, [=](bool isOver) { HoveringHintManager::Instance().OnHoveringHintText(isOver, hint); });
         }
         Send();
         LoadData();
@@ -86,12 +88,14 @@ class CityTalentPanel final : public HotfixComponent
         const int32_t lv = Ranks().GetLv(Merit());
         F_AddButton.SetActive(lv > 1);
         F_InfoObj->ReplaceAll();
-        F_Slider->SetFillAmount(lv >= 12 && Merit() >= Ranks().ProList.back().exp + 1'000'000 ? 1 : progress[std::min(lv / 3, 4)]);
+        F_Slider->SetFillAmount(
+            lv >= 12 && Merit() >= Ranks().ProList.back().exp + 1'000'000 ? 1 : progress[std::min(lv / 3, 4)]);
 
         talents = {};
         std::array<int32_t, 2> count{};
         for (const Talent_DataProperty& row : Talent_DataAsset::Instance().ProList)
-            if (const int32_t tier = row.s_type - 1; row.type == F_BtnType->Index() + 1 && (tier == 0 || tier == 1) && count[tier] < inATier)
+            if (const int32_t tier = row.s_type - 1;
+                row.type == F_BtnType->Index() + 1 && (tier == 0 || tier == 1) && count[tier] < inATier)
                 talents[tier * inATier + count[tier]++] = &row;
         F_SkillNameText->SetText(talents[0] ? TranslationString(talents[0]->name_type) : "");
         F_SkillNamesText->SetText(talents[inATier] ? TranslationString(talents[inATier]->name_type) : "");
@@ -100,21 +104,24 @@ class CityTalentPanel final : public HotfixComponent
     void ShowFact(int32_t index, Fact& fact)
     {
         const int32_t lv = Ranks().GetLv(Merit());
-        const std::array values{std::to_string(lv), TranslationString(Ranks().GetProperty(std::max(1, lv)).name), std::to_string(Merit()),
-                                fmt::format("{}/{}", Temp.currPoint, Temp.maxPoint)};
+        const std::array values{std::to_string(lv), TranslationString(Ranks().GetProperty(std::max(1, lv)).name),
+                                std::to_string(Merit()), fmt::format("{}/{}", Temp.currPoint, Temp.maxPoint)};
         fact.S_Val->SetText(values.at(index));
     }
     void ShowTalent(int32_t index, ItemCell& cell)
     {
         const Talent_DataProperty* talent = talents[index];
         if (!talent) return void(cell.Clear());
-        cell.ShowPicture("UI2/Image/" + talent->icon).SetGrey(!Knows(talent->ID32())).SetChosen(talent->ID32() == proId)
+        cell.ShowPicture("UI2/Image/" + talent->icon)
+            .SetGrey(!Knows(talent->ID32()))
+            .SetChosen(talent->ID32() == proId)
             .SetTooltip([=](bool isOver) { HoveringHintManager::Instance().OnHoveringTalent(isOver, *talent); });
     }
     void Choose(int32_t index)
     {
         proId = talents[index]->ID32();
-        F_ChosenText->SetText(TranslationString(talents[index]->name) + "  " + TranslationString(talents[index]->describe));
+        F_ChosenText->SetText(TranslationString(talents[index]->name) + "  " +
+                              TranslationString(talents[index]->describe));
         F_SkillItem->ReplaceAll();
     }
 
@@ -128,22 +135,26 @@ class CityTalentPanel final : public HotfixComponent
     {
         if (proId <= 0) return;
         if (const char* reason = WhyNotLearn()) return void(DialogManager::ShowTips(reason));
-        HintData::Ask(this, {.describe = TranslationString("确定学习此天赋吗？"), .mConfirm = [id = proId] { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id}); }});
+        HintData::Ask(this, {.describe = TranslationString("确定学习此天赋吗？"),
+                             .mConfirm = [id = proId] { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id}); }});
     }
     void Forget()
     {
         if (!Knows(proId)) return void(DialogManager::ShowTips("还未学会此天赋"));
-        const auto forget = [id = proId](int32_t, int32_t) { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id, .state = 1}); };
+        const auto forget = [id = proId](int32_t, int32_t)
+        { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id, .state = 1}); };
         TempBagNeedData::Ask(this, {.bagDatas = {19}, .shopDatas = {19}, .mAction = forget});
     }
     void BuyPoint()
     {
-        HintData::Ask(this, {.describe = TranslationString("确定要花费 2000点券 增加一个天赋点吗?"), .mConfirm = [] { ZCommonFunction::Send(C2F_AddTalentPoint{}); }, .ava = 2000});
+        HintData::Ask(this, {.describe = TranslationString("确定要花费 2000点券 增加一个天赋点吗?"),
+                             .mConfirm = [] { ZCommonFunction::Send(C2F_AddTalentPoint{}); },
+                             .ava = 2000});
     }
     void OpenRewards() { SceneManager::Instance().ShowWindos("UIPanel/QPH/ExploitAwardPanel", WT_NoClose); }
 
     F2C_GetTalentInfo Temp;
     std::array<const Talent_DataProperty*, 2 * inATier> talents{}; // of the group that shows
-    int32_t proId = 0;                                              // the chosen one
+    int32_t proId = 0;                                             // the chosen one
 };
 PANEL(CityTalentPanel)

@@ -69,7 +69,10 @@ class EraEvolutionPanel final : public HotfixComponent
     }
 
     static const UserData& User() { return CityManage::Instance().mUserData; }
-    static const EraEvolutionDataProperty* RowOf(int32_t era) { return EraEvolutionDataAsset::Instance().GetPro(User().nationId, era); }
+    static const EraEvolutionDataProperty* RowOf(int32_t era)
+    {
+        return EraEvolutionDataAsset::Instance().GetPro(User().nationId, era);
+    }
     static std::string PictureOf(int32_t era) { return RowOf(era) ? "UI2/Image/" + RowOf(era)->img : ""; }
 
     void LoadBtns()
@@ -87,22 +90,28 @@ class EraEvolutionPanel final : public HotfixComponent
     {
         int32_t heroLevel = 0;
         for (const auto& hero : CityManage::Instance().mHeroInfoList) heroLevel = std::max(heroLevel, hero->lv);
-        needs = {{"声望需求：{0}", row.reputation, User().reputation}, {"领主等级：{0}", row.player_lv, User().lv},
-                 {"英雄等级：{0}", row.hero_lv, heroLevel}, {"领地需求：{0}", row.territory, User().territory}};
+        needs = {{"声望需求：{0}", row.reputation, User().reputation},
+                 {"领主等级：{0}", row.player_lv, User().lv},
+                 {"英雄等级：{0}", row.hero_lv, heroLevel},
+                 {"领地需求：{0}", row.territory, User().territory}};
         std::erase_if(needs, [](const Need& need) { return need.wanted <= 0; });
 
         if (F_InfoBtn->Index() == 0)
         {
             for (const int32_t id : row.buildins)
-                if (const auto* building = BuildingDataAsset::Instance().Find(id)) unlocked.push_back({building->icon, building->name, building->decs});
+                if (const auto* building = BuildingDataAsset::Instance().Find(id))
+                    unlocked.push_back({building->icon, building->name, building->decs});
             return;
         }
         for (const int32_t kind : row.soldier)
-            if (const auto* soldier = Soldier_DrillAsset::Instance().GetPro(User().nationId, kind)) unlocked.push_back({soldier->icon, soldier->name, soldier->describe});
+            if (const auto* soldier = Soldier_DrillAsset::Instance().GetPro(User().nationId, kind))
+                unlocked.push_back({soldier->icon, soldier->name, soldier->describe});
     }
     void ShowEra(int32_t index, Era& row)
     {
-        row.S_Image->ShowPicture(PictureOf(index + 1)).SetGrey(index + 1 > User().eraId).SetChosen(index + 1 == selectBtn);
+        row.S_Image->ShowPicture(PictureOf(index + 1))
+            .SetGrey(index + 1 > User().eraId)
+            .SetChosen(index + 1 == selectBtn);
         row.S_Text->SetKey(ZCommonFunction::GetEraName(index + 1));
     }
     void ShowCondition(int32_t index, Condition& row)

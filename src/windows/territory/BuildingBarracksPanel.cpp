@@ -62,7 +62,7 @@ class BuildingBarracksPanel final : public HallPanel
     }
     bool AddResEvent() override
     {
-        for (const char* event : { "InformPlayerSoldierDrillFinish", "UpdateUpLevelTechnologyEvent",
+        for (const char* event : {"InformPlayerSoldierDrillFinish", "UpdateUpLevelTechnologyEvent",
                                   "InformFiefTechnologyFinish", "DrillSoldier", "F2C_CancelStudyTechnology"})
             On(event, &BuildingBarracksPanel::LoadInfo);
         return HallPanel::AddResEvent();
@@ -75,10 +75,10 @@ class BuildingBarracksPanel final : public HallPanel
     }
 
     void OnWorksChanged() override
-{
-HallPanel::OnWorksChanged();
-LoadInfo();
-}
+    {
+        HallPanel::OnWorksChanged();
+        LoadInfo();
+    }
 
     bool Drills() const { return std::ranges::count(std::array{2, 16, 25, 27, 29}, proId) > 0; }
     bool Studies() const { return std::ranges::count(std::array{4, 17, 26, 28}, proId) > 0; }
@@ -112,10 +112,12 @@ LoadInfo();
         {
             int32_t& level = city.GetTechnology(row.skill_id)->level;
             level = std::min(level, highestLevel);
-            if (row.build_id == proId && row.lv == level && (row.nation == 0 || row.nation == city.mUserData.nationId)) technologies.push_back(&row);
+            if (row.build_id == proId && row.lv == level && (row.nation == 0 || row.nation == city.mUserData.nationId))
+                technologies.push_back(&row);
         }
         for (const auto& study : city.studyTechnologyList)
-            if (const auto* row = TechnologyAsset::Instance().GetTech(study->proId, study->level); row && row->build_id == proId)
+            if (const auto* row = TechnologyAsset::Instance().GetTech(study->proId, study->level);
+                row && row->build_id == proId)
                 mDrillDataList.push_back({study->proId, study->endTime, row->name, fmt::format("Lv{}", row->lv + 1)});
     }
 
@@ -145,28 +147,34 @@ LoadInfo();
             ShowNameAndLock(row, offer, "训练");
             offer.S_Text2->SetText(std::to_string(CityManage::Instance().GetSoldier(row.get_item).numble));
             offer.S_Text3->SetKey(row.describe);
-            offer.S_HeadImage->SetTooltip([&](bool isOver) { hints.OnHoveringSoldier(isOver, row.get_item, false, 0, 0); });
-            offer.S_ZaoButton->onHovering.Set(this, [&](bool isOver) { hints.OnHoveringDrillSoldier(isOver, row.ID32()); });
+            offer.S_HeadImage->SetTooltip([&](bool isOver)
+                                          { hints.OnHoveringSoldier(isOver, row.get_item, false, 0, 0); });
+            offer.S_ZaoButton->onHovering.Set(this,
+                                              [&](bool isOver) { hints.OnHoveringDrillSoldier(isOver, row.ID32()); });
             return;
         }
         const TechnologyProperty& row = *technologies[index];
         ShowNameAndLock(row, offer, "升级");
         offer.S_Text2->SetText(fmt::format("Lv{}", row.lv));
         offer.S_Text3->SetText(ZCommonFunction::TranslationChamgeString(row.describe, {row.get_item}));
-        offer.S_ZaoButton->onHovering.Set(this, [&](bool isOver) { hints.OnHoveringTechnology(isOver, row.ID32(), row.lv); });
+        offer.S_ZaoButton->onHovering.Set(this,
+                                          [&](bool isOver) { hints.OnHoveringTechnology(isOver, row.ID32(), row.lv); });
     }
     static std::string WhyNotStudy(const TechnologyProperty& row)
     {
         if (row.lv >= TechnologyAsset::Instance().MaxLvTech(row.skill_id)) return "已经是最高级，不需要再升级";
         if (std::string reason = WhyLocked(row); !reason.empty()) return reason;
-        return CityManage::Instance().mUserData.gold < row.gold ? "金币不足。" : Requirements::OfMaterials(row.need_res);
+        return CityManage::Instance().mUserData.gold < row.gold ? "金币不足。"
+                                                                : Requirements::OfMaterials(row.need_res);
     }
     void Begin(int32_t index)
     {
-        if (const std::string reason = Drills() ? WhyLocked(*soldiers[index]) : WhyNotStudy(*technologies[index]); !reason.empty())
+        if (const std::string reason = Drills() ? WhyLocked(*soldiers[index]) : WhyNotStudy(*technologies[index]);
+            !reason.empty())
             DialogManager::ShowTips(reason);
         else if (Drills())
-            SceneManager::Instance().ShowWindos("UIPanel/QPH/TrainSoldiersPanel", WT_NoClose, {soldiers[index]->ID32()});
+            SceneManager::Instance().ShowWindos("UIPanel/QPH/TrainSoldiersPanel", WT_NoClose,
+                                                {soldiers[index]->ID32()});
         else
             ZCommonFunction::Send(C2F_UpLevelTechnology{.proId = technologies[index]->skill_id});
     }
@@ -188,16 +196,19 @@ LoadInfo();
             Drills() ? ZCommonFunction::Send(C2F_CancelDrillSoldier{.entityId = id})
                      : ZCommonFunction::Send(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
         };
-        HintData::Ask(this, {.describe = TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"), .mConfirm = cancel});
+        HintData::Ask(this, {.describe = TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),
+                             .mConfirm = cancel});
     }
     void SpeedUp(int32_t index)
     {
-        BuildingUpgrade::TimeUpSpeedNeedIva(BuildingUpgrade::Research, mDrillDataList[index].id, mDrillDataList[index].endTime);
+        BuildingUpgrade::TimeUpSpeedNeedIva(BuildingUpgrade::Research, mDrillDataList[index].id,
+                                            mDrillDataList[index].endTime);
     }
     /// A study stays until the server tells its end.
     void DropEndedDrill()
     {
-        const auto ended = std::ranges::find_if(mDrillDataList, [](const DrillData& data) { return data.endTime < ZCommonFunction::GetNetworkTime(); });
+        const auto ended = std::ranges::find_if(mDrillDataList, [](const DrillData& data)
+                                                { return data.endTime < ZCommonFunction::GetNetworkTime(); });
         if (!Drills() || ended == mDrillDataList.end()) return;
         CityManage::Instance().RemoveDrillSoldier(ended->id);
         LoadInfo();

@@ -82,7 +82,8 @@ class BuildingTavernInfoPanel final : public HallPanel
     {
         if (!CityManage::Instance().mTavernData) return;
         const int64_t left = std::max<int64_t>(0, SecondsLeft());
-        F_TimeText->SetText(TranslationString("2122") + ":" + ZCommonFunction::GetTimeString(std::min<int64_t>(left, 3599), 2));
+        F_TimeText->SetText(TranslationString("2122") + ":" +
+                            ZCommonFunction::GetTimeString(std::min<int64_t>(left, 3599), 2));
         if (left == 0 && !std::exchange(hasAsked, true)) SendTavernData();
     }
 
@@ -108,11 +109,13 @@ class BuildingTavernInfoPanel final : public HallPanel
     {
         const ZModel::Tavern& who = candidates[index];
         const Calling& calling = callings[type - 1];
-        row.S_Who->Show(HeroRow::PortraitOf(who.proId), who.name, who.quality, 1).SetNote(TranslationString(calling.name));
+        row.S_Who->Show(HeroRow::PortraitOf(who.proId), who.name, who.quality, 1)
+            .SetNote(TranslationString(calling.name));
         std::string names = TranslationString("生命") + "\n" + TranslationString("精力");
         for (const char* gift : calling.gifts) names += "\n" + TranslationString(gift);
         row.S_Names->SetText(names);
-        row.S_Values->SetText(fmt::format("{}\n{}\n{}\n{}\n{}\n{}", who.hp, who.mp, who.strength, who.command, who.corporeity, who.intelligence));
+        row.S_Values->SetText(fmt::format("{}\n{}\n{}\n{}\n{}\n{}", who.hp, who.mp, who.strength, who.command,
+                                          who.corporeity, who.intelligence));
         row.S_Fee->SetText(TranslationString("佣金：{0}", {who.gold}));
     }
     void Recruit(int32_t index)

@@ -23,7 +23,8 @@ class BuyArmyProvisionsPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        const int32_t most = std::min(Facility_DataAsset::Instance().GetProperty(mFacility->proid).food, CityManage::Instance().mUserData.gold / 5);
+        const int32_t most = std::min(Facility_DataAsset::Instance().GetProperty(mFacility->proid).food,
+                                      CityManage::Instance().mUserData.gold / 5);
         F_SwitchPage->SetInfo(0, most, std::min(most, 10'000));
         ShowPrice(std::min(most, 10'000));
         return true;

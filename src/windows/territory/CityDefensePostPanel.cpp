@@ -63,11 +63,16 @@ class CityDefensePostPanel final : public HallPanel
     }
     void LoadData()
     {
-        const auto own = std::ranges::count(Temp.datas, CityManage::Instance().mUserData.uid, &ZModel::CityDefenseData::uid);
-        F_ShiQiNumText->SetText(ZCommonFunction::TranslationString("驻防数:{0}/{1}", {static_cast<int32_t>(own), Temp.maxNum}));
+        const auto own =
+            std::ranges::count(Temp.datas, CityManage::Instance().mUserData.uid, &ZModel::CityDefenseData::uid);
+        F_ShiQiNumText->SetText(
+            ZCommonFunction::TranslationString("驻防数:{0}/{1}", {static_cast<int32_t>(own), Temp.maxNum}));
         F_ZiJiaoListObj->Refurbish(static_cast<int32_t>(Temp.datas.size()));
     }
-    void ShowGuard(int32_t index, Guard& row) { PostedHeroes::Show(Temp.datas[index], *row.S_Button, *row.S_MainNameText, *row.S_UserMainNameText); }
+    void ShowGuard(int32_t index, Guard& row)
+    {
+        PostedHeroes::Show(Temp.datas[index], *row.S_Button, *row.S_MainNameText, *row.S_UserMainNameText);
+    }
 
     void OpenMenu(int32_t index) { PostedHeroes::OpenMenu(Temp.datas[index].uid, Temp.datas[index].heroId); }
     void BuyPlace() { PostedHeroes::OfferPlace(this, 1); }

@@ -55,13 +55,17 @@ class CityDefenseSettingPanel final : public HotfixComponent
     void ShowHero(int32_t index, Hero& row)
     {
         row.S_Button->Show(*heroes[index]);
-        row.S_Button1->setName(ZCText::translate(type != 1 ? "派遣英雄" : Is(*heroes[index], HeroState::CityDefence) ? "解除英雄" : "驻防英雄"));
+        row.S_Button1->setName(ZCText::translate(type != 1                                    ? "派遣英雄"
+                                                 : Is(*heroes[index], HeroState::CityDefence) ? "解除英雄"
+                                                                                              : "驻防英雄"));
     }
     void View(int32_t index) { PostedHeroes::View(heroes[index]->id); }
     void Choose(int32_t index)
     {
         const HeroInfo& hero = *heroes[index];
-        if (type == 1) return void(ZCommonFunction::Send(C2F_CityDefenseSetting{.heroId = hero.id, .state = Is(hero, HeroState::CityDefence)}));
+        if (type == 1)
+            return void(ZCommonFunction::Send(
+                C2F_CityDefenseSetting{.heroId = hero.id, .state = Is(hero, HeroState::CityDefence)}));
         ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id});
         CloseMySelf();
     }

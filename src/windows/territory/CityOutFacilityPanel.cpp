@@ -8,12 +8,12 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
+#include "login/Example.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
 #include "protocol/C2F_CityOutDefenseHeroData.h"
 #include "protocol/F2C_CityDefenseHeroWorkFinish.h"
 #include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
-#include "login/Example.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
@@ -129,8 +129,10 @@ class CityOutFacilityPanel final : public HotfixComponent
 
     void LoadPage()
     {
-        constexpr int32_t pictures[][4] = {{703, 695, 393, 709}, {670, 694, 693, 396}, {48, 685, 402, 686}}; // by page and type
-        ZCommonFunction::SwitchSprite(*F_Image, fmt::format("UI2/Folder8/{}-1", pictures[Page()][std::clamp(Kind().type, 1, 4) - 1]));
+        constexpr int32_t pictures[][4] = {
+            {703, 695, 393, 709}, {670, 694, 693, 396}, {48, 685, 402, 686}}; // by page and type
+        ZCommonFunction::SwitchSprite(
+            *F_Image, fmt::format("UI2/Folder8/{}-1", pictures[Page()][std::clamp(Kind().type, 1, 4) - 1]));
         if (Page() == Military)
         {
             const size_t onDuty = Temp.datas.size() + Temp.constructDatas.size() + Temp.trainArmyDatas.size();
@@ -140,9 +142,11 @@ class CityOutFacilityPanel final : public HotfixComponent
             ShowMessages(Temp.milStr);
         }
         else if (Page() == Construct)
-            ShowJobs(TranslationString("耐久:{0}/{1}", {Temp.naiJiu, Kind().naijiu}), Temp.naiJuiGengWei, Temp.adNaiJuiGengWei, Temp.naiStr);
+            ShowJobs(TranslationString("耐久:{0}/{1}", {Temp.naiJiu, Kind().naijiu}), Temp.naiJuiGengWei,
+                     Temp.adNaiJuiGengWei, Temp.naiStr);
         else
-            ShowJobs(TranslationString("士气:{0}/100", {Temp.shiQi}), Temp.xunLiangGengWei, Temp.adXunLiangGengWei, Temp.xunStr);
+            ShowJobs(TranslationString("士气:{0}/100", {Temp.shiQi}), Temp.xunLiangGengWei, Temp.adXunLiangGengWei,
+                     Temp.xunStr);
         F_SendButton.SetActive(Page() != Military);
         F_PlaceButton.SetActive(Page() != Military);
         F_Heroes->Refurbish(static_cast<int32_t>(Listed().size()));
@@ -179,7 +183,10 @@ class CityOutFacilityPanel final : public HotfixComponent
         const ZModel::CityOutDefenseData& who = Listed()[index];
         Page() == Military ? PostedHeroes::OpenMenu(who.uid, who.heroId) : PostedHeroes::View(who.heroId);
     }
-    void Finish(int32_t index) { ZCommonFunction::Send(C2F_CityDefenseHeroWorkFinish{.heroId = Listed()[index].heroId}); }
+    void Finish(int32_t index)
+    {
+        ZCommonFunction::Send(C2F_CityDefenseHeroWorkFinish{.heroId = Listed()[index].heroId});
+    }
     void FinishByAdvert(int32_t index)
     {
         awaitsAdvert = Listed()[index].heroId;
@@ -190,9 +197,15 @@ class CityOutFacilityPanel final : public HotfixComponent
         if (awaitsAdvert != 0 && args.Get<int32_t>(0) == static_cast<int32_t>(AdStep::Rewarded))
             ZCommonFunction::Send(C2F_CityDefenseHeroWorkFinish{.heroId = std::exchange(awaitsAdvert, 0), .ad = 1});
     }
-    void SendHero() { SceneManager::Instance().ShowWindos("UIPanel/QPH/CityDefenseSettingPanel", WT_NoClose, {Page() + 1, Temp}); }
+    void SendHero()
+    {
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/CityDefenseSettingPanel", WT_NoClose, {Page() + 1, Temp});
+    }
     void BuyPlace() { PostedHeroes::OfferPlace(this, Page() + 1); }
-    void BuyProvisions() { SceneManager::Instance().ShowWindos("UIPanel/QPH/BuyArmyProvisionsPanel", WT_NoClose, {mFacility}); }
+    void BuyProvisions()
+    {
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/BuyArmyProvisionsPanel", WT_NoClose, {mFacility});
+    }
     void Transport() { SceneManager::Instance().ShowWindos("UIPanel/QPH/TransportSettingPanel", WT_NoClose, {Temp}); }
 
     std::shared_ptr<MapFacility> mFacility;

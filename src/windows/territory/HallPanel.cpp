@@ -22,7 +22,9 @@ bool HallPanel::AddResEvent()
 
 bool HallPanel::AddAction()
 {
-    F_UpLvButton->onHovering.Set(this, [this](bool isOver) { HoveringHintManager::Instance().OnHoveringBuildins(isOver, proId, Building().level); });
+    F_UpLvButton->onHovering.Set(
+        this,
+        [this](bool isOver) { HoveringHintManager::Instance().OnHoveringBuildins(isOver, proId, Building().level); });
     SetInfo();
     return true;
 }
@@ -42,7 +44,9 @@ void HallPanel::SetInfo()
     if (isRising && !F_BuildTime->IsRunning()) ZTAudio::Instance().PlayEffectAudio("Music/BuildBuilding");
     F_NameLvText->SetText(fmt::format("{} Lv{}", ZCText::translate(row.name), building.level));
     F_DescText->SetKey(row.decs);
-    ZCommonFunction::SwitchSprite(*F_Image, row.build_type > lastPainted ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico) : "UI2/Image/" + row.icon);
+    ZCommonFunction::SwitchSprite(*F_Image, row.build_type > lastPainted
+                                                ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico)
+                                                : "UI2/Image/" + row.icon);
     F_UpLvButton->setName(ZCText::translate(isRising ? "加速" : "升级"));
     isRising ? F_BuildTime->Until(building.endTime) : F_BuildTime->Clear();
 }

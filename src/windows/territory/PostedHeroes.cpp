@@ -12,7 +12,10 @@
 
 using ZCommonFunction::TranslationString;
 
-void PostedHeroes::View(int64_t heroId) { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroAttInfoPanel", WT_NoClose, {heroId}); }
+void PostedHeroes::View(int64_t heroId)
+{
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroAttInfoPanel", WT_NoClose, {heroId});
+}
 
 void PostedHeroes::OpenMenu(int64_t uid, int64_t heroId)
 {
@@ -26,7 +29,9 @@ void PostedHeroes::OpenMenu(int64_t uid, int64_t heroId)
         else if (isOwn)
             ZCommonFunction::Send(C2F_CityDefenseSetting{.heroId = heroId, .state = 1});
     };
-    BarItemBtn::Ask({}, {.mAction = choose, .TextList = {TranslationString("查看英雄"), TranslationString(isOwn ? "解除英雄" : "遣返英雄")}});
+    BarItemBtn::Ask({},
+                    {.mAction = choose,
+                     .TextList = {TranslationString("查看英雄"), TranslationString(isOwn ? "解除英雄" : "遣返英雄")}});
 }
 
 void PostedHeroes::OfferPlace(Owner owner, int32_t state)
@@ -35,5 +40,6 @@ void PostedHeroes::OfferPlace(Owner owner, int32_t state)
                                    "你确定要花费1000点券增加一个修筑工位吗,增加成功后可再派遣一位英雄？",
                                    "你确定要花费1000点券增加一个训练工位吗,增加成功后可再派遣一位英雄？"};
     HintData::Ask(owner, {.describe = TranslationString(questions.at(state - 1)),
-                          .mConfirm = [=] { ZCommonFunction::Send(C2F_AddCityDefenseHeroWorkNum{.state = state}); }, .ava = 1000});
+                          .mConfirm = [=] { ZCommonFunction::Send(C2F_AddCityDefenseHeroWorkNum{.state = state}); },
+                          .ava = 1000});
 }

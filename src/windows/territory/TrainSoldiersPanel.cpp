@@ -60,13 +60,21 @@ class TrainSoldiersPanel final : public HotfixComponent
 
     void ShowAttribute(int32_t index, Fact& fact)
     {
-        const std::array values{std::max(GetAtt(1), GetAtt(Maxhp)), GetAtt(32), GetAtt(5), GetAtt(11), GetAtt(27), mMon->consume, GetAtt(22), mMon->people};
+        const std::array values{std::max(GetAtt(1), GetAtt(Maxhp)),
+                                GetAtt(32),
+                                GetAtt(5),
+                                GetAtt(11),
+                                GetAtt(27),
+                                mMon->consume,
+                                GetAtt(22),
+                                mMon->people};
         fact.S_Val->SetText(std::to_string(values.at(index)));
     }
     void ShowUse(int32_t index, Fact& fact)
     {
         const std::array values{ZCommonFunction::GetTimeString(int64_t{mPro->upgrade_time}, 3),
-                                std::to_string(CityManage::Instance().GetSoldier(mPro->get_item).numble), fmt::format("{}/{}", numble, max),
+                                std::to_string(CityManage::Instance().GetSoldier(mPro->get_item).numble),
+                                fmt::format("{}/{}", numble, max),
                                 ZCommonFunction::GetTimeString(int64_t{mPro->upgrade_time} * numble, 3)};
         fact.S_Val->SetText(values.at(index));
     }
