@@ -6,6 +6,7 @@
 #include "city/economy/Census.h"
 #include "city/economy/CropGrowth.h"
 #include "city/economy/Harvests.h"
+#include "city/economy/Seasons.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -14,6 +15,9 @@
 #include "city/models/MountObject.h"
 #include "city/repair/Repairs.h"
 #include "common/ServerTime.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/CameraEffects.h"
+#include "engine/files/KeyValues.h"
 #include "engine/scene/Scene.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
@@ -184,6 +188,25 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     const int32_t dirt = Environment::GetContaminateValue();
     Repairs::TheProblemToRepair();
     EXPECT_EQ(Environment::GetContaminateValue(), dirt);
+}
+
+TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)
+{
+    BuildServices();
+    Build(farm, {3, -2});
+    while (Seasons::GetSeasonEnum() != SeasonEnum::Autumn) driver.SkipHours(1), driver.Step(0.2f);
+    driver.Step(0.5f);
+    Build(wheat, {2, -5});
+    const int32_t spells = Crops::Instance().OfKind(1)->weather;
+    const CameraEffects& sky = *Camera::Main()->Object().Get<CameraEffects>();
+    KeyValues::Set("SettingSnow", "1");
+    Seasons::Sacrifice();
+    driver.Step(0.5f);
+    EXPECT_TRUE(sky.snow && !sky.rain);
+    EXPECT_EQ(Crops::Instance().OfKind(1)->weather, spells + 1);
+    driver.SkipHours(0.05);
+    driver.Step(0.5f);
+    EXPECT_FALSE(sky.snow);
 }
 
 TEST_F(LivingCityTest, ANegativePriceBuysNothing)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "city/buildings/BuildingRules.h"
+#include "city/kinds/Deliveries.h"
 
 /// Cooks the player's goods into foods, batch after batch. The goods of its batches lie in its Cargo.
 class MillRules final : public RulesOf<DataHaveBuildingInfo::Mill>
@@ -22,6 +23,7 @@ public:
 
     /// Whether it asks for a delivery.
     bool IsMeet(int32_t itemId) const;
+    int32_t GetBundleNumble() const { return Deliveries::Count(own.Items); }
     /// With what is on its way.
     int32_t GetTheoryResNumble(int32_t itemId) const;
     int32_t PutInObjects(int32_t itemId, int32_t num) override;
@@ -42,6 +44,7 @@ public:
     void SetSettingState(int32_t itemId);
     /// Its slots once all that is on its way has come.
     std::vector<BuildingGoods> TheoryPosItems() const;
+    int32_t UseHowManyPos() const { return Deliveries::Count(own.Items); }
     /// Each kind once.
     std::vector<BuildingGoods> GetItems() const;
 
