@@ -118,16 +118,16 @@ int32_t Collecting::FieldsOf(const buildingProperty& field)
     return static_cast<int32_t>(map->mDataCrop.mCrops.at(field.child_type).size());
 }
 
-void Collecting::HarvestCrop(const buildingProperty& field, bool fly)
+void Collecting::HarvestCrop(const buildingProperty& field, bool fly, From from)
 {
     const int64_t now = ZCommonFunction::GetNetworkTime();
     if (now < RipeAt(field) || field.yield_res.empty()) return;
     CropGrowth::UpdateResourceYield(now); // the city's clock may not have seen it ripen yet
-    Harvests::HarvestCrop(field.ID32(),
-                          [&](int32_t amount)
-                          {
-                              if (fly) FlyGain(field.yield_res[0], amount);
-                          });
+    const auto show = [&](int32_t amount)
+    {
+        if (fly) FlyGain(field.yield_res[0], amount);
+    };
+    Harvests::HarvestCrop(field.ID32(), show, {.onlyListedFields = false, .runningTotals = from == From::Panel});
 }
 
 void Collecting::HarvestField(const GridPoint& point)
@@ -138,5 +138,5 @@ void Collecting::HarvestField(const GridPoint& point)
     if (const auto farm = BuildingRules::Of(field ? field->parent_id : 0); farm && !farm->IsAllMeet())
         return Refuse(farm->GetNoMeetHint());
     Site::IsUnionFarm() ? PlayerManager::Send("HarvestCropsEvent", {point.id, point.buidlId, Vector3{}})
-                        : HarvestCrop(*row);
+                        : HarvestCrop(*row, true, From::Panel);
 }

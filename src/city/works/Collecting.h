@@ -28,7 +28,7 @@ void Abandon(Building& building);
 int64_t RipeAt(const buildingProperty& field);
 int32_t FieldsOf(const buildingProperty& field);
 /// All fields of a ripe crop. One that grows is left alone, one that was never sown is sown.
-void HarvestCrop(const buildingProperty& field, bool fly = true);
+void HarvestCrop(const buildingProperty& field, bool fly = true, From from = From::TownCentre);
 /// The same from one of them, if its farm works.
 void HarvestField(const GridPoint& point);
 } // namespace Collecting

@@ -57,6 +57,7 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
+        Repairs::RestoreCrop();
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
         if (TempSvae1 swept; !swept.ReadFile())
