@@ -56,7 +56,7 @@ void TellSoldiers(Player& player, const LoggedIn&)
 void GiveUpTo(Player& player, int32_t num)
 {
     for (const Soldier_DrillProperty& row : Soldier_DrillAsset::Instance().ProList)
-        if (row.nation == std::max(1, player.profile.nationId) && row.era_type <= std::max(1, player.profile.eraId))
+        if (row.nation == player.profile.nationId && row.era_type <= std::max(1, player.profile.eraId))
             ChangeSoldiers(player, row.get_item, std::max(0, num - SoldiersOf(player, row.get_item)));
 }
 void GiveFirstSoldiers(Player& player, const Created&) { GiveUpTo(player, 100); }
