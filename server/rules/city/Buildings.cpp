@@ -58,7 +58,13 @@ void RaiseBuildings(Player& player, int32_t level)
 }
 
 void TellBuildings(Player& player, const LoggedIn&) { RaiseBuildings(player, 1); }
-void GiveBuildings(Player& player, const Enriched& rich) { RaiseBuildings(player, 1 + rich.level / 5); }
+void GiveBuildings(Player& player, const Enriched& rich)
+{
+    constexpr int32_t townCentre = 1; // no other building may outgrow it
+    int32_t& level = BuildingOf(player, townCentre).level;
+    level = std::max(level, 2 + rich.level / 5);
+    RaiseBuildings(player, 1 + rich.level / 5);
+}
 
 void Upgrade(Player& player, const C2F_UpLevelBuildins& request, F2C_UpLevelBuildins& reply)
 {

@@ -76,7 +76,7 @@ class CityRoleInfoPanel final : public HotfixComponent
     {
         std::vector<std::string> names;
         for (const int32_t id : titles)
-            names.push_back(ZCText::translate(id == 0 ? "空" : TitleDataAsset::Instance().GetProperty(id).name));
+            names.push_back(ZCText::translate(id == 0 ? "无称号" : TitleDataAsset::Instance().GetProperty(id).name));
         list.SetOptions(std::move(names));
         const auto found = std::ranges::find(titles, chosen);
         list.SetValue(found == titles.end() ? 0 : static_cast<int32_t>(found - titles.begin()));
