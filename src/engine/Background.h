@@ -5,6 +5,7 @@
 #include <atomic>
 #include <future>
 #include <memory>
+#include <thread>
 
 /// How much of it is under way, so that whoever moves the clock by hand gives it time.
 class BackgroundCount
@@ -32,13 +33,16 @@ class [[nodiscard]] Background
 {
 public:
     explicit Background(Work work)
-        : result(std::async(std::launch::async,
-                            [work = std::move(work), count = std::make_unique<BackgroundCount>()]() mutable
-                            {
-                                const auto untilTheEnd = std::move(count);
-                                return work();
-                            }))
     {
+        std::packaged_task<std::invoke_result_t<Work&>()> task(std::move(work));
+        result = task.get_future();
+        // It counts until its result can be seen.
+        thread = std::jthread(
+            [task = std::move(task), count = std::make_unique<BackgroundCount>()]() mutable
+            {
+                task();
+                count.reset();
+            });
     }
 
     bool IsOver() const { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
@@ -58,4 +62,5 @@ public:
 
 private:
     std::future<std::invoke_result_t<Work&>> result;
+    std::jthread thread;
 };
