@@ -53,6 +53,7 @@ class SceneQuarry final : public SceneBuilding
         SceneBuilding::ShowWork(isBusy, isIdle);
         ShowPart("Stone", isBusy);
     }
+    void NoDebuff() override { InitData(); }
 };
 
 class SceneFishingPort final : public SceneBuilding
@@ -135,6 +136,7 @@ public:
     }
 
 private:
+    void NoDebuff() override { IsCantHarvest(); } // a disaster has taken its sign
     static bool IsRipe(const DataCropGrowUp& growth)
     {
         const int64_t now = ZCommonFunction::GetNetworkTime();
