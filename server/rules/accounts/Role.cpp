@@ -31,7 +31,6 @@ void Begin(Player& player, const Created&)
                                                    .eraId = 1,
                                                    .maxPeople = peopleWithoutHouses,
                                                    .maxCardBagNum = 20};
-    player.profile.humanHeart = 100;
 }
 
 /// One whose profile was damaged begins it anew, and keeps his other records.

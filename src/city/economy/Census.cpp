@@ -6,6 +6,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/HouseRules.h"
+#include "city/works/Upgrades.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "records/online/CityManage.h"
@@ -109,15 +110,6 @@ void FollowMap(House& house)
     HouseRules(house).HouseNeed();
 }
 
-int32_t WorkersNeeded(const DataWonders::Wonders& wonder, const marvellousSpectacleProperty& row)
-{
-    constexpr int32_t workers = 10042;
-    if (wonder.index < 1 || wonder.index > std::ssize(row.resData)) return 0;
-    for (const IdNum& need : row.resData[wonder.index - 1].datas)
-        if (need.id == workers) return need.num;
-    return 0;
-}
-
 struct Staff
 {
     int32_t workers = 0, lack = 0;
@@ -136,9 +128,8 @@ Staff CountStaff(const Rules& buildings)
     for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
     {
         if (wonder->isunion) continue;
-        const auto* row = marvellousSpectacleAsset::Instance().Find(wonder->buildId);
-        if (!row) break;
-        staff.Count(wonder->worker, WorkersNeeded(*wonder, *row));
+        if (!marvellousSpectacleAsset::Instance().Find(wonder->buildId)) break;
+        staff.Count(wonder->worker, Upgrades::WorkersOf(wonder->buildId, wonder->index - 1));
     }
     Debuge::LogError("人品workerCount=" + std::to_string(staff.workers));
     return staff;

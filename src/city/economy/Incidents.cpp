@@ -1,11 +1,12 @@
 #include "city/economy/Incidents.h"
 
 #include "city/buildings/Disasters.h"
-#include "city/buildings/Site.h"
 #include "city/economy/Census.h"
 #include "city/economy/Migration.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/works/Outskirts.h"
+#include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
@@ -84,11 +85,6 @@ void Incidents::PlagueDeaths(int64_t id)
 
 void Incidents::FinishGreatWall(int64_t id)
 {
-    constexpr int32_t wall = 31029, gate = 22006;
     const GridPointPtr point = BuildGridManager::Instance().Get(id);
-    if (!point || point->buidlId != wall) return;
-    for (const int64_t other : Site::ObjectsAround(point->world, 1))
-        if (const GridPointPtr there = BuildGridManager::Instance().Get(other); there && there->buidlId == gate) return;
-    Debuge::Log("长城修好了");
-    SceneEditorManager::Instance().CreatBuildData(gate, point->world);
+    if (point && point->buidlId == Upgrades::greatWall && Outskirts::OpenGate(*point)) Debuge::Log("长城修好了");
 }

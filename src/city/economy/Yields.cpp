@@ -152,3 +152,20 @@ void Yields::TakeCrops(const buildingProperty& field, const CropYield& yield)
     PlayerManager::Send("BeginCropsHarvestEvent", {field.ID32()});
     BataManager::Instance().BeginSaveData();
 }
+
+const Yields::YieldInfo* Yields::GetInfo(const DataResourceYieldInfo& yields, int32_t id)
+{
+    const auto found = std::ranges::find(yields.mTileInfos, id, &YieldInfo::id);
+    return found == yields.mTileInfos.end() ? nullptr : &*found;
+}
+
+std::vector<Yields::YieldInfo> Yields::GetListInfo(const DataResourceYieldInfo& yields, int32_t id)
+{
+    const auto kindOf = [](const YieldInfo& info)
+    { return buildingAsset::Instance().GetProperty(info.buildId).child_type; };
+    std::vector<YieldInfo> alike;
+    if (const YieldInfo* entry = GetInfo(yields, id))
+        std::ranges::copy_if(yields.mTileInfos, std::back_inserter(alike),
+                             [&](const YieldInfo& other) { return kindOf(other) == kindOf(*entry); });
+    return alike;
+}

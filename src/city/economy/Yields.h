@@ -1,6 +1,7 @@
 #pragma once
 
 #include "city/buildings/BuildingRules.h"
+#include "records/saves/Map.h"
 
 struct house_needProperty;
 
@@ -58,4 +59,12 @@ struct CropYield
 std::optional<CropYield> CropsOf(const buildingProperty& field, CropRule rule = {});
 /// Credits it, sows anew, sends the porters and tells the tasks.
 void TakeCrops(const buildingProperty& field, const CropYield& yield);
+
+// ---- What objects of the map yield
+
+using YieldInfo = DataResourceYieldInfo::YieldInfo;
+/// None when there is no such entry.
+const YieldInfo* GetInfo(const DataResourceYieldInfo& yields, int32_t id);
+/// All of that entry's kind, itself among them.
+std::vector<YieldInfo> GetListInfo(const DataResourceYieldInfo& yields, int32_t id);
 } // namespace Yields

@@ -58,8 +58,7 @@ Expedite Expedite::OfWonder(int64_t id)
     };
     const auto finish = [id]
     {
-        if (const auto wonder = Upgrades::WonderOf(id)) wonder->startTime = 0;
-        RoleManager::Instance().mWonders.AddSaves();
+        if (const auto wonder = Upgrades::WonderOf(id)) Wonders::SetExpediteTime(*wonder);
     };
     return {TimedWork::Wonder, 1, 2, endTime, finish};
 }

@@ -169,6 +169,8 @@ class BuildInfoPanel final : public HotfixComponent
         const auto farm = record ? Owned().mCrops->Get(record->parent_id) : nullptr;
         if (record && (!farm || std::ranges::count(farm->HaveCrops, field.id))) return;
         Debuge::LogError(fmt::format("坏的土地={}", row->child_type));
+        BuildGridManager::Instance().mQuadTree->mDataCrop.Remove(row->child_type,
+                                                                 field.id); // or it would be there twice
         Placement::AddSceneObjectAndData(field);
     }
     void OpenGate()
