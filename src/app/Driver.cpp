@@ -132,7 +132,7 @@ void Driver::Begin()
     Frame(frameSeconds);
 }
 
-void Driver::EnterCity()
+void Driver::EnterCity(bool isGuided)
 {
     if (!hasBegun) Begin();
     if (!WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"))
@@ -151,6 +151,7 @@ void Driver::EnterCity()
     Press("LoadLoginPanel/F_LoginBtn");
     WaitFor("MainUIPanel");
     while (WindowControls::IsShown("ZLoadingPlane")) Step(0.5f);
+    if (!isGuided) SceneManager::Instance().CloseWindos("UIPanel/QPH/ChapterPanel");
 }
 
 void Driver::WaitFor(std::string_view control)

@@ -27,8 +27,9 @@ public:
 
     /// Shows the loading screen, as the program does. Without it there is an empty scene, for trying windows.
     void Begin();
-    /// Goes on from there into the city, as a player who takes what he is offered.
-    void EnterCity();
+    /// Goes on from there into the city, as a player who takes what he is offered. Unless he wants the guide, the
+    /// first chapter's card, with which it begins, is taken away.
+    void EnterCity(bool isGuided = false);
 
     /// Lets the game run until the window or control shows; at most for a minute.
     void WaitFor(std::string_view control);

@@ -96,6 +96,7 @@ std::string Open(Driver& driver, Words& words)
 }
 
 std::string Enter(Driver& driver, Words&) { return driver.EnterCity(), "ok"; }
+std::string EnterGuided(Driver& driver, Words&) { return driver.EnterCity(true), "ok"; }
 
 std::string Wait(Driver& driver, Words& words) { return driver.WaitFor(words.Next()), "ok"; }
 
@@ -333,6 +334,7 @@ struct Command
 
 const Command commands[] = {
     {"enter", "", "goes through the login into the city", Enter},
+    {"newcomer", "", "the same, and the first chapter's card and the guide stay", EnterGuided},
     {"open", "PATH [ARGUMENT]…", "opens a window; 5 is an int32, 5L an int64, 1.5 a float", Open},
     {"close", "WINDOW", "whatever its buttons say", Close},
     {"windows", "", "the open windows, the front one last", Windows},

@@ -1,3 +1,4 @@
+#include "activities/tasks/Chapters.h"
 #include "app/Driver.h"
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
@@ -49,7 +50,8 @@ void Driver::MakeRich(int32_t level)
     user.warehouseIndex = player.profile.warehouseIndex;
 
     RoleManager& role = RoleManager::Instance();
-    role.mDataTask.InitData(level);
+    user.lv = role.mDataChapter->chapter = level; // no level is celebrated
+    Chapters::CheckTask();
     for (const itemProperty& row : itemAsset::Instance().ProList)
         if (IsGoods(row)) role.SetRoleResData(row.ID32(), std::max(0, goods - role.mDataBag.GetItemNumble(row.ID32())));
     // They need a home, or the next count of the people would lose them: a mansion in a city that is never shown.

@@ -1,5 +1,6 @@
 #include "app/SceneWork.h"
 
+#include "activities/tasks/TaskManager.h"
 #include "assets/PoollMrg.h"
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
@@ -127,7 +128,7 @@ void SetSceneWork()
             {.scene = "City",
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons,
                        CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>, StartClock},
-             .enter = {ThreadManager::ThreadUpdate, EffectsOn, Theme, Surroundings<true>, Music}},
+             .enter = {ThreadManager::ThreadUpdate, EffectsOn, Theme, Surroundings<true>, TaskManager::EnterNextChapter, Music}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
                        Open<mainWindow>, Begin<CityPattern>},

@@ -5,6 +5,7 @@
 #include "app/Sound.h"
 #include "app/WindowInput.h"
 #include "common/FilesAndDevice.h"
+#include "engine/Browser.h"
 #include "engine/files/Files.h"
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
@@ -82,6 +83,7 @@ void PlayInWindow()
     platform.screen = screen.Size();
     platform.resolutions = screen.Resolutions();
     platform.setScreen = [&screen](Vector2Int size, bool isFull) { screen.Switch(size, isFull); };
+    Browser::show = [](const std::string& address) { SDL_OpenURL(address.c_str()); };
     platform.systemLanguage = Language();
     platform.deviceId = DeviceId();
     const Sound sound;

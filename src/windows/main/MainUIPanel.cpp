@@ -1,4 +1,3 @@
-#include "engine/time/Time.h"
 #include "framework/Debuge.h"
 #include "framework/window/HotfixComponent.h"
 #include "save/BataManager.h"
@@ -48,7 +47,7 @@ class MainUIPanel final : public HotfixComponent
     {
         for (UIPlaneComponent* block : Blocks()) block->openInit(ZBasePlane::OT_Normal, {});
         UpdateState(CityState);
-        EachFrame(&MainUIPanel::CheckSaveFile);
+        StartCoroutine(CheckSaveFile());
         return true;
     }
     void Clear() override
@@ -76,13 +75,13 @@ class MainUIPanel final : public HotfixComponent
     }
 
     /// What the player has built is on the disk a few seconds later.
-    void CheckSaveFile()
+    static Routine CheckSaveFile()
     {
-        if ((SaveFileWaitTime += Time::DeltaSeconds()) <= 3) return;
-        SaveFileWaitTime = 0;
-        if (BataManager::isBuildSave) BataManager::Instance().SaveDataImmediate();
+        while (true)
+        {
+            co_await Seconds(3);
+            if (BataManager::isBuildSave) BataManager::Instance().SaveDataImmediate();
+        }
     }
-
-    float SaveFileWaitTime = 0; // seconds
 };
 PANEL(MainUIPanel)

@@ -1,0 +1,24 @@
+#include "net/dispatch/MessageRow.h"
+#include "protocol/F2C_GetFeifTask.h"
+#include "protocol/F2C_TimeAwardInfo.h"
+#include "protocol/F2C_max_Level.h"
+#include "records/online/CityManage.h"
+
+namespace
+{
+void OnFiefTasks(CityManage& city, const F2C_FeifTasks& msg) { city.mFeifTasks = msg; }
+void OnDailyOffer(CityManage& city, const F2C_EverydayActivity& msg) { city.mEverydayActivity = msg; }
+void OnSignIns(CityManage& city, const F2C_SignEveryDayData& msg) { city.mSignEveryDayData = msg; }
+
+// clang-format off
+const MessageTable kActivityMessages = {
+    //                         log text            tip event                   code
+    Row<F2C_FeifTasks>        ("请求领地任务",     "", "F2C_FeifTasks",        OnFiefTasks),
+    Row<F2C_GetFeifTask>      ("请求领地领地任务", "", "F2C_GetFeifTask"),
+    Row<F2C_EverydayActivity> ("每日1元活动",      "", "F2C_EverydayActivity", OnDailyOffer).NoArgs(),
+    Row<F2C_SignEveryDayData> ("每日签到",         "", "F2C_SignEveryDayData", OnSignIns).NoArgs(),
+    Row<F2C_TimeAwardInfo>    ("时间奖励",         "", "F2C_TimeAwardInfo").NoArgs(),
+    Row<F2C_max_Level>        ("直升",             "", "F2C_max_Level").NoArgs(),
+};
+// clang-format on
+} // namespace

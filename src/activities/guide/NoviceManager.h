@@ -1,0 +1,28 @@
+#pragma once
+
+#include "framework/managers/ZManagerTemplate.h"
+
+class NovicePlane;
+struct noviceProperty;
+
+/// What the game does when a step of the guide begins.
+using NoviceFun = std::function<void(const noviceProperty& step)>;
+
+/// Leads a beginner through chains of steps, the rows of novice.csv.
+class NoviceManager final : public ZManagerTemplate<NoviceManager>
+{
+public:
+    static constexpr const char* window = "CommonControl/NovicePlane";
+
+    NoviceManager();
+
+    /// Gives the step that shows; none, and nothing happens, while another chain runs.
+    const noviceProperty* Begin(int32_t id);
+    /// Begins at the step that the player's record names.
+    void PlayNovice();
+    const noviceProperty* Next();
+    bool IsGuiding() const;
+
+    Handle<NovicePlane> mNovicePlane;
+    std::map<int32_t, NoviceFun> MarkFuns; // by a step's `jump`
+};

@@ -1,0 +1,148 @@
+#include "activities/tasks/Chapters.h"
+
+#include "activities/guide/NoviceManager.h"
+#include "activities/tasks/TaskManager.h"
+#include "city/buildings/BuildingRules.h"
+#include "common/ResourceType.h"
+#include "config/tables/ActivityTables.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "records/saves/Markers.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+constexpr int32_t firstGuideDone = 10;
+
+int32_t LordLevel() { return CityManage::Instance().mUserData.lv; }
+
+UseNoviceFile GuideUse()
+{
+    UseNoviceFile use;
+    use.ReadFile(RoleManager::GetSaveUid());
+    return use;
+}
+
+void GuideToFarming()
+{
+    const ZEngine& build = ZEngine::Instance();
+    if (build.gameOperation != GameOperation::Network && build.gamePlatform != GamePlatform::HaoYouKuaiBao) return;
+    UseNoviceFile use = GuideUse();
+    if (std::exchange(use.noviceval, firstGuideDone) == firstGuideDone) return;
+    BataManager::SaveNow(use);
+    for (const char* window : {"", "UIPanel/QPH/BuildInfoPanel", "UIPanel/QPH/BuildingItemPanel",
+                               "UIPanel/QPH/ConstructionStatePanel", "UIPanel/QPH/EditorStatePanel"})
+        SceneManager::Instance().CloseWindos(window);
+    RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
+    NoviceManager::Instance().Begin(50);
+}
+
+/// A disaster strikes a few unprotected buildings, and the guide tells what helps.
+void Teach(int buildingProperty::* needs, bool BuildingRules::Building::* isProtected,
+           void (BuildingRules::*strike)(bool), int32_t most, int32_t guide)
+{
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+    {
+        const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+        if (!row || row->*needs != 1) continue;
+        const auto rules = BuildingRules::Of(*building);
+        rules->BeginInformOtherBuild();
+        if (!((*building).*isProtected) && most-- > 0) ((*rules).*strike)(true);
+    }
+    NoviceManager::Instance().Begin(guide);
+}
+} // namespace
+
+bool Chapters::IsLast()
+{
+    if (LordLevel() < std::ssize(up_levelAsset::Instance().ProList)) return false;
+    Debuge::Log("满级了-------");
+    return true;
+}
+
+bool Chapters::HasCurrentTasks()
+{
+    std::map<std::string, int32_t> wanted, held;
+    for (const taskProperty* row : taskAsset::Instance().GetLvTaskList(LordLevel()))
+        wanted[row->event_method] = row->ID32();
+    for (const auto& [method, task] : RoleManager::Instance().mDataTask->finishTask) held[method] = task.id;
+    return wanted.empty() || wanted == held;
+}
+
+void Chapters::CheckTask()
+{
+    RoleManager& roles = RoleManager::Instance();
+    const bool isNew = LordLevel() > roles.mDataChapter->chapter;
+    if (isNew) roles.mDataChapter->chapter = LordLevel();
+    roles.mDataChapter.AddSaves();
+    // The server tells of a level twice, and what was done in between stays.
+    if (roles.mDataTask->currentLeve != LordLevel() || !HasCurrentTasks()) roles.mDataTask.InitData(LordLevel());
+    TaskManager::Instance().UpdateTask();
+    EventUpdateMethods(ResourceType::Level);
+    EventUpdateMethods(ResourceType::Exp);
+    PlayerManager::Send("TaskCheckEventKey");
+    if (isNew) SceneManager::Instance().ShowWindos("UIPanel/QPH/UpgradePanel", {LordLevel()});
+    BataManager::Instance().SaveDataImmediate();
+}
+
+Amounts Chapters::RewardsOf(const up_levelProperty& level)
+{
+    constexpr int32_t stone = 10007, clay = 10019, wood = 10022, goods = 2000, gold = 100'000;
+    Amounts rewards(level.award);
+    if (level.level != 2 && level.level != 3) return rewards;
+    // A beginner gets plenty, whatever the table says.
+    for (auto& [item, num] : rewards)
+        if (item == GoldItem)
+            num = gold;
+        else if (item == clay || item == wood || (item == stone && level.level == 2))
+            num = goods;
+    return level.level == 3 ? rewards.And(stone, goods) : rewards;
+}
+
+void Chapters::Grant(const Amounts& rewards)
+{
+    for (const auto& [item, num] : rewards)
+        if (item == GoldItem)
+            HotManage::Instance().AddGold(0, num, 1);
+        else
+            RoleManager::Instance().SetRoleResData(item, num);
+}
+
+void Chapters::Begin(int32_t chapter)
+{
+    using Record = BuildingRules::Building;
+    switch (chapter)
+    {
+    case 1:
+        if (GuideUse().noviceval != firstGuideDone) NoviceManager::Instance().PlayNovice();
+        return;
+    case 2:
+        return GuideToFarming();
+    case 4:
+        return Teach(&buildingProperty::need_tower, &Record::isNeedTower, &BuildingRules::IsHaveFire, 5, 101);
+    case 5:
+        return Teach(&buildingProperty::need_watchtower, &Record::isNeedWatchtower, &BuildingRules::IsHaveThief, 4, 102);
+    case 8:
+        return Teach(&buildingProperty::need_pharmacy, &Record::isNeedPharmacy, &BuildingRules::IsHavePlague, 4, 103);
+    case 20:
+        return PlayerManager::Send("AllHouseUpLevelTask");
+    case 23:
+        return PlayerManager::Send("TradePartnerTask");
+    case 28:
+        return PlayerManager::Send("AndCityAlignTask");
+    case 29:
+        return PlayerManager::Send("TradePartnerCountTask");
+    case 35:
+        PlayerManager::Send("NeedCountHouseToLvTask");
+        PlayerManager::Send("BuildWonderFinishTask");
+        return PlayerManager::Send("NeedCountHouseToHighLvTask");
+    case 40:
+        return PlayerManager::Send("BuildWonderFinishTask", {25005});
+    }
+}

@@ -1,0 +1,212 @@
+#include "activities/tasks/TaskConditions.h"
+
+#include "city/buildings/Coverage.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "config/tables/BuildingTables.h"
+#include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+using Task = TaskCondition::Task;
+using Counted = std::optional<int32_t>;
+using Building = DataHaveBuildingInfo::Building;
+
+Counted If(bool counts, int32_t amount = 1) { return counts ? Counted(amount) : std::nullopt; }
+int32_t Value(const Args& event, size_t i = 0) { return event.Get<int32_t>(i); }
+const buildingProperty* RowOf(int32_t id) { return buildingAsset::Instance().Find(id); }
+OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
+
+// ---- By what the event tells
+
+Counted Always(const Task&, const Args&) { return 1; }
+Counted AnyAmount(const Task&, const Args& event) { return Value(event); }
+Counted IsWanted(const Task& task, const Args& event) { return If(Value(event) == task.all_level); }
+Counted IsCity(const Task& task, const Args& event) { return If(Value(event) == task.cityId); }
+Counted OfItem(const Task& task, const Args& event) { return If(Value(event) == task.all_level, Value(event, 1)); }
+Counted OfItemWithCity(const Task& task, const Args& event)
+{
+    return If(Value(event) == task.cityId && Value(event, 1) == task.all_level, Value(event, 2));
+}
+Counted IsSameKind(const Task& task, const Args& event)
+{
+    const buildingProperty *built = RowOf(Value(event)), *wanted = RowOf(task.all_level);
+    return If(built && wanted && built->type == wanted->type && built->child_type == wanted->child_type);
+}
+template <int buildingProperty::* column>
+Counted RowHas(const Task& task, const Args& event)
+{
+    const buildingProperty* row = RowOf(Value(event));
+    return If(row && row->*column == task.all_level);
+}
+Counted Harvested(const Task& task, const Args& event)
+{
+    constexpr int32_t levelOfAnyHarvest = 31;
+    if (CityManage::Instance().mUserData.lv == levelOfAnyHarvest) return task.maxCount;
+    return event.Count() < 2 ? std::nullopt : OfItem(task, event);
+}
+Counted WonderStands(const Task& task, const Args& event)
+{
+    const auto& wall = RoleManager::Instance().mWonders->gateWall;
+    return If((wall && wall->isFinish) || (event.Count() > 0 && IsWanted(task, event)));
+}
+
+// ---- By how the city is
+
+/// How many of the buildings that have a row.
+int32_t CountOf(const auto& buildings, const auto& passes)
+{
+    int32_t count = 0;
+    const auto look = [&](const Building& building)
+    {
+        const buildingProperty* row = RowOf(building.build_id);
+        count += row && passes(building, *row);
+    };
+    if constexpr (requires { buildings.Each(look); })
+        buildings.Each(look);
+    else
+        for (const auto& [id, building] : buildings) look(*building);
+    return count;
+}
+template <int32_t service>
+Counted HousesHave(const Task&, const Args&)
+{
+    const auto lacks = [](const Building& house, const buildingProperty&)
+    { return !BuildGridManager::Instance().mQuadTree || !Coverage::OfCity().IsMeet(house.id, house.build_id, service); };
+    return If(CountOf(*Owned().mHouses, lacks) == 0);
+}
+Counted HousesReach(const Task& task, const Args&)
+{
+    const auto isLow = [&](const Building&, const buildingProperty& row)
+    { return row.child_type == 1 && row.brothers_type < task.all_level; };
+    return If(CountOf(*Owned().mHouses, isLow) == 0);
+}
+template <int32_t kind>
+Counted HousesAtLevel(const Task& task, const Args&)
+{
+    return CountOf(*Owned().mHouses, [&](const Building&, const buildingProperty& row)
+                   { return row.child_type == kind && task.all_level > 0 && row.brothers_type == task.all_level; });
+}
+bool LacksTower(const Building& building, const buildingProperty& row)
+{
+    return row.need_tower == 1 && !building.isNeedTower;
+}
+bool LacksGuard(const Building& building, const buildingProperty& row)
+{
+    return row.need_watchtower == 1 && !building.isNeedWatchtower;
+}
+template <auto lacks>
+Counted NoBuilding(const Task&, const Args&)
+{
+    return If(CountOf(Owned().mAllBuilding(), lacks) == 0);
+}
+Counted ClinicsGuarded(const Task&, const Args&) { return If(CountOf(*Owned().mHerbClinics, LacksGuard) == 0); }
+Counted People(const Task&, const Args&) { return RoleManager::Instance().mRoleInfo->max_people; }
+Counted Greenery(const Task&, const Args&)
+{
+    const auto& grid = BuildGridManager::Instance().mQuadTree;
+    return grid ? Counted(grid->mEnvironmentalData.afforestTotalValue) : std::nullopt;
+}
+template <int32_t DataCitys::City::* member, int32_t wanted>
+Counted CityIs(const Task& task, const Args&)
+{
+    const auto& cities = RoleManager::Instance().mCitys->Citys;
+    const auto city = cities.find(task.cityId);
+    return If(city != cities.end() && (*city->second).*member == wanted);
+}
+Counted TradePartners(const Task&, const Args&)
+{
+    return static_cast<int32_t>(std::ranges::count_if(RoleManager::Instance().mCitys->Citys,
+                                                      [](const auto& city) { return city.second->isTrade == 1; }));
+}
+
+using enum TaskCondition::Progress;
+// clang-format off
+constexpr TaskCondition conditions[] = {
+    {"ClickAdvertising",              0, Always,                                Step},
+    {"BuildingHouseTask",             1, IsWanted,                              Step},
+    {"BuildingWayTask",               0, Always,                                Step},
+    {"MovePeopleTask",                1, AnyAmount,                             Add},
+    {"CerealsHouseTask",              0, Always,                                Once},
+    {"PlantCropTask",                 1, RowHas<&buildingProperty::child_type>, Step},
+    {"WaterCoverageHouseTask",        0, HousesHave<6023>,                      Once},
+    {"AllHouseUpLevelTask",           0, HousesReach,                           Once},
+    {"CityHaveAssignPeople",          0, People,                                Measure},
+    {"BuildingTowerTask",             0, Always,                                Once},
+    {"WatchtowerCoverageTask",        0, NoBuilding<LacksTower>,                Once},
+    {"PlantPlumTreeTask",             1, IsWanted,                              Once},
+    {"SkookumHouseCoverageTask",      0, NoBuilding<LacksGuard>,                Once},
+    {"NeedCountHouseToLvTask",        0, HousesAtLevel<1>,                      Measure},
+    {"NeedCountHouseToHighLvTask",    0, HousesAtLevel<36>,                     Measure},
+    {"YieldCountRiceTask",            0, Harvested,                             Add},
+    {"CollectTaxesFromResidentsTask", 0, Always,                                Step},
+    {"BuildBuildingsTask",            1, IsSameKind,                            Once},
+    {"BuildBuildingsTask1",           1, IsSameKind,                            Once},
+    {"BuildBuildingsTask2",           1, IsSameKind,                            Once},
+    {"BuildBuildingsTask3",           1, IsSameKind,                            Once},
+    {"DrugstoreCoverageTask",         0, ClinicsGuarded,                        Once},
+    {"ProcessAssignCountFood",        2, OfItem,                                Add},
+    {"ProcessAssignCountItemTask",    2, OfItem,                                Add},
+    {"ProcessAssignCountItemTask1",   2, OfItem,                                Add},
+    {"FaneCoverageTask",              0, HousesHave<6022>,                      Once},
+    {"BuildBuildingsCountTask",       1, IsSameKind,                            Add},
+    {"BuildBuildingsCountTask1",      1, IsSameKind,                            Add},
+    {"BuildBuildingsCountTask2",      1, IsSameKind,                            Add},
+    {"BuildwaterwheelTask",           0, Always,                                Once},
+    {"BuildRacelineCountTask",        0, Always,                                Step},
+    {"BuildBridgeBuildingsTask",      1, IsWanted,                              Once},
+    {"RamieShopCoverageTask",         0, HousesHave<16006>,                     Once},
+    {"AcupunctureCoverageTask",       0, HousesHave<6049>,                      Once},
+    {"PorcelainShopCoverageTask",     0, HousesHave<16005>,                     Once},
+    {"BuildEnvironmentCountTask",     1, IsWanted,                              Step},
+    {"BuildCourtyardTask",            1, RowHas<&buildingProperty::the_same>,   Step},
+    {"BuildBuildingsTypeTask",        1, IsSameKind,                            Once},
+    {"GiveGiftToCityTask",            3, OfItemWithCity,                        Add},
+    {"CollectTaxesCountTask",         1, AnyAmount,                             Add},
+    {"TradePartnerTask",              0, CityIs<&DataCitys::City::isTrade, 1>,  Once},
+    {"TradingPostTask",               1, IsCity,                                Once},
+    {"TradingPostSellTask",           3, OfItemWithCity,                        Add},
+    {"TradingPostBuyTask",            3, OfItemWithCity,                        Add},
+    {"DaoistShrineCoverageTask",      0, HousesHave<6050>,                      Once},
+    {"AndCityAlignTask",              0, CityIs<&DataCitys::City::relation, 1>, Once},
+    {"AcrobaticsCoverageTask",        0, HousesHave<6068>,                      Once},
+    {"TradePartnerCountTask",         0, TradePartners,                         Measure},
+    {"TrainedSoldiersCountTask",      2, OfItem,                                Add},
+    {"TrainedSoldiersCountTask1",     2, OfItem,                                Add},
+    {"BuildTheWonderTask",            1, IsWanted,                              Full},
+    {"BuildWonderFinishTask",         0, WonderStands,                          Full},
+    {"ToOutsideTheCityTask",          0, Always,                                Once},
+    {"EnvironmentalIndexTask",        0, Greenery,                              Measure},
+    {"AttackCityTask",                0, CityIs<&DataCitys::City::relation, 2>, Once},
+};
+// clang-format on
+} // namespace
+
+bool TaskCondition::Apply(Task& task, const Args& event) const
+{
+    const Counted amount = event.Count() < values ? std::nullopt : test(task, event);
+    if (!amount) return false;
+    if (progress == Step)
+        task.isFinish = ++task.currentCount == task.maxCount;
+    else if (progress == Once)
+        task.isFinish = true;
+    else
+    {
+        const int64_t count = progress == Full      ? task.maxCount
+                              : progress == Measure ? *amount
+                                                    : int64_t{task.currentCount} + *amount;
+        task.currentCount = static_cast<int32_t>(std::min<int64_t>(count, task.maxCount));
+        task.isFinish = count >= task.maxCount;
+    }
+    return true;
+}
+
+const TaskCondition* TaskCondition::Named(std::string_view name)
+{
+    const auto found = std::ranges::find(conditions, name, &TaskCondition::name);
+    return found == std::end(conditions) ? nullptr : found;
+}

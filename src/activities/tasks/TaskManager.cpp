@@ -1,0 +1,78 @@
+#include "activities/tasks/TaskManager.h"
+
+#include "activities/tasks/Chapters.h"
+#include "activities/tasks/TaskConditions.h"
+#include "common/ResourceType.h"
+#include "config/tables/ActivityTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+void TaskManager::UpdateTask()
+{
+    mMsgMesh.Clear();
+    std::set<const TaskCondition*> armed;
+    for (const taskProperty* row : taskAsset::Instance().GetLvTaskList(CityManage::Instance().mUserData.lv))
+    {
+        const TaskCondition* condition = TaskCondition::Named(row->event_method);
+        if (condition && armed.insert(condition).second)
+            mMsgMesh.RegEvent(row->event_method, [condition](const Args& event) { Count(*condition, event); });
+        if (row->init_one == 1 && !row->event_method.empty()) PlayerManager::Send(row->event_method);
+    }
+}
+
+bool TaskManager::TastLevel(const std::string& name)
+{
+    const auto& tasks = RoleManager::Instance().mDataTask->finishTask;
+    const auto task = tasks.find(name);
+    const taskProperty* row = task == tasks.end() ? nullptr : taskAsset::Instance().Find(task->second.id);
+    if (!row || row->level != CityManage::Instance().mUserData.lv) return false;
+    PlayerManager::Send("TaskCheckEventKey");
+    return true;
+}
+
+void TaskManager::Count(const TaskCondition& condition, const Args& event)
+{
+    const std::string name(condition.name);
+    if (!TastLevel(name)) return;
+    TaskRecord& record = RoleManager::Instance().mDataTask;
+    DataTask::TaskInfo& task = record->finishTask[name];
+    if (task.isFinish || !condition.Apply(task, event)) return;
+    record.SaveSoon();
+    if (!task.isFinish) return;
+    HasTaskFinish();
+    if (name != "ToOutsideTheCityTask") FindIsFinish(); // he is just leaving
+}
+
+void TaskManager::Finish(const taskProperty& row)
+{
+    TaskRecord& record = RoleManager::Instance().mDataTask;
+    const auto task = record->finishTask.find(row.event_method);
+    if (task == record->finishTask.end() || task->second.id != row.ID32()) return;
+    task->second.isFinish = true;
+    BataManager::SaveNow(*record);
+    PlayerManager::Send("TaskCheckEventKey");
+    HasTaskFinish();
+    FindIsFinish();
+}
+
+void TaskManager::HasTaskFinish() { EventUpdateMethods(ResourceType::Exp); }
+
+void TaskManager::FindIsFinish()
+{
+    if (!Chapters::IsLast()) PlayerManager::Send("TaskLeveUpEvent", {&*RoleManager::Instance().mDataTask});
+}
+
+void TaskManager::EnterNextChapter()
+{
+    Record<DataChapter>& record = RoleManager::Instance().mDataChapter;
+    if (record->chapter > 0) return FindIsFinish();
+    record->chapter = CityManage::Instance().mUserData.lv;
+    BataManager::SaveNow(*record);
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/ChapterPanel", {record->chapter});
+}
+
+void TaskManager::BeginUpdateChapterEvent(int32_t chapter) { PlayerManager::Send("ChapterUpLv", {chapter}); }
+void TaskManager::UseCrystalFinishTask(int32_t id) { PlayerManager::Send("CrystalFinishTaskEvent", {id}); }

@@ -1,0 +1,244 @@
+#include "common/Requests.h"
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "config/DataManager.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_GloryDoorInfo.h"
+#include "protocol/C2F_UnionInfo.h"
+#include "save/RoleManager.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "windows/main/Hud.h"
+#include "world/Journeys.h"
+#include "world/WorldManage.h"
+
+namespace
+{
+/// A button of the layout, and where it leads.
+struct FeatureEntry
+{
+    enum Shown
+    {
+        Always,
+        Later,  // without a server, not to beginners
+        Online, // only with one
+        Ranked, // as Later, in the plain store only
+        Never
+    };
+    const char* item;
+    Shown shown;
+    const char* panel;
+    WinShowType type = WT_Normal;
+    void (*instead)() = nullptr;
+
+    bool IsShown() const
+    {
+        const bool isSpared = Hud::IsAlone() && Hud::IsBeginner();
+        return shown == Always || (shown == Later && !isSpared) || (shown == Online && !Hud::IsAlone()) ||
+               (shown == Ranked && !(isSpared && Hud::IsPlainStore()));
+    }
+    void Follow() const { instead ? instead() : Hud::Open(panel, type); }
+};
+
+void OpenUnion()
+{
+    if (Hud::Lord().unionName.empty()) return Hud::Open("ApplyUnionPanel");
+    ZCommonFunction::Send(C2F_UnionInfo{});
+}
+void OpenGloryDoor() { ZCommonFunction::Send(C2F_GloryDoorInfo{}); }
+void OpenHints() { Hud::Open("GameHintPanel", WT_NoClose, {1}); }
+
+// clang-format off
+constexpr FeatureEntry featureEntries[] = {
+    {"ZLImage1",  FeatureEntry::Later,  "", WT_Normal, OpenUnion},
+    {"ZLImage2",  FeatureEntry::Always, "SlgBagPanel",          WT_NoClose},
+    {"ZLImage3",  FeatureEntry::Later,  "SLGShopPanel",         WT_NoClose},
+    {"ZLImage4",  FeatureEntry::Never,  "AuctionHousePanel",    WT_NoClose},
+    {"ZLImage5",  FeatureEntry::Later,  "TaskPanel",            WT_NoClose},
+    {"ZLImage6",  FeatureEntry::Later,  "AuxiliarySystemPanel", WT_NoClose},
+    {"ZLImage7",  FeatureEntry::Later,  "WorldMapPanel",        WT_NoClose},
+    {"ZLImage8",  FeatureEntry::Always, "SlgEventInfoPanel",    WT_NoClose},
+    {"ZLImage9",  FeatureEntry::Always, "CityTalentPanel"},
+    {"ZLImage10", FeatureEntry::Never,  "SwipeCardBagPanel",    WT_NoClose},
+    {"ZLImage11", FeatureEntry::Later,  "CityRoleInfoPanel",    WT_NoClose},
+};
+constexpr FeatureEntry battleEntries[] = {
+    {"ZLImage1",  FeatureEntry::Always, "WildMonsterPanel"},
+    {"ZLImage2",  FeatureEntry::Later,  "NestMonsterPanel"},
+    {"ZLImage3",  FeatureEntry::Later,  "ArenaPanel"},
+    {"ZLImage4",  FeatureEntry::Later,  "BattlegroundPanel"},
+    {"ZLImage5",  FeatureEntry::Later,  "ExtremityPanel"},
+    {"ZLImage6",  FeatureEntry::Never,  "ExploreTreasuerPanel"},
+    {"ZLImage8",  FeatureEntry::Later,  "", WT_Normal, OpenGloryDoor},
+    {"ZLImage9",  FeatureEntry::Later,  "ChallengeMatchingPanel"},
+    {"ZLImage10", FeatureEntry::Always, "GatherPanel"},
+    {"ZLImage11", FeatureEntry::Later,  "WarBeastChallengePanel"},
+    {"ZLImage13", FeatureEntry::Later,  "ExploreTreasureArmyPanel"},
+    {"ZLImage12", FeatureEntry::Never,  "SwipeCardPanel"},
+};
+constexpr FeatureEntry cityEntries[] = {
+    {"ZLImage1",  FeatureEntry::Always, "ShopPanel"},
+    {"ZLImage2",  FeatureEntry::Always, "TechnologyPanel"},
+    {"ZLImage4",  FeatureEntry::Always, "LvTaskPanel"},
+    {"ZLImage5",  FeatureEntry::Always, "", WT_Normal, OpenHints},
+    {"ZLImage6",  FeatureEntry::Always, "HelpPanel"},
+    {"ZLImage7",  FeatureEntry::Always, "ArchivePanel"},
+    {"ZLImage8",  FeatureEntry::Online, "FriendChatPanel"},
+    {"ZLImage9",  FeatureEntry::Always, "HaveSoldierPanel"},
+    {"ZLImage10", FeatureEntry::Always, "CityMapPanel"},
+    {"ZLImage11", FeatureEntry::Always, "MainBagPanel"},
+    {"ZLImage12", FeatureEntry::Never,  "MarketPanel"},
+};
+constexpr FeatureEntry cornerEntries[] = {
+    {"Ranking",   FeatureEntry::Ranked, "RankingListPanel"},
+    {"Mail",      FeatureEntry::Ranked, "SlgMailPanel"},
+    {"Settings",  FeatureEntry::Always, "SettingPanel"},
+};
+// clang-format on
+} // namespace
+
+/// The block of the main screen with the way into every feature: five shelves of buttons, and those for the scenes.
+class MainFeatures final : public HotfixComponent
+{
+    struct EraBuilding final : Row
+    {
+        Control<ZCommonBt> S_Button{this, "S_Button", &MainFeatures::OpenBuilding};
+        Control<ZCImage> Icon{this, "S_Icon"};
+    };
+    struct nzitem
+    {
+        int32_t proid;
+        bool isbool; // the player's era has it
+    };
+    static constexpr const char* tabs[] = {"F_ZlButton", "F_NzButton", "F_SbButton", "F_JsButton", "F_LDButton"};
+    static constexpr const char* views[] = {"F_ZLScrollView", "F_NZScrollView", "F_SBScrollView", "F_JSScrollView",
+                                            "F_LDScrollView"};
+
+    Control<SceneObject> F_ZLContent{this, "F_ZLContent"}, F_JsContent{this, "F_JsContent"};
+    Control<SceneObject> F_LDContent{this, "F_LDContent"}, F_Btnlist{this, "F_Btnlist"};
+    Control<SceneObject> F_FunBg{this, "F_FunBg"}, F_MailRed{this, "F_MailRed"}, F_NoSoldiers{this, "F_NoSoldiers"};
+    List<EraBuilding> F_NZImage{this, "F_NZImage", &MainFeatures::ShowBuilding};
+    List<ItemCell> F_SBItem{this, "F_SBItem", &MainFeatures::ShowSoldiers};
+    Control<ZCommonBt> F_CityButton{this, "F_CityButton", &MainFeatures::GoToCity};
+    Control<ZCommonBt> F_CityOutButton{this, "F_CityOutButton", &MainFeatures::GoToSuburb};
+    Control<ZCommonBt> F_WorldButton{this, "F_WorldButton", &MainFeatures::GoToWorld};
+    Control<ZCommonBt> F_CloudStorageBtn{this, "F_CloudStorageBtn", &MainFeatures::OpenCloud};
+    Control<ZCommonBt> F_XiaButton{this, "F_XiaButton", &MainFeatures::Fold};
+    Control<ZCommonBt> F_ShangButton{this, "F_ShangButton", &MainFeatures::Fold};
+
+    SceneObject& Part(const char* name) const { return *Handle<SceneObject>(mUiPlane->Object().Find(name)); }
+
+    bool AddResEvent() override
+    {
+        On("G2C_EraEvolutionPanel", &MainFeatures::LoadNZ);
+        On("SettingLanguage", &MainFeatures::LoadNZ);
+        On("UpdatePlayerSoldier", &MainFeatures::LoadSoldier);
+        On("F2C_SLGMailRedPoint", &MainFeatures::MailRemind);
+        On("MailRemindEvent", &MainFeatures::MailRemind);
+        return true;
+    }
+    bool AddAction() override
+    {
+        for (int32_t tab = 1; tab <= std::ssize(tabs); ++tab)
+            Part(tabs[tab - 1]).Get<ZCommonBt>()->nBtEvent.Set(this, [this, tab](ZCommonBt*) { ChooseTab(tab); });
+        Fill(*F_ZLContent, featureEntries);
+        Fill(*F_JsContent, battleEntries);
+        Fill(*F_LDContent, cityEntries);
+        Fill(*F_Btnlist, cornerEntries);
+        LoadUIData();
+        LoadTarnelBtn(5);
+        MailRemind();
+        return true;
+    }
+
+    void Fill(const SceneObject& shelf, std::span<const FeatureEntry> entries)
+    {
+        for (const FeatureEntry& entry : entries)
+            if (SceneObject* item = shelf.Find(entry.item))
+            {
+                item->SetActive(entry.IsShown());
+                Hud::ButtonOf(*item).nBtEvent.Set(this, [&entry](ZCommonBt*) { entry.Follow(); });
+            }
+    }
+    void LoadUIData()
+    {
+        const bool isSpared = Hud::IsAlone() && Hud::IsBeginner();
+        F_FunBg.SetActive(!isFolded && !(isSpared && Hud::IsPlainStore()));
+        F_CityButton.SetActive(!isFolded && !isSpared);
+        F_WorldButton.SetActive(!isFolded && !isSpared);
+        F_XiaButton.SetActive(!isFolded);
+        F_ShangButton.SetActive(isFolded);
+    }
+    void Fold()
+    {
+        isFolded = !isFolded;
+        LoadUIData();
+    }
+    void ChooseTab(int32_t tab)
+    {
+        if (!(Hud::IsPlainStore() && Hud::IsBeginner())) LoadTarnelBtn(tab);
+    }
+    void LoadTarnelBtn(int32_t tab)
+    {
+        for (int32_t i = 0; i < std::ssize(tabs); ++i)
+        {
+            Part(views[i]).SetActive(i + 1 == tab);
+            Part(tabs[i]).Find("Mark")->SetActive(i + 1 == tab);
+        }
+        if (tab == 2) LoadNZ();
+        if (tab == 3) LoadSoldier();
+    }
+    void MailRemind() { F_MailRed.SetActive(DataManager::Instance().SLGMailRedPointIsAllRead == 1); }
+
+    void LoadNZ()
+    {
+        buildings.clear();
+        for (const EraEvolutionDataProperty& era : EraEvolutionDataAsset::Instance().ProList)
+            if (era.nation == Hud::Lord().nationId)
+                for (const int32_t id : era.buildins) buildings.push_back({id, Hud::Lord().eraId >= era.index});
+        F_NZImage->Refurbish(std::ssize(buildings));
+    }
+    void ShowBuilding(int32_t index, EraBuilding& row)
+    {
+        const nzitem item = buildings[index];
+        const BuildingDataProperty& pro = BuildingDataAsset::Instance().GetProperty(item.proid);
+        ZCommonFunction::SwitchSprite(*row.Icon, "UI2/Image/" + pro.icon);
+        row.S_Button->setName(ZCommonFunction::TranslationString(pro.name));
+        ZCommonFunction::ChangeGreyR(row.Object(), !item.isbool, GT_ForbidButton);
+        row.S_Button->onHovering.Set(this, [item](bool isOver)
+        { HoveringHintManager::Instance().OnHoveringBuildinsInfo(isOver, item.proid, item.isbool); });
+    }
+    void OpenBuilding(int32_t index)
+    {
+        if (const BuildingDataProperty* pro = BuildingDataAsset::Instance().Find(buildings.at(index).proid))
+            Hud::Open(pro->script, WT_NoClose, {pro->ID32()});
+    }
+    void LoadSoldier()
+    {
+        soldiers.clear();
+        for (const auto& kind : CityManage::Instance().mSoldierList)
+            if (kind->numble > 0) soldiers.emplace_back(kind->soldierId, kind->numble);
+        F_SBItem->Refurbish(std::ssize(soldiers));
+        F_NoSoldiers.SetActive(soldiers.empty());
+    }
+    void ShowSoldiers(int32_t index, ItemCell& cell) { cell.ShowSoldiers(soldiers[index].first, soldiers[index].second); }
+
+    void OpenCloud() { Hud::Open("CloudStoragePanel"); }
+    void GoToCity() { PlayerManager::MoveToScene(GP_City); }
+    void GoToSuburb() { PlayerManager::MoveToScene(GP_Suburb); }
+    void GoToWorld()
+    {
+        if (ZLoadSceneManager::Instance().mCurGameProgress == GP_World) return;
+        const Vector2 home = WorldManage::GetMapTileToWorld({Hud::Lord().x, Hud::Lord().y});
+        Journeys::LoadWorldScenen(home.x, home.y);
+    }
+
+    std::vector<nzitem> buildings;
+    std::vector<std::pair<int32_t, int32_t>> soldiers; // which, how many
+    bool isFolded = false;
+};
+PANEL(MainFeatures)

@@ -1,0 +1,166 @@
+#include "assets/PoolManager.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/models/SceneHouse.h"
+#include "city/people/PeopleManager.h"
+#include "city/scene/TileObjMgr.h"
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/ShopTables.h"
+#include "engine/drawing/TextRenderer.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_BeginPlayerDeal.h"
+#include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_HavePlayerDeal.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/F2C_UseShopCommodity.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "records/Amounts.h"
+#include "records/saves/Settings.h"
+#include "save/CosManager.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+#include "windows/main/Hud.h"
+
+/// The block of the main screen that passes news on to the player, whatever window asked for it: a tip, a gift, a
+/// window. It has no controls.
+class MainNews final : public HotfixComponent
+{
+    // clang-format off
+    static constexpr std::pair<const char*, const char*> tips[] = {
+        {"F2C_MarchPreciseMove",         "1883"},
+        {"F2C_TransportItem",            "输送成功"},
+        {"F2C_MerchantMomentBack",       "瞬移回城成功"},
+        {"F2C_DismissalMerchant",        "解雇商人成功"},
+        {"F2C_RenameName",               "改名成功"},
+        {"F2C_MerchantWashAttPoint",     "洗点成功"},
+        {"F2C_MerchantDepart",           "开始出发"},
+        {"F2C_DismissalBishop",          "解雇主教成功"},
+        {"F2C_MerchantAddAttPoint",      "加点成功"},
+        {" F2C_DismissalHero",           "1865"},
+        {"F2C_RecruitMerchant",          "招募商人成功"},
+        {"F2C_RecruitBishop",            "招募主教成功"},
+        {" F2C_RecruitHero",             "招募英雄成功"},
+        {"F2C_DismissalSoldier",         "1870"},
+        {"F2C_CancelDrillSoldier",       "取消成功"},
+        {"F2C_CancelStudyTechnology",    "取消成功"},
+        {"F2C_SpeedUpImmediatelyFinish", "加速成功"},
+        {"C2F_SendRefusePlayerDeal",     "对方拒绝了你的交易"},
+    };
+    // clang-format on
+
+    bool AddResEvent() override
+    {
+        MsgMesh& events = mUiPlane->mMsgMesh;
+        for (const auto& [event, tip] : tips) events.RegEvent(event, [tip](const Args&) { DialogManager::ShowTips(tip); });
+        events.RegAction<int32_t>("F2C_CityDefenseSetting",
+                                  [](int32_t state) { DialogManager::ShowTips(state != 0 ? "解除成功" : "驻防成功"); });
+        events.RegAction<int32_t>("F2C_SettimgBishop", TellOfBishop);
+        events.RegAction<int64_t>("HouseHintEvent", ShowWhatHouseLacks);
+        events.RegEvent("GreatWallUpdateEvent", SetWallStrength);
+        events.RegEvent("DownloadedSceneFileEvent", [](const Args&) { CosManager::LoadBuildsObject(); });
+        events.RegEvent("HelpBtnEvent", [](const Args&) { Debuge::LogError("修复问题"); });
+        On("MarchEndBeginAttackPlaneEvent", &MainNews::AskToAttack);
+        On("CityMarchSoldierEvent", &MainNews::ShowAid);
+        OnMessage<F2C_UseShopCommodity>(TakePurchase);
+        OnMessage<C2F_FriendsResources>([this](const auto& gift) { TakeGift(gift); });
+        OnMessage<C2F_BeginPlayerDeal>([](const auto& deal) { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
+        OnMessage<C2F_HavePlayerDeal>([](const auto& deal) { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
+        OnMessage<G2C_RequestEnterBattleground>(JoinChallenge);
+        return true;
+    }
+    /// For an event that is named after the message that it carries.
+    template <class Message>
+    void OnMessage(std::function<void(const Message&)> take)
+    {
+        mUiPlane->mMsgMesh.RegAction<SharedMessage>(std::string(Message::Type.name),
+                                                    [take](SharedMessage message) { take(*message.Get<Message>()); });
+    }
+
+    static void TellOfBishop(int32_t state)
+    {
+        constexpr const char* texts[] = {"设置主教成功", "解除主教成功", "加速供奉成功"};
+        if (state >= 0 && state < std::ssize(texts)) DialogManager::ShowTips(texts[state]);
+    }
+    static void JoinChallenge(const G2C_RequestEnterBattleground& battle)
+    {
+        constexpr int32_t challenge = 17;
+        if (battle.battleType == challenge) ZCommonFunction::Send(C2W_StartReadyBattle{});
+    }
+    void AskToAttack(const Args& args)
+    {
+        if (args.Count() > 0) Hud::Open("CiytInvadeConfirmPanel", WT_NoClose, {args.Get<int32_t>(0)});
+    }
+    void ShowAid()
+    {
+        if (PeopleManager* people = PeopleManager::FindInstance()) people->InitAidSoldierPos();
+    }
+    static void SetWallStrength(const Args& args)
+    {
+        if (const buildingProperty* row = buildingAsset::Instance().Find(args.Get<int32_t>(0, 0)))
+            RoleManager::Instance().common_type->greatwallHp = row->child_type == 1 ? 2 : 1;
+    }
+
+    static void TakePurchase(const F2C_UseShopCommodity& bought)
+    {
+        constexpr int32_t provisions = 10046; // the server keeps them
+        const ShopDataProperty* row = ShopDataAsset::Instance().Find(bought.itemId);
+        if (!row) return;
+        if (bought.state == 0)
+        {
+            EffectManager::Instance().AddUIFlyQueue(CrystalItem, bought.num * row->crystal, true);
+            return Hud::PlayEffect("4/getcard");
+        }
+        if (row->type != 1) return;
+        if (row->item_id != provisions) RoleManager::Instance().SetRoleResData(row->item_id, bought.num * row->numble);
+        BataManager::Instance().BeginSaveData();
+        EffectManager::Instance().AddUIFlyQueue(row->item_id, bought.num * row->numble, false);
+    }
+    void TakeGift(const C2F_FriendsResources& gift)
+    {
+        using ZCommonFunction::TranslationString;
+        const itemProperty* row = itemAsset::Instance().Find(gift.itemid);
+        if (!row) return;
+        const int32_t amount = gift.itemid == GoldItem ? 10'000 : 500;
+        if (gift.itemid != GoldItem)
+        {
+            RoleManager::Instance().SetResToBag(gift.itemid, amount);
+            EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
+        }
+        const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : gift.name;
+        HintData::Ask(this, {.describe = TranslationString("你的好友{0}给你送来了x{1}{2}", {giver, amount, TranslationString(row->name)}),
+                             .mConfirm = [] {}});
+    }
+
+    /// Empty when it lacks nothing.
+    static std::string LackOf(const DataHaveBuildingInfo::House& house)
+    {
+        if (!house.isNeedTower) return "缺哨塔";
+        if (!house.isNeedWatchtower) return "缺捕房";
+        if (!house.isNeedPharmacy) return "缺草药房";
+        if (!house.isHaveWay) return "没有连接主路";
+        return house.lackHouseEeedId > 0 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_dess : "";
+    }
+    static void ShowWhatHouseLacks(int64_t id)
+    {
+        const auto house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(id);
+        const SceneEditorManager* scene = SceneEditorManager::FindInstance();
+        const GridPointPtr point = house && scene ? BuildGridManager::Instance().Get(id) : nullptr;
+        const CityObject* object = point ? scene->FindObj(point) : nullptr;
+        SceneHouse* model = object ? object->Object().Get<SceneHouse>() : nullptr;
+        if (!model) return;
+        model->ReleaseMountHint();
+        const std::string lack = LackOf(*house);
+        if (lack.empty()) return;
+        model->mountHintObj = PoolManager::Instance().GetPool("Scene/Model/Entity/BuildinsHintObject",
+                                                              &TileObjMgr::Instance().MountObjsParent());
+        model->mountHintObj->SetWorldPosition(model->Object().WorldPosition());
+        model->mountHintObj->Find("F_Text1")->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString(lack));
+    }
+};
+PANEL(MainNews)

@@ -1,0 +1,189 @@
+#include "city/territory/BuildingUpgrade.h"
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
+#include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_CancelDrillSoldier.h"
+#include "protocol/C2F_CancelStudyTechnology.h"
+#include "ui/blocks/TabRow.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "windows/main/Hud.h"
+
+/// The block of the main screen that lists what takes its time.
+class MainQueues final : public HotfixComponent
+{
+    enum Queue : int32_t
+    {
+        Upgrades,
+        Training,
+        Research,
+        Props
+    };
+    struct DrillData
+    {
+        int64_t id, startTime, endTime;
+        std::string icon, name, count{};
+        int32_t itemId = 0; // of a prop
+    };
+    struct Job final : Row
+    {
+        Control<ZCImage> S_Image{this, "S_Image"}, S_SliderImage{this, "S_SliderImage"};
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_TimeText{this, "S_TimeText"}, S_NumText{this, "S_NumText"};
+        Control<ZCommonBt> S_IconButton{this, "S_IconButton"};
+        Control<ZCommonBt> S_UpButton{this, "S_UpButton", &MainQueues::SpeedUp};
+        Control<ZCommonBt> S_DeletyButton{this, "S_DeletyButton", &MainQueues::Cancel};
+    };
+
+    Control<TabRow> F_TaskBtnObj{this, "F_TaskBtnObj", &MainQueues::RefreshBuildData};
+    List<Job> F_TaskingItem{this, "F_TaskingItem", &MainQueues::ShowJob};
+    Control<SceneObject> F_TaskingImage{this, "F_TaskingImage"}, F_Idle{this, "F_Idle"};
+    Control<ZCommonBt> F_TaskOpenButton{this, "F_TaskOpenButton", &MainQueues::Fold};
+    Control<ZCommonBt> F_TaskCloseButton{this, "F_TaskCloseButton", &MainQueues::Fold};
+
+    int32_t buildtype() const { return F_TaskBtnObj->Index(); }
+
+    bool AddResEvent() override
+    {
+        for (const char* event : {"InformFiefTechnologyFinish", "InformPlayerSoldierDrillFinish", "SettingLanguage",
+                                  "S2C_InformFiefBuildFinish", "F2C_CancelStudyTechnology", "F2C_CancelDrillSoldier"})
+            On(event, &MainQueues::RefreshBuildData);
+        On("F2C_UpLevelBuildins", &MainQueues::Show<Upgrades>);
+        On("DrillSoldier", &MainQueues::Show<Training>);
+        On("UpdateUpLevelTechnologyEvent", &MainQueues::Show<Research>);
+        return true;
+    }
+    bool AddAction() override
+    {
+        for (const Queue queue : {Props, Research, Training, Upgrades})
+            if (!JobsOf(queue).empty()) F_TaskBtnObj->Select(queue);
+        RefreshBuildData();
+        StartCoroutine(EachSecond());
+        return true;
+    }
+    template <Queue queue>
+    void Show()
+    {
+        F_TaskBtnObj->Select(queue);
+        RefreshBuildData();
+    }
+    void Fold()
+    {
+        F_TaskOpenButton.SetActive(F_TaskingImage->IsActiveSelf());
+        F_TaskingImage.SetActive(!F_TaskingImage->IsActiveSelf());
+    }
+
+    static std::vector<DrillData> JobsOf(int32_t queue)
+    {
+        using ZCommonFunction::TranslationString;
+        const CityManage& city = CityManage::Instance();
+        std::vector<DrillData> jobs;
+        if (queue == Upgrades)
+            for (const auto& job : city.buildingEntitys)
+            {
+                if (job->endTime <= ZCommonFunction::GetNetworkTime()) continue;
+                const BuildingDataProperty& row = BuildingDataAsset::Instance().GetProperty(job->buildId);
+                jobs.push_back({job->buildId, job->createTime, job->endTime,
+                                row.child_type != 0 ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico) : "UI2/Image/" + row.icon,
+                                fmt::format("{}  {}{}", TranslationString(row.name), TranslationString("等级"), job->level + 1)});
+            }
+        if (queue == Training)
+            for (const auto& job : city.drillSoldierList)
+            {
+                const Soldier_DrillProperty& row = Soldier_DrillAsset::Instance().GetProperty(job->soldierId);
+                jobs.push_back({job->id, job->createTime, job->endTime, "UI2/Image/" + row.icon,
+                                TranslationString(row.name), std::to_string(job->numble)});
+            }
+        if (queue == Research)
+            for (const auto& job : city.studyTechnologyList)
+                if (const TechnologyProperty* row = TechnologyAsset::Instance().GetTech(job->proId, job->level))
+                    jobs.push_back({job->proId, job->createTime, job->endTime, "UI2/Image/" + row->icon,
+                                    TranslationString(row->name), fmt::format("Lv{}", row->lv + 1)});
+        if (queue == Props)
+            for (const auto& job : city.propsDataList)
+            {
+                const DB_ITEMDBProperty& row = DB_ITEMDBAsset::Instance().GetProperty(job->proId);
+                jobs.push_back({job->id, job->createTime, job->endTime, fmt::format("UI2/Item/{}", row.N4_LOOKS),
+                                TranslationString(row.S16_NAME), "", row.ID32()});
+            }
+        return jobs;
+    }
+    void RefreshBuildData()
+    {
+        mDrillDataList = JobsOf(buildtype());
+        F_TaskingItem->Refurbish(std::ssize(mDrillDataList));
+        F_Idle.SetActive(mDrillDataList.empty());
+    }
+    void ShowJob(int32_t index, Job& row)
+    {
+        const DrillData& job = mDrillDataList[index];
+        ZCommonFunction::SwitchSprite(*row.S_Image, job.icon);
+        row.S_NameText->SetText(job.name);
+        row.S_NumText->SetText(job.count);
+        row.S_UpButton.SetActive(buildtype() == Upgrades || buildtype() == Research);
+        row.S_DeletyButton.SetActive(buildtype() == Training || buildtype() == Research);
+        row.S_IconButton->onHovering.Set(this, [item = job.itemId](bool isOver)
+        {
+            if (item != 0) HoveringHintManager::Instance().OnHoveringItem(isOver, item, 0);
+        });
+        ShowTime(job, row);
+    }
+    static void ShowTime(const DrillData& job, Job& row)
+    {
+        const int64_t left = std::max<int64_t>(job.endTime - ZCommonFunction::GetNetworkTime(), 0);
+        const int64_t total = std::max<int64_t>(job.endTime - job.startTime, 1);
+        row.S_TimeText->SetText(ZCommonFunction::GetTimeShowStr(left));
+        row.S_SliderImage->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(total));
+    }
+
+    Routine EachSecond()
+    {
+        while (true)
+        {
+            const int64_t shown = ZCommonFunction::GetNetworkTime();
+            co_await Until([shown] { return ZCommonFunction::GetNetworkTime() != shown; });
+            UpdateBuildData();
+        }
+    }
+    /// What is over leaves the list; a prop stays until the server takes it.
+    void UpdateBuildData()
+    {
+        bool isAnyOver = false;
+        for (int32_t index = 0; const DrillData& job : mDrillDataList)
+        {
+            ShowTime(job, *F_TaskingItem->GetValue(index++));
+            if (job.endTime >= ZCommonFunction::GetNetworkTime() || buildtype() == Props) continue;
+            if (buildtype() == Training) CityManage::Instance().RemoveDrillSoldier(job.id);
+            if (buildtype() == Research) CityManage::Instance().DeleteStudyTechnology(static_cast<int32_t>(job.id));
+            isAnyOver = true;
+        }
+        if (isAnyOver) RefreshBuildData();
+    }
+
+    void SpeedUp(int32_t index)
+    {
+        const DrillData& job = mDrillDataList.at(index);
+        BuildingUpgrade::TimeUpSpeedNeedIva(buildtype() == Upgrades ? BuildingUpgrade::Upgrade : BuildingUpgrade::Research,
+                                            job.id, job.endTime);
+    }
+    void Cancel(int32_t index)
+    {
+        const auto cancel = [id = mDrillDataList.at(index).id, queue = buildtype()]
+        {
+            if (queue == Training)
+                ZCommonFunction::Send(C2F_CancelDrillSoldier{.entityId = id});
+            else
+                ZCommonFunction::Send(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
+        };
+        HintData::Ask(this, {.describe = ZCommonFunction::TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),
+                             .mConfirm = cancel});
+    }
+
+    std::vector<DrillData> mDrillDataList;
+};
+PANEL(MainQueues)

@@ -1,0 +1,241 @@
+#include "activities/guide/NoviceManager.h"
+#include "activities/tasks/Chapters.h"
+#include "activities/tasks/FiefTasks.h"
+#include "activities/tasks/TaskManager.h"
+#include "city/economy/CityAffairs.h"
+#include "city/view/CameraMoveController.h"
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "config/tables/ActivityTables.h"
+#include "engine/files/Settings.h"
+#include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
+#include "protocol/C2F_DengJi.h"
+#include "protocol/C2F_FeifTasks.h"
+#include "protocol/F2C_DengJi.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "ui/blocks/TabRow.h"
+#include "windows/main/Hud.h"
+
+/// The block of the main screen that lists what to do next, and asks for the next level when all is done.
+class MainTasks final : public HotfixComponent
+{
+    struct TaskLine final : Row
+    {
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_DectText{this, "S_DectText"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &MainTasks::OpenTasks};
+    };
+    struct Line
+    {
+        std::string name, describe;
+        bool isFirst;
+    };
+
+    Control<TabRow> F_TaskTypeBtnObj{this, "F_TaskTypeBtnObj", &MainTasks::LoadTadkItem};
+    List<TaskLine> F_TaskItem{this, "F_TaskItem", &MainTasks::ShowLine};
+    Control<SceneObject> F_TaskObjImage{this, "F_TaskObjImage"}, F_NewHint{this, "F_NewHint"};
+    Control<ZCommonBt> F_TastOpenButton{this, "F_TastOpenButton", &MainTasks::Fold};
+    Control<ZCommonBt> F_TastCloseButton{this, "F_TastCloseButton", &MainTasks::Fold};
+    Control<ZCommonBt> F_TaskHnitButton{this, "F_TaskHnitButton", &MainTasks::HideHint};
+
+    static TaskRecord& Tasks() { return RoleManager::Instance().mDataTask; }
+    bool ShowsFief() const { return F_TaskTypeBtnObj->Index() == 1; }
+
+    bool AddResEvent() override
+    {
+        for (const char* event : {"TaskCheckEventKey", "F2C_FeifTasks", "SettingLanguage"})
+            On(event, &MainTasks::Refresh);
+        On("TaskLeveUpEvent", &MainTasks::CheckRoleUpLv);
+        On("F2C_max_Level", &MainTasks::JumpToTop);
+        MsgMesh& events = mUiPlane->mMsgMesh;
+        events.RegAction<int32_t>("ChapterUpLv", Chapters::Begin);
+        events.RegEvent("G2C_LoginGate", [](const Args&) { TaskManager::Instance().UpdateTask(); });
+        events.RegEvent("BuildluoyangtradingPost", [](const Args&) { GoTo({39.65196f, -21.18132f}); });
+        events.RegEvent("GoToBuildTheWall", [](const Args&) { GoTo({-60.25f, 29.54f}); });
+        events.RegEvent("buildBridgeEvent", [](const Args&) { GoTo({-65.17418f, 41.55641f}); });
+        return true;
+    }
+    bool AddAction() override
+    {
+        TaskManager::Instance().UpdateTask();
+        CheckRoleUpLv();
+        PlayerManager::Send("BuildBuildingsTask1", {6078});
+        for (const int32_t wonder : {25005, 25004, 25001, 25002, 25003})
+            PlayerManager::Send("BuildWonderFinishTask", {wonder});
+        PlayerManager::Send("AttackCityTask");
+
+        F_TaskTypeBtnObj->Select(Hud::Lord().lv > Chapters::lastWithTasks ? 1 : 0);
+        F_TaskTypeBtnObj.SetActive(!(Hud::IsAlone() && Hud::IsBeginner()));
+        LoadTadkItem();
+        StartCoroutine(UpdateTasks());
+        StartCoroutine(InitAntble());
+        StartCoroutine(CheckEra());
+        if (Hud::Lord().lv == 1) StartCoroutine(NewHandTaskHint());
+        return true;
+    }
+
+    // ---- The list
+
+    void LoadTadkItem()
+    {
+        if (ShowsFief()) ZCommonFunction::Send(C2F_FeifTasks{});
+        Refresh();
+    }
+    void Refresh()
+    {
+        lines = ShowsFief() ? LoadRuChangItem() : LoadZiXianItem();
+        std::ranges::stable_partition(lines, &Line::isFirst);
+        F_TaskItem->Refurbish(std::ssize(lines));
+    }
+    static std::string Titled(const std::string& key, const std::string& progress)
+    {
+        return fmt::format("{}<color=#1FEF02>({})</color>", ZCommonFunction::TranslationString(key), progress);
+    }
+    static std::string Counted(int32_t count, int32_t target)
+    {
+        return target < 1 ? "0/1" : fmt::format("{}/{}", std::min(count, target), target);
+    }
+    static std::vector<Line> LoadZiXianItem()
+    {
+        using ZCommonFunction::TranslationString;
+        std::vector<Line> found;
+        for (const auto& [method, task] : Tasks()->finishTask)
+        {
+            const taskProperty& row = taskAsset::Instance().GetProperty(task.id);
+            const std::string progress = task.isFinish ? TranslationString("完成") : Counted(task.currentCount, row.max_count);
+            found.push_back({Titled(row.need_des, progress), TranslationString(row.describe), !task.isFinish});
+        }
+        return found;
+    }
+    static std::vector<Line> LoadRuChangItem()
+    {
+        using ZCommonFunction::TranslationString;
+        std::vector<Line> found;
+        for (const Task_DataProperty* row : FiefTasks::Offered())
+        {
+            const auto* told = FiefTasks::GetItem(row->ID32());
+            const bool isOk = told && told->isOk;
+            const std::string progress = isOk ? TranslationString("可领取") : Counted(told ? told->count : 0, row->target_num);
+            found.push_back({Titled(row->name, progress),
+                             TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk});
+        }
+        return found;
+    }
+    void ShowLine(int32_t index, TaskLine& row)
+    {
+        row.S_NameText->SetText(lines[index].name);
+        row.S_DectText->SetText(lines[index].describe);
+    }
+    void OpenTasks(int32_t)
+    {
+        HideHint();
+        Hud::Open(ShowsFief() ? "TaskPanel" : "LvTaskPanel", WT_NoClose);
+    }
+    void Fold()
+    {
+        F_TastOpenButton.SetActive(F_TaskObjImage->IsActiveSelf());
+        F_TaskObjImage.SetActive(!F_TaskObjImage->IsActiveSelf());
+    }
+    static void GoTo(Vector2 world)
+    {
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/LvTaskPanel");
+        if (CameraMoveController* camera = CameraMoveController::current()) camera->CameraToSelectPoint(world);
+    }
+
+    // ---- Beginners and veterans
+
+    Routine NewHandTaskHint()
+    {
+        co_await Seconds(10);
+        co_await Until([] { return !NoviceManager::Instance().IsGuiding() && !Tasks().IsFinish(); });
+        F_NewHint.SetActive(Hud::Lord().lv == 1);
+        co_await Until([] { return Hud::Lord().lv > 1; });
+        HideHint();
+    }
+    void HideHint() { F_NewHint.SetActive(false); }
+    static Routine CheckEra()
+    {
+        co_await Seconds(2);
+        if (Hud::Lord().eraId == 1 && CityAffairs::IsReadyForNextEra()) NoviceManager::Instance().Begin(104);
+    }
+    static Routine InitAntble()
+    {
+        co_await Seconds(5);
+        if (Hud::Lord().lv > Chapters::lastWithTasks) SceneManager::Instance().CloseWindos(NoviceManager::window);
+    }
+
+    // ---- The next level
+
+    /// Also repeats a request that got no answer.
+    Routine UpdateTasks()
+    {
+        for (int32_t uplv = 0; uplv <= Chapters::lastWithTasks;)
+        {
+            co_await Until([this] { return (tasktime += Time::DeltaSeconds()) > 2; });
+            upLvTask = false;
+            tasktime = 0;
+            uplv = Hud::Lord().lv;
+            CheckRoleUpLv();
+        }
+    }
+    void CheckRoleUpLv()
+    {
+        if (Tasks().IsFinish())
+        {
+            if (std::exchange(upLvTask, true)) return;
+            tasktime = 0;
+            StartCoroutine(AskForLevel());
+        }
+        else if (Hud::Lord().lv <= Chapters::lastWithTasks && !Chapters::HasCurrentTasks())
+            Chapters::CheckTask();
+    }
+    Routine AskForLevel()
+    {
+        co_await Seconds(1);
+        if (!Tasks().IsFinish()) co_return; // an earlier request has been answered meanwhile
+        UserData& lord = Hud::Lord();
+        const int32_t proId = Tasks()->finishTask.begin()->second.id;
+        const int32_t level = taskAsset::Instance().GetProperty(proId).level;
+        if (level < lord.lv) co_return Chapters::CheckTask();
+        if (Chapters::IsLast()) co_return;
+        if (level > lord.lv)
+        {
+            DialogManager::ShowTips("升级失败 任务等级={0}", {level});
+            co_return;
+        }
+        if (Hud::IsPlainStore() && lord.lv <= 10)
+        {
+            RoleManager::Instance().mRoleInfo->expedite = ++lord.lv;
+            RoleManager::Instance().mRoleInfo.AddSaves();
+            Chapters::CheckTask();
+        }
+        ZCommonFunction::Send(C2F_DengJi{.proId = proId, .key = Settings::Text("tasks.key")});
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_DengJi>(this, OnLevel);
+    }
+    static void OnLevel(const F2C_DengJi& reply)
+    {
+        PlayerManager::Log("升级");
+        if (reply.error != 0) return;
+        Hud::Lord().lv = reply.lv;
+        Chapters::CheckTask();
+    }
+    void JumpToTop()
+    {
+        Hud::Lord().libertybuild = 1;
+        Hud::Lord().lv = Chapters::lastWithTasks + 1;
+        Hud::PlayEffect("4/pay_gold");
+        Chapters::CheckTask();
+        PlayerManager::Send("UpdatePlayerResEvent");
+        DialogManager::ShowTips("1296");
+    }
+
+    std::vector<Line> lines;
+    float tasktime = 0;    // seconds since the last look at the tasks
+    bool upLvTask = false; // a request is about to go, or on its way
+};
+PANEL(MainTasks)

@@ -1,0 +1,53 @@
+#include "activities/tasks/TaskManager.h"
+#include "common/Texts.h"
+#include "config/tables/ActivityTables.h"
+#include "engine/time/Time.h"
+#include "framework/window/HotfixComponent.h"
+
+/// Unrolls the card of the chapter that it is opened with. The chapter begins when the player puts it away.
+class ChapterPanel final : public HotfixComponent
+{
+    Control<SceneObject> F_Bg{this, "F_Bg"}, F_Image{this, "F_Image"};
+    Control<ZCText> F_Title{this, "F_Title"}, F_Describe{this, "F_Describe"};
+    Control<ZCommonBt> F_Back{this, "F_Back", &ChapterPanel::Begin};
+
+    bool OnInit(const Args& args) override
+    {
+        upLeve = up_levelAsset::Instance().Find(args.Get<int32_t>(0, 0));
+        if (!upLeve) CloseMySelf();
+        return upLeve;
+    }
+    bool AddAction() override
+    {
+        using ZCommonFunction::TranslationString;
+        F_Title->SetText(TranslationString(upLeve->chapter, {upLeve->level}) + " " + TranslationString(upLeve->chapter_title));
+        F_Describe->SetKey(upLeve->chapter_des);
+        StartCoroutine(Unroll());
+        return true;
+    }
+
+    Routine Unroll()
+    {
+        constexpr float rolled = 220, open = 490, speed = 250; // units, and units a second
+        F_Image.SetActive(false);
+        F_Describe.SetActive(false);
+        RectTransform rect = *F_Bg->Rect();
+        for (float height = rolled;; height += speed * Time::DeltaSeconds())
+        {
+            rect.SetSizeDelta({rect.SizeDelta().x, std::min(height, open)});
+            F_Bg->SetRect(rect);
+            if (height >= open) break;
+            co_await NextFrame();
+        }
+        F_Image.SetActive(true);
+        F_Describe.SetActive(true);
+    }
+    void Begin()
+    {
+        CloseMySelf();
+        TaskManager::BeginUpdateChapterEvent(upLeve->level);
+    }
+
+    const up_levelProperty* upLeve = nullptr;
+};
+PANEL(ChapterPanel)
