@@ -1,0 +1,184 @@
+#include "activities/guide/NoviceManager.h"
+#include "activities/guide/NovicePlane.h"
+#include "app/CityDriver.h"
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "city/construction/BuildMenu.h"
+#include "config/tables/ActivityTables.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "protocol/C2F_DengJi.h"
+#include "protocol/F2C_DengJi.h"
+
+#include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "save/ZConfigManager.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+class FirstLevelsTest : public testing::Test
+{
+protected:
+    static UserData& Lord() { return CityManage::Instance().mUserData; }
+    static int32_t Wood() { return RoleManager::Instance().mDataBag.GetItemNumble(10022); }
+    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
+
+    /// Presses what it points at, until it ends or leaves the player to himself.
+    void FollowGuide()
+    {
+        for (int steps = 0; driver.Step(0.7f), steps < 20; ++steps)
+            if (WindowControls::IsShown("NovicePlane/F_MaskButton"))
+                driver.Press("NovicePlane/F_MaskButton");
+            else if (WindowControls::IsShown("NovicePlane/F_MaskPit"))
+                driver.Press("NovicePlane/F_MaskPit");
+            else
+                return;
+        FAIL() << "the guide is stuck at " << NoviceManager::Instance().mNovicePlane->GetCurNovice()->ID32();
+    }
+    void Build(int32_t id, std::initializer_list<Vector2Int> cells)
+    {
+        const buildingProperty* row = buildingAsset::Instance().Find(id);
+        for (const Vector2Int cell : cells)
+        {
+            SceneManager::Instance().CloseWindos("");
+            driver.Step(0.1f);
+            driver.Press("MainUIPanel/F_BuildBtn");
+            driver.Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", row->item_type));
+            const auto items = BuildMenu::ItemsOf(row->item_type);
+            driver.Press(fmt::format("BuildingItemPanel/F_Item[{}]/S_Button",
+                                     std::ranges::find(items, row, &BuildMenu::BuildingData::pro) - items.begin()));
+            map.Tap(cell);
+            if (row->click_create == 0) driver.Press("BuildingItemPanel/F_ConfirmButton");
+        }
+        driver.Press("BuildingItemPanel/F_CloseBtn");
+    }
+    void RiseTo(int32_t level)
+    {
+        driver.Step(2);
+        ASSERT_EQ(Lord().lv, level) << OpenTasks();
+        driver.Press("UpgradePanel/F_NextButton");
+        driver.Press("ChapterPanel/F_Back");
+    }
+    static std::string OpenTasks()
+    {
+        std::string open;
+        for (const auto& [method, task] : RoleManager::Instance().mDataTask->finishTask)
+            if (!task.isFinish) open += fmt::format("{} at {} ", task.id, task.currentCount);
+        return open;
+    }
+    void Buy(int task)
+    {
+        driver.Press(fmt::format("LvTaskPanel/F_TaskItem[{}]/S_AdsButton", task));
+        driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
+    }
+    void Restart()
+    {
+        driver.Restart();
+        driver.EnterCity(true);
+    }
+
+    Driver driver;
+    CityDriver map{driver};
+};
+} // namespace
+
+TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
+{
+    driver.EnterCity(true);
+    driver.Press("ChapterPanel/F_Back");
+    FollowGuide();
+    for (const int32_t i : {-8, 1, 8}) map.Tap({i, 0});
+    driver.Press("ConstructionStatePanel/F_BackBtn");
+    FollowGuide();
+    EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
+    EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
+    Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}, {-1, 2}});
+    Build(6023, {{4, 4}});
+    ASSERT_NO_FATAL_FAILURE(RiseTo(2));
+    EXPECT_EQ(Wood(), 2000);
+
+    FollowGuide();
+    Build(6029, {{10, -6}});
+    Build(15001, {{-3, -6}, {-4, -6}, {-5, -6}, {-2, -6}});
+    ASSERT_NO_FATAL_FAILURE(RiseTo(3));
+
+    Build(6021, {{-4, 9}});
+    Build(6022, {{6, 9}});
+    for (int presses = 0; presses < 12 && !OpenTasks().empty() && Lord().lv == 3; ++presses)
+    {
+        driver.Step(3.2f);
+        if (Lord().lv == 3) driver.Press("MainUIPanel/F_PeopleBtn");
+    }
+    driver.Step(2);
+    ASSERT_EQ(Lord().lv, 4) << OpenTasks();
+
+    const auto paid = std::pair(Lord().gold, Wood());
+    Restart();
+    driver.Step(5);
+    EXPECT_FALSE(WindowControls::IsShown("UpgradePanel") || WindowControls::IsShown("ChapterPanel"));
+    EXPECT_EQ(std::pair(Lord().gold, Wood()), paid);
+}
+
+TEST_F(FirstLevelsTest, ARefusedLevelIsAskedForAgainAndALostRecordPaysNothing)
+{
+    driver.EnterCity();
+    driver.Server().Refuse(C2F_DengJi::Type, ErrorCode::ERR_MyErrorCode);
+    driver.Press("MainUIPanel/F_TaskItem[0]/S_Button");
+    for (const int task : {0, 1, 2}) Buy(task);
+    driver.TakeRequests();
+    driver.Step(6);
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2F_DengJi")).Times(3));
+    EXPECT_EQ(Lord().lv, 1);
+    EXPECT_EQ(Lord().crystal, 5000 - 45);
+
+    driver.Server().Refuse(C2F_DengJi::Type, 0);
+    driver.WaitFor("UpgradePanel");
+    SceneManager::Instance().CloseWindos("");
+    RoleManager::Instance().mDataTask.InitData(1);
+    driver.Step(5);
+    EXPECT_EQ(RoleManager::Instance().mDataTask->currentLeve, 2);
+    EXPECT_EQ(Lord().lv, 2);
+    EXPECT_EQ(Wood(), 2000);
+}
+
+TEST_F(FirstLevelsTest, AFiefTaskPaysOnceAndSettingsStay)
+{
+    driver.EnterCity();
+    driver.MakeRich(3);
+    const int32_t gold = Lord().gold;
+    driver.Open("TaskPanel");
+    driver.WaitFor("TaskPanel/F_OkBtn");
+    driver.Server().SetDelay(1);
+    for (int twice = 0; twice < 2; ++twice) driver.Press("TaskPanel/F_OkBtn");
+    driver.Step(3);
+    driver.Server().SetDelay(0);
+    EXPECT_EQ(Lord().gold, gold + 500);
+
+    driver.Open("SettingPanel");
+    for (const char* name : {"Switch1", "Switch11"}) driver.Press(fmt::format("SettingPanel/{}/U_Toggle", name));
+    const std::string off = Read("SettingPanel/Switch1/U_Toggle");
+    Restart();
+    driver.Open("SettingPanel");
+    EXPECT_FALSE(ZConfigManager::Instance().mConfigInfo.mBGMusic);
+    EXPECT_EQ(RoleManager::Instance().mGameQuality, 2);
+    EXPECT_EQ(Read("SettingPanel/Switch1/U_Toggle"), off);
+    EXPECT_EQ(Read("SettingPanel/Switch9/U_Toggle"), off);
+    EXPECT_NE(Read("SettingPanel/Switch11/U_Toggle"), off);
+}
+
+TEST_F(FirstLevelsTest, AnExpiredPropStaysListedAndTheRowsBelowGoOn)
+{
+    driver.EnterCity();
+    const int64_t now = PlayerManager::NetworkMilliseconds() / 1000;
+    for (const int64_t left : {1, 30})
+        CityManage::Instance().propsDataList.Set({.id = left, .proId = 16301, .createTime = now, .endTime = now + left});
+    driver.Press("MainUIPanel/F_TaskBtnObj[3]");
+    driver.Step(3);
+    const std::string before = Read("MainUIPanel/F_TaskingItem[1]/S_TimeText");
+    driver.Step(2);
+    EXPECT_NE(Read("MainUIPanel/F_TaskingItem[1]/S_TimeText"), before);
+}
