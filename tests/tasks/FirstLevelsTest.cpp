@@ -56,6 +56,14 @@ protected:
         }
         driver.Press("BuildingItemPanel/F_CloseBtn");
     }
+    void LetMigrantsIn()
+    {
+        for (int presses = 0; presses < 8 && !RoleManager::Instance().mDataTask->finishTask["MovePeopleTask"].isFinish; ++presses)
+        {
+            driver.Step(3.2f);
+            driver.Press("MainUIPanel/F_PeopleBtn");
+        }
+    }
     void RiseTo(int32_t level)
     {
         driver.Step(2);
@@ -96,8 +104,8 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     FollowGuide();
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
     EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
-    Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}, {-1, 2}});
-    Build(6023, {{4, 4}});
+    Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}});
+    LetMigrantsIn();
     ASSERT_NO_FATAL_FAILURE(RiseTo(2));
     EXPECT_EQ(Wood(), 2000);
 
@@ -106,13 +114,10 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     Build(15001, {{-3, -6}, {-4, -6}, {-5, -6}, {-2, -6}});
     ASSERT_NO_FATAL_FAILURE(RiseTo(3));
 
+    Build(6001, {{-1, 2}, {-3, 2}, {3, -1}, {5, -1}, {7, -1}});
+    LetMigrantsIn();
     Build(6021, {{-4, 9}});
     Build(6022, {{6, 9}});
-    for (int presses = 0; presses < 12 && !OpenTasks().empty() && Lord().lv == 3; ++presses)
-    {
-        driver.Step(3.2f);
-        if (Lord().lv == 3) driver.Press("MainUIPanel/F_PeopleBtn");
-    }
     driver.Step(2);
     ASSERT_EQ(Lord().lv, 4) << OpenTasks();
 

@@ -17,6 +17,7 @@
 #include "protocol/W2C_InformSLGTitleList.h"
 #include "protocol/W2C_InformTalentList.h"
 #include "server/Rules.h"
+#include "server/rules/activities/FiefTasks.h"
 #include "server/rules/items/Inventory.h"
 
 // What merit and reputation bring the lord: talents, medals and titles. And his charity.
@@ -89,6 +90,7 @@ void LearnOrForget(Player& player, const C2F_StudyForgetTalent& request, F2C_Stu
 {
     constexpr int32_t forgetting = 19; // a kind of item
     auto& talents = player.Get<Honours>().talents;
+    if (request.state == 2) return CompleteFiefTask(player, request.proId);
     Require(request.state == 0 || request.state == 1);
     if (request.state == 1)
     {

@@ -198,7 +198,7 @@ class MainFeatures final : public HotfixComponent
     {
         buildings.clear();
         for (const EraEvolutionDataProperty& era : EraEvolutionDataAsset::Instance().ProList)
-            if (era.nation == Hud::Lord().nationId)
+            if (era.nation == std::max(Hud::Lord().nationId, 1)) // a lord without a camp builds as the first does
                 for (const int32_t id : era.buildins) buildings.push_back({id, Hud::Lord().eraId >= era.index});
         F_NZImage->Refurbish(std::ssize(buildings));
     }

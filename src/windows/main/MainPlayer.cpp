@@ -42,7 +42,7 @@ class MainPlayer final : public HotfixComponent
         using enum ResourceType;
         for (const char* event : {"UpdateUserResEvent", "G2C_ChangeRoleData", "G2C_LoginGate", "ChangeHeadIconUIEvent",
                                   "SettingLanguage", "G2C_EraEvolutionPanel", "LoadResEventKey", "UpdatePeopleEventKey",
-                                  "F2C_InformApplyFriendRedPoint", "BarracksCityEnevt"})
+                                  "F2C_InformApplyFriendRedPoint", "BarracksCityEnevt", "C2F_PlunderState"})
             On(event, &MainPlayer::Refresh);
         On("UpdatePlayerResEvent", &MainPlayer::UpdatePlayerRes);
         for (const ResourceType figure : {Silver, Crystal, Coupon, People, Exp, Level})
@@ -58,7 +58,6 @@ class MainPlayer final : public HotfixComponent
         Explain(*F_HumanHeartButton, "民心：民心景响人口流失。建设、战斗、研究、训练等行为都会影响民心。");
         Explain(*F_ReputationButton, "声望：声望越高,可拥有的英雄、庙宇数也越高。建设、战斗、研究等行为都可以提高声望。");
         F_AddAvaBtn.SetActive(!(Hud::IsPlainStore() && Hud::IsBeginner()));
-        F_AttHeadImage.SetActive(CityManage::Instance().IsPlunder);
         Refresh();
         StartCoroutine(UpdateGuaJiTime());
         ShengHeControl();
@@ -86,6 +85,7 @@ class MainPlayer final : public HotfixComponent
         if (lord.headicon == 0) lord.headicon = 1;
         F_NameText->SetText(lord.userName);
         ZCommonFunction::SwitchSprite(*F_HeadImage, fmt::format("UI2/NewHead1/{}_1", lord.headicon));
+        F_AttHeadImage.SetActive(CityManage::Instance().IsPlunder);
         F_FriendResImage.SetActive(CityManage::Instance().isFriendRedPoint);
     }
     void GetRoleInfo()
