@@ -56,12 +56,12 @@ protected:
         }
         driver.Press("BuildingItemPanel/F_CloseBtn");
     }
-    void LetMigrantsIn()
+    void LetMigrantsIn(int presses)
     {
-        for (int presses = 0; presses < 8 && !RoleManager::Instance().mDataTask->finishTask["MovePeopleTask"].isFinish; ++presses)
+        while (presses-- > 0 && !WindowControls::IsShown("UpgradePanel"))
         {
             driver.Step(3.2f);
-            driver.Press("MainUIPanel/F_PeopleBtn");
+            if (!WindowControls::IsShown("UpgradePanel")) driver.Press("MainUIPanel/F_PeopleBtn");
         }
     }
     void RiseTo(int32_t level)
@@ -105,17 +105,19 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
     EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
     Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}});
-    LetMigrantsIn();
+    LetMigrantsIn(4);
     ASSERT_NO_FATAL_FAILURE(RiseTo(2));
     EXPECT_EQ(Wood(), 2000);
 
     FollowGuide();
+    driver.Press("BuildingItemPanel/F_CloseBtn");
+    LetMigrantsIn(2);
     Build(6029, {{10, -6}});
     Build(15001, {{-3, -6}, {-4, -6}, {-5, -6}, {-2, -6}});
     ASSERT_NO_FATAL_FAILURE(RiseTo(3));
 
     Build(6001, {{-1, 2}, {-3, 2}, {3, -1}, {5, -1}, {7, -1}});
-    LetMigrantsIn();
+    LetMigrantsIn(5);
     Build(6021, {{-4, 9}});
     Build(6022, {{6, 9}});
     driver.Step(2);

@@ -5,12 +5,14 @@
 #include "config/tables/BuildingTables.h"
 #include "protocol/G2C_ChatData.h"
 #include "social/ChatTicker.h"
+#include "tests/SampleTables.h"
 
 #include <gmock/gmock.h>
 
 TEST(TaskRulesTest, AConditionCountsWhatItsTaskAsksFor)
 {
     const Driver driver;
+    LoadSampleTables();
     struct Case
     {
         const char* name;
@@ -42,6 +44,8 @@ TEST(TaskRulesTest, AConditionCountsWhatItsTaskAsksFor)
 TEST(TaskRulesTest, TheSampleTasksAskOnlyForWhatTheirLevelMayBuild)
 {
     const Driver driver;
+    LoadSampleTables();
+    ASSERT_FALSE(taskAsset::Instance().ProList.empty());
     for (const taskProperty& task : taskAsset::Instance().ProList)
     {
         EXPECT_TRUE(TaskCondition::Named(task.event_method)) << task.ID32();
@@ -55,6 +59,7 @@ TEST(TaskRulesTest, TheSampleTasksAskOnlyForWhatTheirLevelMayBuild)
 TEST(ChatTickerTest, FaultyLinksAndAPlayersTagsShowAsText)
 {
     const Driver driver;
+    LoadSampleTables();
     EXPECT_EQ(ChatTicker::Decorated("a[2#101#0#]b"), "a<image=UI2/Chat/1/face_1>b");
     EXPECT_EQ(ChatTicker::Decorated("[2#x#0#smile] [2] [7#0#0#name] [open"), "smile [2] name [open");
     EXPECT_THAT(ChatTicker::LineOf({.type = 1, .msg = "<size=900>"}), testing::Not(testing::HasSubstr("<size")));
@@ -72,6 +77,7 @@ TEST(ChatTickerTest, ALineTakesAFreeRowOrQueuesBehindTheShortest)
 TEST(AdvertsTest, AVideoThatIsClosedEarlyEarnsNothing)
 {
     const Driver driver;
+    LoadSampleTables();
     Adverts video;
     int rewards = 0;
     video.OnAdReward = [&] { ++rewards; };

@@ -1,3 +1,4 @@
+#include "activities/tasks/TaskManager.h"
 #include "city/repair/Repairs.h"
 #include "common/DialogManager.h"
 #include "framework/window/HotfixComponent.h"
@@ -14,6 +15,7 @@ class HelpPanel final : public HotfixComponent
     {
         F_Image->SetActive(true);
         co_await Seconds(0.05f);
+        TaskManager::Instance().UpdateTask();
         Repairs::TheProblemToRepair();
         DialogManager::ShowTips("修复成功");
         CloseMySelf();
