@@ -41,6 +41,7 @@ int main()
     const size_t with = usualFrame();
     const uint32_t moved = moves() - movesBefore;
     SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
-    std::printf("allocations in the median frame: %zu with the main screen, %zu without; %u changes of layout in 301 frames\n",
-                with, usualFrame(), moved);
+    std::printf(
+        "allocations in the median frame: %zu with the main screen, %zu without; %u changes of layout in 301 frames\n",
+        with, usualFrame(), moved);
 }

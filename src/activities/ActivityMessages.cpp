@@ -1,7 +1,7 @@
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_GetFeifTask.h"
-#include "protocol/F2C_TimeAwardInfo.h"
 #include "protocol/F2C_max_Level.h"
+#include "protocol/F2C_TimeAwardInfo.h"
 #include "records/online/CityManage.h"
 
 namespace

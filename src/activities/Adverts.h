@@ -13,10 +13,10 @@ struct SeeNoAdData
 class Adverts final : public ZManagerTemplate<Adverts>
 {
 public:
-    int32_t adstate = 0;                                          // for 1 gold, 2 crystals, 3 coupons
+    int32_t adstate = 0;                                           // for 1 gold, 2 crystals, 3 coupons
     int32_t golddayadcount = 0, dayadcount = 0, avadayadcount = 0; // of these, watched today
-    std::vector<int32_t> adList;                                  // what the network has told of it
-    int64_t adstarttime = 0;                                      // server time
+    std::vector<int32_t> adList;                                   // what the network has told of it
+    int64_t adstarttime = 0;                                       // server time
     std::function<void()> OnAdReward;
 
     /// The network tells of the video; closed after long enough, it is rewarded.

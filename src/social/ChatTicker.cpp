@@ -30,7 +30,8 @@ std::string Decoration(std::string_view link)
 std::string ChatTicker::Decorated(std::string_view text)
 {
     std::string shown;
-    for (size_t open = 0, close = 0; (open = text.find('[')) != text.npos && (close = text.find(']', open)) != text.npos;
+    for (size_t open = 0, close = 0;
+         (open = text.find('[')) != text.npos && (close = text.find(']', open)) != text.npos;
          text.remove_prefix(close + 1))
         shown.append(text.substr(0, open)).append(Decoration(text.substr(open + 1, close - open - 1)));
     return shown.append(text);

@@ -112,13 +112,15 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     FollowGuide();
     driver.Press("BuildingItemPanel/F_CloseBtn");
     LetMigrantsIn(2);
-    Build(6029, {{10, -6}});
+    Build(6029, {{14, 5}});
     Build(15001, {{-3, -6}, {-4, -6}, {-5, -6}, {-2, -6}});
     ASSERT_NO_FATAL_FAILURE(RiseTo(3));
 
     Build(6001, {{-1, 2}, {-3, 2}, {3, -1}, {5, -1}, {7, -1}});
     LetMigrantsIn(5);
-    Build(6021, {{-4, 9}});
+    driver.Press("MainUIPanel/F_WayBtn"); // the street that runs through the bazaar
+    for (const int32_t j : {3, 5, 12}) map.Tap({-6, j});
+    Build(6021, {{-6, 8}});
     Build(6022, {{6, 9}});
     driver.Step(2);
     ASSERT_EQ(Lord().lv, 4) << OpenTasks();
@@ -182,7 +184,8 @@ TEST_F(FirstLevelsTest, AnExpiredPropStaysListedAndTheRowsBelowGoOn)
     driver.EnterCity();
     const int64_t now = PlayerManager::NetworkMilliseconds() / 1000;
     for (const int64_t left : {1, 30})
-        CityManage::Instance().propsDataList.Set({.id = left, .proId = 16301, .createTime = now, .endTime = now + left});
+        CityManage::Instance().propsDataList.Set(
+            {.id = left, .proId = 16301, .createTime = now, .endTime = now + left});
     driver.Press("MainUIPanel/F_TaskBtnObj[3]");
     driver.Step(3);
     const std::string before = Read("MainUIPanel/F_TaskingItem[1]/S_TimeText");

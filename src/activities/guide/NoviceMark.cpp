@@ -13,6 +13,7 @@ void NoviceMark::SetMarkID(const std::string& id)
 void NoviceMark::SetMarkIDAdd(const std::string& id)
 {
     std::string free = id;
-    for (int number = 1; number <= 100 && mNoviceMarks.contains(free); ++number) free = fmt::format("{}#{}", id, number);
+    for (int number = 1; number <= 100 && mNoviceMarks.contains(free); ++number)
+        free = fmt::format("{}#{}", id, number);
     SetMarkID(free);
 }

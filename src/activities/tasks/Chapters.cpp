@@ -7,8 +7,8 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
-#include "framework/ZEngine.h"
 #include "framework/window/SceneManager.h"
+#include "framework/ZEngine.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "save/HotManage.h"
@@ -127,7 +127,8 @@ void Chapters::Begin(int32_t chapter)
     case 4:
         return Teach(&buildingProperty::need_tower, &Record::isNeedTower, &BuildingRules::IsHaveFire, 5, 101);
     case 5:
-        return Teach(&buildingProperty::need_watchtower, &Record::isNeedWatchtower, &BuildingRules::IsHaveThief, 4, 102);
+        return Teach(&buildingProperty::need_watchtower, &Record::isNeedWatchtower, &BuildingRules::IsHaveThief, 4,
+                     102);
     case 8:
         return Teach(&buildingProperty::need_pharmacy, &Record::isNeedPharmacy, &BuildingRules::IsHavePlague, 4, 103);
     case 20:

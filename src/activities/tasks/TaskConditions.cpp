@@ -76,7 +76,9 @@ template <int32_t service>
 Counted HousesHave(const Task&, const Args&)
 {
     const auto lacks = [](const Building& house, const buildingProperty&)
-    { return !BuildGridManager::Instance().mQuadTree || !Coverage::OfCity().IsMeet(house.id, house.build_id, service); };
+    {
+        return !BuildGridManager::Instance().mQuadTree || !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
+    };
     return If(CountOf(*Owned().mHouses, lacks) == 0);
 }
 Counted HousesReach(const Task& task, const Args&)

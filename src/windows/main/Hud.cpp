@@ -3,8 +3,8 @@
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "framework/Resources.h"
-#include "framework/ZEngine.h"
 #include "framework/window/SceneManager.h"
+#include "framework/ZEngine.h"
 #include "ui/controls/ZCommonBt.h"
 
 bool Hud::IsAlone() { return ZEngine::Instance().gameOperation == GameOperation::Alone; }
@@ -19,7 +19,10 @@ void Hud::Open(const std::string& panel, WinShowType type, const Args& args)
         DialogManager::ShowTips("暂未开放");
 }
 
-ZCommonBt& Hud::ButtonOf(const SceneObject& entry) { return *Handle<SceneObject>(entry.Find("S_Button"))->Get<ZCommonBt>(); }
+ZCommonBt& Hud::ButtonOf(const SceneObject& entry)
+{
+    return *Handle<SceneObject>(entry.Find("S_Button"))->Get<ZCommonBt>();
+}
 
 void Hud::PlayEffect(const char* sound)
 {

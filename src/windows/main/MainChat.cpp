@@ -1,14 +1,14 @@
 #include "common/Sprites.h"
 #include "common/Texts.h"
-#include "engine/Random.h"
 #include "engine/controls/Layout.h"
 #include "engine/files/KeyValues.h"
+#include "engine/Random.h"
 #include "engine/time/Time.h"
-#include "framework/ZEngine.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/ZEngine.h"
 #include "protocol/G2C_ChatData.h"
-#include "records/TempChat.h"
 #include "records/saves/Player.h"
+#include "records/TempChat.h"
 #include "save/RoleManager.h"
 #include "social/ChatLines.h"
 #include "social/ChatTicker.h"
@@ -70,7 +70,8 @@ class MainChat final : public HotfixComponent
         constexpr float rowHeight = 40, gap = 20, way = 2200, speed = 100; // units, and units a second
         SceneObject& frame = F_FlyChatImage->Clone();
         frame.SetActive(true);
-        ZCommonFunction::SwitchSprite(*frame.Get<ZCImage>(), fmt::format("UI2/Com/ItemFrame01_Frame_n{}", Random::Range(1, 15)));
+        ZCommonFunction::SwitchSprite(*frame.Get<ZCImage>(),
+                                      fmt::format("UI2/Com/ItemFrame01_Frame_n{}", Random::Range(1, 15)));
         ZImageText& text = *frame.Find("S_Text")->Get<ZImageText>();
         text.SetText(std::move(line));
         text.clickCallBack.Set(this, OpenChat);

@@ -52,11 +52,14 @@ class MainDevice final : public HotfixComponent
             BataManager::SaveNow(marker);
         else if (Hud::Lord().uid > lastWithoutMarker)
             HintData::Ask(this, {.hint = ZCommonFunction::TranslationString("重玩提示"),
-                                 .describe = ZCommonFunction::TranslationString("检测到您删除了游戏，请以后不要删除游戏，现在请到下角第一栏点商店按钮，进入购买重新玩道具，重玩就行。"),
+                                 .describe = ZCommonFunction::TranslationString(
+                                     "检测到您删除了游戏，请以后不要删除游戏，现在请到下角第一栏点商店按钮，进入购买重"
+                                     "新玩道具，重玩就行。"),
                                  .mConfirm = [] {}});
     }
 
-    /// A game whose clock keeps running ahead of the calendar has been tampered with. Setting the calendar does that once.
+    /// A game whose clock keeps running ahead of the calendar has been tampered with. Setting the calendar does that
+    /// once.
     static Routine CheckSpeed()
     {
         for (int32_t tooFast = 0; tooFast < 5;)

@@ -198,7 +198,7 @@ class MainFeatures final : public HotfixComponent
     {
         buildings.clear();
         for (const EraEvolutionDataProperty& era : EraEvolutionDataAsset::Instance().ProList)
-            if (era.nation == std::max(Hud::Lord().nationId, 1)) // a lord without a camp builds as the first does
+            if (era.nation == Hud::Lord().nationId)
                 for (const int32_t id : era.buildins) buildings.push_back({id, Hud::Lord().eraId >= era.index});
         F_NZImage->Refurbish(std::ssize(buildings));
     }
@@ -209,8 +209,9 @@ class MainFeatures final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.Icon, "UI2/Image/" + pro.icon);
         row.S_Button->setName(ZCommonFunction::TranslationString(pro.name));
         ZCommonFunction::ChangeGreyR(row.Object(), !item.isbool, GT_ForbidButton);
-        row.S_Button->onHovering.Set(this, [item](bool isOver)
-        { HoveringHintManager::Instance().OnHoveringBuildinsInfo(isOver, item.proid, item.isbool); });
+        row.S_Button->onHovering.Set(
+            this, [item](bool isOver)
+            { HoveringHintManager::Instance().OnHoveringBuildinsInfo(isOver, item.proid, item.isbool); });
     }
     void OpenBuilding(int32_t index)
     {
@@ -225,7 +226,10 @@ class MainFeatures final : public HotfixComponent
         F_SBItem->Refurbish(std::ssize(soldiers));
         F_NoSoldiers.SetActive(soldiers.empty());
     }
-    void ShowSoldiers(int32_t index, ItemCell& cell) { cell.ShowSoldiers(soldiers[index].first, soldiers[index].second); }
+    void ShowSoldiers(int32_t index, ItemCell& cell)
+    {
+        cell.ShowSoldiers(soldiers[index].first, soldiers[index].second);
+    }
 
     void OpenCloud() { Hud::Open("CloudStoragePanel"); }
     void GoToCity() { PlayerManager::MoveToScene(GP_City); }

@@ -57,7 +57,8 @@ class MainNews final : public HotfixComponent
     bool AddResEvent() override
     {
         MsgMesh& events = mUiPlane->mMsgMesh;
-        for (const auto& [event, tip] : tips) events.RegEvent(event, [tip](const Args&) { DialogManager::ShowTips(tip); });
+        for (const auto& [event, tip] : tips)
+            events.RegEvent(event, [tip](const Args&) { DialogManager::ShowTips(tip); });
         events.RegAction<int32_t>("F2C_CityDefenseSetting",
                                   [](int32_t state) { DialogManager::ShowTips(state != 0 ? "解除成功" : "驻防成功"); });
         events.RegAction<int32_t>("F2C_SettimgBishop", TellOfBishop);
@@ -69,8 +70,10 @@ class MainNews final : public HotfixComponent
         On("CityMarchSoldierEvent", &MainNews::ShowAid);
         OnMessage<F2C_UseShopCommodity>(TakePurchase);
         OnMessage<C2F_FriendsResources>([this](const auto& gift) { TakeGift(gift); });
-        OnMessage<C2F_BeginPlayerDeal>([](const auto& deal) { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
-        OnMessage<C2F_HavePlayerDeal>([](const auto& deal) { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
+        OnMessage<C2F_BeginPlayerDeal>([](const auto& deal)
+                                       { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
+        OnMessage<C2F_HavePlayerDeal>([](const auto& deal)
+                                      { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
         OnMessage<G2C_RequestEnterBattleground>(JoinChallenge);
         return true;
     }
@@ -133,7 +136,8 @@ class MainNews final : public HotfixComponent
             EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
         }
         const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : gift.name;
-        HintData::Ask(this, {.describe = TranslationString("你的好友{0}给你送来了x{1}{2}", {giver, amount, TranslationString(row->name)}),
+        HintData::Ask(this, {.describe = TranslationString("你的好友{0}给你送来了x{1}{2}",
+                                                           {giver, amount, TranslationString(row->name)}),
                              .mConfirm = [] {}});
     }
 
@@ -144,7 +148,8 @@ class MainNews final : public HotfixComponent
         if (!house.isNeedWatchtower) return "缺捕房";
         if (!house.isNeedPharmacy) return "缺草药房";
         if (!house.isHaveWay) return "没有连接主路";
-        return house.lackHouseEeedId > 0 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_dess : "";
+        return house.lackHouseEeedId > 0 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_dess
+                                         : "";
     }
     static void ShowWhatHouseLacks(int64_t id)
     {

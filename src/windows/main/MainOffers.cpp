@@ -6,9 +6,9 @@
 #include "engine/Browser.h"
 #include "engine/files/Settings.h"
 #include "framework/Resources.h"
-#include "framework/ZEngine.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
+#include "framework/ZEngine.h"
 #include "protocol/C2F_DownloadedSceneFileUser.h"
 #include "protocol/C2F_EverydayActivity.h"
 #include "protocol/C2F_SignEveryDayData.h"
@@ -73,7 +73,8 @@ class MainOffers final : public HotfixComponent
     static void JoinGroup()
     {
         const int32_t agency = ZEngine::Instance().playerAgency;
-        if (agency == 0 || agency == 1) Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
+        if (agency == 0 || agency == 1)
+            Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
     }
 
     static Routine AfterGuide()

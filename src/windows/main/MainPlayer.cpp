@@ -6,14 +6,14 @@
 #include "common/Sprites.h"
 #include "common/Texts.h"
 #include "engine/controls/ZCSlider.h"
-#include "framework/ZEngine.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/ZEngine.h"
 #include "net/PlatformSwitch.h"
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "ui/Layouts.h"
 #include "ui/hover/HoveringHintManager.h"
+#include "ui/Layouts.h"
 #include "windows/main/Hud.h"
 
 /// The block of the main screen that tells who the player is and what he owns.
@@ -53,10 +53,12 @@ class MainPlayer final : public HotfixComponent
     bool AddAction() override
     {
         Explain(*F_MaxPeopleButton, "闲置人口/工人人口/现役士兵人口/训练士兵人口/总人口。");
-        Explain(*F_CivilizationButton, "领地：可通过奇迹供奉，庙宇传播文明，文明在世界地图扩散的地域将成为自己的领地。");
+        Explain(*F_CivilizationButton,
+                "领地：可通过奇迹供奉，庙宇传播文明，文明在世界地图扩散的地域将成为自己的领地。");
         Explain(*F_ExploitButton, "功勋：功勋可以通过发动与其他国家之间的战斗来获得，杀死的士兵越多获得的功勋也越多。");
         Explain(*F_HumanHeartButton, "民心：民心景响人口流失。建设、战斗、研究、训练等行为都会影响民心。");
-        Explain(*F_ReputationButton, "声望：声望越高,可拥有的英雄、庙宇数也越高。建设、战斗、研究等行为都可以提高声望。");
+        Explain(*F_ReputationButton,
+                "声望：声望越高,可拥有的英雄、庙宇数也越高。建设、战斗、研究等行为都可以提高声望。");
         F_AddAvaBtn.SetActive(!(Hud::IsPlainStore() && Hud::IsBeginner()));
         Refresh();
         StartCoroutine(UpdateGuaJiTime());
@@ -66,8 +68,12 @@ class MainPlayer final : public HotfixComponent
 
     void Explain(ZCommonBt& button, const char* key)
     {
-        button.onHovering.Set(this, [key](bool isOver)
-        { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCommonFunction::TranslationString(key)); });
+        button.onHovering.Set(this,
+                              [key](bool isOver)
+                              {
+                                  HoveringHintManager::Instance().OnHoveringHintTextble(
+                                      isOver, ZCommonFunction::TranslationString(key));
+                              });
     }
 
     /// A label that gets the text that it has isn't drawn anew, so all is told whenever anything has changed.
@@ -127,7 +133,8 @@ class MainPlayer final : public HotfixComponent
     void ShowIdleTime()
     {
         const int64_t total = std::max(Hud::Lord().guajitotaltime, 0);
-        const int64_t idle = std::clamp<int64_t>(ZCommonFunction::GetNetworkTime() - Hud::Lord().guajistarttime, 0, total);
+        const int64_t idle =
+            std::clamp<int64_t>(ZCommonFunction::GetNetworkTime() - Hud::Lord().guajistarttime, 0, total);
         F_GuaJiValText->SetText(total == 0 ? ZCommonFunction::TranslationString("今天已领完")
                                            : fmt::format("<color=#EE5000>{}</color>/{}", idle, total));
         F_GuaJiSlider->SetValue(total == 0 ? 1 : static_cast<float>(idle) / static_cast<float>(total));
@@ -174,7 +181,9 @@ class MainPlayer final : public HotfixComponent
     {
         constexpr int32_t alms = 59;
         if (Hud::Lord().humanHeart > 89) return;
-        TempBagNeedData::Ask(this, {.bagDatas = {alms}, .shopDatas = {alms}, .mActionble = [](int64_t id, int32_t)
+        TempBagNeedData::Ask(this, {.bagDatas = {alms},
+                                    .shopDatas = {alms},
+                                    .mActionble = [](int64_t id, int32_t)
                                     { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); }});
     }
 

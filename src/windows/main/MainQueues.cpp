@@ -88,9 +88,11 @@ class MainQueues final : public HotfixComponent
             {
                 if (job->endTime <= ZCommonFunction::GetNetworkTime()) continue;
                 const BuildingDataProperty& row = BuildingDataAsset::Instance().GetProperty(job->buildId);
-                jobs.push_back({job->buildId, job->createTime, job->endTime,
-                                row.child_type != 0 ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico) : "UI2/Image/" + row.icon,
-                                fmt::format("{}  {}{}", TranslationString(row.name), TranslationString("等级"), job->level + 1)});
+                jobs.push_back(
+                    {job->buildId, job->createTime, job->endTime,
+                     row.child_type != 0 ? fmt::format("UI2/Ico/{}/{}", row.child_type, row.ico)
+                                         : "UI2/Image/" + row.icon,
+                     fmt::format("{}  {}{}", TranslationString(row.name), TranslationString("等级"), job->level + 1)});
             }
         if (queue == Training)
             for (const auto& job : city.drillSoldierList)
@@ -127,10 +129,12 @@ class MainQueues final : public HotfixComponent
         row.S_NumText->SetText(job.count);
         row.S_UpButton.SetActive(buildtype() == Upgrades || buildtype() == Research);
         row.S_DeletyButton.SetActive(buildtype() == Training || buildtype() == Research);
-        row.S_IconButton->onHovering.Set(this, [item = job.itemId](bool isOver)
-        {
-            if (item != 0) HoveringHintManager::Instance().OnHoveringItem(isOver, item, 0);
-        });
+        row.S_IconButton->onHovering.Set(this,
+                                         [item = job.itemId](bool isOver)
+                                         {
+                                             if (item != 0)
+                                                 HoveringHintManager::Instance().OnHoveringItem(isOver, item, 0);
+                                         });
         ShowTime(job, row);
     }
     static void ShowTime(const DrillData& job, Job& row)
@@ -168,8 +172,8 @@ class MainQueues final : public HotfixComponent
     void SpeedUp(int32_t index)
     {
         const DrillData& job = mDrillDataList.at(index);
-        BuildingUpgrade::TimeUpSpeedNeedIva(buildtype() == Upgrades ? BuildingUpgrade::Upgrade : BuildingUpgrade::Research,
-                                            job.id, job.endTime);
+        BuildingUpgrade::TimeUpSpeedNeedIva(
+            buildtype() == Upgrades ? BuildingUpgrade::Upgrade : BuildingUpgrade::Research, job.id, job.endTime);
     }
     void Cancel(int32_t index)
     {
@@ -180,8 +184,9 @@ class MainQueues final : public HotfixComponent
             else
                 ZCommonFunction::Send(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
         };
-        HintData::Ask(this, {.describe = ZCommonFunction::TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),
-                             .mConfirm = cancel});
+        HintData::Ask(
+            this, {.describe = ZCommonFunction::TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),
+                   .mConfirm = cancel});
     }
 
     std::vector<DrillData> mDrillDataList;

@@ -107,7 +107,8 @@ class MainTasks final : public HotfixComponent
         for (const auto& [method, task] : Tasks()->finishTask)
         {
             const taskProperty& row = taskAsset::Instance().GetProperty(task.id);
-            const std::string progress = task.isFinish ? TranslationString("完成") : Counted(task.currentCount, row.max_count);
+            const std::string progress =
+                task.isFinish ? TranslationString("完成") : Counted(task.currentCount, row.max_count);
             found.push_back({Titled(row.need_des, progress), TranslationString(row.describe), !task.isFinish});
         }
         return found;
@@ -120,7 +121,8 @@ class MainTasks final : public HotfixComponent
         {
             const auto* told = FiefTasks::GetItem(row->ID32());
             const bool isOk = told && told->isOk;
-            const std::string progress = isOk ? TranslationString("可领取") : Counted(told ? told->count : 0, row->target_num);
+            const std::string progress =
+                isOk ? TranslationString("可领取") : Counted(told ? told->count : 0, row->target_num);
             found.push_back({Titled(row->name, progress),
                              TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk});
         }

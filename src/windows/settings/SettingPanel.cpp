@@ -1,14 +1,14 @@
 #include "audio/ZTAudio.h"
-#include "city/scene/TileObjMgr.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/scene/TileObjMgr.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/ClientTables.h"
 #include "config/tables/ShopTables.h"
-#include "engine/Platform.h"
 #include "engine/files/KeyValues.h"
+#include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2G_ChangeUserData.h"
@@ -92,7 +92,8 @@ class SettingPanel final : public HotfixComponent
         if (isNew) BataManager::SaveNow(setTag);
         F_Item->Refurbish(std::ssize(groups));
         ShowLocks();
-        const auto* language = languageAsset::Instance().GetLanguagePro(static_cast<int>(Options().mConfigInfo.mLanguage));
+        const auto* language =
+            languageAsset::Instance().GetLanguagePro(static_cast<int>(Options().mConfigInfo.mLanguage));
         F_LanguageButton->setName(ZCommonFunction::TranslationString(language ? language->name : "语言"));
         return true;
     }
@@ -118,7 +119,8 @@ class SettingPanel final : public HotfixComponent
     }
     void ShowLocks()
     {
-        for (const auto& [row, lock] : locks) lock->SetActive((Hud::Lord().isUnlock & Bit(row->shop_id - firstOffer)) == 0);
+        for (const auto& [row, lock] : locks)
+            lock->SetActive((Hud::Lord().isUnlock & Bit(row->shop_id - firstOffer)) == 0);
     }
     void Changet(int32_t sub_type, bool isOn)
     {
@@ -137,10 +139,11 @@ class SettingPanel final : public HotfixComponent
         }
         const ShopDataProperty& offer = ShopDataAsset::Instance().GetProperty(row.shop_id);
         const int32_t unIndex = row.shop_id - firstOffer;
-        HintData::Ask(this, {.hint = TranslationString("1227", {TranslationString(offer.name)}),
-                             .describe = TranslationString("1229", {offer.crystal}),
-                             .mConfirm = [unIndex] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 4, .unIndex = unIndex}); },
-                             .crystal = offer.crystal});
+        HintData::Ask(
+            this, {.hint = TranslationString("1227", {TranslationString(offer.name)}),
+                   .describe = TranslationString("1229", {offer.crystal}),
+                   .mConfirm = [unIndex] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 4, .unIndex = unIndex}); },
+                   .crystal = offer.crystal});
         Debuge::Log(fmt::format("{}需要解锁{}", unIndex, row.shop_id));
     }
     void ChooseLanguage() { Hud::Open("LanguageSettingPanel", WT_Back); }

@@ -20,7 +20,8 @@ class ChapterPanel final : public HotfixComponent
     bool AddAction() override
     {
         using ZCommonFunction::TranslationString;
-        F_Title->SetText(TranslationString(upLeve->chapter, {upLeve->level}) + " " + TranslationString(upLeve->chapter_title));
+        F_Title->SetText(TranslationString(upLeve->chapter, {upLeve->level}) + " " +
+                         TranslationString(upLeve->chapter_title));
         F_Describe->SetKey(upLeve->chapter_des);
         StartCoroutine(Unroll());
         return true;

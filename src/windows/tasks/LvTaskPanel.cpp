@@ -70,16 +70,19 @@ class LvTaskPanel final : public HotfixComponent
         constexpr int32_t forTask = 18;
         const auto isOpen = [&](const DataTask::TaskInfo& task) { return task.id == pro.ID32() && !task.isFinish; };
         if (std::ranges::none_of(tasks, isOpen)) return;
-        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask, [&pro]
-        {
-            EffectManager::Instance().AddUIFlyQueue(CrystalItem, pro.ads_pass, true);
-            Hud::PlayEffect("4/itemupgrade");
-            TaskManager::Finish(pro);
-        });
+        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask,
+                                             [&pro]
+                                             {
+                                                 EffectManager::Instance().AddUIFlyQueue(CrystalItem, pro.ads_pass,
+                                                                                         true);
+                                                 Hud::PlayEffect("4/itemupgrade");
+                                                 TaskManager::Finish(pro);
+                                             });
     }
     void GoThere(int32_t index)
     {
-        static const std::map<int32_t, Vector2> places = {{1073, {-73.6f, 42.8f}}, {1091, {43.1f, -19.5f}}, {1132, {-57, 27.2f}}};
+        static const std::map<int32_t, Vector2> places = {
+            {1073, {-73.6f, 42.8f}}, {1091, {43.1f, -19.5f}}, {1132, {-57, 27.2f}}};
         const auto place = places.find(tasks.at(index).id);
         if (place == places.end() || !CameraMoveController::current()) return;
         CameraMoveController::current()->MoveToSelectPoint(place->second);
