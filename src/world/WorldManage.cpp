@@ -1,6 +1,15 @@
 #include "world/WorldManage.h"
 
 #include "common/Values.h"
+#include "config/tables/WorldTables.h"
+#include "engine/Background.h"
+#include "engine/drawing/Camera.h"
+#include "engine/files/Files.h"
+#include "engine/Platform.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/Debuge.h"
+#include "framework/window/SceneManager.h"
+#include "world/MarchType.h"
 #include "world/WorldObjects.h"
 
 #include <algorithm>
@@ -8,11 +17,18 @@
 
 COMPONENT(WorldManage)
 
-Vector2 WorldManage::GetMapTileToWorld(Vector2Int cell)
+namespace
 {
-    return {static_cast<float>(cell.x) * (2 * mapx) + (cell.y & 1 ? mapx : 0),
-            -(static_cast<float>(cell.y) * mapy + mapy)};
+std::shared_ptr<const WorldGrid> worldMapCells; // none until all of it has been read
+
+/// A downloaded one counts before the one that came with the game.
+std::filesystem::path WorldMapFile()
+{
+    constexpr const char* name = "MapData/Map/world.map";
+    const std::filesystem::path downloaded = Files::Under(SceneManager::ZAssetbundlePath(), name);
+    return Files::IsMissing(downloaded) ? Files::Under(Platform::Get().packagedFolder, name) : downloaded;
 }
+} // namespace
 
 Vector2Int WorldManage::GetMapWorldToTile(Vector2 point)
 {
@@ -30,9 +46,64 @@ Vector2Int WorldManage::GetMapWorldToTile(Vector2 point)
             static_cast<int32_t>(std::lround(-centre.y / mapy)) - 1};
 }
 
-WorldCellData* WorldManage::GetCellData(int32_t x, int32_t y)
+std::vector<int32_t> WorldManage::GetNationAreaIds(int32_t nationId)
 {
-    return x >= 0 && x < columns && y >= 0 && y < rows ? &cells[{x, y}] : nullptr;
+    std::vector<int32_t> ids;
+    for (const City_MapsProperty& region : City_MapsAsset::Instance().ProList)
+        if (region.nation == nationId) ids.push_back(region.ID32());
+    return ids;
 }
 
-void WorldManage::End() { WorldObjects::RemoveMapCity(); }
+std::optional<WorldCellData> WorldManage::GetCellData(int32_t x, int32_t y) const
+{
+    const WorldLand* land = isreadmapfile ? worldMapCells->Find({x, y}) : nullptr;
+    if (!land) return std::nullopt;
+    const auto found = marks.find({x, y});
+    return WorldCellData{found == marks.end() ? WorldCellMarks{} : found->second, *land};
+}
+
+WorldCellMarks* WorldManage::Marks(int32_t x, int32_t y)
+{
+    return x >= 0 && x < columns && y >= 0 && y < rows ? &marks[{x, y}] : nullptr;
+}
+
+Routine WorldManage::ReadData()
+{
+    Debuge::LogError("开始读==世界地图文件");
+    if (!worldMapCells)
+    {
+        Background reading([file = WorldMapFile()] { return std::make_shared<WorldGrid>(WorldGrid::Read(file, columns, rows)); });
+        worldMapCells = co_await reading;
+        Debuge::LogError("读取地图的时间读取世界地图文件完成" + std::to_string(columns * rows));
+    }
+    ReadCityToMap();
+    isreadmapfile = true;
+    WorldObjects::SendInformWorldItems();
+}
+
+void WorldManage::ReadCityToMap()
+{
+    for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList)
+    {
+        if (site.type > kMiracleTower) continue;
+        if (WorldCellMarks* anchor = Marks(site.x, site.y)) anchor->cityIcon = site.ID32();
+        for (const Vector2Int cell : WorldCells::GetAreaList({site.x, site.y}, site.size_x, site.size_y))
+            if (WorldCellMarks* taken = Marks(cell.x, cell.y)) taken->isCity = true;
+    }
+}
+
+TexturePtr WorldManage::Snapshot(Vector2 centre, Vector2Int pixels) const
+{
+    if (!LangCamera) return nullptr;
+    Camera& camera = *LangCamera->Get<Camera>();
+    camera.targetTexture = std::make_shared<Texture>(pixels.x, pixels.y);
+    LangCamera->SetWorldPosition({centre, -1000});
+    camera.Render();
+    return std::exchange(camera.targetTexture, nullptr);
+}
+
+void WorldManage::End()
+{
+    WorldObjects::RemoveMapCity();
+    WorldObjects::RemoveMapTemple();
+}

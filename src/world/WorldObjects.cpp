@@ -6,23 +6,27 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ZEngine.h"
 #include "protocol/C2F_InformWorldBuildins.h"
+#include "protocol/F2C_InformWorldBuildins.h"
 #include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "world/roles/ZRInput.h"
+#include "world/scene/WorldSites.h"
 #include "world/WorldManage.h"
 
 namespace
 {
 /// None without the world map, or off it.
-WorldCellData* CellAt(int32_t x, int32_t y)
+WorldCellMarks* CellAt(int32_t x, int32_t y)
 {
     WorldManage* world = WorldManage::FindInstance();
-    return world ? world->GetCellData(x, y) : nullptr;
+    return world ? world->Marks(x, y) : nullptr;
 }
 
 /// Goes by the cells, since a record that was replaced no longer knows the one that it marked.
-void ForEachCell(void (*change)(WorldCellData&))
+void ForEachCell(void (*change)(WorldCellMarks&))
 {
     if (WorldManage* world = WorldManage::FindInstance())
-        for (auto& [place, cell] : world->cells) change(cell);
+        for (auto& [place, cell] : world->marks) change(cell);
 }
 
 void DestroyAll(auto& records)
@@ -45,7 +49,64 @@ void Keep(std::shared_ptr<T>& record, const T& values)
     if (!record) record = std::make_shared<T>();
     *record = values;
 }
+
+/// Whoever plays alone sees only his own.
+bool IsSeen(int64_t uid)
+{
+    return ZEngine::Instance().gameOperation != GameOperation::Alone || uid == CityManage::Instance().mUserData.uid;
+}
+
+RoleData RoleOf(RoleJob job, int64_t id, const auto& who)
+{
+    return {.job = job, .entityId = id, .uid = who.uid, .name = who.name, .userName = who.userName, .proId = who.proId,
+            .quality = who.quality, .VIPShape = who.vIPShape, .TitleShape = who.titleShape,
+            .NobilityTitleId = who.nobilityTitleId, .ismove = true, .SpeedTime = who.speedTime, .pos = {who.x, who.y},
+            .targetPos = {who.tX, who.tY}};
+}
+
+void ReplaceRoles(ZRInput& roles, const F2C_InformWorldBuildins& around)
+{
+    roles.DeleteAllRole();
+    for (const auto& hero : around.heros)
+    {
+        RoleData role = RoleOf(RoleJob::Hero, hero.heroId, hero);
+        role.nationId = hero.nationId;
+        role.statue = hero.state;
+        role.ismove = HeroState{hero.state} == HeroState::Moveing;
+        if (IsSeen(hero.uid)) roles.AddRole(std::move(role));
+    }
+    if (ZEngine::Instance().gameOperation != GameOperation::Alone)
+        for (const auto& merchant : around.miracleList) roles.AddRole(RoleOf(RoleJob::Merchant, merchant.merchantId, merchant));
+    for (const auto& bishop : around.bishopList)
+    {
+        RoleData role = RoleOf(RoleJob::Bishop, bishop.bishopId, bishop);
+        role.lv = bishop.lv;
+        role.BState = EBishopState{bishop.state};
+        role.ismove = bishop.isMove;
+        if (IsSeen(bishop.uid)) roles.AddRole(std::move(role));
+    }
+}
 } // namespace
+
+void WorldObjects::Replace(const F2C_InformWorldBuildins& around)
+{
+    WorldSites* sites = WorldSites::FindInstance();
+    if (!sites) return; // he has left the map meanwhile
+
+    std::deque<int64_t> temples, cities;
+    RemoveMapTemple();
+    for (const auto& temple : around.templeList) AddMapTemple(temple), temples.push_back(temple.templeId);
+    CityManage::Instance().mMapTerritoryDataList = around.territoryList;
+    RemoveMapCity();
+    for (const auto& city : around.builds)
+        if (IsSeen(city.uid)) AddMapCity({city}), cities.push_back(city.uid);
+    ReplaceRoles(ZRInput::Instance(), around);
+
+    WorldManage::Instance().mWorldMiracle = around.miracle ? *around.miracle : ZModel::WorldMiracle{};
+    sites->LoadMapBoss({around.apebossX, around.apebossY});
+    sites->AddPlayerCityQueue(std::move(cities));
+    sites->AddPlayerTempleQueue(std::move(temples));
+}
 
 void WorldObjects::SendInformWorldItems()
 {
@@ -58,13 +119,13 @@ void WorldObjects::SendInformWorldItems()
 void WorldObjects::AddMapCity(const MapCity& city)
 {
     if (!WorldManage::FindInstance()) return;
-    if (WorldCellData* cell = CellAt(city.x, city.y)) cell->cityUid = city.uid;
+    if (WorldCellMarks* cell = CellAt(city.x, city.y)) cell->cityUid = city.uid;
     Keep(CityManage::Instance().mapCityDict[city.uid], city);
 }
 
 void WorldObjects::RemoveMapCity()
 {
-    ForEachCell([](WorldCellData& cell) { cell.cityUid = 0; });
+    ForEachCell([](WorldCellMarks& cell) { cell.cityUid = 0; });
     DestroyAll(CityManage::Instance().mapCityDict);
 }
 
@@ -83,8 +144,8 @@ void WorldObjects::RemoveWorldUnion() { DestroyAll(CityManage::Instance().worldU
 void WorldObjects::AddMapTemple(const ZModel::WorldTempleData& temple)
 {
     CityManage& city = CityManage::Instance();
-    if (ZEngine::Instance().gameOperation == GameOperation::Alone && temple.uid != city.mUserData.uid) return;
-    if (WorldCellData* cell = CellAt(temple.x, temple.y))
+    if (!IsSeen(temple.uid)) return;
+    if (WorldCellMarks* cell = CellAt(temple.x, temple.y))
     {
         cell->isCity = true;
         cell->templeId = temple.templeId;
@@ -95,7 +156,7 @@ void WorldObjects::AddMapTemple(const ZModel::WorldTempleData& temple)
 void WorldObjects::RemoveMapTemple()
 {
     ForEachCell(
-        [](WorldCellData& cell)
+        [](WorldCellMarks& cell)
         {
             if (std::exchange(cell.templeId, 0) != 0) cell.isCity = false;
         });

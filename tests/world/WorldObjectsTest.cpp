@@ -60,14 +60,14 @@ TEST_F(WorldObjectsTest, CitiesAndUnionsComeAndGoWithTheMap)
     AddWorldUnionInfo({.UnionName = "桃园", .go = hall});
     EXPECT_EQ(city.mapCityDict.size(), 2u);
     EXPECT_EQ(city.GetMapCity(7)->x, 3);
-    EXPECT_EQ(world.GetCellData(3, 4)->cityUid, 7);
+    EXPECT_EQ(world.Marks(3, 4)->cityUid, 7);
     EXPECT_TRUE(city.GetUnionCity("桃园"));
 
     RemoveMapCity();
     RemoveWorldUnion();
     EXPECT_FALSE(walls || hall || city.GetMapCity(7) || city.GetUnionCity("桃园"));
-    EXPECT_EQ(world.GetCellData(3, 4)->cityUid, 0);
-    EXPECT_EQ(world.GetCellData(1, 2)->cityUid, 0) << "where the replaced one stood";
+    EXPECT_EQ(world.Marks(3, 4)->cityUid, 0);
+    EXPECT_EQ(world.Marks(1, 2)->cityUid, 0) << "where the replaced one stood";
 
     AddMapCity({{.uid = 7}});
     world.Object().Destroy();
@@ -77,13 +77,13 @@ TEST_F(WorldObjectsTest, CitiesAndUnionsComeAndGoWithTheMap)
 TEST_F(WorldObjectsTest, TemplesTakeTheirCells)
 {
     WorldManage& world = MakeWorld();
-    const WorldCellData& cell = *world.GetCellData(5, 6);
-    world.GetCellData(9, 9)->isCity = true; // a trading city
+    const WorldCellMarks& cell = *world.Marks(5, 6);
+    world.Marks(9, 9)->isCity = true; // a trading city
     AddMapTemple({.x = 5, .y = 6, .uid = 8, .templeId = 40});
     EXPECT_TRUE(cell.isCity && cell.templeId == 40 && city.GetMapTemple(40));
     RemoveMapTemple();
     EXPECT_FALSE(cell.isCity || cell.templeId != 0 || city.GetMapTemple(40));
-    EXPECT_TRUE(world.GetCellData(9, 9)->isCity);
+    EXPECT_TRUE(world.Marks(9, 9)->isCity);
 
     ZEngine::Instance().gameOperation = GameOperation::Alone;
     AddMapTemple({.uid = 8, .templeId = 40});

@@ -1,0 +1,206 @@
+#include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
+#include "framework/PlayerManager.h"
+#include "records/saves/Army.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/controls/ZSwitchPage.h"
+#include "windows/world/MapWindows.h"
+
+// Attacks of the player's city on that of another player.
+
+namespace MapWindows
+{
+namespace
+{
+using Stack = Kestrum::userSoldier;
+
+void ShowStack(ItemCell& cell, const Stack& stack)
+{
+    cell.ShowPicture("UI2/Item/soldier/" + Number(horeAsset::Instance().GetProperty(stack.soldierId).icon)).SetCount(Number(stack.numble)).SetPressable(true);
+}
+} // namespace
+
+/// How many of a stack go to the other list. Takes the stack, and 0 for the way to the army or 1 for the way back; tells
+/// that way, the kind and the count by "BeltSoldierEvent".
+class BeltSoldierPanel final : public HotfixComponent
+{
+    Control<ItemCell> F_SoldierButton{this, "F_SoldierButton"};
+    Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage"};
+    Control<ZCommonBt> F_ConfirmButton{this, "F_ConfirmButton", &BeltSoldierPanel::Confirm};
+
+    bool OnInit(const Args& args) override
+    {
+        stack = args.Get<Stack>(0);
+        type = args.Get<int32_t>(1);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        ShowStack(*F_SoldierButton, stack);
+        F_SwitchPage->SetInfo(0, stack.numble, stack.numble);
+        return true;
+    }
+
+    void Confirm()
+    {
+        PlayerManager::Send("BeltSoldierEvent", {type, stack.soldierId, F_SwitchPage->GetValue()});
+        CloseMySelf();
+    }
+
+    Stack stack;
+    int32_t type = 0;
+};
+PANEL(BeltSoldierPanel)
+
+/// Which soldiers go, and with how much food. Takes the other player. It works on copies.
+class AttackPlayerSoldierPanel final : public HotfixComponent
+{
+    Control<ZCText> F_TimeText{this, "F_TimeText"}, F_DayText{this, "F_DayText"};
+    Control<ZCInputField> F_PInputField{this, "F_PInputField"};
+    Control<ZCommonBt> F_AttButton{this, "F_AttButton", &AttackPlayerSoldierPanel::Confirm};
+    List<ItemCell> F_SoldierImage{this, "F_SoldierImage", &AttackPlayerSoldierPanel::ShowIn<0>, &AttackPlayerSoldierPanel::MoveFrom<0>};
+    List<ItemCell> F_GrooveImage{this, "F_GrooveImage", &AttackPlayerSoldierPanel::ShowIn<1>, &AttackPlayerSoldierPanel::MoveFrom<1>};
+
+    bool OnInit(const Args& args) override
+    {
+        if (!args.Is<Kestrum::rankingPlayerInfo>(0)) return CloseMySelf(), false;
+        const auto place = [](int32_t cityId)
+        {
+            const std::vector<float>& pos = city_mapAsset::Instance().GetProperty(cityId).city_pos;
+            return pos.size() >= 2 ? Vector2{pos[0], pos[1]} : Vector2{};
+        };
+        time = static_cast<int32_t>((place(args.Get<Kestrum::rankingPlayerInfo>(0).cityId) - place(Me().cityId)).Length() * 900 + 900);
+        for (const auto& stack : RoleManager::Instance().soldier_list_resp->cityHaveSoldiers) lists[0].push_back({stack.soldierId, stack.numble});
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("BeltSoldierEvent", &AttackPlayerSoldierPanel::Moved);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_TimeText->SetText(Say("1455") + ":" + Duration(time));
+        F_PInputField->ended.Set(this, [this](const std::string&) { CountFood(); });
+        F_PInputField->SetText("0");
+        Refresh();
+        return true;
+    }
+
+    template <int32_t list>
+    void ShowIn(int32_t index, ItemCell& cell)
+    {
+        ShowStack(cell, lists[list][index]);
+    }
+
+    template <int32_t list>
+    void MoveFrom(int32_t index)
+    {
+        Open("UIPanel/QPH/BeltSoldierPanel", {lists[list][index], list});
+    }
+
+    void Moved(const Args& args)
+    {
+        const bool isBack = args.Get<int32_t>(0) != 0;
+        const int32_t kind = args.Get<int32_t>(1), count = args.Get<int32_t>(2);
+        const auto change = [kind](std::vector<Stack>& list, int32_t by)
+        {
+            if (std::ranges::count(list, kind, &Stack::soldierId) == 0) list.push_back({kind, 0});
+            std::ranges::find(list, kind, &Stack::soldierId)->numble += by;
+            std::erase_if(list, [](const Stack& stack) { return stack.numble <= 0; });
+        };
+        change(lists[isBack], -count);
+        change(lists[!isBack], count);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        std::ranges::sort(lists[0], {}, &Stack::soldierId);
+        F_SoldierImage->Refurbish(static_cast<int32_t>(lists[0].size()));
+        F_GrooveImage->Refurbish(static_cast<int32_t>(lists[1].size()));
+        CountFood();
+    }
+
+    void CountFood()
+    {
+        constexpr float eaten = 0.00028f, soldierCount = 10'000; // by one in a second
+        const std::string text = F_PInputField->Text();
+        int32_t food = 0;
+        if (std::from_chars(text.data(), text.data() + text.size(), food).ec != std::errc()) return;
+        food = std::max(food, static_cast<int32_t>(static_cast<float>(time) * eaten * soldierCount));
+        F_PInputField->SetText(Number(food));
+        F_DayText->SetText(ZCommonFunction::GetTimeHourString(static_cast<int32_t>(static_cast<float>(food) / (soldierCount * eaten))) + Say("1469"));
+    }
+
+    void Confirm()
+    {
+        if (lists[1].empty()) return Tip("1454");
+        PlayerManager::Send("MarchSoldierListEvent");
+        Tip("1453");
+        CloseMySelf();
+    }
+
+    std::array<std::vector<Stack>, 2> lists; // those who stay, and those who go
+    int32_t time = 0;                        // seconds of the march
+};
+PANEL(AttackPlayerSoldierPanel)
+
+/// The players who are known to live in a city of the map, whose row it takes.
+class CityPlayerListPanel final : public HotfixComponent
+{
+    struct Dweller final : Row
+    {
+        Control<ZCImage> S_Sex{this, "S_Sex"};
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_LvText{this, "S_LvText"}, S_GoldText{this, "S_GoldText"};
+        Control<ZCommonBt> S_AttackButton{this, "S_AttackButton", &CityPlayerListPanel::Attack};
+        Control<ZCommonBt> S_MailButton{this, "S_MailButton", &CityPlayerListPanel::Write};
+    };
+    List<Dweller> F_ScrollView{this, "F_ScrollView", &CityPlayerListPanel::ShowPlayer};
+
+    bool OnInit(const Args& args) override
+    {
+        static int64_t readTime = 0; // of all cities' lists, which hold for an hour
+        const int32_t city = args.Is<int32_t>(0) ? args.Get<int32_t>(0) : args.Get<const city_mapProperty*>(0)->ID32();
+        auto& known = CityManage::Instance().cityPlayerList;
+        if (!known.contains(city) || ZCommonFunction::GetNetworkTime() - readTime > 3600)
+        {
+            readTime = ZCommonFunction::GetNetworkTime();
+            known[city].clear();
+        }
+        players = known[city];
+        return true;
+    }
+
+    bool AddAction() override { return F_ScrollView->Refurbish(static_cast<int32_t>(players.size())), true; }
+
+    void ShowPlayer(int32_t index, Dweller& row)
+    {
+        const Kestrum::rankingPlayerInfo& player = players[index];
+        ZCommonFunction::SwitchSprite(*row.S_Sex, player.sex != 0 ? "UI2/Common/nizu" : "UI2/Common/nang");
+        row.S_NameText->SetText(player.userName);
+        row.S_LvText->SetText("Lv:" + Number(player.leve));
+        row.S_GoldText->SetText(Say("562") + ":" + Number(player.gold));
+        row.S_AttackButton.SetActive(player.userId != Me().uid && player.isFriend != 1);
+        row.S_MailButton.SetActive(player.userId != Me().uid);
+    }
+
+    void Attack(int32_t index)
+    {
+        constexpr int32_t protectedUpTo = 44;
+        if (RoleManager::Instance().mRoleInfo->level <= protectedUpTo) return Tip("1508");
+        if (players[index].leve <= protectedUpTo) return Tip("1506");
+        Open("UIPanel/QPH/ExpeditionSoldierPanel", {int64_t{players[index].userId}, players[index].cityId, 6});
+    }
+
+    void Write(int32_t index) { Open("UIPanel/QPH/SendMessagePanel", {players[index].userId, players[index].userName}); }
+
+    std::vector<Kestrum::rankingPlayerInfo> players;
+};
+PANEL(CityPlayerListPanel)
+} // namespace MapWindows

@@ -1,0 +1,221 @@
+#include "config/tables/UnitTables.h"
+#include "ui/blocks/ItemGrid.h"
+#include "windows/world/MapWindows.h"
+//ADS
+//PROTO
+
+// What heroes do away from any cell, and the reports of it.
+
+namespace MapWindows
+{
+/// Lists rows of the monsters' table, each with a button that sends a hero there.
+class ErrandList : public HotfixComponent
+{
+protected:
+    struct Errand final : Row
+    {
+        Control<ZCImage> S_HeadImage{this, "S_HeadImage"};
+        Control<ZCText> S_Text1{this, "S_Text1"}, S_Text2{this, "S_Text2"};
+        Control<SceneObject> S_OwnImage{this, "S_OwnImage"};
+        Control<ZCommonBt> S_ZaoButton{this, "S_ZaoButton", &ErrandList::Go};
+    };
+    Control<ZCText> F_CountText{this, "F_CountText"};
+    List<Errand> F_MonsterItem{this, "F_MonsterItem", &ErrandList::ShowErrand};
+
+    explicit ErrandList(MarchType march) : march(march) {}
+
+    void ListErrands()
+    {
+        constexpr int wild = 1, site = 4;
+        rows.clear();
+        for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+            if (march == MarchType::ResGather ? row.type == site : row.type == wild && row.isuse == 1) rows.push_back(&row);
+        F_MonsterItem->Refurbish(static_cast<int32_t>(rows.size()));
+    }
+
+    std::vector<int32_t> underWay; // rows at which a hero is
+
+private:
+    void ShowErrand(int32_t index, Errand& item)
+    {
+        const MonsterProperty& row = *rows[index];
+        ZCommonFunction::SwitchSprite(*item.S_HeadImage, "UI2/Image/" + row.image);
+        item.S_Text1->SetKey(row.name);
+        item.S_Text2->SetText("Lv." + Number(row.level));
+        item.S_OwnImage.SetActive(std::ranges::count(underWay, row.ID32()) > 0);
+    }
+
+    void Go(int32_t index) { March(march, rows[index]->ID32()); }
+
+    const MarchType march;
+    std::vector<const MonsterProperty*> rows;
+};
+
+class WildMonsterPanel final : public ErrandList
+{
+public:
+    WildMonsterPanel() : ErrandList(MarchType::WorldAttMon) {}
+
+private:
+    Control<ZCommonBt> F_DuiHangJiangKaButton{this, "F_DuiHangJiangKaButton", &WildMonsterPanel::EarnOneMore};
+
+    bool AddResEvent() override
+    {
+        On("F2C_WildMonsterCount", &WildMonsterPanel::ShowCount);
+        On("F2C_WildMonsterAdAddCount", &WildMonsterPanel::Earned);
+        On("F2C_HeroMoveTargetPos", &WildMonsterPanel::Close);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        ListErrands();
+        ZCommonFunction::Send(C2F_WildMonsterCount{});
+        return true;
+    }
+
+    void ShowCount(const Args& args) { F_CountText->SetText(Number(MessageIn<F2C_WildMonsterCount>(args).count) + "/20"); }
+    void EarnOneMore() { ZCommonFunction::Send(C2F_WildMonsterAdAddCount{}); }
+    void Earned() { Tip("增加次数成功"), ZCommonFunction::Send(C2F_WildMonsterCount{}); }
+    void Close() { CloseMySelf(); }
+};
+PANEL(WildMonsterPanel)
+
+class GatherPanel final : public ErrandList
+{
+public:
+    GatherPanel() : ErrandList(MarchType::ResGather) {}
+
+private:
+    Control<ZCommonBt> F_AddButton{this, "F_AddButton", &GatherPanel::BuyPlace};
+
+    bool AddResEvent() override
+    {
+        On("F2C_GatherCount", &GatherPanel::ShowCount);
+        On("F2C_AddGatherCount", &GatherPanel::Bought);
+        On("F2C_HeroMoveTargetPos", &GatherPanel::AskCount);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        ListErrands();
+        AskCount();
+        return true;
+    }
+
+    void AskCount() { ZCommonFunction::Send(C2F_GatherCount{}); }
+
+    void ShowCount(const Args& args)
+    {
+        const auto told = MessageIn<F2C_GatherCount>(args);
+        F_AddButton.SetActive(told.count >= told.maxCount && told.maxCount < 30);
+        F_CountText->SetText(Number(told.count) + "/" + Number(told.maxCount));
+        underWay = told.proids;
+        ListErrands();
+    }
+
+    void BuyPlace()
+    {
+        constexpr int32_t price = 500;
+        HintData::Ask(this, {.describe = Say("你确定要花费 {0}点券增加一个英雄采集数吗?", {price}),
+                             .mConfirm = [] { ZCommonFunction::Send(C2F_AddGatherCount{}); },
+                             .ava = price});
+    }
+
+    void Bought() { Tip("增加英雄采集数上限成功"), AskCount(); }
+};
+PANEL(GatherPanel)
+
+/// What a hero has gathered. Takes the report's details.
+class GatherGetItemPanel final : public HotfixComponent
+{
+    Control<ItemGrid> F_ItemObj{this, "F_ItemObj"};
+
+    bool OnInit(const Args& args) override
+    {
+        items = MessageIn<S2C_GetSLGEventDataMsg>(args).itemDatas;
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_ItemObj->Show(items);
+        return true;
+    }
+
+    Amounts items;
+};
+PANEL(GatherGetItemPanel)
+
+/// The reports, the latest first.
+class SlgEventInfoPanel final : public HotfixComponent
+{
+    struct Report final : Row
+    {
+        Control<ZCToggle> S_Toggle{this, "S_Toggle", &SlgEventInfoPanel::Tick};
+        Control<ZCText> S_Text2{this, "S_Text2"}, S_Text3{this, "S_Text3"}, S_Text4{this, "S_Text4"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &SlgEventInfoPanel::AskDetails};
+    };
+    List<Report> F_EventListObj{this, "F_EventListObj", &SlgEventInfoPanel::ShowReport};
+    Control<ZCommonBt> F_AllBtn{this, "F_AllBtn", &SlgEventInfoPanel::TickAll};
+    Control<ZCommonBt> F_DeleteBtn{this, "F_DeleteBtn", &SlgEventInfoPanel::Delete};
+
+    bool AddResEvent() override
+    {
+        On("S2C_DelectSLGEvent", &SlgEventInfoPanel::Refresh);
+        return true;
+    }
+
+    bool AddAction() override { return Refresh(), true; }
+
+    void Refresh()
+    {
+        const auto& kept = CityManage::Instance().eventDataList;
+        std::erase_if(selectList, [&](int64_t id) { return !kept.Find(id); });
+        reports.assign(kept.begin(), kept.end());
+        std::ranges::stable_sort(reports, std::greater(), &ZModel::SLGEventData::time);
+        F_EventListObj->Refurbish(static_cast<int32_t>(reports.size()));
+    }
+
+    void ShowReport(int32_t index, Report& row)
+    {
+        const ZModel::SLGEventData& report = *reports[index];
+        row.S_Toggle->SetOn(std::ranges::count(selectList, report.id) > 0);
+        row.S_Text2->SetKey(report.title);
+        row.S_Text3->SetKey(report.report);
+        row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(report.time));
+    }
+
+    void Tick(int32_t index, bool isOn)
+    {
+        std::erase(selectList, reports[index]->id);
+        if (isOn) selectList.push_back(reports[index]->id);
+    }
+
+    void TickAll()
+    {
+        selectList.clear();
+        for (const auto& report : CityManage::Instance().eventDataList) selectList.push_back(report->id);
+        Refresh();
+    }
+
+    void AskDetails(int32_t index)
+    {
+        if (EventState{reports[index]->eState} == EventState::Battlegroundwaring)
+            ZCommonFunction::Send(C2S_BattlegroundEventDataMsg{.id = reports[index]->id});
+        else
+            ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = reports[index]->id});
+    }
+
+    void Delete()
+    {
+        if (selectList.empty()) return Tip("1917");
+        ZCommonFunction::Send(C2S_DelectSLGEvent{.ids = selectList});
+    }
+
+    std::vector<std::shared_ptr<ZModel::SLGEventData>> reports;
+    std::vector<int64_t> selectList;
+};
+PANEL(SlgEventInfoPanel)
+} // namespace MapWindows

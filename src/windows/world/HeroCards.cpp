@@ -1,0 +1,151 @@
+#include "common/CodeNames.h"
+#include "engine/time/Time.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/blocks/TroopSlots.h"
+#include "windows/world/MapWindows.h"
+#include "world/roles/ZRInput.h"
+//PROTO
+
+namespace MapWindows
+{
+/// A hero who was tapped on the map, the player's own or another's. Takes the server's answer.
+class HeroMoveInfoPanel final : public HotfixComponent
+{
+    Control<HeroRow> F_Head{this, "F_Head"};
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_NumberText{this, "F_NumberText"}, F_ShuQiText{this, "F_ShuQiText"};
+    Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
+    ActionList F_HeroBtnType{this, "F_HeroBtnType"}, F_InfoBtnType{this, "F_InfoBtnType"};
+
+    bool OnInit(const Args& args) override
+    {
+        Temp = MessageIn<F2C_HeroMoveInfo>(args);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        using enum HeroState;
+        const bool isOwn = Temp.uid == Me().uid;
+        const HeroState state{Temp.state};
+        const int64_t id = Temp.heroId;
+        F_Head->Show(HeroRow::PortraitOf(Temp.icon), Temp.heroName, Temp.quality, Temp.lv).SetNote(ZCommonFunction::GetHeroStateText(Temp.state));
+        F_NameText->SetText(Temp.playerName);
+        F_NumberText->SetText(Number(Temp.numble));
+        F_ShuQiText->SetText(Number(Temp.morale));
+        F_TroopsContent->Show(Temp.soldierList, id, !isOwn);
+
+        F_HeroBtnType.Offer({
+            {"庇护", [=, this] { WithItem(this, kShelter, [=] { ZCommonFunction::Send(C2F_ShelterReelHero{.heroId = id}); }); }, true, isOwn},
+            {"重新编队", [=] { Open("UIPanel/QPH/AssignedSoldierPanel", {CityManage::Instance().GetHero(id)}); }, true, isOwn},
+            {"查看英雄", [this] { Inspect(); }},
+        });
+        F_InfoBtnType.Offer({
+            {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && state == Moveing},
+            {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
+            {"立即回城", [this] { WithItem(this, kHomecoming, [this] { Order<C2F_MomentBackCity>(), CloseAll(); }); }, isOwn && state == OutCityIdle},
+            {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); }, isOwn && (state == AttMon || state == Intercept)},
+            {"拦截", [=] { SceneManager::Instance().ShowWindos("UIPanel/QPH/InterceptHeroItemPanel", {id}); }, isOwn, state == OutCityIdle},
+            {"关闭", [this] { CloseMySelf(); }, !isOwn},
+        });
+        return true;
+    }
+
+    template <class Request>
+    void Order()
+    {
+        ZCommonFunction::Send(Request{.heroId = Temp.heroId});
+        CloseMySelf();
+    }
+
+    void Inspect() const
+    {
+        if (CityManage::Instance().GetHeroble(Temp.heroId))
+            Open("UIPanel/QPH/HeroAttInfoPanel", {Temp.heroId});
+        else
+            ZCommonFunction::Send(C2F_RecruitPlayerHero{.uid = Temp.uid, .heroId = Temp.heroId});
+    }
+
+    F2C_HeroMoveInfo Temp;
+};
+PANEL(HeroMoveInfoPanel)
+
+/// The heroes of other nations within reach of one of the player's, whose id it takes.
+class InterceptHeroItemPanel final : public HotfixComponent
+{
+    List<HeroRow> F_TroopsItem{this, "F_TroopsItem", &InterceptHeroItemPanel::ShowFoe, &InterceptHeroItemPanel::Intercept};
+
+    bool OnInit(const Args& args) override
+    {
+        heroid = args.Get<int64_t>(0);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        StartCoroutine(Watch());
+        return true;
+    }
+
+    Routine Watch()
+    {
+        constexpr float reach = 6;
+        for (; ZRInput::FindInstance(); co_await Seconds(1))
+        {
+            foes.clear();
+            const Role* own = ZRInput::Instance().GetRole(heroid);
+            for (const Role* role : ZRInput::Instance().Roles())
+                if (const RoleData& data = role->Data(); own && data.job == RoleJob::Hero && data.nationId != Me().nationId &&
+                                                         (data.pos - own->Data().pos).Length() <= reach)
+                    foes.push_back(data);
+            F_TroopsItem->Refurbish(static_cast<int32_t>(foes.size()));
+        }
+        CloseMySelf();
+    }
+
+    void ShowFoe(int32_t index, HeroRow& row) { row.Show(foes[index]).SetNote(foes[index].userName); }
+
+    void Intercept(int32_t index)
+    {
+        ZCommonFunction::Send(C2F_InterceptHero{.othUid = foes[index].uid, .othHeroId = foes[index].entityId, .heroId = heroid});
+    }
+
+    int64_t heroid = 0;
+    std::vector<RoleData> foes;
+};
+PANEL(InterceptHeroItemPanel)
+
+/// What scouts have found in another lord's city. Takes the server's answer.
+class ReconnoitreCityPanel final : public HotfixComponent
+{
+    Control<ZCText> F_HaveText{this, "F_HaveText"};
+    Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
+    List<HeroRow> F_Hero{this, "F_Hero", &ReconnoitreCityPanel::ShowHero, &ReconnoitreCityPanel::Choose};
+
+    bool OnInit(const Args& args) override
+    {
+        if (args.Count() == 0) return CloseMySelf(), false;
+        report = MessageIn<F2C_ReconnoitreCityInfo>(args);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_HaveText->SetText(Say("城内金币:") + Number(report.gold));
+        Choose(0);
+        return true;
+    }
+
+    void ShowHero(int32_t row, HeroRow& item) { item.Show(report.heroDatas[row]).SetChosen(row == index); }
+
+    void Choose(int32_t row)
+    {
+        index = row;
+        F_Hero->Refurbish(static_cast<int32_t>(report.heroDatas.size()));
+        if (!report.heroDatas.empty()) F_TroopsContent->Show(report.heroDatas[row].soldiers, 0, true);
+    }
+
+    F2C_ReconnoitreCityInfo report;
+    int32_t index = 0;
+};
+PANEL(ReconnoitreCityPanel)
+} // namespace MapWindows

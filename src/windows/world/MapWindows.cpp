@@ -1,0 +1,74 @@
+#include "windows/world/MapWindows.h"
+
+#include "ui/blocks/HeroRow.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "world/Journeys.h"
+#include "world/WorldManage.h"
+
+namespace MapWindows
+{
+void GoToCell(int32_t x, int32_t y)
+{
+    const Vector2 place = WorldManage::CellToWorld(std::clamp(x, 0, WorldManage::columns - 1), std::clamp(y, 0, WorldManage::rows - 1));
+    Journeys::LoadWorldScenen(place.x, place.y);
+}
+
+void WithItem(Owner owner, ItemKind kind, std::function<void()> use)
+{
+    TempBagNeedData::Ask(std::move(owner), {.bagDatas = {kind}, .shopDatas = {kind}, .mAction = [use](int32_t, int32_t) { use(); }});
+}
+
+void WithItems(Owner owner, ItemKind kind, std::function<void(int32_t itemId, int32_t count)> use)
+{
+    TempBagNeedData::Ask(std::move(owner), {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = std::move(use)});
+}
+
+void ShowSnapshot(ZCRawImage& image, Vector2 centre)
+{
+    const WorldManage* world = WorldManage::FindInstance();
+    const Vector2 size = image.Object().Area().Size();
+    image.Object().SetActive(world != nullptr);
+    if (world) image.SetTexture(world->Snapshot(centre + Vector2{0, 0.15f}, {static_cast<int32_t>(size.x), static_cast<int32_t>(size.y)}));
+}
+
+void ShowPortrait(ZCImage& image, int32_t proId)
+{
+    image.Object().SetActive(proId != 0);
+    if (proId != 0) ZCommonFunction::SwitchSprite(image, HeroRow::PortraitOf(proId));
+}
+
+void SetHint(Owner owner, ZCommonBt& button, std::function<std::string()> text)
+{
+    button.onHovering.Set(std::move(owner),
+                          [text](bool isOver)
+                          {
+                              const std::string hint = text();
+                              HoveringHintManager::Instance().OnHoveringHintTextble(isOver && !hint.empty(), hint);
+                          });
+}
+
+void ActionList::Offer(std::vector<Action> next)
+{
+    std::erase_if(next, [](const Action& action) { return !action.isShown; });
+    actions = std::move(next);
+    group.Refurbish(static_cast<int32_t>(actions.size()));
+}
+
+void ActionList::Fill(const Action& action, ZCommonBt& button) const
+{
+    button.setName(Say(action.text));
+    button.nBtEvent.Set(panel, [run = action.run](ZCommonBt*) { run(); });
+    ZCommonFunction::ChangeGreyR(button.Object(), !action.isOpen, GT_ForbidButton);
+    SetHint(panel, button, [hint = action.hint] { return *hint ? Say(hint) : ""; });
+}
+
+void ShowMenu(Owner owner, std::vector<Action> actions)
+{
+    BarItemBtn menu{.mAction = [actions](int32_t row, ZCommonBt&) { actions.at(row).run(); },
+                    .mRefurbishAction = [actions](int32_t row, ZCommonBt& button)
+                    { ZCommonFunction::ChangeGreyR(button.Object(), !actions.at(row).isOpen, GT_ForbidButton); }};
+    for (const Action& action : actions) menu.TextList.push_back(Say(action.text));
+    BarItemBtn::Ask(std::move(owner), std::move(menu));
+}
+} // namespace MapWindows

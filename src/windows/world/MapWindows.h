@@ -1,0 +1,109 @@
+#pragma once
+
+#include "common/Colours.h"
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "common/Texts.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+#include "world/MarchType.h"
+
+/// What the windows of the world map share.
+namespace MapWindows
+{
+inline UserData& Me() { return CityManage::Instance().mUserData; }
+inline std::string Say(std::string_view key, const Args& values = {}) { return ZCommonFunction::TranslationString(key, values); }
+inline std::string Number(int64_t value) { return std::to_string(value); }
+inline std::string Duration(int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); }
+inline std::string CellText(int32_t x, int32_t y) { return fmt::format("X:{},Y:{}", x, y); }
+inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
+
+/// Over the windows that are open.
+inline void Open(const char* window, const Args& args = {}) { SceneManager::Instance().ShowWindos(window, WT_NoClose, args); }
+inline void CloseAll() { SceneManager::Instance().CloseWindos("", true); }
+inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
+{
+    Open("UIPanel/QPH/MarchPanel", {type, target, x, y});
+}
+/// Shows the world map there.
+void GoToCell(int32_t x, int32_t y);
+
+/// That an event or a window has got.
+template <class Message>
+Message MessageIn(const Args& args)
+{
+    return *args.Get<SharedMessage>(0).Get<Message>();
+}
+
+/// Kinds of item, as the picker knows them.
+enum ItemKind : int32_t
+{
+    kHayCart = 8,
+    kSwiftness = 9,
+    kPointReset = 10,
+    kRenaming = 12,
+    kHomecoming = 13,
+    kRelocation = 15,
+    kShelter = 16,
+    kScouting = 18,
+    kCityRenaming = 23,
+    kScripture = 26,
+    kPostOrder = 39,
+};
+/// Calls back when the player has picked one.
+void WithItem(Owner owner, ItemKind kind, std::function<void()> use);
+void WithItems(Owner owner, ItemKind kind, std::function<void(int32_t itemId, int32_t count)> use);
+
+/// The map around a point, as long as the world map stands.
+void ShowSnapshot(ZCRawImage& image, Vector2 centre);
+void ShowPortrait(ZCImage& image, int32_t proId);
+/// An empty text takes it away.
+void SetHint(Owner owner, ZCommonBt& button, std::function<std::string()> text);
+
+/// The best first: by quality, then by level.
+template <class Records>
+auto ByRank(const Records& records)
+{
+    std::vector sorted(records.begin(), records.end());
+    std::ranges::stable_sort(sorted, std::greater(), [](const auto& who) { return std::pair(who->quality, who->lv); });
+    return sorted;
+}
+
+/// A button as a window offers it now.
+struct Action
+{
+    const char* text; // its key
+    std::function<void()> run;
+    bool isShown = true, isOpen = true; // one that isn't open is grey
+    const char* hint = "";
+};
+
+/// Copies of a button, one for each action that is shown.
+class ActionList final : public List<ZCommonBt>
+{
+public:
+    ActionList(HotfixComponent* panel, std::string name)
+        : List(panel, std::move(name), static_cast<void (HotfixComponent::*)(int32_t, ZCommonBt&)>(nullptr))
+    {
+        fill = [this](int32_t index, ZCommonBt& button) { Fill(actions.at(index), button); };
+    }
+    void Offer(std::vector<Action> next);
+
+private:
+    void Fill(const Action& action, ZCommonBt& button) const;
+
+    std::vector<Action> actions;
+};
+
+/// The same as a menu that pops up.
+void ShowMenu(Owner owner, std::vector<Action> actions);
+} // namespace MapWindows

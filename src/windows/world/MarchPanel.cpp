@@ -1,0 +1,231 @@
+#include "common/CodeNames.h"
+#include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/blocks/TroopSlots.h"
+#include "windows/world/MapWindows.h"
+#include "world/WorldManage.h"
+//PROTO
+
+namespace MapWindows
+{
+/// Sends a hero out. Takes the kind of march, its target's id (a lord, a hero or a row), its cell, and for a plunder the
+/// barracks.
+class MarchPanel final : public HotfixComponent
+{
+    using enum MarchType;
+
+    Control<ZCText> F_TargetText{this, "F_TargetText"}, F_TargetWhoText{this, "F_TargetWhoText"};
+    Control<ZCText> F_PointText{this, "F_PointText"}, F_PurposeText{this, "F_PurposeText"};
+    Control<ZCText> F_HeroHpText{this, "F_HeroHpText"}, F_PlunderText{this, "F_PlunderText"};
+    Control<ZCText> F_HaveText{this, "F_HaveText"}, F_MoveTimeText{this, "F_MoveTimeText"};
+    Control<ZCText> F_NoHero{this, "F_NoHero"};
+    Control<ZCInputField> F_GoleInputField{this, "F_GoleInputField"};
+    Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
+    Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &MarchPanel::SetOut};
+    Control<ZCommonBt> F_JingQeiDaoDaBtn{this, "F_JingQeiDaoDaBtn", &MarchPanel::ArriveAtOnce};
+    Control<ZCommonBt> F_AddButton{this, "F_AddButton", &MarchPanel::AddCarts};
+    Control<ZCommonBt> F_KeCengBtn{this, "F_KeCengBtn"};
+    Control<ZCommonBt> F_SceletButton{this, "F_SceletButton", &MarchPanel::ChooseTarget};
+    List<HeroRow> F_Hero{this, "F_Hero", &MarchPanel::ShowHero, &MarchPanel::Choose};
+
+    bool OnInit(const Args& args) override
+    {
+        mtype = args.Get<MarchType>(0, MarchType{});
+        const bool isToALord = IsOneOf({PayAVisit, HelpCityDefence, Reconnoitre, Plunder});
+        (isToALord ? uid : mtype == BarracksMoveCity ? onlyHero : monId) = args.Get<int64_t>(1, 0);
+        cell = {args.Get<int32_t>(2, 0), args.Get<int32_t>(3, 0)};
+        monId = args.Get<int64_t>(4, monId);
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("F2C_HayDeliveryAddGold", &MarchPanel::CartsAdded);
+        On("WorldMapExpeditionEvent", &MarchPanel::TargetChosen);
+        On("F2C_HeroMoveTargetPos", &MarchPanel::HasSetOut);
+        On("F2C_MarchPreciseMove", &MarchPanel::Close);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        SetHint(this, *F_KeCengBtn, [] { return Say("增加一辆运粮车,可多携带5000军粮，使用前请确保城内粮食是否足够"); });
+        ShowTarget();
+        ListHeroes();
+        return true;
+    }
+
+    bool IsOneOf(std::initializer_list<MarchType> types) const { return std::ranges::count(types, mtype) > 0; }
+    bool IsToMiracle() const { return mtype >= MassAttackMiracle && mtype <= MassDefenseMiracleTower; }
+    const MonsterProperty& Monster() const { return MonsterAsset::Instance().GetProperty(static_cast<int32_t>(monId)); }
+
+    void ShowTarget()
+    {
+        static const std::map<MarchType, const char*> errands = {
+            {PayAVisit, "1391"}, {ResGather, "1848"}, {HelpCityDefence, "1849"}, {Reconnoitre, "1850"}, {Plunder, "1851"}};
+        std::string target = errands.contains(mtype) ? errands.at(mtype) : "1836", who = "1838", purpose = "1837";
+        if (IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, ApeBoss})) target = Monster().name;
+        if (mtype == CityInMonster) who = target;
+        if (mtype == Expedition) target = "请选择本国占领的奇迹或本国已开启的驿站!", who = "", purpose = "1839";
+        std::string button = purpose;
+        if (IsToMiracle() || (mtype == Expedition && monId > 0))
+        {
+            const City_TradeProperty& site = City_TradeAsset::Instance().GetProperty(static_cast<int32_t>(monId));
+            cell = {site.x, site.y};
+            who = IsToMiracle() ? site.name : ZCommonFunction::GetNationName(site.nation);
+            if (mtype == Expedition) target = site.name;
+        }
+        if (IsToMiracle())
+        {
+            constexpr int32_t keys[] = {1840, 1844, 1842, 1846};
+            const int32_t key = keys[static_cast<int32_t>(mtype) - static_cast<int32_t>(MassAttackMiracle)];
+            purpose = Number(key), button = Number(key + 1);
+        }
+        F_TargetText->SetKey(target);
+        F_TargetWhoText->SetKey(who);
+        F_PointText->SetText(mtype == CityInMonster ? Say("2066") : cell == Vector2Int{} ? "" : CellText(cell.x, cell.y));
+        F_PurposeText->SetKey(purpose);
+        F_SafariBtn->setName(Say(button));
+        F_JingQeiDaoDaBtn.SetActive(!IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, Expedition, ResGather}));
+        F_SceletButton.SetActive(mtype == Expedition || IsToMiracle());
+    }
+
+    bool MayGo(const HeroInfo& hero) const
+    {
+        const HeroState state{hero.state};
+        if (mtype == BarracksMoveCity) return hero.id == onlyHero;
+        if (state == HeroState::OutCityIdle) return !IsOneOf({WorldAttMon, MassNestBoss});
+        if (state == HeroState::AtBarracks) return mtype == WorldMarch;
+        if (state != HeroState::MassNestBoss) return state == HeroState::InCityIdle;
+        return mtype == MassNestBoss ? Vector2Int{hero.x, hero.y} != cell : !IsOneOf({WorldAttMon, BuildBarracks, SummonBarracks});
+    }
+
+    void ListHeroes()
+    {
+        heroes = ByRank(CityManage::Instance().mHeroInfoList);
+        std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
+        F_NoHero.SetActive(heroes.empty());
+        Choose(index < std::ssize(heroes) ? index : 0);
+    }
+
+    void ShowHero(int32_t row, HeroRow& item)
+    {
+        int64_t soldiers = 0;
+        for (const auto& stack : heroes[row]->Soldiers) soldiers += stack->numble;
+        item.Show(*heroes[row]).SetNote(Say("兵力:{0}", {soldiers})).SetChosen(row == index);
+    }
+
+    static int64_t LoadOf(const HeroInfo& hero)
+    {
+        constexpr int carries = 27;
+        int64_t load = 0;
+        for (const auto& stack : hero.Soldiers)
+            if (const auto* kind = DB_MONSTERDBAsset::Instance().Find(stack->soldierId))
+                if (const auto found = std::ranges::find(kind->S64_ATTRIBUTE, carries, &S64_ATTRIBUTE_Data::id); found != kind->S64_ATTRIBUTE.end())
+                    load += int64_t{stack->numble} * found->num;
+        return load;
+    }
+
+    void Choose(int32_t row)
+    {
+        index = row;
+        F_Hero->Refurbish(static_cast<int32_t>(heroes.size()));
+        const HeroInfo nobody;
+        const HeroInfo& hero = heroes.empty() ? nobody : *heroes[index];
+        F_HaveText->SetText(Say("身上携带金币:") + Number(hero.food) + "/" + Number(int64_t{hero.addFood} + 500'000));
+        F_HeroHpText->SetText(heroes.empty() ? "" : "HP:" + Number(hero.curHp));
+        F_PlunderText->SetText(Number(LoadOf(hero)));
+        F_TroopsContent->Show(hero);
+
+        const bool isTimed = !heroes.empty() && !IsOneOf({CityInMonster, WorldAttMon, Expedition, NestBoss, MassNestBoss, NestBossRoom, ResGather, ApeBoss});
+        const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y) : WorldManage::CellToWorld(hero.x, hero.y);
+        const auto seconds = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
+        F_MoveTimeText->SetText(isTimed ? Say("1853") + ":" + Duration(seconds) : "");
+    }
+
+    /// Says why not.
+    bool CanGo() const
+    {
+        using enum HeroState;
+        if (heroes.empty()) return false;
+        const HeroInfo& hero = *heroes[index];
+        const HeroState state{hero.state};
+        if (IsOneOf({WorldAttMon, MarchType::MassNestBoss}) && hero.lv < Monster().level) return Tip("1835"), false;
+        if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
+        if (state != InCityIdle && state != OutCityIdle && state != MassNestBoss && state != AtBarracks) return Tip("1834"), false;
+        return true;
+    }
+
+    int32_t Carried() const
+    {
+        const std::string& text = F_GoleInputField->Text();
+        int32_t amount = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), amount);
+        return error == std::errc() && end == text.data() + text.size() ? std::max(amount, 0) : 0;
+    }
+
+    template <class Request>
+    void Send() const
+    {
+        const HeroInfo& hero = *heroes[index];
+        ZCommonFunction::Send(Request{.heroId = hero.id, .x = cell.x, .y = cell.y, .inputFood = Carried(), .type = static_cast<int32_t>(mtype),
+                                      .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId, .playerUid = uid});
+    }
+
+    void SetOut()
+    {
+        if (!CanGo()) return;
+        if (mtype != Expedition) return Send<C2F_HeroMoveTargetPos>();
+        ZCommonFunction::Send(C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId});
+        CloseAll();
+    }
+
+    void ArriveAtOnce()
+    {
+        WithItem(this, kSwiftness,
+                 [this]
+                 {
+                     if (!CanGo()) return;
+                     Send<C2F_MarchPreciseMove>();
+                     CloseAll();
+                 });
+    }
+
+    void AddCarts()
+    {
+        if (heroes.empty()) return;
+        WithItems(this, kHayCart, [id = heroes[index]->id](int32_t, int32_t count)
+                  { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
+    }
+
+    void CartsAdded()
+    {
+        Tip("使用成功");
+        ListHeroes();
+    }
+
+    void ChooseTarget()
+    {
+        constexpr int32_t forAnExpedition = 1;
+        Open("UIPanel/QPH/WorldMapPanel", {forAnExpedition});
+    }
+
+    void TargetChosen(const Args& args)
+    {
+        monId = args.Get<int32_t>(0);
+        ShowTarget();
+        ListHeroes();
+    }
+
+    void HasSetOut() { mtype == WorldAttMon ? Close() : CloseAll(); }
+    void Close() { CloseMySelf(); }
+
+    MarchType mtype{};
+    int64_t monId = 0, uid = 0, onlyHero = 0;
+    Vector2Int cell;
+    std::vector<std::shared_ptr<HeroInfo>> heroes; // who may go
+    int32_t index = 0;
+};
+PANEL(MarchPanel)
+} // namespace MapWindows

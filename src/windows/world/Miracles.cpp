@@ -1,0 +1,186 @@
+#include "common/CodeNames.h"
+#include "config/tables/WorldTables.h"
+#include "engine/time/Time.h"
+#include "framework/ZEngine.h"
+#include "records/TempChat.h"
+#include "ui/blocks/Countdown.h"
+#include "ui/blocks/ItemGrid.h"
+#include "windows/world/MapWindows.h"
+//PROTO
+
+namespace MapWindows
+{
+/// A miracle or its tower: who holds it, who wants it. Takes its row.
+class MiraclePanel final : public HotfixComponent
+{
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_VectorText{this, "F_VectorText"}, F_GuoJiaText{this, "F_GuoJiaText"};
+    Control<ZCText> F_UnionText{this, "F_UnionText"}, F_XiangZhangUnionText{this, "F_XiangZhangUnionText"};
+    Control<ZCImage> F_BgImage{this, "F_BgImage"};
+    Control<Countdown> F_TimeText{this, "F_TimeText"};
+    Control<ItemGrid> F_ItemObj{this, "F_ItemObj"};
+    ActionList F_BtnType{this, "F_BtnType"};
+
+    bool OnInit(const Args& args) override
+    {
+        if (ZEngine::Instance().gameOperation == GameOperation::Alone) return CloseMySelf(), false;
+        proId = args.Get<int32_t>(0);
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("F2C_MiracleInfo", &MiraclePanel::ShowHolder);
+        On("F2C_DeclareWarMiracle", &MiraclePanel::Ask);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        Ask();
+        F_NameText->SetKey(Site().name);
+        F_VectorText->SetText(fmt::format("x:{},y:{}", Site().x, Site().y));
+        ZCommonFunction::SwitchSprite(*F_BgImage, "Texture/Tile/City/" + Site().image);
+        Amounts goods;
+        for (const int32_t item : Site().goods) goods.push_back({item, 0});
+        F_ItemObj->Show(goods);
+        return true;
+    }
+
+    const City_TradeProperty& Site() const { return City_TradeAsset::Instance().GetProperty(proId); }
+    void Ask() { ZCommonFunction::Send(C2F_MiracleInfo{.cityId = proId}); }
+
+    void ShowHolder(const Args& args)
+    {
+        const auto temp = MessageIn<F2C_MiracleInfo>(args);
+        F_GuoJiaText->SetText(temp.nation != 0 ? ZCommonFunction::GetNationName(temp.nation) : Say("中立"));
+        F_UnionText->SetText(temp.nation != 0 ? temp.uniionName : "");
+        F_XiangZhangUnionText->SetText(temp.dUniionName);
+        F_TimeText->Until(ZCommonFunction::GetNetworkTime() + temp.time);
+
+        const bool isOwn = temp.nation == Me().nationId;
+        F_BtnType.Offer({
+            {"分享", [this] { Share(); }},
+            {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); }, !isOwn && Site().type == kMiracle},
+            {isOwn ? "驻扎部队" : "攻击部队", [=, this, told = args[0]] { Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId}); }},
+        });
+    }
+
+    void Share() const
+    {
+        const TempChat line{.content = Say("奇迹 {0}({1},{2})", {Say(Site().name), Site().x, Site().y}), .type = 4};
+        Open("UIPanel/QPH/FriendChatPanel", {std::make_shared<const TempChat>(line)});
+    }
+
+    int32_t proId = 0;
+};
+PANEL(MiraclePanel)
+
+/// The heroes who hold a miracle or have gathered against it. Takes what the server says of it, 1 for those who hold it
+/// or 0, and its row.
+class MiracleMassPanel final : public HotfixComponent
+{
+    struct Fighter final : Row
+    {
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_PlayerNameText{this, "S_PlayerNameText"};
+        Control<ZCText> S_UnionText{this, "S_UnionText"}, S_StateText{this, "S_StateText"};
+        Control<SceneObject> S_ObjImage{this, "S_ObjImage"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &MiracleMassPanel::Choose};
+    };
+    Control<ZCText> F_TitleText{this, "F_TitleText"};
+    Control<Countdown> F_TimeText{this, "F_TimeText"};
+    List<Fighter> F_HeroObj{this, "F_HeroObj", &MiracleMassPanel::ShowFighter};
+    ActionList F_BtnType{this, "F_BtnType"};
+
+    bool OnInit(const Args& args) override
+    {
+        miracle = MessageIn<F2C_MiracleInfo>(args);
+        isDefence = args.Get<int32_t>(1) == 1;
+        cityPro = &City_TradeAsset::Instance().GetProperty(args.Get<int32_t>(2));
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        for (const char* event : {"S2C_SLGMiracleBrackNation", "F2C_MarchPreciseMove", "MassMiracleEvent"}) On(event, &MiracleMassPanel::Ask);
+        On("F2C_MassAttackMiracleHeros", &MiracleMassPanel::ShowAttackers);
+        On("F2C_MassDefenseMiracleHeros", &MiracleMassPanel::ShowDefenders);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        using enum MarchType;
+        Ask();
+        F_TitleText->SetKey(isDefence ? "驻扎部队" : "攻击部队");
+        const bool isTower = cityPro->type == kMiracleTower;
+        const MarchType march = isTower ? (isDefence ? MassDefenseMiracleTower : MassAttackMiracleTower)
+                                        : (isDefence ? MassDefenseMiracle : MassAttackMiracle);
+        F_BtnType.Offer({
+            {"派遣", [=, this] { March(march, cityPro->ID32(), cityPro->x, cityPro->y); }},
+            {isTower ? "退出" : "回国", [this] { Withdraw(); }, isDefence},
+            {"观战", [this] { Watch(); }},
+        });
+        return true;
+    }
+
+    void Ask()
+    {
+        if (miracle.nation == Me().nationId)
+            ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()});
+        else if (miracle.dNation == Me().nationId)
+            ZCommonFunction::Send(C2F_MassAttackMiracleHeros{.cityId = cityPro->ID32()});
+    }
+
+    void ShowAttackers(const Args& args)
+    {
+        const auto told = MessageIn<F2C_MassAttackMiracleHeros>(args);
+        F_TimeText->Until(told.endTime);
+        heroes = told.heros;
+        Choose(scIndex);
+    }
+
+    void ShowDefenders(const Args& args)
+    {
+        heroes = MessageIn<F2C_MassDefenseMiracleHeros>(args).heros;
+        isUnguarded = heroes.empty();
+        Choose(scIndex);
+    }
+
+    void Choose(int32_t index)
+    {
+        scIndex = index;
+        F_HeroObj->Refurbish(static_cast<int32_t>(heroes.size()));
+    }
+
+    void ShowFighter(int32_t index, Fighter& row)
+    {
+        row.S_NameText->SetText(Number(index + 1) + "  " + heroes[index].heroName);
+        row.S_PlayerNameText->SetText(heroes[index].playerName);
+        row.S_UnionText->SetText(heroes[index].unionName);
+        row.S_StateText->SetKey(heroes[index].state == 0 ? "准备中" : "战斗中");
+        row.S_ObjImage.SetActive(index == scIndex);
+    }
+
+    void Withdraw() const
+    {
+        if (scIndex >= std::ssize(heroes) || heroes[scIndex].state != 0) return;
+        ZCommonFunction::Send(C2S_SLGMiracleBrackNation{.heroId = heroes[scIndex].heroId, .cityId = cityPro->ID32(), .type = cityPro->type});
+    }
+
+    void Watch()
+    {
+        if (isUnguarded) return Tip("1900");
+        if (Time::RealSeconds() - lookTime <= 2) return Tip("1901");
+        lookTime = Time::RealSeconds();
+        ZCommonFunction::Send(C2G_RequestEnterBattleground{.miracle = cityPro->ID32()});
+    }
+
+    F2C_MiracleInfo miracle;
+    const City_TradeProperty* cityPro = nullptr;
+    bool isDefence = false, isUnguarded = false;
+    std::vector<ZModel::MassAttackMiracleHero> heroes;
+    int32_t scIndex = 0;
+    double lookTime = 0;
+};
+PANEL(MiracleMassPanel)
+} // namespace MapWindows

@@ -1,0 +1,123 @@
+#include "common/CodeNames.h"
+#include "config/tables/ItemTables.h"
+#include "framework/PlayerManager.h"
+#include "ui/blocks/ItemCell.h"
+#include "windows/world/MapWindows.h"
+//PROTO
+
+namespace MapWindows
+{
+/// A lord's castle or barracks on the map. Takes his id, and where it stands in world units.
+class PlayerCastleInfoPanel final : public HotfixComponent
+{
+    struct Gift final : Row
+    {
+        Control<ItemCell> S_HeadImage{this, "S_HeadImage"};
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_TimeText{this, "S_TimeText"};
+    };
+    Control<ZCRawImage> F_MonImage{this, "F_MonImage"};
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_SeShuText{this, "F_SeShuText"}, F_GengHuiText{this, "F_GengHuiText"};
+    Control<ZCText> F_ShiDaiText{this, "F_ShiDaiText"}, F_GuoJiaText{this, "F_GuoJiaText"}, F_ZeBiaoText{this, "F_ZeBiaoText"};
+    Control<ZCText> F_ShangWangText{this, "F_ShangWangText"}, F_MingXingText{this, "F_MingXingText"};
+    Control<ZCText> F_WengMingText{this, "F_WengMingText"}, F_LingDiText{this, "F_LingDiText"};
+    Control<ZCommonBt> F_ShiSeButton{this, "F_ShiSeButton", &PlayerCastleInfoPanel::GiveAlms};
+    Control<ZCommonBt> F_XiouJianButton{this, "F_XiouJianButton", &PlayerCastleInfoPanel::Rename};
+    Control<ZCommonBt> F_BaiFangButton{this, "F_BaiFangButton", &PlayerCastleInfoPanel::Visit};
+    Control<ZCommonBt> F_SuSoButton{this, "F_SuSoButton", &PlayerCastleInfoPanel::Befriend};
+    List<Gift> F_LiWuItem{this, "F_LiWuItem", &PlayerCastleInfoPanel::ShowGift};
+    ActionList F_BtyeBtn{this, "F_BtyeBtn"};
+
+    bool OnInit(const Args& args) override
+    {
+        const auto known = CityManage::Instance().GetMapCity(args.Get<int64_t>(0));
+        if (!known) return CloseMySelf(), false;
+        city = *known;
+        place = {args.Get<float>(1), args.Get<float>(2)};
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("S2C_SlgPlayerCastleInfo", &PlayerCastleInfoPanel::ShowFigures);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        using enum MarchType;
+        ZCommonFunction::Send(C2S_SlgPlayerCastleInfo{.uid = city.uid, .barracksId = city.barracksId});
+        ShowSnapshot(*F_MonImage, place);
+        F_NameText->SetText(city.cityName);
+        F_SeShuText->SetText(city.name);
+        F_GengHuiText->SetText(city.unionName);
+        F_ShiDaiText->SetText(ZCommonFunction::GetEraName(city.eraId));
+        F_GuoJiaText->SetText(ZCommonFunction::GetNationName(city.nationId));
+        F_ZeBiaoText->SetText(CellText(city.x, city.y));
+        F_XiouJianButton.SetActive(IsOwn());
+
+        const bool isCountryman = city.nationId == Me().nationId;
+        F_BtyeBtn.Offer({
+            {"1851", [this] { Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId}); }, !IsOwn()},
+            {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
+            {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
+            {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); }, IsOwn() && city.barracksId != 0},
+            {"1850", [this] { WithItem(this, kScouting, [this] { Scout(); }); }, !isCountryman},
+            {"进入", [this] { Enter(); }, IsOwn()},
+        });
+        return true;
+    }
+
+    bool IsOwn() const { return city.uid == Me().uid; }
+
+    void ShowFigures(const Args& args)
+    {
+        const auto figures = MessageIn<S2C_SlgPlayerCastleInfo>(args);
+        F_ShangWangText->SetText(Number(figures.reputation));
+        F_MingXingText->SetText(Number(figures.popular) + "/100");
+        F_WengMingText->SetText(Number(figures.wengMing));
+        F_LingDiText->SetText(Number(figures.lingDi));
+        gifts = figures.giftItems;
+        F_LiWuItem->Refurbish(static_cast<int32_t>(gifts.size()));
+    }
+
+    void ShowGift(int32_t index, Gift& row)
+    {
+        row.S_HeadImage->Show(gifts[index].proId, gifts[index].num);
+        row.S_NameText->SetText(gifts[index].giveName);
+        row.S_TimeText->SetText(ZCommonFunction::StampToTimesFormats(gifts[index].giveTime));
+    }
+
+    void Scout() const { ZCommonFunction::Send(C2F_ReconnoitreCityInfo{.uid = city.uid, .barracksId = city.barracksId}); }
+
+    void Enter() const
+    {
+        CityManage::currBarracksId = city.barracksId;
+        PlayerManager::MoveToScene(city.cityType != 0 ? GP_Barracks : GP_City);
+    }
+
+    void GiveAlms()
+    {
+        HintData::Ask(this, {.describe = Say("每次施舍需花费10000黄金，提升一点民心，一天为他人施舍只能施舍1次，确定施舍吗？"),
+                             .mConfirm = [this] { ZCommonFunction::Send(C2F_GiveInCharity{.uid = city.uid}); }});
+    }
+
+    void Rename()
+    {
+        constexpr int32_t lord = 4;
+        WithItem(this, kCityRenaming, [] { Open("UIPanel/QPH/HeroRenamePanel", {int32_t{lord}, int64_t{1}}); });
+    }
+
+    void Visit() { IsOwn() ? Tip("1906") : March(MarchType::PayAVisit, city.uid, city.x, city.y); }
+
+    void Befriend()
+    {
+        if (IsOwn()) return;
+        CityManage::Instance().IsFriend(city.uid) ? Tip("1907") : Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0});
+    }
+
+    ZModel::WorldBuildins city;
+    Vector2 place;
+    std::vector<ZModel::SLGGiftItem> gifts;
+};
+PANEL(PlayerCastleInfoPanel)
+} // namespace MapWindows

@@ -1,0 +1,73 @@
+#include "ui/blocks/HeroRow.h"
+#include "windows/world/MapWindows.h"
+//PROTO
+
+namespace MapWindows
+{
+/// How many provisions leave a facility, and with whom. Where they go is chosen afterwards, by a tap on another one.
+class TransportSettingPanel final : public HotfixComponent
+{
+    Control<ZCText> F_NaiJiuText{this, "F_NaiJiuText"}, F_NaiJiuNumText{this, "F_NaiJiuNumText"}, F_BingLiText{this, "F_BingLiText"};
+    Control<ZCommonBt> F_NaiJiuGengWeiButton{this, "F_NaiJiuGengWeiButton", &TransportSettingPanel::AskAmount};
+    Control<ZCommonBt> F_BeginBtn{this, "F_BeginBtn", &TransportSettingPanel::Begin};
+    List<HeroRow> F_ConstructItem{this, "F_ConstructItem", &TransportSettingPanel::ShowHero, &TransportSettingPanel::Toggle};
+
+    bool OnInit(const Args& args) override
+    {
+        Temp = args.Get<F2C_CityOutDefenseHeroData>(0);
+        load.id = Temp.id;
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("F2C_CityDefenseSetting", &TransportSettingPanel::Refresh);
+        return true;
+    }
+
+    bool AddAction() override { return Refresh(), true; }
+
+    bool Escorts(const HeroInfo& hero) const { return std::ranges::count(load.herolist, hero.id) > 0; }
+
+    void Refresh()
+    {
+        int64_t troops = 0;
+        heroes.clear();
+        for (const auto& hero : CityManage::Instance().mHeroInfoList)
+        {
+            if (std::ranges::count(Temp.datas, hero->id, &ZModel::CityOutDefenseData::heroId) > 0) heroes.push_back(hero);
+            for (const auto& stack : hero->Soldiers) troops += Escorts(*hero) ? stack->numble : 0;
+        }
+        F_ConstructItem->Refurbish(static_cast<int32_t>(heroes.size()));
+        F_NaiJiuText->SetText(Say("本地剩下军粮:{0}", {Temp.food - load.food}));
+        F_NaiJiuNumText->SetText(Say("输送军粮:{0}", {load.food}));
+        F_BingLiText->SetText(Say("兵力:{0}", {troops}));
+    }
+
+    void ShowHero(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(Escorts(*heroes[index])); }
+
+    void Toggle(int32_t index)
+    {
+        if (std::erase(load.herolist, heroes[index]->id) == 0) load.herolist.push_back(heroes[index]->id);
+        Refresh();
+    }
+
+    void AskAmount()
+    {
+        BarTool::Ask(this, {.hint = Say("输送军粮"), .maxnum = Temp.food, .curnum = std::min(10'000, Temp.food),
+                            .mAction = [this](int32_t count) { load.food = count, Refresh(); }});
+    }
+
+    void Begin()
+    {
+        CityManage::Instance().mTransportItem = load;
+        CityManage::Instance().TransportMilitarySupply(load.id, true);
+        CloseAll();
+    }
+
+    F2C_CityOutDefenseHeroData Temp;
+    TransportItem load;
+    std::vector<std::shared_ptr<HeroInfo>> heroes; // who are at the facility
+};
+PANEL(TransportSettingPanel)
+} // namespace MapWindows

@@ -1,0 +1,115 @@
+#include "engine/drawing/Camera.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "windows/world/MapWindows.h"
+#include "world/Journeys.h"
+#include "world/scene/MapFacilityItem.h"
+#include "world/scene/WorldTiles.h"
+//PROTO
+
+namespace MapWindows
+{
+/// The block of the main screen for the maps outside: the cities around the view, the way to any cell, and the suburb's
+/// facilities.
+class MainMiniMap final : public HotfixComponent
+{
+    Control<ZCInputField> F_XInputField{this, "F_XInputField"}, F_YInputField{this, "F_YInputField"};
+    Control<ZCommonBt> F_HomeButton{this, "F_HomeButton", &MainMiniMap::GoHome};
+    Control<ZCommonBt> F_GoButton{this, "F_GoButton", &MainMiniMap::GoToTyped};
+    Control<ZCommonBt> F_TerritoryButton{this, "F_TerritoryButton", &MainMiniMap::SwitchTerritory};
+    List<ZCommonBt> F_SmapObj{this, "F_SmapObj", &MainMiniMap::ShowIcon, &MainMiniMap::GoToIcon};
+
+    struct MapInfo
+    {
+        Vector2 share, world; // where on the small map, and on the large one
+        bool isOwn;
+    };
+
+    bool AddResEvent() override
+    {
+        On("F2C_InformWorldBuildins", &MainMiniMap::SetDingWeiMap);
+        On("F2C_InformTerritoryPos", &MainMiniMap::RedrawTerritory);
+        On("F2C_GetPlayerSuburbDatas", &MainMiniMap::ShowFacilities);
+        On("F2C_ReconnoitreCityInfo", &MainMiniMap::ShowScouting);
+        On("F2C_GiveInCharity", &MainMiniMap::AlmsGiven);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        if (IsInSuburb()) ZCommonFunction::Send(C2F_GetPlayerSuburbDatas{});
+        StartCoroutine(FollowCamera());
+        return true;
+    }
+
+    static bool IsInSuburb() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_Suburb; }
+
+    void ShowFacilities()
+    {
+        if (IsInSuburb()) MapFacilityItem::ShowAll();
+    }
+    void ShowScouting(const Args& args) { Open("UIPanel/QPH/ReconnoitreCityPanel", args); }
+    void AlmsGiven() { Tip("施舍成功"); }
+
+    Routine FollowCamera()
+    {
+        for (Rectangle seen;; co_await RealSeconds(1))
+            if (const Camera* camera = Camera::Main(); camera && std::exchange(seen, camera->View()) != camera->View()) WorldLoadMapIcon();
+    }
+
+    void WorldLoadMapIcon()
+    {
+        const WorldManage* world = WorldManage::FindInstance();
+        if (!world || !Camera::Main()) return;
+        const Rectangle view = Camera::Main()->View(), area{view.x - 3, view.y - 3, view.width + 5.5f, view.height + 5.5f};
+        icons.clear();
+        const auto add = [&](int32_t x, int32_t y, bool isOwn)
+        {
+            const Vector2 place = WorldManage::CellToWorld(x, y);
+            if (area.Contains(place)) icons.push_back({{(place.x - area.x) / area.width, (place.y - area.y) / area.height}, place, isOwn});
+        };
+        for (const auto& [uid, city] : CityManage::Instance().mapCityDict) add(city->x, city->y, uid == Me().uid);
+        for (const auto& [cell, marks] : world->marks)
+            if (marks.cityIcon >= 1) add(cell.first, cell.second, false);
+        F_SmapObj->Refurbish(static_cast<int32_t>(icons.size()));
+    }
+
+    void ShowIcon(int32_t index, ZCommonBt& icon)
+    {
+        icon.Object().SetRect({icons[index].share, icons[index].share, {-11, -11}, {11, 11}});
+        icon.setSpriteName(icons[index].isOwn ? "UI2/Common/53_ziji" : "UI2/Common/216_wanjia");
+    }
+
+    void GoToIcon(int32_t index) { Journeys::LoadWorldScenen(icons[index].world.x, icons[index].world.y); }
+
+    void SetDingWeiMap()
+    {
+        if (!Camera::Main()) return;
+        WorldLoadMapIcon();
+        if (F_XInputField->HasFocus() || F_YInputField->HasFocus()) return;
+        const Vector2Int cell = WorldManage::GetMapWorldToTile(Camera::Main()->Object().WorldPosition().Flat());
+        F_XInputField->SetText(Number(cell.x));
+        F_YInputField->SetText(Number(cell.y));
+    }
+
+    void GoHome() { GoToCell(Me().x, Me().y); }
+
+    void GoToTyped()
+    {
+        const auto typed = [](const ZCInputField& field, int32_t home) { return field.Text().empty() ? home : std::atoi(field.Text().c_str()); };
+        GoToCell(typed(*F_XInputField, Me().x), typed(*F_YInputField, Me().y));
+    }
+
+    void SwitchTerritory()
+    {
+        if (WorldTiles* tiles = WorldTiles::FindInstance()) tiles->SettingShowTerritory(!tiles->IsShowTerritory());
+    }
+
+    void RedrawTerritory()
+    {
+        if (WorldTiles* tiles = WorldTiles::FindInstance()) tiles->RedrawTerritory();
+    }
+
+    std::vector<MapInfo> icons;
+};
+PANEL(MainMiniMap)
+} // namespace MapWindows

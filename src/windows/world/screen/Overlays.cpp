@@ -1,0 +1,70 @@
+#include "city/scene/TileObjMgr.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "save/RoleManager.h"
+#include "windows/world/MapWindows.h"
+//PROTO
+
+namespace MapWindows
+{
+namespace
+{
+void ReturnToCity()
+{
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/OutsideTheCityPanel");
+    ZLoadSceneManager::Instance().LoadScene(GP_City);
+}
+} // namespace
+
+/// Shown while the player is before his walls.
+class OutsideTheCityPanel final : public HotfixComponent
+{
+    Control<ZCommonBt> F_BackBtn{this, "F_BackBtn", &OutsideTheCityPanel::GoBack};
+    Control<ZCommonBt> F_DeploymentButton{this, "F_DeploymentButton", &OutsideTheCityPanel::Deploy};
+
+    bool AddResEvent() override
+    {
+        On("MarchEndBeginAttackPlaneEvent", &OutsideTheCityPanel::ArmyArrives);
+        return true;
+    }
+
+    void ArmyArrives(const Args& args)
+    {
+        if (args.Count() > 0) Open("UIPanel/QPH/CiytInvadeConfirmPanel", {args.Get<int32_t>(0)});
+    }
+    void GoBack() { ReturnToCity(); }
+    void Deploy() { SceneManager::Instance().ShowWindos("UIPanel/QPH/DeploymentSoldierPanel"); }
+};
+PANEL(OutsideTheCityPanel)
+
+/// Shown while he looks around another player's city.
+class PlayerCityPanel final : public HotfixComponent
+{
+    Control<ZCText> F_Name{this, "F_Name"};
+    Control<ZCommonBt> F_BikeButton{this, "F_BikeButton", &PlayerCityPanel::Praise};
+    Control<ZCommonBt> F_BackBtn{this, "F_BackBtn", &PlayerCityPanel::GoBack};
+
+    bool AddResEvent() override
+    {
+        On("F2C_PlayerCityData", &PlayerCityPanel::ShowLord);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        TileObjMgr::Instance().SceneHarvestIcons(false);
+        RoleManager::Instance().ChangeGameQualitys(3);
+        return true;
+    }
+
+    void ShowLord(const Args& args)
+    {
+        const auto lord = MessageIn<F2C_PlayerCityData>(args);
+        F_Name->SetText(lord.userName + " Lv:" + Number(lord.lv));
+    }
+    void Praise() { Tip(std::exchange(isLike, true) ? "1420" : "1421"); }
+    void GoBack() { ReturnToCity(); }
+
+    bool isLike = false;
+};
+PANEL(PlayerCityPanel)
+} // namespace MapWindows

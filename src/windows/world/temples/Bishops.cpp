@@ -1,0 +1,283 @@
+#include "config/tables/UnionTables.h"
+#include "ui/blocks/HeroRow.h"
+#include "windows/world/MapWindows.h"
+#include "world/roles/RoleData.h"
+#include "world/WorldManage.h"
+//PROTO
+
+namespace MapWindows
+{
+namespace
+{
+/// Strength, command, corporeity, intelligence.
+std::array<int32_t, 4> GiftsOf(const ZModel::BishopData& bishop)
+{
+    return {GetNeedAtt(bishop, Strength), GetNeedAtt(bishop, Command), GetNeedAtt(bishop, Corporeity), GetNeedAtt(bishop, Intelligence)};
+}
+} // namespace
+
+/// One of the player's bishops, whose record it takes. He shares most requests with the merchants.
+class BishopInfoPanel final : public HotfixComponent
+{
+    struct Gift final : Row
+    {
+        Control<ZCommonBt> S_Name{this, "S_Name"};
+        Control<ZCText> S_Value{this, "S_Value"};
+        Control<ZCInputField> S_InputField{this, "S_InputField", &BishopInfoPanel::Typed};
+        Control<ZCommonBt> S_Button{this, "S_Button", &BishopInfoPanel::AddOne};
+    };
+    Control<HeroRow> F_Icon{this, "F_Icon"};
+    Control<ZCText> F_ExpText{this, "F_ExpText"}, F_AttText5{this, "F_AttText5"}, F_AttText6{this, "F_AttText6"};
+    Control<ZCommonBt> F_AddButton{this, "F_AddButton", &BishopInfoPanel::SendPoints};
+    List<Gift> F_AddPointNumber{this, "F_AddPointNumber", &BishopInfoPanel::ShowGift};
+    ActionList F_MainTypeBtn{this, "F_MainTypeBtn"};
+
+    bool OnInit(const Args& args) override
+    {
+        bishop = args.Get<std::shared_ptr<ZModel::BishopData>>(0);
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("F2C_BRoleAddExpball", &BishopInfoPanel::HasLearned);
+        for (const char* event : {"F2C_MerchantWashAttPoint", "F2C_MerchantAddAttPoint", "F2C_RenameName", "W2C_InformBishopData",
+                                  "F2C_DismissalMerchant", "F2C_DismissalBishop"})
+            On(event, &BishopInfoPanel::Refresh);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        using ZCommonFunction::Send;
+        const int64_t id = bishop->id;
+        const auto teach = [id](int32_t item, int32_t count) { Send(C2F_RoleAddExpball{.itemId = item, .type = 2, .num = count, .roleId = id}); };
+        Refresh();
+        F_MainTypeBtn.Offer({
+            {"召回主教", [=] { Send(C2F_MerchantDepart{.mid = id, .type = 1}); }},
+            {"加经验", [=, this] { WithItems(this, kScripture, teach); }},
+            {"洗点", [=, this] { WithItem(this, kPointReset, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
+            {"改名", [=, this] { WithItem(this, kRenaming, [=] { Open("UIPanel/QPH/HeroRenamePanel", {2, id}); }); }},
+            {"解雇", [this] { Dismiss(); }},
+        });
+        return true;
+    }
+
+    void HasLearned() { Tip("加经验成功"), Refresh(); }
+
+    void Refresh()
+    {
+        assigned = {};
+        const auto gifts = GiftsOf(*bishop);
+        F_Icon->Show(*bishop);
+        F_ExpText->SetText(Number(bishop->exp) + "/" + Number(MerchantLvDataAsset::Instance().GetProperty(bishop->lv).exp));
+        F_AttText5->SetText(Number(gifts[0] + gifts[1] + gifts[2] + gifts[3]));
+        F_AddButton.SetActive(Free() > 0);
+        Assign(0, 0);
+    }
+
+    int32_t Free() const { return std::max(0, GetNoUseAttCount(*bishop)); }
+    int32_t Left() const { return Free() - assigned[0] - assigned[1] - assigned[2] - assigned[3]; }
+
+    void ShowGift(int32_t index, Gift& row)
+    {
+        static constexpr const char* hints[] = {"影响供奉获得文明值高低的参数", "影响其最大扩张文明参数",
+                                                "影响降低庙宇文明值的与主教驱赶对方成功几率能力", "主教对抗中抵抗对方驱赶的参数"};
+        static constexpr const char* names[] = {"祈祷", "传教", "辩才", "定力"};
+        row.S_Name->setName(Say(names[index]));
+        SetHint(this, *row.S_Name, [index] { return Say(hints[index]); });
+        row.S_Value->SetText(Number(GiftsOf(*bishop)[index]));
+        row.S_InputField->SetText(Number(assigned[index]));
+        row.S_InputField.SetActive(Free() > 0);
+        row.S_Button.SetActive(Free() > 0);
+    }
+
+    void Assign(int32_t index, int32_t points)
+    {
+        assigned[index] = std::clamp(points, 0, std::max(0, Left() + assigned[index]));
+        F_AttText6->SetText(Number(Left()));
+        F_AddPointNumber->Refurbish(4);
+    }
+
+    void AddOne(int32_t index) { Assign(index, assigned[index] + 1); }
+
+    void Typed(int32_t index, std::string text)
+    {
+        int32_t points = 0;
+        std::from_chars(text.data(), text.data() + text.size(), points);
+        if (text != Number(assigned[index])) Assign(index, points);
+    }
+
+    void SendPoints()
+    {
+        if (Left() == Free()) return;
+        ZCommonFunction::Send(C2F_MerchantAddAttPoint{.mId = bishop->id, .addStrength = assigned[0], .addCommand = assigned[1],
+                                                      .addCorporeity = assigned[2], .addIntelligence = assigned[3], .state = 1});
+    }
+
+    void Dismiss()
+    {
+        if (bishop->quality > 3) return Tip("紫色主教不可解雇");
+        HintData::Ask(this, {.describe = Say("您确定要解雇主教“{0}”吗？", {bishop->name}),
+                             .mConfirm = [this] { ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id}), CloseMySelf(); }});
+    }
+
+    std::shared_ptr<ZModel::BishopData> bishop;
+    std::array<int32_t, 4> assigned{}; // points that haven't been sent yet
+};
+PANEL(BishopInfoPanel)
+
+/// Sends an idle bishop to a cell. Takes the task, the target's lord (for Assistant the temple), x, y, and the temple to
+/// slander or the bishop to drive away.
+class BishopWorkPanel final : public HotfixComponent
+{
+    using enum EBishopState;
+
+    Control<ZCText> F_TargetText{this, "F_TargetText"}, F_TargetWhoText{this, "F_TargetWhoText"};
+    Control<ZCText> F_PointText{this, "F_PointText"}, F_PurposeText{this, "F_PurposeText"};
+    Control<ZCText> F_UseTimeText{this, "F_UseTimeText"}, F_Gifts{this, "F_Gifts"}, F_NoHero{this, "F_NoHero"};
+    Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &BishopWorkPanel::Walk};
+    Control<ZCommonBt> F_JingQeiDaoDaBtn{this, "F_JingQeiDaoDaBtn", &BishopWorkPanel::ArriveAtOnce};
+    List<HeroRow> F_Hero{this, "F_Hero", &BishopWorkPanel::ShowBishop, &BishopWorkPanel::Choose};
+
+    bool OnInit(const Args& args) override
+    {
+        mtype = args.Get<EBishopState>(0, None);
+        uid = args.Get<int64_t>(1, 0);
+        x = args.Get<int32_t>(2, 0);
+        y = args.Get<int32_t>(3, 0);
+        targetId = args.Get<int64_t>(4, 0);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        const char* task = mtype == Create ? "建造庙宇" : mtype == Slander ? "诋毁" : mtype == Assistant ? "派遣" : mtype == Drive ? "驱赶" : "传播";
+        const auto territory = CityManage::Instance().GetMapTerritory(x, y);
+        F_TargetText->SetKey(mtype == Slander && targetId == 0 ? "城市" : mtype == Slander || mtype == Assistant ? "庙宇" : "野地");
+        F_TargetWhoText->SetText(territory && !territory->userName.empty() ? territory->userName : Say("无"));
+        F_PointText->SetText(CellText(x, y));
+        F_PurposeText->SetKey(task);
+        F_SafariBtn->setName(Say(task));
+
+        bishops = ByRank(CityManage::Instance().mBishopDBInfoList);
+        std::erase_if(bishops, [](const auto& one) { return EBishopState{one->state} != None && EBishopState{one->state} != Idle; });
+        F_NoHero.SetActive(bishops.empty());
+        if (!bishops.empty()) Choose(0);
+        return true;
+    }
+
+    std::string WayOf(const ZModel::BishopData& bishop) const
+    {
+        const Vector2 from = bishop.curY != 0 ? WorldManage::CellToWorld(bishop.curX, bishop.curY) : WorldManage::CellToWorld(Me().x, Me().y);
+        return Duration(static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 * bishop.moveSpeed));
+    }
+
+    void ShowBishop(int32_t row, HeroRow& item) { item.Show(*bishops[row]).SetNote(WayOf(*bishops[row])).SetChosen(row == index); }
+
+    void Choose(int32_t row)
+    {
+        index = row;
+        const auto gifts = GiftsOf(*bishops[row]);
+        F_Hero->Refurbish(static_cast<int32_t>(bishops.size()));
+        F_UseTimeText->SetText(WayOf(*bishops[row]));
+        F_Gifts->SetText(Say("祈祷 {0}  传教 {1}  辩才 {2}  定力 {3}", {gifts[0], gifts[1], gifts[2], gifts[3]}));
+    }
+
+    void Walk() { SetOut(false); }
+    void ArriveAtOnce() { WithItem(this, kSwiftness, [this] { SetOut(true); }); }
+
+    void SetOut(bool isWink) const
+    {
+        using ZCommonFunction::Send;
+        const int64_t id = bishops.empty() ? 0 : bishops[index]->id;
+        if (mtype == Create) Send(C2F_BuildTemple{.x = x, .y = y, .bId = id, .isWink = isWink});
+        if (mtype == Propagate) Send(C2F_BishopPropagate{.x = x, .y = y, .bId = id, .isWink = isWink});
+        if (mtype == Assistant) Send(C2F_SettimgBishop{.bishopId = id, .templeId = uid, .isWink = isWink});
+        if (mtype == Slander) Send(C2F_BishopSlander{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .templeId = targetId});
+        if (mtype == Drive) Send(C2F_BishopDrive{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .targetBishopId = targetId});
+        CloseAll();
+    }
+
+    EBishopState mtype = None;
+    int64_t uid = 0, targetId = 0;
+    int32_t x = 0, y = 0, index = 0;
+    std::vector<std::shared_ptr<ZModel::BishopData>> bishops;
+};
+PANEL(BishopWorkPanel)
+
+/// Who serves one of the player's temples, whose id it takes.
+class BishopSettingPanel final : public HotfixComponent
+{
+    struct Candidate final : Row
+    {
+        Control<HeroRow> S_Button{this, "S_Button", &BishopSettingPanel::Inspect};
+        Control<ZCommonBt> S_Button1{this, "S_Button1", &BishopSettingPanel::Appoint};
+    };
+    List<Candidate> F_UnionListObj{this, "F_UnionListObj", &BishopSettingPanel::ShowBishop};
+
+    bool OnInit(const Args& args) override
+    {
+        templeId = args.Get<int64_t>(0);
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        for (const char* event : {"F2C_SettimgBishop", "F2C_DismissalMerchant", "F2C_DismissalBishop"}) On(event, &BishopSettingPanel::Refresh);
+        return true;
+    }
+
+    bool AddAction() override { return Refresh(), true; }
+
+    void Refresh()
+    {
+        const auto& all = CityManage::Instance().mBishopDBInfoList;
+        bishops.assign(all.begin(), all.end());
+        F_UnionListObj->Refurbish(static_cast<int32_t>(bishops.size()));
+    }
+
+    bool Serves(int32_t index) const
+    {
+        const auto temple = CityManage::Instance().GetTempleNull(templeId);
+        return temple && temple->bishopId == bishops[index]->id;
+    }
+
+    void ShowBishop(int32_t index, Candidate& row)
+    {
+        row.S_Button->Show(*bishops[index]).SetChosen(Serves(index));
+        row.S_Button1->setName(Say(Serves(index) ? "解除主教" : "设置主教"));
+    }
+
+    void Inspect(int32_t index) { Open("UIPanel/QPH/BishopInfoPanel", {bishops[index]}); }
+    void Appoint(int32_t index) { ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = bishops[index]->id, .templeId = templeId, .state = Serves(index)}); }
+
+    int64_t templeId = 0;
+    std::vector<std::shared_ptr<ZModel::BishopData>> bishops;
+};
+PANEL(BishopSettingPanel)
+
+/// Another lord's bishop, as he was when he was tapped.
+class BishopWorldInfoPanel final : public HotfixComponent
+{
+    Control<HeroRow> F_Head{this, "F_Head"};
+    Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &BishopWorldInfoPanel::DriveAway};
+
+    bool OnInit(const Args& args) override
+    {
+        mRoleData = args.Get<RoleData>(0);
+        return true;
+    }
+
+    bool AddAction() override { return F_Head->Show(mRoleData).SetNote(mRoleData.userName), true; }
+
+    void DriveAway()
+    {
+        const Vector2Int cell = WorldManage::GetMapWorldToTile(mRoleData.pos);
+        Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Drive, mRoleData.uid, cell.x, cell.y, mRoleData.entityId});
+    }
+
+    RoleData mRoleData;
+};
+PANEL(BishopWorldInfoPanel)
+} // namespace MapWindows

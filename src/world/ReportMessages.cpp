@@ -1,0 +1,77 @@
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/SceneManager.h"
+#include "framework/ZEngine.h"
+#include "net/dispatch/MessageRow.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+//PROTO
+
+// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in his city.
+
+namespace
+{
+bool IsAtHome() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_City; }
+
+Routine ShowSLGEventData()
+{
+    auto& parked = CityManage::Instance().mTempEventData;
+    co_await Until([&parked] { return !parked || IsAtHome(); });
+    if (!parked) co_return;
+    const ZModel::SLGEventData report = *std::exchange(parked, std::nullopt);
+    co_await Seconds(1);
+    if (EventState{report.eState} == EventState::Battlegroundwaring)
+        ZCommonFunction::Send(C2S_BattlegroundEventDataMsg{.id = report.id});
+    else
+        ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = report.id});
+}
+
+void OnReports(CityManage& city, const S2C_SLGEventDatas& msg)
+{
+    for (const auto& report : msg.datas) city.eventDataList.Set(report);
+}
+
+void OnReport(CityManage& city, const S2C_SLGEventData& msg)
+{
+    using enum EventState;
+    if (!msg.data) return;
+    city.eventDataList.Set(*msg.data);
+    const EventState kind{msg.data->eState};
+    const bool opens = kind == Arena || kind == Miracle || kind == MiracleTower || kind == Intercept ||
+                       (msg.isShow && (kind == Monster || kind == ApeBoss));
+    if (opens && IsAtHome())
+        ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = msg.data->id});
+    else if (opens || kind == Battlegroundwaring || kind == GloryDoorWaring)
+    {
+        city.mTempEventData = *msg.data;
+        Routines::Start(ZEngine::Instance(), ShowSLGEventData(), "ShowSLGEventData");
+    }
+    if (msg.isServant) PlayerManager::Send("ShowServantEvent", {msg.data->report});
+}
+
+void OnDetails(CityManage& city, const S2C_GetSLGEventDataMsg& msg)
+{
+    using enum EventState;
+    const EventState kind{city.GetEventData(msg.id)->eState};
+    if (kind <= None || kind > ApeBoss || kind == Reconnoitre || kind == WarPlunder || kind == Battlegroundwaring) return;
+    SceneManager::Instance().ShowWindos(kind == ResGather ? "UIPanel/QPH/GatherGetItemPanel" : "UIPanel/QPH/CombatResultInfoPanel",
+                                        WT_NoClose, {SharedMessage(std::make_shared<S2C_GetSLGEventDataMsg>(msg))});
+}
+
+void OnDeleted(CityManage& city, const S2C_DelectSLGEvent& msg)
+{
+    if (msg.error != 0) return;
+    if (msg.state == 0)
+        for (const int64_t id : msg.ids) city.RemoveEventData(id);
+    DialogManager::ShowTips("1891");
+}
+
+const MessageTable kReportMessages = {
+    Row<S2C_SLGEventDatas>("通知领地事件", "", "", OnReports),
+    Row<S2C_SLGEventData>("通知领地事件", "", "", OnReport),
+    Row<S2C_GetSLGEventDataMsg>("请求事件详细信息", "", "", OnDetails),
+    Row<S2C_DelectSLGEvent>("请求删除事件信息", "", "S2C_DelectSLGEvent", OnDeleted).NoArgs().WhateverError(),
+};
+} // namespace

@@ -1,0 +1,116 @@
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "config/tables/WorldTables.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/SceneObject.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "world/roles/Role.h"
+#include "world/scene/MapFacilityItem.h"
+#include "world/scene/TouchCamera.h"
+#include "world/scene/TouchInputController.h"
+#include "world/scene/WorldSites.h"
+#include "world/WorldManage.h"
+#include "world/WorldObjects.h"
+//PROTO
+
+/// Decides what a tap on the world map or in the suburb opens. It stands beside the main camera.
+class SceneController final : public Component
+{
+public:
+    void OnCreate() override
+    {
+        Object().Get<TouchCamera>()->rested.Add(this, WorldObjects::SendInformWorldItems);
+        Object().Get<TouchInputController>()->OnInputClick.Add(this, [this](Vector2 pixel, bool, bool) { OnInputClick(pixel); });
+    }
+
+private:
+    static void Open(const char* window, const Args& args, WinShowType type = WT_NoClose)
+    {
+        SceneManager::Instance().ShowWindos(window, type, args);
+    }
+
+    static std::optional<WorldCellData> DataOf(Vector2Int cell)
+    {
+        const WorldManage* world = WorldManage::FindInstance();
+        return world ? world->GetCellData(cell.x, cell.y) : std::nullopt;
+    }
+
+    void OnInputClick(Vector2 pixel)
+    {
+        const Vector2 point = Object().Get<Camera>()->ScreenToWorld(pixel);
+        if (const std::vector<Collider*> hits = Collider::FindAt(point); !hits.empty()) return OnPickItem2D(hits);
+        const Vector2Int cell = WorldManage::GetMapWorldToTile(point);
+        const auto data = DataOf(cell);
+        if (!data) return;
+        if (data->templeId != 0)
+            OpenTemple(*data, cell);
+        else if (data->cityIcon <= 0 && data->cityUid <= 0 && data->land.unit == 0)
+            Open("UIPanel/QPH/LandInfoPanel", {*data, cell.x, cell.y});
+    }
+
+    /// Sites open at once; of several people and a temple the player chooses.
+    void OnPickItem2D(const std::vector<Collider*>& hits)
+    {
+        BarItemBtn menu;
+        std::vector<std::function<void()>> choices;
+        for (const Collider* hit : hits)
+        {
+            if (auto* facility = hit->Object().Get<MapFacilityItem>()) return facility->Tap();
+            if (const auto* site = hit->Object().Get<MapCityUnit>()) OpenSite(*site);
+            if (const auto* role = hit->Object().Get<Role>())
+            {
+                menu.TextList.push_back(role->Data().name);
+                choices.emplace_back([data = role->Data()] { OpenRole(data); });
+            }
+        }
+        const Vector2Int cell = WorldManage::GetMapWorldToTile(hits.front()->Object().WorldPosition().Flat());
+        if (const auto data = DataOf(cell); data && data->templeId != 0)
+        {
+            menu.TextList.emplace_back("庙宇");
+            choices.emplace_back([=] { OpenTemple(*data, cell); });
+        }
+        if (choices.size() == 1) choices[0]();
+        if (choices.size() < 2) return;
+        menu.mAction = [choices](int32_t index, ZCommonBt&) { choices.at(index)(); };
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/BtnHintPanel");
+        BarItemBtn::Ask(this, std::move(menu), "ShowFunItemPanel");
+    }
+
+    static void OpenTemple(const WorldCellData& data, Vector2Int cell)
+    {
+        Open("UIPanel/QPH/TempleInfoPanel", {true, data, cell.x, cell.y});
+    }
+
+    static void OpenSite(const MapCityUnit& site)
+    {
+        const Vector2 place = WorldManage::GetMapTileToWorld(site.cell);
+        if (site.mCityType == CityType::Boss)
+            Open("UIPanel/QPH/WildBeastPanel", {site.CityId, site.cell.x, site.cell.y}, WT_Normal);
+        if (site.mCityType == CityType::Castle) Open("UIPanel/QPH/PlayerCastleInfoPanel", {site.Uid, place.x, place.y});
+        if (site.mCityType != CityType::City) return;
+        const int32_t type = City_TradeAsset::Instance().GetProperty(site.CityId).type;
+        Open(type == kPostHouse  ? "UIPanel/QPH/PostHousePanel"
+             : type > kPostHouse ? "UIPanel/QPH/MiraclePanel"
+                                 : "UIPanel/QPH/TradingCityPanel",
+             {site.CityId}, WT_Normal);
+    }
+
+    static void OpenRole(const RoleData& role)
+    {
+        const CityManage& city = CityManage::Instance();
+        const bool isOwn = role.uid == city.mUserData.uid;
+        if (role.job == RoleJob::Hero)
+            ZCommonFunction::Send(C2F_HeroMoveInfo{.uid = role.uid, .heroId = role.entityId});
+        else if (role.job == RoleJob::Bishop && !isOwn)
+            Open("UIPanel/QPH/BishopWorldInfoPanel", {role});
+        else if (!isOwn)
+            ZCommonFunction::Send(C2F_OtherMerchantInfo{.uid = role.uid, .mid = role.entityId});
+        else if (const auto bishop = city.GetBishopNull(role.entityId); bishop && role.job == RoleJob::Bishop)
+            Open("UIPanel/QPH/BishopInfoPanel", {bishop});
+        else if (const auto merchant = city.GetMerchantNull(role.entityId))
+            Open("UIPanel/QPH/MerchantInfoPanel", {merchant});
+    }
+};
+COMPONENT(SceneController)

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "framework/managers/ZBaseController.h"
+
+#include <deque>
+
+struct MapCity;
+struct MapTempleData;
+
+enum class CityType : int32_t
+{
+    Castle, // a player's
+    City,   // a row of the table of sites
+    Union,
+    Boss
+};
+
+/// Tells a finger what it has touched.
+class MapCityUnit final : public Component
+{
+public:
+    CityType mCityType = CityType::Castle;
+    int64_t Uid = 0;    // a castle's lord
+    int32_t CityId = 0; // the row of a site or of the boss
+    Vector2Int cell;
+
+    void OnUpdate() override; ///< a miracle shows the flag of who holds it
+
+private:
+    float wait = 0; // seconds until it looks again
+};
+
+/// Shows what stands on the world map, with its label: the tables' sites, and what the server tells of.
+class WorldSites final : public ZBaseController<WorldSites>
+{
+public:
+    static constexpr int32_t maxLoadCount = 50; // cities in a frame, and as many temples
+
+    /// The caller destroys it.
+    SceneObject& ShowSite(int32_t proId);
+    /// Instead of those that still wait to be shown.
+    void AddPlayerCityQueue(std::deque<int64_t> uids) { CityBuildinsQueue = std::move(uids); }
+    void AddPlayerTempleQueue(std::deque<int64_t> ids) { CityTempleQueue = std::move(ids); }
+    /// (0, 0) takes him away.
+    void LoadMapBoss(Vector2Int cell);
+
+    /// Of a player's city, below Texture/Tile/City.
+    static std::string PictureOf(const MapCity& city);
+    static std::string PictureOf(const MapTempleData& temple);
+
+    void OnUpdate() override;
+
+private:
+    SceneObject& Put(Vector2Int cell, const std::string& picture);
+    void Show(MapCity& city);
+    void Show(MapTempleData& temple);
+
+    std::deque<int64_t> CityBuildinsQueue, CityTempleQueue;
+    Handle<MapCityUnit> ArBossGo;
+};
