@@ -12,6 +12,8 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
+#include "world/Journeys.h"
+#include "world/WorldManage.h"
 
 #include <fmt/ranges.h>
 #include <istream>
@@ -197,6 +199,24 @@ std::string Place(Driver&, Words& words)
 {
     const auto row = words.Next<int32_t>();
     return std::to_string(CityDriver::Place(row, NextCell(words)));
+/// Goes to the world map if need be, and waits until it shows.
+std::string LookAtWorld(Driver& driver, Words& words)
+{
+    const Vector2 place = WorldManage::GetMapTileToWorld(NextCell(words));
+    const Vector2 aside = words.IsEmpty() ? Vector2{} : Vector2{words.Next<float>(), words.Next<float>()};
+    Journeys::LoadWorldScenen(place.x + aside.x, place.y + aside.y);
+    for (int i = 0; i < 100 && !(WorldManage::FindInstance() && WorldManage::Instance().isreadmapfile); ++i) driver.Step(0.2f);
+    driver.WaitFor("MainUIPanel");
+    driver.Step(1.5f);
+    return "ok";
+}
+
+std::string TapWorld(Driver& driver, Words& words)
+{
+    LookAtWorld(driver, words);
+    const Vector2Int screen = Platform::Get().screen;
+    driver.Tap(Vector2{static_cast<float>(screen.x), static_cast<float>(screen.y)} / 2);
+    return "ok";
 }
 
 std::string HoldCell(Driver& driver, Words& words)
@@ -354,6 +374,8 @@ const Command commands[] = {
     {"tapcell", "I J", "taps it", TapCell},
     {"holdcell", "I J SECONDS", "a long press on it", HoldCell},
     {"dragcell", "I J I J", "a finger from one to another", DragCell},
+    {"world", "X Y", "shows that cell of the world map", LookAtWorld},
+    {"tapworld", "X Y [RIGHT UP]", "and taps it, or so many world units beside its centre", TapWorld},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},

@@ -7,7 +7,12 @@
 #include "net/dispatch/MessageRow.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
-//PROTO
+#include "protocol/C2S_BattlegroundEventDataMsg.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/S2C_DelectSLGEvent.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "protocol/S2C_SLGEventData.h"
+#include "protocol/S2C_SLGEventDatas.h"
 
 // The reports of what the player's heroes have done abroad. Some open by themselves, once he is in his city.
 

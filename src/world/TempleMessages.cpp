@@ -5,7 +5,29 @@
 #include "world/MarchType.h"
 #include "world/Temples.h"
 #include "world/WorldObjects.h"
-//PROTO
+#include "protocol/F2C_BishopDrive.h"
+#include "protocol/F2C_BishopPropagate.h"
+#include "protocol/F2C_BishopSlander.h"
+#include "protocol/F2C_BuildTemple.h"
+#include "protocol/F2C_ConsecrateTemple.h"
+#include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_DeclareWarMiracleText.h"
+#include "protocol/F2C_DestroyTemple.h"
+#include "protocol/F2C_DismissalBishop.h"
+#include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MassDefenseMiracleHeros.h"
+#include "protocol/F2C_MiracleInfo.h"
+#include "protocol/F2C_MiracleStates.h"
+#include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_RecruitBishop.h"
+#include "protocol/F2C_SettimgBishop.h"
+#include "protocol/F2C_TempleDBInfo.h"
+#include "protocol/F2C_UnionHaveMiracle.h"
+#include "protocol/S2C_SLGMiracleBrackNation.h"
+#include "protocol/W2C_InformBishopData.h"
+#include "protocol/W2C_InformBishopDataList.h"
+#include "protocol/W2C_InformTempleData.h"
+#include "protocol/W2C_InformTempleDatas.h"
 
 // Temples, bishops and miracles.
 
@@ -48,7 +70,6 @@ const MessageTable kTempleMessages = {
     Row<F2C_BuildTemple>            ("建造庙宇", "建造成功", "", OnBuilt),
     Row<F2C_DestroyTemple>          ("删除庙宇", "摧毁成功", "F2C_DestroyTemple", OnDestroyed).NoArgs(),
     Row<F2C_ConsecrateTemple>       ("供奉庙宇", "供奉成功", "F2C_ConsecrateTemple").NoArgs(),
-    Row<F2C_GiveInCharity>          ("施舍", "", "F2C_GiveInCharity").NoArgs(),
     Row<F2C_TempleDBInfo>           ("庙宇信息", "", "F2C_TempleDBInfo"),
 
     Row<W2C_InformBishopDataList>   ("通知主教列表", "", "", OnBishops),

@@ -6,7 +6,36 @@
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 #include "world/WorldObjects.h"
-//PROTO
+#include "protocol/C2F_PlunderState.h"
+#include "protocol/F2C_AddGatherCount.h"
+#include "protocol/F2C_DownloadedSceneFileUser.h"
+#include "protocol/F2C_GatherCount.h"
+#include "protocol/F2C_HayDeliveryAddGold.h"
+#include "protocol/F2C_HeroExpedition.h"
+#include "protocol/F2C_HeroInSituRemain.h"
+#include "protocol/F2C_HeroMoveInfo.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InformTerritoryPos.h"
+#include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/F2C_InterceptHero.h"
+#include "protocol/F2C_MapMoveUnit.h"
+#include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_MigrationCity.h"
+#include "protocol/F2C_MomentBackCity.h"
+#include "protocol/F2C_OpenPostHouse.h"
+#include "protocol/F2C_OrientationHeroPos.h"
+#include "protocol/F2C_PostHouse.h"
+#include "protocol/F2C_PostHouseStates.h"
+#include "protocol/F2C_RecallHero.h"
+#include "protocol/F2C_ReconnoitreCityInfo.h"
+#include "protocol/F2C_SendCityPos.h"
+#include "protocol/F2C_SendMapPosUpdate.h"
+#include "protocol/F2C_SettingNationFlag.h"
+#include "protocol/F2C_TransportItem.h"
+#include "protocol/F2C_WildMonsterAdAddCount.h"
+#include "protocol/F2C_WildMonsterCount.h"
+#include "protocol/S2C_SlgPlayerCastleInfo.h"
+#include "protocol/W2C_InformBesiegeCityBocount.h"
 
 namespace
 {
@@ -61,12 +90,6 @@ void OnTerritory(CityManage& city, const F2C_InformTerritoryPos& msg)
     for (const auto& cell : msg.cells) city.AddTerritoryPos(cell.x, cell.y);
 }
 
-void OnTitles(CityManage& city, const W2C_InformSLGTitleList& msg)
-{
-    city.mInformSLGTitleList = msg;
-    WorldObjects::SendInformWorldItems();
-}
-
 void OnNationFlag(CityManage& city, const F2C_SettingNationFlag& msg)
 {
     if (msg.type == 0) city.mUserData.nation = msg.index;
@@ -84,8 +107,6 @@ const MessageTable kWorldMessages = {
     Row<F2C_SendCityPos>             ("发送自己的位置", "", "", OnCityPlace),
     Row<F2C_MigrationCity>           ("迁城", "1894", "", OnCityMoved),
     Row<F2C_InformTerritoryPos>      ("通知领位置", "", "F2C_InformTerritoryPos", OnTerritory).NoArgs(),
-    Row<W2C_InformSLGTitleList>      ("发送领地称号", "", "W2C_InformSLGTitleList", OnTitles).NoArgs(),
-    Row<F2C_SettingSLGTitle>         ("设置领地称号", "", ""),
     Row<F2C_SettingNationFlag>       ("设置国旗", "", "F2C_SettingNationFlag", OnNationFlag).NoArgs(),
 
     Row<F2C_HeroMoveTargetPos>       ("请求英雄在世界地图移动到目标点", "1877", "F2C_HeroMoveTargetPos", LookAgain<F2C_HeroMoveTargetPos>).NoArgs(),

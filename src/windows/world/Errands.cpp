@@ -1,8 +1,16 @@
 #include "config/tables/UnitTables.h"
 #include "ui/blocks/ItemGrid.h"
 #include "windows/world/MapWindows.h"
-//ADS
-//PROTO
+#include "protocol/C2F_AddGatherCount.h"
+#include "protocol/C2F_GatherCount.h"
+#include "protocol/C2F_WildMonsterAdAddCount.h"
+#include "protocol/C2F_WildMonsterCount.h"
+#include "protocol/C2S_BattlegroundEventDataMsg.h"
+#include "protocol/C2S_DelectSLGEvent.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/F2C_GatherCount.h"
+#include "protocol/F2C_WildMonsterCount.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
 
 // What heroes do away from any cell, and the reports of it.
 

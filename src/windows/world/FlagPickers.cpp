@@ -1,5 +1,5 @@
 #include "windows/world/MapWindows.h"
-//PROTO
+#include "protocol/C2F_SettingNationFlag.h"
 
 namespace MapWindows
 {

@@ -4,7 +4,15 @@
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
 #include "world/roles/ZRInput.h"
-//PROTO
+#include "protocol/C2F_HeroInSituRemain.h"
+#include "protocol/C2F_InterceptHero.h"
+#include "protocol/C2F_MomentBackCity.h"
+#include "protocol/C2F_RecallHero.h"
+#include "protocol/C2F_RecruitPlayerHero.h"
+#include "protocol/C2F_ShelterReelHero.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/F2C_HeroMoveInfo.h"
+#include "protocol/F2C_ReconnoitreCityInfo.h"
 
 namespace MapWindows
 {

@@ -5,7 +5,9 @@
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
-//PROTO
+#include "protocol/C2F_MigrationCity.h"
+#include "protocol/C2F_OpenPostHouse.h"
+#include "protocol/C2F_PostHouse.h"
 
 namespace MapWindows
 {

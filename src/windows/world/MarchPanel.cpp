@@ -5,7 +5,10 @@
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
-//PROTO
+#include "protocol/C2F_HayDeliveryAddGold.h"
+#include "protocol/C2F_HeroExpedition.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_MarchPreciseMove.h"
 
 namespace MapWindows
 {

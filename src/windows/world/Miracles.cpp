@@ -6,7 +6,14 @@
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemGrid.h"
 #include "windows/world/MapWindows.h"
-//PROTO
+#include "protocol/C2F_MassAttackMiracleHeros.h"
+#include "protocol/C2F_MassDefenseMiracleHeros.h"
+#include "protocol/C2F_MiracleInfo.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2S_SLGMiracleBrackNation.h"
+#include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MassDefenseMiracleHeros.h"
+#include "protocol/F2C_MiracleInfo.h"
 
 namespace MapWindows
 {

@@ -1,6 +1,6 @@
 #include "ui/blocks/HeroRow.h"
 #include "windows/world/MapWindows.h"
-//PROTO
+#include "protocol/F2C_CityOutDefenseHeroData.h"
 
 namespace MapWindows
 {

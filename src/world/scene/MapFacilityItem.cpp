@@ -11,7 +11,7 @@
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "world/scene/MapLabel.h"
-//PROTO
+#include "protocol/C2F_TransportItem.h"
 
 COMPONENT(MapFacilityItem)
 

@@ -13,7 +13,8 @@
 #include "world/scene/WorldSites.h"
 #include "world/WorldManage.h"
 #include "world/WorldObjects.h"
-//PROTO
+#include "protocol/C2F_HeroMoveInfo.h"
+#include "protocol/C2F_OtherMerchantInfo.h"
 
 /// Decides what a tap on the world map or in the suburb opens. It stands beside the main camera.
 class SceneController final : public Component

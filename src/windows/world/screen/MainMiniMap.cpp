@@ -4,7 +4,7 @@
 #include "world/Journeys.h"
 #include "world/scene/MapFacilityItem.h"
 #include "world/scene/WorldTiles.h"
-//PROTO
+#include "protocol/C2F_GetPlayerSuburbDatas.h"
 
 namespace MapWindows
 {

@@ -6,11 +6,17 @@
 #include "ui/blocks/TabRow.h"
 #include "windows/world/MapWindows.h"
 #include "windows/world/screen/UnitStatus.h"
-//PROTO
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_HeroInSituRemain.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/C2F_MomentBackCity.h"
+#include "protocol/C2F_OrientationHeroPos.h"
+#include "protocol/C2F_RecallHero.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
 
 namespace MapWindows
 {
-/// The block of the main screen that lists the player's cities, heroes, bishops, merchants, war beasts and idle soldiers,
+/// The block of the main screen that lists the player's cities, heroes, bishops, merchants and war beasts,
 /// each with a menu of orders.
 class MainUnitLists final : public HotfixComponent
 {
@@ -31,7 +37,7 @@ class MainUnitLists final : public HotfixComponent
     bool AddResEvent() override
     {
         for (const char* event : {" S2C_SLGAddHeroHpMp", "F2C_WarBeastFangSeng", "W2C_InformMerchantData", " UpdateRoleItemEvent", "W2C_InformBishopData",
-                                  "ChangeHeadIconUIEvent", "F2C_InformWarBeastData", "UpdatePlayerSoldier", "UpdatePlayerHeroState"})
+                                  "ChangeHeadIconUIEvent", "F2C_InformWarBeastData", "UpdatePlayerHeroState"})
             On(event, &MainUnitLists::LoadRoleItem);
         On("F2C_DismissalMerchant", &MainUnitLists::MerchantLeft);
         On("F2C_DismissalBishop", &MainUnitLists::BishopLeft);
@@ -68,12 +74,8 @@ class MainUnitLists final : public HotfixComponent
             return ListPeople(city.mBishopDBInfoList);
         case 3:
             return ListPeople(city.mMerchantInfoList);
-        case 4:
-            for (const auto& beast : ByRank(city.mWarBeastList)) AddBeast(*beast);
-            break;
         default:
-            for (const auto& stack : city.mSoldierList)
-                if (stack->numble > 0) AddSoldiers(*stack);
+            for (const auto& beast : ByRank(city.mWarBeastList)) AddBeast(*beast);
         }
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));
     }
@@ -172,14 +174,6 @@ class MainUnitLists final : public HotfixComponent
         const Action inspect{"查看战兽", [id = beast.id] { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastInfoPanel", {id}); }};
         units.push_back({"UI2/Item/" + Number(Battle_BeastAsset::Instance().GetProperty(beast.proId).icon), beast.name, beast.quality, beast.lv,
                          [health = fmt::format("HP:{}/{}", beast.curHp, beast.totalHp)] { return health; }, [inspect] { return std::vector{inspect}; }, beast.id});
-    }
-
-    void AddSoldiers(const SoldierInfo& stack)
-    {
-        const DB_MONSTERDBProperty& kind = DB_MONSTERDBAsset::Instance().GetProperty(stack.soldierId);
-        const auto send = [stack](int32_t count) { ZCommonFunction::Send(C2F_DismissalSoldier{.proId = stack.soldierId, .num = count}); };
-        const Action dismiss{"解雇", [=, this] { stack.numble == 1 ? send(1) : UseItemBarData::Ask(this, {.numble = stack.numble, .mAction = send}); }};
-        units.push_back({"UI2/Image/" + kind.icon, Say(kind.S16_NAME), 1, 0, [stack] { return Number(stack.numble); }, [dismiss] { return std::vector{dismiss}; }});
     }
 
     std::vector<Unit> units;

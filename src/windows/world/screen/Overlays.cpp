@@ -2,7 +2,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "save/RoleManager.h"
 #include "windows/world/MapWindows.h"
-//PROTO
+#include "protocol/F2C_PlayerCityData.h"
 
 namespace MapWindows
 {

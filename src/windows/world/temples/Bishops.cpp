@@ -3,7 +3,16 @@
 #include "windows/world/MapWindows.h"
 #include "world/roles/RoleData.h"
 #include "world/WorldManage.h"
-//PROTO
+#include "protocol/C2F_BishopDrive.h"
+#include "protocol/C2F_BishopPropagate.h"
+#include "protocol/C2F_BishopSlander.h"
+#include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_DismissalBishop.h"
+#include "protocol/C2F_MerchantAddAttPoint.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/C2F_MerchantWashAttPoint.h"
+#include "protocol/C2F_RoleAddExpball.h"
+#include "protocol/C2F_SettimgBishop.h"
 
 namespace MapWindows
 {

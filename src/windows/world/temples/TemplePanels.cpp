@@ -5,7 +5,11 @@
 #include "windows/territory/HallPanel.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
-//PROTO
+#include "protocol/C2F_ConsecrateTemple.h"
+#include "protocol/C2F_DestroyTemple.h"
+#include "protocol/C2F_SettimgBishop.h"
+#include "protocol/C2F_TempleDBInfo.h"
+#include "protocol/F2C_TempleDBInfo.h"
 
 namespace MapWindows
 {

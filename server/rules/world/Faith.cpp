@@ -1,0 +1,344 @@
+#include "config/tables/UnionTables.h"
+#include "records/online/Heroes.h"
+#include "server/rules/city/Tavern.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
+#include "protocol/C2F_BishopDrive.h"
+#include "protocol/C2F_BishopPropagate.h"
+#include "protocol/C2F_BishopSlander.h"
+#include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_ConsecrateTemple.h"
+#include "protocol/C2F_DestroyTemple.h"
+#include "protocol/C2F_DismissalBishop.h"
+#include "protocol/C2F_MerchantAddAttPoint.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/C2F_MerchantWashAttPoint.h"
+#include "protocol/C2F_RecruitBishop.h"
+#include "protocol/C2F_SettimgBishop.h"
+#include "protocol/C2F_TempleDBInfo.h"
+#include "protocol/F2C_BishopDrive.h"
+#include "protocol/F2C_BishopPropagate.h"
+#include "protocol/F2C_BishopSlander.h"
+#include "protocol/F2C_BuildTemple.h"
+#include "protocol/F2C_ConsecrateTemple.h"
+#include "protocol/F2C_DestroyTemple.h"
+#include "protocol/F2C_DismissalBishop.h"
+#include "protocol/F2C_InformTerritoryPos.h"
+#include "protocol/F2C_MerchantAddAttPoint.h"
+#include "protocol/F2C_MerchantDepart.h"
+#include "protocol/F2C_MerchantWashAttPoint.h"
+#include "protocol/F2C_RecruitBishop.h"
+#include "protocol/F2C_SettimgBishop.h"
+#include "protocol/F2C_TempleDBInfo.h"
+#include "protocol/W2C_InformBishopData.h"
+#include "protocol/W2C_InformBishopDataList.h"
+#include "protocol/W2C_InformTempleData.h"
+#include "protocol/W2C_InformTempleDatas.h"
+
+// Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some requests
+// with merchants.
+
+namespace Server
+{
+namespace
+{
+using Bishop = ZModel::BishopData;
+using Temple = ZModel::TempleData;
+
+struct Mission
+{
+    Walk walk;
+    int64_t lord = 0, target = 0; // whose temple or bishop it is for, and which
+    MEMBERS(walk, lord, target)
+};
+struct Church
+{
+    std::vector<Bishop> bishops;
+    std::vector<Temple> temples;
+    std::map<int64_t, Mission> missions; // by bishop, while he is outside
+    MEMBERS(bishops, temples, missions)
+};
+struct BishopArrives
+{
+    int64_t bishop = 0;
+    MEMBERS(bishop)
+};
+
+Bishop& BishopOf(Player& player, int64_t id) { return Need(FindIn(player.Get<Church>().bishops, &Bishop::id, id), "没有空闲的主教"); }
+
+/// 0 is the city's.
+Temple& TempleOf(Player& player, int64_t id)
+{
+    auto& temples = player.Get<Church>().temples;
+    if (temples.empty()) temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile.civilization});
+    return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
+}
+
+void Convert(Temple& temple, int32_t by) { temple.curCivilization = std::clamp(temple.curCivilization + by, 0, 9999); }
+
+std::vector<Vector2Int> LandOf(Player& player)
+{
+    std::vector<Vector2Int> land;
+    for (const Temple& temple : player.Get<Church>().temples)
+    {
+        const MapCell centre = temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y};
+        for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, std::min(1 + temple.curCivilization / 300, 3)))
+            if (std::ranges::count(land, cell) == 0) land.push_back(cell);
+    }
+    return land;
+}
+
+void TellTemples(Player& player)
+{
+    F2C_InformTerritoryPos land;
+    for (const Vector2Int cell : LandOf(player)) land.cells.push_back({cell.x, cell.y});
+    Temple& home = TempleOf(player, 0);
+    player.profile.territory = home.territory = static_cast<int32_t>(land.cells.size());
+    player.profile.civilization = home.curCivilization;
+    player.Tell(W2C_InformTempleDatas{player.Get<Church>().temples});
+    player.Tell(W2C_InformTempleData{home});
+    player.Tell(land);
+}
+
+void TellChurch(Player& player, const LoggedIn&)
+{
+    TempleOf(player, 0);
+    TellTemples(player);
+    player.Tell(W2C_InformBishopDataList{.dataList = player.Get<Church>().bishops});
+}
+
+void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBishopData{.data = bishop}); }
+
+void Ordain(Player& player, const ZModel::Tavern& who)
+{
+    auto& bishops = player.Get<Church>().bishops;
+    Require(bishops.size() < 10, "主教已达上限。");
+    bishops.push_back({.id = player.realm.NewId(), .proId = who.proId, .name = who.name, .baseStrength = who.strength, .baseCommand = who.command,
+                       .baseCorporeity = who.corporeity, .baseIntelligence = who.intelligence, .quality = who.quality, .lv = 1, .moveSpeed = 2});
+    TellBishop(player, bishops.back());
+}
+
+void RecruitBishop(Player& player, const C2F_RecruitBishop& request, F2C_RecruitBishop& reply)
+{
+    Ordain(player, TakeCandidate(player, reply.id = request.id, Calling::Bishop));
+}
+
+void GiveBishops(Player& player, const Enriched&)
+{
+    TempleOf(player, 0);
+    if (!player.Get<Church>().bishops.empty()) return;
+    Ordain(player, {.proId = 101, .name = "玄真", .strength = 40, .command = 35, .corporeity = 30, .intelligence = 30, .quality = 3});
+    Ordain(player, {.proId = 102, .name = "妙音", .strength = 25, .command = 30, .corporeity = 25, .intelligence = 20, .quality = 2});
+}
+
+void LeaveTemple(Player& player, int64_t bishop)
+{
+    if (Temple* temple = FindIn(player.Get<Church>().temples, &Temple::bishopId, bishop)) temple->bishopId = 0, TellTemples(player);
+}
+
+void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, bool isInstant, int64_t lord = 0, int64_t target = 0)
+{
+    RequireOnMap(goal);
+    auto& missions = player.Get<Church>().missions;
+    const MapCell from = missions.contains(bishop.id) ? CellAt(missions[bishop.id].walk.Place()) : HomeOf(player);
+    const auto seconds = static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
+    if (isInstant) ChargeAnyOfKind(player, 9);
+    LeaveTemple(player, bishop.id);
+    bishop.state = static_cast<int32_t>(task);
+    Schedule(player, bishop.endTime = Now() + (isInstant ? 0 : seconds), BishopArrives{bishop.id});
+    missions[bishop.id] = {{from, goal, Now(), bishop.endTime}, lord, target};
+    TellBishop(player, bishop);
+    Redraw(player.realm, from);
+}
+
+Bishop& IdleBishop(Player& player, int64_t id)
+{
+    Bishop& bishop = BishopOf(player, id);
+    Require(EBishopState{bishop.state} == EBishopState::None || EBishopState{bishop.state} == EBishopState::Idle, "没有空闲的主教");
+    return bishop;
+}
+
+bool HasTemple(Realm& realm, MapCell cell)
+{
+    for (Player* lord : realm.Players())
+        for (const Temple& temple : lord->Get<Church>().temples)
+            if (MapCell{temple.x, temple.y} == cell) return true;
+    return false;
+}
+
+void BeginMission(Player& player, const BishopArrives& due)
+{
+    using enum EBishopState;
+    Church& church = player.Get<Church>();
+    Bishop* bishop = FindIn(church.bishops, &Bishop::id, due.bishop);
+    if (!bishop) return;
+    const Mission mission = church.missions.at(due.bishop);
+    const EBishopState task{std::exchange(bishop->state, static_cast<int32_t>(Idle))};
+    const MapCell here = mission.walk.to;
+    Player* lord = player.realm.Find(mission.lord);
+    Temple* temple = lord ? FindIn(lord->Get<Church>().temples, &Temple::templeId, mission.target) : nullptr;
+    Bishop* rival = lord ? FindIn(lord->Get<Church>().bishops, &Bishop::id, mission.target) : nullptr;
+    bishop->curX = here.x, bishop->curY = here.y;
+
+    if (task == Create && !HasTemple(player.realm, here)) church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
+    if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(*bishop));
+    if (task == Slander && temple) Convert(*temple, -GetNeedAtt(*bishop, Corporeity)), TellTemples(*lord);
+    if (task == Drive && rival && rival->curY != 0 && GetNeedAtt(*bishop, Corporeity) >= GetIntelligence(*rival))
+        Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
+    if (task == Assistant && temple && temple->bishopId == 0) temple->bishopId = bishop->id, bishop->state = 0;
+    if (task == Return) bishop->state = bishop->curX = bishop->curY = 0, church.missions.erase(bishop->id);
+    TellBishop(player, *bishop);
+    TellTemples(player);
+    Redraw(player.realm, here);
+}
+
+void BuildTemple(Player& player, const C2F_BuildTemple& request, F2C_BuildTemple&)
+{
+    RequireFree(player.realm, {request.x, request.y});
+    Require(!HasTemple(player.realm, {request.x, request.y}), "此地已被占领");
+    Require(player.Get<Church>().temples.size() <= 20, "无法建造到这里");
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Create, {request.x, request.y}, request.isWink);
+}
+
+void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropagate&)
+{
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Propagate, {request.x, request.y}, request.isWink);
+}
+
+void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
+{
+    const Temple& temple = TempleOf(Need(player.realm.Find(request.uid)), request.templeId);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, {request.x, request.y}, request.isWink, request.uid, temple.templeId);
+}
+
+void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
+{
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, {request.x, request.y}, request.isWink, request.uid, request.targetBishopId);
+}
+
+void Relieve(Player& player, Temple& temple)
+{
+    Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, std::exchange(temple.bishopId, 0));
+    if (bishop && temple.x != 0) Dispatch(player, *bishop, EBishopState::Return, HomeOf(player), false);
+}
+
+/// 0 appoints, 1 relieves, 2 hastens the consecration.
+void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBishop& reply)
+{
+    Temple& temple = TempleOf(player, request.templeId);
+    reply.state = request.state;
+    if (request.state == 2)
+        Charge(player, kConch, 1), Convert(temple, 100);
+    else
+        Relieve(player, temple);
+    if (request.state == 0)
+    {
+        Bishop& bishop = IdleBishop(player, request.bishopId);
+        if (temple.x == 0 && bishop.curY == 0)
+            temple.bishopId = bishop.id;
+        else
+            Dispatch(player, bishop, EBishopState::Assistant, temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y}, request.isWink, player.id, temple.templeId);
+    }
+    TellTemples(player);
+}
+
+/// Its twelve hours' yield comes at once.
+void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_ConsecrateTemple&)
+{
+    Temple& temple = TempleOf(player, request.templeId);
+    temple.endTime = std::max(temple.endTime, Now()) + 12 * 3600;
+    Require(temple.endTime - Now() <= 48 * 3600, "最多供奉48小时。");
+    Charge(player, kGold, 2000);
+    const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
+    Convert(temple, 12 * (10 + (bishop ? GetPray(*bishop) : 0)));
+    TellTemples(player);
+}
+
+void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInfo& reply)
+{
+    for (Player* lord : player.realm.Players())
+        if (const Temple* temple = FindIn(lord->Get<Church>().temples, &Temple::templeId, request.templeId))
+        {
+            reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime, reply.templeId = temple->templeId;
+            reply.gengFeng = 10, reply.range = 3, reply.uid = lord->id;
+            if (const Bishop* bishop = FindIn(lord->Get<Church>().bishops, &Bishop::id, temple->bishopId))
+                reply.bishopProId = bishop->proId, reply.name = bishop->name, reply.bishopGengFeng = GetPray(*bishop), reply.bishopRange = GetMissionary(*bishop);
+        }
+    Require(reply.uid != 0);
+}
+
+void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_DestroyTemple&)
+{
+    Player& lord = Need(player.realm.Find(request.uid));
+    Temple& temple = TempleOf(lord, request.templeId);
+    const MapCell cell{temple.x, temple.y};
+    Require(cell.x != 0 && (&lord == &player || std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0));
+    Relieve(lord, temple);
+    std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });
+    TellTemples(lord);
+    Redraw(player.realm, cell);
+}
+
+void DismissBishop(Player& player, const C2F_DismissalBishop& request, F2C_DismissalBishop& reply)
+{
+    Require(BishopOf(player, reply.mid = request.mid).quality <= 3, "紫色主教不可解雇");
+    LeaveTemple(player, request.mid);
+    std::erase_if(player.Get<Church>().bishops, [&](const Bishop& bishop) { return bishop.id == request.mid; });
+    player.Get<Church>().missions.erase(request.mid);
+}
+
+void RecallBishop(Player& player, const C2F_MerchantDepart& request, F2C_MerchantDepart&)
+{
+    Require(request.type == 1 && player.Get<Church>().missions.contains(request.mid), "主教已在城内。");
+    Dispatch(player, BishopOf(player, request.mid), EBishopState::Return, HomeOf(player), false);
+}
+
+void TrainBishop(Player& player, const C2F_MerchantAddAttPoint& request, F2C_MerchantAddAttPoint&)
+{
+    Bishop& bishop = BishopOf(player, request.mId);
+    for (const auto& [gift, points] : {std::pair{&bishop.addStrength, request.addStrength}, {&bishop.addCommand, request.addCommand},
+                                       {&bishop.addCorporeity, request.addCorporeity}, {&bishop.addIntelligence, request.addIntelligence}})
+    {
+        Require(points >= 0 && points <= GetNoUseAttCount(bishop));
+        *gift += points;
+    }
+    TellBishop(player, bishop);
+}
+
+void RetrainBishop(Player& player, const C2F_MerchantWashAttPoint& request, F2C_MerchantWashAttPoint&)
+{
+    Bishop& bishop = BishopOf(player, request.mId);
+    ChargeAnyOfKind(player, 10);
+    bishop.addStrength = bishop.addCommand = bishop.addCorporeity = bishop.addIntelligence = 0;
+    TellBishop(player, bishop);
+}
+
+void RenameBishop(Player& player, const Rename& rename)
+{
+    if (rename.kind != Rename::Bishop) return;
+    BishopOf(player, rename.id).name = rename.name;
+    TellBishop(player, BishopOf(player, rename.id));
+    rename.isDone = true;
+}
+
+void AddChurch(Player& lord, const Surveyed& survey)
+{
+    const Church& church = lord.Get<Church>();
+    const std::string& name = lord.profile.userName;
+    for (const Temple& temple : church.temples)
+        if (temple.x != 0 && survey.Sees({temple.x, temple.y}))
+            survey.map.templeList.push_back({temple.x, temple.y, name, lord.profile.nationId, "", lord.id, temple.templeId, temple.bishopId});
+    for (const Vector2Int cell : LandOf(lord))
+        if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000) survey.map.territoryList.push_back({cell.x, cell.y, name});
+    for (const auto& [id, mission] : church.missions)
+        if (const Bishop& bishop = BishopOf(lord, id); bishop.state != 0 && survey.Sees(CellAt(mission.walk.Place())))
+            survey.map.bishopList.push_back({.x = mission.walk.Place().x, .y = mission.walk.Place().y, .tX = mission.walk.to.x, .tY = mission.walk.to.y,
+                                             .uid = lord.id, .name = bishop.name, .userName = name, .proId = bishop.proId, .bishopId = id,
+                                             .speedTime = mission.walk.Pace(), .quality = bishop.quality, .state = bishop.state,
+                                             .isMove = !mission.walk.IsOver(), .lv = bishop.lv});
+}
+
+const Rules kRules = {TellChurch, RecruitBishop, GiveBishops, BeginMission, BuildTemple, Preach, Defame, DriveAway, TendTemple, Consecrate,
+                      ShowTemple, DestroyTemple, DismissBishop, RecallBishop, TrainBishop, RetrainBishop, RenameBishop, AddChurch};
+} // namespace
+} // namespace Server

@@ -1,0 +1,190 @@
+#include "server/rules/world/Map.h"
+
+#include "config/tables/UnitTables.h"
+#include "config/tables/WorldTables.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "world/WorldManage.h"
+#include "protocol/C2F_InformWorldBuildins.h"
+#include "protocol/C2F_MigrationCity.h"
+#include "protocol/C2F_ReconnoitreCityInfo.h"
+#include "protocol/C2F_SettingNationFlag.h"
+#include "protocol/C2S_DelectSLGEvent.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/C2S_SlgPlayerCastleInfo.h"
+#include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/F2C_MigrationCity.h"
+#include "protocol/F2C_ReconnoitreCityInfo.h"
+#include "protocol/F2C_SendMapPosUpdate.h"
+#include "protocol/F2C_SettingNationFlag.h"
+#include "protocol/S2C_DelectSLGEvent.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "protocol/S2C_SLGEventData.h"
+#include "protocol/S2C_SLGEventDatas.h"
+#include "protocol/S2C_SlgPlayerCastleInfo.h"
+
+// What stands on the map, and the reports of what happens there.
+
+namespace Server
+{
+namespace
+{
+struct Reports
+{
+    std::vector<ZModel::SLGEventData> heads;
+    std::vector<S2C_GetSLGEventDataMsg> details;
+    MEMBERS(heads, details)
+};
+
+void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformWorldBuildins& reply)
+{
+    player.looksAt = MapCell{std::clamp(request.x, 0, WorldCells::columns), std::clamp(request.y, 0, WorldCells::rows)};
+    const Surveyed survey{*player.looksAt, reply};
+    for (Player* lord : player.realm.Players())
+        if (!lord->profile.userName.empty()) Raise(*lord, survey);
+    if (const MonsterProperty* boss = MonsterAsset::Instance().Find(76); boss && boss->pos.size() == 2)
+        reply.apebossX = boss->pos[0], reply.apebossY = boss->pos[1];
+}
+
+/// The client keeps one city for a lord: the castle if it is in sight, else a barracks.
+void AddCity(Player& lord, const Surveyed& survey)
+{
+    const Profile& who = lord.profile;
+    ZModel::WorldBuildins city{.x = who.x, .y = who.y, .uid = lord.id, .name = who.userName, .cityName = who.cityName, .nationId = who.nationId,
+                               .eraId = who.eraId, .unionName = who.unionName, .activeState = lord.IsOnline()};
+    if (survey.Sees(HomeOf(lord))) return survey.map.builds.push_back(city);
+    for (const auto& camp : lord.Get<BarracksCities>().cities)
+        if (survey.Sees({camp.x, camp.y}))
+        {
+            city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName, city.cityType = 1, city.barracksId = camp.id;
+            return survey.map.builds.push_back(city);
+        }
+}
+
+void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgPlayerCastleInfo& reply)
+{
+    const Profile& lord = Need(player.realm.Find(request.uid)).profile;
+    reply.reputation = lord.reputation, reply.popular = lord.humanHeart;
+    reply.wengMing = lord.civilization, reply.lingDi = lord.territory;
+}
+
+void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_ReconnoitreCityInfo& reply)
+{
+    Player& lord = Need(player.realm.Find(request.uid));
+    ChargeAnyOfKind(player, 18);
+    reply.gold = lord.profile.gold;
+    for (const auto& hero : lord.Get<Heroes>().heroes)
+        if (HeroState{hero.state} == HeroState::InCityIdle || HeroState{hero.state} == HeroState::CityDefence)
+            reply.heroDatas.push_back(EntryOf(lord, hero));
+}
+
+void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCity& reply)
+{
+    RequireFree(player.realm, {request.x, request.y});
+    ChargeAnyOfKind(player, 15);
+    const auto move = [&](auto& city)
+    {
+        Redraw(player.realm, {city.x, city.y});
+        reply.x = city.x = request.x, reply.y = city.y = request.y;
+    };
+    reply.id = request.id;
+    if (request.id == 0)
+        move(player.profile);
+    else
+        move(Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, request.id)));
+    Redraw(player.realm, {request.x, request.y});
+}
+
+void PickFlag(Player& player, const C2F_SettingNationFlag& request, F2C_SettingNationFlag& reply)
+{
+    Require(request.index >= 1 && request.index <= (request.type == 0 ? 26 : 16));
+    if (request.type == 0) player.profile.nation = request.index;
+    reply.index = request.index, reply.type = request.type;
+}
+
+void TellReports(Player& player, const LoggedIn&)
+{
+    if (const auto& heads = player.Get<Reports>().heads; !heads.empty()) player.Tell(S2C_SLGEventDatas{.datas = heads});
+}
+
+void ShowReport(Player& player, const C2S_GetSLGEventDataMsg& request, S2C_GetSLGEventDataMsg& reply)
+{
+    reply = Need(FindIn(player.Get<Reports>().details, &S2C_GetSLGEventDataMsg::id, request.id));
+    reply.rpcId = request.rpcId;
+}
+
+void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_DelectSLGEvent& reply)
+{
+    const auto isMeant = [&](const auto& report) { return std::ranges::count(request.ids, report.id) > 0; };
+    std::erase_if(player.Get<Reports>().heads, isMeant);
+    std::erase_if(player.Get<Reports>().details, isMeant);
+    reply.ids = request.ids;
+}
+
+const Rules kRules = {ShowMap, AddCity, ShowCastle, Reconnoitre, MoveCity, PickFlag, TellReports, ShowReport, DeleteReports};
+} // namespace
+
+MapCell CellAt(Vector2 place)
+{
+    const Vector2Int cell = WorldManage::GetMapWorldToTile(place);
+    return {cell.x, cell.y};
+}
+
+void RequireOnMap(MapCell cell) { Require(cell.x > 0 && cell.x < WorldCells::columns && cell.y > 0 && cell.y < WorldCells::rows, "此地不可建造"); }
+
+void RequireFree(Realm& realm, MapCell cell)
+{
+    RequireOnMap(cell);
+    const auto keepOff = [&](const auto& it) { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
+    for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
+    for (Player* lord : realm.Players())
+    {
+        keepOff(lord->profile);
+        for (const auto& camp : lord->Get<BarracksCities>().cities) keepOff(camp);
+    }
+}
+
+void Redraw(Realm& realm, MapCell cell) { realm.TellNear(cell, F2C_SendMapPosUpdate{}); }
+
+Vector2 Walk::Place() const
+{
+    if (IsOver()) return PlaceOf(to);
+    const auto share = static_cast<float>(NowMilliseconds() - start * 1000) / static_cast<float>((end - start) * 1000);
+    return PlaceOf(from) + (PlaceOf(to) - PlaceOf(from)) * share;
+}
+
+float Walk::Pace() const { return 0.45f * static_cast<float>(end - start) / std::max((PlaceOf(to) - PlaceOf(from)).Length(), 0.1f); }
+
+int64_t StrengthOf(const ZModel::HeroData& hero)
+{
+    int64_t strength = 20 * int64_t{hero.lv} + hero.baseStrength + hero.addStrength;
+    for (const auto& stack : hero.soldierList) strength += stack.numble;
+    return strength;
+}
+
+int64_t StrengthOf(const std::vector<Params>& troops)
+{
+    int64_t strength = 0;
+    for (const Params& stack : troops) strength += stack.param_1;
+    return strength;
+}
+
+ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)
+{
+    return {.uid = lord.id, .userName = lord.profile.userName, .name = hero.name, .heroId = hero.id, .proId = hero.proId,
+            .quality = hero.quality, .soldiers = hero.soldierList, .lv = hero.lv, .morale = hero.morale};
+}
+
+void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details)
+{
+    constexpr size_t kept = 50;
+    Reports& reports = player.Get<Reports>();
+    details.id = player.realm.NewId();
+    reports.heads.push_back({.id = details.id, .eState = static_cast<int32_t>(kind),
+                             .contest = static_cast<int32_t>(isWon ? EContestState::Win : EContestState::Lose), .time = Now(),
+                             .report = kind == EventState::ResGather ? "满载而归。" : isWon ? "我军获胜。" : "我军战败。", .title = title});
+    reports.details.push_back(std::move(details));
+    if (reports.heads.size() > kept) reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());
+    player.Tell(S2C_SLGEventData{.data = reports.heads.back()});
+}
+} // namespace Server

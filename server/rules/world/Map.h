@@ -1,0 +1,71 @@
+#pragma once
+
+#include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/HeroData.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "records/online/States.h"
+#include "server/Rules.h"
+#include "world/grid/WorldGrid.h"
+#include "world/MarchType.h"
+
+/// What the rules of the world map share. The server doesn't know the land: every cell can be reached and built on.
+namespace Server
+{
+inline MapCell HomeOf(const Player& player) { return {player.profile.x, player.profile.y}; }
+inline Vector2 PlaceOf(MapCell cell) { return WorldCells::CentreOf({cell.x, cell.y}); }
+MapCell CellAt(Vector2 place);
+/// Refuses a cell off the map, and one on which a city, a barracks or a site stands.
+void RequireFree(Realm& realm, MapCell cell);
+void RequireOnMap(MapCell cell);
+/// Those who look there ask for the map again.
+void Redraw(Realm& realm, MapCell cell);
+
+/// A straight walk.
+struct Walk
+{
+    MapCell from, to;
+    int64_t start = 0, end = 0;
+
+    bool IsOver() const { return Now() >= end; }
+    Vector2 Place() const;
+    /// As the client takes it: seconds for 0.45 world units.
+    float Pace() const;
+    MEMBERS(from, to, start, end)
+};
+
+/// To every player when somebody asks for the map: add what he has there.
+struct Surveyed
+{
+    MapCell centre;
+    F2C_InformWorldBuildins& map;
+
+    bool Sees(MapCell cell) const { return std::abs(cell.x - centre.x) <= 20 && std::abs(cell.y - centre.y) <= 40; }
+};
+
+/// A hero has come to where he was sent. Who knows the kind of march gives him his new state; left alone, he waits there.
+struct Arrived
+{
+    ZModel::HeroData& hero;
+    MarchType type;
+    int64_t target, lord; // a row or a barracks; a player
+};
+/// He is about to set out. Who knows the kind refuses it, or says where its target lies.
+struct SettingOut
+{
+    const ZModel::HeroData& hero;
+    MarchType type;
+    int64_t target, lord;
+    MapCell& goal;
+};
+inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }
+void SendHome(Player& player, ZModel::HeroData& hero);
+void PutHome(Player& player, ZModel::HeroData& hero);
+
+/// Fights are decided by comparing these.
+int64_t StrengthOf(const ZModel::HeroData& hero);
+int64_t StrengthOf(const std::vector<Params>& troops);
+ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);
+
+/// Keeps a report and tells of it. Its title is a key of lang.csv.
+void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
+} // namespace Server

@@ -1,0 +1,231 @@
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
+#include "protocol/C2F_HayDeliveryAddGold.h"
+#include "protocol/C2F_HeroExpedition.h"
+#include "protocol/C2F_HeroInSituRemain.h"
+#include "protocol/C2F_HeroMoveInfo.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_InterceptHero.h"
+#include "protocol/C2F_MarchPreciseMove.h"
+#include "protocol/C2F_MomentBackCity.h"
+#include "protocol/C2F_OrientationHeroPos.h"
+#include "protocol/C2F_RecallHero.h"
+#include "protocol/F2C_HayDeliveryAddGold.h"
+#include "protocol/F2C_HeroExpedition.h"
+#include "protocol/F2C_HeroInSituRemain.h"
+#include "protocol/F2C_HeroMoveInfo.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InterceptHero.h"
+#include "protocol/F2C_MarchPreciseMove.h"
+#include "protocol/F2C_MomentBackCity.h"
+#include "protocol/F2C_OrientationHeroPos.h"
+#include "protocol/F2C_RecallHero.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+
+// Heroes on their way. What they do where they arrive stands in Ventures.cpp and Strongholds.cpp.
+
+namespace Server
+{
+namespace
+{
+struct March
+{
+    int64_t hero = 0, target = 0, lord = 0;
+    int32_t type = 0; // 0: home
+    Walk walk;
+    MEMBERS(hero, target, lord, type, walk)
+};
+struct Marches
+{
+    std::vector<March> running;
+    MEMBERS(running)
+};
+struct MarchEnds
+{
+    int64_t hero = 0;
+    MEMBERS(hero)
+};
+
+March* MarchOf(Player& player, int64_t hero) { return FindIn(player.Get<Marches>().running, &March::hero, hero); }
+bool IsOutside(const ZModel::HeroData& hero) { return hero.x != 0 && HeroState{hero.state} != HeroState::InCityIdle && HeroState{hero.state} != HeroState::CityDefence; }
+
+MapCell WhereIs(Player& player, const ZModel::HeroData& hero)
+{
+    if (const March* march = MarchOf(player, hero.id)) return CellAt(march->walk.Place());
+    return IsOutside(hero) ? MapCell{hero.x, hero.y} : HomeOf(player);
+}
+
+/// He stays where he is now.
+void EndWalk(Player& player, ZModel::HeroData& hero)
+{
+    const MapCell here = WhereIs(player, hero);
+    std::erase_if(player.Get<Marches>().running, [&](const March& march) { return march.hero == hero.id; });
+    Cancel(player, MarchEnds{hero.id});
+    hero.x = here.x, hero.y = here.y, hero.endTime = 0;
+    SetState(hero, HeroState::OutCityIdle);
+    Redraw(player.realm, here);
+}
+
+void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInstant)
+{
+    constexpr float secondsForAUnit = 10;
+    EndWalk(player, hero);
+    march.walk.from = {hero.x, hero.y};
+    march.walk.start = Now();
+    march.walk.end = Now() + (isInstant ? 0 : static_cast<int64_t>((PlaceOf(march.walk.to) - PlaceOf(march.walk.from)).Length() * secondsForAUnit));
+    hero.endTime = march.walk.end;
+    SetState(hero, HeroState::Moveing);
+    player.Get<Marches>().running.push_back(march);
+    Schedule(player, march.walk.end, MarchEnds{hero.id});
+}
+
+void Arrive(Player& player, const MarchEnds& due)
+{
+    auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, due.hero);
+    if (!hero || !MarchOf(player, due.hero)) return;
+    const March march = *MarchOf(player, due.hero);
+    EndWalk(player, *hero);
+    if (march.type == 0)
+        PutHome(player, *hero);
+    else
+        Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
+}
+
+/// Gives where he goes.
+MapCell SetOut(Player& player, const auto& order, bool isInstant)
+{
+    using enum HeroState;
+    ZModel::HeroData& hero = HeroOf(player, order.heroId);
+    const HeroState state{hero.state};
+    Require(state == InCityIdle || state == OutCityIdle || state == MassNestBoss || state == AtBarracks, "1834");
+    Require(order.type >= 1 && order.type <= static_cast<int32_t>(MarchType::ApeBoss));
+    MapCell goal{order.x, order.y};
+    Raise(player, SettingOut{hero, MarchType{order.type}, order.cityId, order.playerUid, goal});
+    RequireOnMap(goal);
+    if (state == InCityIdle)
+    {
+        Require(order.inputFood <= int64_t{500'000} + hero.addFood - hero.food, "带不了这么多。");
+        Charge(player, kGold, order.inputFood);
+        hero.food += order.inputFood;
+    }
+    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = goal}}, isInstant);
+    return goal;
+}
+
+void MarchTo(Player& player, const C2F_HeroMoveTargetPos& request, F2C_HeroMoveTargetPos& reply)
+{
+    SetOut(player, request, false);
+    reply.heroId = request.heroId;
+}
+
+void LeapTo(Player& player, const auto& order, auto& reply)
+{
+    const MapCell goal = SetOut(player, order, true);
+    reply.heroId = order.heroId, reply.food = HeroOf(player, order.heroId).food, reply.x = goal.x, reply.y = goal.y;
+}
+
+void ArriveAtOnce(Player& player, const C2F_MarchPreciseMove& request, F2C_MarchPreciseMove& reply)
+{
+    ChargeAnyOfKind(player, 9);
+    LeapTo(player, request, reply);
+}
+
+void TravelByPost(Player& player, const C2F_HeroExpedition& request, F2C_HeroExpedition& reply)
+{
+    LeapTo(player, C2F_MarchPreciseMove{.heroId = request.heroId, .inputFood = request.inputFood, .type = static_cast<int32_t>(MarchType::Expedition), .cityId = request.cityId}, reply);
+}
+
+ZModel::HeroData& HeroWho(Player& player, int64_t id, std::initializer_list<HeroState> states)
+{
+    ZModel::HeroData& hero = HeroOf(player, id);
+    Require(std::ranges::count(states, HeroState{hero.state}) > 0, "1834");
+    return hero;
+}
+
+void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRemain& reply)
+{
+    ZModel::HeroData& hero = HeroWho(player, request.heroId, {HeroState::Moveing});
+    EndWalk(player, hero);
+    reply.heroId = hero.id, reply.x = hero.x, reply.y = hero.y, reply.food = hero.food;
+}
+
+void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
+{
+    using enum HeroState;
+    SendHome(player, HeroWho(player, request.heroId, {OutCityIdle, MassNestBoss, HelpCityDefence}));
+}
+
+void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
+{
+    using enum HeroState;
+    PutHome(player, HeroWho(player, request.heroId, {OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassDefenseMiracle,
+                                                     MassAttackMiracleTower, MassDefenseMiracleTower}));
+    ChargeAnyOfKind(player, 13);
+    reply.heroId = request.heroId;
+}
+
+void Locate(Player& player, const C2F_OrientationHeroPos& request, F2C_OrientationHeroPos& reply)
+{
+    const MapCell cell = request.state == 0 ? WhereIs(player, HeroOf(player, request.heroId)) : HomeOf(player);
+    reply.x = cell.x, reply.y = cell.y;
+}
+
+void ShowWalker(Player& player, const C2F_HeroMoveInfo& request, F2C_HeroMoveInfo& reply)
+{
+    Player& lord = Need(player.realm.Find(request.uid));
+    const ZModel::HeroData& hero = HeroOf(lord, request.heroId);
+    reply = {.soldierList = hero.soldierList, .heroName = hero.name, .icon = hero.proId, .lv = hero.lv, .state = hero.state, .playerName = lord.profile.userName,
+             .morale = hero.morale, .uid = lord.id, .heroId = hero.id, .quality = hero.quality, .rpcId = request.rpcId};
+    for (const auto& stack : hero.soldierList) reply.numble += stack.numble;
+}
+
+void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeliveryAddGold&)
+{
+    Require(request.num > 0 && HeroOf(player, request.heroId).addFood + int64_t{5000} * request.num <= 5'000'000, "带不了这么多。");
+    ChargeAnyOfKind(player, 8, request.num);
+    HeroOf(player, request.heroId).addFood += 5000 * request.num;
+}
+
+/// The loser goes home.
+void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&)
+{
+    Player& lord = Need(player.realm.Find(request.othUid));
+    ZModel::HeroData& own = HeroWho(player, request.heroId, {HeroState::OutCityIdle});
+    ZModel::HeroData& other = HeroWho(lord, request.othHeroId, {HeroState::OutCityIdle, HeroState::Moveing});
+    Require(lord.profile.nationId != player.profile.nationId);
+    Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
+    const bool isWon = StrengthOf(own) > StrengthOf(other);
+    const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, own), EntryOf(lord, other)}};
+    Report(player, EventState::Intercept, isWon, "拦截", details);
+    Report(lord, EventState::Intercept, !isWon, "拦截", details);
+    isWon ? SendHome(lord, other) : SendHome(player, own);
+}
+
+void AddWalkers(Player& lord, const Surveyed& survey)
+{
+    for (const auto& hero : lord.Get<Heroes>().heroes)
+    {
+        const MapCell here = WhereIs(lord, hero);
+        if (!IsOutside(hero) || !survey.Sees(here)) continue;
+        const March* march = MarchOf(lord, hero.id);
+        const Walk walk = march ? march->walk : Walk{here, here};
+        survey.map.heros.push_back({.x = walk.Place().x, .y = walk.Place().y, .tX = walk.to.x, .tY = walk.to.y, .uid = lord.id, .name = hero.name,
+                                    .userName = lord.profile.userName, .proId = hero.proId, .heroId = hero.id, .state = hero.state,
+                                    .quality = hero.quality, .nationId = lord.profile.nationId, .speedTime = walk.Pace()});
+    }
+}
+
+const Rules kRules = {MarchTo, ArriveAtOnce, TravelByPost, Arrive, Halt, Recall, ComeHomeAtOnce, Locate, ShowWalker, AddCarts, Waylay, AddWalkers};
+} // namespace
+
+void SendHome(Player& player, ZModel::HeroData& hero) { BeginWalk(player, hero, {.hero = hero.id, .walk = {.to = HomeOf(player)}}, false); }
+
+void PutHome(Player& player, ZModel::HeroData& hero)
+{
+    EndWalk(player, hero);
+    SetState(hero, HeroState::InCityIdle);
+    hero.x = hero.y = 0;
+    Grant(player, kGold, std::exchange(hero.food, 0));
+}
+} // namespace Server

@@ -1,0 +1,187 @@
+#include "config/tables/WorldTables.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
+#include "protocol/C2F_DeclareWarMiracle.h"
+#include "protocol/C2F_MassAttackMiracleHeros.h"
+#include "protocol/C2F_MassDefenseMiracleHeros.h"
+#include "protocol/C2F_MiracleInfo.h"
+#include "protocol/C2F_MiracleStates.h"
+#include "protocol/C2F_OpenPostHouse.h"
+#include "protocol/C2F_PostHouse.h"
+#include "protocol/C2F_PostHouseStates.h"
+#include "protocol/C2S_SLGMiracleBrackNation.h"
+#include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MassDefenseMiracleHeros.h"
+#include "protocol/F2C_MiracleInfo.h"
+#include "protocol/F2C_MiracleStates.h"
+#include "protocol/F2C_OpenPostHouse.h"
+#include "protocol/F2C_PostHouse.h"
+#include "protocol/F2C_PostHouseStates.h"
+#include "protocol/S2C_SLGMiracleBrackNation.h"
+
+// Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
+
+namespace Server
+{
+namespace
+{
+struct Stronghold
+{
+    int32_t nation = 0, attacker = 0;
+    std::string holder, challenger; // unions; for a post house who opened it
+    int64_t time = 0;               // of the assault; until which a post house is open
+    MEMBERS(nation, attacker, holder, challenger, time)
+};
+struct Strongholds
+{
+    std::map<int32_t, Stronghold> sites;
+    MEMBERS(sites)
+};
+struct Assault
+{
+    int32_t site = 0;
+    MEMBERS(site)
+};
+
+const City_TradeProperty& SiteRow(int64_t id) { return RowOf<City_TradeAsset>(static_cast<int32_t>(id)); }
+Stronghold& StrongholdOf(Realm& realm, int64_t id) { return realm.Get<Strongholds>().sites[SiteRow(id).ID32()]; }
+bool IsToStronghold(MarchType type) { return type >= MarchType::MassAttackMiracle && type <= MarchType::MassDefenseMiracleTower; }
+bool IsToDefend(MarchType type) { return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower; }
+
+HeroState StateAt(const City_TradeProperty& site, bool defends)
+{
+    using enum HeroState;
+    if (site.type == kMiracle) return defends ? MassDefenseMiracle : MassAttackMiracle;
+    return defends ? MassDefenseMiracleTower : MassAttackMiracleTower;
+}
+
+void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit)
+{
+    for (Player* lord : realm.Players())
+        for (auto& hero : lord->Get<Heroes>().heroes)
+            if (HeroState{hero.state} == StateAt(site, defends) && hero.x == site.x && hero.y == site.y) visit(*lord, hero);
+}
+
+/// Unless one is coming already.
+void Challenge(Player& player, int32_t site)
+{
+    constexpr int64_t secondsToGather = 600;
+    Stronghold& hold = StrongholdOf(player.realm, site);
+    if (hold.attacker != 0) return;
+    hold.attacker = player.profile.nationId, hold.challenger = player.profile.unionName;
+    Schedule(player.realm, hold.time = Now() + secondsToGather, Assault{site});
+}
+
+void CheckStronghold(Player& player, const SettingOut& order)
+{
+    if (!IsToStronghold(order.type) && order.type != MarchType::Expedition) return;
+    const City_TradeProperty& site = SiteRow(order.target);
+    const Stronghold& hold = StrongholdOf(player.realm, order.target);
+    const bool isOwn = hold.nation == player.profile.nationId;
+    order.goal = {site.x, site.y};
+    if (order.type == MarchType::Expedition)
+        Require(site.type == kPostHouse ? hold.time > Now() : isOwn, "请选择本国占领的奇迹或本国已开启的驿站!");
+    else
+        Require((site.type == kMiracle || site.type == kMiracleTower) && isOwn == IsToDefend(order.type));
+}
+
+void JoinStronghold(Player& player, const Arrived& at)
+{
+    if (!IsToStronghold(at.type)) return;
+    const City_TradeProperty& site = SiteRow(at.target);
+    const Stronghold& hold = StrongholdOf(player.realm, at.target);
+    const bool defends = hold.nation == player.profile.nationId;
+    if (!defends) Challenge(player, site.ID32());
+    if (defends || hold.attacker == player.profile.nationId) SetState(at.hero, StateAt(site, defends));
+}
+
+/// The winners stay as its guard.
+void Storm(Realm& realm, const Assault& due)
+{
+    const City_TradeProperty& site = SiteRow(due.site);
+    Stronghold& hold = StrongholdOf(realm, due.site);
+    int64_t lead = hold.nation == 0 ? -StrengthOf(site.mon_ids) : 0;
+    for (const bool defends : {true, false})
+        EachFighter(realm, site, defends, [&](Player&, const ZModel::HeroData& hero) { lead += defends ? -StrengthOf(hero) : StrengthOf(hero); });
+    for (const bool defends : {true, false})
+        EachFighter(realm, site, defends,
+                    [&](Player& lord, ZModel::HeroData& hero)
+                    {
+                        const bool isWon = (lead > 0) != defends;
+                        Report(lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
+                               {.heroDatas = {EntryOf(lord, hero)}, .proId = due.site});
+                        isWon ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
+                    });
+    hold = lead > 0 ? Stronghold{.nation = hold.attacker, .holder = hold.challenger} : Stronghold{.nation = hold.nation, .holder = hold.holder};
+}
+
+void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
+{
+    const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
+    reply.nation = hold.nation, reply.uniionName = hold.holder, reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
+    reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
+}
+
+template <class Request, bool defends>
+void ListFighters(Player& player, const Request& request, typename Request::Reply& reply)
+{
+    reply.endTime = StrongholdOf(player.realm, request.cityId).time;
+    EachFighter(player.realm, SiteRow(request.cityId), defends,
+                [&](const Player& lord, const ZModel::HeroData& hero)
+                {
+                    reply.heros.push_back({.heroId = hero.id, .heroName = hero.name, .uid = lord.id, .playerName = lord.profile.userName,
+                                           .unionName = lord.profile.unionName, .quality = hero.quality, .lv = hero.lv});
+                });
+}
+
+void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGMiracleBrackNation& reply)
+{
+    ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    Require(HeroState{hero.state} == StateAt(SiteRow(request.cityId), true), "1834");
+    reply.type = SiteRow(request.cityId).type;
+    reply.type == kMiracle ? PutHome(player, hero) : SendHome(player, hero);
+}
+
+void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
+{
+    const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
+    Require(SiteRow(request.cityId).type == kMiracle && hold.nation != player.profile.nationId && hold.attacker == 0);
+    Challenge(player, request.cityId);
+}
+
+void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& reply)
+{
+    for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
+        if (hold.nation != 0) reply.datas.push_back({id, hold.nation});
+}
+
+void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply)
+{
+    const Stronghold& post = StrongholdOf(player.realm, request.proId);
+    reply.proId = request.proId;
+    if (post.time > Now()) reply.endTime = post.time, reply.name = post.holder;
+}
+
+/// The first request learns that it takes an item.
+void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHouse& reply)
+{
+    Require(SiteRow(request.proId).type == kPostHouse);
+    Stronghold& post = StrongholdOf(player.realm, request.proId);
+    reply.state = post.time <= Now() && request.state == 0;
+    if (post.time > Now() || request.state == 0) return;
+    ChargeAnyOfKind(player, 39);
+    post = {.holder = player.profile.userName, .time = Now() + 2 * 3600};
+}
+
+void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& reply)
+{
+    for (const auto& [id, post] : player.realm.Get<Strongholds>().sites)
+        if (SiteRow(id).type == kPostHouse && post.time > Now()) reply.proIds.push_back(id);
+}
+
+const Rules kRules = {CheckStronghold, JoinStronghold, Storm, ShowMiracle, ListFighters<C2F_MassAttackMiracleHeros, false>,
+                      ListFighters<C2F_MassDefenseMiracleHeros, true>, Withdraw, DeclareWar, ListHolders, ShowPost, OpenPost, ListPosts};
+} // namespace
+} // namespace Server

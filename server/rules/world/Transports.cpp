@@ -1,0 +1,19 @@
+#include "server/rules/city/Defences.h"
+#include "protocol/C2F_TransportItem.h"
+#include "protocol/F2C_TransportItem.h"
+
+namespace Server
+{
+namespace
+{
+/// From one facility to another, at once.
+void Transport(Player& player, const C2F_TransportItem& request, F2C_TransportItem&)
+{
+    Require(request.num >= 0 && request.num <= FacilityOf(player, request.id).food);
+    FacilityOf(player, request.id).food -= request.num;
+    FacilityOf(player, request.targetId).food += request.num;
+}
+
+const Rules kRules = {Transport};
+} // namespace
+} // namespace Server

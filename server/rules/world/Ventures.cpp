@@ -1,0 +1,179 @@
+#include "config/tables/UnitTables.h"
+#include "engine/Random.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
+#include "protocol/C2F_AddGatherCount.h"
+#include "protocol/C2F_GatherCount.h"
+#include "protocol/C2F_WildMonsterAdAddCount.h"
+#include "protocol/C2F_WildMonsterCount.h"
+#include "protocol/F2C_AddGatherCount.h"
+#include "protocol/F2C_GatherCount.h"
+#include "protocol/F2C_WildMonsterAdAddCount.h"
+#include "protocol/F2C_WildMonsterCount.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+
+// What heroes march for: monsters, gathering, other lords' cities and barracks.
+
+namespace Server
+{
+namespace
+{
+constexpr int32_t huntsADay = 20, gatheringSeconds = 300;
+
+struct Ventures
+{
+    int32_t huntsToday = 0, extraHunts = 0, gatherers = 2;
+    std::map<int64_t, int32_t> gathering; // the sites of those who are on their way or there, by hero
+    MEMBERS(huntsToday, extraHunts, gatherers, gathering)
+};
+struct GatheringEnds
+{
+    int64_t hero = 0;
+    int32_t site = 0;
+    MEMBERS(hero, site)
+};
+
+const MonsterProperty& MonsterRow(int64_t id, int type)
+{
+    const MonsterProperty& row = RowOf<MonsterAsset>(static_cast<int32_t>(id));
+    Require(row.type == type);
+    return row;
+}
+
+/// Without those who have been halted or called back.
+std::map<int64_t, int32_t>& Gatherers(Player& player)
+{
+    auto& gathering = player.Get<Ventures>().gathering;
+    std::erase_if(gathering,
+                  [&](const auto& entry)
+                  {
+                      const auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, entry.first);
+                      return !hero || (HeroState{hero->state} != HeroState::Moveing && HeroState{hero->state} != HeroState::ResGather);
+                  });
+    return gathering;
+}
+
+void CheckVenture(Player& player, const SettingOut& order)
+{
+    using enum MarchType;
+    Ventures& ventures = player.Get<Ventures>();
+    if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
+        order.goal = {player.profile.x + (order.type == ResGather ? -2 : 2), player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
+    if (order.type == WorldAttMon)
+    {
+        Require(order.hero.lv >= MonsterRow(order.target, 1).level, "1835");
+        Require(++ventures.huntsToday <= huntsADay + ventures.extraHunts, "今天的次数已用完。");
+    }
+    if (order.type == ResGather)
+    {
+        Require(std::ssize(Gatherers(player)) < ventures.gatherers, "采集的英雄已达上限。");
+        ventures.gathering[order.hero.id] = MonsterRow(order.target, 4).ID32();
+    }
+    if (order.type == ApeBoss) order.goal = {MonsterRow(order.target, 5).pos.at(0), MonsterRow(order.target, 5).pos.at(1)};
+    if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
+    {
+        Require(order.lord != player.id, "1906");
+        order.goal = HomeOf(Need(player.realm.Find(order.lord)));
+    }
+    if (order.type == BuildBarracks)
+    {
+        RequireFree(player.realm, order.goal);
+        Require(player.Get<BarracksCities>().cities.size() < 2, "营寨已达上限。");
+        Charge(player, kGold, 200'000);
+    }
+}
+
+void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details)
+{
+    for (const res_awards_Data& award : row.res_awards)
+    {
+        if (Random::Range(0, 100) >= award.appear) continue;
+        details.itemDatas.push_back({.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1)});
+        Grant(player, award.id, details.itemDatas.back().num);
+    }
+}
+
+void Hunt(Player& player, ZModel::HeroData& hero, const MonsterProperty& monster, EventState kind)
+{
+    const bool isWon = StrengthOf(hero) > StrengthOf(monster.mon_ids);
+    S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)}, .proId = monster.ID32()};
+    if (isWon) Loot(player, monster, details);
+    if (isWon && !monster.exp_award.empty()) hero.exp += details.exp = monster.exp_award[0];
+    Report(player, kind, isWon, monster.name, details);
+}
+
+/// The best of the lord's heroes at home stands against him. A winner carries off a twentieth of the gold.
+void Raid(Player& player, ZModel::HeroData& hero, Player& lord)
+{
+    int64_t guard = 0;
+    for (const auto& other : lord.Get<Heroes>().heroes)
+        if (other.x == 0 || HeroState{other.state} == HeroState::InCityIdle) guard = std::max(guard, StrengthOf(other));
+    const bool isWon = StrengthOf(hero) > guard;
+    const int32_t booty = isWon ? std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile.gold / 20) : 0;
+    Charge(lord, kGold, booty);
+    hero.food += booty;
+    const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)}, .itemDatas = {{.itemId = kGold, .num = booty}}};
+    Report(player, EventState::Plunder, isWon, "1851", details);
+    Report(lord, EventState::DePlunder, !isWon, "1851", details);
+}
+
+void DoVenture(Player& player, const Arrived& at)
+{
+    using enum MarchType;
+    ZModel::HeroData& hero = at.hero;
+    if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), EventState::Monster);
+    if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), EventState::ApeBoss);
+    if (at.type == Plunder) Raid(player, hero, Need(player.realm.Find(at.lord)));
+    if (at.type == PayAVisit) Grant(player, kReputation, 5);
+    if (at.type == WorldAttMon || at.type == ApeBoss || at.type == Plunder || at.type == PayAVisit) SendHome(player, hero);
+
+    if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
+    if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
+    if (at.type == ResGather)
+    {
+        SetState(hero, HeroState::ResGather);
+        Schedule(player, hero.endTime = Now() + gatheringSeconds, GatheringEnds{hero.id, static_cast<int32_t>(at.target)});
+    }
+    auto& camps = player.Get<BarracksCities>().cities;
+    if (at.type == BuildBarracks) camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile.cityName});
+    for (const auto& camp : camps)
+        if ((at.type == BuildBarracks || at.type == SummonBarracks) && camp.x == hero.x && camp.y == hero.y)
+            hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
+}
+
+void EndGathering(Player& player, const GatheringEnds& due)
+{
+    S2C_GetSLGEventDataMsg details{.proId = due.site};
+    Loot(player, MonsterRow(due.site, 4), details);
+    Report(player, EventState::ResGather, true, MonsterRow(due.site, 4).name, details);
+    player.Get<Ventures>().gathering.erase(due.hero);
+    SendHome(player, HeroOf(player, due.hero));
+}
+
+void CountGatherers(Player& player, const C2F_GatherCount&, F2C_GatherCount& reply)
+{
+    for (const auto& [hero, site] : Gatherers(player)) reply.proids.push_back(site), ++reply.count;
+    reply.maxCount = player.Get<Ventures>().gatherers;
+}
+
+void BuyGatherer(Player& player, const C2F_AddGatherCount&, F2C_AddGatherCount&)
+{
+    Require(++player.Get<Ventures>().gatherers <= 30);
+    Charge(player, kCoupon, 500);
+}
+
+void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCount& reply)
+{
+    reply.count = huntsADay + player.Get<Ventures>().extraHunts - player.Get<Ventures>().huntsToday;
+}
+
+void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAdAddCount&)
+{
+    Require(++player.Get<Ventures>().extraHunts <= 5, "今天的次数已用完。");
+}
+
+void ForgetHunts(Player& player, const NewDay&) { player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0; }
+
+const Rules kRules = {CheckVenture, DoVenture, EndGathering, CountGatherers, BuyGatherer, CountHunts, AddHunt, ForgetHunts};
+} // namespace
+} // namespace Server

@@ -1,0 +1,39 @@
+#include "framework/PlayerManager.h"
+#include "net/dispatch/MessageRow.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "world/WorldObjects.h"
+#include "protocol/F2C_InformHeroData.h"
+#include "protocol/F2C_PlayerHeroDatas.h"
+#include "protocol/F2C_UpdatePlayerHeroState.h"
+
+// Which heroes the player has, and where they are.
+
+namespace
+{
+void OnRoster(CityManage& city, const F2C_PlayerHeroDatas& msg)
+{
+    city.mHeroInfoList.clear();
+    for (const auto& hero : msg.heros) city.SetHero(hero);
+}
+
+void OnRosterEntry(CityManage& city, const F2C_InformHeroData& msg)
+{
+    if (msg.hero) city.SetHero(*msg.hero);
+}
+
+void OnWhereabouts(CityManage& city, const F2C_UpdatePlayerHeroState& msg)
+{
+    HeroInfo& hero = *city.GetHero(msg.heroId);
+    hero.state = msg.heroState, hero.x = msg.x, hero.y = msg.y;
+    const HeroState state{msg.heroState};
+    if (state >= HeroState::MassAttackMiracle && state <= HeroState::DefenseMiracleTower) PlayerManager::Send("MassMiracleEvent");
+    if (state == HeroState::Moveing) WorldObjects::SendInformWorldItems();
+}
+
+const MessageTable kRosterMessages = {
+    Row<F2C_PlayerHeroDatas>("通知玩家英雄数据", "", "F2C_PlayerHeroDatas", OnRoster).NoArgs(),
+    Row<F2C_InformHeroData>("通知玩家单个英雄数据", "", " UpdateRoleItemEvent", OnRosterEntry).NoArgs(),
+    Row<F2C_UpdatePlayerHeroState>("更新玩家英雄状态", "", "UpdatePlayerHeroState", OnWhereabouts).NoArgs(),
+};
+} // namespace
