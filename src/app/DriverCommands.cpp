@@ -199,6 +199,8 @@ std::string Place(Driver&, Words& words)
 {
     const auto row = words.Next<int32_t>();
     return std::to_string(CityDriver::Place(row, NextCell(words)));
+}
+
 /// Goes to the world map if need be, and waits until it shows.
 std::string LookAtWorld(Driver& driver, Words& words)
 {

@@ -188,8 +188,8 @@ std::vector<Facility>& FacilitiesOf(Player& player)
         for (const Facility_DataProperty& row : Facility_DataAsset::Instance().ProList)
             facilities.push_back({{.proid = row.ID32(),
                                    .id = player.realm.NewId(),
-                                   .x = 4 * row.ID32(),
-                                   .z = 10,
+                                   .x = 3 * row.ID32() - 8,
+                                   .z = -4 * (row.ID32() % 2),
                                    .naiJiu = row.naijiu / 2,
                                    .shiQi = 50}});
     return facilities;

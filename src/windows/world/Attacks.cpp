@@ -2,7 +2,6 @@
 #include "config/tables/WorldTables.h"
 #include "framework/PlayerManager.h"
 #include "records/saves/Army.h"
-#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZSwitchPage.h"
@@ -193,7 +192,7 @@ class CityPlayerListPanel final : public HotfixComponent
     void Attack(int32_t index)
     {
         constexpr int32_t protectedUpTo = 44;
-        if (RoleManager::Instance().mRoleInfo->level <= protectedUpTo) return Tip("1508");
+        if (Me().lv <= protectedUpTo) return Tip("1508");
         if (players[index].leve <= protectedUpTo) return Tip("1506");
         Open("UIPanel/QPH/ExpeditionSoldierPanel", {int64_t{players[index].userId}, players[index].cityId, 6});
     }

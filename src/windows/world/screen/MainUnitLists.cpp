@@ -84,7 +84,7 @@ class MainUnitLists final : public HotfixComponent
     {
         for (const auto& who : ByRank(records))
             units.push_back({HeroRow::PortraitOf(who->proId), who->name, who->quality, who->lv, [who] { return UnitStatus::Of(*who); },
-                             [this, who] { return OrdersFor(who); }, who->id});
+                             [this, who] { return this->OrdersFor(who); }, who->id});
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));
     }
 

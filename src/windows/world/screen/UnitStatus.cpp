@@ -33,8 +33,8 @@ std::string UnitStatus::Of(const ZModel::MerchantData& merchant)
 {
     using MapWindows::Say;
     const std::string town = merchant.targetProId != 0 ? Say(City_TradeAsset::Instance().GetProperty(merchant.targetProId).name) : "";
-    if (merchant.state == 1 && IsAhead(merchant.waitTime))
-        return WithTimeLeft(merchant.restProid >= 1 ? Say("城市 {0} 休整中", {town}) : Say("休整中"), merchant.waitTime);
+    if (merchant.state == 1 && IsAhead(merchant.restTime))
+        return WithTimeLeft(merchant.restProid >= 1 ? Say("城市 {0} 休整中", {town}) : Say("休整中"), merchant.restTime);
     if (merchant.state == 1 && IsAhead(merchant.endTime))
         return WithTimeLeft(town.empty() ? Say("返回") : Say("前往城市 {0}", {town}), merchant.endTime);
     return town.empty() ? Say("城内待机") : Say("已在城市 {0}", {town});

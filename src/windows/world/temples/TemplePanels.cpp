@@ -19,7 +19,7 @@ namespace
 float Studied(int32_t skillId)
 {
     const auto known = CityManage::Instance().GetTechnologyNull(skillId);
-    const TechnologyProperty* row = TechnologyAsset::Instance().GetTech(skillId, known ? known->lv : 0);
+    const TechnologyProperty* row = TechnologyAsset::Instance().GetTech(skillId, known ? known->level : 0);
     return row ? row->get_item : 0;
 }
 
