@@ -35,7 +35,8 @@ float Noise(Vector2 at, float size)
 bool IsLand(Vector2Int cell)
 {
     const Vector2 at = CentreOf(cell);
-    const int32_t toEdge = std::min({4 * cell.x, cell.y, 4 * (WorldCells::columns - cell.x), WorldCells::rows - cell.y});
+    const int32_t toEdge =
+        std::min({4 * cell.x, cell.y, 4 * (WorldCells::columns - cell.x), WorldCells::rows - cell.y});
     const float settled = std::clamp(static_cast<float>(std::min(1300 - cell.x, 800 - cell.y)) / 200, 0.0f, 0.8f);
     const float rim = std::max(0.0f, static_cast<float>(80 - toEdge) / 25), ripple = Noise(at, 9);
     const bool isRiver = std::abs(Noise(at, 110) + 0.03f * ripple) < 0.012f;
@@ -58,7 +59,10 @@ uint32_t ColourAt(Vector2Int cell)
         return all;
     }();
     const auto distance = [&](const auto& capital)
-    { return (capital.first.x - cell.x) * (capital.first.x - cell.x) + (capital.first.y - cell.y) * (capital.first.y - cell.y); };
+    {
+        return (capital.first.x - cell.x) * (capital.first.x - cell.x) +
+               (capital.first.y - cell.y) * (capital.first.y - cell.y);
+    };
     return std::ranges::min(capitals, {}, distance).second;
 }
 

@@ -5,6 +5,7 @@
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
 #include "assets/frames/AnimatorUtility.h"
+#include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
@@ -207,7 +208,8 @@ std::string LookAtWorld(Driver& driver, Words& words)
     const Vector2 place = WorldManage::GetMapTileToWorld(NextCell(words));
     const Vector2 aside = words.IsEmpty() ? Vector2{} : Vector2{words.Next<float>(), words.Next<float>()};
     Journeys::LoadWorldScenen(place.x + aside.x, place.y + aside.y);
-    for (int i = 0; i < 100 && !(WorldManage::FindInstance() && WorldManage::Instance().isreadmapfile); ++i) driver.Step(0.2f);
+    for (int i = 0; i < 100 && !(WorldManage::FindInstance() && WorldManage::Instance().isreadmapfile); ++i)
+        driver.Step(0.2f);
     driver.WaitFor("MainUIPanel");
     driver.Step(1.5f);
     return "ok";
@@ -219,6 +221,13 @@ std::string TapWorld(Driver& driver, Words& words)
     const Vector2Int screen = Platform::Get().screen;
     driver.Tap(Vector2{static_cast<float>(screen.x), static_cast<float>(screen.y)} / 2);
     return "ok";
+}
+
+std::string TapPoint(Driver& driver, Words& words)
+{
+    const Vector2 point{words.Next<float>(), words.Next<float>()};
+    if (!Camera::Main()) throw std::logic_error("this scene has no camera");
+    return driver.Tap(Camera::Main()->WorldToScreen(point)), "ok";
 }
 
 std::string HoldCell(Driver& driver, Words& words)
@@ -378,6 +387,7 @@ const Command commands[] = {
     {"dragcell", "I J I J", "a finger from one to another", DragCell},
     {"world", "X Y", "shows that cell of the world map", LookAtWorld},
     {"tapworld", "X Y [RIGHT UP]", "and taps it, or so many world units beside its centre", TapWorld},
+    {"tappoint", "X Y", "taps that point of the scene, in world units", TapPoint},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},

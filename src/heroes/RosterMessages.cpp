@@ -1,11 +1,11 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/CityManage.h"
-#include "records/online/States.h"
-#include "world/WorldObjects.h"
 #include "protocol/F2C_InformHeroData.h"
 #include "protocol/F2C_PlayerHeroDatas.h"
 #include "protocol/F2C_UpdatePlayerHeroState.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "world/WorldObjects.h"
 
 // Which heroes the player has, and where they are.
 
@@ -27,7 +27,8 @@ void OnWhereabouts(CityManage& city, const F2C_UpdatePlayerHeroState& msg)
     HeroInfo& hero = *city.GetHero(msg.heroId);
     hero.state = msg.heroState, hero.x = msg.x, hero.y = msg.y;
     const HeroState state{msg.heroState};
-    if (state >= HeroState::MassAttackMiracle && state <= HeroState::DefenseMiracleTower) PlayerManager::Send("MassMiracleEvent");
+    if (state >= HeroState::MassAttackMiracle && state <= HeroState::DefenseMiracleTower)
+        PlayerManager::Send("MassMiracleEvent");
     if (state == HeroState::Moveing) WorldObjects::SendInformWorldItems();
 }
 

@@ -5,14 +5,14 @@
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/CityManage.h"
-#include "records/online/States.h"
 #include "protocol/C2S_BattlegroundEventDataMsg.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/S2C_DelectSLGEvent.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGEventDatas.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
 
 // The reports of what the player's heroes have done abroad. Some open by themselves, once he is in his city.
 
@@ -60,8 +60,10 @@ void OnDetails(CityManage& city, const S2C_GetSLGEventDataMsg& msg)
 {
     using enum EventState;
     const EventState kind{city.GetEventData(msg.id)->eState};
-    if (kind <= None || kind > ApeBoss || kind == Reconnoitre || kind == WarPlunder || kind == Battlegroundwaring) return;
-    SceneManager::Instance().ShowWindos(kind == ResGather ? "UIPanel/QPH/GatherGetItemPanel" : "UIPanel/QPH/CombatResultInfoPanel",
+    if (kind <= None || kind > ApeBoss || kind == Reconnoitre || kind == WarPlunder || kind == Battlegroundwaring)
+        return;
+    SceneManager::Instance().ShowWindos(kind == ResGather ? "UIPanel/QPH/GatherGetItemPanel"
+                                                          : "UIPanel/QPH/CombatResultInfoPanel",
                                         WT_NoClose, {SharedMessage(std::make_shared<S2C_GetSLGEventDataMsg>(msg))});
 }
 

@@ -1,10 +1,6 @@
 #include "common/DialogManager.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/CityManage.h"
-#include "world/MarchType.h"
-#include "world/Temples.h"
-#include "world/WorldObjects.h"
 #include "protocol/F2C_BishopDrive.h"
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
@@ -28,6 +24,10 @@
 #include "protocol/W2C_InformBishopDataList.h"
 #include "protocol/W2C_InformTempleData.h"
 #include "protocol/W2C_InformTempleDatas.h"
+#include "records/online/CityManage.h"
+#include "world/MarchType.h"
+#include "world/Temples.h"
+#include "world/WorldObjects.h"
 
 // Temples, bishops and miracles.
 
@@ -61,7 +61,10 @@ void OnBishop(CityManage& city, const W2C_InformBishopData& msg)
 void OnRecruited(const F2C_RecruitBishop&) { PlayerManager::Send(" UpdateRoleItemEvent"); }
 void OnDismissed(CityManage& city, const F2C_DismissalBishop& msg) { city.RemoveBishop(msg.mid); }
 void OnAppointed(const F2C_SettimgBishop& msg) { PlayerManager::Send("F2C_SettimgBishop", {msg.state}); }
-void OnWithdrawn(const S2C_SLGMiracleBrackNation& msg) { DialogManager::ShowTips(msg.type == kMiracle ? "1884" : "1885"); }
+void OnWithdrawn(const S2C_SLGMiracleBrackNation& msg)
+{
+    DialogManager::ShowTips(msg.type == kMiracle ? "1884" : "1885");
+}
 
 // clang-format off
 const MessageTable kTempleMessages = {

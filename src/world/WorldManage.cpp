@@ -72,7 +72,8 @@ Routine WorldManage::ReadData()
     Debuge::LogError("开始读==世界地图文件");
     if (!worldMapCells)
     {
-        Background reading([file = WorldMapFile()] { return std::make_shared<WorldGrid>(WorldGrid::Read(file, columns, rows)); });
+        Background reading([file = WorldMapFile()]
+                           { return std::make_shared<WorldGrid>(WorldGrid::Read(file, columns, rows)); });
         worldMapCells = co_await reading;
         Debuge::LogError("读取地图的时间读取世界地图文件完成" + std::to_string(columns * rows));
     }

@@ -2,10 +2,6 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/CityManage.h"
-#include "world/Journeys.h"
-#include "world/WorldManage.h"
-#include "world/WorldObjects.h"
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/F2C_AddGatherCount.h"
 #include "protocol/F2C_DownloadedSceneFileUser.h"
@@ -36,6 +32,10 @@
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "protocol/W2C_InformBesiegeCityBocount.h"
+#include "records/online/CityManage.h"
+#include "world/Journeys.h"
+#include "world/WorldManage.h"
+#include "world/WorldObjects.h"
 
 namespace
 {

@@ -58,9 +58,19 @@ bool IsSeen(int64_t uid)
 
 RoleData RoleOf(RoleJob job, int64_t id, const auto& who)
 {
-    return {.job = job, .entityId = id, .uid = who.uid, .name = who.name, .userName = who.userName, .proId = who.proId,
-            .quality = who.quality, .VIPShape = who.vIPShape, .TitleShape = who.titleShape,
-            .NobilityTitleId = who.nobilityTitleId, .ismove = true, .SpeedTime = who.speedTime, .pos = {who.x, who.y},
+    return {.job = job,
+            .entityId = id,
+            .uid = who.uid,
+            .name = who.name,
+            .userName = who.userName,
+            .proId = who.proId,
+            .quality = who.quality,
+            .VIPShape = who.vIPShape,
+            .TitleShape = who.titleShape,
+            .NobilityTitleId = who.nobilityTitleId,
+            .ismove = true,
+            .SpeedTime = who.speedTime,
+            .pos = {who.x, who.y},
             .targetPos = {who.tX, who.tY}};
 }
 
@@ -76,7 +86,8 @@ void ReplaceRoles(ZRInput& roles, const F2C_InformWorldBuildins& around)
         if (IsSeen(hero.uid)) roles.AddRole(std::move(role));
     }
     if (ZEngine::Instance().gameOperation != GameOperation::Alone)
-        for (const auto& merchant : around.miracleList) roles.AddRole(RoleOf(RoleJob::Merchant, merchant.merchantId, merchant));
+        for (const auto& merchant : around.miracleList)
+            roles.AddRole(RoleOf(RoleJob::Merchant, merchant.merchantId, merchant));
     for (const auto& bishop : around.bishopList)
     {
         RoleData role = RoleOf(RoleJob::Bishop, bishop.bishopId, bishop);

@@ -4,13 +4,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/PlayerManager.h"
-#include "records/online/CityManage.h"
-#include "records/online/States.h"
-#include "server/Guest.h"
-#include "world/Journeys.h"
-#include "world/roles/ZRInput.h"
-#include "world/scene/WorldSites.h"
-#include "world/scene/WorldTiles.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
@@ -19,6 +12,13 @@
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "protocol/F2C_RecallHero.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "server/Guest.h"
+#include "world/Journeys.h"
+#include "world/roles/ZRInput.h"
+#include "world/scene/WorldSites.h"
+#include "world/scene/WorldTiles.h"
 
 #include <gtest/gtest.h>
 
@@ -60,7 +60,8 @@ TEST_F(WorldMapTest, IsDraggedCrossedLeftAndEnteredAgain)
 
 TEST_F(WorldMapTest, AMarchIsSeenHaltedAndRecalled)
 {
-    Play({"tapworld 103 101", "show LandInfoPanel", "press LandInfoPanel/F_TypeBtn[0]", "show MarchPanel", "press MarchPanel/F_SafariBtn", "step 1"});
+    Play({"tapworld 103 101", "show LandInfoPanel", "press LandInfoPanel/F_TypeBtn[0]", "show MarchPanel",
+          "press MarchPanel/F_SafariBtn", "step 1"});
     driver.SkipHours(25.0 / 3600);
     EXPECT_EQ(driver.Other("王安").Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.size(), 1u);
     EXPECT_TRUE(ZRInput::Instance().GetRole(city.mHeroInfoList[0]->id));
@@ -80,13 +81,14 @@ TEST_F(WorldMapTest, HuntingAndGatheringBringGoodsAndReports)
     for (const auto& [type, row] : {std::pair{MarchType::WorldAttMon, 1}, {MarchType::ResGather, 61}})
     {
         const int32_t gold = city.mUserData.gold;
-        ZCommonFunction::Send(C2F_HeroMoveTargetPos{.heroId = city.mHeroInfoList[0]->id, .inputFood = 700, .type = static_cast<int32_t>(type), .cityId = row});
+        ZCommonFunction::Send(C2F_HeroMoveTargetPos{
+            .heroId = city.mHeroInfoList[0]->id, .inputFood = 700, .type = static_cast<int32_t>(type), .cityId = row});
         Play({"step 0.5", "skip 0.2", "step 0.5"});
         EXPECT_EQ(State(), HeroState::InCityIdle);
         EXPECT_GT(city.mUserData.gold, gold);
     }
-    Play({"server refuse C2S_DelectSLGEvent", "open SlgEventInfoPanel", "show SlgEventInfoPanel", "press SlgEventInfoPanel/F_AllBtn", "step 0.5",
-          "press SlgEventInfoPanel/F_DeleteBtn", "step 0.5"});
+    Play({"server refuse C2S_DelectSLGEvent", "open SlgEventInfoPanel", "show SlgEventInfoPanel",
+          "press SlgEventInfoPanel/F_AllBtn", "step 0.5", "press SlgEventInfoPanel/F_DeleteBtn", "step 0.5"});
     EXPECT_EQ(city.eventDataList.size(), 2u);
     Play({"server refuse C2S_DelectSLGEvent 0", "press SlgEventInfoPanel/F_DeleteBtn", "step 0.5"});
     EXPECT_TRUE(city.eventDataList.empty());

@@ -77,9 +77,9 @@ void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& r
     Require(player.profile.userName.empty() && request.nationId >= 0 && request.nationId <= 4);
     SetName(player, Rename::Lord, 0, request.userName);
     if (!request.cityName.empty()) SetName(player, Rename::City, 0, request.cityName);
-    player.profile.nationId = request.nationId;
+    player.profile.nationId = request.nationId != 0 ? request.nationId : 2; // on the world map everybody has one
     player.profile.head = request.headindex;
-    reply = {.userName = request.userName, .nationId = request.nationId};
+    reply = {.userName = request.userName, .nationId = player.profile.nationId};
 }
 
 void Buy(Player& player, int32_t shopRow) { Charge(player, kCrystal, RowOf<ShopDataAsset>(shopRow).crystal); }

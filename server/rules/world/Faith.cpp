@@ -1,8 +1,4 @@
 #include "config/tables/UnionTables.h"
-#include "records/online/Heroes.h"
-#include "server/rules/city/Tavern.h"
-#include "server/rules/items/Inventory.h"
-#include "server/rules/world/Map.h"
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
@@ -34,9 +30,13 @@
 #include "protocol/W2C_InformBishopDataList.h"
 #include "protocol/W2C_InformTempleData.h"
 #include "protocol/W2C_InformTempleDatas.h"
+#include "records/online/Heroes.h"
+#include "server/rules/city/Tavern.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
 
-// Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some requests
-// with merchants.
+// Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some
+// requests with merchants.
 
 namespace Server
 {
@@ -64,13 +64,17 @@ struct BishopArrives
     MEMBERS(bishop)
 };
 
-Bishop& BishopOf(Player& player, int64_t id) { return Need(FindIn(player.Get<Church>().bishops, &Bishop::id, id), "没有空闲的主教"); }
+Bishop& BishopOf(Player& player, int64_t id)
+{
+    return Need(FindIn(player.Get<Church>().bishops, &Bishop::id, id), "没有空闲的主教");
+}
 
 /// 0 is the city's.
 Temple& TempleOf(Player& player, int64_t id)
 {
     auto& temples = player.Get<Church>().temples;
-    if (temples.empty()) temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile.civilization});
+    if (temples.empty())
+        temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile.civilization});
     return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
 }
 
@@ -82,7 +86,8 @@ std::vector<Vector2Int> LandOf(Player& player)
     for (const Temple& temple : player.Get<Church>().temples)
     {
         const MapCell centre = temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y};
-        for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, std::min(1 + temple.curCivilization / 300, 3)))
+        for (const Vector2Int cell :
+             WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, std::min(1 + temple.curCivilization / 300, 3)))
             if (std::ranges::count(land, cell) == 0) land.push_back(cell);
     }
     return land;
@@ -113,8 +118,16 @@ void Ordain(Player& player, const ZModel::Tavern& who)
 {
     auto& bishops = player.Get<Church>().bishops;
     Require(bishops.size() < 10, "主教已达上限。");
-    bishops.push_back({.id = player.realm.NewId(), .proId = who.proId, .name = who.name, .baseStrength = who.strength, .baseCommand = who.command,
-                       .baseCorporeity = who.corporeity, .baseIntelligence = who.intelligence, .quality = who.quality, .lv = 1, .moveSpeed = 2});
+    bishops.push_back({.id = player.realm.NewId(),
+                       .proId = who.proId,
+                       .name = who.name,
+                       .baseStrength = who.strength,
+                       .baseCommand = who.command,
+                       .baseCorporeity = who.corporeity,
+                       .baseIntelligence = who.intelligence,
+                       .quality = who.quality,
+                       .lv = 1,
+                       .moveSpeed = 2});
     TellBishop(player, bishops.back());
 }
 
@@ -127,21 +140,36 @@ void GiveBishops(Player& player, const Enriched&)
 {
     TempleOf(player, 0);
     if (!player.Get<Church>().bishops.empty()) return;
-    Ordain(player, {.proId = 101, .name = "玄真", .strength = 40, .command = 35, .corporeity = 30, .intelligence = 30, .quality = 3});
-    Ordain(player, {.proId = 102, .name = "妙音", .strength = 25, .command = 30, .corporeity = 25, .intelligence = 20, .quality = 2});
+    Ordain(player, {.proId = 101,
+                    .name = "玄真",
+                    .strength = 40,
+                    .command = 35,
+                    .corporeity = 30,
+                    .intelligence = 30,
+                    .quality = 3});
+    Ordain(player, {.proId = 102,
+                    .name = "妙音",
+                    .strength = 25,
+                    .command = 30,
+                    .corporeity = 25,
+                    .intelligence = 20,
+                    .quality = 2});
 }
 
 void LeaveTemple(Player& player, int64_t bishop)
 {
-    if (Temple* temple = FindIn(player.Get<Church>().temples, &Temple::bishopId, bishop)) temple->bishopId = 0, TellTemples(player);
+    if (Temple* temple = FindIn(player.Get<Church>().temples, &Temple::bishopId, bishop))
+        temple->bishopId = 0, TellTemples(player);
 }
 
-void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, bool isInstant, int64_t lord = 0, int64_t target = 0)
+void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, bool isInstant, int64_t lord = 0,
+              int64_t target = 0)
 {
     RequireOnMap(goal);
     auto& missions = player.Get<Church>().missions;
     const MapCell from = missions.contains(bishop.id) ? CellAt(missions[bishop.id].walk.Place()) : HomeOf(player);
-    const auto seconds = static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
+    const auto seconds =
+        static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
     if (isInstant) ChargeAnyOfKind(player, 9);
     LeaveTemple(player, bishop.id);
     bishop.state = static_cast<int32_t>(task);
@@ -154,7 +182,8 @@ void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, b
 Bishop& IdleBishop(Player& player, int64_t id)
 {
     Bishop& bishop = BishopOf(player, id);
-    Require(EBishopState{bishop.state} == EBishopState::None || EBishopState{bishop.state} == EBishopState::Idle, "没有空闲的主教");
+    Require(EBishopState{bishop.state} == EBishopState::None || EBishopState{bishop.state} == EBishopState::Idle,
+            "没有空闲的主教");
     return bishop;
 }
 
@@ -180,7 +209,8 @@ void BeginMission(Player& player, const BishopArrives& due)
     Bishop* rival = lord ? FindIn(lord->Get<Church>().bishops, &Bishop::id, mission.target) : nullptr;
     bishop->curX = here.x, bishop->curY = here.y;
 
-    if (task == Create && !HasTemple(player.realm, here)) church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
+    if (task == Create && !HasTemple(player.realm, here))
+        church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
     if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(*bishop));
     if (task == Slander && temple) Convert(*temple, -GetNeedAtt(*bishop, Corporeity)), TellTemples(*lord);
     if (task == Drive && rival && rival->curY != 0 && GetNeedAtt(*bishop, Corporeity) >= GetIntelligence(*rival))
@@ -208,12 +238,14 @@ void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropag
 void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
 {
     const Temple& temple = TempleOf(Need(player.realm.Find(request.uid)), request.templeId);
-    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, {request.x, request.y}, request.isWink, request.uid, temple.templeId);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, {request.x, request.y}, request.isWink,
+             request.uid, temple.templeId);
 }
 
 void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
 {
-    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, {request.x, request.y}, request.isWink, request.uid, request.targetBishopId);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, {request.x, request.y}, request.isWink,
+             request.uid, request.targetBishopId);
 }
 
 void Relieve(Player& player, Temple& temple)
@@ -237,7 +269,9 @@ void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBis
         if (temple.x == 0 && bishop.curY == 0)
             temple.bishopId = bishop.id;
         else
-            Dispatch(player, bishop, EBishopState::Assistant, temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y}, request.isWink, player.id, temple.templeId);
+            Dispatch(player, bishop, EBishopState::Assistant,
+                     temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y}, request.isWink, player.id,
+                     temple.templeId);
     }
     TellTemples(player);
 }
@@ -259,10 +293,12 @@ void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInf
     for (Player* lord : player.realm.Players())
         if (const Temple* temple = FindIn(lord->Get<Church>().temples, &Temple::templeId, request.templeId))
         {
-            reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime, reply.templeId = temple->templeId;
+            reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime,
+            reply.templeId = temple->templeId;
             reply.gengFeng = 10, reply.range = 3, reply.uid = lord->id;
             if (const Bishop* bishop = FindIn(lord->Get<Church>().bishops, &Bishop::id, temple->bishopId))
-                reply.bishopProId = bishop->proId, reply.name = bishop->name, reply.bishopGengFeng = GetPray(*bishop), reply.bishopRange = GetMissionary(*bishop);
+                reply.bishopProId = bishop->proId, reply.name = bishop->name, reply.bishopGengFeng = GetPray(*bishop),
+                reply.bishopRange = GetMissionary(*bishop);
         }
     Require(reply.uid != 0);
 }
@@ -296,8 +332,10 @@ void RecallBishop(Player& player, const C2F_MerchantDepart& request, F2C_Merchan
 void TrainBishop(Player& player, const C2F_MerchantAddAttPoint& request, F2C_MerchantAddAttPoint&)
 {
     Bishop& bishop = BishopOf(player, request.mId);
-    for (const auto& [gift, points] : {std::pair{&bishop.addStrength, request.addStrength}, {&bishop.addCommand, request.addCommand},
-                                       {&bishop.addCorporeity, request.addCorporeity}, {&bishop.addIntelligence, request.addIntelligence}})
+    for (const auto& [gift, points] : {std::pair{&bishop.addStrength, request.addStrength},
+                                       {&bishop.addCommand, request.addCommand},
+                                       {&bishop.addCorporeity, request.addCorporeity},
+                                       {&bishop.addIntelligence, request.addIntelligence}})
     {
         Require(points >= 0 && points <= GetNoUseAttCount(bishop));
         *gift += points;
@@ -327,18 +365,31 @@ void AddChurch(Player& lord, const Surveyed& survey)
     const std::string& name = lord.profile.userName;
     for (const Temple& temple : church.temples)
         if (temple.x != 0 && survey.Sees({temple.x, temple.y}))
-            survey.map.templeList.push_back({temple.x, temple.y, name, lord.profile.nationId, "", lord.id, temple.templeId, temple.bishopId});
+            survey.map.templeList.push_back(
+                {temple.x, temple.y, name, lord.profile.nationId, "", lord.id, temple.templeId, temple.bishopId});
     for (const Vector2Int cell : LandOf(lord))
-        if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000) survey.map.territoryList.push_back({cell.x, cell.y, name});
+        if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000)
+            survey.map.territoryList.push_back({cell.x, cell.y, name});
     for (const auto& [id, mission] : church.missions)
         if (const Bishop& bishop = BishopOf(lord, id); bishop.state != 0 && survey.Sees(CellAt(mission.walk.Place())))
-            survey.map.bishopList.push_back({.x = mission.walk.Place().x, .y = mission.walk.Place().y, .tX = mission.walk.to.x, .tY = mission.walk.to.y,
-                                             .uid = lord.id, .name = bishop.name, .userName = name, .proId = bishop.proId, .bishopId = id,
-                                             .speedTime = mission.walk.Pace(), .quality = bishop.quality, .state = bishop.state,
-                                             .isMove = !mission.walk.IsOver(), .lv = bishop.lv});
+            survey.map.bishopList.push_back({.x = mission.walk.Place().x,
+                                             .y = mission.walk.Place().y,
+                                             .tX = mission.walk.to.x,
+                                             .tY = mission.walk.to.y,
+                                             .uid = lord.id,
+                                             .name = bishop.name,
+                                             .userName = name,
+                                             .proId = bishop.proId,
+                                             .bishopId = id,
+                                             .speedTime = mission.walk.Pace(),
+                                             .quality = bishop.quality,
+                                             .state = bishop.state,
+                                             .isMove = !mission.walk.IsOver(),
+                                             .lv = bishop.lv});
 }
 
-const Rules kRules = {TellChurch, RecruitBishop, GiveBishops, BeginMission, BuildTemple, Preach, Defame, DriveAway, TendTemple, Consecrate,
-                      ShowTemple, DestroyTemple, DismissBishop, RecallBishop, TrainBishop, RetrainBishop, RenameBishop, AddChurch};
+const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops, BeginMission,  BuildTemple,  Preach,
+                      Defame,        DriveAway,     TendTemple,  Consecrate,    ShowTemple,   DestroyTemple,
+                      DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch};
 } // namespace
 } // namespace Server

@@ -2,9 +2,6 @@
 
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
-#include "server/rules/heroes/Heroes.h"
-#include "server/rules/items/Inventory.h"
-#include "world/WorldManage.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
@@ -22,6 +19,9 @@
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "world/WorldManage.h"
 
 // What stands on the map, and the reports of what happens there.
 
@@ -50,13 +50,21 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
 void AddCity(Player& lord, const Surveyed& survey)
 {
     const Profile& who = lord.profile;
-    ZModel::WorldBuildins city{.x = who.x, .y = who.y, .uid = lord.id, .name = who.userName, .cityName = who.cityName, .nationId = who.nationId,
-                               .eraId = who.eraId, .unionName = who.unionName, .activeState = lord.IsOnline()};
+    ZModel::WorldBuildins city{.x = who.x,
+                               .y = who.y,
+                               .uid = lord.id,
+                               .name = who.userName,
+                               .cityName = who.cityName,
+                               .nationId = who.nationId,
+                               .eraId = who.eraId,
+                               .unionName = who.unionName,
+                               .activeState = lord.IsOnline()};
     if (survey.Sees(HomeOf(lord))) return survey.map.builds.push_back(city);
     for (const auto& camp : lord.Get<BarracksCities>().cities)
         if (survey.Sees({camp.x, camp.y}))
         {
-            city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName, city.cityType = 1, city.barracksId = camp.id;
+            city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName, city.cityType = 1,
+            city.barracksId = camp.id;
             return survey.map.builds.push_back(city);
         }
 }
@@ -121,7 +129,8 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap, AddCity, ShowCastle, Reconnoitre, MoveCity, PickFlag, TellReports, ShowReport, DeleteReports};
+const Rules kRules = {ShowMap,  AddCity,     ShowCastle, Reconnoitre,  MoveCity,
+                      PickFlag, TellReports, ShowReport, DeleteReports};
 } // namespace
 
 MapCell CellAt(Vector2 place)
@@ -130,12 +139,16 @@ MapCell CellAt(Vector2 place)
     return {cell.x, cell.y};
 }
 
-void RequireOnMap(MapCell cell) { Require(cell.x > 0 && cell.x < WorldCells::columns && cell.y > 0 && cell.y < WorldCells::rows, "此地不可建造"); }
+void RequireOnMap(MapCell cell)
+{
+    Require(cell.x > 0 && cell.x < WorldCells::columns && cell.y > 0 && cell.y < WorldCells::rows, "此地不可建造");
+}
 
 void RequireFree(Realm& realm, MapCell cell)
 {
     RequireOnMap(cell);
-    const auto keepOff = [&](const auto& it) { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
+    const auto keepOff = [&](const auto& it)
+    { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
     for (Player* lord : realm.Players())
     {
@@ -153,7 +166,10 @@ Vector2 Walk::Place() const
     return PlaceOf(from) + (PlaceOf(to) - PlaceOf(from)) * share;
 }
 
-float Walk::Pace() const { return 0.45f * static_cast<float>(end - start) / std::max((PlaceOf(to) - PlaceOf(from)).Length(), 0.1f); }
+float Walk::Pace() const
+{
+    return 0.45f * static_cast<float>(end - start) / std::max((PlaceOf(to) - PlaceOf(from)).Length(), 0.1f);
+}
 
 int64_t StrengthOf(const ZModel::HeroData& hero)
 {
@@ -171,8 +187,15 @@ int64_t StrengthOf(const std::vector<Params>& troops)
 
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)
 {
-    return {.uid = lord.id, .userName = lord.profile.userName, .name = hero.name, .heroId = hero.id, .proId = hero.proId,
-            .quality = hero.quality, .soldiers = hero.soldierList, .lv = hero.lv, .morale = hero.morale};
+    return {.uid = lord.id,
+            .userName = lord.profile.userName,
+            .name = hero.name,
+            .heroId = hero.id,
+            .proId = hero.proId,
+            .quality = hero.quality,
+            .soldiers = hero.soldierList,
+            .lv = hero.lv,
+            .morale = hero.morale};
 }
 
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details)
@@ -180,11 +203,17 @@ void Report(Player& player, EventState kind, bool isWon, const std::string& titl
     constexpr size_t kept = 50;
     Reports& reports = player.Get<Reports>();
     details.id = player.realm.NewId();
-    reports.heads.push_back({.id = details.id, .eState = static_cast<int32_t>(kind),
-                             .contest = static_cast<int32_t>(isWon ? EContestState::Win : EContestState::Lose), .time = Now(),
-                             .report = kind == EventState::ResGather ? "满载而归。" : isWon ? "我军获胜。" : "我军战败。", .title = title});
+    reports.heads.push_back({.id = details.id,
+                             .eState = static_cast<int32_t>(kind),
+                             .contest = static_cast<int32_t>(isWon ? EContestState::Win : EContestState::Lose),
+                             .time = Now(),
+                             .report = kind == EventState::ResGather ? "满载而归。"
+                                       : isWon                       ? "我军获胜。"
+                                                                     : "我军战败。",
+                             .title = title});
     reports.details.push_back(std::move(details));
-    if (reports.heads.size() > kept) reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());
+    if (reports.heads.size() > kept)
+        reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());
     player.Tell(S2C_SLGEventData{.data = reports.heads.back()});
 }
 } // namespace Server

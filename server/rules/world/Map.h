@@ -42,7 +42,8 @@ struct Surveyed
     bool Sees(MapCell cell) const { return std::abs(cell.x - centre.x) <= 20 && std::abs(cell.y - centre.y) <= 40; }
 };
 
-/// A hero has come to where he was sent. Who knows the kind of march gives him his new state; left alone, he waits there.
+/// A hero has come to where he was sent. Who knows the kind of march gives him his new state; left alone, he waits
+/// there.
 struct Arrived
 {
     ZModel::HeroData& hero;

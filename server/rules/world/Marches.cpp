@@ -1,6 +1,3 @@
-#include "server/rules/heroes/Heroes.h"
-#include "server/rules/items/Inventory.h"
-#include "server/rules/world/Map.h"
 #include "protocol/C2F_HayDeliveryAddGold.h"
 #include "protocol/C2F_HeroExpedition.h"
 #include "protocol/C2F_HeroInSituRemain.h"
@@ -22,6 +19,9 @@
 #include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
 
 // Heroes on their way. What they do where they arrive stands in Ventures.cpp and Strongholds.cpp.
 
@@ -48,7 +48,11 @@ struct MarchEnds
 };
 
 March* MarchOf(Player& player, int64_t hero) { return FindIn(player.Get<Marches>().running, &March::hero, hero); }
-bool IsOutside(const ZModel::HeroData& hero) { return hero.x != 0 && HeroState{hero.state} != HeroState::InCityIdle && HeroState{hero.state} != HeroState::CityDefence; }
+bool IsOutside(const ZModel::HeroData& hero)
+{
+    return hero.x != 0 && HeroState{hero.state} != HeroState::InCityIdle &&
+           HeroState{hero.state} != HeroState::CityDefence;
+}
 
 MapCell WhereIs(Player& player, const ZModel::HeroData& hero)
 {
@@ -73,7 +77,10 @@ void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInsta
     EndWalk(player, hero);
     march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
-    march.walk.end = Now() + (isInstant ? 0 : static_cast<int64_t>((PlaceOf(march.walk.to) - PlaceOf(march.walk.from)).Length() * secondsForAUnit));
+    march.walk.end =
+        Now() + (isInstant ? 0
+                           : static_cast<int64_t>((PlaceOf(march.walk.to) - PlaceOf(march.walk.from)).Length() *
+                                                  secondsForAUnit));
     hero.endTime = march.walk.end;
     SetState(hero, HeroState::Moveing);
     player.Get<Marches>().running.push_back(march);
@@ -133,7 +140,12 @@ void ArriveAtOnce(Player& player, const C2F_MarchPreciseMove& request, F2C_March
 
 void TravelByPost(Player& player, const C2F_HeroExpedition& request, F2C_HeroExpedition& reply)
 {
-    LeapTo(player, C2F_MarchPreciseMove{.heroId = request.heroId, .inputFood = request.inputFood, .type = static_cast<int32_t>(MarchType::Expedition), .cityId = request.cityId}, reply);
+    LeapTo(player,
+           C2F_MarchPreciseMove{.heroId = request.heroId,
+                                .inputFood = request.inputFood,
+                                .type = static_cast<int32_t>(MarchType::Expedition),
+                                .cityId = request.cityId},
+           reply);
 }
 
 ZModel::HeroData& HeroWho(Player& player, int64_t id, std::initializer_list<HeroState> states)
@@ -159,8 +171,9 @@ void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
     using enum HeroState;
-    PutHome(player, HeroWho(player, request.heroId, {OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassDefenseMiracle,
-                                                     MassAttackMiracleTower, MassDefenseMiracleTower}));
+    PutHome(player, HeroWho(player, request.heroId,
+                            {OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassDefenseMiracle,
+                             MassAttackMiracleTower, MassDefenseMiracleTower}));
     ChargeAnyOfKind(player, 13);
     reply.heroId = request.heroId;
 }
@@ -175,14 +188,24 @@ void ShowWalker(Player& player, const C2F_HeroMoveInfo& request, F2C_HeroMoveInf
 {
     Player& lord = Need(player.realm.Find(request.uid));
     const ZModel::HeroData& hero = HeroOf(lord, request.heroId);
-    reply = {.soldierList = hero.soldierList, .heroName = hero.name, .icon = hero.proId, .lv = hero.lv, .state = hero.state, .playerName = lord.profile.userName,
-             .morale = hero.morale, .uid = lord.id, .heroId = hero.id, .quality = hero.quality, .rpcId = request.rpcId};
+    reply = {.soldierList = hero.soldierList,
+             .heroName = hero.name,
+             .icon = hero.proId,
+             .lv = hero.lv,
+             .state = hero.state,
+             .playerName = lord.profile.userName,
+             .morale = hero.morale,
+             .uid = lord.id,
+             .heroId = hero.id,
+             .quality = hero.quality,
+             .rpcId = request.rpcId};
     for (const auto& stack : hero.soldierList) reply.numble += stack.numble;
 }
 
 void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeliveryAddGold&)
 {
-    Require(request.num > 0 && HeroOf(player, request.heroId).addFood + int64_t{5000} * request.num <= 5'000'000, "带不了这么多。");
+    Require(request.num > 0 && HeroOf(player, request.heroId).addFood + int64_t{5000} * request.num <= 5'000'000,
+            "带不了这么多。");
     ChargeAnyOfKind(player, 8, request.num);
     HeroOf(player, request.heroId).addFood += 5000 * request.num;
 }
@@ -210,16 +233,30 @@ void AddWalkers(Player& lord, const Surveyed& survey)
         if (!IsOutside(hero) || !survey.Sees(here)) continue;
         const March* march = MarchOf(lord, hero.id);
         const Walk walk = march ? march->walk : Walk{here, here};
-        survey.map.heros.push_back({.x = walk.Place().x, .y = walk.Place().y, .tX = walk.to.x, .tY = walk.to.y, .uid = lord.id, .name = hero.name,
-                                    .userName = lord.profile.userName, .proId = hero.proId, .heroId = hero.id, .state = hero.state,
-                                    .quality = hero.quality, .nationId = lord.profile.nationId, .speedTime = walk.Pace()});
+        survey.map.heros.push_back({.x = walk.Place().x,
+                                    .y = walk.Place().y,
+                                    .tX = walk.to.x,
+                                    .tY = walk.to.y,
+                                    .uid = lord.id,
+                                    .name = hero.name,
+                                    .userName = lord.profile.userName,
+                                    .proId = hero.proId,
+                                    .heroId = hero.id,
+                                    .state = hero.state,
+                                    .quality = hero.quality,
+                                    .nationId = lord.profile.nationId,
+                                    .speedTime = walk.Pace()});
     }
 }
 
-const Rules kRules = {MarchTo, ArriveAtOnce, TravelByPost, Arrive, Halt, Recall, ComeHomeAtOnce, Locate, ShowWalker, AddCarts, Waylay, AddWalkers};
+const Rules kRules = {MarchTo,        ArriveAtOnce, TravelByPost, Arrive,   Halt,   Recall,
+                      ComeHomeAtOnce, Locate,       ShowWalker,   AddCarts, Waylay, AddWalkers};
 } // namespace
 
-void SendHome(Player& player, ZModel::HeroData& hero) { BeginWalk(player, hero, {.hero = hero.id, .walk = {.to = HomeOf(player)}}, false); }
+void SendHome(Player& player, ZModel::HeroData& hero)
+{
+    BeginWalk(player, hero, {.hero = hero.id, .walk = {.to = HomeOf(player)}}, false);
+}
 
 void PutHome(Player& player, ZModel::HeroData& hero)
 {

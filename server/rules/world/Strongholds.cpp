@@ -1,7 +1,4 @@
 #include "config/tables/WorldTables.h"
-#include "server/rules/heroes/Heroes.h"
-#include "server/rules/items/Inventory.h"
-#include "server/rules/world/Map.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MassDefenseMiracleHeros.h"
@@ -20,6 +17,9 @@
 #include "protocol/F2C_PostHouse.h"
 #include "protocol/F2C_PostHouseStates.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
 
 // Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
 
@@ -47,8 +47,14 @@ struct Assault
 
 const City_TradeProperty& SiteRow(int64_t id) { return RowOf<City_TradeAsset>(static_cast<int32_t>(id)); }
 Stronghold& StrongholdOf(Realm& realm, int64_t id) { return realm.Get<Strongholds>().sites[SiteRow(id).ID32()]; }
-bool IsToStronghold(MarchType type) { return type >= MarchType::MassAttackMiracle && type <= MarchType::MassDefenseMiracleTower; }
-bool IsToDefend(MarchType type) { return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower; }
+bool IsToStronghold(MarchType type)
+{
+    return type >= MarchType::MassAttackMiracle && type <= MarchType::MassDefenseMiracleTower;
+}
+bool IsToDefend(MarchType type)
+{
+    return type == MarchType::MassDefenseMiracle || type == MarchType::MassDefenseMiracleTower;
+}
 
 HeroState StateAt(const City_TradeProperty& site, bool defends)
 {
@@ -61,7 +67,8 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, aut
 {
     for (Player* lord : realm.Players())
         for (auto& hero : lord->Get<Heroes>().heroes)
-            if (HeroState{hero.state} == StateAt(site, defends) && hero.x == site.x && hero.y == site.y) visit(*lord, hero);
+            if (HeroState{hero.state} == StateAt(site, defends) && hero.x == site.x && hero.y == site.y)
+                visit(*lord, hero);
 }
 
 /// Unless one is coming already.
@@ -104,23 +111,26 @@ void Storm(Realm& realm, const Assault& due)
     Stronghold& hold = StrongholdOf(realm, due.site);
     int64_t lead = hold.nation == 0 ? -StrengthOf(site.mon_ids) : 0;
     for (const bool defends : {true, false})
-        EachFighter(realm, site, defends, [&](Player&, const ZModel::HeroData& hero) { lead += defends ? -StrengthOf(hero) : StrengthOf(hero); });
+        EachFighter(realm, site, defends, [&](Player&, const ZModel::HeroData& hero)
+                    { lead += defends ? -StrengthOf(hero) : StrengthOf(hero); });
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
                         const bool isWon = (lead > 0) != defends;
-                        Report(lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
-                               {.heroDatas = {EntryOf(lord, hero)}, .proId = due.site});
+                        Report(lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon,
+                               site.name, {.heroDatas = {EntryOf(lord, hero)}, .proId = due.site});
                         isWon ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
-    hold = lead > 0 ? Stronghold{.nation = hold.attacker, .holder = hold.challenger} : Stronghold{.nation = hold.nation, .holder = hold.holder};
+    hold = lead > 0 ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
+                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
 }
 
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    reply.nation = hold.nation, reply.uniionName = hold.holder, reply.dNation = hold.attacker, reply.dUniionName = hold.challenger;
+    reply.nation = hold.nation, reply.uniionName = hold.holder, reply.dNation = hold.attacker,
+    reply.dUniionName = hold.challenger;
     reply.time = static_cast<int32_t>(std::max<int64_t>(hold.time - Now(), 0));
 }
 
@@ -131,8 +141,13 @@ void ListFighters(Player& player, const Request& request, typename Request::Repl
     EachFighter(player.realm, SiteRow(request.cityId), defends,
                 [&](const Player& lord, const ZModel::HeroData& hero)
                 {
-                    reply.heros.push_back({.heroId = hero.id, .heroName = hero.name, .uid = lord.id, .playerName = lord.profile.userName,
-                                           .unionName = lord.profile.unionName, .quality = hero.quality, .lv = hero.lv});
+                    reply.heros.push_back({.heroId = hero.id,
+                                           .heroName = hero.name,
+                                           .uid = lord.id,
+                                           .playerName = lord.profile.userName,
+                                           .unionName = lord.profile.unionName,
+                                           .quality = hero.quality,
+                                           .lv = hero.lv});
                 });
 }
 
@@ -181,7 +196,17 @@ void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& 
         if (SiteRow(id).type == kPostHouse && post.time > Now()) reply.proIds.push_back(id);
 }
 
-const Rules kRules = {CheckStronghold, JoinStronghold, Storm, ShowMiracle, ListFighters<C2F_MassAttackMiracleHeros, false>,
-                      ListFighters<C2F_MassDefenseMiracleHeros, true>, Withdraw, DeclareWar, ListHolders, ShowPost, OpenPost, ListPosts};
+const Rules kRules = {CheckStronghold,
+                      JoinStronghold,
+                      Storm,
+                      ShowMiracle,
+                      ListFighters<C2F_MassAttackMiracleHeros, false>,
+                      ListFighters<C2F_MassDefenseMiracleHeros, true>,
+                      Withdraw,
+                      DeclareWar,
+                      ListHolders,
+                      ShowPost,
+                      OpenPost,
+                      ListPosts};
 } // namespace
 } // namespace Server

@@ -1,6 +1,6 @@
-#include "server/rules/city/Defences.h"
 #include "protocol/C2F_TransportItem.h"
 #include "protocol/F2C_TransportItem.h"
+#include "server/rules/city/Defences.h"
 
 namespace Server
 {

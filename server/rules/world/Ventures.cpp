@@ -1,7 +1,5 @@
 #include "config/tables/UnitTables.h"
 #include "engine/Random.h"
-#include "server/rules/heroes/Heroes.h"
-#include "server/rules/world/Map.h"
 #include "protocol/C2F_AddGatherCount.h"
 #include "protocol/C2F_GatherCount.h"
 #include "protocol/C2F_WildMonsterAdAddCount.h"
@@ -11,6 +9,8 @@
 #include "protocol/F2C_WildMonsterAdAddCount.h"
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
 
 // What heroes march for: monsters, gathering, other lords' cities and barracks.
 
@@ -48,7 +48,8 @@ std::map<int64_t, int32_t>& Gatherers(Player& player)
                   [&](const auto& entry)
                   {
                       const auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, entry.first);
-                      return !hero || (HeroState{hero->state} != HeroState::Moveing && HeroState{hero->state} != HeroState::ResGather);
+                      return !hero || (HeroState{hero->state} != HeroState::Moveing &&
+                                       HeroState{hero->state} != HeroState::ResGather);
                   });
     return gathering;
 }
@@ -58,7 +59,8 @@ void CheckVenture(Player& player, const SettingOut& order)
     using enum MarchType;
     Ventures& ventures = player.Get<Ventures>();
     if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
-        order.goal = {player.profile.x + (order.type == ResGather ? -2 : 2), player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
+        order.goal = {player.profile.x + (order.type == ResGather ? -2 : 2),
+                      player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
     if (order.type == WorldAttMon)
     {
         Require(order.hero.lv >= MonsterRow(order.target, 1).level, "1835");
@@ -69,7 +71,8 @@ void CheckVenture(Player& player, const SettingOut& order)
         Require(std::ssize(Gatherers(player)) < ventures.gatherers, "采集的英雄已达上限。");
         ventures.gathering[order.hero.id] = MonsterRow(order.target, 4).ID32();
     }
-    if (order.type == ApeBoss) order.goal = {MonsterRow(order.target, 5).pos.at(0), MonsterRow(order.target, 5).pos.at(1)};
+    if (order.type == ApeBoss)
+        order.goal = {MonsterRow(order.target, 5).pos.at(0), MonsterRow(order.target, 5).pos.at(1)};
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
@@ -112,7 +115,8 @@ void Raid(Player& player, ZModel::HeroData& hero, Player& lord)
     const int32_t booty = isWon ? std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile.gold / 20) : 0;
     Charge(lord, kGold, booty);
     hero.food += booty;
-    const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)}, .itemDatas = {{.itemId = kGold, .num = booty}}};
+    const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)},
+                                         .itemDatas = {{.itemId = kGold, .num = booty}}};
     Report(player, EventState::Plunder, isWon, "1851", details);
     Report(lord, EventState::DePlunder, !isWon, "1851", details);
 }
@@ -125,17 +129,20 @@ void DoVenture(Player& player, const Arrived& at)
     if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), EventState::ApeBoss);
     if (at.type == Plunder) Raid(player, hero, Need(player.realm.Find(at.lord)));
     if (at.type == PayAVisit) Grant(player, kReputation, 5);
-    if (at.type == WorldAttMon || at.type == ApeBoss || at.type == Plunder || at.type == PayAVisit) SendHome(player, hero);
+    if (at.type == WorldAttMon || at.type == ApeBoss || at.type == Plunder || at.type == PayAVisit)
+        SendHome(player, hero);
 
     if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
     if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
     if (at.type == ResGather)
     {
         SetState(hero, HeroState::ResGather);
-        Schedule(player, hero.endTime = Now() + gatheringSeconds, GatheringEnds{hero.id, static_cast<int32_t>(at.target)});
+        Schedule(player, hero.endTime = Now() + gatheringSeconds,
+                 GatheringEnds{hero.id, static_cast<int32_t>(at.target)});
     }
     auto& camps = player.Get<BarracksCities>().cities;
-    if (at.type == BuildBarracks) camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile.cityName});
+    if (at.type == BuildBarracks)
+        camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile.cityName});
     for (const auto& camp : camps)
         if ((at.type == BuildBarracks || at.type == SummonBarracks) && camp.x == hero.x && camp.y == hero.y)
             hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
@@ -172,8 +179,12 @@ void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAd
     Require(++player.Get<Ventures>().extraHunts <= 5, "今天的次数已用完。");
 }
 
-void ForgetHunts(Player& player, const NewDay&) { player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0; }
+void ForgetHunts(Player& player, const NewDay&)
+{
+    player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0;
+}
 
-const Rules kRules = {CheckVenture, DoVenture, EndGathering, CountGatherers, BuyGatherer, CountHunts, AddHunt, ForgetHunts};
+const Rules kRules = {CheckVenture, DoVenture,  EndGathering, CountGatherers,
+                      BuyGatherer,  CountHunts, AddHunt,      ForgetHunts};
 } // namespace
 } // namespace Server

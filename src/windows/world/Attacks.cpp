@@ -17,12 +17,14 @@ using Stack = Kestrum::userSoldier;
 
 void ShowStack(ItemCell& cell, const Stack& stack)
 {
-    cell.ShowPicture("UI2/Item/soldier/" + Number(horeAsset::Instance().GetProperty(stack.soldierId).icon)).SetCount(Number(stack.numble)).SetPressable(true);
+    cell.ShowPicture("UI2/Item/soldier/" + Number(horeAsset::Instance().GetProperty(stack.soldierId).icon))
+        .SetCount(Number(stack.numble))
+        .SetPressable(true);
 }
 } // namespace
 
-/// How many of a stack go to the other list. Takes the stack, and 0 for the way to the army or 1 for the way back; tells
-/// that way, the kind and the count by "BeltSoldierEvent".
+/// How many of a stack go to the other list. Takes the stack (or its kind, with the count last), and 0 for the way to
+/// the army or 1 for the way back; tells that way, the kind and the count by "BeltSoldierEvent".
 class BeltSoldierPanel final : public HotfixComponent
 {
     Control<ItemCell> F_SoldierButton{this, "F_SoldierButton"};
@@ -31,7 +33,7 @@ class BeltSoldierPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        stack = args.Get<Stack>(0);
+        stack = args.Is<Stack>(0) ? args.Get<Stack>(0) : Stack{args.Get<int32_t>(0), args.Get<int32_t>(2)};
         type = args.Get<int32_t>(1);
         return true;
     }
@@ -54,25 +56,30 @@ class BeltSoldierPanel final : public HotfixComponent
 };
 PANEL(BeltSoldierPanel)
 
-/// Which soldiers go, and with how much food. Takes the other player. It works on copies.
+/// Which soldiers go, and with how much food. Takes the other player, or the row of his city. It works on copies.
 class AttackPlayerSoldierPanel final : public HotfixComponent
 {
     Control<ZCText> F_TimeText{this, "F_TimeText"}, F_DayText{this, "F_DayText"};
     Control<ZCInputField> F_PInputField{this, "F_PInputField"};
     Control<ZCommonBt> F_AttButton{this, "F_AttButton", &AttackPlayerSoldierPanel::Confirm};
-    List<ItemCell> F_SoldierImage{this, "F_SoldierImage", &AttackPlayerSoldierPanel::ShowIn<0>, &AttackPlayerSoldierPanel::MoveFrom<0>};
-    List<ItemCell> F_GrooveImage{this, "F_GrooveImage", &AttackPlayerSoldierPanel::ShowIn<1>, &AttackPlayerSoldierPanel::MoveFrom<1>};
+    List<ItemCell> F_SoldierImage{this, "F_SoldierImage", &AttackPlayerSoldierPanel::ShowIn<0>,
+                                  &AttackPlayerSoldierPanel::MoveFrom<0>};
+    List<ItemCell> F_GrooveImage{this, "F_GrooveImage", &AttackPlayerSoldierPanel::ShowIn<1>,
+                                 &AttackPlayerSoldierPanel::MoveFrom<1>};
 
     bool OnInit(const Args& args) override
     {
-        if (!args.Is<Kestrum::rankingPlayerInfo>(0)) return CloseMySelf(), false;
+        if (args.Count() == 0) return CloseMySelf(), false;
+        const int32_t target =
+            args.Is<int32_t>(0) ? args.Get<int32_t>(0) : args.Get<Kestrum::rankingPlayerInfo>(0).cityId;
         const auto place = [](int32_t cityId)
         {
             const std::vector<float>& pos = city_mapAsset::Instance().GetProperty(cityId).city_pos;
             return pos.size() >= 2 ? Vector2{pos[0], pos[1]} : Vector2{};
         };
-        time = static_cast<int32_t>((place(args.Get<Kestrum::rankingPlayerInfo>(0).cityId) - place(Me().cityId)).Length() * 900 + 900);
-        for (const auto& stack : RoleManager::Instance().soldier_list_resp->cityHaveSoldiers) lists[0].push_back({stack.soldierId, stack.numble});
+        time = static_cast<int32_t>((place(target) - place(Me().cityId)).Length() * 900 + 900);
+        for (const auto& stack : RoleManager::Instance().soldier_list_resp->cityHaveSoldiers)
+            lists[0].push_back({stack.soldierId, stack.numble});
         return true;
     }
 
@@ -134,7 +141,9 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
         if (std::from_chars(text.data(), text.data() + text.size(), food).ec != std::errc()) return;
         food = std::max(food, static_cast<int32_t>(static_cast<float>(time) * eaten * soldierCount));
         F_PInputField->SetText(Number(food));
-        F_DayText->SetText(ZCommonFunction::GetTimeHourString(static_cast<int32_t>(static_cast<float>(food) / (soldierCount * eaten))) + Say("1469"));
+        F_DayText->SetText(ZCommonFunction::GetTimeHourString(
+                               static_cast<int32_t>(static_cast<float>(food) / (soldierCount * eaten))) +
+                           Say("1469"));
     }
 
     void Confirm()
@@ -197,7 +206,10 @@ class CityPlayerListPanel final : public HotfixComponent
         Open("UIPanel/QPH/ExpeditionSoldierPanel", {int64_t{players[index].userId}, players[index].cityId, 6});
     }
 
-    void Write(int32_t index) { Open("UIPanel/QPH/SendMessagePanel", {players[index].userId, players[index].userName}); }
+    void Write(int32_t index)
+    {
+        Open("UIPanel/QPH/SendMessagePanel", {players[index].userId, players[index].userName});
+    }
 
     std::vector<Kestrum::rankingPlayerInfo> players;
 };

@@ -1,6 +1,4 @@
 #include "config/tables/UnitTables.h"
-#include "ui/blocks/ItemGrid.h"
-#include "windows/world/MapWindows.h"
 #include "protocol/C2F_AddGatherCount.h"
 #include "protocol/C2F_GatherCount.h"
 #include "protocol/C2F_WildMonsterAdAddCount.h"
@@ -11,6 +9,8 @@
 #include "protocol/F2C_GatherCount.h"
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "ui/blocks/ItemGrid.h"
+#include "windows/world/MapWindows.h"
 
 // What heroes do away from any cell, and the reports of it.
 
@@ -37,7 +37,8 @@ protected:
         constexpr int wild = 1, site = 4;
         rows.clear();
         for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
-            if (march == MarchType::ResGather ? row.type == site : row.type == wild && row.isuse == 1) rows.push_back(&row);
+            if (march == MarchType::ResGather ? row.type == site : row.type == wild && row.isuse == 1)
+                rows.push_back(&row);
         F_MonsterItem->Refurbish(static_cast<int32_t>(rows.size()));
     }
 
@@ -82,7 +83,10 @@ private:
         return true;
     }
 
-    void ShowCount(const Args& args) { F_CountText->SetText(Number(MessageIn<F2C_WildMonsterCount>(args).count) + "/20"); }
+    void ShowCount(const Args& args)
+    {
+        F_CountText->SetText(Number(MessageIn<F2C_WildMonsterCount>(args).count) + "/20");
+    }
     void EarnOneMore() { ZCommonFunction::Send(C2F_WildMonsterAdAddCount{}); }
     void Earned() { Tip("增加次数成功"), ZCommonFunction::Send(C2F_WildMonsterCount{}); }
     void Close() { CloseMySelf(); }

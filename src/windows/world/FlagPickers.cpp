@@ -1,5 +1,5 @@
-#include "windows/world/MapWindows.h"
 #include "protocol/C2F_SettingNationFlag.h"
+#include "windows/world/MapWindows.h"
 
 namespace MapWindows
 {

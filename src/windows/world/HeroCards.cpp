@@ -1,9 +1,5 @@
 #include "common/CodeNames.h"
 #include "engine/time/Time.h"
-#include "ui/blocks/HeroRow.h"
-#include "ui/blocks/TroopSlots.h"
-#include "windows/world/MapWindows.h"
-#include "world/roles/ZRInput.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MomentBackCity.h"
@@ -13,6 +9,10 @@
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_HeroMoveInfo.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/blocks/TroopSlots.h"
+#include "windows/world/MapWindows.h"
+#include "world/roles/ZRInput.h"
 
 namespace MapWindows
 {
@@ -20,7 +20,8 @@ namespace MapWindows
 class HeroMoveInfoPanel final : public HotfixComponent
 {
     Control<HeroRow> F_Head{this, "F_Head"};
-    Control<ZCText> F_NameText{this, "F_NameText"}, F_NumberText{this, "F_NumberText"}, F_ShuQiText{this, "F_ShuQiText"};
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_NumberText{this, "F_NumberText"},
+        F_ShuQiText{this, "F_ShuQiText"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
     ActionList F_HeroBtnType{this, "F_HeroBtnType"}, F_InfoBtnType{this, "F_InfoBtnType"};
 
@@ -36,23 +37,30 @@ class HeroMoveInfoPanel final : public HotfixComponent
         const bool isOwn = Temp.uid == Me().uid;
         const HeroState state{Temp.state};
         const int64_t id = Temp.heroId;
-        F_Head->Show(HeroRow::PortraitOf(Temp.icon), Temp.heroName, Temp.quality, Temp.lv).SetNote(ZCommonFunction::GetHeroStateText(Temp.state));
+        F_Head->Show(HeroRow::PortraitOf(Temp.icon), Temp.heroName, Temp.quality, Temp.lv)
+            .SetNote(ZCommonFunction::GetHeroStateText(Temp.state));
         F_NameText->SetText(Temp.playerName);
         F_NumberText->SetText(Number(Temp.numble));
         F_ShuQiText->SetText(Number(Temp.morale));
         F_TroopsContent->Show(Temp.soldierList, id, !isOwn);
 
         F_HeroBtnType.Offer({
-            {"庇护", [=, this] { WithItem(this, kShelter, [=] { ZCommonFunction::Send(C2F_ShelterReelHero{.heroId = id}); }); }, true, isOwn},
-            {"重新编队", [=] { Open("UIPanel/QPH/AssignedSoldierPanel", {CityManage::Instance().GetHero(id)}); }, true, isOwn},
+            {"庇护",
+             [=, this] { WithItem(this, kShelter, [=] { ZCommonFunction::Send(C2F_ShelterReelHero{.heroId = id}); }); },
+             true, isOwn},
+            {"重新编队", [=] { Open("UIPanel/QPH/AssignedSoldierPanel", {CityManage::Instance().GetHero(id)}); }, true,
+             isOwn},
             {"查看英雄", [this] { Inspect(); }},
         });
         F_InfoBtnType.Offer({
             {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && state == Moveing},
             {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
-            {"立即回城", [this] { WithItem(this, kHomecoming, [this] { Order<C2F_MomentBackCity>(), CloseAll(); }); }, isOwn && state == OutCityIdle},
-            {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); }, isOwn && (state == AttMon || state == Intercept)},
-            {"拦截", [=] { SceneManager::Instance().ShowWindos("UIPanel/QPH/InterceptHeroItemPanel", {id}); }, isOwn, state == OutCityIdle},
+            {"立即回城", [this] { WithItem(this, kHomecoming, [this] { Order<C2F_MomentBackCity>(), CloseAll(); }); },
+             isOwn && state == OutCityIdle},
+            {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); },
+             isOwn && (state == AttMon || state == Intercept)},
+            {"拦截", [=] { SceneManager::Instance().ShowWindos("UIPanel/QPH/InterceptHeroItemPanel", {id}); }, isOwn,
+             state == OutCityIdle},
             {"关闭", [this] { CloseMySelf(); }, !isOwn},
         });
         return true;
@@ -80,7 +88,8 @@ PANEL(HeroMoveInfoPanel)
 /// The heroes of other nations within reach of one of the player's, whose id it takes.
 class InterceptHeroItemPanel final : public HotfixComponent
 {
-    List<HeroRow> F_TroopsItem{this, "F_TroopsItem", &InterceptHeroItemPanel::ShowFoe, &InterceptHeroItemPanel::Intercept};
+    List<HeroRow> F_TroopsItem{this, "F_TroopsItem", &InterceptHeroItemPanel::ShowFoe,
+                               &InterceptHeroItemPanel::Intercept};
 
     bool OnInit(const Args& args) override
     {
@@ -102,7 +111,8 @@ class InterceptHeroItemPanel final : public HotfixComponent
             foes.clear();
             const Role* own = ZRInput::Instance().GetRole(heroid);
             for (const Role* role : ZRInput::Instance().Roles())
-                if (const RoleData& data = role->Data(); own && data.job == RoleJob::Hero && data.nationId != Me().nationId &&
+                if (const RoleData& data = role->Data(); own && data.job == RoleJob::Hero &&
+                                                         data.nationId != Me().nationId &&
                                                          (data.pos - own->Data().pos).Length() <= reach)
                     foes.push_back(data);
             F_TroopsItem->Refurbish(static_cast<int32_t>(foes.size()));
@@ -114,7 +124,8 @@ class InterceptHeroItemPanel final : public HotfixComponent
 
     void Intercept(int32_t index)
     {
-        ZCommonFunction::Send(C2F_InterceptHero{.othUid = foes[index].uid, .othHeroId = foes[index].entityId, .heroId = heroid});
+        ZCommonFunction::Send(
+            C2F_InterceptHero{.othUid = foes[index].uid, .othHeroId = foes[index].entityId, .heroId = heroid});
     }
 
     int64_t heroid = 0;

@@ -1,13 +1,13 @@
 #include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
+#include "protocol/C2F_MigrationCity.h"
+#include "protocol/C2F_OpenPostHouse.h"
+#include "protocol/C2F_PostHouse.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
-#include "protocol/C2F_MigrationCity.h"
-#include "protocol/C2F_OpenPostHouse.h"
-#include "protocol/C2F_PostHouse.h"
 
 namespace MapWindows
 {
@@ -35,18 +35,23 @@ class LandInfoPanel final : public HotfixComponent
         F_DesText->SetKey(Description());
         F_TypeBtn.Offer({
             {"1836", [this] { March(MarchType::WorldMarch, 0, x, y); }},
-            {"迁城", [this] { Open("UIPanel/QPH/RelocationCityListPanel", {x, y}); }, true, true, "迁城只可在自己的国家内迁城。"},
-            {"建造庙宇", [this] { BuildTemple(); }, true, true, "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。"},
-            {"传播", [this] { SendBishop(EBishopState::Propagate); }, true, true, "在自己的领地范围点击进入主教派遣页面，可以派遣主教前往传播，增加文明值。"},
-            {"建造营寨", [this] { March(MarchType::BuildBarracks, 0, x, y); }, true, true, "建造营寨可在自己公会所占领的奇迹地区内建造。建造需要花费20万金币，无权限时只可建2个营寨"},
+            {"迁城", [this] { Open("UIPanel/QPH/RelocationCityListPanel", {x, y}); }, true, true,
+             "迁城只可在自己的国家内迁城。"},
+            {"建造庙宇", [this] { BuildTemple(); }, true, true,
+             "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。"},
+            {"传播", [this] { SendBishop(EBishopState::Propagate); }, true, true,
+             "在自己的领地范围点击进入主教派遣页面，可以派遣主教前往传播，增加文明值。"},
+            {"建造营寨", [this] { March(MarchType::BuildBarracks, 0, x, y); }, true, true,
+             "建造营寨可在自己公会所占领的奇迹地区内建造。建造需要花费20万金币，无权限时只可建2个营寨"},
         });
         return true;
     }
 
     const char* Description() const
     {
-        constexpr std::pair<int32_t, const char*> upTo[] = {{0, ""}, {9, "1823"}, {18, "1824"}, {65, "1825"}, {101, "1826"}, {136, ""},
-                                                            {159, "1827"}, {186, "1828"}, {209, ""}, {236, "1829"}, {299, ""}, {326, "1830"}};
+        constexpr std::pair<int32_t, const char*> upTo[] = {{0, ""},       {9, "1823"},   {18, "1824"},  {65, "1825"},
+                                                            {101, "1826"}, {136, ""},     {159, "1827"}, {186, "1828"},
+                                                            {209, ""},     {236, "1829"}, {299, ""},     {326, "1830"}};
         for (const auto& [last, key] : upTo)
             if (icon <= last) return key;
         return "";
@@ -136,7 +141,8 @@ class WildBeastPanel final : public HotfixComponent
         F_DesText->SetKey(beast.describe);
         std::vector<ZModel::HeroSoldier> guard;
         for (const Params& troop : beast.mon_ids)
-            guard.push_back({troop.param_0, proId == worldBoss ? troop.param_1 : 10 * beast.level, static_cast<int32_t>(guard.size()) + 1});
+            guard.push_back({troop.param_0, proId == worldBoss ? troop.param_1 : 10 * beast.level,
+                             static_cast<int32_t>(guard.size()) + 1});
         F_TroopsItem->Show(guard, 0, true);
         return true;
     }
@@ -202,7 +208,8 @@ class PostHousePanel final : public HotfixComponent
     void Answered(const Args& args)
     {
         if (const bool needsItem = args.Get<int32_t>(0) == 1; needsItem)
-            WithItem(this, kPostOrder, [this] { ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId, .state = 1}); });
+            WithItem(this, kPostOrder,
+                     [this] { ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId, .state = 1}); });
         else
             ZCommonFunction::Send(C2F_PostHouse{.proId = proId});
     }

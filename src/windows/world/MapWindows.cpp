@@ -10,18 +10,21 @@ namespace MapWindows
 {
 void GoToCell(int32_t x, int32_t y)
 {
-    const Vector2 place = WorldManage::CellToWorld(std::clamp(x, 0, WorldManage::columns - 1), std::clamp(y, 0, WorldManage::rows - 1));
+    const Vector2 place =
+        WorldManage::CellToWorld(std::clamp(x, 0, WorldManage::columns - 1), std::clamp(y, 0, WorldManage::rows - 1));
     Journeys::LoadWorldScenen(place.x, place.y);
 }
 
 void WithItem(Owner owner, ItemKind kind, std::function<void()> use)
 {
-    TempBagNeedData::Ask(std::move(owner), {.bagDatas = {kind}, .shopDatas = {kind}, .mAction = [use](int32_t, int32_t) { use(); }});
+    TempBagNeedData::Ask(std::move(owner),
+                         {.bagDatas = {kind}, .shopDatas = {kind}, .mAction = [use](int32_t, int32_t) { use(); }});
 }
 
 void WithItems(Owner owner, ItemKind kind, std::function<void(int32_t itemId, int32_t count)> use)
 {
-    TempBagNeedData::Ask(std::move(owner), {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = std::move(use)});
+    TempBagNeedData::Ask(std::move(owner),
+                         {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = std::move(use)});
 }
 
 void ShowSnapshot(ZCRawImage& image, Vector2 centre)
@@ -29,7 +32,9 @@ void ShowSnapshot(ZCRawImage& image, Vector2 centre)
     const WorldManage* world = WorldManage::FindInstance();
     const Vector2 size = image.Object().Area().Size();
     image.Object().SetActive(world != nullptr);
-    if (world) image.SetTexture(world->Snapshot(centre + Vector2{0, 0.15f}, {static_cast<int32_t>(size.x), static_cast<int32_t>(size.y)}));
+    if (world)
+        image.SetTexture(
+            world->Snapshot(centre + Vector2{0, 0.15f}, {static_cast<int32_t>(size.x), static_cast<int32_t>(size.y)}));
 }
 
 void ShowPortrait(ZCImage& image, int32_t proId)

@@ -21,14 +21,20 @@
 namespace MapWindows
 {
 inline UserData& Me() { return CityManage::Instance().mUserData; }
-inline std::string Say(std::string_view key, const Args& values = {}) { return ZCommonFunction::TranslationString(key, values); }
+inline std::string Say(std::string_view key, const Args& values = {})
+{
+    return ZCommonFunction::TranslationString(key, values);
+}
 inline std::string Number(int64_t value) { return std::to_string(value); }
 inline std::string Duration(int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); }
 inline std::string CellText(int32_t x, int32_t y) { return fmt::format("X:{},Y:{}", x, y); }
 inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
 
 /// Over the windows that are open.
-inline void Open(const char* window, const Args& args = {}) { SceneManager::Instance().ShowWindos(window, WT_NoClose, args); }
+inline void Open(const char* window, const Args& args = {})
+{
+    SceneManager::Instance().ShowWindos(window, WT_NoClose, args);
+}
 inline void CloseAll() { SceneManager::Instance().CloseWindos("", true); }
 inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 {

@@ -1,19 +1,19 @@
 #include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
-#include "ui/blocks/HeroRow.h"
-#include "ui/blocks/TroopSlots.h"
-#include "windows/world/MapWindows.h"
-#include "world/WorldManage.h"
 #include "protocol/C2F_HayDeliveryAddGold.h"
 #include "protocol/C2F_HeroExpedition.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/blocks/TroopSlots.h"
+#include "windows/world/MapWindows.h"
+#include "world/WorldManage.h"
 
 namespace MapWindows
 {
-/// Sends a hero out. Takes the kind of march, its target's id (a lord, a hero or a row), its cell, and for a plunder the
-/// barracks.
+/// Sends a hero out. Takes the kind of march, its target's id (a lord, a hero or a row), its cell, and for a plunder
+/// the barracks.
 class MarchPanel final : public HotfixComponent
 {
     using enum MarchType;
@@ -53,7 +53,8 @@ class MarchPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        SetHint(this, *F_KeCengBtn, [] { return Say("增加一辆运粮车,可多携带5000军粮，使用前请确保城内粮食是否足够"); });
+        SetHint(this, *F_KeCengBtn,
+                [] { return Say("增加一辆运粮车,可多携带5000军粮，使用前请确保城内粮食是否足够"); });
         ShowTarget();
         ListHeroes();
         return true;
@@ -65,8 +66,11 @@ class MarchPanel final : public HotfixComponent
 
     void ShowTarget()
     {
-        static const std::map<MarchType, const char*> errands = {
-            {PayAVisit, "1391"}, {ResGather, "1848"}, {HelpCityDefence, "1849"}, {Reconnoitre, "1850"}, {Plunder, "1851"}};
+        static const std::map<MarchType, const char*> errands = {{PayAVisit, "1391"},
+                                                                 {ResGather, "1848"},
+                                                                 {HelpCityDefence, "1849"},
+                                                                 {Reconnoitre, "1850"},
+                                                                 {Plunder, "1851"}};
         std::string target = errands.contains(mtype) ? errands.at(mtype) : "1836", who = "1838", purpose = "1837";
         if (IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, ApeBoss})) target = Monster().name;
         if (mtype == CityInMonster) who = target;
@@ -87,7 +91,9 @@ class MarchPanel final : public HotfixComponent
         }
         F_TargetText->SetKey(target);
         F_TargetWhoText->SetKey(who);
-        F_PointText->SetText(mtype == CityInMonster ? Say("2066") : cell == Vector2Int{} ? "" : CellText(cell.x, cell.y));
+        F_PointText->SetText(mtype == CityInMonster ? Say("2066")
+                             : cell == Vector2Int{} ? ""
+                                                    : CellText(cell.x, cell.y));
         F_PurposeText->SetKey(purpose);
         F_SafariBtn->setName(Say(button));
         F_JingQeiDaoDaBtn.SetActive(!IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, Expedition, ResGather}));
@@ -101,7 +107,8 @@ class MarchPanel final : public HotfixComponent
         if (state == HeroState::OutCityIdle) return !IsOneOf({WorldAttMon, MassNestBoss});
         if (state == HeroState::AtBarracks) return mtype == WorldMarch;
         if (state != HeroState::MassNestBoss) return state == HeroState::InCityIdle;
-        return mtype == MassNestBoss ? Vector2Int{hero.x, hero.y} != cell : !IsOneOf({WorldAttMon, BuildBarracks, SummonBarracks});
+        return mtype == MassNestBoss ? Vector2Int{hero.x, hero.y} != cell
+                                     : !IsOneOf({WorldAttMon, BuildBarracks, SummonBarracks});
     }
 
     void ListHeroes()
@@ -125,7 +132,8 @@ class MarchPanel final : public HotfixComponent
         int64_t load = 0;
         for (const auto& stack : hero.Soldiers)
             if (const auto* kind = DB_MONSTERDBAsset::Instance().Find(stack->soldierId))
-                if (const auto found = std::ranges::find(kind->S64_ATTRIBUTE, carries, &S64_ATTRIBUTE_Data::id); found != kind->S64_ATTRIBUTE.end())
+                if (const auto found = std::ranges::find(kind->S64_ATTRIBUTE, carries, &S64_ATTRIBUTE_Data::id);
+                    found != kind->S64_ATTRIBUTE.end())
                     load += int64_t{stack->numble} * found->num;
         return load;
     }
@@ -141,8 +149,10 @@ class MarchPanel final : public HotfixComponent
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
 
-        const bool isTimed = !heroes.empty() && !IsOneOf({CityInMonster, WorldAttMon, Expedition, NestBoss, MassNestBoss, NestBossRoom, ResGather, ApeBoss});
-        const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y) : WorldManage::CellToWorld(hero.x, hero.y);
+        const bool isTimed = !heroes.empty() && !IsOneOf({CityInMonster, WorldAttMon, Expedition, NestBoss,
+                                                          MassNestBoss, NestBossRoom, ResGather, ApeBoss});
+        const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y)
+                                                        : WorldManage::CellToWorld(hero.x, hero.y);
         const auto seconds = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
         F_MoveTimeText->SetText(isTimed ? Say("1853") + ":" + Duration(seconds) : "");
     }
@@ -156,7 +166,8 @@ class MarchPanel final : public HotfixComponent
         const HeroState state{hero.state};
         if (IsOneOf({WorldAttMon, MarchType::MassNestBoss}) && hero.lv < Monster().level) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
-        if (state != InCityIdle && state != OutCityIdle && state != MassNestBoss && state != AtBarracks) return Tip("1834"), false;
+        if (state != InCityIdle && state != OutCityIdle && state != MassNestBoss && state != AtBarracks)
+            return Tip("1834"), false;
         return true;
     }
 
@@ -172,8 +183,13 @@ class MarchPanel final : public HotfixComponent
     void Send() const
     {
         const HeroInfo& hero = *heroes[index];
-        ZCommonFunction::Send(Request{.heroId = hero.id, .x = cell.x, .y = cell.y, .inputFood = Carried(), .type = static_cast<int32_t>(mtype),
-                                      .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId, .playerUid = uid});
+        ZCommonFunction::Send(Request{.heroId = hero.id,
+                                      .x = cell.x,
+                                      .y = cell.y,
+                                      .inputFood = Carried(),
+                                      .type = static_cast<int32_t>(mtype),
+                                      .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId,
+                                      .playerUid = uid});
     }
 
     void SetOut()

@@ -2,10 +2,6 @@
 #include "config/tables/WorldTables.h"
 #include "engine/time/Time.h"
 #include "framework/ZEngine.h"
-#include "records/TempChat.h"
-#include "ui/blocks/Countdown.h"
-#include "ui/blocks/ItemGrid.h"
-#include "windows/world/MapWindows.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MassDefenseMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
@@ -14,13 +10,18 @@
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MassDefenseMiracleHeros.h"
 #include "protocol/F2C_MiracleInfo.h"
+#include "records/TempChat.h"
+#include "ui/blocks/Countdown.h"
+#include "ui/blocks/ItemGrid.h"
+#include "windows/world/MapWindows.h"
 
 namespace MapWindows
 {
 /// A miracle or its tower: who holds it, who wants it. Takes its row.
 class MiraclePanel final : public HotfixComponent
 {
-    Control<ZCText> F_NameText{this, "F_NameText"}, F_VectorText{this, "F_VectorText"}, F_GuoJiaText{this, "F_GuoJiaText"};
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_VectorText{this, "F_VectorText"},
+        F_GuoJiaText{this, "F_GuoJiaText"};
     Control<ZCText> F_UnionText{this, "F_UnionText"}, F_XiangZhangUnionText{this, "F_XiangZhangUnionText"};
     Control<ZCImage> F_BgImage{this, "F_BgImage"};
     Control<Countdown> F_TimeText{this, "F_TimeText"};
@@ -68,7 +69,8 @@ class MiraclePanel final : public HotfixComponent
         F_BtnType.Offer({
             {"分享", [this] { Share(); }},
             {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); }, !isOwn && Site().type == kMiracle},
-            {isOwn ? "驻扎部队" : "攻击部队", [=, this, told = args[0]] { Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId}); }},
+            {isOwn ? "驻扎部队" : "攻击部队",
+             [=, this, told = args[0]] { Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId}); }},
         });
     }
 
@@ -108,7 +110,8 @@ class MiracleMassPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"S2C_SLGMiracleBrackNation", "F2C_MarchPreciseMove", "MassMiracleEvent"}) On(event, &MiracleMassPanel::Ask);
+        for (const char* event : {"S2C_SLGMiracleBrackNation", "F2C_MarchPreciseMove", "MassMiracleEvent"})
+            On(event, &MiracleMassPanel::Ask);
         On("F2C_MassAttackMiracleHeros", &MiracleMassPanel::ShowAttackers);
         On("F2C_MassDefenseMiracleHeros", &MiracleMassPanel::ShowDefenders);
         return true;
@@ -171,7 +174,8 @@ class MiracleMassPanel final : public HotfixComponent
     void Withdraw() const
     {
         if (scIndex >= std::ssize(heroes) || heroes[scIndex].state != 0) return;
-        ZCommonFunction::Send(C2S_SLGMiracleBrackNation{.heroId = heroes[scIndex].heroId, .cityId = cityPro->ID32(), .type = cityPro->type});
+        ZCommonFunction::Send(C2S_SLGMiracleBrackNation{
+            .heroId = heroes[scIndex].heroId, .cityId = cityPro->ID32(), .type = cityPro->type});
     }
 
     void Watch()

@@ -1,12 +1,12 @@
 #include "common/CodeNames.h"
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
-#include "ui/blocks/ItemCell.h"
-#include "windows/world/MapWindows.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
+#include "ui/blocks/ItemCell.h"
+#include "windows/world/MapWindows.h"
 
 namespace MapWindows
 {
@@ -19,8 +19,10 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         Control<ZCText> S_NameText{this, "S_NameText"}, S_TimeText{this, "S_TimeText"};
     };
     Control<ZCRawImage> F_MonImage{this, "F_MonImage"};
-    Control<ZCText> F_NameText{this, "F_NameText"}, F_SeShuText{this, "F_SeShuText"}, F_GengHuiText{this, "F_GengHuiText"};
-    Control<ZCText> F_ShiDaiText{this, "F_ShiDaiText"}, F_GuoJiaText{this, "F_GuoJiaText"}, F_ZeBiaoText{this, "F_ZeBiaoText"};
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_SeShuText{this, "F_SeShuText"},
+        F_GengHuiText{this, "F_GengHuiText"};
+    Control<ZCText> F_ShiDaiText{this, "F_ShiDaiText"}, F_GuoJiaText{this, "F_GuoJiaText"},
+        F_ZeBiaoText{this, "F_ZeBiaoText"};
     Control<ZCText> F_ShangWangText{this, "F_ShangWangText"}, F_MingXingText{this, "F_MingXingText"};
     Control<ZCText> F_WengMingText{this, "F_WengMingText"}, F_LingDiText{this, "F_LingDiText"};
     Control<ZCommonBt> F_ShiSeButton{this, "F_ShiSeButton", &PlayerCastleInfoPanel::GiveAlms};
@@ -60,10 +62,12 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
-            {"1851", [this] { Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId}); }, !IsOwn()},
+            {"1851", [this] { Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId}); },
+             !IsOwn()},
             {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
-            {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); }, IsOwn() && city.barracksId != 0},
+            {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
+             IsOwn() && city.barracksId != 0},
             {"1850", [this] { WithItem(this, kScouting, [this] { Scout(); }); }, !isCountryman},
             {"进入", [this] { Enter(); }, IsOwn()},
         });
@@ -90,7 +94,10 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         row.S_TimeText->SetText(ZCommonFunction::StampToTimesFormats(gifts[index].giveTime));
     }
 
-    void Scout() const { ZCommonFunction::Send(C2F_ReconnoitreCityInfo{.uid = city.uid, .barracksId = city.barracksId}); }
+    void Scout() const
+    {
+        ZCommonFunction::Send(C2F_ReconnoitreCityInfo{.uid = city.uid, .barracksId = city.barracksId});
+    }
 
     void Enter() const
     {
@@ -100,8 +107,9 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void GiveAlms()
     {
-        HintData::Ask(this, {.describe = Say("每次施舍需花费10000黄金，提升一点民心，一天为他人施舍只能施舍1次，确定施舍吗？"),
-                             .mConfirm = [this] { ZCommonFunction::Send(C2F_GiveInCharity{.uid = city.uid}); }});
+        HintData::Ask(
+            this, {.describe = Say("每次施舍需花费10000黄金，提升一点民心，一天为他人施舍只能施舍1次，确定施舍吗？"),
+                   .mConfirm = [this] { ZCommonFunction::Send(C2F_GiveInCharity{.uid = city.uid}); }});
     }
 
     void Rename()
@@ -115,7 +123,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     void Befriend()
     {
         if (IsOwn()) return;
-        CityManage::Instance().IsFriend(city.uid) ? Tip("1907") : Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0});
+        CityManage::Instance().IsFriend(city.uid) ? Tip("1907")
+                                                  : Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0});
     }
 
     ZModel::WorldBuildins city;

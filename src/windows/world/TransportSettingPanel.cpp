@@ -1,16 +1,18 @@
+#include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "ui/blocks/HeroRow.h"
 #include "windows/world/MapWindows.h"
-#include "protocol/F2C_CityOutDefenseHeroData.h"
 
 namespace MapWindows
 {
 /// How many provisions leave a facility, and with whom. Where they go is chosen afterwards, by a tap on another one.
 class TransportSettingPanel final : public HotfixComponent
 {
-    Control<ZCText> F_NaiJiuText{this, "F_NaiJiuText"}, F_NaiJiuNumText{this, "F_NaiJiuNumText"}, F_BingLiText{this, "F_BingLiText"};
+    Control<ZCText> F_NaiJiuText{this, "F_NaiJiuText"}, F_NaiJiuNumText{this, "F_NaiJiuNumText"},
+        F_BingLiText{this, "F_BingLiText"};
     Control<ZCommonBt> F_NaiJiuGengWeiButton{this, "F_NaiJiuGengWeiButton", &TransportSettingPanel::AskAmount};
     Control<ZCommonBt> F_BeginBtn{this, "F_BeginBtn", &TransportSettingPanel::Begin};
-    List<HeroRow> F_ConstructItem{this, "F_ConstructItem", &TransportSettingPanel::ShowHero, &TransportSettingPanel::Toggle};
+    List<HeroRow> F_ConstructItem{this, "F_ConstructItem", &TransportSettingPanel::ShowHero,
+                                  &TransportSettingPanel::Toggle};
 
     bool OnInit(const Args& args) override
     {
@@ -35,7 +37,8 @@ class TransportSettingPanel final : public HotfixComponent
         heroes.clear();
         for (const auto& hero : CityManage::Instance().mHeroInfoList)
         {
-            if (std::ranges::count(Temp.datas, hero->id, &ZModel::CityOutDefenseData::heroId) > 0) heroes.push_back(hero);
+            if (std::ranges::count(Temp.datas, hero->id, &ZModel::CityOutDefenseData::heroId) > 0)
+                heroes.push_back(hero);
             for (const auto& stack : hero->Soldiers) troops += Escorts(*hero) ? stack->numble : 0;
         }
         F_ConstructItem->Refurbish(static_cast<int32_t>(heroes.size()));
@@ -54,7 +57,9 @@ class TransportSettingPanel final : public HotfixComponent
 
     void AskAmount()
     {
-        BarTool::Ask(this, {.hint = Say("输送军粮"), .maxnum = Temp.food, .curnum = std::min(10'000, Temp.food),
+        BarTool::Ask(this, {.hint = Say("输送军粮"),
+                            .maxnum = Temp.food,
+                            .curnum = std::min(10'000, Temp.food),
                             .mAction = [this](int32_t count) { load.food = count, Refresh(); }});
     }
 

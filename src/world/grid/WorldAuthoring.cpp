@@ -50,7 +50,17 @@ void EachRegion(WorldGrid& grid, const Texture& td, auto visit)
 }
 
 /// Where the sea lies, in the order of a cell's neighbours.
-enum SeaSide { UL = 1, U = 2, UR = 4, R = 8, DR = 16, D = 32, DL = 64, L = 128 };
+enum SeaSide
+{
+    UL = 1,
+    U = 2,
+    UR = 4,
+    R = 8,
+    DR = 16,
+    D = 32,
+    DL = 64,
+    L = 128
+};
 const struct
 {
     std::vector<int> sides;

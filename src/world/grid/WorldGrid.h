@@ -25,7 +25,9 @@ struct [[gnu::packed]] WorldLand
 class WorldGrid
 {
 public:
-    WorldGrid(int32_t columns, int32_t rows) : columns(columns), rows(rows), cells(static_cast<size_t>(columns) * rows) {}
+    WorldGrid(int32_t columns, int32_t rows) : columns(columns), rows(rows), cells(static_cast<size_t>(columns) * rows)
+    {
+    }
     /// Throws when the file is missing or too short. For any thread.
     static WorldGrid Read(const std::filesystem::path& file, int32_t columns, int32_t rows);
     std::string_view Bytes() const;
@@ -53,8 +55,10 @@ inline constexpr float mapx = 0.74f, mapy = 0.405f; // half a cell, in world uni
 /// The steps to a cell's neighbours: up-left, up, up-right, and on with the clock.
 inline const std::array<Vector2Int, 8>& Get8Cells(int32_t y)
 {
-    static constexpr std::array<Vector2Int, 8> even{{{-1, -1}, {0, -2}, {0, -1}, {1, 0}, {0, 1}, {0, 2}, {-1, 1}, {-1, 0}}};
-    static constexpr std::array<Vector2Int, 8> odd{{{0, -1}, {0, -2}, {1, -1}, {1, 0}, {1, 1}, {0, 2}, {0, 1}, {-1, 0}}};
+    static constexpr std::array<Vector2Int, 8> even{
+        {{-1, -1}, {0, -2}, {0, -1}, {1, 0}, {0, 1}, {0, 2}, {-1, 1}, {-1, 0}}};
+    static constexpr std::array<Vector2Int, 8> odd{
+        {{0, -1}, {0, -2}, {1, -1}, {1, 0}, {1, 1}, {0, 2}, {0, 1}, {-1, 0}}};
     return y & 1 ? odd : even;
 }
 /// Those on the map.
@@ -72,7 +76,8 @@ float GetOrientationDistance(int32_t orien);
 /// The cell's centre.
 inline Vector2 CentreOf(Vector2Int cell)
 {
-    return {static_cast<float>(cell.x) * (2 * mapx) + (cell.y & 1 ? mapx : 0), -(static_cast<float>(cell.y) * mapy + mapy)};
+    return {static_cast<float>(cell.x) * (2 * mapx) + (cell.y & 1 ? mapx : 0),
+            -(static_cast<float>(cell.y) * mapy + mapy)};
 }
 
 /// Centres of the cells on a walk that keeps close to the straight line; the last is the target, if it is reached. At

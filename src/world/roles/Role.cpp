@@ -20,7 +20,10 @@ namespace
 constexpr int32_t southWest = 5, boat = 50117;
 
 /// 0 is up, and they go on with the clock.
-int32_t Facing(Vector2 way) { return static_cast<int32_t>(std::lround(std::atan2(way.x, way.y) * 4 / std::numbers::pi)) & 7; }
+int32_t Facing(Vector2 way)
+{
+    return static_cast<int32_t>(std::lround(std::atan2(way.x, way.y) * 4 / std::numbers::pi)) & 7;
+}
 } // namespace
 
 void Role::Load(RoleData data)

@@ -9,9 +9,9 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_TransportItem.h"
 #include "records/online/CityManage.h"
 #include "world/scene/MapLabel.h"
-#include "protocol/C2F_TransportItem.h"
 
 COMPONENT(MapFacilityItem)
 
@@ -65,7 +65,8 @@ void MapFacilityItem::Tap()
         if (city.mTransportItem && city.mTransportItem->id != target)
         {
             const TransportItem load = *std::exchange(city.mTransportItem, std::nullopt);
-            ZCommonFunction::Send(C2F_TransportItem{.num = load.food, .id = load.id, .targetId = target, .heroIdList = load.herolist});
+            ZCommonFunction::Send(
+                C2F_TransportItem{.num = load.food, .id = load.id, .targetId = target, .heroIdList = load.herolist});
         }
         city.TransportMilitarySupply(0, false);
     };

@@ -51,9 +51,10 @@ void MapLabel::SetFlag(const UnionFlag& flag) const
     const auto path = [](const std::string& name) { return name.empty() ? name : "UI2/KingdomFlag/" + name; };
     const bool isComposed = flag.yiangsiId >= 1;
     const Kingdom_FlagProperty& cloth = flags.GetProperty(isComposed ? flag.yiangsiId : flag.flagId);
-    const Kingdom_FlagProperty* dyed = isComposed && flag.yuangSheGangId > 0
-                                           ? flags.GetColorPro(flags.GetProperty(flag.yuangSheGangId).stype - 10, cloth.stype)
-                                           : nullptr;
+    const Kingdom_FlagProperty* dyed =
+        isComposed && flag.yuangSheGangId > 0
+            ? flags.GetColorPro(flags.GetProperty(flag.yuangSheGangId).stype - 10, cloth.stype)
+            : nullptr;
     const auto part = [&](int32_t id) { return isComposed && id >= 1 ? path(flags.GetProperty(id).look) : ""; };
     SetPicture("F_Image1e", path((dyed ? *dyed : cloth).look));
     SetPicture("F_Image2e", isComposed ? path(cloth.icon) : "");

@@ -10,7 +10,10 @@ struct UnionFlag
 {
     int32_t flagId = 0, yiangsiId = 0, weiZhangId = 0, qiGangId = 0, yuangSheGangId = 0;
 
-    static UnionFlag Of(const auto& who) { return {who.flagId, who.yiangsiId, who.weiZhangId, who.qiGangId, who.yuangSheGangId}; }
+    static UnionFlag Of(const auto& who)
+    {
+        return {who.flagId, who.yiangsiId, who.weiZhangId, who.qiGangId, who.yuangSheGangId};
+    }
 };
 
 /// Fills the label over something on the world map: `:World/Label`, anywhere below the object.

@@ -1,10 +1,13 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
+#include "common/Texts.h"
 #include "config/tables/WorldTables.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_HeroMoveInfo.h"
+#include "protocol/C2F_OtherMerchantInfo.h"
 #include "records/online/CityManage.h"
 #include "world/roles/Role.h"
 #include "world/scene/MapFacilityItem.h"
@@ -13,8 +16,6 @@
 #include "world/scene/WorldSites.h"
 #include "world/WorldManage.h"
 #include "world/WorldObjects.h"
-#include "protocol/C2F_HeroMoveInfo.h"
-#include "protocol/C2F_OtherMerchantInfo.h"
 
 /// Decides what a tap on the world map or in the suburb opens. It stands beside the main camera.
 class SceneController final : public Component
@@ -23,7 +24,8 @@ public:
     void OnCreate() override
     {
         Object().Get<TouchCamera>()->rested.Add(this, WorldObjects::SendInformWorldItems);
-        Object().Get<TouchInputController>()->OnInputClick.Add(this, [this](Vector2 pixel, bool, bool) { OnInputClick(pixel); });
+        Object().Get<TouchInputController>()->OnInputClick.Add(this, [this](Vector2 pixel, bool, bool)
+                                                               { OnInputClick(pixel); });
     }
 
 private:
@@ -69,7 +71,7 @@ private:
         const Vector2Int cell = WorldManage::GetMapWorldToTile(hits.front()->Object().WorldPosition().Flat());
         if (const auto data = DataOf(cell); data && data->templeId != 0)
         {
-            menu.TextList.emplace_back("庙宇");
+            menu.TextList.push_back(ZCommonFunction::TranslationString("庙宇"));
             choices.emplace_back([=] { OpenTemple(*data, cell); });
         }
         if (choices.size() == 1) choices[0]();

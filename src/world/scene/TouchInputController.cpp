@@ -68,7 +68,8 @@ void TouchInputController::Press(Vector2 finger)
     else if (gesture == Gesture::Press)
     {
         const bool isLong = held > clickDurationThreshold;
-        const bool hasMoved = held >= 0.01 && ShareOfScreen(finger - dragStartPos) >= dragStartDistanceThresholdRelative;
+        const bool hasMoved =
+            held >= 0.01 && ShareOfScreen(finger - dragStartPos) >= dragStartDistanceThresholdRelative;
         if (hasMoved || (longTapStartsDrag && isLong)) StartDrag(lastFinger0DownPos, isLong);
     }
 
@@ -100,7 +101,8 @@ void TouchInputController::Lift()
     if (ended == Gesture::Drag)
     {
         Vector2 momentum;
-        for (const Vector2 move : DragFinalMomentumVector) momentum += move / static_cast<float>(DragFinalMomentumVector.size());
+        for (const Vector2 move : DragFinalMomentumVector)
+            momentum += move / static_cast<float>(DragFinalMomentumVector.size());
         OnDragStop(lastFinger0DownPos, momentum);
     }
     if (ended == Gesture::Press)

@@ -51,7 +51,8 @@ void WorldTiles::LoadMapData(Vector2Int cell)
     const int32_t icon = data->land.icon;
     made.sprites.emplace_back(&Put(cell, TilePicture(icon > lastFlatIcon ? plainLand : icon), groundOrder));
     if (icon > lastFlatIcon) made.sprites.emplace_back(&Put(cell, TilePicture(icon), sceneryOrder));
-    if (data->land.objectIcon != 0) made.sprites.emplace_back(&Put(cell, TilePicture(data->land.objectIcon), sceneryOrder));
+    if (data->land.objectIcon != 0)
+        made.sprites.emplace_back(&Put(cell, TilePicture(data->land.objectIcon), sceneryOrder));
     if (data->cityIcon >= 1) made.site = &WorldSites::Instance().ShowSite(data->cityIcon);
     if (isShowTerritory && CityManage::Instance().IsOwnTerritory(cell.x, cell.y))
         made.territory = &Put(cell, "Texture/Territory", territoryOrder);

@@ -1,10 +1,10 @@
 #include "engine/drawing/Camera.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "protocol/C2F_GetPlayerSuburbDatas.h"
 #include "windows/world/MapWindows.h"
 #include "world/Journeys.h"
 #include "world/scene/MapFacilityItem.h"
 #include "world/scene/WorldTiles.h"
-#include "protocol/C2F_GetPlayerSuburbDatas.h"
 
 namespace MapWindows
 {
@@ -53,19 +53,22 @@ class MainMiniMap final : public HotfixComponent
     Routine FollowCamera()
     {
         for (Rectangle seen;; co_await RealSeconds(1))
-            if (const Camera* camera = Camera::Main(); camera && std::exchange(seen, camera->View()) != camera->View()) WorldLoadMapIcon();
+            if (const Camera* camera = Camera::Main(); camera && std::exchange(seen, camera->View()) != camera->View())
+                WorldLoadMapIcon();
     }
 
     void WorldLoadMapIcon()
     {
         const WorldManage* world = WorldManage::FindInstance();
         if (!world || !Camera::Main()) return;
-        const Rectangle view = Camera::Main()->View(), area{view.x - 3, view.y - 3, view.width + 5.5f, view.height + 5.5f};
+        const Rectangle view = Camera::Main()->View(),
+                        area{view.x - 3, view.y - 3, view.width + 5.5f, view.height + 5.5f};
         icons.clear();
         const auto add = [&](int32_t x, int32_t y, bool isOwn)
         {
             const Vector2 place = WorldManage::CellToWorld(x, y);
-            if (area.Contains(place)) icons.push_back({{(place.x - area.x) / area.width, (place.y - area.y) / area.height}, place, isOwn});
+            if (area.Contains(place))
+                icons.push_back({{(place.x - area.x) / area.width, (place.y - area.y) / area.height}, place, isOwn});
         };
         for (const auto& [uid, city] : CityManage::Instance().mapCityDict) add(city->x, city->y, uid == Me().uid);
         for (const auto& [cell, marks] : world->marks)
@@ -95,7 +98,8 @@ class MainMiniMap final : public HotfixComponent
 
     void GoToTyped()
     {
-        const auto typed = [](const ZCInputField& field, int32_t home) { return field.Text().empty() ? home : std::atoi(field.Text().c_str()); };
+        const auto typed = [](const ZCInputField& field, int32_t home)
+        { return field.Text().empty() ? home : std::atoi(field.Text().c_str()); };
         GoToCell(typed(*F_XInputField, Me().x), typed(*F_YInputField, Me().y));
     }
 

@@ -1,8 +1,8 @@
 #include "city/scene/TileObjMgr.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "protocol/F2C_PlayerCityData.h"
 #include "save/RoleManager.h"
 #include "windows/world/MapWindows.h"
-#include "protocol/F2C_PlayerCityData.h"
 
 namespace MapWindows
 {

@@ -11,30 +11,40 @@ bool IsAhead(int64_t time) { return time > ZCommonFunction::GetNetworkTime(); }
 std::string WithTimeLeft(const std::string& text, int64_t end)
 {
     if (!IsAhead(end)) return text;
-    return text + "\n" + MapWindows::Say("剩余时间：{0}", {MapWindows::Duration(end - ZCommonFunction::GetNetworkTime())});
+    return text + "\n" +
+           MapWindows::Say("剩余时间：{0}", {MapWindows::Duration(end - ZCommonFunction::GetNetworkTime())});
 }
 } // namespace
 
-std::string UnitStatus::Of(const HeroInfo& hero) { return WithTimeLeft(ZCommonFunction::GetHeroStateText(hero.state), hero.endTime); }
+std::string UnitStatus::Of(const HeroInfo& hero)
+{
+    return WithTimeLeft(ZCommonFunction::GetHeroStateText(hero.state), hero.endTime);
+}
 
 std::string UnitStatus::Of(const ZModel::BishopData& bishop)
 {
     using MapWindows::Say;
     // By his state: on the way, and there.
-    static constexpr std::pair<const char*, const char*> texts[] = {{"", ""}, {"前往创建庙宇", ""}, {"前往诋毁", "正在诋毁"}, {"前往驻守", ""},
-                                                                    {"前往传播", "正在传播"}, {"返回", ""}, {"前往驱赶", "正在驱赶"}, {"野外待命", "野外待命"}};
-    if (bishop.state == 0) return CityManage::Instance().TargetEntityId(bishop) != 0 ? Say("神迹驻守") : MapWindows::Me().cityName;
+    static constexpr std::pair<const char*, const char*> texts[] = {
+        {"", ""},     {"前往创建庙宇", ""},     {"前往诋毁", "正在诋毁"}, {"前往驻守", ""}, {"前往传播", "正在传播"},
+        {"返回", ""}, {"前往驱赶", "正在驱赶"}, {"野外待命", "野外待命"}};
+    if (bishop.state == 0)
+        return CityManage::Instance().TargetEntityId(bishop) != 0 ? Say("神迹驻守") : MapWindows::Me().cityName;
     if (bishop.state < 0 || bishop.state >= std::ssize(texts)) return "";
     const auto& [going, working] = texts[bishop.state];
-    return IsAhead(bishop.endTime) ? WithTimeLeft(Say(going), bishop.endTime) : *working ? WithTimeLeft(Say(working), bishop.wordEndTime) : "";
+    return IsAhead(bishop.endTime) ? WithTimeLeft(Say(going), bishop.endTime)
+           : *working              ? WithTimeLeft(Say(working), bishop.wordEndTime)
+                                   : "";
 }
 
 std::string UnitStatus::Of(const ZModel::MerchantData& merchant)
 {
     using MapWindows::Say;
-    const std::string town = merchant.targetProId != 0 ? Say(City_TradeAsset::Instance().GetProperty(merchant.targetProId).name) : "";
+    const std::string town =
+        merchant.targetProId != 0 ? Say(City_TradeAsset::Instance().GetProperty(merchant.targetProId).name) : "";
     if (merchant.state == 1 && IsAhead(merchant.restTime))
-        return WithTimeLeft(merchant.restProid >= 1 ? Say("城市 {0} 休整中", {town}) : Say("休整中"), merchant.restTime);
+        return WithTimeLeft(merchant.restProid >= 1 ? Say("城市 {0} 休整中", {town}) : Say("休整中"),
+                            merchant.restTime);
     if (merchant.state == 1 && IsAhead(merchant.endTime))
         return WithTimeLeft(town.empty() ? Say("返回") : Say("前往城市 {0}", {town}), merchant.endTime);
     return town.empty() ? Say("城内待机") : Say("已在城市 {0}", {town});

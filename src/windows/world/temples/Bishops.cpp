@@ -1,8 +1,4 @@
 #include "config/tables/UnionTables.h"
-#include "ui/blocks/HeroRow.h"
-#include "windows/world/MapWindows.h"
-#include "world/roles/RoleData.h"
-#include "world/WorldManage.h"
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
@@ -13,6 +9,10 @@
 #include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/C2F_RoleAddExpball.h"
 #include "protocol/C2F_SettimgBishop.h"
+#include "ui/blocks/HeroRow.h"
+#include "windows/world/MapWindows.h"
+#include "world/roles/RoleData.h"
+#include "world/WorldManage.h"
 
 namespace MapWindows
 {
@@ -21,7 +21,8 @@ namespace
 /// Strength, command, corporeity, intelligence.
 std::array<int32_t, 4> GiftsOf(const ZModel::BishopData& bishop)
 {
-    return {GetNeedAtt(bishop, Strength), GetNeedAtt(bishop, Command), GetNeedAtt(bishop, Corporeity), GetNeedAtt(bishop, Intelligence)};
+    return {GetNeedAtt(bishop, Strength), GetNeedAtt(bishop, Command), GetNeedAtt(bishop, Corporeity),
+            GetNeedAtt(bishop, Intelligence)};
 }
 } // namespace
 
@@ -50,8 +51,8 @@ class BishopInfoPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_BRoleAddExpball", &BishopInfoPanel::HasLearned);
-        for (const char* event : {"F2C_MerchantWashAttPoint", "F2C_MerchantAddAttPoint", "F2C_RenameName", "W2C_InformBishopData",
-                                  "F2C_DismissalMerchant", "F2C_DismissalBishop"})
+        for (const char* event : {"F2C_MerchantWashAttPoint", "F2C_MerchantAddAttPoint", "F2C_RenameName",
+                                  "W2C_InformBishopData", "F2C_DismissalMerchant", "F2C_DismissalBishop"})
             On(event, &BishopInfoPanel::Refresh);
         return true;
     }
@@ -60,12 +61,14 @@ class BishopInfoPanel final : public HotfixComponent
     {
         using ZCommonFunction::Send;
         const int64_t id = bishop->id;
-        const auto teach = [id](int32_t item, int32_t count) { Send(C2F_RoleAddExpball{.itemId = item, .type = 2, .num = count, .roleId = id}); };
+        const auto teach = [id](int32_t item, int32_t count)
+        { Send(C2F_RoleAddExpball{.itemId = item, .type = 2, .num = count, .roleId = id}); };
         Refresh();
         F_MainTypeBtn.Offer({
             {"召回主教", [=] { Send(C2F_MerchantDepart{.mid = id, .type = 1}); }},
             {"加经验", [=, this] { WithItems(this, kScripture, teach); }},
-            {"洗点", [=, this] { WithItem(this, kPointReset, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
+            {"洗点", [=, this]
+             { WithItem(this, kPointReset, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
             {"改名", [=, this] { WithItem(this, kRenaming, [=] { Open("UIPanel/QPH/HeroRenamePanel", {2, id}); }); }},
             {"解雇", [this] { Dismiss(); }},
         });
@@ -79,7 +82,8 @@ class BishopInfoPanel final : public HotfixComponent
         assigned = {};
         const auto gifts = GiftsOf(*bishop);
         F_Icon->Show(*bishop);
-        F_ExpText->SetText(Number(bishop->exp) + "/" + Number(MerchantLvDataAsset::Instance().GetProperty(bishop->lv).exp));
+        F_ExpText->SetText(Number(bishop->exp) + "/" +
+                           Number(MerchantLvDataAsset::Instance().GetProperty(bishop->lv).exp));
         F_AttText5->SetText(Number(gifts[0] + gifts[1] + gifts[2] + gifts[3]));
         F_AddButton.SetActive(Free() > 0);
         Assign(0, 0);
@@ -91,7 +95,8 @@ class BishopInfoPanel final : public HotfixComponent
     void ShowGift(int32_t index, Gift& row)
     {
         static constexpr const char* hints[] = {"影响供奉获得文明值高低的参数", "影响其最大扩张文明参数",
-                                                "影响降低庙宇文明值的与主教驱赶对方成功几率能力", "主教对抗中抵抗对方驱赶的参数"};
+                                                "影响降低庙宇文明值的与主教驱赶对方成功几率能力",
+                                                "主教对抗中抵抗对方驱赶的参数"};
         static constexpr const char* names[] = {"祈祷", "传教", "辩才", "定力"};
         row.S_Name->setName(Say(names[index]));
         SetHint(this, *row.S_Name, [index] { return Say(hints[index]); });
@@ -120,15 +125,20 @@ class BishopInfoPanel final : public HotfixComponent
     void SendPoints()
     {
         if (Left() == Free()) return;
-        ZCommonFunction::Send(C2F_MerchantAddAttPoint{.mId = bishop->id, .addStrength = assigned[0], .addCommand = assigned[1],
-                                                      .addCorporeity = assigned[2], .addIntelligence = assigned[3], .state = 1});
+        ZCommonFunction::Send(C2F_MerchantAddAttPoint{.mId = bishop->id,
+                                                      .addStrength = assigned[0],
+                                                      .addCommand = assigned[1],
+                                                      .addCorporeity = assigned[2],
+                                                      .addIntelligence = assigned[3],
+                                                      .state = 1});
     }
 
     void Dismiss()
     {
         if (bishop->quality > 3) return Tip("紫色主教不可解雇");
         HintData::Ask(this, {.describe = Say("您确定要解雇主教“{0}”吗？", {bishop->name}),
-                             .mConfirm = [this] { ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id}), CloseMySelf(); }});
+                             .mConfirm = [this]
+                             { ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id}), CloseMySelf(); }});
     }
 
     std::shared_ptr<ZModel::BishopData> bishop;
@@ -136,8 +146,8 @@ class BishopInfoPanel final : public HotfixComponent
 };
 PANEL(BishopInfoPanel)
 
-/// Sends an idle bishop to a cell. Takes the task, the target's lord (for Assistant the temple), x, y, and the temple to
-/// slander or the bishop to drive away.
+/// Sends an idle bishop to a cell. Takes the task, the target's lord (for Assistant the temple), x, y, and the temple
+/// to slander or the bishop to drive away.
 class BishopWorkPanel final : public HotfixComponent
 {
     using enum EBishopState;
@@ -161,16 +171,23 @@ class BishopWorkPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        const char* task = mtype == Create ? "建造庙宇" : mtype == Slander ? "诋毁" : mtype == Assistant ? "派遣" : mtype == Drive ? "驱赶" : "传播";
+        const char* task = mtype == Create      ? "建造庙宇"
+                           : mtype == Slander   ? "诋毁"
+                           : mtype == Assistant ? "派遣"
+                           : mtype == Drive     ? "驱赶"
+                                                : "传播";
         const auto territory = CityManage::Instance().GetMapTerritory(x, y);
-        F_TargetText->SetKey(mtype == Slander && targetId == 0 ? "城市" : mtype == Slander || mtype == Assistant ? "庙宇" : "野地");
+        F_TargetText->SetKey(mtype == Slander && targetId == 0        ? "城市"
+                             : mtype == Slander || mtype == Assistant ? "庙宇"
+                                                                      : "野地");
         F_TargetWhoText->SetText(territory && !territory->userName.empty() ? territory->userName : Say("无"));
         F_PointText->SetText(CellText(x, y));
         F_PurposeText->SetKey(task);
         F_SafariBtn->setName(Say(task));
 
         bishops = ByRank(CityManage::Instance().mBishopDBInfoList);
-        std::erase_if(bishops, [](const auto& one) { return EBishopState{one->state} != None && EBishopState{one->state} != Idle; });
+        std::erase_if(bishops, [](const auto& one)
+                      { return EBishopState{one->state} != None && EBishopState{one->state} != Idle; });
         F_NoHero.SetActive(bishops.empty());
         if (!bishops.empty()) Choose(0);
         return true;
@@ -178,11 +195,16 @@ class BishopWorkPanel final : public HotfixComponent
 
     std::string WayOf(const ZModel::BishopData& bishop) const
     {
-        const Vector2 from = bishop.curY != 0 ? WorldManage::CellToWorld(bishop.curX, bishop.curY) : WorldManage::CellToWorld(Me().x, Me().y);
-        return Duration(static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 * bishop.moveSpeed));
+        const Vector2 from = bishop.curY != 0 ? WorldManage::CellToWorld(bishop.curX, bishop.curY)
+                                              : WorldManage::CellToWorld(Me().x, Me().y);
+        return Duration(static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 *
+                                             bishop.moveSpeed));
     }
 
-    void ShowBishop(int32_t row, HeroRow& item) { item.Show(*bishops[row]).SetNote(WayOf(*bishops[row])).SetChosen(row == index); }
+    void ShowBishop(int32_t row, HeroRow& item)
+    {
+        item.Show(*bishops[row]).SetNote(WayOf(*bishops[row])).SetChosen(row == index);
+    }
 
     void Choose(int32_t row)
     {
@@ -194,7 +216,10 @@ class BishopWorkPanel final : public HotfixComponent
     }
 
     void Walk() { SetOut(false); }
-    void ArriveAtOnce() { WithItem(this, kSwiftness, [this] { SetOut(true); }); }
+    void ArriveAtOnce()
+    {
+        WithItem(this, kSwiftness, [this] { SetOut(true); });
+    }
 
     void SetOut(bool isWink) const
     {
@@ -203,8 +228,10 @@ class BishopWorkPanel final : public HotfixComponent
         if (mtype == Create) Send(C2F_BuildTemple{.x = x, .y = y, .bId = id, .isWink = isWink});
         if (mtype == Propagate) Send(C2F_BishopPropagate{.x = x, .y = y, .bId = id, .isWink = isWink});
         if (mtype == Assistant) Send(C2F_SettimgBishop{.bishopId = id, .templeId = uid, .isWink = isWink});
-        if (mtype == Slander) Send(C2F_BishopSlander{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .templeId = targetId});
-        if (mtype == Drive) Send(C2F_BishopDrive{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .targetBishopId = targetId});
+        if (mtype == Slander)
+            Send(C2F_BishopSlander{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .templeId = targetId});
+        if (mtype == Drive)
+            Send(C2F_BishopDrive{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .targetBishopId = targetId});
         CloseAll();
     }
 
@@ -233,7 +260,8 @@ class BishopSettingPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"F2C_SettimgBishop", "F2C_DismissalMerchant", "F2C_DismissalBishop"}) On(event, &BishopSettingPanel::Refresh);
+        for (const char* event : {"F2C_SettimgBishop", "F2C_DismissalMerchant", "F2C_DismissalBishop"})
+            On(event, &BishopSettingPanel::Refresh);
         return true;
     }
 
@@ -259,7 +287,11 @@ class BishopSettingPanel final : public HotfixComponent
     }
 
     void Inspect(int32_t index) { Open("UIPanel/QPH/BishopInfoPanel", {bishops[index]}); }
-    void Appoint(int32_t index) { ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = bishops[index]->id, .templeId = templeId, .state = Serves(index)}); }
+    void Appoint(int32_t index)
+    {
+        ZCommonFunction::Send(
+            C2F_SettimgBishop{.bishopId = bishops[index]->id, .templeId = templeId, .state = Serves(index)});
+    }
 
     int64_t templeId = 0;
     std::vector<std::shared_ptr<ZModel::BishopData>> bishops;

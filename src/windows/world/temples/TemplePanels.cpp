@@ -1,15 +1,15 @@
 #include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
-#include "ui/blocks/Countdown.h"
-#include "ui/blocks/PanelPage.h"
-#include "windows/territory/HallPanel.h"
-#include "windows/world/MapWindows.h"
-#include "world/WorldManage.h"
 #include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_DestroyTemple.h"
 #include "protocol/C2F_SettimgBishop.h"
 #include "protocol/C2F_TempleDBInfo.h"
 #include "protocol/F2C_TempleDBInfo.h"
+#include "ui/blocks/Countdown.h"
+#include "ui/blocks/PanelPage.h"
+#include "windows/territory/HallPanel.h"
+#include "windows/world/MapWindows.h"
+#include "world/WorldManage.h"
 
 namespace MapWindows
 {
@@ -26,22 +26,26 @@ float Studied(int32_t skillId)
 void AskToConsecrate(Owner owner, int64_t templeId, const char* question)
 {
     constexpr int32_t thrift = 28;
-    HintData::Ask(std::move(owner), {.describe = Say(question, {static_cast<int32_t>(2000 * (1 - Studied(thrift) / 100))}),
-                                     .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
+    HintData::Ask(std::move(owner),
+                  {.describe = Say(question, {static_cast<int32_t>(2000 * (1 - Studied(thrift) / 100))}),
+                   .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
 }
 
 void AskToHasten(Owner owner, int64_t templeId)
 {
-    HintData::Ask(std::move(owner), {.describe = Say("确定要花费1贝壳进行加速供奉吗，加速成功后可立即增加100文明值?（领地数需在整点时才刷新）"),
-                                     .mConfirm = [=] { ZCommonFunction::Send(C2F_SettimgBishop{.templeId = templeId, .state = 2}); }});
+    HintData::Ask(
+        std::move(owner),
+        {.describe = Say("确定要花费1贝壳进行加速供奉吗，加速成功后可立即增加100文明值?（领地数需在整点时才刷新）"),
+         .mConfirm = [=] { ZCommonFunction::Send(C2F_SettimgBishop{.templeId = templeId, .state = 2}); }});
 }
 
 /// A temple's figures and its bishop: `:World/TempleFigures`.
 struct TempleFigures
 {
     explicit TempleFigures(HotfixComponent* panel)
-        : F_Territory(panel, "F_Territory"), F_Civilization(panel, "F_Civilization"), F_Yield(panel, "F_Yield"), F_Range(panel, "F_Range"),
-          F_MainNameText(panel, "F_MainNameText"), F_Time(panel, "F_Time"), F_Over(panel, "F_Over"), F_HeadImage(panel, "F_HeadImage")
+        : F_Territory(panel, "F_Territory"), F_Civilization(panel, "F_Civilization"), F_Yield(panel, "F_Yield"),
+          F_Range(panel, "F_Range"), F_MainNameText(panel, "F_MainNameText"), F_Time(panel, "F_Time"),
+          F_Over(panel, "F_Over"), F_HeadImage(panel, "F_HeadImage")
     {
     }
 
@@ -100,7 +104,9 @@ class TempleInfoPanel final : public HotfixComponent
     {
         Ask();
         const auto camp = CityManage::Instance().GetBarracksCity(Own().barracksId);
-        F_NameText->SetText(Say("名称: ") + (info ? ZCommonFunction::GetLangName(info->land.Kind()) : camp ? camp->cityName : Say("庙宇")));
+        F_NameText->SetText(Say("名称: ") + (info   ? ZCommonFunction::GetLangName(info->land.Kind())
+                                             : camp ? camp->cityName
+                                                    : Say("庙宇")));
         F_PosiontText->SetText(Say("坐标：") + CellText(x, y));
         F_MonImage.SetActive(info.has_value());
         if (info) ShowSnapshot(*F_MonImage, WorldManage::CellToWorld(x, y));
@@ -130,9 +136,15 @@ class TempleInfoPanel final : public HotfixComponent
         F_TypeBtn.Offer({
             {"供奉", [this] { AskToConsecrate(this, templeId, "花费 {0}金币进行供奉，持续12小时。确定吗?"); }, isOwn},
             {"主教调遣", [this] { Appoint(); }, isOwn && !isServed},
-            {"解除主教", [this] { ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = Own().bishopId, .templeId = templeId, .state = 1}); }, isOwn && isServed},
+            {"解除主教",
+             [this]
+             {
+                 ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = Own().bishopId, .templeId = templeId, .state = 1});
+             },
+             isOwn && isServed},
             {"加速供奉", [this] { AskToHasten(this, templeId); }, isOwn && info},
-            {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); }, !isOwn},
+            {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); },
+             !isOwn},
             {"摧毁庙宇", [=, this] { Destroy(lord); }, true, isOwn || IsOnOwnLand()},
         });
     }
@@ -145,7 +157,8 @@ class TempleInfoPanel final : public HotfixComponent
 
     void Appoint() const
     {
-        info ? Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Assistant, templeId, x, y}) : Open("UIPanel/QPH/BishopSettingPanel", {templeId});
+        info ? Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Assistant, templeId, x, y})
+             : Open("UIPanel/QPH/BishopSettingPanel", {templeId});
     }
 
     void Destroy(int64_t lord)
@@ -167,11 +180,13 @@ class BishopBuildinsInfoPanel final : public HallPanel
 {
     TempleFigures figures{this};
     ActionList F_MainTypeBtn{this, "F_MainTypeBtn"};
-    List<ZCommonBt> F_MiaoYiItem{this, "F_MiaoYiItem", &BishopBuildinsInfoPanel::ShowTemple, &BishopBuildinsInfoPanel::OpenTemple};
+    List<ZCommonBt> F_MiaoYiItem{this, "F_MiaoYiItem", &BishopBuildinsInfoPanel::ShowTemple,
+                                 &BishopBuildinsInfoPanel::OpenTemple};
 
     bool AddResEvent() override
     {
-        for (const char* event : {"F2C_DismissalBishop", "F2C_SettimgBishop", "W2C_InformTempleData", "F2C_TempleDBInfo", "F2C_DestroyTemple"})
+        for (const char* event : {"F2C_DismissalBishop", "F2C_SettimgBishop", "W2C_InformTempleData",
+                                  "F2C_TempleDBInfo", "F2C_DestroyTemple"})
             On(event, &BishopBuildinsInfoPanel::Refresh);
         return HallPanel::AddResEvent();
     }
@@ -191,7 +206,8 @@ class BishopBuildinsInfoPanel final : public HallPanel
         {
             if (temple->x == 0 && temple->y == 0) continue;
             temples.push_back(*temple);
-            if (const auto camp = city.GetBarracksCity(temple->barracksId)) temples.back().x = camp->x, temples.back().y = camp->y;
+            if (const auto camp = city.GetBarracksCity(temple->barracksId))
+                temples.back().x = camp->x, temples.back().y = camp->y;
         }
         F_MiaoYiItem->Refurbish(static_cast<int32_t>(temples.size()));
 
@@ -199,11 +215,17 @@ class BishopBuildinsInfoPanel final : public HallPanel
         if (!home) return;
         const auto server = city.GetBishopNull(home->bishopId);
         const ZModel::BishopData bishop = server ? *server : ZModel::BishopData{};
-        figures.Show({.curCivilization = Me().civilization, .endTime = home->endTime, .bishopProId = bishop.proId, .name = bishop.name,
-                      .bishopGengFeng = GetPray(bishop), .bishopRange = GetMissionary(bishop),
-                      .gengFeng = 10 + static_cast<int32_t>(Studied(piety)), .range = 3 + static_cast<int32_t>(Studied(mission))});
+        figures.Show({.curCivilization = Me().civilization,
+                      .endTime = home->endTime,
+                      .bishopProId = bishop.proId,
+                      .name = bishop.name,
+                      .bishopGengFeng = GetPray(bishop),
+                      .bishopRange = GetMissionary(bishop),
+                      .gengFeng = 10 + static_cast<int32_t>(Studied(piety)),
+                      .range = 3 + static_cast<int32_t>(Studied(mission))});
         F_MainTypeBtn.Offer({
-            {"供奉", [this] { AskToConsecrate(this, 0, "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?"); }},
+            {"供奉", [this]
+             { AskToConsecrate(this, 0, "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?"); }},
             {"主教调遣", [id = home->templeId] { Open("UIPanel/QPH/BishopSettingPanel", {id}); }},
             {"加速供奉", [this] { AskToHasten(this, 0); }},
         });
@@ -211,10 +233,14 @@ class BishopBuildinsInfoPanel final : public HallPanel
 
     void ShowTemple(int32_t index, ZCommonBt& button)
     {
-        button.setName(Say(temples[index].barracksId != 0 ? "营寨({0},{1})" : "庙宇({0},{1})", {temples[index].x, temples[index].y}));
+        button.setName(Say(temples[index].barracksId != 0 ? "营寨({0},{1})" : "庙宇({0},{1})",
+                           {temples[index].x, temples[index].y}));
     }
 
-    void OpenTemple(int32_t index) { Open("UIPanel/QPH/TempleInfoPanel", {false, temples[index].templeId, temples[index].x, temples[index].y}); }
+    void OpenTemple(int32_t index)
+    {
+        Open("UIPanel/QPH/TempleInfoPanel", {false, temples[index].templeId, temples[index].x, temples[index].y});
+    }
 
     std::vector<ZModel::TempleData> temples; // those on the map
 };
