@@ -1,5 +1,6 @@
 #include "activities/guide/NoviceManager.h"
 #include "activities/guide/NovicePlane.h"
+#include "activities/Reminders.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
@@ -8,6 +9,7 @@
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
+#include "net/PlatformSwitch.h"
 #include "protocol/C2F_DengJi.h"
 #include "protocol/F2C_DengJi.h"
 
@@ -191,4 +193,24 @@ TEST_F(FirstLevelsTest, AnExpiredPropStaysListedAndTheRowsBelowGoOn)
     const std::string before = Read("MainUIPanel/F_TaskingItem[1]/S_TimeText");
     driver.Step(2);
     EXPECT_NE(Read("MainUIPanel/F_TaskingItem[1]/S_TimeText"), before);
+}
+
+TEST_F(FirstLevelsTest, TheInvitationComesOnceADayAndTheStoreCanStopPlay)
+{
+    driver.EnterCity();
+    driver.MakeRich(7);
+    for (const bool isFirst : {true, false})
+    {
+        Routines::Start({}, Reminders::ShowQQGiftHint({}));
+        driver.Step(31);
+        EXPECT_EQ(WindowControls::IsShown("SecondTimeConfirmPanel"), isFirst);
+        SceneManager::Instance().CloseWindos("");
+    }
+
+    driver.MakeRich(10);
+    PlatformSwitch::Instance().platform_versions_control = PlatformSwitch::stopsPlay;
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
+    driver.Open("MainUIPanel");
+    EXPECT_TRUE(WindowControls::IsShown("PlatformControlPanel"));
+    EXPECT_FALSE(WindowControls::IsShown("MainUIPanel/F_MoneyButton"));
 }
