@@ -69,7 +69,9 @@ TEST_F(CityWindowsTest, UpgradeStudyAndDrillGoOnAcrossARestartAndArePaidOnce)
     const int32_t level = City().GetBuilding(2)->level, woodBefore = Holdings::Of(wood);
     driver.Open("BuildingBarracksPanel", {4});
     Press("BuildingBarracksPanel", {"F_SoldierItem[0]/S_ZaoButton"});
+    driver.Step(0.3f);
     Press("BuildingBarracksPanel", {"F_CloseButton"});
+    driver.Step(0.3f); // until it has faded, opening it again would keep its building
     driver.Open("BuildingBarracksPanel", {2});
     const int32_t soldiers = std::stoi(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"));
     Press("BuildingBarracksPanel", {"F_UpLvButton", "F_SoldierItem[0]/S_ZaoButton"});
