@@ -17,6 +17,8 @@ public:
         return {std::trunc(std::max(point.x, 0.0f) / sizex),
                 std::trunc(std::abs((std::min(point.y, sizey) - sizey) / sizey))};
     }
+    /// The middle of a cell.
+    static Vector2 GetMapTilePosition(float x, float y) { return {sizex * x + sizex / 2, sizey / 2 - sizey * y}; }
     /// In steps, diagonal ones included.
     static int32_t DistanceUseCell(Vector2 a, Vector2 b)
     {
