@@ -1,6 +1,8 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
+#include "records/saves/Player.h"
+#include "save/Record.h"
 
 #include <cstdint>
 #include <functional>
@@ -30,6 +32,8 @@ public:
 
     /// The server that the player chose last, or the one to begin with: its id in the table of servers, 0 for none.
     static int32_t GetCurrServerId();
+
+    Record<FriendTop> mFriendTop; ///< the friends and unions that the player ranks first
 
     /// The server's answer to a payment.
     void Answered(int32_t rpcId, int32_t error);
