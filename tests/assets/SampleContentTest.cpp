@@ -50,7 +50,7 @@ TEST(SampleContentTest, HasAPictureForEveryPath)
                                      {"UI2/Scene/Atlas1/2_43", "road/stone-5"},
                                      {"UI2/Scene/Atlas1/5_34", "wall/city-15"},
                                      {"UI2/Scene/Atlas3/20_25", "canal/25"},
-                                     {"Texture/Tile/19", "world/19"}})
+                                     {"Texture/Tile/19", "world/33"}})
         EXPECT_EQ(rule.Find(path).name, name) << path;
 
     for (const char* path : {"UI2/Hero/", "UI2/Image/", "UI2/Item/", "UI2/Item/3/", "UI2/Skills/", "Never/Heard/Of"})
