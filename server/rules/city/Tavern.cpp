@@ -37,16 +37,17 @@ ZModel::Tavern MakeCandidate(int32_t id, int32_t proId, int32_t tries)
     while (tries-- > 0) luck = std::max(luck, Random::Range(0, 100));
     const int32_t quality = 1 + (luck >= 55) + (luck >= 85) + (luck >= 97);
     const auto gift = [&] { return 10 * quality + Random::Range(5, 20); };
+    const int32_t corporeity = gift(), intelligence = gift();
     return {.id = id,
             .proId = proId,
             .name = AnyOf(names),
-            .hp = 10 * gift(),
-            .mp = 4 * gift(),
+            .hp = 10 * corporeity,
+            .mp = 4 * intelligence,
             .gold = 1000 * quality * quality,
             .strength = gift(),
             .command = gift(),
-            .corporeity = gift(),
-            .intelligence = gift(),
+            .corporeity = corporeity,
+            .intelligence = intelligence,
             .quality = quality};
 }
 

@@ -1,0 +1,136 @@
+#include "server/rules/heroes/Figures.h"
+#include "records/online/Heroes.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/ItemTables.h"
+#include "protocol/W2C_AddSLGMedicine.h"
+#include "protocol/W2C_InformSLGMedicineList.h"
+#include "protocol/W2C_RemoveSLGMedicine.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+
+namespace Server
+{
+namespace
+{
+struct Medicines
+{
+    std::vector<ZModel::SLGMedicineData> list;
+
+    MEMBERS(list)
+};
+struct MedicineWearsOff
+{
+    int64_t id = 0;
+
+    MEMBERS(id)
+};
+
+using Gifts = std::map<int32_t, int32_t>; // by EAttr
+constexpr int32_t kMaxMp = 4, kMaxTroops = 512;
+
+template <class Who>
+void Dress(Player& player, Who& who, Gifts& gifts)
+{
+    who.equipItemList.clear();
+    for (const ZModel::BagItem& piece : player.Get<Inventory>().items)
+    {
+        if (piece.bagType != kWorn || piece.heroId != who.id) continue;
+        who.equipItemList.push_back({piece.itemId, piece.pos, static_cast<uint32_t>(piece.currDura), piece.id, who.id,
+                                     piece.lv, kWorn, piece.fuWengItemId, piece.fuWengEndTime});
+        const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
+        if (!row || piece.currDura < 1) continue;
+        const auto* step = EquipIntensifyDataAsset::Instance().Find(piece.lv);
+        for (const auto& gift : row->S255_ATTLIST)
+            gifts[gift.type] += static_cast<int32_t>(static_cast<float>(gift.num) * (1 + (step ? step->att : 0)));
+    }
+}
+
+struct Talents
+{
+    int32_t strength, command, corporeity, intelligence;
+};
+
+template <class Who>
+Talents ReckonCommon(Player& player, Who& who, Gifts& gifts)
+{
+    const auto& levels = HeroLvDataAsset::Instance();
+    for (const HeroLvDataProperty* row; (row = levels.Find(who.lv)) && who.exp >= row->exp && levels.Find(who.lv + 1); ++who.lv)
+        who.exp -= row->exp;
+    Dress(player, who, gifts);
+    const Talents all{GetNeedAtt(who, Strength) + (who.othStrength = gifts[Strength]),
+                      GetNeedAtt(who, Command) + (who.othCommand = gifts[Command]),
+                      GetNeedAtt(who, Corporeity) + (who.othCorporeity = gifts[Corporeity]),
+                      GetNeedAtt(who, Intelligence) + (who.othIntelligence = gifts[Intelligence])};
+    who.totalHp = 10 * all.corporeity + gifts[Maxhp];
+    who.totalMp = 4 * all.intelligence + gifts[kMaxMp];
+    who.curHp = std::min(who.curHp, who.totalHp);
+    who.curMp = std::min(who.curMp, who.totalMp);
+    who.score = 5 * (all.strength + all.command + all.corporeity + all.intelligence) + gifts[Maxdc] + gifts[Maxac] +
+                50 * static_cast<int32_t>(who.skillIds.size());
+    return all;
+}
+
+void EndMedicine(Player& player, const MedicineWearsOff& due)
+{
+    std::erase_if(player.Get<Medicines>().list, [&](const auto& each) { return each.id == due.id; });
+    player.Tell(W2C_RemoveSLGMedicine{.id = due.id});
+    for (auto& hero : player.Get<Heroes>().heroes) Reckon(player, hero);
+}
+
+void TellMedicines(Player& player, const LoggedIn&)
+{
+    if (const auto& list = player.Get<Medicines>().list; !list.empty()) player.Tell(W2C_InformSLGMedicineList{.datas = list});
+}
+
+const Rules kRules = {EndMedicine, TellMedicines};
+} // namespace
+
+void Reckon(Player& player, ZModel::HeroData& hero)
+{
+    Gifts gifts;
+    for (const auto& medicine : player.Get<Medicines>().list)
+        if (const auto* row = DB_ITEMDBAsset::Instance().Find(medicine.itemId); row && medicine.heroId == hero.id)
+            for (const auto& gift : row->attr_data) gifts[gift.type] += gift.num;
+    for (const auto& card : hero.cardList)
+    {
+        gifts[Strength] += card.force / 10;
+        gifts[Command] += card.command / 10;
+        gifts[Corporeity] += card.politics / 10;
+        gifts[Intelligence] += card.intelligence / 10;
+    }
+    const Talents all = ReckonCommon(player, hero, gifts);
+    hero.attack = 2 * all.strength + gifts[Maxdc];
+    hero.defense = all.corporeity + gifts[Maxac];
+    hero.troopsNumble = 50 * hero.lv + 5 * all.command + gifts[kMaxTroops];
+    hero.internalAffairs = all.intelligence;
+}
+
+void Reckon(Player& player, ZModel::WarBeastData& beast)
+{
+    Gifts gifts;
+    const Talents all = ReckonCommon(player, beast, gifts);
+    beast.attack = static_cast<float>(2 * all.strength + gifts[Maxdc] + beast.awakening);
+    beast.defense = static_cast<float>(all.command + gifts[Maxac] + beast.awakening);
+    beast.score += 10 * beast.growUp + beast.strengthAptitude + beast.commandAptitude + beast.corporeityAptitude +
+                   beast.intelligenceAptitude;
+}
+
+void BeginEffect(Player& player, int64_t heroId, Effect effect, const DB_ITEMDBProperty& item)
+{
+    constexpr int32_t usualSeconds = 3600;
+    auto& list = player.Get<Medicines>().list;
+    auto at = std::ranges::find_if(list, [&](const auto& each) { return each.heroId == heroId && Effect{each.type} == effect; });
+    if (at == list.end()) at = list.insert(at, {.heroId = heroId, .id = player.realm.NewId(), .type = static_cast<int32_t>(effect)});
+    const int32_t seconds = item.cd > 0 ? item.cd : usualSeconds;
+    at->itemId = item.ID32();
+    at->startTime = NowMilliseconds();
+    at->endTime = at->startTime + int64_t{1000} * seconds;
+    ScheduleIn(player, seconds, MedicineWearsOff{at->id});
+    player.Tell(W2C_AddSLGMedicine{.data = *at});
+}
+
+bool HasEffect(Player& player, int64_t heroId, Effect effect)
+{
+    return std::ranges::any_of(player.Get<Medicines>().list, [&](const auto& each) { return each.heroId == heroId && Effect{each.type} == effect; });
+}
+} // namespace Server

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "protocol/WarAdamData.h"
+#include "protocol/WarBeastData.h"
+#include "records/tables/Items.h"
+#include "server/rules/heroes/Heroes.h"
+
+/// What heroes and war beasts have in common.
+namespace Server
+{
+struct Beasts
+{
+    std::vector<ZModel::WarBeastData> beasts;
+
+    MEMBERS(beasts)
+};
+
+struct Souls
+{
+    std::vector<ZModel::WarAdamData> souls;
+
+    MEMBERS(souls)
+};
+
+/// A hero is dismissed or a beast released: what was his is free again.
+struct Departed
+{
+    int64_t id;
+};
+
+inline ZModel::WarBeastData& BeastOf(Player& player, int64_t id)
+{
+    return Need(FindIn(player.Get<Beasts>().beasts, &ZModel::WarBeastData::id, id));
+}
+
+/// Calls `work` with the hero or, for a request whose `state` is 1, the beast.
+template <class Work>
+void WithOwner(Player& player, int64_t id, int32_t state, Work work)
+{
+    state == 1 ? work(BeastOf(player, id)) : work(HeroOf(player, id));
+}
+
+/// Brings the level, what is worn and all that follows from them up to date. It is done before each push.
+void Reckon(Player& player, ZModel::HeroData& hero);
+void Reckon(Player& player, ZModel::WarBeastData& beast);
+
+/// The medicine of a hero that is at work, by its kind.
+enum class Effect : int32_t
+{
+    Dish,
+    Shelter = 2,
+    Deployment
+};
+void BeginEffect(Player& player, int64_t heroId, Effect effect, const DB_ITEMDBProperty& item);
+bool HasEffect(Player& player, int64_t heroId, Effect effect);
+} // namespace Server

@@ -1,0 +1,218 @@
+#include "records/online/Heroes.h"
+#include "server/rules/city/Tavern.h"
+#include "config/tables/HeroTables.h"
+#include "engine/Random.h"
+#include "heroes/HeroRules.h"
+#include "protocol/C2F_BuyHeroChangeAppearance.h"
+#include "protocol/C2F_DismissalHero.h"
+#include "protocol/C2F_HeroAddAttCount.h"
+#include "protocol/C2F_HeroChangeAppearance.h"
+#include "protocol/C2F_HeroEatMedicine.h"
+#include "protocol/C2F_HeroForgetSkill.h"
+#include "protocol/C2F_HeroStudySkill.h"
+#include "protocol/C2F_HeroWashAttCount.h"
+#include "protocol/C2F_RecruitHero.h"
+#include "protocol/C2F_RecruitPlayerHero.h"
+#include "protocol/C2F_ResetHeroAttCount.h"
+#include "protocol/C2F_RoleAddExpball.h"
+#include "protocol/C2S_SLGAddHeroHpMp.h"
+#include "protocol/F2C_BRoleAddExpball.h"
+#include "protocol/F2C_BuyHeroChangeAppearance.h"
+#include "protocol/F2C_DismissalHero.h"
+#include "protocol/F2C_HeroAddAttCount.h"
+#include "protocol/F2C_HeroChangeAppearance.h"
+#include "protocol/F2C_HeroEatMedicine.h"
+#include "protocol/F2C_HeroForgetSkill.h"
+#include "protocol/F2C_HeroStudySkill.h"
+#include "protocol/F2C_HeroWashAttCount.h"
+#include "protocol/F2C_RecruitHero.h"
+#include "protocol/F2C_RecruitPlayerHero.h"
+#include "protocol/F2C_ResetHeroAttCount.h"
+#include "protocol/S2C_SLGAddHeroHpMp.h"
+#include "records/online/States.h"
+#include "server/rules/heroes/Figures.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+
+// Heroes come and go; they and the beasts get experience, points and skills.
+
+namespace Server
+{
+namespace
+{
+using HeroRules::ItemFor;
+
+struct Wardrobe
+{
+    std::vector<int32_t> looks;
+    bool hasFirstKit = false;
+
+    MEMBERS(looks, hasFirstKit)
+};
+
+/// The first hero brings enough to try everything once.
+void GiveFirstKit(Player& player)
+{
+    static const std::vector<IdNum> kits[] = {
+        {{16010, 1}, {16012, 1}, {16067, 1}, {16025, 10}, {16017, 1}, {16541, 1}, {16055, 3}},
+        {{16501, 1}, {16047, 10}, {16048, 10}, {16049, 1}, {16050, 1}, {16024, 1}, {16521, 1}, {16454, 3}},
+        {{16170, 30}, {16171, 30}, {16172, 30}, {16173, 10}, {16174, 10}, {16175, 10}, {16035, 1}}};
+    if (std::exchange(player.Get<Wardrobe>().hasFirstKit, true)) return;
+    for (const auto& kit : kits) Grant(player, kit);
+}
+
+void Recruit(Player& player, const C2F_RecruitHero& request, F2C_RecruitHero& reply)
+{
+    constexpr size_t mostHeroes = 20;
+    auto& heroes = player.Get<Heroes>().heroes;
+    Require(heroes.size() < mostHeroes, "英雄已满。");
+    const ZModel::Tavern guest = TakeCandidate(player, request.id, Calling::Hero);
+    heroes.push_back({.id = player.realm.NewId(), .proId = guest.proId, .name = guest.name, .baseStrength = guest.strength,
+                      .baseCommand = guest.command, .baseCorporeity = guest.corporeity, .baseIntelligence = guest.intelligence,
+                      .quality = guest.quality, .curHp = guest.hp, .curMp = guest.mp, .lv = 1, .morale = 100, .lockcardcount = 1});
+    Reckon(player, heroes.back());
+    reply.hero = heroes.back();
+    reply.id = request.id;
+    GiveFirstKit(player);
+}
+
+void Dismiss(Player& player, const C2F_DismissalHero& request, F2C_DismissalHero& reply)
+{
+    const ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    Require(hero.quality < 4, "1799");
+    Require(HeroState{hero.state} == HeroState::InCityIdle, "1800");
+    Require(std::ranges::none_of(hero.soldierList, [](const auto& stack) { return stack.numble > 0; }), "1801");
+    Require(hero.consItemList.empty(), "1802");
+    Require(hero.cardList.empty(), "请先卸下英雄的将卡。");
+    Raise(player, Departed{reply.heroId = hero.id});
+    std::erase_if(player.Get<Heroes>().heroes, [&](const auto& each) { return each.id == request.heroId; });
+}
+
+void TakeName(Player& player, const Rename& rename)
+{
+    if (rename.kind != Rename::Hero && rename.kind != Rename::WarBeast) return;
+    WithOwner(player, rename.id, rename.kind == Rename::WarBeast, [&](auto& who) { who.name = rename.name; });
+    ChargeAnyOfKind(player, rename.kind == Rename::Hero ? ItemFor::HeroName : ItemFor::BeastName);
+    rename.isDone = true;
+}
+
+void GiveExperience(Player& player, const C2F_RoleAddExpball& request, F2C_BRoleAddExpball&)
+{
+    constexpr int32_t toHero = 1, toBeast = 4, perBall = 500;
+    Require(request.num > 0 && (request.type == toHero || request.type == toBeast));
+    ChargeKind(player, request.itemId, {ItemFor::Experience}, request.num);
+    WithOwner(player, request.roleId, request.type == toBeast, [&](auto& who) { who.exp += int64_t{perBall} * request.num; });
+}
+
+void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAddAttCount&)
+{
+    const std::array points{request.addStrength, request.addCommand, request.addCorporeity, request.addIntelligence};
+    Require(std::ranges::min(points) >= 0);
+    WithOwner(player, request.heroId, request.state, [&](auto& who)
+              {
+                  Require(int64_t{points[0]} + points[1] + points[2] + points[3] <= HeroRules::UnspentPoints(who), "属性点不足。");
+                  who.addStrength += points[0], who.addCommand += points[1];
+                  who.addCorporeity += points[2], who.addIntelligence += points[3];
+              });
+}
+
+void FreePoints(Player& player, const C2F_HeroWashAttCount& request, F2C_HeroWashAttCount&)
+{
+    ChargeAnyOfKind(player, ItemFor::PointWash);
+    WithOwner(player, request.heroId, request.state, [](auto& who) { who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0; });
+}
+
+void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroAttCount&)
+{
+    ChargeAnyOfKind(player, ItemFor::MarrowWash);
+    WithOwner(player, request.heroId, request.state, [](auto& who)
+              {
+                  for (int32_t* base : {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
+                      *base = 10 * who.quality + Random::Range(5, 25);
+              });
+}
+
+/// A gold piece for each point.
+void Restore(Player& player, const C2S_SLGAddHeroHpMp& request, S2C_SLGAddHeroHpMp& reply)
+{
+    Require(request.type == 1 || request.type == 2);
+    reply.heroId = request.heroId, reply.type = request.type, reply.state = request.state;
+    WithOwner(player, request.heroId, request.state, [&](auto& who)
+              {
+                  int32_t& left = request.type == 1 ? who.curHp : who.curMp;
+                  reply.num = request.type == 1 ? who.totalHp : who.totalMp;
+                  Require(left < reply.num, "不需要恢复。");
+                  Charge(player, kGold, reply.num - std::exchange(left, reply.num));
+              });
+}
+
+void Learn(Player& player, const C2F_HeroStudySkill& request, F2C_HeroStudySkill& reply)
+{
+    constexpr int32_t heroSkills = 10;
+    const bool isBeast = request.state == 1;
+    const DB_ITEMDBProperty& book = ItemRow(InBag(player, request.id).itemId);
+    Require(book.N2_WEIGHT == (isBeast ? ItemClass::BeastSkill : ItemClass::SkillBook));
+    TakeFromBag(player, request.id, 1);
+    const int32_t room = isBeast ? BeastOf(player, request.heroId).skillNum : heroSkills;
+    reply.heroId = request.heroId, reply.state = request.state;
+    WithOwner(player, request.heroId, request.state, [&](auto& who)
+              {
+                  Require(who.lv >= book.N2_RESERVED, "等级不足。");
+                  Require(!std::ranges::count(who.skillIds, book.ID32()), "已经学会了这个技能。");
+                  Require(std::ssize(who.skillIds) < room, "技能格已满。");
+                  who.skillIds.push_back(book.ID32());
+                  reply.skillIds = who.skillIds;
+              });
+}
+
+void Forget(Player& player, const C2F_HeroForgetSkill& request, F2C_HeroForgetSkill& reply)
+{
+    reply.heroId = request.heroId, reply.state = request.state;
+    WithOwner(player, request.heroId, request.state, [&](auto& who)
+              {
+                  Require(std::erase(who.skillIds, request.itemId) > 0);
+                  reply.skillIds = who.skillIds;
+              });
+}
+
+void Eat(Player& player, const C2F_HeroEatMedicine& request, F2C_HeroEatMedicine&)
+{
+    const DB_ITEMDBProperty& dish = ItemRow(request.itemId);
+    Require(dish.N2_WEIGHT == ItemClass::Food);
+    Charge(player, request.itemId, 1);
+    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Dish, dish);
+}
+
+void ListLooks(Player& player, const C2F_HeroChangeAppearance&, F2C_HeroChangeAppearance& reply)
+{
+    reply.effects = player.Get<Wardrobe>().looks;
+}
+
+void TakeLook(Player& player, const C2F_BuyHeroChangeAppearance& request, F2C_BuyHeroChangeAppearance&)
+{
+    ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    const auto offered = HeroRules::Looks(RowOf<TavernAsset>(hero.proId).sex);
+    const auto& look = Need(FindIn(offered, &HeroRules::EffectIdData::effectid, request.effectId));
+    if (auto& owned = player.Get<Wardrobe>().looks; !std::ranges::count(owned, look.effectid))
+    {
+        Charge(player, kCoupon, look.ava);
+        owned.push_back(look.effectid);
+    }
+    hero.inEffect = look.effectid;
+}
+
+void ShowHero(Player& player, const C2F_RecruitPlayerHero& request, F2C_RecruitPlayerHero& reply)
+{
+    Player& lord = Need(player.realm.Find(request.uid));
+    const ZModel::HeroData& hero = HeroOf(lord, request.heroId);
+    reply = {.uid = lord.id, .heroId = hero.id, .proId = hero.proId, .name = hero.name, .totalHp = hero.totalHp, .totalMp = hero.totalMp,
+             .currHp = hero.curHp, .currMp = hero.curMp, .quality = hero.quality, .lv = hero.lv, .soldierList = hero.soldierList,
+             .inEffect = hero.inEffect, .score = hero.score, .userName = lord.profile.userName, .equipItemList = hero.equipItemList,
+             .consItemList = hero.consItemList, .skillIds = hero.skillIds, .cardList = hero.cardList, .rpcId = reply.rpcId};
+    if (const auto* soul = FindIn(lord.Get<Souls>().souls, &ZModel::WarAdamData::heroId, hero.id))
+        reply.warData = ZModel::PlayerWarAdamData{.lv = soul->lv, .arms = soul->arms, .nation = soul->nation};
+}
+
+const Rules kRules = {Recruit, Dismiss, TakeName, GiveExperience, SpendPoints, FreePoints, Rebear, Restore, Learn, Forget, Eat, ListLooks, TakeLook, ShowHero};
+} // namespace
+} // namespace Server

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "records/Amounts.h"
+#include "records/online/Heroes.h"
+#include "records/tables/Heroes.h"
+#include "records/tables/Items.h"
+
+/// What the windows and the local server both know of heroes, beasts, souls and cards.
+namespace HeroRules
+{
+/// The temp_bag_type of the items that they use up.
+struct ItemFor
+{
+    enum : int32_t
+    {
+        PointWash = 10,
+        MarrowWash,
+        HeroName,
+        Deployment = 17,
+        BeastName = 24,
+        Experience,
+        Polishing = 35,
+        Feeding = 47,
+        Playing,
+        Star,
+        SkillCell
+    };
+};
+
+inline int32_t UnspentPoints(const ZModel::HeroData& hero) { return GetNoUseAttCount(hero); }
+inline int32_t UnspentPoints(const ZModel::WarBeastData& beast)
+{
+    return beast.growUp * (beast.lv - 1) - (beast.addStrength + beast.addCommand + beast.addCorporeity + beast.addIntelligence);
+}
+
+/// The key of what he lacks to wear it; none when he can.
+const char* WhyTooWeak(const ZModel::HeroData& hero, const DB_ITEMDBProperty& piece);
+inline bool CanCarry(const DB_ITEMDBProperty& row) { return row.N2_WEIGHT == ItemClass::Plain && row.use_type >= 3 && row.use_type <= 5; }
+
+/// The room that they take under a hero.
+int64_t PeopleOf(const SoldierInfo& stack);
+int64_t PeopleOf(const HeroInfo& hero);
+/// How many of the stack can be moved in one step; to a hero who is given, as far as he has room.
+int32_t MostToMove(const SoldierInfo& stack, const HeroInfo* joining);
+
+/// A figure that can be bought for a hero.
+struct EffectIdData
+{
+    int32_t effectid, ava;
+};
+std::vector<EffectIdData> Looks(int32_t sex);
+
+/// What raises a beast's piece from that grade; nothing at the top.
+Amount GradeStones(int32_t grade);
+Amounts SoulCosts(const adamwarProperty& row);
+inline Amounts EnergyCosts() { return {{16170, 10}, {16171, 10}, {16172, 10}, {16173, 0}, {16174, 0}, {16175, 0}}; }
+
+enum CardState : int32_t
+{
+    Standby,
+    Captured,
+    Exploring
+};
+inline constexpr int32_t cardsToMerge = 3;
+inline int32_t SalePrice(const CardItem& card) { return card.quality * 200 + card.lv * 1000; }
+inline int32_t MergePrice(const CardItem& card) { return card.quality * card.quality * 1250; }
+inline bool GoesInto(const CardItem& plain, const CardItem& card)
+{
+    return plain.proid == card.proid && plain.quality == card.quality && plain.lv == 0 && plain.equips.empty();
+}
+CardItem Merged(CardItem card);
+} // namespace HeroRules
