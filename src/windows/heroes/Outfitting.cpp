@@ -1,0 +1,151 @@
+#include "windows/heroes/Outfitting.h"
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "config/tables/UnitTables.h"
+#include "framework/window/SceneManager.h"
+#include "heroes/HeroRules.h"
+#include "items/Bag.h"
+#include "items/ItemRules.h"
+#include "protocol/C2F_FeifConsumableEquip.h"
+#include "protocol/C2F_FeifDemountConsumable.h"
+#include "protocol/C2F_FeifDemountEquip.h"
+#include "protocol/C2F_FeifPutInEquip.h"
+#include "protocol/C2F_FeifPutInSoldierEquip.h"
+#include "protocol/C2F_HeroAddWarBeast.h"
+#include "protocol/C2F_HeroEatMedicine.h"
+#include "protocol/C2F_HeroForgetSkill.h"
+#include "protocol/C2F_HeroStudySkill.h"
+#include "protocol/C2F_RepairFuWeng.h"
+#include "protocol/C2S_SLGAbandonBagItem.h"
+#include "protocol/C2S_SLGUseBagItem.h"
+#include "records/online/CityManage.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/blocks/ItemGrid.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "windows/bag/ItemActions.h"
+#include "windows/heroes/Asking.h"
+#include <fmt/format.h>
+
+namespace
+{
+void Mend(Owner owner, const BagItem& piece)
+{
+    constexpr int32_t whole = 500, perPoint = 20; // of a beast's piece
+    if (Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::BeastEquip)
+        ItemActions::Repair(owner, piece);
+    else if (piece.currDura >= whole)
+        DialogManager::ShowTips("不需要修复");
+    else
+        HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString("需要消耗{0}金币修复，是否需要", {(whole - piece.currDura) * perPoint}),
+                              .mConfirm = [piece] { ItemRules::SendRepairEquip(piece, 1, whole); }});
+}
+
+void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
+{
+    const DB_ITEMDBProperty& row = Bag::RowOf(piece.itemId);
+    const auto hero = CityManage::Instance().GetHeroble(wearer);
+    const auto send = [&](auto request)
+    {
+        if (row.N2_ANICOUNT != 0 && piece.heroId == 0) return Confirm(owner, "装备后将会绑定此英雄，确定吗？", request);
+        ZCommonFunction::Send(request);
+    };
+    if (piece.heroId != 0 && piece.heroId != wearer)
+        DialogManager::ShowTips(state == 1 ? "1809" : "该装备已经被绑定其他英雄");
+    else if (row.N2_WEIGHT == ItemClass::SoldierEquip)
+        send(C2F_FeifPutInSoldierEquip{.id = piece.id, .heroId = wearer});
+    else if (const char* lack = hero && piece.heroId != 0 ? HeroRules::WhyTooWeak(*hero, row) : nullptr)
+        DialogManager::ShowTips(lack);
+    else
+        send(C2F_FeifPutInEquip{.id = piece.id, .heroId = wearer, .state = state});
+}
+
+void Unbind(Owner owner, const BagItem& piece)
+{
+    TempBagNeedData::Ask(owner, {.bagDatas = {ItemKind::Unbinding}, .shopDatas = {ItemKind::Unbinding}, .isBar = true,
+                                 .mActionble = [id = piece.id](int64_t used, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = used, .num = 1, .heroId = id}); }});
+}
+
+/// An entry that only sends the request.
+auto Sending(auto request) { return [request](Owner, const BagItem&) { ZCommonFunction::Send(request); }; }
+} // namespace
+
+void Outfitting::OfferWorn(Owner owner, const BagItem& piece, int32_t state)
+{
+    const auto repair = [](Owner asker, const BagItem& worn)
+    {
+        const bool isAtOnce = Bag::RowOf(worn.itemId).N2_WEIGHT == ItemClass::SoldierEquip && worn.currDura < Bag::fullDurability;
+        isAtOnce ? ItemRules::SendRepairEquip(worn, 0, Bag::fullDurability) : Mend(asker, worn);
+    };
+    const auto rune = [](Owner asker, const BagItem& worn) { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
+    const auto runes = [](Owner asker, const BagItem& worn)
+    {
+        Confirm(asker, "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。", C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1});
+    };
+    ItemActions::ShowMenu(owner, piece, {{"修理", repair}, {"卸下", Sending(C2F_FeifDemountEquip{.id = piece.id, .heroId = piece.heroId, .state = state})}, {"修复符文", rune}, {"一键修复符文", runes}});
+}
+
+void Outfitting::OfferPiece(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
+{
+    ItemActions::ShowMenu(owner, piece, {{"装备", [=](Owner asker, const BagItem& item) { PutOn(asker, item, wearer, state); }},
+                                         {"修理", Mend},
+                                         {"强化", ItemActions::Enhance, true, Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip},
+                                         {"丢弃", [](Owner asker, const BagItem& item) { Confirm(asker, "1810", C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},
+                                         {"解绑", Unbind, piece.heroId != 0},
+                                         {"修复符文", ItemActions::RepairRune}});
+}
+
+void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
+{
+    constexpr int32_t outfit = 24; // use_type
+    const DB_ITEMDBProperty& row = Bag::RowOf(item.itemId);
+    const bool isDish = row.N2_WEIGHT == ItemClass::Food;
+    const auto carry = [=, binds = row.N2_ANICOUNT == 1](Owner asker, const BagItem& stack)
+    {
+        const auto request = [=](int32_t num) { return C2F_FeifConsumableEquip{.id = stack.id, .heroId = heroId, .num = static_cast<uint32_t>(num)}; };
+        if (stack.num > 1) return UseItemBarData::Ask(asker, {stack.num, [=](int32_t num) { ZCommonFunction::Send(request(num)); }});
+        if (binds && !stack.bangDing) return Confirm(asker, "装备后绑定该英雄，是否确定装备", request(1));
+        ZCommonFunction::Send(request(1));
+    };
+    const auto use = [=](Owner asker, const BagItem& stack)
+    {
+        const C2F_HeroEatMedicine eat{.itemId = stack.itemId, .heroId = heroId};
+        if (isDish && ItemRules::IsAlikeMedicine(heroId, stack.itemId)) return Confirm(asker, "2045", eat);
+        isDish ? ZCommonFunction::Send(eat) : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
+    };
+    ItemActions::ShowMenu(owner, item, {{"装备", carry, true, HeroRules::CanCarry(row)},
+                                        {"使用", use, true, isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit)},
+                                        {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true, row.N2_WEIGHT == ItemClass::SkillBook},
+                                        {"丢弃", ItemActions::Discard}});
+}
+
+void Outfitting::OfferCarried(Owner owner, const BagItem& item)
+{
+    const auto unload = [=](int32_t num) { ZCommonFunction::Send(C2F_FeifDemountConsumable{.id = item.id, .heroId = item.heroId, .num = static_cast<uint32_t>(num)}); };
+    ItemActions::ShowMenu(owner, item, {{"卸下", [=](Owner asker, const BagItem&) { item.num < 2 ? unload(1) : UseItemBarData::Ask(asker, {item.num, unload}); }}});
+}
+
+void Outfitting::OfferSkill(Owner owner, int32_t itemId, int64_t heroId, int32_t state)
+{
+    ItemActions::ShowMenu(owner, {}, {{"遗忘", Sending(C2F_HeroForgetSkill{.itemId = itemId, .heroId = heroId, .state = state})}});
+}
+
+void Outfitting::OfferBeast(Owner owner, const WarBeast& beast, int64_t heroId, bool isHis)
+{
+    ItemActions::ShowMenu(owner, {}, {{isHis ? "卸下" : "携带", Sending(C2F_HeroAddWarBeast{.heroId = heroId, .id = beast.id, .state = isHis}), isHis || beast.heroId == 0},
+                                      {"查看", [id = beast.id](Owner, const BagItem&) { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastInfoPanel", {id}); }}});
+}
+
+void Outfitting::ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<const int32_t> places)
+{
+    grid.SetCount(places.size());
+    for (size_t i = 0; i < places.size(); ++i)
+        if (const auto piece = wearer.GetPosEquip(places[i])) grid.Cell(i).Show(*piece);
+}
+
+void Outfitting::ShowBeast(ItemCell& cell, const WarBeast& beast)
+{
+    cell.ShowPicture(fmt::format("UI2/Item/{}", Battle_BeastAsset::Instance().GetProperty(beast.proId).icon), beast.quality)
+        .SetTooltip([beast](bool isOver) { HoveringHintManager::Instance().OnHoveringWarBeast(isOver, beast); });
+}

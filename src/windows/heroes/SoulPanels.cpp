@@ -1,0 +1,75 @@
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "config/tables/HeroTables.h"
+#include "heroes/HeroRules.h"
+#include "protocol/C2F_ExchangeWarAdamAttNengLiang.h"
+#include "protocol/C2F_UpLvWarAdamAtt.h"
+#include "protocol/C2F_WarAdamConversion.h"
+#include "records/online/CityManage.h"
+#include "ui/blocks/CostLine.h"
+#include "ui/blocks/ItemGrid.h"
+#include "ui/blocks/TabRow.h"
+
+/// What the next level of a war soul costs. Argument: its id.
+class WarAdamUpLvPanel final : public HotfixComponent
+{
+    Control<CostLine> F_BagItem{this, "F_BagItem"};
+    Control<ZCommonBt> F_DeiLangButton{this, "F_DeiLangButton", &WarAdamUpLvPanel::Raise};
+
+    bool OnInit(const Args& args) override { return id = args.Get<int64_t>(0), true; }
+    bool AddAction() override
+    {
+        const auto soul = CityManage::Instance().GetWarAdam(id);
+        const adamwarProperty* next = soul ? adamwarAsset::Instance().GetItem(soul->nation, soul->arms, soul->lv + 1) : nullptr;
+        next ? F_BagItem->Show(HeroRules::SoulCosts(*next)) : CloseMySelf();
+        return true;
+    }
+    void Raise()
+    {
+        if (F_BagItem->Lacking()) return void(DialogManager::ShowTips("30"));
+        ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id});
+        CloseMySelf();
+    }
+
+    int64_t id = 0;
+};
+PANEL(WarAdamUpLvPanel)
+
+/// Turns materials into a war soul of the player's nation, or into energy.
+class WarAdamConversionPanel final : public HotfixComponent
+{
+    Control<TabRow> F_InfoBtn{this, "F_InfoBtn", &WarAdamConversionPanel::Refresh};
+    Control<ItemGrid> F_ZangHunItem{this, "F_ZangHunItem", &WarAdamConversionPanel::Choose};
+    Control<ZCText> F_Name{this, "F_Name"};
+    Control<CostLine> F_BagItem{this, "F_BagItem"};
+    Control<ZCommonBt> F_DeiLangButton{this, "F_DeiLangButton", &WarAdamConversionPanel::Convert};
+    Control<ZCommonBt> F_JingYangButton{this, "F_JingYangButton", &WarAdamConversionPanel::Energise};
+
+    bool AddAction() override
+    {
+        types = adamwarAsset::Instance().GetTypeList(CityManage::Instance().mUserData.nationId);
+        On("F2C_ExchangeWarAdamAttNengLiang", &WarAdamConversionPanel::TellExchanged);
+        return Refresh(), true;
+    }
+    void Refresh()
+    {
+        if (F_InfoBtn->Index() == 1) return F_BagItem->Show(HeroRules::EnergyCosts());
+        F_ZangHunItem->SetCount(types.size());
+        for (size_t i = 0; i < types.size(); ++i) F_ZangHunItem->Cell(i).ShowPicture("UI2/Item/" + types[i]->icon).SetChosen(i == chosen);
+        F_BagItem->Show(types.empty() ? Amounts() : HeroRules::SoulCosts(*types[chosen]));
+        if (!types.empty()) F_Name->SetText(ZCText::translate(types[chosen]->name) + " · " + ZCText::translate(types[chosen]->describe));
+    }
+    void Choose(int32_t index) { chosen = static_cast<size_t>(index), Refresh(); }
+    void TellExchanged() { DialogManager::ShowTips("兑换成功"); }
+    void Energise() { ZCommonFunction::Send(C2F_ExchangeWarAdamAttNengLiang{}); }
+    void Convert()
+    {
+        if (types.empty()) return;
+        ZCommonFunction::Send(C2F_WarAdamConversion{.warId = types[chosen]->ID32()});
+        CloseMySelf();
+    }
+
+    std::vector<const adamwarProperty*> types;
+    size_t chosen = 0;
+};
+PANEL(WarAdamConversionPanel)

@@ -1,0 +1,155 @@
+#include "common/DialogManager.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "config/tables/UnitTables.h"
+#include "heroes/HeroRules.h"
+#include "protocol/C2F_AllocationSoldiert.h"
+#include "protocol/C2F_ChangeHeroSoldiertPos.h"
+#include "protocol/C2F_DischargeHeroSoldiert.h"
+#include "protocol/C2F_TroopDeploymentOrderHero.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "ui/blocks/Countdown.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/blocks/TroopSlots.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/controls/ZSwitchPage.h"
+#include "windows/heroes/Asking.h"
+#include <fmt/format.h>
+
+namespace
+{
+enum TroopMove : int32_t
+{
+    ToHero = 1,
+    ToCity,
+    ToPlace
+};
+} // namespace
+
+/// A hero's troops beside the city's soldiers: the player picks a stack, then where it goes. Argument: the hero.
+class AssignedSoldierPanel final : public HotfixComponent
+{
+    Control<HeroRow> F_Head{this, "F_Head"};
+    Control<ZCText> F_MaxSoldierText{this, "F_MaxSoldierText"}, F_CityNameText{this, "F_CityNameText"};
+    Control<Countdown> F_DiaoTImeText{this, "F_DiaoTImeText"};
+    Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent", &AssignedSoldierPanel::PressPlace};
+    ScrollList<ItemCell> F_TroopsItem{this, "F_TroopsItem", &AssignedSoldierPanel::ShowStack, &AssignedSoldierPanel::PressStack};
+    Control<ZCommonBt> F_SummonedBtn{this, "F_SummonedBtn", &AssignedSoldierPanel::Order};
+    Control<ZCommonBt> F_RemoveButton{this, "F_RemoveButton", &AssignedSoldierPanel::SendHome};
+
+    bool OnInit(const Args& args) override { return roleInfo = args.Get<std::shared_ptr<HeroInfo>>(0, nullptr), true; }
+    bool AddAction() override
+    {
+        if (!roleInfo) return CloseMySelf(), true;
+        for (const char* event : {"W2C_RemoveSLGMedicine", "F2C_TroopDeploymentOrderHero", " UpdatePlayerHeroSoldier"}) On(event, &AssignedSoldierPanel::Refresh);
+        return Refresh(), true;
+    }
+
+    bool IsHeroChosen() const { return sInfo && sInfo->pos != 0; }
+    void Refresh()
+    {
+        using ZCommonFunction::TranslationString;
+        constexpr int32_t deployment = 3;
+        const CityManage& city = CityManage::Instance();
+        const auto order = city.GetHeroMedicine(roleInfo->id, deployment);
+        const bool isHome = HeroState{roleInfo->state} == HeroState::InCityIdle;
+        F_Head->Show(*roleInfo).SetNote(ZCommonFunction::GetHeroStateText(roleInfo->state));
+        F_MaxSoldierText->SetText(fmt::format("{} {}\n{} {}/{}", TranslationString("1960"), roleInfo->morale, TranslationString("1961"), HeroRules::PeopleOf(*roleInfo), roleInfo->troopsNumble));
+        F_CityNameText->SetText(city.mUserData.cityName);
+        order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
+        ZCommonFunction::ChangeGreyR(F_SummonedBtn.Object(), isHome, GT_ForbidButton);
+        isInReach = isHome || order;
+
+        F_TroopsContent->Show(*roleInfo);
+        for (int32_t pos = 1; pos <= TroopSlots::places; ++pos) F_TroopsContent->Cell(pos).SetChosen(sInfo.has_value());
+        stacks.clear();
+        for (const auto& stack : city.mSoldierList)
+            if (stack->soldierId != 0 && stack->numble > 0) stacks.push_back({stack->soldierId, stack->numble, 0});
+        F_TroopsItem->SetCount(std::max(8, static_cast<int32_t>(stacks.size())));
+        F_TroopsItem->ReplaceAll();
+    }
+    void ShowStack(int32_t index, ItemCell& cell)
+    {
+        if (index >= std::ssize(stacks)) return void(cell.Clear());
+        const SoldierInfo& stack = stacks[static_cast<size_t>(index)];
+        cell.ShowSoldiers(stack.soldierId, stack.numble).SetChosen(IsHeroChosen() || sInfo == stack).SetGrey(!isInReach).SetPressable(isInReach);
+    }
+
+    void PressStack(int32_t index)
+    {
+        if (IsHeroChosen()) return SendHome();
+        const SoldierInfo& stack = stacks.at(static_cast<size_t>(index));
+        sInfo = sInfo == stack ? std::nullopt : std::optional(stack);
+        Refresh();
+    }
+    void PressPlace(int32_t pos)
+    {
+        if (sInfo && sInfo->pos != pos) return Move(IsHeroChosen() ? ToPlace : ToHero, pos);
+        if (const auto stack = roleInfo->GetSoldier(pos); stack && stack->numble > 0) sInfo = *stack;
+        Refresh();
+    }
+    void SendHome()
+    {
+        if (IsHeroChosen()) Move(ToCity, 0);
+    }
+    void Move(TroopMove kind, int32_t target)
+    {
+        OpenOver("UIPanel/QPH/SoldierAssignedPanel", {kind, roleInfo, *sInfo, target, 0, sInfo->pos});
+        sInfo.reset();
+        Refresh();
+    }
+    void Order() { AskForItem(this, HeroRules::ItemFor::Deployment, C2F_TroopDeploymentOrderHero{.heroId = roleInfo->id}); }
+
+    std::shared_ptr<HeroInfo> roleInfo;
+    std::optional<SoldierInfo> sInfo; // chosen; the city's have no place
+    std::vector<SoldierInfo> stacks;
+    bool isInReach = false;
+};
+PANEL(AssignedSoldierPanel)
+
+/// How many to move. Arguments: the TroopMove, the hero, the stack, the target place, the city, the source place.
+class SoldierAssignedPanel final : public HotfixComponent
+{
+    Control<ItemCell> F_From{this, "F_From"}, F_To{this, "F_To"};
+    Control<ZCText> F_Text1{this, "F_Text1"}, F_Text2{this, "F_Text2"}, F_BingZongText{this, "F_BingZongText"};
+    Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage"};
+    Control<ZCommonBt> F_YesBtn{this, "F_YesBtn", &SoldierAssignedPanel::Move};
+
+    bool OnInit(const Args& args) override
+    {
+        type = args.Get<TroopMove>(0), roleInfo = args.Get<std::shared_ptr<HeroInfo>>(1), soldierInfo = args.Get<SoldierInfo>(2);
+        pos = args.Get<int32_t>(3), ownPos = args.Get<int32_t>(5, 0);
+        return roleInfo != nullptr;
+    }
+    bool AddAction() override
+    {
+        const auto& row = DB_MONSTERDBAsset::Instance().GetProperty(soldierInfo.soldierId);
+        const int32_t most = HeroRules::MostToMove(soldierInfo, type == ToHero ? roleInfo.get() : nullptr);
+        const bool isBack = type == ToCity;
+        (isBack ? F_To : F_From)->ShowSoldiers(soldierInfo.soldierId, soldierInfo.numble);
+        (isBack ? F_Text2 : F_Text1)->SetKey(row.S16_NAME);
+        (isBack ? F_From : F_To)->ShowPicture(HeroRow::PortraitOf(roleInfo->proId), roleInfo->quality);
+        (isBack ? F_Text1 : F_Text2)->SetText(roleInfo->name);
+        F_BingZongText->SetText(fmt::format("{}\n≤ {}", ZCommonFunction::GetSoldierTypeName(row.N1_TYPE), most));
+        F_SwitchPage->SetInfo(0, most, -1);
+        return true;
+    }
+    void Move()
+    {
+        using ZCommonFunction::Send;
+        const int32_t num = F_SwitchPage->GetValue();
+        if (num < 1) return void(DialogManager::ShowTips("1920"));
+        if (type == ToHero) Send(C2F_AllocationSoldiert{.heroId = roleInfo->id, .pos = pos, .proId = soldierInfo.soldierId, .num = num});
+        if (type == ToCity) Send(C2F_DischargeHeroSoldiert{.heroId = roleInfo->id, .pos = ownPos, .num = num});
+        if (type == ToPlace) Send(C2F_ChangeHeroSoldiertPos{.heroId = roleInfo->id, .pos = ownPos, .num = num, .targetPos = pos});
+        CloseMySelf();
+    }
+
+    TroopMove type = ToHero;
+    std::shared_ptr<HeroInfo> roleInfo;
+    SoldierInfo soldierInfo;
+    int32_t pos = 0, ownPos = 0;
+};
+PANEL(SoldierAssignedPanel)
