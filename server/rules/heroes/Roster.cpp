@@ -1,6 +1,7 @@
 #include "protocol/F2C_InformHeroData.h"
 #include "protocol/F2C_PlayerHeroDatas.h"
 #include "protocol/F2C_UpdatePlayerHeroState.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 
 // Keeps the client's list of heroes the same as the server's.
@@ -17,8 +18,9 @@ void TellHeroes(Player& player, const LoggedIn&)
 
 void TellChanges(Player& player, const Changed<Heroes>& changed)
 {
-    for (const auto& hero : player.Get<Heroes>().heroes)
+    for (auto& hero : player.Get<Heroes>().heroes)
     {
+        Reckon(player, hero);
         const auto* before = FindIn(changed.before.heroes, &ZModel::HeroData::id, hero.id);
         if (!before || *before != hero) player.Tell(F2C_InformHeroData{.hero = hero});
         if (before && before->state != hero.state)

@@ -32,6 +32,7 @@
 #include "windows/heroes/Outfitting.h"
 #include "windows/heroes/PointsPage.h"
 #include <fmt/format.h>
+#include "common/CodeNames.h"
 
 // The pages of HeroAttInfoPanel.
 

@@ -17,6 +17,7 @@
 #include "ui/controls/ZSwitchPage.h"
 #include "windows/heroes/Asking.h"
 #include <fmt/format.h>
+#include "common/CodeNames.h"
 
 namespace
 {
