@@ -46,8 +46,8 @@
 #include "protocol/F2C_SendRefreshUserCard.h"
 #include "protocol/F2C_SendUserCards.h"
 #include "protocol/F2C_ShelterReelHero.h"
-#include "protocol/F2C_UpLvWarAdamAtt.h"
 #include "protocol/F2C_UplvUserCard.h"
+#include "protocol/F2C_UpLvWarAdamAtt.h"
 #include "protocol/F2C_UseWarAdam.h"
 #include "protocol/F2C_WarAdamConversion.h"
 #include "protocol/F2C_WarBeastEquipUpLv.h"
@@ -109,7 +109,10 @@ void UpdateHeroAtt(CityManage& city, const F2C_InformHeroAttData& msg)
     if (int32_t* vital = VitalOf(*city.GetHero(msg.heroId), msg.type)) *vital = ReadText(msg.att, *vital);
 }
 
-void OnOthersHero(const F2C_RecruitPlayerHero& msg) { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroInfoPanel", WT_NoClose, {msg}); }
+void OnOthersHero(const F2C_RecruitPlayerHero& msg)
+{
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroInfoPanel", WT_NoClose, {msg});
+}
 
 void OnMedicines(CityManage& city, const W2C_InformSLGMedicineList& msg)
 {

@@ -61,7 +61,8 @@ Amount HeroRules::GradeStones(int32_t grade)
 
 Amounts HeroRules::SoulCosts(const adamwarProperty& row)
 {
-    return {{16170, row.attres}, {16171, row.defres}, {16172, row.hpres}, {16173, row.attspdres}, {16174, row.attdistres}, {16175, row.movespdres}};
+    return {{16170, row.attres},    {16171, row.defres},     {16172, row.hpres},
+            {16173, row.attspdres}, {16174, row.attdistres}, {16175, row.movespdres}};
 }
 
 CardItem HeroRules::Merged(CardItem card)

@@ -30,12 +30,16 @@ struct ItemFor
 inline int32_t UnspentPoints(const ZModel::HeroData& hero) { return GetNoUseAttCount(hero); }
 inline int32_t UnspentPoints(const ZModel::WarBeastData& beast)
 {
-    return beast.growUp * (beast.lv - 1) - (beast.addStrength + beast.addCommand + beast.addCorporeity + beast.addIntelligence);
+    return beast.growUp * (beast.lv - 1) -
+           (beast.addStrength + beast.addCommand + beast.addCorporeity + beast.addIntelligence);
 }
 
 /// The key of what he lacks to wear it; none when he can.
 const char* WhyTooWeak(const ZModel::HeroData& hero, const DB_ITEMDBProperty& piece);
-inline bool CanCarry(const DB_ITEMDBProperty& row) { return row.N2_WEIGHT == ItemClass::Plain && row.use_type >= 3 && row.use_type <= 5; }
+inline bool CanCarry(const DB_ITEMDBProperty& row)
+{
+    return row.N2_WEIGHT == ItemClass::Plain && row.use_type >= 3 && row.use_type <= 5;
+}
 
 /// The room that they take under a hero.
 int64_t PeopleOf(const SoldierInfo& stack);

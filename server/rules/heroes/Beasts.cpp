@@ -37,7 +37,8 @@ constexpr int32_t kFull = 100; // of satiation and fidelity
 
 void TellBeasts(Player& player, const LoggedIn&)
 {
-    if (const auto& beasts = player.Get<Beasts>().beasts; !beasts.empty()) player.Tell(F2C_PlayerWarBeastDatas{.warBeasts = beasts});
+    if (const auto& beasts = player.Get<Beasts>().beasts; !beasts.empty())
+        player.Tell(F2C_PlayerWarBeastDatas{.warBeasts = beasts});
 }
 
 void TellChanges(Player& player, const Changed<Beasts>& changed)
@@ -58,13 +59,30 @@ void Hatch(Player& player, const ItemUsed& used)
     if (!row) return;
     auto& beasts = player.Get<Beasts>().beasts;
     Require(std::ssize(beasts) + used.num <= mostBeasts, "战兽已满。");
-    const auto gift = [&](int32_t job) { return 10 * row->quality + Random::Range(5, 20) + (row->job == job ? 15 : 0); };
+    const auto gift = [&](int32_t job)
+    { return 10 * row->quality + Random::Range(5, 20) + (row->job == job ? 15 : 0); };
     for (int32_t i = 0; i < used.num; ++i)
     {
-        beasts.push_back({.id = player.realm.NewId(), .proId = row->ID32(), .name = row->name, .baseStrength = gift(1), .baseCommand = gift(2),
-                          .baseCorporeity = gift(3), .baseIntelligence = gift(4), .quality = row->quality, .curHp = INT32_MAX, .curMp = INT32_MAX,
-                          .lv = 1, .morale = 100, .skillNum = 2, .strengthAptitude = gift(1), .commandAptitude = gift(2),
-                          .corporeityAptitude = gift(3), .intelligenceAptitude = gift(4), .star = 1, .fidelity = 60, .satiation = 50,
+        beasts.push_back({.id = player.realm.NewId(),
+                          .proId = row->ID32(),
+                          .name = row->name,
+                          .baseStrength = gift(1),
+                          .baseCommand = gift(2),
+                          .baseCorporeity = gift(3),
+                          .baseIntelligence = gift(4),
+                          .quality = row->quality,
+                          .curHp = INT32_MAX,
+                          .curMp = INT32_MAX,
+                          .lv = 1,
+                          .morale = 100,
+                          .skillNum = 2,
+                          .strengthAptitude = gift(1),
+                          .commandAptitude = gift(2),
+                          .corporeityAptitude = gift(3),
+                          .intelligenceAptitude = gift(4),
+                          .star = 1,
+                          .fidelity = 60,
+                          .satiation = 50,
                           .growUp = 3 + row->quality});
     }
     used.isDone = true;
@@ -78,8 +96,10 @@ void Feed(Player& player, const C2F_WarBeastFeed& request, F2C_WarBeastFeed&)
     Require(beast.satiation + int64_t{perMeal} * (request.num - 1) < kFull, "战兽吃不下这么多。");
     ChargeKind(player, InBag(player, request.id).itemId, {ItemFor::Feeding}, request.num);
     beast.satiation = std::min(kFull, beast.satiation + perMeal * request.num);
-    for (const auto& [aptitude, exp] : {std::pair{&beast.strengthAptitude, &beast.strengthAptitudeExp}, {&beast.commandAptitude, &beast.commandAptitudeExp},
-                                        {&beast.corporeityAptitude, &beast.corporeityAptitudeExp}, {&beast.intelligenceAptitude, &beast.intelligenceAptitudeExp}})
+    for (const auto& [aptitude, exp] : {std::pair{&beast.strengthAptitude, &beast.strengthAptitudeExp},
+                                        {&beast.commandAptitude, &beast.commandAptitudeExp},
+                                        {&beast.corporeityAptitude, &beast.corporeityAptitudeExp},
+                                        {&beast.intelligenceAptitude, &beast.intelligenceAptitudeExp}})
     {
         *exp += Random::Range(30, 70) * request.num;
         *aptitude += *exp / perAptitude;
@@ -93,7 +113,8 @@ void Play(Player& player, const C2F_WarBeastPlay& request, F2C_WarBeastPlay&)
     Require(request.num > 0 && request.num <= 9999);
     ChargeKind(player, InBag(player, request.id).itemId, {ItemFor::Playing}, request.num);
     beast.fidelity = std::min(kFull, beast.fidelity + 5 * request.num);
-    for (int32_t i = 0; i < request.num; ++i) beast.growUp += beast.growUp < 6 + 2 * beast.star && Random::Range(0, 10) == 0;
+    for (int32_t i = 0; i < request.num; ++i)
+        beast.growUp += beast.growUp < 6 + 2 * beast.star && Random::Range(0, 10) == 0;
 }
 
 void GrowHungry(Player& player, const NewDay&)
@@ -168,6 +189,7 @@ void RaiseGrade(Player& player, const C2F_WarBeastEquipUpLv& request, F2C_WarBea
     InBag(player, request.id).itemId = next.ID32();
 }
 
-const Rules kRules = {TellBeasts, TellChanges, Hatch, Feed, Play, GrowHungry, RaiseStar, AddSkillCell, Part, Release, Accompany, Drill, RaiseGrade};
+const Rules kRules = {TellBeasts,   TellChanges, Hatch,   Feed,      Play,  GrowHungry, RaiseStar,
+                      AddSkillCell, Part,        Release, Accompany, Drill, RaiseGrade};
 } // namespace
 } // namespace Server

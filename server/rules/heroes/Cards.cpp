@@ -104,7 +104,10 @@ Card* FindCard(Player& player, Test fits)
             if (fits(card)) return &card;
     return nullptr;
 }
-Card& CardOf(Player& player, int64_t id) { return Need(FindCard(player, [=](const Card& card) { return card.id == id; })); }
+Card& CardOf(Player& player, int64_t id)
+{
+    return Need(FindCard(player, [=](const Card& card) { return card.id == id; }));
+}
 Card* HolderOf(Player& player, int32_t treasure)
 {
     return FindCard(player, [=](const Card& card) { return std::ranges::count(card.equips, treasure) > 0; });
@@ -190,14 +193,16 @@ void Buy(Player& player, const C2F_SendBuyUserCard& request, F2C_SendBuyUserCard
 {
     const auto& offered = Need(FindIn(player.Get<CardOffer>().cards, &ZModel::UserCardData::proid, request.proId));
     Charge(player, kGold, offered.gold);
-    Card card{.id = player.realm.NewId(), .proid = offered.proid, .quality = offered.quality, .loyal = 100, .equipPosNum = 3};
+    Card card{
+        .id = player.realm.NewId(), .proid = offered.proid, .quality = offered.quality, .loyal = 100, .equipPosNum = 3};
     ReckonCard(card);
     PutCard(player, card);
 }
 
 void Sell(Player& player, const C2F_SendCellUserCard& request, F2C_SendCellUserCard& reply)
 {
-    for (const int64_t id : reply.idList = request.idList) Grant(player, kGold, HeroRules::SalePrice(TakeCard(player, id)));
+    for (const int64_t id : reply.idList = request.idList)
+        Grant(player, kGold, HeroRules::SalePrice(TakeCard(player, id)));
 }
 
 /// Three plain cards of its kind go into it; it may be one of them itself.
@@ -208,7 +213,8 @@ void Merge(Player& player, const C2F_UplvUserCard& request, F2C_UplvUserCard& re
     Require(card.state == HeroRules::Standby, "该将卡不是待命状态");
     const int32_t needed = HeroRules::cardsToMerge - HeroRules::GoesInto(card, card);
     for (const Card& other : player.Get<CardBag>().cards)
-        if (other.id != card.id && other.state == HeroRules::Standby && HeroRules::GoesInto(other, card) && std::ssize(reply.idList) < needed)
+        if (other.id != card.id && other.state == HeroRules::Standby && HeroRules::GoesInto(other, card) &&
+            std::ssize(reply.idList) < needed)
             reply.idList.push_back(other.id);
     Require(std::ssize(reply.idList) == needed, "相同的将卡不足。");
     Charge(player, kGold, HeroRules::MergePrice(card));
@@ -262,7 +268,9 @@ void Explore(Player& player, const C2F_WuJiangExplore& request, F2C_WuJiangExplo
     Require(card.arrestEndTime <= Now(), "该将卡不是待命状态");
     card.state = HeroRules::Exploring;
     card.arrestEndTime = Now() + seconds;
-    Require(std::ranges::count(player.Get<CardBag>().cards, card.state, &Card::state) <= player.Get<Explorations>().places, "探索人员已达上限");
+    Require(std::ranges::count(player.Get<CardBag>().cards, card.state, &Card::state) <=
+                player.Get<Explorations>().places,
+            "探索人员已达上限");
     player.Get<Explorations>().turns.Use(request.state);
     Schedule(player, card.arrestEndTime, ExplorerReturns{card.id});
 }
@@ -314,7 +322,8 @@ void Exchange(Player& player, const C2F_ExchangeTreasures& request, F2C_Exchange
 void Award(Player& player, const C2F_AwardTreasures& request, F2C_AwardTreasures&)
 {
     Card& card = CardOf(player, request.id);
-    Require(std::ranges::count(player.Get<Explorations>().treasures, request.proId) && !HolderOf(player, request.proId));
+    Require(std::ranges::count(player.Get<Explorations>().treasures, request.proId) &&
+            !HolderOf(player, request.proId));
     Require(request.index >= 0 && request.index < card.equipPosNum);
     if (request.index < std::ssize(card.equips))
         card.equips[static_cast<size_t>(request.index)] = request.proId;
@@ -337,7 +346,27 @@ void UnlockTreasureSlot(Player& player, const C2F_LockWuJiangTreasure& request, 
     Charge(player, kCoupon, kPlacePrice);
 }
 
-const Rules kRules = {TellCards, TellChanges, RenewTurns, ShowOffer, RenewOffer, Buy, Sell, Merge, EnlargeBag, GiveToHero, TakeFromHero, UnlockSlot,
-                      ShowExplorations, Explore, Return, EndExploration, UnlockPlace, ListTreasures, Exchange, Award, Withdraw, UnlockTreasureSlot};
+const Rules kRules = {TellCards,
+                      TellChanges,
+                      RenewTurns,
+                      ShowOffer,
+                      RenewOffer,
+                      Buy,
+                      Sell,
+                      Merge,
+                      EnlargeBag,
+                      GiveToHero,
+                      TakeFromHero,
+                      UnlockSlot,
+                      ShowExplorations,
+                      Explore,
+                      Return,
+                      EndExploration,
+                      UnlockPlace,
+                      ListTreasures,
+                      Exchange,
+                      Award,
+                      Withdraw,
+                      UnlockTreasureSlot};
 } // namespace
 } // namespace Server

@@ -1,10 +1,10 @@
 #include "server/rules/heroes/Figures.h"
-#include "records/online/Heroes.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/W2C_AddSLGMedicine.h"
 #include "protocol/W2C_InformSLGMedicineList.h"
 #include "protocol/W2C_RemoveSLGMedicine.h"
+#include "records/online/Heroes.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 
@@ -54,7 +54,8 @@ template <class Who>
 Talents ReckonCommon(Player& player, Who& who, Gifts& gifts)
 {
     const auto& levels = HeroLvDataAsset::Instance();
-    for (const HeroLvDataProperty* row; (row = levels.Find(who.lv)) && who.exp >= row->exp && levels.Find(who.lv + 1); ++who.lv)
+    for (const HeroLvDataProperty* row; (row = levels.Find(who.lv)) && who.exp >= row->exp && levels.Find(who.lv + 1);
+         ++who.lv)
         who.exp -= row->exp;
     Dress(player, who, gifts);
     const Talents all{GetNeedAtt(who, Strength) + (who.othStrength = gifts[Strength]),
@@ -79,7 +80,8 @@ void EndMedicine(Player& player, const MedicineWearsOff& due)
 
 void TellMedicines(Player& player, const LoggedIn&)
 {
-    if (const auto& list = player.Get<Medicines>().list; !list.empty()) player.Tell(W2C_InformSLGMedicineList{.datas = list});
+    if (const auto& list = player.Get<Medicines>().list; !list.empty())
+        player.Tell(W2C_InformSLGMedicineList{.datas = list});
 }
 
 const Rules kRules = {EndMedicine, TellMedicines};
@@ -119,8 +121,10 @@ void BeginEffect(Player& player, int64_t heroId, Effect effect, const DB_ITEMDBP
 {
     constexpr int32_t usualSeconds = 3600;
     auto& list = player.Get<Medicines>().list;
-    auto at = std::ranges::find_if(list, [&](const auto& each) { return each.heroId == heroId && Effect{each.type} == effect; });
-    if (at == list.end()) at = list.insert(at, {.heroId = heroId, .id = player.realm.NewId(), .type = static_cast<int32_t>(effect)});
+    auto at = std::ranges::find_if(list, [&](const auto& each)
+                                   { return each.heroId == heroId && Effect{each.type} == effect; });
+    if (at == list.end())
+        at = list.insert(at, {.heroId = heroId, .id = player.realm.NewId(), .type = static_cast<int32_t>(effect)});
     const int32_t seconds = item.cd > 0 ? item.cd : usualSeconds;
     at->itemId = item.ID32();
     at->startTime = NowMilliseconds();
@@ -131,6 +135,7 @@ void BeginEffect(Player& player, int64_t heroId, Effect effect, const DB_ITEMDBP
 
 bool HasEffect(Player& player, int64_t heroId, Effect effect)
 {
-    return std::ranges::any_of(player.Get<Medicines>().list, [&](const auto& each) { return each.heroId == heroId && Effect{each.type} == effect; });
+    return std::ranges::any_of(player.Get<Medicines>().list,
+                               [&](const auto& each) { return each.heroId == heroId && Effect{each.type} == effect; });
 }
 } // namespace Server

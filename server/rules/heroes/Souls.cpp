@@ -1,4 +1,3 @@
-#include "server/rules/heroes/Figures.h"
 #include "config/tables/HeroTables.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_DiscardWarAdam.h"
@@ -14,6 +13,7 @@
 #include "protocol/F2C_UpLvWarAdamAtt.h"
 #include "protocol/F2C_UseWarAdam.h"
 #include "protocol/F2C_WarAdamConversion.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 
@@ -27,12 +27,16 @@ using ZModel::WarAdamData;
 
 constexpr int32_t kFullEnergy = 100;
 
-WarAdamData& SoulOf(Player& player, int64_t id) { return Need(FindIn(player.Get<Souls>().souls, &WarAdamData::id, id)); }
+WarAdamData& SoulOf(Player& player, int64_t id)
+{
+    return Need(FindIn(player.Get<Souls>().souls, &WarAdamData::id, id));
+}
 
 void Become(Player& player, WarAdamData& soul, const adamwarProperty& row)
 {
     for (const Amount& cost : HeroRules::SoulCosts(row)) Charge(player, cost.itemId, cost.num);
-    soul = {soul.heroId, row.lv, row.att, row.def, row.hp, row.attspd, row.attdist, row.movespd, row.type, soul.energy, row.nation, soul.id};
+    soul = {soul.heroId, row.lv,      row.att,  row.def,     row.hp,     row.attspd,
+            row.attdist, row.movespd, row.type, soul.energy, row.nation, soul.id};
 }
 
 void TellSouls(Player& player, const LoggedIn&)
@@ -87,7 +91,8 @@ void Polish(Player& player, const C2F_PolishingWarAdamAtt& request, F2C_Polishin
 void Energise(Player& player, const C2F_ExchangeWarAdamAttNengLiang&, F2C_ExchangeWarAdamAttNengLiang&)
 {
     auto& souls = player.Get<Souls>().souls;
-    Require(std::ranges::any_of(souls, [](const auto& soul) { return soul.energy < kFullEnergy; }), "没有需要充能的战魂。");
+    Require(std::ranges::any_of(souls, [](const auto& soul) { return soul.energy < kFullEnergy; }),
+            "没有需要充能的战魂。");
     for (const Amount& cost : HeroRules::EnergyCosts()) Charge(player, cost.itemId, cost.num);
     for (WarAdamData& soul : souls) soul.energy = std::min(kFullEnergy, soul.energy + 10);
 }

@@ -1,5 +1,3 @@
-#include "records/online/Heroes.h"
-#include "server/rules/city/Tavern.h"
 #include "config/tables/HeroTables.h"
 #include "engine/Random.h"
 #include "heroes/HeroRules.h"
@@ -29,7 +27,9 @@
 #include "protocol/F2C_RecruitPlayerHero.h"
 #include "protocol/F2C_ResetHeroAttCount.h"
 #include "protocol/S2C_SLGAddHeroHpMp.h"
+#include "records/online/Heroes.h"
 #include "records/online/States.h"
+#include "server/rules/city/Tavern.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -67,9 +67,19 @@ void Recruit(Player& player, const C2F_RecruitHero& request, F2C_RecruitHero& re
     auto& heroes = player.Get<Heroes>().heroes;
     Require(heroes.size() < mostHeroes, "英雄已满。");
     const ZModel::Tavern guest = TakeCandidate(player, request.id, Calling::Hero);
-    heroes.push_back({.id = player.realm.NewId(), .proId = guest.proId, .name = guest.name, .baseStrength = guest.strength,
-                      .baseCommand = guest.command, .baseCorporeity = guest.corporeity, .baseIntelligence = guest.intelligence,
-                      .quality = guest.quality, .curHp = guest.hp, .curMp = guest.mp, .lv = 1, .morale = 100, .lockcardcount = 1});
+    heroes.push_back({.id = player.realm.NewId(),
+                      .proId = guest.proId,
+                      .name = guest.name,
+                      .baseStrength = guest.strength,
+                      .baseCommand = guest.command,
+                      .baseCorporeity = guest.corporeity,
+                      .baseIntelligence = guest.intelligence,
+                      .quality = guest.quality,
+                      .curHp = guest.hp,
+                      .curMp = guest.mp,
+                      .lv = 1,
+                      .morale = 100,
+                      .lockcardcount = 1});
     Reckon(player, heroes.back());
     reply.hero = heroes.back();
     reply.id = request.id;
@@ -101,16 +111,19 @@ void GiveExperience(Player& player, const C2F_RoleAddExpball& request, F2C_BRole
     constexpr int32_t toHero = 1, toBeast = 4, perBall = 500;
     Require(request.num > 0 && (request.type == toHero || request.type == toBeast));
     ChargeKind(player, request.itemId, {ItemFor::Experience}, request.num);
-    WithOwner(player, request.roleId, request.type == toBeast, [&](auto& who) { who.exp += int64_t{perBall} * request.num; });
+    WithOwner(player, request.roleId, request.type == toBeast,
+              [&](auto& who) { who.exp += int64_t{perBall} * request.num; });
 }
 
 void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAddAttCount&)
 {
     const std::array points{request.addStrength, request.addCommand, request.addCorporeity, request.addIntelligence};
     Require(std::ranges::min(points) >= 0);
-    WithOwner(player, request.heroId, request.state, [&](auto& who)
+    WithOwner(player, request.heroId, request.state,
+              [&](auto& who)
               {
-                  Require(int64_t{points[0]} + points[1] + points[2] + points[3] <= HeroRules::UnspentPoints(who), "属性点不足。");
+                  Require(int64_t{points[0]} + points[1] + points[2] + points[3] <= HeroRules::UnspentPoints(who),
+                          "属性点不足。");
                   who.addStrength += points[0], who.addCommand += points[1];
                   who.addCorporeity += points[2], who.addIntelligence += points[3];
               });
@@ -119,15 +132,18 @@ void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAdd
 void FreePoints(Player& player, const C2F_HeroWashAttCount& request, F2C_HeroWashAttCount&)
 {
     ChargeAnyOfKind(player, ItemFor::PointWash);
-    WithOwner(player, request.heroId, request.state, [](auto& who) { who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0; });
+    WithOwner(player, request.heroId, request.state,
+              [](auto& who) { who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0; });
 }
 
 void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroAttCount&)
 {
     ChargeAnyOfKind(player, ItemFor::MarrowWash);
-    WithOwner(player, request.heroId, request.state, [](auto& who)
+    WithOwner(player, request.heroId, request.state,
+              [](auto& who)
               {
-                  for (int32_t* base : {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
+                  for (int32_t* base :
+                       {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
                       *base = 10 * who.quality + Random::Range(5, 25);
               });
 }
@@ -137,7 +153,8 @@ void Restore(Player& player, const C2S_SLGAddHeroHpMp& request, S2C_SLGAddHeroHp
 {
     Require(request.type == 1 || request.type == 2);
     reply.heroId = request.heroId, reply.type = request.type, reply.state = request.state;
-    WithOwner(player, request.heroId, request.state, [&](auto& who)
+    WithOwner(player, request.heroId, request.state,
+              [&](auto& who)
               {
                   int32_t& left = request.type == 1 ? who.curHp : who.curMp;
                   reply.num = request.type == 1 ? who.totalHp : who.totalMp;
@@ -155,7 +172,8 @@ void Learn(Player& player, const C2F_HeroStudySkill& request, F2C_HeroStudySkill
     TakeFromBag(player, request.id, 1);
     const int32_t room = isBeast ? BeastOf(player, request.heroId).skillNum : heroSkills;
     reply.heroId = request.heroId, reply.state = request.state;
-    WithOwner(player, request.heroId, request.state, [&](auto& who)
+    WithOwner(player, request.heroId, request.state,
+              [&](auto& who)
               {
                   Require(who.lv >= book.N2_RESERVED, "等级不足。");
                   Require(!std::ranges::count(who.skillIds, book.ID32()), "已经学会了这个技能。");
@@ -168,7 +186,8 @@ void Learn(Player& player, const C2F_HeroStudySkill& request, F2C_HeroStudySkill
 void Forget(Player& player, const C2F_HeroForgetSkill& request, F2C_HeroForgetSkill& reply)
 {
     reply.heroId = request.heroId, reply.state = request.state;
-    WithOwner(player, request.heroId, request.state, [&](auto& who)
+    WithOwner(player, request.heroId, request.state,
+              [&](auto& who)
               {
                   Require(std::erase(who.skillIds, request.itemId) > 0);
                   reply.skillIds = who.skillIds;
@@ -205,14 +224,30 @@ void ShowHero(Player& player, const C2F_RecruitPlayerHero& request, F2C_RecruitP
 {
     Player& lord = Need(player.realm.Find(request.uid));
     const ZModel::HeroData& hero = HeroOf(lord, request.heroId);
-    reply = {.uid = lord.id, .heroId = hero.id, .proId = hero.proId, .name = hero.name, .totalHp = hero.totalHp, .totalMp = hero.totalMp,
-             .currHp = hero.curHp, .currMp = hero.curMp, .quality = hero.quality, .lv = hero.lv, .soldierList = hero.soldierList,
-             .inEffect = hero.inEffect, .score = hero.score, .userName = lord.profile.userName, .equipItemList = hero.equipItemList,
-             .consItemList = hero.consItemList, .skillIds = hero.skillIds, .cardList = hero.cardList, .rpcId = reply.rpcId};
+    reply = {.uid = lord.id,
+             .heroId = hero.id,
+             .proId = hero.proId,
+             .name = hero.name,
+             .totalHp = hero.totalHp,
+             .totalMp = hero.totalMp,
+             .currHp = hero.curHp,
+             .currMp = hero.curMp,
+             .quality = hero.quality,
+             .lv = hero.lv,
+             .soldierList = hero.soldierList,
+             .inEffect = hero.inEffect,
+             .score = hero.score,
+             .userName = lord.profile.userName,
+             .equipItemList = hero.equipItemList,
+             .consItemList = hero.consItemList,
+             .skillIds = hero.skillIds,
+             .cardList = hero.cardList,
+             .rpcId = reply.rpcId};
     if (const auto* soul = FindIn(lord.Get<Souls>().souls, &ZModel::WarAdamData::heroId, hero.id))
         reply.warData = ZModel::PlayerWarAdamData{.lv = soul->lv, .arms = soul->arms, .nation = soul->nation};
 }
 
-const Rules kRules = {Recruit, Dismiss, TakeName, GiveExperience, SpendPoints, FreePoints, Rebear, Restore, Learn, Forget, Eat, ListLooks, TakeLook, ShowHero};
+const Rules kRules = {Recruit, Dismiss, TakeName, GiveExperience, SpendPoints, FreePoints, Rebear, Restore,
+                      Learn,   Forget,  Eat,      ListLooks,      TakeLook,    ShowHero};
 } // namespace
 } // namespace Server

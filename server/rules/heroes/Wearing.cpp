@@ -1,4 +1,3 @@
-#include "server/rules/city/Soldiers.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_AllocationSoldiert.h"
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
@@ -20,6 +19,7 @@
 #include "protocol/F2C_TroopDeploymentOrderHero.h"
 #include "protocol/F2C_UpdatePlayerHeroSoldier.h"
 #include "records/online/States.h"
+#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -92,7 +92,8 @@ void Carry(Player& player, const C2F_FeifConsumableEquip& request, F2C_FeifConsu
     if (!stack) stack = &carried.emplace_back(ZModel::ConsItem{itemId, 0, player.realm.NewId(), request.heroId});
     stack->num += num;
     Require(std::ssize(carried) <= places && stack->num <= mostInOne, "英雄带不下了。");
-    reply.item = ZModel::BagItem{.itemId = itemId, .num = stack->num, .id = stack->id, .bagType = carriedBag, .heroId = request.heroId};
+    reply.item = ZModel::BagItem{
+        .itemId = itemId, .num = stack->num, .id = stack->id, .bagType = carriedBag, .heroId = request.heroId};
 }
 
 void Unload(Player& player, const C2F_FeifDemountConsumable& request, F2C_FeifDemountConsumable& reply)
@@ -117,15 +118,20 @@ void ChangeTroops(Player& player, ZModel::HeroData& hero, int32_t pos, int32_t s
     if (!stack) stack = &hero.soldierList.emplace_back(ZModel::HeroSoldier{soldierId, 0, pos});
     Require(stack->soldierId == soldierId, "这个位置已有别的兵种。");
     Require((stack->numble += by) >= 0, "士兵不足。");
-    player.Tell(F2C_UpdatePlayerHeroSoldier{.soldierId = soldierId, .numble = stack->numble, .pos = pos, .heroId = hero.id});
+    player.Tell(
+        F2C_UpdatePlayerHeroSoldier{.soldierId = soldierId, .numble = stack->numble, .pos = pos, .heroId = hero.id});
 }
 
-int32_t KindAt(ZModel::HeroData& hero, int32_t pos) { return Need(FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, pos)).soldierId; }
+int32_t KindAt(ZModel::HeroData& hero, int32_t pos)
+{
+    return Need(FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, pos)).soldierId;
+}
 
 ZModel::HeroData& WithinReach(Player& player, int64_t heroId)
 {
     ZModel::HeroData& hero = HeroOf(player, heroId);
-    Require(HeroState{hero.state} == HeroState::InCityIdle || HasEffect(player, heroId, Effect::Deployment), "英雄不在城中，需要调兵令。");
+    Require(HeroState{hero.state} == HeroState::InCityIdle || HasEffect(player, heroId, Effect::Deployment),
+            "英雄不在城中，需要调兵令。");
     return hero;
 }
 
@@ -160,9 +166,11 @@ void Regroup(Player& player, const C2F_ChangeHeroSoldiertPos& request, F2C_Chang
 
 void OrderDeployment(Player& player, const C2F_TroopDeploymentOrderHero& request, F2C_TroopDeploymentOrderHero&)
 {
-    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Deployment, ChargeAnyOfKind(player, HeroRules::ItemFor::Deployment));
+    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Deployment,
+                ChargeAnyOfKind(player, HeroRules::ItemFor::Deployment));
 }
 
-const Rules kRules = {PutOn, ArmTroops, Unwear, HandBack, FollowPieces, Carry, Unload, Assign, SendHome, Regroup, OrderDeployment};
+const Rules kRules = {PutOn,  ArmTroops, Unwear,   HandBack, FollowPieces,   Carry,
+                      Unload, Assign,    SendHome, Regroup,  OrderDeployment};
 } // namespace
 } // namespace Server

@@ -10,40 +10,60 @@
 
 // Short forms of what the windows of heroes, beasts and cards do all the time.
 
-inline void OpenOver(const std::string& path, const Args& args = {}) { SceneManager::Instance().ShowWindos(path, WT_NoClose, args); }
+inline void OpenOver(const std::string& path, const Args& args = {})
+{
+    SceneManager::Instance().ShowWindos(path, WT_NoClose, args);
+}
 
 /// Sends the request once the player has picked an item of that kind; the server takes the item.
 template <class Request>
 void AskForItem(Owner owner, int32_t kind, Request request)
 {
-    TempBagNeedData::Ask(owner, {.bagDatas = {kind}, .shopDatas = {kind}, .mAction = [=](int32_t, int32_t) { ZCommonFunction::Send(request); }});
+    TempBagNeedData::Ask(owner, {.bagDatas = {kind},
+                                 .shopDatas = {kind},
+                                 .mAction = [=](int32_t, int32_t) { ZCommonFunction::Send(request); }});
 }
 
 /// Sends the request once he has agreed. The question by its key.
 template <class Request>
 void Confirm(Owner owner, const char* question, Request request, const Args& values = {}, int32_t ava = 0)
 {
-    HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString(question, values), .mConfirm = [=] { ZCommonFunction::Send(request); }, .ava = ava});
+    HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString(question, values),
+                          .mConfirm = [=] { ZCommonFunction::Send(request); },
+                          .ava = ava});
 }
 
 /// The text by its key; none for an empty one.
 inline void TellOnHover(ZCommonBt& button, Owner owner, const std::string& key)
 {
-    button.onHovering.Set(owner, [key](bool isOver) { HoveringHintManager::Instance().OnHoveringHintTextble(isOver && !key.empty(), ZCommonFunction::TranslationString(key)); });
+    button.onHovering.Set(owner,
+                          [key](bool isOver)
+                          {
+                              HoveringHintManager::Instance().OnHoveringHintTextble(
+                                  isOver && !key.empty(), ZCommonFunction::TranslationString(key));
+                          });
 }
 
 /// `kind` as HeroRenamePanel has it.
 inline void AskForName(Owner owner, int32_t itemKind, int32_t kind, int64_t id)
 {
-    TempBagNeedData::Ask(owner, {.bagDatas = {itemKind}, .shopDatas = {itemKind}, .mAction = [=](int32_t, int32_t) { OpenOver("UIPanel/QPH/HeroRenamePanel", {kind, id}); }});
+    TempBagNeedData::Ask(owner,
+                         {.bagDatas = {itemKind},
+                          .shopDatas = {itemKind},
+                          .mAction = [=](int32_t, int32_t) { OpenOver("UIPanel/QPH/HeroRenamePanel", {kind, id}); }});
 }
 
 /// `type` 1 is a hero, 4 a beast.
 inline void AskForExperience(Owner owner, int32_t type, int64_t id)
 {
     constexpr int32_t kind = HeroRules::ItemFor::Experience;
-    TempBagNeedData::Ask(owner, {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = [=](int32_t itemId, int32_t num)
-                                 { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = itemId, .type = type, .num = num, .roleId = id}); }});
+    TempBagNeedData::Ask(
+        owner,
+        {.bagDatas = {kind},
+         .shopDatas = {kind},
+         .isBar = true,
+         .mAction = [=](int32_t itemId, int32_t num)
+         { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = itemId, .type = type, .num = num, .roleId = id}); }});
 }
 
 inline std::string Starred(int32_t stars)

@@ -1,4 +1,3 @@
-#include "windows/heroes/HeroPages.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "records/online/CityManage.h"
@@ -6,6 +5,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/heroes/HeroKit.h"
+#include "windows/heroes/HeroPages.h"
 
 /// Where the player looks after his heroes. Argument: the id of the one to show first.
 class HeroAttInfoPanel final : public HotfixComponent
@@ -22,10 +22,26 @@ class HeroAttInfoPanel final : public HotfixComponent
     bool OnInit(const Args& args) override { return heroId = args.Get<int64_t>(0, 0), true; }
     bool AddResEvent() override
     {
-        for (const char* event : {" UpdateRoleItemEvent", " F2C_HeroAddAttCount", "F2C_RenameName", " UpdatePlayerHeroSoldier", " F2C_DismissalHero", " F2C_FeifPutInEquip",
-                                  " G2C_DeleteFeifBag", " G2C_FiefChangeBag", " F2C_FeifConsumableEquip", " M2C_InformFiefBagItemData", " F2C_HeroStudySkill",
-                                  " S2C_SLGAddHeroHpMp", " F2C_HeroEatMedicine", " W2C_InformHeroCalculateEquipDamage", "ChangeHeadIconUIEvent", "F2C_DiscardWarAdam",
-                                  "F2C_WarAdamConversion", "C2F_BuyHeroChangeAppearance", "F2C_C2F_LockHeroJiangCard", "F2C_HeroAddWarBeast"})
+        for (const char* event : {" UpdateRoleItemEvent",
+                                  " F2C_HeroAddAttCount",
+                                  "F2C_RenameName",
+                                  " UpdatePlayerHeroSoldier",
+                                  " F2C_DismissalHero",
+                                  " F2C_FeifPutInEquip",
+                                  " G2C_DeleteFeifBag",
+                                  " G2C_FiefChangeBag",
+                                  " F2C_FeifConsumableEquip",
+                                  " M2C_InformFiefBagItemData",
+                                  " F2C_HeroStudySkill",
+                                  " S2C_SLGAddHeroHpMp",
+                                  " F2C_HeroEatMedicine",
+                                  " W2C_InformHeroCalculateEquipDamage",
+                                  "ChangeHeadIconUIEvent",
+                                  "F2C_DiscardWarAdam",
+                                  "F2C_WarAdamConversion",
+                                  "C2F_BuyHeroChangeAppearance",
+                                  "F2C_C2F_LockHeroJiangCard",
+                                  "F2C_HeroAddWarBeast"})
             On(event, &HeroAttInfoPanel::Refresh);
         On("F2C_RepairFuWeng", &HeroAttInfoPanel::TellRepaired);
         On("F2C_BRoleAddExpball", &HeroAttInfoPanel::TellExperience);
@@ -45,7 +61,9 @@ class HeroAttInfoPanel final : public HotfixComponent
         heroId = hero->id;
         F_Hero->Refurbish(static_cast<int32_t>(heroes.size()));
         F_Kit->Show(hero, true);
-        F_AttGameObject->SetText(ZCommonFunction::TranslationString("暴击 +{0}  暴击效果 +{1}  闪避 +{2}  反伤 +{3}  爆抗 +{4}", {hero->criti, hero->critiValue, hero->dodge, hero->rebound, hero->deCriti}));
+        F_AttGameObject->SetText(ZCommonFunction::TranslationString(
+            "暴击 +{0}  暴击效果 +{1}  闪避 +{2}  反伤 +{3}  爆抗 +{4}",
+            {hero->criti, hero->critiValue, hero->dodge, hero->rebound, hero->deCriti}));
         const int32_t page = F_InfoBtn->Index();
         if (page == 0) F_AttInfoObj->Show(hero);
         if (page == 1) F_BagObj->Show(hero);
@@ -59,7 +77,8 @@ class HeroAttInfoPanel final : public HotfixComponent
     }
     void Choose(int32_t index)
     {
-        if (const auto& heroes = CityManage::Instance().mHeroInfoList; index < std::ssize(heroes)) heroId = heroes[static_cast<size_t>(index)]->id;
+        if (const auto& heroes = CityManage::Instance().mHeroInfoList; index < std::ssize(heroes))
+            heroId = heroes[static_cast<size_t>(index)]->id;
         Refresh();
     }
 

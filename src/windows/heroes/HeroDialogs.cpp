@@ -1,4 +1,3 @@
-#include "windows/heroes/HeroFigure.h"
 #include "common/Colours.h"
 #include "common/DialogManager.h"
 #include "common/FilterWord.h"
@@ -22,6 +21,7 @@
 #include "ui/controls/ZSwitchPage.h"
 #include "windows/heroes/Asking.h"
 #include "windows/heroes/FactList.h"
+#include "windows/heroes/HeroFigure.h"
 #include "windows/heroes/HeroKit.h"
 #include "windows/heroes/Outfitting.h"
 #include <fmt/format.h>
@@ -32,12 +32,18 @@ class HeroRenamePanel final : public HotfixComponent
     Control<ZCInputField> F_BenameInputField{this, "F_BenameInputField"};
     Control<ZCommonBt> F_BenameYesButton{this, "F_BenameYesButton", &HeroRenamePanel::Rename};
 
-    bool OnInit(const Args& args) override { return state = args.Get<int32_t>(0), heroId = args.Get<int64_t>(1, 0), true; }
+    bool OnInit(const Args& args) override
+    {
+        return state = args.Get<int32_t>(0), heroId = args.Get<int64_t>(1, 0), true;
+    }
     void Rename()
     {
         std::string name = F_BenameInputField->Text();
         std::erase_if(name, [](unsigned char letter) { return letter <= ' '; });
-        if (const char* refusal = name.empty() ? "1293" : name.size() > 22 ? "名字长度不能大于6个汉字" : SystemUtil::IsInvaild(name) ? "有非法字符" : nullptr)
+        if (const char* refusal = name.empty()                  ? "1293"
+                                  : name.size() > 22            ? "名字长度不能大于6个汉字"
+                                  : SystemUtil::IsInvaild(name) ? "有非法字符"
+                                                                : nullptr)
             return void(DialogManager::ShowTips(refusal));
         ZCommonFunction::Send(C2F_RenameName{.mid = heroId, .state = state, .name = name});
         CloseMySelf();
@@ -88,7 +94,10 @@ class HeroChangeAppearancePanel final : public HotfixComponent
     };
     List<Look> F_Item{this, "F_Item", &HeroChangeAppearancePanel::ShowLook};
 
-    bool OnInit(const Args& args) override { return heroid = args.Get<int64_t>(0), looks = HeroRules::Looks(args.Get<int32_t>(1)), true; }
+    bool OnInit(const Args& args) override
+    {
+        return heroid = args.Get<int64_t>(0), looks = HeroRules::Looks(args.Get<int32_t>(1)), true;
+    }
     bool AddAction() override
     {
         On("F2C_HeroChangeAppearance", &HeroChangeAppearancePanel::TakeOwned);
@@ -110,13 +119,23 @@ class HeroChangeAppearancePanel final : public HotfixComponent
         row.S_UseButton.SetActive(isOwned);
         row.S_AdsButton.SetActive(!isOwned);
     }
-    C2F_BuyHeroChangeAppearance Request(int32_t index) const { return {.effectId = looks[static_cast<size_t>(index)].effectid, .heroId = heroid}; }
+    C2F_BuyHeroChangeAppearance Request(int32_t index) const
+    {
+        return {.effectId = looks[static_cast<size_t>(index)].effectid, .heroId = heroid};
+    }
     void Use(int32_t index) { Confirm(this, "确定要为选中英雄使用此模型吗？", Request(index)); }
     void Buy(int32_t index)
     {
         const int32_t ava = looks[static_cast<size_t>(index)].ava;
-        HintData::Ask(this, {.describe = ZCommonFunction::TranslationString("确定要花费{0}点券购买并为选中英雄使用此模型吗？购买成功后永久拥有此模型,所有同性英雄可用。", {ava}),
-                             .mConfirm = [=, this] { CityManage::Instance().mUserData.ava < ava ? void(DialogManager::ShowTips("1295")) : void(ZCommonFunction::Send(Request(index))); }});
+        HintData::Ask(
+            this,
+            {.describe = ZCommonFunction::TranslationString(
+                 "确定要花费{0}点券购买并为选中英雄使用此模型吗？购买成功后永久拥有此模型,所有同性英雄可用。", {ava}),
+             .mConfirm = [=, this]
+             {
+                 CityManage::Instance().mUserData.ava < ava ? void(DialogManager::ShowTips("1295"))
+                                                            : void(ZCommonFunction::Send(Request(index)));
+             }});
     }
 
     int64_t heroid = 0;
@@ -137,14 +156,35 @@ class HeroInfoPanel final : public HotfixComponent
     bool AddAction() override
     {
         const auto hero = CityManage::Instance().OtherHeroInfo = std::make_shared<HeroInfo>();
-        hero->Take({.id = told.heroId, .proId = told.proId, .name = told.name, .totalHp = told.totalHp, .totalMp = told.totalMp, .quality = told.quality, .curHp = told.currHp,
-                    .curMp = told.currMp, .lv = told.lv, .soldierList = told.soldierList, .inEffect = told.inEffect, .equipItemList = told.equipItemList,
-                    .consItemList = told.consItemList, .skillIds = told.skillIds, .score = told.score, .cardList = told.cardList});
-        const adamwarProperty* soul = told.warData ? adamwarAsset::Instance().GetItem(told.warData->nation, told.warData->arms, told.warData->lv) : nullptr;
-        F_TypeAtt->Show({{"名字", ZCommonFunction::HeroQualityColor(told.name, told.quality)}, {"城主", told.userName.empty() ? fmt::format("ID:{}", told.uid) : told.userName},
-                         {"83", std::to_string(told.lv)}, {"生命", fmt::format("{}/{}", told.currHp, told.totalHp)}, {"精力", fmt::format("{}/{}", told.currMp, told.totalMp)},
-                         {"评分", std::to_string(told.score)},
-                         {.name = "2046", .value = soul ? fmt::format("{}Lv.{}", ZCommonFunction::TranslationString(soul->name), soul->lv) : "", .hint = soul ? soul->describe : ""}});
+        hero->Take({.id = told.heroId,
+                    .proId = told.proId,
+                    .name = told.name,
+                    .totalHp = told.totalHp,
+                    .totalMp = told.totalMp,
+                    .quality = told.quality,
+                    .curHp = told.currHp,
+                    .curMp = told.currMp,
+                    .lv = told.lv,
+                    .soldierList = told.soldierList,
+                    .inEffect = told.inEffect,
+                    .equipItemList = told.equipItemList,
+                    .consItemList = told.consItemList,
+                    .skillIds = told.skillIds,
+                    .score = told.score,
+                    .cardList = told.cardList});
+        const adamwarProperty* soul =
+            told.warData ? adamwarAsset::Instance().GetItem(told.warData->nation, told.warData->arms, told.warData->lv)
+                         : nullptr;
+        F_TypeAtt->Show(
+            {{"名字", ZCommonFunction::HeroQualityColor(told.name, told.quality)},
+             {"城主", told.userName.empty() ? fmt::format("ID:{}", told.uid) : told.userName},
+             {"83", std::to_string(told.lv)},
+             {"生命", fmt::format("{}/{}", told.currHp, told.totalHp)},
+             {"精力", fmt::format("{}/{}", told.currMp, told.totalMp)},
+             {"评分", std::to_string(told.score)},
+             {.name = "2046",
+              .value = soul ? fmt::format("{}Lv.{}", ZCommonFunction::TranslationString(soul->name), soul->lv) : "",
+              .hint = soul ? soul->describe : ""}});
         F_Kit->Show(hero, false);
         F_TroopsContent->Show(*hero, true);
         Outfitting::ShowWorn(*F_EquipContent, *hero, HeroKit::troopPlaces);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/heroes/HeroFigure.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
+#include "windows/heroes/HeroFigure.h"
 #include "windows/heroes/Outfitting.h"
 
 /// A hero's figure amid what he wears, carries and knows. `:UIPanel/Heroes/Kit`
@@ -18,9 +18,11 @@ public:
         hero = std::move(shown), hasMenus = isOwn;
         ShowFigure(*F_HeroImagej, hero->inEffect);
         Outfitting::ShowWorn(*F_HeroEquipItemObj, *hero, places);
-        if (const auto beast = CityManage::Instance().GetWarBeastNull(hero->warBeastId)) Outfitting::ShowBeast(F_HeroEquipItemObj->Cell(beastCell), *beast);
+        if (const auto beast = CityManage::Instance().GetWarBeastNull(hero->warBeastId))
+            Outfitting::ShowBeast(F_HeroEquipItemObj->Cell(beastCell), *beast);
         F_EquipItemContent->SetCount(6);
-        for (size_t i = 0; i < std::min<size_t>(6, hero->ConsumableList.size()); ++i) F_EquipItemContent->Cell(i).Show(*hero->ConsumableList[i]);
+        for (size_t i = 0; i < std::min<size_t>(6, hero->ConsumableList.size()); ++i)
+            F_EquipItemContent->Cell(i).Show(*hero->ConsumableList[i]);
         TurnTo(firstSkill);
     }
 
@@ -41,7 +43,8 @@ private:
     {
         firstSkill = first < hero->skillIds.size() ? first : 0;
         F_SkillItemContent->SetCount(skillsOnPage);
-        for (size_t i = 0; i < skillsOnPage && firstSkill + i < hero->skillIds.size(); ++i) F_SkillItemContent->Cell(i).Show(hero->skillIds[firstSkill + i]);
+        for (size_t i = 0; i < skillsOnPage && firstSkill + i < hero->skillIds.size(); ++i)
+            F_SkillItemContent->Cell(i).Show(hero->skillIds[firstSkill + i]);
     }
 
     void PressWorn(int32_t index)
@@ -54,11 +57,13 @@ private:
     }
     void PressCarried(int32_t index)
     {
-        if (hasMenus && index < std::ssize(hero->ConsumableList)) Outfitting::OfferCarried(this, *hero->ConsumableList[static_cast<size_t>(index)]);
+        if (hasMenus && index < std::ssize(hero->ConsumableList))
+            Outfitting::OfferCarried(this, *hero->ConsumableList[static_cast<size_t>(index)]);
     }
     void PressSkill(int32_t index)
     {
-        if (hasMenus) Outfitting::OfferSkill(this, hero->skillIds.at(firstSkill + static_cast<size_t>(index)), hero->id, 0);
+        if (hasMenus)
+            Outfitting::OfferSkill(this, hero->skillIds.at(firstSkill + static_cast<size_t>(index)), hero->id, 0);
     }
 
     std::shared_ptr<HeroInfo> hero;

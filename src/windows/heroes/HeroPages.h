@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/CodeNames.h"
 #include "common/Colours.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -32,7 +33,6 @@
 #include "windows/heroes/Outfitting.h"
 #include "windows/heroes/PointsPage.h"
 #include <fmt/format.h>
-#include "common/CodeNames.h"
 
 // The pages of HeroAttInfoPanel.
 
@@ -44,16 +44,29 @@ public:
         using HeroRules::ItemFor, std::to_string;
         hero = shown;
         const int64_t id = hero->id;
-        const auto restore = [id](int32_t type) { return [=] { ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = type, .heroId = id}); }; };
-        F_TypeAtt->Show({{"名字", ZCommonFunction::HeroQualityColor(hero->name, hero->quality), "改名", [=, this] { AskForName(this, ItemFor::HeroName, 1, id); }},
-                         {"1959", ZCommonFunction::GetHeroStateText(hero->state), "解雇", [this] { Dismiss(); }},
-                         {"83", to_string(hero->lv), "洗点", [=, this] { AskForItem(this, ItemFor::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
-                         {"经验", fmt::format("{}/{}", hero->exp, HeroLvDataAsset::Instance().GetProperty(hero->lv).exp), "增加", [=, this] { AskForExperience(this, 1, id); }},
-                         {"生命", fmt::format("{}/{}", hero->curHp, hero->totalHp), "恢复", restore(1)},
-                         {"精力", fmt::format("{}/{}", hero->curMp, hero->totalMp), "恢复", restore(2)},
-                         {"评分", to_string(hero->score), "洗髓", [=, this] { AskForItem(this, ItemFor::MarrowWash, C2F_ResetHeroAttCount{.heroId = id}); }}});
-        F_BaseAttInfoObj->Show({{"攻击", to_string(hero->attack)}, {"带兵数", to_string(hero->troopsNumble)}, {"防御", to_string(hero->defense)}, {"内政", to_string(hero->internalAffairs)}});
-        F_WirteAttInfoObj->Show(*hero, 0, {{{"力量", "提高英雄的攻击速度和攻击力"}, {"统率", "提高英雄的带兵数"}, {"体质", "提高英雄的防御力和体力值"}, {"智力", "提高英雄的精力值和内政能力"}}});
+        const auto restore = [id](int32_t type)
+        { return [=] { ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = type, .heroId = id}); }; };
+        F_TypeAtt->Show(
+            {{"名字", ZCommonFunction::HeroQualityColor(hero->name, hero->quality), "改名",
+              [=, this] { AskForName(this, ItemFor::HeroName, 1, id); }},
+             {"1959", ZCommonFunction::GetHeroStateText(hero->state), "解雇", [this] { Dismiss(); }},
+             {"83", to_string(hero->lv), "洗点",
+              [=, this] { AskForItem(this, ItemFor::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
+             {"经验", fmt::format("{}/{}", hero->exp, HeroLvDataAsset::Instance().GetProperty(hero->lv).exp), "增加",
+              [=, this] { AskForExperience(this, 1, id); }},
+             {"生命", fmt::format("{}/{}", hero->curHp, hero->totalHp), "恢复", restore(1)},
+             {"精力", fmt::format("{}/{}", hero->curMp, hero->totalMp), "恢复", restore(2)},
+             {"评分", to_string(hero->score), "洗髓",
+              [=, this] { AskForItem(this, ItemFor::MarrowWash, C2F_ResetHeroAttCount{.heroId = id}); }}});
+        F_BaseAttInfoObj->Show({{"攻击", to_string(hero->attack)},
+                                {"带兵数", to_string(hero->troopsNumble)},
+                                {"防御", to_string(hero->defense)},
+                                {"内政", to_string(hero->internalAffairs)}});
+        F_WirteAttInfoObj->Show(*hero, 0,
+                                {{{"力量", "提高英雄的攻击速度和攻击力"},
+                                  {"统率", "提高英雄的带兵数"},
+                                  {"体质", "提高英雄的防御力和体力值"},
+                                  {"智力", "提高英雄的精力值和内政能力"}}});
     }
 
 private:
@@ -64,25 +77,37 @@ private:
 
     void Dismiss()
     {
-        const char* refusal = hero->quality >= 4 ? "1799" : HeroState{hero->state} != HeroState::InCityIdle ? "1800" : hero->IsHaveSoldier() ? "1801" : !hero->ConsumableList.empty() ? "1802" : nullptr;
+        const char* refusal = hero->quality >= 4                                ? "1799"
+                              : HeroState{hero->state} != HeroState::InCityIdle ? "1800"
+                              : hero->IsHaveSoldier()                           ? "1801"
+                              : !hero->ConsumableList.empty()                   ? "1802"
+                                                                                : nullptr;
         if (!refusal) return Confirm(this, "1803", C2F_DismissalHero{.heroId = hero->id}, {hero->name});
         DialogManager::ShowTips(refusal);
     }
-    void ChangeLook() { OpenOver("UIPanel/QPH/HeroChangeAppearancePanel", {hero->id, TavernAsset::Instance().GetProperty(hero->proId).sex}); }
+    void ChangeLook()
+    {
+        OpenOver("UIPanel/QPH/HeroChangeAppearancePanel",
+                 {hero->id, TavernAsset::Instance().GetProperty(hero->proId).sex});
+    }
     void UseNirvanaStone()
     {
         constexpr int32_t stone = 16067, kind = HeroRules::ItemFor::MarrowWash;
         const C2F_ResetHeroAttCount request{.heroId = hero->id};
         if (Holdings::InBag(stone) < 1)
         {
-            TempBagNeedData::Ask(this, {.bagDatas = {kind}, .shopDatas = {kind}, .needNum = 0, .mAction = [](int32_t, int32_t) {}});
+            TempBagNeedData::Ask(
+                this, {.bagDatas = {kind}, .shopDatas = {kind}, .needNum = 0, .mAction = [](int32_t, int32_t) {}});
             DialogManager::ShowTips("1804");
         }
         else if (ZCommonFunction::GetNetworkTime() < xisuiTime)
             ZCommonFunction::Send(request);
         else
-            HintData::Ask(this, {.describe = ZCommonFunction::TranslationString("消耗1枚涅槃石洗髓，确定吗？。使用后1分钟内洗髓不再弹出提示框。"),
-                                 .mConfirm = [=] { xisuiTime = ZCommonFunction::GetNetworkTime() + 60, ZCommonFunction::Send(request); }});
+            HintData::Ask(this,
+                          {.describe = ZCommonFunction::TranslationString(
+                               "消耗1枚涅槃石洗髓，确定吗？。使用后1分钟内洗髓不再弹出提示框。"),
+                           .mConfirm = [=]
+                           { xisuiTime = ZCommonFunction::GetNetworkTime() + 60, ZCommonFunction::Send(request); }});
     }
 
     std::shared_ptr<HeroInfo> hero;
@@ -107,17 +132,26 @@ private:
     void LoadBag()
     {
         const int32_t tab = F_BagTypeBtn->Index();
-        Bag::Items items = Bag::Where([tab](const DB_ITEMDBProperty& row)
-        {
-            if (tab == supplies) return row.N2_WEIGHT == ItemClass::Plain || row.N2_WEIGHT == ItemClass::SkillBook || row.N2_WEIGHT == ItemClass::Food;
-            static const std::vector<int32_t> kinds[] = {{1001, 1011, 1015, 1016}, {1002, 1003, 1004, 1005, 1006, 1007, 1012}, {1008, 1009, 1010, 1013, 1014}};
-            return tab < supplies && std::ranges::count(kinds[tab], row.N1_STDMODE) > 0;
-        });
+        Bag::Items items = Bag::Where(
+            [tab](const DB_ITEMDBProperty& row)
+            {
+                if (tab == supplies)
+                    return row.N2_WEIGHT == ItemClass::Plain || row.N2_WEIGHT == ItemClass::SkillBook ||
+                           row.N2_WEIGHT == ItemClass::Food;
+                static const std::vector<int32_t> kinds[] = {{1001, 1011, 1015, 1016},
+                                                             {1002, 1003, 1004, 1005, 1006, 1007, 1012},
+                                                             {1008, 1009, 1010, 1013, 1014}};
+                return tab < supplies && std::ranges::count(kinds[tab], row.N1_STDMODE) > 0;
+            });
         if (tab == beasts)
-            for (const auto& beast : CityManage::Instance().mWarBeastList) items.push_back(std::make_shared<BagItem>(BagItem{.id = beast->id}));
+            for (const auto& beast : CityManage::Instance().mWarBeastList)
+                items.push_back(std::make_shared<BagItem>(BagItem{.id = beast->id}));
         cells.Set(*F_BagItem, std::move(items), 35);
     }
-    std::shared_ptr<WarBeast> BeastOf(const BagItem& entry) const { return entry.itemId ? nullptr : CityManage::Instance().GetWarBeastNull(entry.id); }
+    std::shared_ptr<WarBeast> BeastOf(const BagItem& entry) const
+    {
+        return entry.itemId ? nullptr : CityManage::Instance().GetWarBeastNull(entry.id);
+    }
     void ShowCell(int32_t index, ItemCell& cell)
     {
         cells.Fill(index, cell);
@@ -129,14 +163,16 @@ private:
             cell.SetGrey(beast->heroId != 0);
         }
         else if (const auto& row = Bag::RowOf(item->itemId); row.N2_WEIGHT == ItemClass::HeroEquip)
-            cell.SetTooltip([piece = *item, worn = hero->GetPosEquip(row.N1_STDMODE)](bool isOver) { HoveringHintManager::Instance().OnHoveringCompared(isOver, piece, worn.get()); });
+            cell.SetTooltip([piece = *item, worn = hero->GetPosEquip(row.N1_STDMODE)](bool isOver)
+                            { HoveringHintManager::Instance().OnHoveringCompared(isOver, piece, worn.get()); });
     }
     void Press(int32_t index)
     {
         const BagItem* item = cells.At(index);
         if (!item) return;
         if (const auto beast = BeastOf(*item)) return Outfitting::OfferBeast(this, *beast, hero->id, false);
-        F_BagTypeBtn->Index() == supplies ? Outfitting::OfferSupply(this, *item, hero->id) : Outfitting::OfferPiece(this, *item, hero->id, 0);
+        F_BagTypeBtn->Index() == supplies ? Outfitting::OfferSupply(this, *item, hero->id)
+                                          : Outfitting::OfferPiece(this, *item, hero->id, 0);
     }
 
     std::shared_ptr<HeroInfo> hero;
@@ -160,7 +196,8 @@ private:
     void Assign() { OpenOver("UIPanel/QPH/AssignedSoldierPanel", {hero}); }
     void Press(int32_t index)
     {
-        if (const auto piece = hero->GetPosEquip(HeroKit::troopPlaces.at(static_cast<size_t>(index)))) Outfitting::OfferWorn(this, *piece, 0);
+        if (const auto piece = hero->GetPosEquip(HeroKit::troopPlaces.at(static_cast<size_t>(index))))
+            Outfitting::OfferWorn(this, *piece, 0);
     }
 
     std::shared_ptr<HeroInfo> hero;
@@ -182,18 +219,28 @@ public:
         F_Wear->setName(ZCommonFunction::TranslationString(soul && soul->heroId == heroId ? "2042" : "2043"));
         const adamwarProperty* row = soul ? RowOf(*soul) : nullptr;
         if (!row) return F_WarTypeAtt->Show({});
-        F_WarTypeAtt->Show({{row->name, fmt::format("Lv.{}", soul->lv)}, {"能量", fmt::format("{}/100", soul->energy)}, {"兵种", ZCommonFunction::GetSoldierTypeName(soul->arms)},
-                            {"攻击", to_string(row->att)}, {"防御", to_string(row->def)}, {"生命", to_string(row->hp)}, {"攻击速度", to_string(row->attspd) + "%"},
-                            {"移动速度", to_string(row->movespd)}, {"攻击距离", fmt::format("{}", row->attdist)}});
+        F_WarTypeAtt->Show({{row->name, fmt::format("Lv.{}", soul->lv)},
+                            {"能量", fmt::format("{}/100", soul->energy)},
+                            {"兵种", ZCText::translate(ZCommonFunction::GetSoldierTypeName(soul->arms))},
+                            {"攻击", to_string(row->att)},
+                            {"防御", to_string(row->def)},
+                            {"生命", to_string(row->hp)},
+                            {"攻击速度", to_string(row->attspd) + "%"},
+                            {"移动速度", to_string(row->movespd)},
+                            {"攻击距离", fmt::format("{}", row->attdist)}});
     }
 
 private:
     ScrollList<ItemCell> F_WarItem{this, "F_WarItem", &HeroSoulPage::ShowSoul, &HeroSoulPage::Choose};
     PageOf<FactList> F_WarTypeAtt{this, "F_WarTypeAtt"};
-    Control<ZCommonBt> F_Wear{this, "F_Wear", &HeroSoulPage::Wear}, F_Raise{this, "F_Raise", &HeroSoulPage::Raise}, F_Convert{this, "F_Convert", &HeroSoulPage::Convert},
-        F_Polish{this, "F_Polish", &HeroSoulPage::Polish}, F_Discard{this, "F_Discard", &HeroSoulPage::Discard};
+    Control<ZCommonBt> F_Wear{this, "F_Wear", &HeroSoulPage::Wear}, F_Raise{this, "F_Raise", &HeroSoulPage::Raise},
+        F_Convert{this, "F_Convert", &HeroSoulPage::Convert}, F_Polish{this, "F_Polish", &HeroSoulPage::Polish},
+        F_Discard{this, "F_Discard", &HeroSoulPage::Discard};
 
-    static const adamwarProperty* RowOf(const ZModel::WarAdamData& one) { return adamwarAsset::Instance().GetItem(one.nation, one.arms, one.lv); }
+    static const adamwarProperty* RowOf(const ZModel::WarAdamData& one)
+    {
+        return adamwarAsset::Instance().GetItem(one.nation, one.arms, one.lv);
+    }
     static std::shared_ptr<ZModel::WarAdamData> At(int32_t index)
     {
         const auto& souls = CityManage::Instance().mWarAdamDataList;
@@ -204,12 +251,18 @@ private:
         const auto one = At(index);
         if (!one) return void(cell.Clear());
         const adamwarProperty* row = RowOf(*one);
-        (row ? cell.ShowPicture("UI2/Item/" + row->icon) : cell.Offer()).SetCount(fmt::format("Lv.{}", one->lv)).SetCorner(one->heroId == heroId ? "★" : one->heroId ? "☆" : "").SetChosen(one == soul);
+        (row ? cell.ShowPicture("UI2/Item/" + row->icon) : cell.Offer())
+            .SetCount(fmt::format("Lv.{}", one->lv))
+            .SetCorner(one->heroId == heroId ? "★"
+                       : one->heroId         ? "☆"
+                                             : "")
+            .SetChosen(one == soul);
     }
     void Choose(int32_t index) { soul = At(index), Show(heroId); }
     void Wear()
     {
-        if (soul) ZCommonFunction::Send(C2F_UseWarAdam{.heroId = heroId, .id = soul->id, .state = soul->heroId != heroId});
+        if (soul)
+            ZCommonFunction::Send(C2F_UseWarAdam{.heroId = heroId, .id = soul->id, .state = soul->heroId != heroId});
     }
     void Raise()
     {

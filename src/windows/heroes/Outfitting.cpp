@@ -38,7 +38,8 @@ void Mend(Owner owner, const BagItem& piece)
     else if (piece.currDura >= whole)
         DialogManager::ShowTips("不需要修复");
     else
-        HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString("需要消耗{0}金币修复，是否需要", {(whole - piece.currDura) * perPoint}),
+        HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString("需要消耗{0}金币修复，是否需要",
+                                                                             {(whole - piece.currDura) * perPoint}),
                               .mConfirm = [piece] { ItemRules::SendRepairEquip(piece, 1, whole); }});
 }
 
@@ -63,37 +64,56 @@ void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
 
 void Unbind(Owner owner, const BagItem& piece)
 {
-    TempBagNeedData::Ask(owner, {.bagDatas = {ItemKind::Unbinding}, .shopDatas = {ItemKind::Unbinding}, .isBar = true,
-                                 .mActionble = [id = piece.id](int64_t used, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = used, .num = 1, .heroId = id}); }});
+    TempBagNeedData::Ask(owner, {.bagDatas = {ItemKind::Unbinding},
+                                 .shopDatas = {ItemKind::Unbinding},
+                                 .isBar = true,
+                                 .mActionble = [id = piece.id](int64_t used, int32_t)
+                                 { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = used, .num = 1, .heroId = id}); }});
 }
 
 /// An entry that only sends the request.
-auto Sending(auto request) { return [request](Owner, const BagItem&) { ZCommonFunction::Send(request); }; }
+auto Sending(auto request)
+{
+    return [request](Owner, const BagItem&) { ZCommonFunction::Send(request); };
+}
 } // namespace
 
 void Outfitting::OfferWorn(Owner owner, const BagItem& piece, int32_t state)
 {
     const auto repair = [](Owner asker, const BagItem& worn)
     {
-        const bool isAtOnce = Bag::RowOf(worn.itemId).N2_WEIGHT == ItemClass::SoldierEquip && worn.currDura < Bag::fullDurability;
+        const bool isAtOnce =
+            Bag::RowOf(worn.itemId).N2_WEIGHT == ItemClass::SoldierEquip && worn.currDura < Bag::fullDurability;
         isAtOnce ? ItemRules::SendRepairEquip(worn, 0, Bag::fullDurability) : Mend(asker, worn);
     };
-    const auto rune = [](Owner asker, const BagItem& worn) { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
+    const auto rune = [](Owner asker, const BagItem& worn)
+    { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
     const auto runes = [](Owner asker, const BagItem& worn)
     {
-        Confirm(asker, "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。", C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1});
+        Confirm(
+            asker,
+            "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。",
+            C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1});
     };
-    ItemActions::ShowMenu(owner, piece, {{"修理", repair}, {"卸下", Sending(C2F_FeifDemountEquip{.id = piece.id, .heroId = piece.heroId, .state = state})}, {"修复符文", rune}, {"一键修复符文", runes}});
+    ItemActions::ShowMenu(
+        owner, piece,
+        {{"修理", repair},
+         {"卸下", Sending(C2F_FeifDemountEquip{.id = piece.id, .heroId = piece.heroId, .state = state})},
+         {"修复符文", rune},
+         {"一键修复符文", runes}});
 }
 
 void Outfitting::OfferPiece(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
 {
-    ItemActions::ShowMenu(owner, piece, {{"装备", [=](Owner asker, const BagItem& item) { PutOn(asker, item, wearer, state); }},
-                                         {"修理", Mend},
-                                         {"强化", ItemActions::Enhance, true, Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip},
-                                         {"丢弃", [](Owner asker, const BagItem& item) { Confirm(asker, "1810", C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},
-                                         {"解绑", Unbind, piece.heroId != 0},
-                                         {"修复符文", ItemActions::RepairRune}});
+    ItemActions::ShowMenu(
+        owner, piece,
+        {{"装备", [=](Owner asker, const BagItem& item) { PutOn(asker, item, wearer, state); }},
+         {"修理", Mend},
+         {"强化", ItemActions::Enhance, true, Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip},
+         {"丢弃", [](Owner asker, const BagItem& item)
+          { Confirm(asker, "1810", C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},
+         {"解绑", Unbind, piece.heroId != 0},
+         {"修复符文", ItemActions::RepairRune}});
 }
 
 void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
@@ -103,8 +123,10 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
     const bool isDish = row.N2_WEIGHT == ItemClass::Food;
     const auto carry = [=, binds = row.N2_ANICOUNT == 1](Owner asker, const BagItem& stack)
     {
-        const auto request = [=](int32_t num) { return C2F_FeifConsumableEquip{.id = stack.id, .heroId = heroId, .num = static_cast<uint32_t>(num)}; };
-        if (stack.num > 1) return UseItemBarData::Ask(asker, {stack.num, [=](int32_t num) { ZCommonFunction::Send(request(num)); }});
+        const auto request = [=](int32_t num)
+        { return C2F_FeifConsumableEquip{.id = stack.id, .heroId = heroId, .num = static_cast<uint32_t>(num)}; };
+        if (stack.num > 1)
+            return UseItemBarData::Ask(asker, {stack.num, [=](int32_t num) { ZCommonFunction::Send(request(num)); }});
         if (binds && !stack.bangDing) return Confirm(asker, "装备后绑定该英雄，是否确定装备", request(1));
         ZCommonFunction::Send(request(1));
     };
@@ -112,29 +134,43 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
     {
         const C2F_HeroEatMedicine eat{.itemId = stack.itemId, .heroId = heroId};
         if (isDish && ItemRules::IsAlikeMedicine(heroId, stack.itemId)) return Confirm(asker, "2045", eat);
-        isDish ? ZCommonFunction::Send(eat) : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
+        isDish ? ZCommonFunction::Send(eat)
+               : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
     };
-    ItemActions::ShowMenu(owner, item, {{"装备", carry, true, HeroRules::CanCarry(row)},
-                                        {"使用", use, true, isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit)},
-                                        {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true, row.N2_WEIGHT == ItemClass::SkillBook},
-                                        {"丢弃", ItemActions::Discard}});
+    ItemActions::ShowMenu(owner, item,
+                          {{"装备", carry, true, HeroRules::CanCarry(row)},
+                           {"使用", use, true, isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit)},
+                           {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
+                            row.N2_WEIGHT == ItemClass::SkillBook},
+                           {"丢弃", ItemActions::Discard}});
 }
 
 void Outfitting::OfferCarried(Owner owner, const BagItem& item)
 {
-    const auto unload = [=](int32_t num) { ZCommonFunction::Send(C2F_FeifDemountConsumable{.id = item.id, .heroId = item.heroId, .num = static_cast<uint32_t>(num)}); };
-    ItemActions::ShowMenu(owner, item, {{"卸下", [=](Owner asker, const BagItem&) { item.num < 2 ? unload(1) : UseItemBarData::Ask(asker, {item.num, unload}); }}});
+    const auto unload = [=](int32_t num)
+    {
+        ZCommonFunction::Send(
+            C2F_FeifDemountConsumable{.id = item.id, .heroId = item.heroId, .num = static_cast<uint32_t>(num)});
+    };
+    ItemActions::ShowMenu(owner, item,
+                          {{"卸下", [=](Owner asker, const BagItem&)
+                            { item.num < 2 ? unload(1) : UseItemBarData::Ask(asker, {item.num, unload}); }}});
 }
 
 void Outfitting::OfferSkill(Owner owner, int32_t itemId, int64_t heroId, int32_t state)
 {
-    ItemActions::ShowMenu(owner, {}, {{"遗忘", Sending(C2F_HeroForgetSkill{.itemId = itemId, .heroId = heroId, .state = state})}});
+    ItemActions::ShowMenu(owner, {},
+                          {{"遗忘", Sending(C2F_HeroForgetSkill{.itemId = itemId, .heroId = heroId, .state = state})}});
 }
 
 void Outfitting::OfferBeast(Owner owner, const WarBeast& beast, int64_t heroId, bool isHis)
 {
-    ItemActions::ShowMenu(owner, {}, {{isHis ? "卸下" : "携带", Sending(C2F_HeroAddWarBeast{.heroId = heroId, .id = beast.id, .state = isHis}), isHis || beast.heroId == 0},
-                                      {"查看", [id = beast.id](Owner, const BagItem&) { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastInfoPanel", {id}); }}});
+    ItemActions::ShowMenu(
+        owner, {},
+        {{isHis ? "卸下" : "携带", Sending(C2F_HeroAddWarBeast{.heroId = heroId, .id = beast.id, .state = isHis}),
+          isHis || beast.heroId == 0},
+         {"查看", [id = beast.id](Owner, const BagItem&)
+          { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastInfoPanel", {id}); }}});
 }
 
 void Outfitting::ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<const int32_t> places)
@@ -146,6 +182,7 @@ void Outfitting::ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<con
 
 void Outfitting::ShowBeast(ItemCell& cell, const WarBeast& beast)
 {
-    cell.ShowPicture(fmt::format("UI2/Item/{}", Battle_BeastAsset::Instance().GetProperty(beast.proId).icon), beast.quality)
+    cell.ShowPicture(fmt::format("UI2/Item/{}", Battle_BeastAsset::Instance().GetProperty(beast.proId).icon),
+                     beast.quality)
         .SetTooltip([beast](bool isOver) { HoveringHintManager::Instance().OnHoveringWarBeast(isOver, beast); });
 }

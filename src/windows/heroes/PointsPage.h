@@ -82,7 +82,12 @@ private:
     void Submit()
     {
         if (Free() == unspent) return;
-        ZCommonFunction::Send(C2F_HeroAddAttCount{.heroId = heroId, .addStrength = chosen[0], .addCommand = chosen[1], .addCorporeity = chosen[2], .addIntelligence = chosen[3], .state = state});
+        ZCommonFunction::Send(C2F_HeroAddAttCount{.heroId = heroId,
+                                                  .addStrength = chosen[0],
+                                                  .addCommand = chosen[1],
+                                                  .addCorporeity = chosen[2],
+                                                  .addIntelligence = chosen[3],
+                                                  .state = state});
         Forget();
     }
 

@@ -20,7 +20,8 @@ class WarAdamUpLvPanel final : public HotfixComponent
     bool AddAction() override
     {
         const auto soul = CityManage::Instance().GetWarAdam(id);
-        const adamwarProperty* next = soul ? adamwarAsset::Instance().GetItem(soul->nation, soul->arms, soul->lv + 1) : nullptr;
+        const adamwarProperty* next =
+            soul ? adamwarAsset::Instance().GetItem(soul->nation, soul->arms, soul->lv + 1) : nullptr;
         next ? F_BagItem->Show(HeroRules::SoulCosts(*next)) : CloseMySelf();
         return true;
     }
@@ -55,9 +56,12 @@ class WarAdamConversionPanel final : public HotfixComponent
     {
         if (F_InfoBtn->Index() == 1) return F_BagItem->Show(HeroRules::EnergyCosts());
         F_ZangHunItem->SetCount(types.size());
-        for (size_t i = 0; i < types.size(); ++i) F_ZangHunItem->Cell(i).ShowPicture("UI2/Item/" + types[i]->icon).SetChosen(i == chosen);
+        for (size_t i = 0; i < types.size(); ++i)
+            F_ZangHunItem->Cell(i).ShowPicture("UI2/Item/" + types[i]->icon).SetChosen(i == chosen);
         F_BagItem->Show(types.empty() ? Amounts() : HeroRules::SoulCosts(*types[chosen]));
-        if (!types.empty()) F_Name->SetText(ZCText::translate(types[chosen]->name) + " · " + ZCText::translate(types[chosen]->describe));
+        if (!types.empty())
+            F_Name->SetText(ZCText::translate(types[chosen]->name) + " · " +
+                            ZCText::translate(types[chosen]->describe));
     }
     void Choose(int32_t index) { chosen = static_cast<size_t>(index), Refresh(); }
     void TellExchanged() { DialogManager::ShowTips("兑换成功"); }

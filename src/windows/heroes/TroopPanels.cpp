@@ -1,3 +1,4 @@
+#include "common/CodeNames.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
@@ -17,7 +18,6 @@
 #include "ui/controls/ZSwitchPage.h"
 #include "windows/heroes/Asking.h"
 #include <fmt/format.h>
-#include "common/CodeNames.h"
 
 namespace
 {
@@ -36,7 +36,8 @@ class AssignedSoldierPanel final : public HotfixComponent
     Control<ZCText> F_MaxSoldierText{this, "F_MaxSoldierText"}, F_CityNameText{this, "F_CityNameText"};
     Control<Countdown> F_DiaoTImeText{this, "F_DiaoTImeText"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent", &AssignedSoldierPanel::PressPlace};
-    ScrollList<ItemCell> F_TroopsItem{this, "F_TroopsItem", &AssignedSoldierPanel::ShowStack, &AssignedSoldierPanel::PressStack};
+    ScrollList<ItemCell> F_TroopsItem{this, "F_TroopsItem", &AssignedSoldierPanel::ShowStack,
+                                      &AssignedSoldierPanel::PressStack};
     Control<ZCommonBt> F_SummonedBtn{this, "F_SummonedBtn", &AssignedSoldierPanel::Order};
     Control<ZCommonBt> F_RemoveButton{this, "F_RemoveButton", &AssignedSoldierPanel::SendHome};
 
@@ -44,7 +45,8 @@ class AssignedSoldierPanel final : public HotfixComponent
     bool AddAction() override
     {
         if (!roleInfo) return CloseMySelf(), true;
-        for (const char* event : {"W2C_RemoveSLGMedicine", "F2C_TroopDeploymentOrderHero", " UpdatePlayerHeroSoldier"}) On(event, &AssignedSoldierPanel::Refresh);
+        for (const char* event : {"W2C_RemoveSLGMedicine", "F2C_TroopDeploymentOrderHero", " UpdatePlayerHeroSoldier"})
+            On(event, &AssignedSoldierPanel::Refresh);
         return Refresh(), true;
     }
 
@@ -57,7 +59,9 @@ class AssignedSoldierPanel final : public HotfixComponent
         const auto order = city.GetHeroMedicine(roleInfo->id, deployment);
         const bool isHome = HeroState{roleInfo->state} == HeroState::InCityIdle;
         F_Head->Show(*roleInfo).SetNote(ZCommonFunction::GetHeroStateText(roleInfo->state));
-        F_MaxSoldierText->SetText(fmt::format("{} {}\n{} {}/{}", TranslationString("1960"), roleInfo->morale, TranslationString("1961"), HeroRules::PeopleOf(*roleInfo), roleInfo->troopsNumble));
+        F_MaxSoldierText->SetText(fmt::format("{} {}\n{} {}/{}", TranslationString("1960"), roleInfo->morale,
+                                              TranslationString("1961"), HeroRules::PeopleOf(*roleInfo),
+                                              roleInfo->troopsNumble));
         F_CityNameText->SetText(city.mUserData.cityName);
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
         ZCommonFunction::ChangeGreyR(F_SummonedBtn.Object(), isHome, GT_ForbidButton);
@@ -75,7 +79,10 @@ class AssignedSoldierPanel final : public HotfixComponent
     {
         if (index >= std::ssize(stacks)) return void(cell.Clear());
         const SoldierInfo& stack = stacks[static_cast<size_t>(index)];
-        cell.ShowSoldiers(stack.soldierId, stack.numble).SetChosen(IsHeroChosen() || sInfo == stack).SetGrey(!isInReach).SetPressable(isInReach);
+        cell.ShowSoldiers(stack.soldierId, stack.numble)
+            .SetChosen(IsHeroChosen() || sInfo == stack)
+            .SetGrey(!isInReach)
+            .SetPressable(isInReach);
     }
 
     void PressStack(int32_t index)
@@ -101,7 +108,10 @@ class AssignedSoldierPanel final : public HotfixComponent
         sInfo.reset();
         Refresh();
     }
-    void Order() { AskForItem(this, HeroRules::ItemFor::Deployment, C2F_TroopDeploymentOrderHero{.heroId = roleInfo->id}); }
+    void Order()
+    {
+        AskForItem(this, HeroRules::ItemFor::Deployment, C2F_TroopDeploymentOrderHero{.heroId = roleInfo->id});
+    }
 
     std::shared_ptr<HeroInfo> roleInfo;
     std::optional<SoldierInfo> sInfo; // chosen; the city's have no place
@@ -120,7 +130,8 @@ class SoldierAssignedPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        type = args.Get<TroopMove>(0), roleInfo = args.Get<std::shared_ptr<HeroInfo>>(1), soldierInfo = args.Get<SoldierInfo>(2);
+        type = args.Get<TroopMove>(0), roleInfo = args.Get<std::shared_ptr<HeroInfo>>(1),
+        soldierInfo = args.Get<SoldierInfo>(2);
         pos = args.Get<int32_t>(3), ownPos = args.Get<int32_t>(5, 0);
         return roleInfo != nullptr;
     }
@@ -133,7 +144,8 @@ class SoldierAssignedPanel final : public HotfixComponent
         (isBack ? F_Text2 : F_Text1)->SetKey(row.S16_NAME);
         (isBack ? F_From : F_To)->ShowPicture(HeroRow::PortraitOf(roleInfo->proId), roleInfo->quality);
         (isBack ? F_Text1 : F_Text2)->SetText(roleInfo->name);
-        F_BingZongText->SetText(fmt::format("{}\n≤ {}", ZCommonFunction::GetSoldierTypeName(row.N1_TYPE), most));
+        F_BingZongText->SetText(
+            fmt::format("{}\n≤ {}", ZCText::translate(ZCommonFunction::GetSoldierTypeName(row.N1_TYPE)), most));
         F_SwitchPage->SetInfo(0, most, -1);
         return true;
     }
@@ -142,9 +154,12 @@ class SoldierAssignedPanel final : public HotfixComponent
         using ZCommonFunction::Send;
         const int32_t num = F_SwitchPage->GetValue();
         if (num < 1) return void(DialogManager::ShowTips("1920"));
-        if (type == ToHero) Send(C2F_AllocationSoldiert{.heroId = roleInfo->id, .pos = pos, .proId = soldierInfo.soldierId, .num = num});
+        if (type == ToHero)
+            Send(
+                C2F_AllocationSoldiert{.heroId = roleInfo->id, .pos = pos, .proId = soldierInfo.soldierId, .num = num});
         if (type == ToCity) Send(C2F_DischargeHeroSoldiert{.heroId = roleInfo->id, .pos = ownPos, .num = num});
-        if (type == ToPlace) Send(C2F_ChangeHeroSoldiertPos{.heroId = roleInfo->id, .pos = ownPos, .num = num, .targetPos = pos});
+        if (type == ToPlace)
+            Send(C2F_ChangeHeroSoldiertPos{.heroId = roleInfo->id, .pos = ownPos, .num = num, .targetPos = pos});
         CloseMySelf();
     }
 
