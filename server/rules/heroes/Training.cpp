@@ -100,7 +100,9 @@ void Dismiss(Player& player, const C2F_DismissalHero& request, F2C_DismissalHero
 
 void TakeName(Player& player, const Rename& rename)
 {
-    if (rename.kind != Rename::Hero && rename.kind != Rename::WarBeast) return;
+    const bool isHero =
+        rename.kind == Rename::Hero && FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, rename.id);
+    if (!isHero && rename.kind != Rename::WarBeast) return;
     WithOwner(player, rename.id, rename.kind == Rename::WarBeast, [&](auto& who) { who.name = rename.name; });
     ChargeAnyOfKind(player, rename.kind == Rename::Hero ? ItemFor::HeroName : ItemFor::BeastName);
     rename.isDone = true;
