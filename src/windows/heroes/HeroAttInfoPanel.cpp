@@ -18,6 +18,7 @@ class HeroAttInfoPanel final : public HotfixComponent
     PageOf<HeroBagPage> F_BagObj{this, "F_BagObj"};
     PageOf<HeroTroopsPage> F_TroopsObj{this, "F_TroopsObj"};
     PageOf<HeroSoulPage> F_WarAdamObj{this, "F_WarAdamObj"};
+    PageOf<HeroCardsPage> F_JiangCardObj{this, "F_JiangCardObj"};
 
     bool OnInit(const Args& args) override { return heroId = args.Get<int64_t>(0, 0), true; }
     bool AddResEvent() override
@@ -69,6 +70,7 @@ class HeroAttInfoPanel final : public HotfixComponent
         if (page == 1) F_BagObj->Show(hero);
         if (page == 2) F_TroopsObj->Show(hero);
         if (page == 3) F_WarAdamObj->Show(heroId);
+        if (page == 4) F_JiangCardObj->Show(hero);
     }
     void ShowHero(int32_t index, HeroRow& row)
     {

@@ -10,9 +10,12 @@
 #include "config/tables/HeroTables.h"
 #include "heroes/HeroRules.h"
 #include "items/Bag.h"
+#include "protocol/C2F_DisboardJiangCard.h"
 #include "protocol/C2F_DiscardWarAdam.h"
 #include "protocol/C2F_DismissalHero.h"
+#include "protocol/C2F_EquipJiangCard.h"
 #include "protocol/C2F_HeroWashAttCount.h"
+#include "protocol/C2F_LockHeroJiangCard.h"
 #include "protocol/C2F_PolishingWarAdamAtt.h"
 #include "protocol/C2F_ResetHeroAttCount.h"
 #include "protocol/C2F_UseWarAdam.h"
@@ -27,6 +30,7 @@
 #include "ui/blocks/TroopSlots.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/bag/BagCells.h"
+#include "windows/cards/CardFace.h"
 #include "windows/heroes/Asking.h"
 #include "windows/heroes/FactList.h"
 #include "windows/heroes/HeroKit.h"
@@ -283,4 +287,44 @@ private:
 
     int64_t heroId = 0;
     std::shared_ptr<ZModel::WarAdamData> soul;
+};
+
+class HeroCardsPage final : public PanelPage
+{
+public:
+    void Show(const std::shared_ptr<HeroInfo>& shown) { hero = shown, F_JiangItem->Refurbish(4); }
+
+private:
+    struct Slot final : CardFace
+    {
+        Control<ZCommonBt> S_Button{this, "S_Button", &HeroCardsPage::Set},
+            S_View{this, "S_View", &HeroCardsPage::View};
+    };
+    List<Slot> F_JiangItem{this, "F_JiangItem", &HeroCardsPage::ShowSlot};
+
+    std::shared_ptr<CardItem> At(int32_t index) const
+    {
+        return index < std::ssize(hero->CardList) ? hero->CardList[static_cast<size_t>(index)] : nullptr;
+    }
+    void ShowSlot(int32_t index, Slot& slot)
+    {
+        slot.Show(At(index).get());
+        slot.S_Button->setName(ZCText::translate(At(index) ? "卸下" : index < hero->lockcardcount ? "装备" : "解锁"));
+    }
+    void View(int32_t index)
+    {
+        if (At(index)) OpenOver("UIPanel/QPH/CardHeroInfoPanel", {At(index)});
+    }
+    void Set(int32_t index)
+    {
+        const int64_t id = hero->id;
+        if (At(index)) return void(ZCommonFunction::Send(C2F_DisboardJiangCard{.heroId = id, .cardId = At(index)->id}));
+        if (index >= hero->lockcardcount)
+            return Confirm(this, "确定要花费1000点券解锁一个将卡位吗？", C2F_LockHeroJiangCard{.heroId = id}, {}, 1000);
+        OpenOver("UIPanel/QPH/SwipeCardBagPanel",
+                 {UseJangCard{[id](int64_t card)
+                              { ZCommonFunction::Send(C2F_EquipJiangCard{.heroId = id, .cardId = card}); }}});
+    }
+
+    std::shared_ptr<HeroInfo> hero;
 };
