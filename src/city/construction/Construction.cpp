@@ -1,6 +1,5 @@
 #include "city/construction/Construction.h"
 
-#include "assets/PoolManager.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Placement.h"
 #include "city/buildings/Price.h"
@@ -47,26 +46,6 @@ bool IsConnectedEnough()
         return Refuse("无网络");
     return (engine && engine->gamePlatform == GamePlatform::Taptap && level < 10) ||
            MessageManage::Instance().mGatewayEnum == ServerGatewayType::Gate;
-}
-
-/// What was paid rises over the building, one thing after the other.
-void FlyCosts(const std::vector<IdNum>& price, Vector2 world)
-{
-    float wait = 0.01f;
-    for (const IdNum part : price)
-    {
-        const auto fly = [part, world](Timer_Logic&)
-        {
-            if (SceneObject* object = PoolManager::Instance().GetPool(FlyObject::path))
-            {
-                object->Get<FlyObject>()->SetPosition({world.x, world.y, 0});
-                object->Get<FlyObject>()->InitRes(part.id, part.num, true);
-            }
-            return -1.0f;
-        };
-        Timer_Logic::SetTimer(fly, wait, &SceneEditorManager::Instance());
-        wait += 0.5f;
-    }
 }
 
 void TellOfBuilding(const buildingProperty& row)
@@ -143,7 +122,8 @@ bool Construction::CreateBuild(const buildingProperty& row)
     if (Site::IsUnionFarm()) return true;
 
     const bool isHouse = row.child_type == 1 || row.child_type == 36;
-    if (row.type == 6 && (isHouse || row.item_type == 2 || row.item_type == 3)) FlyCosts(price, *place);
+    if (row.type == 6 && (isHouse || row.item_type == 2 || row.item_type == 3))
+        FlyObject::Send(price, {place->x, place->y, 0}, true);
     TellOfBuilding(row);
     if (row.max_worker > 0 || row.is_crystal == 1) BataManager::Instance().BeginSaveData();
     return true;

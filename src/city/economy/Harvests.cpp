@@ -1,13 +1,11 @@
 #include "city/economy/Harvests.h"
 
-#include "assets/PoolManager.h"
 #include "audio/ZTAudio.h"
 #include "city/Crops.h"
 #include "city/economy/CropGrowth.h"
 #include "city/economy/SoldierRolls.h"
 #include "common/DialogManager.h"
 #include "config/tables/BuildingTables.h"
-#include "engine/scene/Scene.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
@@ -20,7 +18,7 @@
 
 namespace
 {
-constexpr int32_t mostSoldiers = 25'000, workshopType = 6, fieldType = 15, campType = 22;
+constexpr int32_t workshopType = 6, fieldType = 15, campType = 22;
 using Buildings = std::vector<std::shared_ptr<Harvests::Building>>;
 
 bool CollectsInBulk() { return ShopCommodities::IsUnlock(153); }
@@ -50,25 +48,13 @@ bool HasSoldiers(const Harvests::Building& camp)
     return camp.isHarvest && OwnedBuildings::IsAllMeet(camp) && Owned().GetBuilding(camp.id);
 }
 
-Routine FlyUp(float delay, Vector3 at, IdNum what, bool isLoss)
-{
-    co_await Seconds(delay);
-    auto& mark = *PoolManager::Instance().GetPool(FlyObject::path)->Get<FlyObject>();
-    mark.SetPosition(at);
-    mark.InitRes(what.id, what.num, isLoss);
-}
-
 void ShowGain(const char* sound, Vector3 at, int32_t itemId, int32_t num)
 {
     ZTAudio::Instance().PlayEffectAudio(sound);
-    Routines::Start(Scene::Active(), FlyUp(0.1f, at, {itemId, num}, false), "a gain");
+    FlyObject::Send({{itemId, num}}, at, false, 0.1f);
 }
 
-void ShowUsedUp(Vector3 at, const std::vector<IdNum>& goods)
-{
-    for (float delay = 0.3f; const IdNum& some : goods)
-        Routines::Start(Scene::Active(), FlyUp(delay += 0.5f, at, some, true), "a loss");
-}
+void ShowUsedUp(Vector3 at, const std::vector<IdNum>& goods) { FlyObject::Send(goods, at, true, 0.8f); }
 } // namespace
 
 void Harvests::Begin(RunningRoutine& place, Routine routine)
@@ -245,7 +231,7 @@ void Harvests::InitSoldiers(Building& camp, Vector3 at)
     if (!camp.isHarvest) return; // a second tap
     const int32_t num = Yields::SoldiersOf(row);
     if (IdlePeople() < num) return Tip("13");
-    if (SoldierRolls::Count() > mostSoldiers) return Tip("1511");
+    if (SoldierRolls::Count() > SoldierRolls::mostSoldiers) return Tip("1511");
 
     Yields::TakeSoldiers(camp, row.yield_res[0], num, num);
     ShowGain("4/getcard", at, row.yield_res[0], num);
@@ -260,7 +246,7 @@ void Harvests::CollectCamps(const buildingProperty& row, Vector3 at)
     for (const auto& camp : Buildings(Owned().GetBuildingList(row.type, row.child_type)))
     {
         if (!HasSoldiers(*camp) || IdlePeople() < num) continue;
-        if (SoldierRolls::Count() > mostSoldiers)
+        if (SoldierRolls::Count() > SoldierRolls::mostSoldiers)
         {
             Tip("1511");
             break;

@@ -11,6 +11,8 @@ enum Roll : int32_t
     InCity,
     OutCity
 };
+inline constexpr int32_t mostSoldiers = 25'000; ///< with more than these, some ways of collecting refuse
+
 /// How many of that kind.
 int32_t GetUserSoldier(int32_t id, Roll roll);
 /// Of all kinds on both rolls.

@@ -41,12 +41,11 @@ bool BeginCycle(BuildingRules& rules, bool isReduced)
 
 void InitSoldier(BuildingRules& camp, bool isCapped)
 {
-    constexpr int32_t mostSoldiers = 25'000;
     const buildingProperty& row = camp.Row();
     const int32_t num = Yields::SoldiersOf(row);
     if (!camp.IsAllMeet()) return Refuse(camp.GetNoMeetHint());
     if (RoleManager::Instance().mRoleInfo->people < num) return Refuse("13");
-    if (isCapped && SoldierRolls::Count() > mostSoldiers) return Refuse("1511");
+    if (isCapped && SoldierRolls::Count() > SoldierRolls::mostSoldiers) return Refuse("1511");
 
     Yields::TakeSoldiers(camp.building, row.yield_res[0], num, row.yield_res[1]);
     ZTAudio::Instance().PlayEffectAudio("4/getcard");

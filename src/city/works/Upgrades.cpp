@@ -1,6 +1,5 @@
 #include "city/works/Upgrades.h"
 
-#include "assets/PoolManager.h"
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
@@ -9,7 +8,6 @@
 #include "common/DialogManager.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
-#include "framework/timers/Timer_Logic.h"
 #include "framework/window/SceneManager.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
@@ -19,25 +17,6 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/feedback/FlyObject.h"
-
-namespace
-{
-/// One after the other; they go on when the window has closed.
-void FlyCosts(Vector2 from, const std::vector<IdNum>& costs)
-{
-    for (float delay = 0.01f; const IdNum cost : costs)
-    {
-        const auto fly = [=](Timer_Logic&) -> float
-        {
-            auto& mark = PoolManager::Instance().GetPool(FlyObject::path)->GetOrAdd<FlyObject>();
-            mark.SetPosition({from.x, from.y, 0});
-            mark.InitRes(cost.id, cost.num, true);
-            return -1;
-        };
-        Timer_Logic::SetTimer(fly, std::exchange(delay, delay + 0.5f));
-    }
-}
-} // namespace
 
 bool Upgrades::IsMeetBuild(const std::vector<IdNum>& costs)
 {
@@ -54,7 +33,7 @@ bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
     if (const GridPointPtr point = BuildGridManager::Instance().Get(house.id))
     {
         point->buidlId = row.up_level;
-        if (showsCosts) FlyCosts(point->world, row.up_lv_res);
+        if (showsCosts) FlyObject::Send(row.up_lv_res, {point->world.x, point->world.y, 0}, true);
         if (Site::IsUnionFarm()) SceneEditorManager::Instance().AddTempUpGrid(row.up_level, point->world, point->id);
     }
     HouseRules(house).BeginUpLevel(row.up_level);
@@ -114,7 +93,7 @@ bool Upgrades::RaiseWonder(const GridPoint& point)
     std::erase_if(costs, [](IdNum cost) { return cost.id == workers; });
     role.SetRoleData(RoleManager::PeopleChange, (wonder ? wonder->worker : 0) - staff, true);
     for (const auto [id, num] : costs) role.MinusRoleResData(id, num);
-    FlyCosts(point.world, costs);
+    FlyObject::Send(costs, {point.world.x, point.world.y, 0}, true);
     if (!wonder) wonder = Wonders::Add(point.id, point.buidlId);
     Wonders::NextEngineering(*wonder, staff, row->need_time[stage]);
     return true;

@@ -2,6 +2,8 @@
 
 #include "assets/PoolManager.h"
 #include "config/tables/ItemTables.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "ui/tween/ZTween.h"
@@ -22,6 +24,18 @@ SpritePtr IconOf(int32_t id)
 std::string Amount(int32_t num, bool isCost)
 {
     return isCost ? fmt::format("<color=#FF0000>-{}</color>", num) : fmt::format("<color=#FFFFFF>+{}</color>", num);
+}
+
+Routine RiseInTurn(std::vector<IdNum> amounts, Vector3 from, bool isCost, float delay)
+{
+    for (const IdNum amount : amounts)
+    {
+        co_await Seconds(std::exchange(delay, 0.5f));
+        SceneObject* object = PoolManager::Instance().GetPool(FlyObject::path);
+        if (!object) continue;
+        object->Get<FlyObject>()->SetPosition(from);
+        object->Get<FlyObject>()->InitRes(amount.id, amount.num, isCost);
+    }
 }
 } // namespace
 
@@ -49,6 +63,11 @@ void FlyUIObj::InitRes(int32_t id, int32_t num, bool isCost)
     F_Icon->SetSprite(IconOf(id));
     F_Num->SetText(Amount(num, isCost));
     Rise(300);
+}
+
+void FlyObject::Send(const std::vector<IdNum>& amounts, Vector3 from, bool isCost, float delay)
+{
+    Routines::Start(Scene::Active(), RiseInTurn(amounts, from, isCost, delay), "rising amounts");
 }
 
 void FlyObject::SetPosition(const Vector3& place) { Object().SetWorldPosition({place.x, place.y, place.z - 20}); }

@@ -8,8 +8,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 class ZTweenEvent;
+struct IdNum;
 
 /// Rises for two seconds and goes back to the scene's pool.
 class RisingObject : public ZUnitObject
@@ -42,6 +44,9 @@ class FlyObject final : public RisingObject
 {
 public:
     static constexpr const char* path = "Scene/Model/Entity/FlyObject";
+
+    /// Lets one rise for each amount: the first after `delay` seconds, then every half second while the scene lasts.
+    static void Send(const std::vector<IdNum>& amounts, Vector3 from, bool isCost, float delay = 0.01f);
 
     void SetPosition(const Vector3& place);
     void InitRes(int32_t id, int32_t num, bool isCost);

@@ -7,6 +7,7 @@
 #include "city/repair/Repairs.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/TimedWork.h"
+#include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "engine/drawing/TextRenderer.h"
@@ -49,10 +50,9 @@ class MainCityEvents final : public HotfixComponent
     }
     bool AddAction() override
     {
-        constexpr int32_t greatWall = 31029;
         if (CityManage::Instance().mUserData.uid == 0) return true; // nobody has logged in
-        PlayerManager::Send("BuildTheWonderTask", {greatWall});
-        PlayerManager::Send("BuildWonderFinishTask", {greatWall});
+        PlayerManager::Send("BuildTheWonderTask", {Upgrades::greatWall});
+        PlayerManager::Send("BuildWonderFinishTask", {Upgrades::greatWall});
         CityAffairs::IsBeginToday();
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
