@@ -1,6 +1,8 @@
 #include "app/tour/Tour.h"
 
 #include "app/Driver.h"
+#include "app/tour/Proofreading.h"
+#include "app/WindowControls.h"
 #include "engine/files/Files.h"
 #include "framework/Resources.h"
 #include "framework/window/HotfixComponent.h"
@@ -63,4 +65,15 @@ TEST(WholeTourTest, FindsFaults)
     EXPECT_THAT(Tour::Play(script, {}),
                 testing::AllOf(testing::ContainsRegex("faults.txt:2: .* which takes"),
                                testing::HasSubstr("faults.txt:3: caught"), testing::HasSubstr("faults.txt:4: press")));
+}
+
+TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)
+{
+    Driver driver;
+    driver.Begin();
+    driver.Open("RemoteLoginPanel", {std::string("鸬鹚")});
+    const SceneObject& window = WindowControls::FindWindow("RemoteLoginPanel").Object();
+    const auto tellsOfIt = testing::Contains(testing::HasSubstr("isn't translated: \"鸬鹚\""));
+    EXPECT_THAT(Proofread(window, true, ""), tellsOfIt);
+    EXPECT_THAT(Proofread(window, true, "鸬鹚"), testing::Not(tellsOfIt));
 }
