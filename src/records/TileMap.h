@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 /// What a cell of a tile map can show.
@@ -53,7 +54,44 @@ struct CellInfo
 class MapReader
 {
 public:
+    static constexpr int32_t largest = 1000; // cells each way; a file that claims more is damaged
+
+    /// Without cells, until a file is read.
+    MapReader() = default;
+    MapReader(int32_t width, int32_t height) { MakeGrid(width, height); }
+    /// Without a file or bytes, the largest map with nothing on it.
+    static MapReader OfFile(const std::string& fileName);
+    static MapReader OfBytes(std::string_view bytes);
+
     int32_t Width = 0, Height = 0;
     std::vector<std::vector<CellInfo>> MapCells; // by column and row; row 0 is the northern edge
     bool isLoadAll = false;                      // all its pictures have been looked for
+
+    /// Throws outside the map.
+    CellInfo& GetCellInfo(int32_t x, int32_t y) { return MapCells.at(x).at(y); }
+    CellInfo* Find(int32_t x, int32_t y)
+    {
+        return x >= 0 && x < Width && y >= 0 && y < Height ? &MapCells[x][y] : nullptr;
+    }
+    /// No cell is queued to be drawn any more.
+    void ResetMapReader();
+
+    // ---- Reading. What was read before a failure stays, and nobody is told but the log.
+    /// The game's own layout. A grid that is there already keeps its size.
+    void NewLoadMapType(std::string_view bytes);
+    // Older layouts (maps/OlderLayouts.cpp). 0 and 3 fill the grid that is there, which must be large enough.
+    void LoadMapType0(std::string_view bytes);
+    void LoadMapType1(std::string_view bytes, int32_t backKey);
+    void LoadMapType2(std::string_view bytes);
+    void LoadMapType3(std::string_view bytes);
+    void LoadMapType4(std::string_view bytes);
+    void LoadMapType5(std::string_view bytes);
+    void LoadMapType6(std::string_view bytes);
+    void LoadMapType7(std::string_view bytes);
+    void LoadMapType100(std::string_view bytes);
+
+private:
+    /// Both throw for a size that can't be.
+    void MakeGrid(int32_t width, int32_t height);
+    void UseGrid(int32_t width, int32_t height);
 };

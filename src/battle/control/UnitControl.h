@@ -1,0 +1,73 @@
+#pragma once
+
+#include "battle/maps/Node.h"
+#include "engine/scene/Handle.h"
+#include "engine/scene/Routine.h"
+
+#include <deque>
+#include <vector>
+
+class SceneObject;
+class Unit;
+
+/// The orders of one of the player's units in a battle. It asks the server for one step at a time; under the joystick
+/// the unit takes the step while the request is on its way.
+class UnitControl final : public Trackable
+{
+public:
+    explicit UnitControl(Unit& owner) : owner(owner) {}
+    ~UnitControl() { CancelSelectUnitEffect(); }
+
+    /// Once a frame while the battle runs.
+    void Update();
+
+    // ---- Orders
+    void SetForceMovePoint(Vector2 cell);
+    void Attack(Unit* enemy);
+    /// That it was ordered to attack, while he lives.
+    Unit* GetEnemy() const;
+    void CancelAttEnemy();
+    void CancelCurrMove(); ///< both orders
+    void CancelMove();
+    void ClearPaths(); ///< also the step that it is taking under the joystick
+
+    // ---- Steps
+    /// The cells to go, without its own.
+    void SetPaths(const std::vector<Node>& nodes);
+    const std::deque<Node>& GetPaths() const { return Paths; }
+    /// Takes a step to a point of the world at once.
+    void SetDestination(Vector2 point);
+    void SendMove(int32_t orientation);
+    void MoveSucceed();
+    void MoveLose();
+    /// Searches from its cell. The receiver gets the cells after that, unless there are none.
+    void FindPathTo(Vector2 cell, std::function<void(const std::vector<Node>&)> receiver);
+    /// It stands, and waits neither for the server nor for a path.
+    bool IsReady() const;
+    bool IsCantFindPathTime() const;
+
+    bool isForceMove = false;     // it is on its way to where the player sent it
+    bool IsWaitMoveOrder = false; // a step's request has no answer yet
+    bool isUseMove = false;       // its AI is to look for an enemy at once
+    bool isattackmove = false;    // under the joystick: it stays with its fight
+    bool isFindPath = false;
+
+    // ---- The mark of a selected unit
+    void SelectUnitEffect();
+    void CancelSelectUnitEffect();
+
+private:
+    void TakeLocalStep();
+    void PlayWalk();
+    void ForceMove();
+    void RequestNextStep();
+    Routine WaitFinishMove();
+
+    Unit& owner;
+    Vector2 movePoint; // a cell
+    std::deque<Node> Paths;
+    std::deque<Vector2> paths; // points that it walks to by itself
+    double findPathTime = -1;  // real seconds
+    Handle<Unit> attEnemy;
+    Handle<SceneObject> selectUnitObje;
+};

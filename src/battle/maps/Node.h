@@ -1,0 +1,16 @@
+#pragma once
+
+#include "common/NodeType.h"
+#include "engine/Geometry.h"
+
+/// A cell as the Pathfinder sees it.
+struct Node
+{
+    NodeType nodeType = NodeType::Open;
+    int32_t xIndex = -1, yIndex = -1;
+    Vector2 position = {}; // measures what a step costs; on a tile map it is no place in the world
+
+    Vector2 Cell() const { return {static_cast<float>(xIndex), static_cast<float>(yIndex)}; }
+    /// The middle of its cell, where units walk to.
+    Vector2 World() const;
+};
