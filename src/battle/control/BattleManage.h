@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/control/CombatAIState.h"
-#include "battle/control/WarState.h"
 #include "framework/managers/ZManagerTemplate.h"
 #include "framework/scene/GameProgress.h"
+#include "records/online/States.h"
 
 #include <memory>
 #include <string>

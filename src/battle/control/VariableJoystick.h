@@ -17,7 +17,7 @@ class VariableJoystick final : public Component, public PressHandler, public Dra
 {
 public:
     JoystickType joystickType = JoystickType::Fixed;
-    float HandleRange = 1;              // in radii of the background
+    float HandleRange = 1;             // in radii of the background
     bool SnapX = false, SnapY = false; // the direction is one of eight
     MEMBERS(joystickType, HandleRange, SnapX, SnapY)
 

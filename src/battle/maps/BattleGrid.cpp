@@ -56,6 +56,7 @@ std::string BattleGrid::Bytes() const
 {
     if (Width > 255 || Height > 255) throw std::length_error("a battlefield has at most 255 cells each way");
     std::string bytes{static_cast<char>(Width), static_cast<char>(Height)};
-    for (const BattleMapData& cell : MapCells) bytes += {static_cast<char>(cell.obstacle), static_cast<char>(cell.item)};
+    for (const BattleMapData& cell : MapCells)
+        bytes += {static_cast<char>(cell.obstacle), static_cast<char>(cell.item)};
     return bytes;
 }

@@ -9,8 +9,8 @@
 
 class BattleGrid;
 
-/// Knows which cells of a tile map or battlefield are free, and finds paths over them: one at a time, each a frame after
-/// it was asked for. What lies outside the grid counts as blocked.
+/// Knows which cells of a tile map or battlefield are free, and finds paths over them: one at a time, each a frame
+/// after it was asked for. What lies outside the grid counts as blocked.
 class Pathfinder final : public ZBaseController<Pathfinder>
 {
 public:

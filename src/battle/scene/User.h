@@ -10,21 +10,6 @@
 #include <string>
 #include <vector>
 
-/// How the server sees a unit.
-enum E_MON_STATE : int32_t
-{
-    E_MON_STATE_None,
-    E_MON_STATE_NOVISION,
-    E_MON_STATE_STONE,
-    E_MON_STATE_STATIC,
-    E_MON_STATE_SHOW,
-    E_MON_STATE_STANDBY,
-    E_MON_STATE_ATACK,
-    E_MON_STATE_DEAD,
-    E_MON_STATE_DEAD2,
-    E_MON_STATE_PLAY_DEAD
-};
-
 /// A title over somebody's head.
 struct PlayerTitle
 {

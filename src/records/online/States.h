@@ -85,3 +85,29 @@ enum class EContestState : int32_t
     Win,
     Lose,
 };
+
+/// The kinds of battle.
+enum class WarState : int32_t
+{
+    None,
+    Arena,
+    Monster,
+    Miracle,
+    AttackMiracle,
+    DefenseMiracle,
+    MiracleTower,
+    AttackMiracleTower,
+    DefenseMiracleTower,
+    NestBoss,
+    MassNestBoss,
+    NestBossRoom,
+    Intercept,
+    Plunder,
+    EncircleCity,
+    ExtremityChallenge,
+    Battlegroundwaring,
+    Challenge, // a duel
+    WarBeastChallenge,
+    GloryDoorWaring,
+    ApeBoss
+};

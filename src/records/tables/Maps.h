@@ -22,8 +22,8 @@ struct S256_PARAM_Item_Data
 struct DB_MAPDBProperty : BaseAssetProperty
 {
     std::string S128_MAP_FILE, S64_MAP_CODE, S64_MAP_NAME, S64_MINI_MAP;
-    std::string S256_PARAM;          // MUSIC=name#count|WEATHER=effect#count
-    std::string S1024_TELEPORT_LINK; // code#x#y#range#type#name>where it leads|…
+    std::string S256_PARAM;                                        // MUSIC=name#count|WEATHER=effect#count
+    std::string S1024_TELEPORT_LINK;                               // code#x#y#range#type#name>where it leads|…
     std::vector<S256_TELEPORT_LINK_Item> S256_TELEPORT_LINK_Items; // those with a name
     std::vector<S256_PARAM_Item_Data> S256_PARAM_Item_DataList;
 
