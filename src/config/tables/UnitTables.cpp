@@ -8,6 +8,8 @@
 
 ASSET_TABLE(horeAsset)
 CSV_TABLE(DB_MONSTERDBAsset)
+CSV_TABLE(DB_MONRACEDBAsset)
+CSV_TABLE(DB_NPCDBAsset)
 CSV_TABLE(Soldier_DrillAsset)
 CSV_TABLE(TechnologyAsset)
 ASSET_TABLE(study_skillAsset)
@@ -38,6 +40,12 @@ void DB_MONSTERDBAsset::InitData()
         if (const auto parts = SplitText(row.S64_APPR, '#'); parts.size() > 1)
             row.APPRData = {std::string(parts[0]), ReadText(parts[1], 0),
                             parts.size() > 2 ? ReadText(parts[2], 1.0f) : 1};
+}
+
+int DB_MONSTERDBAsset::GetId(std::string_view name) const
+{
+    const DB_MONSTERDBProperty* found = First([&](const auto& row) { return row.S16_NAME == name; });
+    return found ? found->ID32() : 0;
 }
 
 const Soldier_DrillProperty* Soldier_DrillAsset::GetPro(int soldierId) const

@@ -16,7 +16,20 @@ private:
 
 class DB_MONSTERDBAsset final : public Table<DB_MONSTERDBAsset, DB_MONSTERDBProperty>
 {
+public:
+    /// Of the first with that name; 0 for none.
+    int GetId(std::string_view name) const;
+
+private:
     void InitData() override;
+};
+
+class DB_MONRACEDBAsset final : public Table<DB_MONRACEDBAsset, DB_MONRACEDBProperty>
+{
+};
+
+class DB_NPCDBAsset final : public Table<DB_NPCDBAsset, DB_NPCDBProperty>
+{
 };
 
 class Soldier_DrillAsset final : public Table<Soldier_DrillAsset, Soldier_DrillProperty>

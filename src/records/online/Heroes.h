@@ -5,21 +5,14 @@
 #include "protocol/HeroData.h"
 #include "protocol/MerchantData.h"
 #include "protocol/WarBeastData.h"
+#include "records/EAttr.h"
 #include "records/online/RecordList.h"
 
 #include <optional>
 
-/// Properties of units, as the server numbers them.
-enum EAttr : int32_t
-{
-    Maxhp = 2,
-    Maxdc = 6,  // attack
-    Maxac = 12, // defence
-    Strength = 508,
-    Command,
-    Corporeity,
-    Intelligence,
-};
+// The properties that heroes are about. Maxdc is their attack, Maxac their defence.
+using Attributes::Maxhp, Attributes::Maxdc, Attributes::Maxac;
+using Attributes::Strength, Attributes::Command, Attributes::Corporeity, Attributes::Intelligence;
 
 /// An item, wherever it is: worn, carried or in the territory's bag.
 using BagItem = ZModel::BagItem;

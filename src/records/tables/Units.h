@@ -1,6 +1,6 @@
 #pragma once
 
-#include "records/tables/BaseAssetProperty.h"
+#include "records/tables/Effects.h"
 
 /// Whatever walks or fights: soldiers, workers, animals.
 struct horeProperty : BaseAssetProperty
@@ -85,9 +85,63 @@ struct DB_MONSTERDBProperty : BaseAssetProperty
     std::string S64_APPR;  // type#style#scale
     N4_APPR_DATA APPRData; // the same, read
     int consume = 0;       // provisions that one soldier eats
+    int N2_LVL = 0;
+    int N2_RACE = 0;         // its DB_MONRACEDBProperty
+    int N1_SPEED = 0;
+    int N2_WALKSTEP = 0;     // 0: a monster doesn't walk
+    int N2_ATTACK_SPD = 0;   // milliseconds between two blows
+    int N1_ATTANIMSPEED = 0; // and for a swing
+    float N1_UNIT_RANGE = 0; // cells that its body adds to an attacker's reach
+    int N1_SID = 0;          // the skill of a soldier
+    int N2_RACEIMG = 0;      // the skill of a monster in the temple
+    // For the server
+    int gj_use = 0, N4_GJEXP = 0, N2_GJLVL = 0, attack_dis = 0, Is_Boss = 0, N1_COOLEYE = 0, N4_EXP = 0, N1_HIT = 0;
+    int N2_WALKWAIT = 0, N2_COLOR = 0, N2_REHEALTH_CD = 0, N1_VIEW_RANGE = 0, N1_DROP_TYPE = 0, N1_THROUGH = 0;
+    int N1_IS_BOSS = 0, N1_GUARD_RANGE = 0, N1_MUSIC = 0;
+    std::string S16_DESC, S32_ZIDINGYI;
+    std::vector<S255_CONTENT_EFFECT_DATA> S255_CONTENT;
 
-    MEMBERS_AND(BaseAssetProperty, S16_NAME, people, S64_ATTRIBUTE, N2_WALK_SPD, N1_TYPE, N1_ATT_RANGE, icon, S64_APPR,
-                consume)
+    MEMBERS_AND(BaseAssetProperty, S16_NAME, icon, consume, people, gj_use, N4_GJEXP, N2_GJLVL, attack_dis, N2_RACE,
+                N2_RACEIMG, S64_APPR, N2_LVL, Is_Boss, N1_COOLEYE, N4_EXP, S64_ATTRIBUTE, N1_SPEED, N1_HIT, N2_WALK_SPD,
+                N2_WALKSTEP, N2_WALKWAIT, N1_ATTANIMSPEED, N2_ATTACK_SPD, S16_DESC, N2_COLOR, N2_REHEALTH_CD, N1_TYPE,
+                N1_VIEW_RANGE, N1_ATT_RANGE, N1_UNIT_RANGE, N1_SID, N1_DROP_TYPE, N1_THROUGH, N1_IS_BOSS,
+                N1_GUARD_RANGE, S255_CONTENT, N1_MUSIC, S32_ZIDINGYI)
+};
+
+/// An action of a race; `param_0` is its number.
+struct S64_ACTIONTYPE_LIST_Data
+{
+    int param_0 = 0, param_1 = 0, param_2 = 0, param_3 = 0, param_4 = 0, param_5 = 0, param_6 = 0, param_7 = 0;
+    int param_8 = 0;
+
+    MEMBERS(param_0, param_1, param_2, param_3, param_4, param_5, param_6, param_7, param_8)
+};
+
+/// How the monsters of a race behave. All but their actions is for the server.
+struct DB_MONRACEDBProperty : BaseAssetProperty
+{
+    std::vector<S64_ACTIONTYPE_LIST_Data> S64_ACTIONTYPE_LIST;
+    int N1_WAITAPPEAR = 0, N2_WAITAPPEAR_TIME = 0, N1_ISHIDE = 0, N1_HIDE_HP = 0, N1_CAN_MOVE = 0;
+    int N1_SLEEPWALK_RATE = 0, N1_ACK_MODE = 0, N1_CAN_BEKILL = 0, N1_ISUNION = 0;
+    std::string S64_REVIVE_HP_PCT, S64_MISS_ATTACK, S255_HOLE, S255_TELEPORT, S64_DIGAFTER, S64_STONE_PARAM;
+    std::string S64_MISS_SCENE, S255_CRAZY, S32_MEMO;
+
+    MEMBERS_AND(BaseAssetProperty, S64_ACTIONTYPE_LIST, S64_REVIVE_HP_PCT, N1_WAITAPPEAR, N2_WAITAPPEAR_TIME, N1_ISHIDE,
+                N1_HIDE_HP, N1_CAN_MOVE, N1_SLEEPWALK_RATE, S64_MISS_ATTACK, S255_HOLE, S255_TELEPORT, S64_DIGAFTER,
+                N1_ACK_MODE, N1_CAN_BEKILL, S64_STONE_PARAM, S64_MISS_SCENE, N1_ISUNION, S255_CRAZY, S32_MEMO)
+};
+
+/// Somebody who lives on a tile map. The server tells of him; only the height of his name is read here.
+struct DB_NPCDBProperty : BaseAssetProperty
+{
+    std::string S32_NAME, S64_APPR, S64_SCRIPT, S64_MAPCODE, S255_CONTENT;
+    int N1_NAME_Y = 0;
+    int N2_MAPID = 0, N2_POSX = 0, N2_POSY = 0, N1_DIR = 0, N1_FLAG = 0, N1_IS_CALSTE = 0, N1_CANMOVE = 0;
+    int N2_MOVE_TIME = 0, N1_CHG_COLOR = 0, N2_CHG_COLOR_TIME = 0, N2_OPEN_DAY = 0;
+
+    MEMBERS_AND(BaseAssetProperty, S64_SCRIPT, S64_MAPCODE, N2_MAPID, N2_POSX, N2_POSY, S32_NAME, N1_FLAG, S64_APPR,
+                N1_NAME_Y, N1_IS_CALSTE, N1_CANMOVE, N2_MOVE_TIME, N1_CHG_COLOR, N2_CHG_COLOR_TIME, S255_CONTENT,
+                N2_OPEN_DAY, N1_DIR)
 };
 
 /// The training of a soldier.

@@ -1,0 +1,464 @@
+#pragma once
+
+#include "battle/units/IUnitCharacter.h"
+#include "battle/units/skills/SkillData.h"
+#include "battle/units/UnitAttr.h"
+#include "battle/units/UnitData.h"
+#include "common/ZTTimer.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/scene/Routine.h"
+#include "framework/events/MsgMesh.h"
+
+#include <array>
+#include <bitset>
+#include <optional>
+
+class SpriteRenderer;
+class UintBehaviour;
+class UnitAI;
+class UnitAnimation;
+class UnitBuff;
+class UnitCard;
+class UnitControl;
+class UnitPathFinding;
+class UnitSkill;
+class User;
+class USkillTree;
+class ZCUniversalPanel;
+struct buff_data;
+enum class EAffect : int32_t;
+enum class EFlyDamageType : int32_t;
+template <class T, class F>
+class IUStateMachine;
+
+/// Whoever stands, walks or fights on a tile map, on a battlefield or around the city. ZTInput owns it; everybody else
+/// keeps a Handle, which reads as none after Destory. Each block below has a file of its own, Unit<Block>.cpp.
+class Unit : public IUnitCharacter, public Trackable, public std::enable_shared_from_this<Unit>
+{
+public:
+    /// `type` is the family of its pictures: 1 people, 2 monsters, 3 NPCs.
+    Unit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp);
+    Unit(const Unit&) = delete;
+    virtual ~Unit();
+
+    // ==== Life
+    /// Takes an object from the pool. Without one it stays without its parts, and must not be used.
+    void Load(const ZTransform& data);
+    virtual void Update();
+    virtual void Dead() { Clear(); }
+    virtual void Clear() { Dispose(); }
+    /// Ends its card, buffs and looks; the body stays.
+    virtual void Dispose();
+    /// For good, with all its timers. Pointers hold until the next frame. A second call does nothing.
+    virtual void Destory();
+    /// Once, after seconds of real time, unless it has been destroyed.
+    std::shared_ptr<ZTTimer::Timer> After(float seconds, std::function<void()> call);
+    RunningRoutine StartCoroutine(Routine routine);
+    void StopCoroutine(RunningRoutine routine) { routine.Stop(); }
+    void StopAllCoroutines();
+
+    bool GetAIFeature(EAIFeatureType type) const { return mBaseFeatures.test(static_cast<size_t>(type)); }
+    void SetAIFeature(EAIFeatureType type, bool isOn) { mBaseFeatures.set(static_cast<size_t>(type), isOn); }
+    bool GetActorEffect(EActorEffect type) const { return mActorEffects.test(static_cast<size_t>(type)); }
+    void SetActorEffect(EActorEffect type, bool isOn) { mActorEffects.set(static_cast<size_t>(type), isOn); }
+
+    UnitSkill* GetActorSkill() const { return mActorSkill.get(); }
+    UnitCard* GetUnitCard() const { return mUnitCard.get(); }
+    UnitAI* GetActorAI() const { return mActorAI.get(); }
+    UnitControl* GetUnitControl() const { return mUnitControl.get(); }
+    UnitPathFinding* GetUnitPathFinding() const { return mUnitPathFinding.get(); }
+    UnitBuff* GetActorBuff() const { return mActorBuff.get(); }
+    UnitAnimation* GetUnitAnimation() const { return mUnitAnimation.get(); }
+    UnitData& GetUnitData() { return mUnitData; }
+    UnitAttr& GetBaseAttr() { return mBaseAttr; }
+    UnitAttr& GetCurrAttr() { return mCurrAttr; }
+    MsgMesh& GetMsgMesh() { return mMsgMesh; }
+    virtual SceneObject* GetTxtFlyTrans() const { return Obj.Get(); }
+
+    std::shared_ptr<User> mUser; // never none
+    EActorType ActorType{};
+    EMonsterType MonsterType{};
+    EBattleCamp Camp;
+    ETroopsType mETroopsType{};
+    int32_t unitType, job = 0, masterID = 0, Sex = 0;
+    std::string actorName;
+    bool isLocal = false; // the client has made it up, and the server doesn't know it
+    bool isDispose = false;
+    float deadTime = 0; // seconds that it has lain
+
+    UnitAttr mBaseAttr, mCurrAttr; // without and with its buffs; the second has the live health
+    UnitData mUnitData{this};
+    MsgMesh mMsgMesh{this};
+    std::unique_ptr<UnitPathFinding> mUnitPathFinding;
+    std::unique_ptr<UnitAnimation> mUnitAnimation;
+    std::unique_ptr<UnitSkill> mActorSkill;
+    std::unique_ptr<UnitBuff> mActorBuff;
+    std::unique_ptr<UnitCard> mUnitCard;
+    std::unique_ptr<UnitAI> mActorAI;          // only of those who fight by themselves
+    std::unique_ptr<UnitControl> mUnitControl; // only of the player's troops
+    std::unique_ptr<IUStateMachine<Unit, FSMState>> mMachine;
+
+    Handle<SceneObject> Obj;
+    Handle<UintBehaviour> mBehaviour;
+    Handle<ZCUniversalPanel> mMainPlane;
+    ZTransform mBornParam;
+
+    // ==== Commands: whether it takes one, and which state that leads to
+    FSMState FSM() const;
+    bool IsDead() const { return FSM() == FSM_DEAD; }
+    /// Without asking. Only FSM_REBORN leaves death.
+    void ChangeState(FSMState fsm, std::any ev = {});
+    void SendStateMessage(FSMState fsm, std::any ev = {}) { ChangeState(fsm, std::move(ev)); }
+    virtual bool CannotControlSelf() const;
+    virtual bool CannotDeBuffSelf() const;
+
+    virtual ECommandReply CheckIdle(IDCommand cmd);
+    virtual ECommandReply CheckRunTo(RTCommand cmd);
+    virtual ECommandReply CheckMoveTo(MVCommand cmd);
+    virtual ECommandReply CheckUseSkill(USCommand cmd);
+    virtual ECommandReply CheckFixBody(FBCommand cmd) { return EnterIfFree(FSM_FIXBODY, cmd); }
+    virtual ECommandReply CheckWound(WDCommand cmd);
+    virtual ECommandReply CheckDead(DECommand cmd);
+    ECommandReply CheckReborn(RBCommand cmd);
+    ECommandReply CheckBlink(BLINKCommand cmd);
+    ECommandReply CheckBeatBack(BBCommand cmd);
+    ECommandReply CheckWar(PFWCommand cmd);
+    ECommandReply CheckCutMeat(CUMCommand cmd);
+    ECommandReply CheckMomentAttack(MATTCommand cmd);
+    ECommandReply CheckLockFoot(LFTCommand cmd) { return EnterIfFree(FSM_LOCKFOOT, cmd); }
+    ECommandReply CheckRushStrike(RSCommand cmd) { return EnterIfFree(FSM_RUSHSTRIKE, cmd); }
+    ECommandReply CheckPushAway(PACommand cmd) { return EnterIfFree(FSM_PUSHAWAY, cmd); }
+    ECommandReply CheckPetrify(PETCommand cmd) { return EnterIfFree(FSM_PETRIFY, cmd); }
+    ECommandReply CheckParalysis(MBCommand cmd) { return EnterIfFree(FSM_PARALY, cmd); }
+    ECommandReply CheckSteallth(YSCommand cmd) { return Enter(FSM_STEALTH, cmd); }
+    ECommandReply CheckHide(HIDECommand cmd) { return Enter(FSM_HIDE, cmd); }
+    ECommandReply CheckMining(MINCommand cmd) { return Enter(FSM_MIN, cmd); }
+    ECommandReply CheckDash(BBDCommand cmd) { return Enter(FSM_BARBARICDASH, std::move(cmd)); }
+    ECommandReply CheckSilkFishingNet(SFNCommand cmd) { return Enter(FSM_SPIDERWEB, cmd); }
+
+    // ==== Hooks: what it does when a state is entered
+    virtual void OnBorn();
+    virtual void OnIdle() { StopPathFinding(); }
+    virtual void OnIdleAnim();
+    virtual void OnPursue(const RTCommand&) {}
+    virtual void OnForceToMove(const MVCommand&) {}
+    virtual void OnUseSkill(const USCommand& ev) { UseSkillAction(ev); }
+    virtual void OnWar(const PFWCommand& ev);
+    virtual void OnWound(const WDCommand& ev);
+    virtual void OnDead(const DECommand&) { Dead(); }
+    virtual void OnDeadAnim();
+    virtual void OnReborn(const RBCommand& ev);
+    virtual void OnBeatBack(const BBCommand& ev) { Displace(ev.isWalk); }
+    virtual void OnBarbaricDash(const BBDCommand& ev) { Displace(ev.isWalk); }
+    virtual void OnStealth(const YSCommand&) { StandStill(); }
+    virtual void OnLockFoot(const LFTCommand&) { StandStill(); }
+    virtual void OnParalysis() { StandStill(); }
+    virtual void OnPushAway(const PACommand&) { StopPathFinding(); }
+    virtual void OnRushStrike(const RSCommand&) { StopPathFinding(); }
+    virtual void OnFixBody(const FBCommand&) { StopPathFinding(); }
+    virtual void OnHide(const HIDECommand& ev);
+    virtual void OnBlink(const BLINKCommand& ev);
+    virtual void OnCutMeat();
+    virtual void OnMomentAttack(const MATTCommand& ev);
+    virtual void OnPetrify();
+    virtual void OnMining(const MINCommand&) {}
+    virtual void OnSilkFishingNet(const SFNCommand&) {}
+    void RebornReset();
+    /// A pass takes `seconds`; with a `playCount` of -1 they go on without end.
+    void PlayAnim(UnitAnimationEnum anim, int32_t playCount, float seconds);
+    void PlayIdle();
+    /// At the pace of its steps.
+    void PlayWalk();
+
+    bool waitDead = false;   // it dies at the end of its step
+    bool IsDie = false;      // it is seen to fall, instead of being found lying
+    bool isBronAnim = false; // it appears with FSM_BORN
+    int32_t bronCount = 8;   // frames of that
+
+    // ==== Movement
+    Vector2 Pos() const; ///< of its feet, in the world
+    Vector2 CenterPos() const;
+    Vector2 Cell() const;
+    Vector2 Forward() const;
+    virtual void StopMove();
+    virtual void StopPathFinding();
+    /// The player's character also gives up where it was going.
+    virtual void StopFindingPath() {}
+    virtual bool UpdateAutoMove(Vector2) { return true; }
+    virtual void UnitMomentMove(const Vector3& pos);
+    /// The same, with an effect where it arrives.
+    virtual void SceneRandomMove(const Vector3& pos);
+    void ChangeMoveStatue(UnitMoveType eEnum);
+    /// Towards a point by that much at most. Gives what is left.
+    float MoveTowards(Vector2 goal, float distance);
+    /// Where its record says, and facing so.
+    void SnapToRecord();
+    /// Goes there when it is in another cell.
+    void CompareServicerPos();
+    /// With false it isn't put there for two seconds.
+    void SetCheckPos(bool isbool);
+    /// At the end of a step: the wound and the death that came during it.
+    void RunWhatWaited();
+    virtual void SetFollowUnit(Unit*) {}
+    virtual void SetSafeArea(Vector2) {}
+
+    float angle = 0;
+    int32_t orientation = 0;
+    UnitMoveType moveType = UnitMoveType::None;
+    bool IsMoveAndRun = false;
+    bool IsMoveFinish = true; // no step is under way
+    int32_t pace = 1;         // 0: it doesn't walk
+    bool isPass = false;      // others walk through it
+    int32_t moveTotalCd = 1000;
+
+    // ==== Sight
+    void UnitHideBody(bool isMotionless);
+    void UnitNoViewHideBody(bool isMotionless);
+    /// Hides it while the camera doesn't see it. The first looks every two seconds, the second now.
+    virtual void IsInMapViewDistance();
+    virtual void InitInMapViewDistance();
+    void PlayCutMeatEffect();
+    void RemoveCutMeatEffect();
+
+    // ==== Targets
+    void SetTarget(Unit* unit);
+    /// None once he is dead.
+    Unit* GetTarget();
+    virtual std::vector<Unit*> GetAttackTarget();
+    void SetMouseTarget(Unit* unit) { mouseTarget = tempMouseTarget = unit; }
+    Unit* GetMouseTarget() const { return mouseTarget.Get(); }
+    Unit* GettempMouseTargetTarget();
+    void SetHost(Unit* host) { mHostUnit = host; }
+    Unit* GetHost() const { return mHostUnit.Get(); }
+    /// Dead, or dead by its record and about to fall.
+    bool IsDown() const;
+
+    std::vector<Unit*> GetAllEnemy() const;
+    std::vector<Unit*> GetAllAlly() const;
+    std::vector<Unit*> GetActorsByAffectType(EAffect type);
+    /// Whom to fight next, monsters first. `isGJ`: while the player is away.
+    Unit* GetShortestEnemy(bool isGJ);
+    Unit* GetNearestEnemy(float radiu) const; ///< within so many cells
+    Unit* GetCityNearestEnemy(float radiu);   ///< within so many world units; its target while he is
+    std::vector<Unit*> GetNearestEnemys(Vector2 pos, EAffect eaffect, float radiu);
+    /// True when he must NOT be attacked.
+    static bool IsAutoFindNoAttack(const Unit* actor);
+    static bool IsFindNoAttack(const Unit* actor);
+
+    /// The free place `dict` cells from `target` that is nearest to `own`; (-1000, 0) when there is none.
+    static Vector2 GetTargetShortestCellPosition(Vector2 own, Vector2 target, float dict);
+    /// Whether the skill needs another place to be cast in a line; `needPiont` gets the nearest, if there is one.
+    bool GetNearAttackTargetPos(const USkillTree& skill, Vector2 targetPos, int32_t dist, Vector2& needPiont) const;
+    virtual float GetTargetUnitDistance(const Unit& target) const;
+    virtual bool IsFindTargetRang(const Unit& unit, float minDis, float& dis) const;
+    virtual bool IsAttackRang(Vector2, float, float&) const { return false; }
+    virtual Vector2 GetHitPoint() const { return Pos(); }
+    virtual float WarDistance() const { return 1; }        ///< from where it takes up a fight
+    virtual float AttackDistance(const Unit* unit) const;  ///< from where it strikes
+    virtual float RangeDistance() const { return 1; }      ///< of its weapon
+    virtual float RangeUnitDistance() const { return 0; }  ///< of its body
+    virtual float LookTargetPos();                         ///< degrees
+    virtual int32_t LookAtEnemy();                         ///< an orientation
+    virtual void LookAtEnemy(float) { SetAngle(LookTargetPos()); }
+    virtual int32_t LookAtOtherEnemy() const;
+
+    Handle<Unit> mTarget, mouseTarget, tempMouseTarget, mHostUnit;
+    int32_t attackMaxDis = 10;                  // world units
+    float warDistance = 20, attackDistance = 1; // the same, around the city
+    bool isGJCantFight = true;                  // it may be attacked while the player is away
+
+    // ==== Health
+    virtual void InitAttr(bool init);
+    /// From its base and its buffs. With `init` health and mana too.
+    virtual void UpdateCurrAttr(bool init);
+    int64_t GetAttr(EAttr attr) const { return mCurrAttr.GetAttr(attr); }
+    virtual int64_t GetUnitAttr(EAttr property) const { return GetAttr(property); }
+    void UpdateAttr(EAttr attr, int64_t value);
+    /// Draws its bars.
+    void UpdateHp();
+
+    // These take what its record says. The first two leave the dead alone; the last two show the change.
+    virtual void BeHp();
+    virtual void BeMp();
+    virtual void AddHp();
+    virtual void AddMp();
+    virtual void AddHp(int32_t addHp, Unit* attacker);
+    virtual void AddMp(int32_t addMp, Unit* attacker);
+    // These don't ask the record.
+    void AddHP(int64_t hp, bool showFlyword);
+    void AddMP(int64_t mp, bool showFlyword);
+    // Whether it has so much.
+    bool UseHP(int64_t use) const { return GetAttr(EAttr::Hp) >= use; }
+    bool UseMP(int64_t use) const { return GetAttr(EAttr::Mp) >= use; }
+    int32_t GetSkillMp(int32_t skillId) const;
+    void UseHpMpEffect(int32_t type);
+    void UseMoraleEffect(int32_t type);
+
+    // ==== Damage
+    void FlyDamage(EFlyDamageType dmgType, int32_t damage, const Unit* attacker);
+    /// It has been hit, and its record has the new health.
+    void BeDamage(int32_t dmgType, int32_t damage, int32_t resultValue, Unit* attacker, int64_t tag);
+    void BeDamage(Unit* attacker, EFlyDamageType dmgType, int32_t damage);
+    void OnHitAction();
+    virtual void OnHitEffect() {}
+    /// It hits somebody, without the server.
+    void Damage(int32_t damage, int64_t targetId, int64_t tag, UnitAnimationEnum damagetype);
+    /// It suffers from fire or poison.
+    void Damage(int32_t damage);
+    /// It is hit in a raid.
+    void CityDamage(int32_t damage);
+    int32_t SkillBaseDamage(int32_t, const Unit*) const { return 0; }
+    int32_t GetSkillDamage(int32_t, const Unit*) const { return 0; }
+    /// The least (x) and the most (y).
+    Vector2Int SkillDamages(int32_t skillid, const Unit* target) const;
+    int32_t GetDef(UnitAnimationEnum damagetype) const;
+    bool IsDodge(const Unit*) const { return true; }
+    bool IsNeedFlyWorld() const { return true; }
+    virtual void KillMonster() {}
+
+    std::function<void()> mHitAction; // waits for the end of its step
+
+    // ==== Skills
+    /// From a button: tells the player when there isn't enough mana.
+    void UseSkill(const USCommand& cmd);
+    /// Aims, walks into reach when it must, and starts the skill.
+    void UseSkillAction(const USCommand& ev);
+    /// Shows a use that the server has told of.
+    void UnitUseSkill(const USCommand& ev);
+    /// Ends the blow or skill under way.
+    void CombatBreak();
+    void BreakInSkill();
+    void QuitSkill();
+    virtual bool IsMining() const { return false; }
+
+    SkillStatus skillStatus = SkillStatus::None;
+    SkillUseType SUType = SkillUseType::None;
+    bool iswaitsendskillfinish = true; // false while a blow waits for the server
+    bool isdeadquit = false;
+    std::function<void()> usAction; // waits for the end of its way
+    Vector2 tempMousePosition;
+    int32_t tempSkillOrientation = 0;
+    int32_t defattspeed = 1000, attackTotalCd = 1000; // ms
+
+    // ==== Buffs, and other news from the server
+    bool HasBuffBit(int32_t attType) const;
+    /// If its record has that bit.
+    void AddBuff(int32_t attType, bool isinit);
+    /// Sets the bit too.
+    void AddBuff(E_PlayAttTimestamp e_PlayAttTimestamp, const buff_data& data);
+    /// Those whose bits are clear.
+    void RemoveBuff();
+    void RefreshBuffs();
+    static int64_t GetBuffUidOrEntityId(const Unit& unit);
+    static void PlayMonsterSound(int32_t anim, int32_t monsterId);
+    void ChagenMonUnitAndMonBaby(EActorType actorType);
+    virtual void InformUnitFrenzy() {}
+    virtual void InformUnitMorphEntity(uint32_t) {}
+    virtual void PlayerUpgrade(int32_t) {}
+    virtual void PlayerSetUpStall() {}
+
+    // ==== Looks (in battle/looks/)
+    /// One of the pictures that it is made of.
+    struct Layer
+    {
+        Handle<SceneObject> node, parent; // placed, and scaled
+        Handle<SpriteRenderer> sprite;    // the three effects' only for players
+    };
+    // A scale of -1 keeps it.
+    virtual void UpdateSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateWeaponSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateWeaponEffectSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateWingSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateWingEffectSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateHairSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateCapSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateShieldSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void UpdateShieldEffectSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    virtual void EquipWeapon(int32_t id, int32_t effectId);
+    virtual void EquipWing(int32_t id, int32_t effectId);
+    virtual void EquipClothing(int32_t id, int32_t effectId);
+    virtual void EquipHair(int32_t id, int32_t effectId);
+    virtual void EquipCap(int32_t id, int32_t effectId);
+    virtual void EquipShield(int32_t id, int32_t effectId);
+    virtual void InitEasyEquit() {}
+    virtual void SettingEasyEquit() {}
+    void BuffShowColor(const std::string& hex);
+    void ImageTransparency(float alpha);
+    void ShowGreyColor(bool isGrey);
+    virtual void SetPos(const Vector3& pos);
+    virtual void SetLayer();
+    virtual void SetAngle(float a);
+    virtual void SetOrientation(int32_t o) { orientation = o; }
+    virtual void UpdateUnitOrientation() {}
+    /// Seconds for a pass.
+    virtual float GetAnimFramsNumble(int32_t anim) const;
+    void ChangeActionStatus(int32_t anim);
+    virtual float SettingAnimMoveSpeed() const { return 1; }
+    virtual float SettingAnimMagicSpeed() const { return 1; }
+    virtual float SettingAnimAttackSpeed() const { return 1; }
+    static float SLV(float val) { return 4 - val; }
+
+    Handle<SceneObject> F_Total, UIRoleInfoObj, F_Effect, F_AnimRootNode, F_Anim;
+    Layer body, weapon, weaponEffect, wing, wingEffect, hair, cap, shield, shieldEffect;
+    // What it wears: the item, and the appearance that is drawn for it.
+    int32_t haveClothingId, curHaveClothingId;
+    int32_t haveEffectClothingId = 0, curHaveEffectClothingId = 0, easyEffectClothingId = 0;
+    int32_t haveWeaponId = 0, haveEffectWeaponId = 0, haveEffectWeaponEffectId = 0;
+    int32_t haveWingId = 0, haveEffectWingId = 0, haveEffectWingEffectId = 0;
+    int32_t haveShieldId = 0, haveEffectShieldId = 0, haveEffectShieldEffectId = 0;
+    int32_t haveHairId = 0, haveEffectHairId = 0, haveCapId = 0, haveEffectCapId = 0;
+
+protected:
+    // ---- The steps of Load, in their order
+    virtual SceneObject* LoadObject() const;
+    virtual void Init();
+    void FindLayers();
+    virtual void FindComponent() {}
+    void InitData();
+    virtual void InitUnitData() {}
+    virtual void InitFeature() { mBaseFeatures.set(); }
+    void InitFSM();
+    void AddCommands();
+    void InitBuff();
+    virtual void InitState() { mActorEffects.reset(); }
+    virtual void InitSkill() {}
+    virtual void FinallyInit();
+
+    void StopOwnSound() const;
+
+private:
+    void ClearLayers();
+    void ReleaseObjects();
+
+    ECommandReply Enter(FSMState fsm, std::any cmd);
+    ECommandReply EnterIfFree(FSMState fsm, std::any cmd);
+    void StandStill();
+    void Displace(UnitAnimationEnum anim);
+
+    void TakeHit(Unit* attacker);
+    void DieWithoutHealth();
+
+    USkillTree* FindAllowedSkill(const USCommand& cmd) const;
+    void RememberNextSkill(USCommand& cmd) const;
+    void ShowSkillUse(USCommand ev);
+    void EndShownSkill();
+    /// In place of the one that runs.
+    void StartSkillTimer(float seconds, std::function<void()> call);
+    void CancelSkillTimer();
+
+    /// Holds or frees it when its record's bit has changed.
+    void FollowForbidMove();
+
+    std::bitset<9> mActorEffects;
+    std::bitset<17> mBaseFeatures;
+    std::shared_ptr<ZTTimer::Timer> mLastTimer;     // ends the blow or skill
+    std::map<int32_t, SkillData> UnitSkillDataDict; // of skills that it shows without having them
+    double useskillendtime = 0;
+    bool isForbiddenToMove = false;
+    bool IsCheckPos = true;
+    double checkPosTimer = 0;
+    bool isFWeffect = false; // the screen shows that it finds its way by itself
+    float viewTime = 2;
+    Vector2 lastCamPos, lastUnimPos;
+    Handle<SceneObject> CutMeatEffectObje;
+};
