@@ -1,24 +1,19 @@
 #pragma once
 
+#include "battle/looks/UnitLooks.h"
 #include "battle/units/IUnitCharacter.h"
 #include "battle/units/skills/SkillData.h"
 #include "battle/units/UnitAttr.h"
 #include "battle/units/UnitData.h"
 #include "common/ZTTimer.h"
-#include "engine/drawing/Sprite.h"
 #include "engine/scene/Routine.h"
 #include "framework/events/MsgMesh.h"
 
-#include <array>
 #include <bitset>
-#include <optional>
 
-class SpriteRenderer;
 class UintBehaviour;
 class UnitAI;
-class UnitAnimation;
 class UnitBuff;
-class UnitCard;
 class UnitControl;
 class UnitPathFinding;
 class UnitSkill;
@@ -33,13 +28,13 @@ class IUStateMachine;
 
 /// Whoever stands, walks or fights on a tile map, on a battlefield or around the city. ZTInput owns it; everybody else
 /// keeps a Handle, which reads as none after Destory. Each block below has a file of its own, Unit<Block>.cpp.
-class Unit : public IUnitCharacter, public Trackable, public std::enable_shared_from_this<Unit>
+class Unit : public IUnitCharacter, public UnitLooks, public Trackable, public std::enable_shared_from_this<Unit>
 {
 public:
     /// `type` is the family of its pictures: 1 people, 2 monsters, 3 NPCs.
     Unit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp);
     Unit(const Unit&) = delete;
-    virtual ~Unit();
+    ~Unit() override;
 
     // ==== Life
     /// Takes an object from the pool. Without one it stays without its parts, and must not be used.
@@ -90,10 +85,8 @@ public:
     UnitData mUnitData{this};
     MsgMesh mMsgMesh{this};
     std::unique_ptr<UnitPathFinding> mUnitPathFinding;
-    std::unique_ptr<UnitAnimation> mUnitAnimation;
     std::unique_ptr<UnitSkill> mActorSkill;
     std::unique_ptr<UnitBuff> mActorBuff;
-    std::unique_ptr<UnitCard> mUnitCard;
     std::unique_ptr<UnitAI> mActorAI;          // only of those who fight by themselves
     std::unique_ptr<UnitControl> mUnitControl; // only of the player's troops
     std::unique_ptr<IUStateMachine<Unit, FSMState>> mMachine;
@@ -164,8 +157,6 @@ public:
     virtual void OnMining(const MINCommand&) {}
     virtual void OnSilkFishingNet(const SFNCommand&) {}
     void RebornReset();
-    /// A pass takes `seconds`; with a `playCount` of -1 they go on without end.
-    void PlayAnim(UnitAnimationEnum anim, int32_t playCount, float seconds);
     void PlayIdle();
     /// At the pace of its steps.
     void PlayWalk();
@@ -203,7 +194,6 @@ public:
     virtual void SetSafeArea(Vector2) {}
 
     float angle = 0;
-    int32_t orientation = 0;
     UnitMoveType moveType = UnitMoveType::None;
     bool IsMoveAndRun = false;
     bool IsMoveFinish = true; // no step is under way
@@ -253,12 +243,12 @@ public:
     virtual bool IsFindTargetRang(const Unit& unit, float minDis, float& dis) const;
     virtual bool IsAttackRang(Vector2, float, float&) const { return false; }
     virtual Vector2 GetHitPoint() const { return Pos(); }
-    virtual float WarDistance() const { return 1; }        ///< from where it takes up a fight
-    virtual float AttackDistance(const Unit* unit) const;  ///< from where it strikes
-    virtual float RangeDistance() const { return 1; }      ///< of its weapon
-    virtual float RangeUnitDistance() const { return 0; }  ///< of its body
-    virtual float LookTargetPos();                         ///< degrees
-    virtual int32_t LookAtEnemy();                         ///< an orientation
+    virtual float WarDistance() const { return 1; }       ///< from where it takes up a fight
+    virtual float AttackDistance(const Unit* unit) const; ///< from where it strikes
+    virtual float RangeDistance() const { return 1; }     ///< of its weapon
+    virtual float RangeUnitDistance() const { return 0; } ///< of its body
+    virtual float LookTargetPos();                        ///< degrees
+    virtual int32_t LookAtEnemy();                        ///< an orientation
     virtual void LookAtEnemy(float) { SetAngle(LookTargetPos()); }
     virtual int32_t LookAtOtherEnemy() const;
 
@@ -357,23 +347,7 @@ public:
     virtual void PlayerUpgrade(int32_t) {}
     virtual void PlayerSetUpStall() {}
 
-    // ==== Looks (in battle/looks/)
-    /// One of the pictures that it is made of.
-    struct Layer
-    {
-        Handle<SceneObject> node, parent; // placed, and scaled
-        Handle<SpriteRenderer> sprite;    // the three effects' only for players
-    };
-    // A scale of -1 keeps it.
-    virtual void UpdateSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateWeaponSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateWeaponEffectSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateWingSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateWingEffectSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateHairSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateCapSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateShieldSprite(const SpritePtr& sprite, Vector2 pos, float scale);
-    virtual void UpdateShieldEffectSprite(const SpritePtr& sprite, Vector2 pos, float scale);
+    // ==== Equipment and placing (in battle/looks/)
     virtual void EquipWeapon(int32_t id, int32_t effectId);
     virtual void EquipWing(int32_t id, int32_t effectId);
     virtual void EquipClothing(int32_t id, int32_t effectId);
@@ -382,9 +356,6 @@ public:
     virtual void EquipShield(int32_t id, int32_t effectId);
     virtual void InitEasyEquit() {}
     virtual void SettingEasyEquit() {}
-    void BuffShowColor(const std::string& hex);
-    void ImageTransparency(float alpha);
-    void ShowGreyColor(bool isGrey);
     virtual void SetPos(const Vector3& pos);
     virtual void SetLayer();
     virtual void SetAngle(float a);
@@ -398,21 +369,10 @@ public:
     virtual float SettingAnimAttackSpeed() const { return 1; }
     static float SLV(float val) { return 4 - val; }
 
-    Handle<SceneObject> F_Total, UIRoleInfoObj, F_Effect, F_AnimRootNode, F_Anim;
-    Layer body, weapon, weaponEffect, wing, wingEffect, hair, cap, shield, shieldEffect;
-    // What it wears: the item, and the appearance that is drawn for it.
-    int32_t haveClothingId, curHaveClothingId;
-    int32_t haveEffectClothingId = 0, curHaveEffectClothingId = 0, easyEffectClothingId = 0;
-    int32_t haveWeaponId = 0, haveEffectWeaponId = 0, haveEffectWeaponEffectId = 0;
-    int32_t haveWingId = 0, haveEffectWingId = 0, haveEffectWingEffectId = 0;
-    int32_t haveShieldId = 0, haveEffectShieldId = 0, haveEffectShieldEffectId = 0;
-    int32_t haveHairId = 0, haveEffectHairId = 0, haveCapId = 0, haveEffectCapId = 0;
-
 protected:
     // ---- The steps of Load, in their order
     virtual SceneObject* LoadObject() const;
     virtual void Init();
-    void FindLayers();
     virtual void FindComponent() {}
     void InitData();
     virtual void InitUnitData() {}
@@ -427,7 +387,6 @@ protected:
     void StopOwnSound() const;
 
 private:
-    void ClearLayers();
     void ReleaseObjects();
 
     ECommandReply Enter(FSMState fsm, std::any cmd);

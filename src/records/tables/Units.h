@@ -86,7 +86,7 @@ struct DB_MONSTERDBProperty : BaseAssetProperty
     N4_APPR_DATA APPRData; // the same, read
     int consume = 0;       // provisions that one soldier eats
     int N2_LVL = 0;
-    int N2_RACE = 0;         // its DB_MONRACEDBProperty
+    int N2_RACE = 0; // its DB_MONRACEDBProperty
     int N1_SPEED = 0;
     int N2_WALKSTEP = 0;     // 0: a monster doesn't walk
     int N2_ATTACK_SPD = 0;   // milliseconds between two blows
