@@ -99,7 +99,7 @@ TEST_F(FiguresTest, ABadAtlasLeavesTheFigureEmptyAndIsNotAskedForWithoutEnd)
 {
     const std::string documents[] = {R"({"datas":[{"name":"0.pn)", R"({"datas":[{"name":"../../../evil.png"}]})",
                                      R"({"datas":[{"name":"0.png","offsetx":1e30}]})",
-                                     R"({"datas":[{"name":"0.png"}]})"};
+                                     R"({"datas":[{"name":"0.png"}]})", R"({"datas":[]})"};
     Serve(
         [&](const std::string& path)
         {
@@ -118,6 +118,29 @@ TEST_F(FiguresTest, ABadAtlasLeavesTheFigureEmptyAndIsNotAskedForWithoutEnd)
     EXPECT_EQ(requests, asked);
 }
 
+TEST_F(FiguresTest, APictureThatCouldTakeAllMemoryIsNotRead)
+{
+    std::string picture = pictureFormat.write(Texture(4, 4));
+    EXPECT_EQ(ReadTexture(picture)->width, 4);
+    picture[17] = 1; // 65,540 wide
+    EXPECT_THAT([&] { ReadTexture(picture); }, testing::Throws<std::invalid_argument>());
+    EXPECT_THAT([] { ReadTexture("P5 1 1 255 x"); }, testing::Throws<std::invalid_argument>()) << "another format";
+}
+
+TEST_F(FiguresTest, ADocumentThatComesTwiceDoublesNoFrames)
+{
+    const FrameAnimatorModes& figure = Walker(worker);
+    const AtlasPtr atlas = figure.GetAnimatorMode()->data;
+    for (int time = 0; time < 2; ++time) // the first hasn't come when it is asked for again
+    {
+        atlas->GetAnims(east, atlas->mOffsetModel, false);
+        driver.clock.Advance(11);
+        Time::NextFrame();
+    }
+    EXPECT_EQ(PicturesOf(figure), steps);
+    EXPECT_EQ(atlas->totalNumberPages, steps);
+}
+
 TEST_F(FiguresTest, AClipTellsOfItsCourseAndItsAnimatorIsUsedAgain)
 {
     PicturesOf(Walker(worker));
@@ -132,7 +155,7 @@ TEST_F(FiguresTest, AClipTellsOfItsCourseAndItsAnimatorIsUsedAgain)
         figure.Release();
     };
     driver.Step(3);
-    EXPECT_THAT(told, testing::MatchesRegex("start half (start )?half end"));
+    EXPECT_EQ(told, "start half half end");
     EXPECT_EQ(&Walker(worker), &figure);
     EXPECT_NE(&Walker(worker), &figure);
 }
@@ -160,11 +183,13 @@ TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
             return path.ends_with(".wav") ? ScriptedWeb::Reply(200, wave) : NotFound(path);
         });
     CellInfo cell{.FrontAnimationFrame = 3, .FrontName = "00005", .FrontFolderName = "OBJECTS1"};
+    CellInfo missing{.FrontName = "00006", .FrontFolderName = "OBJECTS1"}; // the other's second frame
     const auto look = [&]
     {
         for (int second = 0; second < 20; ++second)
         {
             SpriteMsg::Instance().map.LoadSceneImage(MapObjectEnum::Objects, cell);
+            if (second == 10) SpriteMsg::Instance().map.LoadSceneImage(MapObjectEnum::Objects, missing);
             driver.Step(1);
         }
         return requests.load();

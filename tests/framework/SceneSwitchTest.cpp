@@ -115,6 +115,17 @@ TEST_F(SceneSwitchTest, AFailingViewOrSetUpDoesNotHoldUpLaterSwitches)
     EXPECT_TRUE(scenes.isEnter);
 }
 
+TEST_F(SceneSwitchTest, ASwitchWhosePlaneIsDestroyedBlocksNoOther)
+{
+    scenes.LoadScene(GP_City);
+    Frame();
+    WindowStack::GetActiveWindos("CommonControl/ZLoadingPlane")->Object().Destroy();
+    Frame();
+    scenes.LoadScene(GP_World);
+    PlayToEnd();
+    EXPECT_EQ(Scene::Active().Name(), "World");
+}
+
 TEST_F(SceneSwitchTest, MovingToTheSceneThatStandsTakesNoSwitch)
 {
     int arrivals = 0;

@@ -51,7 +51,7 @@ TEST(WholeTourTest, ShowsEveryWindow)
             std::erase(unseen, window);
             if (const SceneObject* layout = Resources::Template("UIPanel/QPH/" + window))
                 for (const UIPlaneComponent* block : layout->GetAll<UIPlaneComponent>())
-                    std::erase(unseen, block->mScriptName);
+                    if (block->Object().IsActiveSelf()) std::erase(unseen, block->mScriptName);
         }
     EXPECT_THAT(unseen, testing::IsEmpty());
 }
@@ -61,10 +61,11 @@ TEST(WholeTourTest, FindsFaults)
     const TempFolder folder;
     const std::filesystem::path script = folder.path / "feature/faults.txt";
     Files::Write(script, "open RemoteLoginPanel \"" + std::string(4000, 'W') +
-                             "\"\nshow RemoteLoginPanel\nopen UseItemNumblePanel 5\npress Nothing/F_Here\n");
+                             "\"\nshow RemoteLoginPanel\nopen UseItemNumblePanel 5\n"
+                             "open RemoteLoginPanel \"987654\"\npress Nothing/F_Here\n");
     EXPECT_THAT(Tour::Play(script, {}),
                 testing::AllOf(testing::ContainsRegex("faults.txt:2: .* which takes"),
-                               testing::HasSubstr("faults.txt:3: caught"), testing::HasSubstr("faults.txt:4: press")));
+                               testing::HasSubstr("faults.txt:3: caught"), testing::HasSubstr("faults.txt:4: there is no text 987654"), testing::HasSubstr("faults.txt:5: press")));
 }
 
 TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)
@@ -74,6 +75,6 @@ TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)
     driver.Open("RemoteLoginPanel", {std::string("鸬鹚")});
     const SceneObject& window = WindowControls::FindWindow("RemoteLoginPanel").Object();
     const auto tellsOfIt = testing::Contains(testing::HasSubstr("isn't translated: \"鸬鹚\""));
-    EXPECT_THAT(Proofread(window, true, ""), tellsOfIt);
+    EXPECT_THAT(Proofread(window, true, "鸬鹚洲"), tellsOfIt);
     EXPECT_THAT(Proofread(window, true, "鸬鹚"), testing::Not(tellsOfIt));
 }

@@ -1,3 +1,5 @@
+#include "ui/blocks/CostLine.h"
+#include "app/DriverCommands.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "framework/window/SceneManager.h"
@@ -96,6 +98,20 @@ TEST(NoviceEditorTest, MeasuresFromTheChosenAnchor)
     EXPECT_EQ(draw({740, 460}, {940, 410}), "位置类型: 0\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
     driver.Press("NoviceEditor/F_Panel[7]");
     EXPECT_EQ(draw({100, 100}, {300, 50}), "位置类型: 7\n位置： X: 200Y: 75\n大小： SizeX: 200SizeY: 50\n");
+}
+
+TEST_F(GalleryTest, WhatCostsTwiceIsAddedUpAndACellShowsThePointer)
+{
+    Press({"GalleryPanel/F_Pages[4]"});
+    CityManage::Instance().feifBagItemList.Set({.itemId = 16301, .num = 5, .id = 1});
+    auto& costs = *WindowControls::Find("GalleryPanel/F_Costs").Get<CostLine>();
+    costs.Show({{16301, 3}, {16301, 3}});
+    EXPECT_EQ(costs.Lacking(), 16301);
+
+    driver.Step(0.1f);
+    EXPECT_FALSE(WindowControls::IsShown("GalleryPanel/F_Costs[0]/S_SelectImage"));
+    DriverCommands::Run(driver, "touch GalleryPanel/F_Costs[0]/Cell");
+    EXPECT_TRUE(WindowControls::IsShown("GalleryPanel/F_Costs[0]/S_SelectImage"));
 }
 
 TEST_F(GalleryTest, BlocksFollowMeansAndTime)

@@ -5,7 +5,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Utf8.h"
 
+#include <algorithm>
 #include <fmt/format.h>
+#include <set>
 
 namespace
 {
@@ -22,22 +24,27 @@ bool Fits(const ZCText& label)
     return !layout.IsCut() && layout.Size().x <= area.width + 2 && layout.Size().y <= area.height + slack;
 }
 
-bool HasChineseBeside(std::string_view text, std::string_view names)
+/// Every run of Chinese characters.
+std::set<std::string_view> ChineseWords(std::string_view text)
 {
-    for (size_t at = 0, start = 0; at < text.size();)
+    std::set<std::string_view> words;
+    size_t start = 0;
+    for (size_t at = 0; at < text.size();)
     {
-        const char32_t character = NextCharacter(text, at);
-        if (character < 0x4E00 || character > 0x9FFF)
-            start = at;
-        else if (names.find(text.substr(start, at - start)) == names.npos)
-            return true;
+        const size_t before = at;
+        if (const char32_t character = NextCharacter(text, at); character >= 0x4E00 && character <= 0x9FFF) continue;
+        words.insert(text.substr(start, before - start));
+        start = at;
     }
-    return false;
+    words.insert(text.substr(start));
+    words.erase("");
+    return words;
 }
 } // namespace
 
 std::vector<std::string> Proofread(const SceneObject& window, bool isTranslated, std::string_view names)
 {
+    const std::set<std::string_view> allowed = ChineseWords(names);
     std::vector<std::string> faults;
     for (const ZCText* label : window.GetAll<ZCText>())
     {
@@ -48,7 +55,7 @@ std::vector<std::string> Proofread(const SceneObject& window, bool isTranslated,
             faults.push_back(fmt::format("{} has {:.0f}×{:.0f} for \"{}\", which takes {:.0f}×{:.0f}", path,
                                          object.Area().width, object.Area().height, label->Text(),
                                          label->GetLayout().Size().x, label->GetLayout().Size().y));
-        if (isTranslated && HasChineseBeside(label->Text(), names))
+        if (isTranslated && !std::ranges::includes(allowed, ChineseWords(label->Text())))
             faults.push_back(fmt::format("{} isn't translated: \"{}\"", path, label->Text()));
     }
     return faults;

@@ -38,7 +38,7 @@ std::string WindowShownBy(std::string_view line)
 std::string Tour::Play(const std::filesystem::path& script, const Setting& setting)
 {
     const std::string text = Files::Read(script).value();
-    const std::string names = text + Files::Read(script.parent_path().parent_path() / "names.list").value_or("");
+    std::string names = Files::Read(script.parent_path().parent_path() / "names.list").value_or("");
     Platform::Get().systemLanguage = setting.language;
     onMissingText = NoteMissingKey;
     Driver driver({}, setting.screen);
@@ -55,6 +55,7 @@ std::string Tour::Play(const std::filesystem::path& script, const Setting& setti
     {
         ++number;
         if (line.empty() || line[0] == '#') continue;
+        (names += ' ') += line; // what the script types stays as it is
         bool isDone = true;
         try
         {

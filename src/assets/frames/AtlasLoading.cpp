@@ -11,7 +11,7 @@
 namespace
 {
 const std::string servedRoot = "imgsave/";
-constexpr size_t mostFrames = 1000; // of a direction
+constexpr size_t mostFrames = 1000, mostPixels = 64 << 20; // of a direction
 
 std::string Deciphered(std::string_view folder, const std::string& bytes)
 {
@@ -21,6 +21,7 @@ std::string Deciphered(std::string_view folder, const std::string& bytes)
 GameUnitAnimtionImage GetJson(std::string_view folder, const std::string& bytes)
 {
     GameUnitAnimtionImage document = ParseAnimationJson(Deciphered(folder, bytes));
+    if (document.datas.empty()) throw std::length_error("the atlas has no frames");
     if (document.datas.size() > mostFrames) throw std::length_error("the atlas has too many frames");
     for (const IconInfo& frame : document.datas) // the name becomes part of a file's
         if (Files::Under({}, frame.name).has_parent_path())
@@ -110,10 +111,12 @@ Routine Animationble::LoadDirection(std::weak_ptr<Animationble> atlas, int orien
         Debuge::LogError(file.address + " json下载失败");
         self->isdead = true;
     }
-    for (size_t i = 0; frames && i < frames->size(); ++i)
+    for (size_t i = 0, pixels = 0; frames && i < frames->size(); ++i)
     {
+        if (pixels >= mostPixels) co_return Log::Error(path + " is too large");
         const IconInfo& info = document.datas[i];
         co_await LoadFrame(atlas, fmt::format("{}-{}", path, Stem(info.name)), info, (*frames)[i], !file.wasDownloaded);
+        if (const SpritePtr& sprite = (*frames)[i]->sprite) pixels += sprite->texture->pixels.size();
     }
 }
 

@@ -150,7 +150,8 @@ void MapImages::ContinuousDownloadMapImage()
 
 void MapImages::Start(Image image)
 {
-    if (!image.name.empty() && !Cached(image)) Routines::Start(this, Load(std::move(image)), "a map's picture");
+    if (image.name.empty() || Cached(image) || !askedImages.insert(image.Key()).second) return;
+    Routines::Start(this, Load(std::move(image)), "a map's picture");
 }
 
 Routine MapImages::Load(Image image)
@@ -213,7 +214,7 @@ bool MapImages::AssembleFrame()
 
     const SpriteDataPtr frame = Cached(image);
     if (!frame && failedImages.contains(image.Key())) return true;
-    if (!frame && askedFrames.insert(image.Key()).second) Start(image);
+    if (!frame) Start(image);
     LocalExistImageJson(image);
     if (!frame || !(SpriteJsonDict.contains(image.folder) || downloadImageLoseDict.contains(image.folder)))
     {
@@ -283,6 +284,6 @@ void MapImages::Clear()
     SpriteJsonDict.clear();
     tempJsonLoadTimer.clear();
     for (auto* marks :
-         {&downloadImageLoseDict, &downloadImageTagDict, &needDownloadImageTagDict, &askedFrames, &failedImages})
+         {&downloadImageLoseDict, &downloadImageTagDict, &needDownloadImageTagDict, &askedImages, &failedImages})
         marks->clear();
 }

@@ -91,7 +91,7 @@ private:
     RunningRoutine RefreshCoroutine;
 
     std::deque<AnimationFrame> TempLoadSceneAnimQueue;
-    std::set<std::string> askedFrames, failedImages;
+    std::set<std::string> askedImages, failedImages;
 
     // ---- The offsets of a folder's frames
     std::map<std::string, GameUnitAnimtionImage> SpriteJsonDict;

@@ -27,9 +27,11 @@ GameUnitAnimtionImage ParseAnimationJson(std::string_view text)
 
 TexturePtr ReadTexture(std::string_view file)
 {
-    // A small file can claim a size that takes all memory.
-    if (file.starts_with("\x89PNG") && file.size() >= 24 &&
-        (BigEndian(file.substr(16, 4)) > longestSide || BigEndian(file.substr(20, 4)) > longestSide))
+    // A small file can claim a size that takes all memory, so only the format whose size is looked at here is read.
+    using namespace std::string_view_literals;
+    if (!file.starts_with("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"sv) || file.size() < 24)
+        throw std::invalid_argument("the picture is no PNG");
+    if (BigEndian(file.substr(16, 4)) > longestSide || BigEndian(file.substr(20, 4)) > longestSide)
         throw std::invalid_argument("the picture is too large");
     return std::make_shared<Texture>(pictureFormat.read(file));
 }

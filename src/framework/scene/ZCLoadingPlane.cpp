@@ -26,7 +26,19 @@ void ZCLoadingPlane::Init(const Args& args)
     view->mTool = mCurLoadMode;
     view->IsPool = view->Init();
     mLastLoadMode = std::exchange(ZLoadSceneManager::Instance().current, mCurLoadMode);
+    isAtWork = true;
     StartRoutine(Switch());
+}
+
+/// Whoever destroys the plane ends its switch, but not those to come.
+void ZCLoadingPlane::OnDestroy()
+{
+    if (auto* scenes = ZLoadSceneManager::FindInstance(); scenes && isAtWork)
+    {
+        scenes->isSwitching = false;
+        scenes->isEnter = true;
+    }
+    ZBasePlane::OnDestroy();
 }
 
 void ZCLoadingPlane::Tell(LoadType stage)
@@ -49,6 +61,7 @@ Routine ZCLoadingPlane::Switch()
     scenes.isEnter = true;
     co_await PlayView(&ZBaseLoad::PlayEnd);
     Guarded("the loading view", [this] { ZEngineManager::DeletObject(view.Get()); });
+    isAtWork = false;
     CloseMySelf(true);
     ZEventManager::Instance().Send("LoadEvent");
     scenes.SwitchIsOver();

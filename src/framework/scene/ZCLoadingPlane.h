@@ -27,6 +27,7 @@ class ZCLoadingPlane final : public ZBasePlane
 {
 public:
     void Init(const Args& args) override;
+    void OnDestroy() override;
 
     LoadPercent mLoadPercent;
 
@@ -40,4 +41,5 @@ private:
 
     std::shared_ptr<const LoadMode> mCurLoadMode, mLastLoadMode;
     Handle<ZBaseLoad> view;
+    bool isAtWork = false;
 };

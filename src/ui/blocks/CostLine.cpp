@@ -12,9 +12,14 @@ COMPONENT(CostLine)
 
 using ZCommonFunction::GetByToNumble;
 
-void CostLine::Show(Amounts next, Held means)
+void CostLine::Show(const Amounts& next, Held means)
 {
-    costs = std::move(next);
+    costs.clear();
+    for (const Amount& cost : next) // what is listed twice is needed twice
+        if (const auto same = std::ranges::find(costs, cost.itemId, &Amount::itemId); same != costs.end())
+            same->num += cost.num;
+        else
+            costs.push_back(cost);
     held = std::move(means);
     shown.resize(costs.size());
     ShowCopies(Object(), costs.size());

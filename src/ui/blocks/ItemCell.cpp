@@ -103,10 +103,13 @@ ItemCell& ItemCell::SetTooltip(Tooltip next)
     if (isHovered && tooltip) tooltip(false);
     tooltip = std::move(next);
     if (isHovered && tooltip) tooltip(true);
+    pointed->SetActive(isHovered && tooltip);
     return *this;
 }
 
 void ItemCell::Hover(bool isOver)
 {
-    if (std::exchange(isHovered, isOver) != isOver) CallIfSet(tooltip, isOver);
+    if (std::exchange(isHovered, isOver) == isOver) return;
+    if (pointed) pointed->SetActive(isOver && tooltip);
+    CallIfSet(tooltip, isOver);
 }

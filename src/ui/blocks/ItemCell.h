@@ -47,7 +47,7 @@ public:
 
     Listeners<> clicked{this};
 
-    MEMBERS(icon, count, corner, chosen, plus)
+    MEMBERS(icon, count, corner, chosen, plus, pointed)
 
     void OnCreate() override;
     void OnDisable() override { Hover(false); }
@@ -58,7 +58,7 @@ private:
 
     Handle<ZCImage> icon;
     Handle<ZCText> count, corner;
-    Handle<SceneObject> chosen, plus;
+    Handle<SceneObject> chosen, plus, pointed;
     Tooltip tooltip;
     bool isPressable = false, isHovered = false;
 };
