@@ -37,6 +37,7 @@ class MainOffers final : public HotfixComponent
         ZCommonFunction::Send(C2F_SignEveryDayData{});
         ZCommonFunction::Send(C2F_EverydayActivity{});
         LoadPayItem();
+        EachFrame(&MainOffers::AwaitVideo);
         StartCoroutine(HidePayGameBtn());
         if (!std::exchange(isActivity, true)) StartCoroutine(InitActivity());
         return true;
@@ -107,6 +108,8 @@ class MainOffers final : public HotfixComponent
         if (notice && ZEngine::Instance().playerAgency != 1)
             notice->nClosePlaneEvent.Add(this, [](ZBasePlane&) { OfferCoupons(); });
     }
+
+    void AwaitVideo() { Adverts::Instance().Update(); }
 
     void ShowAdAward(int32_t state)
     {

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "records/Amounts.h"
+#include "ui/blocks/ItemGrid.h"
+
+class ItemGrid;
+
+/// What the windows of shops, welfare and rewards have in common.
+namespace Offers
+{
+inline std::string Say(std::string_view key, const Args& values = {})
+{
+    return ZCommonFunction::TranslationString(key, values);
+}
+/// Each key is a line.
+std::string Lines(const std::vector<const char*>& keys);
+inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
+
+/// Asks, and sends the request if the player agrees.
+template <IsMessage Request>
+void Confirm(Owner asker, std::string question, Request request)
+{
+    HintData::Ask(asker, {.describe = std::move(question), .mConfirm = [request] { ZCommonFunction::Send(request); }});
+}
+
+/// In at least 18 cells, and whole lines of six.
+void ShowPack(ItemGrid& grid, const Amounts& items);
+/// Lets what the server has granted fly in, to the sound of coins.
+void ShowGain(const Amounts& gain);
+/// When a card begins and ends, in two lines.
+std::string Period(int64_t start, int64_t end);
+/// Why videos are worth watching.
+std::string VideoHint();
+
+/// The message that an event carries.
+template <IsMessage Reply>
+Reply ReplyIn(const Args& args)
+{
+    return *args.Get<SharedMessage>(0).Get<Reply>();
+}
+} // namespace Offers
