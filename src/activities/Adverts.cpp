@@ -4,6 +4,7 @@
 #include "common/Profile.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"

@@ -131,12 +131,9 @@ TEST_F(FiguresTest, ADocumentThatComesTwiceDoublesNoFrames)
 {
     const FrameAnimatorModes& figure = Walker(worker);
     const AtlasPtr atlas = figure.GetAnimatorMode()->data;
-    for (int time = 0; time < 2; ++time) // the first hasn't come when it is asked for again
-    {
-        atlas->GetAnims(east, atlas->mOffsetModel, false);
-        driver.clock.Advance(11);
-        Time::NextFrame();
-    }
+    atlas->GetAnims(east, atlas->mOffsetModel, false);
+    atlas->Release(); // so that it is asked for again before it has come
+    atlas->GetAnims(east, atlas->mOffsetModel, false);
     EXPECT_EQ(PicturesOf(figure), steps);
     EXPECT_EQ(atlas->totalNumberPages, steps);
 }

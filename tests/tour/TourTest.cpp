@@ -60,12 +60,16 @@ TEST(WholeTourTest, FindsFaults)
 {
     const TempFolder folder;
     const std::filesystem::path script = folder.path / "feature/faults.txt";
-    Files::Write(script, "open RemoteLoginPanel \"" + std::string(4000, 'W') +
-                             "\"\nshow RemoteLoginPanel\nopen UseItemNumblePanel 5\n"
-                             "open RemoteLoginPanel \"987654\"\npress Nothing/F_Here\n");
-    EXPECT_THAT(Tour::Play(script, {}),
-                testing::AllOf(testing::ContainsRegex("faults.txt:2: .* which takes"),
-                               testing::HasSubstr("faults.txt:3: caught"), testing::HasSubstr("faults.txt:4: there is no text 987654"), testing::HasSubstr("faults.txt:5: press")));
+    Files::Write(script, "enter\nopen RemoteLoginPanel \"" + std::string(4000, 'W') + R"("
+show RemoteLoginPanel
+open UseItemNumblePanel 5
+push F2C_GetFeifTask {"error": 1, "message": "987654"}
+press Nothing/F_Here
+)");
+    EXPECT_THAT(Tour::Play(script, {}), testing::AllOf(testing::ContainsRegex("faults.txt:3: .* which takes"),
+                                                       testing::HasSubstr("faults.txt:4: caught"),
+                                                       testing::HasSubstr("faults.txt:5: there is no text 987654"),
+                                                       testing::HasSubstr("faults.txt:6: press")));
 }
 
 TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)

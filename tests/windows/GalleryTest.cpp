@@ -1,10 +1,9 @@
-#include "ui/blocks/CostLine.h"
-#include "app/DriverCommands.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "tests/SampleTables.h"
+#include "ui/blocks/CostLine.h"
 
 #include <gtest/gtest.h>
 
@@ -110,7 +109,8 @@ TEST_F(GalleryTest, WhatCostsTwiceIsAddedUpAndACellShowsThePointer)
 
     driver.Step(0.1f);
     EXPECT_FALSE(WindowControls::IsShown("GalleryPanel/F_Costs[0]/S_SelectImage"));
-    DriverCommands::Run(driver, "touch GalleryPanel/F_Costs[0]/Cell");
+    driver.Touch("GalleryPanel/F_Costs[0]/Cell");
+    driver.Step(1);
     EXPECT_TRUE(WindowControls::IsShown("GalleryPanel/F_Costs[0]/S_SelectImage"));
 }
 

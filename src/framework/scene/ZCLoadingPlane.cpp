@@ -26,14 +26,14 @@ void ZCLoadingPlane::Init(const Args& args)
     view->mTool = mCurLoadMode;
     view->IsPool = view->Init();
     mLastLoadMode = std::exchange(ZLoadSceneManager::Instance().current, mCurLoadMode);
-    isAtWork = true;
+    worksFor = &ZLoadSceneManager::Instance();
     StartRoutine(Switch());
 }
 
 /// Whoever destroys the plane ends its switch, but not those to come.
 void ZCLoadingPlane::OnDestroy()
 {
-    if (auto* scenes = ZLoadSceneManager::FindInstance(); scenes && isAtWork)
+    if (ZLoadSceneManager* scenes = worksFor.Get())
     {
         scenes->isSwitching = false;
         scenes->isEnter = true;
@@ -61,7 +61,7 @@ Routine ZCLoadingPlane::Switch()
     scenes.isEnter = true;
     co_await PlayView(&ZBaseLoad::PlayEnd);
     Guarded("the loading view", [this] { ZEngineManager::DeletObject(view.Get()); });
-    isAtWork = false;
+    worksFor = nullptr;
     CloseMySelf(true);
     ZEventManager::Instance().Send("LoadEvent");
     scenes.SwitchIsOver();

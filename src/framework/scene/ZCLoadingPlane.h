@@ -41,5 +41,5 @@ private:
 
     std::shared_ptr<const LoadMode> mCurLoadMode, mLastLoadMode;
     Handle<ZBaseLoad> view;
-    bool isAtWork = false;
+    Handle<class ZLoadSceneManager> worksFor; // until the switch is over
 };

@@ -37,6 +37,8 @@ std::string Offers::VideoHint()
     const bool sparesBeginners =
         store == GamePlatform::None || store == GamePlatform::Taptap || store == GamePlatform::HaoYouKuaiBao;
     if (sparesBeginners && Hud::IsBeginner())
-        return Say("电脑版请前往QQ群下载，放在群文件那，观看视频成功后可以获得积分，积分可兑换极品奖励。勾选上看视频使用随机奖励道具后观看视频成功后奖励为极品游戏道具");
-    return Say("电脑版请前往QQ群下载，放在群文件那，需要购买点数可联系群主，观看视频成功后可以获得积分，积分可兑换极品奖励。勾选上看视频使用随机奖励道具后观看视频成功后奖励为极品游戏道具");
+        return Say("电脑版请前往QQ群下载，放在群文件那，观看视频成功后可以获得积分，积分可兑换极品奖励。勾选上看视频使"
+                   "用随机奖励道具后观看视频成功后奖励为极品游戏道具");
+    return Say("电脑版请前往QQ群下载，放在群文件那，需要购买点数可联系群主，观看视频成功后可以获得积分，积分可兑换极品"
+               "奖励。勾选上看视频使用随机奖励道具后观看视频成功后奖励为极品游戏道具");
 }
