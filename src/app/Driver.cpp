@@ -311,6 +311,14 @@ void Driver::Restart()
     Start();
 }
 
+void Driver::RestartServer()
+{
+    const IPEndPoint address = server->Address();
+    others.clear();
+    server.reset();
+    server = std::make_unique<LocalServer>(address, folder / "server");
+}
+
 void Driver::Kill()
 {
     CheckRunning();

@@ -68,6 +68,9 @@ public:
     std::vector<std::string> TakeEvents() { return std::exchange(events, {}); }
 
     LocalServer& Server() { return *server; }
+    /// Ends the server and starts another at its address, from the files that it has left. The first one keeps none:
+    /// to keep a player, restart it once before he comes.
+    void RestartServer();
 
     // ---- Short cuts (DriverShortcuts.cpp)
 

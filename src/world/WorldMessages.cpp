@@ -36,6 +36,7 @@
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 #include "world/WorldObjects.h"
+#include "protocol/W2C_InformSLGTitleList.h"
 
 namespace
 {
@@ -56,6 +57,12 @@ void OnHeroPlaced(CityManage& city, const Reply& msg)
         hero.food = 0;
     hero.x = msg.x;
     hero.y = msg.y;
+    WorldObjects::SendInformWorldItems();
+}
+
+void OnTitles(CityManage& city, const W2C_InformSLGTitleList& msg)
+{
+    city.mInformSLGTitleList = msg;
     WorldObjects::SendInformWorldItems();
 }
 
@@ -107,6 +114,7 @@ const MessageTable kWorldMessages = {
     Row<F2C_SendCityPos>             ("发送自己的位置", "", "", OnCityPlace),
     Row<F2C_MigrationCity>           ("迁城", "1894", "", OnCityMoved),
     Row<F2C_InformTerritoryPos>      ("通知领位置", "", "F2C_InformTerritoryPos", OnTerritory).NoArgs(),
+    Row<W2C_InformSLGTitleList>      ("发送领地称号", "", "W2C_InformSLGTitleList", OnTitles).NoArgs(),
     Row<F2C_SettingNationFlag>       ("设置国旗", "", "F2C_SettingNationFlag", OnNationFlag).NoArgs(),
 
     Row<F2C_HeroMoveTargetPos>       ("请求英雄在世界地图移动到目标点", "1877", "F2C_HeroMoveTargetPos", LookAgain<F2C_HeroMoveTargetPos>).NoArgs(),

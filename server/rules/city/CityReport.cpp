@@ -1,6 +1,8 @@
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "protocol/F2C_PlayerTechnologyData.h"
 #include "server/Rules.h"
+#include "protocol/C2F_PlayerCityData.h"
+#include "protocol/F2C_PlayerCityData.h"
 
 namespace Server
 {
@@ -18,6 +20,13 @@ void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_Pla
     player.Get<CityReport>().told = request;
 }
 
-const Rules kRules = {KeepReport};
+void NameLord(Player& player, const C2F_PlayerCityData& request, F2C_PlayerCityData& reply)
+{
+    const Profile& lord = Need(player.realm.Find(request.uid)).profile;
+    reply.userName = lord.userName;
+    reply.lv = lord.lv;
+}
+
+const Rules kRules = {KeepReport, NameLord};
 } // namespace
 } // namespace Server

@@ -6,7 +6,6 @@
 #include "protocol/C2F_TavernData.h"
 #include "protocol/F2C_RefreshTavern.h"
 #include "protocol/F2C_TavernData.h"
-#include "ui/lists/List.h"
 
 namespace Server
 {

@@ -131,7 +131,7 @@ std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, 
         if (rule.onlyListedFields && !std::ranges::count(farm->HaveCrops, one.id)) continue;
         int32_t& shown = yield.byFarm[one.parent_id];
         const buildingProperty* row = buildingAsset::Instance().Find(one.build_id);
-        if (!OwnedBuildings::IsAllMeet(*farm) || !row || row->yield_res.size() < 2) continue;
+        if ((rule.onlyWorkingFarms && !OwnedBuildings::IsAllMeet(*farm)) || !row || row->yield_res.size() < 2) continue;
         yield.itemId = row->yield_res[0];
         yield.amount += row->yield_res[1];
         shown += rule.runningTotals ? yield.amount : row->yield_res[1];

@@ -49,6 +49,7 @@ struct CropRule
 {
     bool onlyListedFields = true; // a field counts only while its farm lists it
     bool runningTotals = true;    // a farm's porter shows the sum so far for each field, not what the field gave
+    bool onlyWorkingFarms = true;
 };
 struct CropYield
 {

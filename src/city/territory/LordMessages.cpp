@@ -16,11 +16,10 @@
 #include "protocol/G2C_EraEvolutionPanel.h"
 #include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_UploadingPeople.h"
-#include "protocol/W2C_InformSLGTitleList.h"
 #include "protocol/W2C_InformTalentList.h"
 #include "records/online/CityManage.h"
 
-// The lord's era, people, talents and titles, and his tavern.
+// The lord's era, people, talents and rewards, and his tavern.
 
 namespace
 {
@@ -38,7 +37,6 @@ void OnTalents(CityManage& city, const W2C_InformTalentList& msg)
 }
 
 void OnTalentChanged(const F2C_StudyForgetTalent& msg) { PlayerManager::Send("F2C_StudyForgetTalent", {msg.state}); }
-void OnTitles(CityManage& city, const W2C_InformSLGTitleList& msg) { city.mInformSLGTitleList = msg; }
 void OnTavern(CityManage& city, const F2C_TavernData& msg) { city.mTavernData = msg; }
 
 // clang-format off
@@ -55,7 +53,6 @@ const MessageTable kLordMessages = {
     Row<F2C_AddTalentPoint>      ("加天赋点", "", "F2C_AddTalentPoint").NoArgs(),
     Row<F2C_GetTalentMedalInfo>  ("获得勋章领取信息", "", "F2C_GetTalentMedalInfo"),
     Row<F2C_GetTalentMedal>      ("领取勋章", "", "F2C_GetTalentMedal").NoArgs(),
-    Row<W2C_InformSLGTitleList>  ("发送领地称号", "", "W2C_InformSLGTitleList", OnTitles).NoArgs(),
     Row<F2C_SettingSLGTitle>     ("设置领地称号", "", ""),
     Row<F2C_GiveInCharity>       ("施舍", "", "F2C_GiveInCharity").NoArgs(),
     Row<G2C_GetTodayAddGold>     ("收入金币", "", "G2C_GetTodayAddGold"),

@@ -51,12 +51,18 @@ void RefundHalfOf(const Priced* row, int32_t times = 1)
 
 // ---- Buildings
 
+/// `lv` is the level that it has.
+void BuildinsUpLvRes(int32_t proId, int32_t lv)
+{
+    if (const auto* row = BuildingDataAsset::Instance().Find(proId))
+        ChargeFor(BuildingLvAsset::Instance().GetBuild(row->build_type, lv + 1));
+}
+
 bool OnUpgradeBegun(CityManage& city, const F2C_UpLevelBuildins& msg)
 {
     if (!msg.building || msg.building->buildId == 0) return false;
     city.buildingEntitys.Set(*msg.building);
-    if (const auto* row = BuildingDataAsset::Instance().Find(msg.building->buildId))
-        ChargeFor(BuildingLvAsset::Instance().GetBuild(row->build_type, msg.building->level + 1));
+    BuildinsUpLvRes(msg.building->buildId, msg.building->level);
     PlayerManager::Send("UpdateBuildingUpLVEvent", {msg.building->buildId});
     PlayerManager::Send("UpdateBuildingEvent");
     return true;

@@ -7,7 +7,6 @@
 #include "city/economy/CropGrowth.h"
 #include "city/economy/Harvests.h"
 #include "city/economy/SoldierRolls.h"
-#include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/GridPoint.h"
@@ -87,14 +86,17 @@ void Collecting::ProductionItem(Building& building, From from)
     BeginCycle(*rules, isGold && from == From::Panel);
 }
 
-void Collecting::Start(Building& building)
+void Collecting::Start(Building& building, From from)
 {
+    constexpr int32_t workshopType = 6, lumberHut = 13, quarry = 20;
     const auto rules = BuildingRules::Of(building);
     const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(building.id);
-    if (farm && farm->HaveCrops.empty() && rules->Row().type == 6)
+    if (from != From::TownCentre && farm && farm->HaveCrops.empty() && rules->Row().type == workshopType)
     {
-        if (rules->Row().child_type == 20) return Refuse("采石场周围没有石矿地，请到工业找到石矿地建造在此处");
-        if (rules->Row().child_type == 13) return Refuse("伐木小屋周围没有树木，请到工业找到木林建造在此处");
+        if (rules->Row().child_type == quarry) return Refuse("采石场周围没有石矿地，请到工业找到石矿地建造在此处");
+        if (rules->Row().child_type == lumberHut)
+            return Refuse(from == From::Strip ? "伐木小屋周围没有树木，请到工业找到木林建筑在此处"
+                                              : "伐木小屋周围没有树木，请到工业找到木林建造在此处");
     }
     BeginCycle(*rules, true);
 }
@@ -117,6 +119,12 @@ int32_t Collecting::FieldsOf(const buildingProperty& field)
     return static_cast<int32_t>(map->mDataCrop.mCrops.at(field.child_type).size());
 }
 
+Yields::CropRule Collecting::CropRuleOf(From from)
+{
+    const bool isAtField = from != From::TownCentre;
+    return {.onlyListedFields = false, .runningTotals = isAtField, .onlyWorkingFarms = isAtField};
+}
+
 void Collecting::HarvestCrop(const buildingProperty& field, bool fly, From from)
 {
     const int64_t now = ZCommonFunction::GetNetworkTime();
@@ -126,7 +134,7 @@ void Collecting::HarvestCrop(const buildingProperty& field, bool fly, From from)
     {
         if (fly) FlyGain(field.yield_res[0], amount);
     };
-    Harvests::HarvestCrop(field.ID32(), show, {.onlyListedFields = false, .runningTotals = from == From::Panel});
+    Harvests::HarvestCrop(field.ID32(), show, CropRuleOf(from));
 }
 
 void Collecting::HarvestField(const GridPoint& point)
@@ -136,6 +144,8 @@ void Collecting::HarvestField(const GridPoint& point)
     const auto* field = BuildGridManager::Instance().mQuadTree->mDataCrop.GetCropItem(row->child_type, point.id);
     if (const auto farm = BuildingRules::Of(field ? field->parent_id : 0); farm && !farm->IsAllMeet())
         return Refuse(farm->GetNoMeetHint());
-    Site::IsUnionFarm() ? PlayerManager::Send("HarvestCropsEvent", {point.id, point.buidlId, Vector3{}})
-                        : HarvestCrop(*row, true, From::Panel);
+    if (Site::IsUnionFarm())
+        PlayerManager::Send("HarvestCropsEvent", {point.id, point.buidlId, Vector3{}});
+    else
+        HarvestCrop(*row, true, From::Panel);
 }

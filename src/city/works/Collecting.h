@@ -1,5 +1,6 @@
 #pragma once
 
+#include "city/economy/Yields.h"
 #include "city/grid/GridPoint.h"
 #include "records/saves/Buildings.h"
 
@@ -20,13 +21,15 @@ enum class From
 void Taxes(DataHaveBuildingInfo::House& house);
 /// A product or soldiers, if they wait; the next cycle begins.
 void ProductionItem(Building& building, From from);
-void Start(Building& building);
+void Start(Building& building, From from);
 /// Throws the product away and begins anew.
 void Abandon(Building& building);
 
 /// Of the crop of that row of fields: when it is ripe, on the map that is shown. 0: it was never sown.
 int64_t RipeAt(const buildingProperty& field);
 int32_t FieldsOf(const buildingProperty& field);
+/// Which fields that window counts.
+Yields::CropRule CropRuleOf(From from);
 /// All fields of a ripe crop. One that grows is left alone, one that was never sown is sown.
 void HarvestCrop(const buildingProperty& field, bool fly = true, From from = From::TownCentre);
 /// The same from one of them, if its farm works.

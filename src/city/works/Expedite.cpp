@@ -89,6 +89,12 @@ void Expedite::Offer(Owner owner) const
         {.describe = ZCommonFunction::TranslationString("1223", {Crystals()}), .mConfirm = pay, .crystal = Crystals()});
 }
 
+int32_t Expedite::CrystalsUntil(int64_t endTime)
+{
+    constexpr int64_t secondsForOne = 50;
+    return static_cast<int32_t>((endTime - ZCommonFunction::GetNetworkTime() + secondsForOne - 1) / secondsForOne);
+}
+
 void Expedite::Pay(int32_t crystals, int32_t purpose, std::function<void()> then)
 {
     HotManage::Instance().ConsumeCrystal(crystals, purpose,

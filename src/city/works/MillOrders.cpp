@@ -62,10 +62,9 @@ void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
 
 void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
 {
-    constexpr int64_t secondsForACrystal = 50;
     if (mill->ItemInfos.empty() || mill->ItemInfos.front().startTime <= GetNetworkTime()) return;
     const int64_t due = mill->ItemInfos.front().startTime; // tells it from the others
-    const auto price = static_cast<int32_t>((due - GetNetworkTime() + secondsForACrystal - 1) / secondsForACrystal);
+    const int32_t price = Expedite::CrystalsUntil(due);
     const auto isFirst = [=] { return !mill->ItemInfos.empty() && mill->ItemInfos.front().startTime == due; };
     const auto finish = [=]
     {

@@ -27,9 +27,14 @@ bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
 {
     const buildingProperty& row = HouseRules(house).Row();
     if (!buildingAsset::Instance().Find(row.up_level) || !IsMeetBuild(row.up_lv_res)) return false;
+    // Its own city pays, which need not be the one that is shown.
     for (const auto [id, num] : row.up_lv_res)
-        id == GoldItem ? HotManage::Instance().ConsumeGold(house.barracksId, num, 1)
-                       : RoleManager::Instance().MinusRoleResData(id, num);
+        if (id == GoldItem && HotManage::Instance().GoldLeft(house.barracksId) < num) return false;
+    for (const auto [id, num] : row.up_lv_res)
+        if (id == GoldItem)
+            HotManage::Instance().ConsumeGold(house.barracksId, num, 1);
+        else
+            RoleManager::Instance().MinusRoleResData(id, num);
     if (const GridPointPtr point = BuildGridManager::Instance().Get(house.id))
     {
         point->buidlId = row.up_level;

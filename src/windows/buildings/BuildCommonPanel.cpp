@@ -20,13 +20,17 @@
 #include "ui/controls/ZCommonBt.h"
 #include "windows/buildings/BuildingView.h"
 #include "windows/buildings/Views.h"
+#include "city/works/Garrisons.h"
 
 using ZCommonFunction::TranslationString;
 
 /// A placed building: what it is at the left, and beside that the view that its row asks for. Takes its GridPointPtr.
 class BuildCommonPanel final : public HotfixComponent
 {
+    static constexpr int32_t housePanel = 1;
+
     Control<ZCText> F_TitleText{this, "F_TitleText"};
+    Control<ZCImage> F_Picture{this, "F_Picture"};
     Control<ZCImage> F_BuildIcon{this, "F_BuildIcon"};
     Control<ZCText> F_TypeName{this, "F_TypeName"};
     Control<ZCText> F_Level{this, "F_Level"};
@@ -34,6 +38,8 @@ class BuildCommonPanel final : public HotfixComponent
     Control<ZCommonBt> F_ClearBtn{this, "F_ClearBtn", &BuildCommonPanel::ConfirmClear};
     Control<ZCommonBt> F_WorkerButton{this, "F_WorkerButton", &BuildCommonPanel::Hire};
     Control<ZCommonBt> F_HintWorkerButton{this, "F_HintWorkerButton", &BuildCommonPanel::ExplainWorker};
+    Control<ZCommonBt> F_AddSoldierButton{this, "F_AddSoldierButton", &BuildCommonPanel::AddSoldier};
+    Control<ZCText> F_SText{this, "F_SText"};
     PageOf<HouseView> F_House{this, "F_House"};
     PageOf<PlainView> F_Plain{this, "F_Plain"};
     PageOf<CropView> F_Crop{this, "F_Crop"};
@@ -63,6 +69,7 @@ class BuildCommonPanel final : public HotfixComponent
         F_WorkerButton.SetActive(!Build().have_worker.empty());
         F_HintWorkerButton.SetActive(!Build().have_worker.empty());
         ShowWorker(Hiring::IsWorker(mGridPoint->id) || Gatherers::IsOut(mGridPoint->id));
+        F_AddSoldierButton.SetActive(Garrisons::Instance().Of(*mGridPoint) != nullptr);
         View().Object().SetActive(true);
         SetValue();
         EachFrame(&BuildCommonPanel::Tick);
@@ -83,26 +90,39 @@ class BuildCommonPanel final : public HotfixComponent
         }
         // clang-format on
     }
+    static void ShowPicture(ZCImage& image, const buildingProperty& row)
+    {
+        ZCommonFunction::SwitchSprite(image, fmt::format("UI2/Ico/{}/{}", row.type, row.ico));
+    }
+    static std::string TypeKeyOf(const buildingProperty& row)
+    {
+        if (row.panel_type == housePanel) return row.child_type == 1 ? "15" : "16";
+        return row.item_type >= 1 && row.item_type <= 12 ? std::to_string(70 + row.item_type) : "";
+    }
     void SetValue()
     {
         const buildingProperty& row = Build();
         const buildingProperty* icon = buildingAsset::Instance().Find(row.type_icon);
-        if (!icon) icon = &row;
-        const bool isHouse = row.panel_type == 1, hasType = row.item_type >= 1 && row.item_type <= 12;
         F_TitleText->SetKey(row.name);
-        F_TypeName->SetKey(isHouse   ? (row.child_type == 1 ? "15" : "16")
-                           : hasType ? std::to_string(70 + row.item_type)
-                                     : "");
-        F_Level->SetText(isHouse ? fmt::format("Lv.{}", row.brothers_type) : "");
-        ZCommonFunction::SwitchSprite(*F_BuildIcon, fmt::format("UI2/Ico/{}/{}", icon->type, icon->ico));
+        F_TypeName->SetKey(TypeKeyOf(row));
+        F_Level->SetText(row.panel_type == housePanel ? fmt::format("Lv.{}", row.brothers_type) : "");
+        ShowPicture(*F_Picture, row);
+        F_BuildIcon.SetActive(icon != nullptr);
+        if (icon) ShowPicture(*F_BuildIcon, *icon);
         View().Show(mGridPoint);
     }
     void OnChanged(const Args& args)
     {
         if (args.Is<int64_t>(0) && args.Get<int64_t>(0) == mGridPoint->id) SetValue();
     }
-    /// A building may collapse while its window is open.
-    void Tick() { BuildGridManager::Instance().Get(mGridPoint->id) ? View().Tick() : Leave(); }
+    void Tick()
+    {
+        if (!BuildGridManager::Instance().Get(mGridPoint->id)) return Leave(); // it has collapsed
+        View().Tick();
+        if (const GateWallSData* garrison = Garrisons::Instance().Of(*mGridPoint))
+            F_SText->SetText(TranslationString("驻防兵{0}/10", {garrison->slodiernum}));
+    }
+    void AddSoldier() { Garrisons::Instance().AddSoldier(*mGridPoint); }
 
     void ShowWorker(bool isAtWork) { F_WorkerButton->setName(TranslationString(isAtWork ? "1189" : "1190")); }
     void Hire()
@@ -111,8 +131,9 @@ class BuildCommonPanel final : public HotfixComponent
     }
     void ExplainWorker()
     {
-        HintData::Ask(this, {.describe = TranslationString("花费金币召唤工人，他会不断采集附近的资源，直到退出游戏。"),
-                             .mConfirm = [] {}});
+        const char* explanation =
+            "召唤工人，需要先解锁相应工人，请到商店购买，购买成功后要在美化那找到相应的资源摆在这建筑的附近，大概摆个5X5格范围左右，比如猎户帐篷，木材小屋需要种树或竹子，石料小屋需要放石头矿石等。渔港需要附近有鱼群才能召唤工人";
+        HintData::Ask(this, {.describe = TranslationString(explanation), .mConfirm = [] {}});
     }
 
     void Leave()

@@ -158,19 +158,20 @@ class BuildInfoPanel final : public HotfixComponent
         const buildingProperty& row = Build();
         if (row.type == fieldType) return RepairField(*point);
         if (row.type != buildingType || !std::ranges::count(std::array{2, 8, 12, 14, 15}, row.child_type)) return;
+        Debuge::LogError(fmt::format("父={}  {}", point->id, TranslationString(row.name)));
         for (const int64_t id : Site::ObjectsAround(point->world, row.grid_count))
             if (const GridPointPtr other = BuildGridManager::Instance().Get(id)) RepairField(*other);
     }
-    static void RepairField(const GridPoint& field)
+    void RepairField(const GridPoint& field) const
     {
         const buildingProperty* row = BuildingRow(field);
         if (!row || row->type != fieldType) return;
-        const auto* record = BuildGridManager::Instance().mQuadTree->mDataCrop.GetCropItem(row->child_type, field.id);
+        auto& fields = BuildGridManager::Instance().mQuadTree->mDataCrop;
+        const auto* record = fields.GetCropItem(row->child_type, field.id);
         const auto farm = record ? Owned().mCrops->Get(record->parent_id) : nullptr;
         if (record && (!farm || std::ranges::count(farm->HaveCrops, field.id))) return;
-        Debuge::LogError(fmt::format("坏的土地={}", row->child_type));
-        BuildGridManager::Instance().mQuadTree->mDataCrop.Remove(row->child_type,
-                                                                 field.id); // or it would be there twice
+        Debuge::LogError(fmt::format("{}坏的土地={}", TranslationString(Build().name), row->child_type));
+        fields.Remove(row->child_type, field.id); // or it would be there twice
         Placement::AddSceneObjectAndData(field);
     }
     void OpenGate()
@@ -186,7 +187,7 @@ class BuildInfoPanel final : public HotfixComponent
         if (const auto house = Owned().mHouses->Get(point->id); house && house->people_count >= Build().get_people)
             SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
     }
-    void Start() { Collecting::Start(*mBuildings); }
+    void Start() { Collecting::Start(*mBuildings, Collecting::From::Strip); }
     void Harvest()
     {
         Build().type == fieldType ? Collecting::HarvestField(*point)

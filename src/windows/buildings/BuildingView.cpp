@@ -64,7 +64,10 @@ void BuildingView::ShowFact(int32_t index, FactRow& fact)
 std::string BuildingView::Lack(bool needsProtection) const
 {
     const auto text = [&](const char* key)
-    { return ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)}); };
+    {
+        const std::string lack = ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)});
+        return ZCommonFunction::SetStrColor(lack, "ff8a70");
+    };
     if (!building) return "";
     if (needsProtection && !building->isNeedTower) return text("34");
     if (needsProtection && !building->isNeedWatchtower) return text("35");
@@ -75,7 +78,7 @@ std::string BuildingView::Lack(bool needsProtection) const
 void BuildingView::ShowNeed()
 {
     const std::string lack = Lack();
-    F_NeedDes->SetText(lack.empty() ? ZCText::translate(row->describe) : ZCommonFunction::SetStrColor(lack, "ff8a70"));
+    F_NeedDes->SetText(lack.empty() ? ZCText::translate(row->describe) : lack);
 }
 
 void BuildingView::ShowWork(const std::string& picture, std::string amount, const std::string& state,

@@ -2,7 +2,6 @@
 #include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
 #include "city/works/Expedite.h"
-#include "common/Colours.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/window/SceneManager.h"
@@ -43,14 +42,13 @@ int32_t HouseView::Stage() const
 void HouseView::ShowResidents(const DataHaveBuildingInfo::House& house)
 {
     AddFact("56", std::to_string(house.people_count));
-    if (!Lack(!OwnedBuildings::IsFreeBuild()).empty())
-        return F_NeedDes->SetText(ZCommonFunction::SetStrColor(Lack(!OwnedBuildings::IsFreeBuild()), "ff8a70"));
-    const bool isFull =
-        house.lackHouseEeedId < 1 && house.moveToPeople < 1 && house.people_count >= std::max(1, row->get_people);
-    F_NeedDes->SetKey(house.lackHouseEeedId >= 1
-                          ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_des
-                      : isFull ? "61"
-                               : "60");
+    if (const std::string lack = Lack(!OwnedBuildings::IsFreeBuild()); !lack.empty()) return F_NeedDes->SetText(lack);
+    const bool lacksGoods = house.lackHouseEeedId >= 1;
+    const bool isFull = !lacksGoods && house.moveToPeople < 1 && house.people_count >= std::max(1, row->get_people);
+    if (lacksGoods)
+        F_NeedDes->SetKey(house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_des);
+    else
+        F_NeedDes->SetKey(isFull ? "61" : "60");
     F_Hint->SetText(
         TranslationChamgeString(isFull ? "62" : "59", {row->get_people, row->get_people - house.people_count}));
 }

@@ -28,7 +28,10 @@ void IndustryView::Fill()
     if (!building) return;
 
     const auto& wall = RoleManager::Instance().mWonders->gateWall;
-    isGate&& wall ? AddWorkers(wall->worker, wall->worker) : AddWorkers(building->workers, row->need_worker);
+    if (isGate && wall)
+        AddWorkers(wall->worker, wall->worker);
+    else
+        AddWorkers(building->workers, row->need_worker);
     ShowNeed();
     F_NeedItem->Show(BuildingRules::Of(*building)->Inputs());
     if (row->yield_res.size() < 2) return;
@@ -65,7 +68,7 @@ int32_t IndustryView::AddGround()
 
 void IndustryView::Start()
 {
-    Collecting::Start(*building);
+    Collecting::Start(*building, Collecting::From::Panel);
     SetValue();
 }
 

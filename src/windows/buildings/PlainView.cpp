@@ -19,26 +19,45 @@ void PlainView::Fill()
     F_SacrificeText.SetActive(takesOfferings);
     F_Hint->SetKey(row->worker_des);
     F_NeedDes->SetKey(row->describe);
-    if (building && (row->panel_type == Service || row->panel_type == Warehouse))
-    {
-        AddWorkers(building->workers, row->need_worker);
-        ShowNeed();
-    }
 
-    if (row->panel_type == Wall)
-        AddFact("55", fmt::format("+{}", row->wall_hp));
-    else if (row->panel_type == Warehouse)
+    // clang-format off
+    switch (row->panel_type)
     {
-        AddFact("51", "3200" + TranslationString("52"));
-        AddFact("53",
-                std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
+    case Service:   return ServerTypeBuild();
+    case Warehouse: return WarehouseTypeBuild();
+    case Wall:      return CityWallBuild();
+    default:        return BeautifyBuild();
     }
-    else
-    {
-        AddRange();
-        AddBeauty();
-        AddStock();
-    }
+    // clang-format on
+}
+
+void PlainView::ServerTypeBuild()
+{
+    AddStaff();
+    AddRange();
+    AddBeauty();
+}
+
+void PlainView::BeautifyBuild()
+{
+    AddRange();
+    AddBeauty();
+    AddStock();
+}
+
+void PlainView::WarehouseTypeBuild()
+{
+    AddStaff();
+    AddFact("51", "3200" + TranslationString("52"));
+    AddFact("53", std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
+}
+
+void PlainView::CityWallBuild() { AddFact("55", fmt::format("+{}", row->wall_hp)); }
+
+void PlainView::AddStaff()
+{
+    if (building) AddWorkers(building->workers, row->need_worker);
+    ShowNeed();
 }
 
 void PlainView::AddRange()

@@ -24,17 +24,20 @@ class HouseView final : public BuildingView
 /// What yields nothing: a service, an ornament, a warehouse, a wall.
 class PlainView final : public BuildingView
 {
-public:
     enum PanelType : int32_t
     {
         Service = 2,
-        Ornament = 4,
-        Warehouse,
+        Warehouse = 5,
         Wall = 8
     };
 
-private:
     void Fill() override;
+    void ServerTypeBuild();
+    void BeautifyBuild();
+    void WarehouseTypeBuild();
+    void CityWallBuild();
+    /// Its workers, and what it lacks.
+    void AddStaff();
     void AddRange();
     void AddStock();
     void OpenBag();

@@ -22,6 +22,8 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
+#include "common/Sprites.h"
+#include "engine/controls/ZCImage.h"
 
 using ZCommonFunction::GetNetworkTime;
 using ZCommonFunction::TranslationString;
@@ -75,6 +77,7 @@ class TechnologyPanel final : public HotfixComponent
     struct Study final : Row
     {
         Control<SceneObject> S_Obj{this, "S_Obj"};
+        Control<ZCImage> S_Icon{this, "S_Icon"};
         Control<ZCText> S_NameText{this, "S_NameText"};
         Control<ZCText> S_Text{this, "S_Text"};
         Control<Countdown> S_TimeText{this, "S_TimeText", &TechnologyPanel::OnDue};
@@ -107,12 +110,16 @@ class TechnologyPanel final : public HotfixComponent
 
     void Load()
     {
+        F_SkillItem->Refurbish(static_cast<int32_t>(skills.size()));
+        LoadTimer();
+    }
+    void LoadTimer()
+    {
         constexpr int32_t mostPlaces = 5;
         running.clear();
         for (const auto& [id, timer] : Research()->mTimerDict) running.push_back(timer);
-        const int32_t places = RoleManager::Instance().common_type->skillListcount,
-                      count = static_cast<int32_t>(running.size());
-        F_SkillItem->Refurbish(static_cast<int32_t>(skills.size()));
+        const int32_t places = RoleManager::Instance().common_type->skillListcount;
+        const auto count = static_cast<int32_t>(running.size());
         F_StudyText->SetText(fmt::format("{}:{}/{}", TranslationString("1513"), count, places));
         F_NoText.SetActive(running.empty());
         F_TimeItem->Refurbish(count == places ? std::max(count, mostPlaces) : count);
@@ -134,6 +141,7 @@ class TechnologyPanel final : public HotfixComponent
         row.S_AddButton.SetActive(!isTaken);
         if (!isTaken) return;
         const Skill skill(running[index].skillId);
+        ZCommonFunction::SwitchSprite(*row.S_Icon, "UI2/Skills/" + skill.row.icon);
         row.S_NameText->SetKey(skill.row.name);
         row.S_Text->SetText(skill.Progress());
         row.S_TimeText->Until(running[index].endTime);
@@ -147,16 +155,19 @@ class TechnologyPanel final : public HotfixComponent
     }
     void SpeedUpOrFinish(int32_t index)
     {
+        const DataResearchSkills::TimerList study = running[index];
+        Research().IsFinish(study.skillId) ? Finish(study.skillId) : OfferSpeedUp(study.skillId, study.endTime);
+    }
+    void Finish(int32_t id)
+    {
         constexpr int32_t lastCivilSkill = 129; // the later ones count in sieges
-        const int32_t id = running[index].skillId;
-        if (Research().IsFinish(id))
-        {
-            Research().Finish(id);
-            if (id > lastCivilSkill) CityAffairs::SendCityTechnology();
-            return Load();
-        }
-        const auto price =
-            static_cast<int32_t>(std::min<int64_t>((running[index].endTime - GetNetworkTime() + 49) / 50, 1000));
+        Research().Finish(id);
+        if (id > lastCivilSkill) CityAffairs::SendCityTechnology();
+        Load();
+    }
+    void OfferSpeedUp(int32_t id, int64_t endTime)
+    {
+        const int32_t price = std::min(Expedite::CrystalsUntil(endTime), 1000);
         const auto pay = [=]
         {
             if (!Research().IsFinish(id)) Expedite::Pay(price, 10, [id] { Research().UseUpSpeed(id); });

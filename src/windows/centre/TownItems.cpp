@@ -36,7 +36,7 @@ TownItem OfProduct(const buildingProperty& row)
 TownItem TownItems::OfCrop(const buildingProperty& field)
 {
     const Yields::CropYield yield =
-        Yields::CropsOf(field, {.onlyListedFields = false, .runningTotals = false}).value_or(Yields::CropYield());
+        Yields::CropsOf(field, Collecting::CropRuleOf(Collecting::From::TownCentre)).value_or(Yields::CropYield());
     int32_t bonus = yield.amount;
     for (const auto& [farm, plain] : yield.byFarm) bonus -= plain;
     const bool isSown = Collecting::RipeAt(field) > 0;
@@ -78,8 +78,7 @@ TownItem TownItems::OfWorkshop(const std::shared_ptr<DataHaveBuildingInfo::Build
     item.amount = TranslationString("单个产量:{0}", {row.yield_res.size() < 2 ? 0 : row.yield_res[1]});
     item.state = works ? readyState : idleState;
     item.button = works ? "收获" : "开始生产";
-    item.act = [=]
-    { works ? Collecting::ProductionItem(*building, Collecting::From::TownCentre) : Collecting::Start(*building); };
+    item.act = [=] { (works ? Collecting::ProductionItem : Collecting::Start)(*building, Collecting::From::TownCentre); };
     item.wait = Expedite::OfWork(*building);
     item.needs = row.yield_need_res;
     item.building = building->id;

@@ -29,6 +29,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
+#include "framework/Debuge.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -45,6 +46,10 @@ class CityInfoPanel final : public HotfixComponent
                                            {&Building::isNeedWatchtower, "1120", "UI2/Icon/zuwang", "116", "117"},
                                            {&Building::isNeedTower, "1121", "UI2/Icon/huzai", "118", "119"},
                                            {&Building::isHaveWay, "1122", "UI2/Icon/daolu", "120", "121"}};
+    struct Mood
+    {
+        const char *picture, *text;
+    };
     struct Problem final : Row
     {
         Control<ZCImage> S_Image{this, "S_Image"};
@@ -58,6 +63,7 @@ class CityInfoPanel final : public HotfixComponent
     Control<ZCText> F_IdText{this, "F_IdText"};
     Control<ZCImage> F_HeadImage{this, "F_HeadImage"};
     Control<ZCImage> F_HbgImage{this, "F_HbgImage"};
+    Control<ZCommonBt> F_NitonButton{this, "F_NitonButton", &CityInfoPanel::ChangeFlag};
     Control<ZCommonBt> F_HeadButton{this, "F_HeadButton", &CityInfoPanel::ChangeHead};
     Control<ZCommonBt> F_SetNameButton{this, "F_SetNameButton", &CityInfoPanel::Rename};
     Control<ZCommonBt> F_SetButton{this, "F_SetButton", &CityInfoPanel::OpenSettings};
@@ -79,7 +85,7 @@ class CityInfoPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
+        const DataRoleInfo& role = Census();
         people = {role.worker, SoldierRolls::Count(), role.people, role.lackWorker};
         SetName();
         F_MGButton.SetActive(Settings::Flag("build.editor") || User().mEGM == EGM::Ultra);
@@ -87,12 +93,14 @@ class CityInfoPanel final : public HotfixComponent
         F_Pie->ReplaceAll();
         F_People->ReplaceAll();
         F_StatueItem->ReplaceAll();
+        ZCommonFunction::SwitchSprite(*F_ReputationImage, MoodOfCity().picture);
         F_GovernItem->Refurbish(std::size(troubles));
         EnvironmentalIndexInfo();
         return true;
     }
 
     static const UserData& User() { return CityManage::Instance().mUserData; }
+    static const DataRoleInfo& Census() { return *RoleManager::Instance().mRoleInfo; }
     static OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
 
     // ---- The lord
@@ -103,7 +111,10 @@ class CityInfoPanel final : public HotfixComponent
         F_IdText->SetText(User().uid > 10000 ? fmt::format("ID:{}", User().uid) : "");
         ZCommonFunction::SwitchSprite(*F_HbgImage, fmt::format("UI2/Com/BasicFrame_Circle_{}", User().headicon));
         ZCommonFunction::SwitchSprite(*F_HeadImage, fmt::format("UI2/NewHead1/{}_1", User().headicon));
+        ZCommonFunction::SwitchSprite(*F_NitonButton.Object().Get<ZCImage>(), fmt::format("UI2/Com/icon_country{}", User().nation));
+        F_NitonButton.SetActive(false); // the flag isn't chosen from here for now
     }
+    void ChangeFlag() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SettingNationPanel", WT_NoClose); }
     void ChangeHead()
     {
         if (ZEngine::Instance().gameOperation == GameOperation::Network || User().lv >= 10)
@@ -134,27 +145,26 @@ class CityInfoPanel final : public HotfixComponent
     void ShowPeople(int32_t index, Fact& fact) { fact.S_Val->SetText(std::to_string(people.at(index))); }
     void ExponentInfo(int32_t index, Fact& fact)
     {
-        const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
-        if (index == 0)
-        {
-            const bool isTroubled = role.lackWorker > 0 || std::ranges::any_of(troubles, [](const Trouble& one)
-                                                                               { return FirstWith(one) != nullptr; }),
-                       isLively = role.people > 500;
-            ZCommonFunction::SwitchSprite(*F_ReputationImage, isTroubled ? "UI2/Com/PictoIcon_Snow"
-                                                              : isLively ? "UI2/Com/PictoIcon_Life"
-                                                                         : "UI2/Icon/aidai");
-            fact.S_Val->SetKey(isTroubled ? "104" : isLively ? "105" : "106");
-        }
-        else if (index == 1)
-            fact.S_Val->SetText(
-                TranslationString(role.externalPopulation < 1 ? "108" : "107", {role.externalPopulation}));
-        else if (index == 2)
-            fact.S_Val->SetText(TranslationString(role.people > 0       ? "109"
-                                                  : role.lackWorker < 1 ? "111"
-                                                                        : "110",
-                                                  {role.people * 100 / std::max(1, role.max_people)}));
-        else
-            fact.S_Val->SetText(AllHouseTaxes());
+        constexpr std::array texts{MoodText, OutsidersText, IdleText, AllHouseTaxes};
+        fact.S_Val->SetText(texts.at(index)());
+    }
+    static Mood MoodOfCity()
+    {
+        const bool hasTrouble = std::ranges::any_of(troubles, [](const Trouble& one) { return FirstWith(one) != nullptr; });
+        if (hasTrouble || Census().lackWorker > 0) return {"UI2/Com/PictoIcon_Snow", "104"};
+        if (Census().people > 500) return {"UI2/Com/PictoIcon_Life", "105"};
+        return {"UI2/Icon/aidai", "106"};
+    }
+    static std::string MoodText() { return TranslationString(MoodOfCity().text); }
+    static std::string OutsidersText()
+    {
+        const int32_t outside = Census().externalPopulation;
+        return TranslationString(outside < 1 ? "108" : "107", {outside});
+    }
+    static std::string IdleText()
+    {
+        if (Census().people <= 0) return TranslationString(Census().lackWorker < 1 ? "111" : "110");
+        return TranslationString("109", {Census().people * 100 / std::max(1, Census().max_people)});
     }
     static std::string AllHouseTaxes()
     {
@@ -174,7 +184,9 @@ class CityInfoPanel final : public HotfixComponent
             if (building->workers < buildingAsset::Instance().GetProperty(building->build_id).need_worker && GoTo(id))
                 return;
         for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
-            if (wonder->worker < Upgrades::WorkersOf(wonder->buildId, wonder->index - 1) && GoTo(id)) return;
+            if (const int32_t needed = Upgrades::WorkersOf(wonder->buildId, wonder->index - 1);
+                wonder->worker < needed && GoTo(id))
+                return Debuge::Log(fmt::format("是哪个={}  e.worker={}  worker={}", wonder->buildId, wonder->worker, needed));
     }
 
     // ---- Troubles

@@ -121,6 +121,7 @@ class CityTalentPanel final : public HotfixComponent
     }
     void Choose(int32_t index)
     {
+        if (!talents[index]) return;
         proId = talents[index]->ID32();
         F_ChosenText->SetText(TranslationString(talents[index]->name) + "  " +
                               TranslationString(talents[index]->describe));

@@ -110,7 +110,7 @@ class BuildingTavernInfoPanel final : public HallPanel
         const ZModel::Tavern& who = candidates[index];
         const Calling& calling = callings[type - 1];
         row.S_Who->Show(HeroRow::PortraitOf(who.proId), who.name, who.quality, 1)
-            .SetNote(TranslationString(calling.name));
+            .SetNote(TranslationString("职业：{0}", {TranslationString(calling.name)}));
         std::string names = TranslationString("生命") + "\n" + TranslationString("精力");
         for (const char* gift : calling.gifts) names += "\n" + TranslationString(gift);
         row.S_Names->SetText(names);

@@ -15,6 +15,7 @@
 #include "ui/controls/ZSwitchPage.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
+#include "common/UnitStats.h"
 
 /// How many soldiers of one kind are to be drilled. Takes their row in the table of drills.
 class TrainSoldiersPanel final : public HotfixComponent
@@ -47,11 +48,7 @@ class TrainSoldiersPanel final : public HotfixComponent
         return true;
     }
 
-    int32_t GetAtt(int32_t id) const
-    {
-        const auto found = std::ranges::find(mMon->S64_ATTRIBUTE, id, &S64_ATTRIBUTE_Data::id);
-        return found == mMon->S64_ATTRIBUTE.end() ? 0 : found->num;
-    }
+    int32_t GetAtt(int32_t id) const { return UnitStats::GetAtt(*mMon, id); }
     int32_t GetNeedRes(int32_t id) const
     {
         const auto found = std::ranges::find(mPro->need_res, id, &IdNum::id);
@@ -60,7 +57,7 @@ class TrainSoldiersPanel final : public HotfixComponent
 
     void ShowAttribute(int32_t index, Fact& fact)
     {
-        const std::array values{std::max(GetAtt(1), GetAtt(Maxhp)),
+        const std::array values{GetAtt(1),
                                 GetAtt(32),
                                 GetAtt(5),
                                 GetAtt(11),

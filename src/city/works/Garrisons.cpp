@@ -1,0 +1,34 @@
+#include "city/works/Garrisons.h"
+
+#include "city/works/Upgrades.h"
+#include "common/DialogManager.h"
+#include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "save/HotManage.h"
+#include "save/RoleManager.h"
+
+GateWallSData& Garrisons::GetGateWallSData(int64_t id)
+{
+    return GateWallSDataList.try_emplace(id, GateWallSData{.id = id}).first->second;
+}
+
+GateWallSData* Garrisons::Of(const GridPoint& gate)
+{
+    if (gate.buidlId == 5001 || gate.buidlId == 5002) return &GetGateWallSData(gate.id);
+    const auto& wall = RoleManager::Instance().mWonders->gateWall;
+    return gate.buidlId == Upgrades::greatWallGate && wall && wall->isFinish ? &GetGateWallSData(wall->id) : nullptr;
+}
+
+void Garrisons::AddSoldier(const GridPoint& gate)
+{
+    constexpr int32_t price = 500;
+    GateWallSData* garrison = Of(gate);
+    if (!garrison) return;
+    if (garrison->slodiernum >= GateWallSData::most) return void(DialogManager::ShowTips("这个城门驻防的士兵已达上限"));
+    const auto join = [id = garrison->id]
+    {
+        ++Instance().GetGateWallSData(id).slodiernum;
+        DialogManager::ShowTips("招募成功");
+    };
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, 1, join);
+}

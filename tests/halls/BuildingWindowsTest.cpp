@@ -1,0 +1,244 @@
+#include "city/economy/SoldierRolls.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/people/Hiring.h"
+#include "city/works/Upgrades.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "protocol/C2F_ConsumeCrystal.h"
+#include "records/saves/CityLife.h"
+#include "tests/halls/Town.h"
+
+// What a tap on a building of the city leads to.
+
+class BuildingWindowsTest : public Town
+{
+protected:
+    /// The value of a line of the view that shows.
+    static std::string Fact(int32_t line) { return Read(fmt::format("BuildCommonPanel/F_Fact[{}]/S_Val", line)); }
+};
+
+TEST_F(BuildingWindowsTest, EveryKindOpensItsView)
+{
+    struct Kind
+    {
+        int32_t row;
+        Vector2Int cell;
+        const char *control, *text;
+    };
+    const Kind kinds[] = {{hut, {-4, 2}, "BuildCommonPanel/F_House/F_Fact[0]/S_Name", "56"},
+                          {farm, {3, -2}, "BuildCommonPanel/F_Plain/F_Fact[1]/S_Name", "26"},
+                          {wheat, {3, -5}, "BuildCommonPanel/F_Crop/F_NeedDes", "43"},
+                          {23001, {6, 4}, "BuildCommonPanel/F_Plain/F_Fact[1]/S_Name", "28"},
+                          {6019, {-9, -2}, "BuildCommonPanel/F_Plain/F_Fact[1]/S_Name", "51"},
+                          {kiln, {-1, -2}, "BuildCommonPanel/F_Industry/F_ProductionBtn", "44"},
+                          {camp, {7, -2}, "BuildCommonPanel/F_Industry/F_ProductionBtn", "44"},
+                          {wonder, {0, 9}, "BuildCommonPanel/F_Wonder/F_NeedDes", "23"},
+                          {5001, {-9, 5}, "BuildCommonPanel/F_Plain/F_Fact[0]/S_Name", "55"},
+                          {mill, {-5, -2}, "MillPanel/F_Recipe[0]/S_NameText", "203"}};
+    for (const Kind& kind : kinds)
+    {
+        SCOPED_TRACE(kind.row);
+        PlaceAndOpen(kind.row, kind.cell);
+        EXPECT_EQ(Read(kind.control), ZCommonFunction::TranslationString(kind.text));
+        Close(kind.row == mill ? "MillPanel" : "BuildCommonPanel");
+    }
+}
+
+TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
+{
+    const auto house = FullHut({-4, 2});
+    const int32_t gold = Holdings::Of(GoldItem);
+    OpenAt({-4, 2});
+    const float width = WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val").Size().x;
+    Press("BuildCommonPanel", {"F_ExpediteBtn"});
+    Pay();
+    driver.WaitFor("BuildCommonPanel/F_TaxesBtn");
+    const int32_t tax = std::stoi(Fact(1));
+    Press("BuildCommonPanel", {"F_TaxesBtn"});
+    EXPECT_GT(tax, 0);
+    EXPECT_EQ(Holdings::Of(GoldItem), gold + tax);
+    EXPECT_FALSE(IsShown("BuildCommonPanel/F_TaxesBtn"));
+    EXPECT_EQ(WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val").Size().x, width);
+
+    ChangeProfile([](auto& lord) { lord.gold = 59; });
+    Press("BuildCommonPanel", {"F_UpLvBtn"});
+    Press("HouseUpLevelPanel", {"F_LvButton"});
+    EXPECT_TRUE(IsTold("194"));
+    ChangeProfile([](auto& lord) { lord.gold = 60; });
+    Press("HouseUpLevelPanel", {"F_LvButton"});
+    EXPECT_EQ(house->build_id, hut + 1);
+    EXPECT_EQ(Read("BuildCommonPanel/F_Level"), "Lv.2");
+    EXPECT_EQ(Holdings::Of(GoldItem), 0);
+}
+
+TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDueOrGone)
+{
+    const auto own = Owned().mMills->Get(PlaceAndOpen(mill, {-5, -2}));
+    Press("MillPanel", {"F_Recipe[0]/S_RecruitButton", "F_Recipe[2]/S_RecruitButton", "F_Recipe[0]/S_RecruitButton"});
+    ASSERT_EQ(own->ItemInfos.size(), 2u);
+    EXPECT_TRUE(IsTold("200"));
+    Press("MillPanel", {"F_DrillItem[0]/S_Button"});
+    const int32_t crystals = Holdings::Of(CrystalItem), meals = Holdings::Of(10011);
+    Press("MillPanel", {"F_DrillItem[0]/S_SpeedButton"});
+    Pay();
+    driver.Step(2);
+    EXPECT_EQ(Holdings::Of(10011), meals + 100);
+    EXPECT_EQ(Holdings::Of(CrystalItem), crystals - 14);
+
+    driver.TakeRequests();
+    Press("MillPanel", {"F_Recipe[0]/S_RecruitButton", "F_Recipe[2]/S_RecruitButton", "F_DrillItem[0]/S_SpeedButton"});
+    driver.SkipHours(0.1);
+    driver.Step(2);
+    Pay();
+    EXPECT_EQ(own->ItemInfos.size(), 1u) << "the next one isn't sped up in its place";
+    own->isHaveWay = false; // the mill stands still, and its meal stays in the queue
+    own->ItemInfos.front().startTime = 0;
+    if (IsShown("MillPanel/F_DrillItem[0]/S_SpeedButton")) Press("MillPanel", {"F_DrillItem[0]/S_SpeedButton"});
+    EXPECT_FALSE(IsShown("SecondTimeConfirmPanel"));
+    EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_ConsumeCrystal"), 0);
+}
+
+TEST_F(BuildingWindowsTest, TwoPaymentsOnTheirWayAreBothDeliveredAndARefusedOneIsNot)
+{
+    const auto own = Owned().mMills->Get(PlaceAndOpen(mill, {-5, -2}));
+    const int32_t crystals = Holdings::Of(CrystalItem), meals = Holdings::Of(10009);
+    Press("MillPanel", {"F_Recipe[0]/S_RecruitButton", "F_Recipe[2]/S_RecruitButton"});
+    driver.Server().Refuse(C2F_ConsumeCrystal::Type, ErrorCode::ERR_MyErrorCode, "no");
+    Press("MillPanel", {"F_DrillItem[2]/S_AddButton"});
+    Pay();
+    EXPECT_EQ(own->millListcount, 2);
+
+    driver.Server().Refuse(C2F_ConsumeCrystal::Type, 0);
+    driver.Server().SetDelay(3);
+    for (const char* button : {"F_DrillItem[2]/S_AddButton", "F_DrillItem[0]/S_SpeedButton"})
+    {
+        Press("MillPanel", {button});
+        Pay();
+    }
+    ASSERT_EQ(own->millListcount, 2);
+    Close("MillPanel");
+    driver.Step(5);
+    EXPECT_EQ(own->millListcount, 3);
+    EXPECT_EQ(Holdings::Of(10009), meals + 100);
+    EXPECT_EQ(Holdings::Of(CrystalItem), crystals - 1000 - 6);
+}
+
+TEST_F(BuildingWindowsTest, AWorkshopIsStartedSpedUpCollectedMovedAndDemolished)
+{
+    const int64_t id = PlaceAndOpen(kiln, {-5, -2});
+    const auto& product = buildingAsset::Instance().GetProperty(kiln).yield_res;
+    const int32_t before = Holdings::Of(product[0]);
+    Press("BuildCommonPanel", {"F_ProductionBtn", "F_ExpediteBtn"});
+    Pay();
+    driver.WaitFor("BuildCommonPanel/F_IndustrialHarvestBtn");
+    Press("BuildCommonPanel", {"F_IndustrialHarvestBtn", "F_StopBtn"});
+    EXPECT_EQ(Holdings::Of(product[0]), before + product[1]);
+
+    Press("BuildCommonPanel", {"F_UpliftBtn"});
+    EXPECT_EQ(RoleManager::Instance().mGamePattern, GamePattern::MovePattern);
+    map.Tap({-9, -2});
+    Press("ConstructionStatePanel", {"F_ConfirmButton"});
+    EXPECT_EQ(map.Rows({-9, -2}), std::vector{kiln});
+    EXPECT_EQ(map.Rows({-5, -2}), std::vector<int32_t>());
+
+    OpenAt({-9, -2});
+    Press("BuildCommonPanel", {"F_ClearBtn"});
+    Confirm();
+    EXPECT_FALSE(Owned().GetBuilding(id));
+    EXPECT_EQ(RoleManager::Instance().mGamePattern, GamePattern::CityPattern);
+}
+
+TEST_F(BuildingWindowsTest, ACampsSoldiersCountOnceForTasksFromEveryWindow)
+{
+    const auto own = Owned().GetBuilding(map.Place(camp, {3, -2}));
+    const auto collect = [&](const char* button, int32_t total)
+    {
+        driver.SkipHours(1);
+        driver.Step(2);
+        driver.TakeEvents();
+        driver.Press(button);
+        const auto events = driver.TakeEvents();
+        EXPECT_EQ(SoldierRolls::Count(), total) << button;
+        for (const char* event : {"TrainedSoldiersCountTask", "TrainedSoldiersCountTask1"})
+            EXPECT_EQ(CountOf(events, event), 1) << button;
+    };
+    map.Tap({3, -2});
+    Press("BuildInfoPanel", {"F_YieldBtn"});
+    collect("BuildInfoPanel/F_HarvestBtn", 20);
+    Press("BuildInfoPanel", {"F_InfoBtn"});
+    collect("BuildCommonPanel/F_IndustrialHarvestBtn", 40);
+    driver.Open("TownCenterInfoPanel", {1});
+    Press("TownCenterInfoPanel", {"F_HeroTypeBtnObj[5]"});
+    collect("TownCenterInfoPanel/F_ItemImage[0]/S_GetButton", 60);
+}
+
+TEST_F(BuildingWindowsTest, AWonderRisesByAStage)
+{
+    const auto tower = Upgrades::WonderOf(PlaceAndOpen(wonder, {0, 9}));
+    const int32_t gold = Holdings::Of(GoldItem);
+    Press("BuildCommonPanel", {"F_ExpediteBtn"});
+    Pay();
+    driver.WaitFor("BuildCommonPanel/F_BuildBtn");
+    Press("BuildCommonPanel", {"F_BuildBtn"});
+    Press("WonderUpLevelPanel", {"F_LvButton"});
+    EXPECT_EQ(tower->index, 2);
+    EXPECT_EQ(Holdings::Of(GoldItem), gold - 6000);
+    EXPECT_TRUE(IsShown("BuildCommonPanel/F_ExpediteBtn"));
+}
+
+TEST_F(BuildingWindowsTest, TheFinishedWallGetsOneGateWhichTakesGuards)
+{
+    const Vector2Int cell{-8, 8};
+    const int64_t id = map.Place(Upgrades::greatWall, cell);
+    map.Tap(cell);
+    Press("BuildInfoPanel", {"F_WonderBtn"});
+    EXPECT_TRUE(IsTold("70"));
+    City().mUserData.lv = 32;
+    Press("BuildInfoPanel", {"F_WonderBtn"});
+    Press("WonderUpLevelPanel", {"F_LvButton"});
+    const auto wall = Upgrades::WonderOf(id);
+    ASSERT_TRUE(wall);
+
+    wall->index = wall->maxIndex;
+    driver.SkipHours(24);
+    driver.Step(2);
+    PlayerManager::Send("WonderUpLevelEndEvent", {id});
+    driver.Step(0.1f);
+    EXPECT_EQ(std::ranges::count(map.Rows(cell), Upgrades::greatWallGate), 1);
+
+    OpenAt(cell);
+    EXPECT_TRUE(IsShown("BuildCommonPanel/F_DefenseBtn"));
+    const int32_t gold = Holdings::Of(GoldItem);
+    for (int32_t i = 0; i < 10; ++i) Press("BuildCommonPanel", {"F_AddSoldierButton"});
+    EXPECT_EQ(Read("BuildCommonPanel/F_SText"), "驻防兵10/10");
+    EXPECT_EQ(Holdings::Of(GoldItem), gold - 9 * 500);
+}
+
+TEST_F(BuildingWindowsTest, ASacrificeTakesItsUnlockAndThenBarsTheNext)
+{
+    PlaceAndOpen(shrine, {5, 2});
+    Press("BuildCommonPanel", {"F_SacrificeBtn"});
+    EXPECT_TRUE(IsTold("1312", {"祭祀"}));
+    Unlock(137);
+    RoleManager::Instance().mDataSeason->weatherEndTime = 0;
+    const int32_t goods = RoleManager::Instance().mDataBag.GetAllItemNumble();
+    Press("BuildCommonPanel", {"F_SacrificeBtn"});
+    const int32_t offered = std::stoi(Read("FeteItemPanel/F_item[0]/S_Icon"));
+    Press("FeteItemPanel", {"F_item[0]/S_GoodsBtn"});
+    Press("BuildCommonPanel", {"F_SacrificeBtn"});
+    Press("FeteItemPanel", {"F_item[0]/S_GoodsBtn"});
+    EXPECT_TRUE(IsShown("FeteItemPanel"));
+    EXPECT_EQ(RoleManager::Instance().mDataBag.GetAllItemNumble(), goods - offered);
+}
+
+TEST_F(BuildingWindowsTest, AGathererIsHiredOnce)
+{
+    constexpr int32_t loggers = 6029;
+    const int64_t id = PlaceAndOpen(loggers, {3, -2});
+    const int32_t gold = Holdings::Of(GoldItem);
+    Press("BuildCommonPanel", {"F_ProductionBtn"});
+    EXPECT_TRUE(IsTold("伐木小屋周围没有树木，请到工业找到木林建造在此处"));
+    Press("BuildCommonPanel", {"F_WorkerButton", "F_WorkerButton"});
+    EXPECT_TRUE(Hiring::IsWorker(id));
+    EXPECT_EQ(Holdings::Of(GoldItem), gold - 100);
+}

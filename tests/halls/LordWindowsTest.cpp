@@ -1,0 +1,100 @@
+#include "city/grid/BuildGridManager.h"
+#include "engine/controls/ZCDropdown.h"
+#include "protocol/C2G_ChangeUserData.h"
+#include "tests/halls/Town.h"
+
+// The lord's own windows, reached from the main screen.
+
+using LordWindowsTest = Town;
+
+TEST_F(LordWindowsTest, OnlyAStaleRecordOfThisMapIsDropped)
+{
+    struct Case
+    {
+        int64_t city;
+        bool isOfUnion, stays;
+    };
+    const auto house = FullHut({-4, 2});
+    house->isNeedPharmacy = false;
+    BuildGridManager::Instance().Remeove(house->id);
+    for (const Case& one : {Case{7, false, true}, Case{0, true, true}, Case{0, false, false}})
+    {
+        house->barracksId = one.city;
+        house->isunion = one.isOfUnion;
+        Press("MainUIPanel", {"F_PlyerButton"});
+        Press("CityInfoPanel", {"F_GovernItem[0]/S_Button"});
+        EXPECT_EQ(Owned().GetBuilding(house->id) != nullptr, one.stays);
+    }
+}
+
+TEST_F(LordWindowsTest, ARefusedPortraitIsTakenBack)
+{
+    Press("MainUIPanel", {"F_PlyerButton"});
+    Press("CityInfoPanel", {"F_HeadButton"});
+    Press("ChangeHeadIconPanel", {"F_SkillItemObj[2]/S_LvButton"});
+    driver.Server().Refuse(C2G_ChangeUserData::Type, ErrorCode::ERR_MyErrorCode, "no");
+    Press("CityInfoPanel", {"F_HeadButton"});
+    Press("ChangeHeadIconPanel", {"F_SkillItemObj[8]/S_LvButton"});
+    EXPECT_EQ(City().mUserData.headicon, 3);
+}
+
+TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
+{
+    constexpr int32_t seeds = 101;
+    const auto study = [&](int32_t place)
+    {
+        Press("TechnologyPanel", {fmt::format("F_SkillItem[{}]/S_Icon", place)});
+        Press("SkillUpLevelPanel", {"F_LvButton"});
+    };
+    Press("MainUIPanel", {"F_LDContent/ZLImage2/S_Button"});
+    study(7);
+    EXPECT_TRUE(IsTold("1517", {"良种", 2}));
+    Close("SkillUpLevelPanel");
+
+    study(6);
+    driver.SkipHours(1);
+    Press("TechnologyPanel", {"F_TimeItem[0]/S_SpeedButton"});
+    EXPECT_EQ(RoleManager::Instance().GetTechnologyValue(seeds), 5);
+
+    const int32_t crystals = Holdings::Of(CrystalItem);
+    study(6);
+    Press("TechnologyPanel", {"F_TimeItem[0]/S_SpeedButton"});
+    Pay();
+    Press("TechnologyPanel", {"F_TimeItem[0]/S_SpeedButton"});
+    EXPECT_EQ(RoleManager::Instance().GetTechnologyValue(seeds), 10);
+    EXPECT_EQ(Holdings::Of(CrystalItem), crystals - 1200 / 50);
+}
+
+TEST_F(LordWindowsTest, TheNextEraComesOnceItsConditionsAreMet)
+{
+    const int32_t era = City().mUserData.eraId;
+    Press("MainUIPanel", {"F_ShiDaiButton"});
+    Press("EraEvolutionPanel", {"F_AdvanceButton"});
+    EXPECT_TRUE(IsTold("演进条件不足。"));
+
+    driver.MakeRich(45);
+    ChangeProfile([&](auto& lord) { lord.eraId = era, lord.territory = 99; });
+    City().mUserData.eraId = era;
+    Press("EraEvolutionPanel", {"F_AdvanceButton"});
+    EXPECT_EQ(City().mUserData.eraId, era + 1);
+    EXPECT_THROW(driver.Press("EraEvolutionPanel/F_AdvanceButton"), std::invalid_argument) << "it is switched off";
+}
+
+TEST_F(LordWindowsTest, ATalentIsLearntAndForgottenAndATitleIsChosen)
+{
+    Press("MainUIPanel", {"F_ZlButton", "F_ZLContent/ZLImage9/S_Button"});
+    Press("CityTalentPanel", {"F_SkillItem[0]", "F_XieXiButton"});
+    Confirm();
+    EXPECT_EQ(City().TalentList, std::vector{101});
+    Press("CityTalentPanel", {"F_YiWangButton"});
+    Press("TempBagShopPanel", {"F_ItemObj[0]", "F_YesButton"});
+    EXPECT_TRUE(City().TalentList.empty());
+    Close("CityTalentPanel");
+
+    Press("MainUIPanel", {"F_ZLContent/ZLImage11/S_Button"});
+    driver.TakeRequests();
+    WindowControls::Find("CityRoleInfoPanel/F_OwnTitle").Get<ZCDropdown>()->SetValue(2);
+    driver.Step(0.5f);
+    EXPECT_EQ(City().mInformSLGTitleList.ownTitleId, 2);
+    EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_SettingSLGTitle"), 1) << "drawing the answer sends nothing";
+}

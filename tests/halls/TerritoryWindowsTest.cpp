@@ -1,0 +1,167 @@
+#include "common/ServerTime.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/files/Resources.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "tests/halls/Town.h"
+
+// The buildings that the server keeps.
+
+class TerritoryWindowsTest : public AtWindows
+{
+protected:
+    static constexpr const char *barracks = "BuildingBarracksPanel", *tavern = "BuildingTavernInfoPanel",
+                                *facility = "CityOutFacilityPanel";
+    static constexpr int32_t infantry = 2, academy = 4, inn = 10;
+
+    void Enter(int32_t level)
+    {
+        driver.EnterCity();
+        driver.MakeRich(level);
+    }
+    void RestartGameAndServer()
+    {
+        driver.Restart();
+        driver.RestartServer();
+        driver.EnterCity();
+    }
+    void PayCoupons() { Press("SecondTimeConfirmPanel", {"F_AvaCrButton"}); }
+};
+
+TEST_F(TerritoryWindowsTest, EachOpensFromTheMainScreen)
+{
+    Enter(45);
+    Press("MainUIPanel", {"F_NzButton"});
+    int32_t place = 0;
+    std::set<std::string> opened;
+    for (int32_t era = 1; era <= 5; ++era)
+        for (const int32_t id : EraEvolutionDataAsset::Instance().GetPro(City().mUserData.nationId, era)->buildins)
+        {
+            const BuildingDataProperty& row = BuildingDataAsset::Instance().GetProperty(id);
+            const std::string button = fmt::format("F_NZImage[{}]/S_Button", place++);
+            if (!Resources::Template("UIPanel/QPH/" + row.script) || !opened.insert(row.script).second) continue;
+            Press("MainUIPanel", {button});
+            EXPECT_TRUE(IsShown(row.script)) << row.script;
+            if (IsShown(row.script + "/F_NameLvText"))
+            {
+                EXPECT_TRUE(Read(row.script + "/F_NameLvText").starts_with(row.name));
+            }
+            SceneManager::Instance().CloseWindos("UIPanel/QPH/" + row.script);
+        }
+    for (const char* window : {barracks, tavern, "TownCenterInfoPanel", "CityDefensePostPanel"})
+        EXPECT_TRUE(opened.contains(window)) << window;
+}
+
+TEST_F(TerritoryWindowsTest, UpgradeStudyAndDrillGoOnAcrossARestartAndArePaidOnce)
+{
+    driver.RestartServer();
+    Enter(20);
+    const int32_t level = City().GetBuilding(infantry)->level, woodBefore = Holdings::Of(wood);
+    driver.Open(barracks, {academy});
+    Press(barracks, {"F_SoldierItem[0]/S_ZaoButton"});
+    driver.Open(barracks, {infantry}); // the open window turns to this building
+    const int32_t soldiers = std::stoi(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"));
+    Press(barracks, {"F_UpLvButton", "F_SoldierItem[0]/S_ZaoButton"});
+    driver.Type("TrainSoldiersPanel/Input", "50");
+    Press("TrainSoldiersPanel", {"F_OkButton"});
+    const int32_t woodAfter = Holdings::Of(wood), goldAfter = Holdings::Of(GoldItem);
+    EXPECT_EQ(woodBefore - woodAfter, 6 + 15 * (level + 1) + 50);
+
+    RestartGameAndServer();
+    driver.Open(barracks, {infantry});
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_DirllSoldierItem[0]/S_Text3"), "50");
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_UpLvButton"), "加速");
+    EXPECT_EQ(Holdings::Of(wood), woodAfter);
+    EXPECT_EQ(Holdings::Of(GoldItem), goldAfter);
+    driver.SkipHours(2);
+    EXPECT_EQ(City().GetBuilding(infantry)->level, level + 1);
+    EXPECT_EQ(City().GetTechnology(1)->level, 1);
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"), std::to_string(soldiers + 50));
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_UpLvButton"), "升级");
+}
+
+TEST_F(TerritoryWindowsTest, AStudyIsCancelledForHalfAndSpedUpForShells)
+{
+    Enter(20);
+    const int32_t woodBefore = Holdings::Of(wood);
+    driver.Open(barracks, {academy});
+    Press(barracks, {"F_SoldierItem[0]/S_ZaoButton", "F_DirllSoldierItem[0]/S_DeletyButton"});
+    Confirm();
+    EXPECT_EQ(Holdings::Of(wood), woodBefore - 3);
+
+    Press(barracks, {"F_SoldierItem[0]/S_ZaoButton", "F_DirllSoldierItem[0]/S_UpButton"});
+    PayCoupons();
+    driver.Step(1);
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"), "Lv1");
+    EXPECT_FALSE(IsShown("BuildingBarracksPanel/F_DirllSoldierItem[0]"));
+}
+
+TEST_F(TerritoryWindowsTest, AnEndedStudyStaysListedAndTakesNoDrillWithIt)
+{
+    Enter(20);
+    City().drillSoldierList.Set({.soldierId = 1001, .numble = 1, .id = 1, .endTime = INT32_MAX});
+    City().studyTechnologyList.Set({.proId = 1, .type = 1, .endTime = ZCommonFunction::GetNetworkTime() + 1});
+    driver.Open(barracks, {academy});
+    driver.Step(3);
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_DirllSoldierItem[0]/S_Text5"), "00:00:00");
+    EXPECT_EQ(City().drillSoldierList.size(), 1u);
+}
+
+TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
+{
+    Enter(20);
+    const auto followers = []
+    { return std::array{City().mHeroInfoList.size(), City().mBishopDBInfoList.size(), City().mMerchantInfoList.size()}; };
+    auto expected = followers();
+    driver.Open(tavern, {inn});
+    for (size_t tab = 0; tab < expected.size(); ++tab)
+    {
+        SCOPED_TRACE(tab);
+        if (tab > 0) Press(tavern, {fmt::format("F_TypeBtnObj[{}]", tab)});
+        driver.WaitFor("BuildingTavernInfoPanel/F_RoleItem[2]");
+        Press(tavern, {"F_RoleItem[0]/S_ZaoButton"});
+        driver.Step(0.3f);
+        ++expected[tab];
+        EXPECT_EQ(followers(), expected);
+        EXPECT_FALSE(IsShown("BuildingTavernInfoPanel/F_RoleItem[2]"));
+    }
+    driver.SkipHours(1);
+    driver.Step(0.5f);
+    EXPECT_TRUE(IsShown("BuildingTavernInfoPanel/F_RoleItem[2]")) << "new guests have come";
+
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(followers(), expected);
+}
+
+TEST_F(TerritoryWindowsTest, AGuardIsPostedAndRepairsAFacilityThoughNoFrameSeesItsLastSecond)
+{
+    Enter(20);
+    driver.Open("CityDefensePostPanel");
+    Press("CityDefensePostPanel", {"F_ShiQiGengWeiButton"});
+    PayCoupons();
+    Press("CityDefensePostPanel", {"F_ZiFangButton"});
+    Press("CityDefenseSettingPanel", {"F_UnionListObj[0]/S_Button1"});
+    EXPECT_EQ(Read("CityDefenseSettingPanel/F_UnionListObj[0]/S_Button1"), "解除英雄");
+    Close("CityDefenseSettingPanel");
+    EXPECT_EQ(Read("CityDefensePostPanel/F_ShiQiNumText"), "驻防数:1/3");
+
+    Press("CityDefensePostPanel", {"F_OutButton"});
+    driver.Step(3);
+    ASSERT_FALSE(City().MapFacilityList.empty());
+    driver.Open(facility, {*City().MapFacilityList.begin()});
+    Press(facility, {"F_BuyButton"});
+    Press("BuyArmyProvisionsPanel", {"F_YesBtn"});
+    EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "军粮:10000");
+
+    Press(facility, {"F_MainBtn[1]", "F_SendButton"});
+    Press("CityDefenseSettingPanel", {"F_UnionListObj[0]/S_Button1"});
+    EXPECT_TRUE(IsShown("CityOutFacilityPanel/F_Heroes[0]/S_Button1"));
+    driver.SkipHours(1);
+    Press(facility, {"F_Heroes[0]/S_Button2"});
+    EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "耐久:600/1000");
+
+    Press(facility, {"F_MainBtn[0]", "F_Heroes[0]/S_Button"});
+    Press("BtnHintPanel", {"F_ItemBtnType[1]/S_Button"});
+    EXPECT_FALSE(IsShown("CityOutFacilityPanel/F_Heroes[0]"));
+}
