@@ -8,7 +8,6 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
-#include "login/Example.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
 #include "protocol/C2F_CityOutDefenseHeroData.h"
 #include "protocol/F2C_CityDefenseHeroWorkFinish.h"
@@ -20,6 +19,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/PostedHeroes.h"
+#include "activities/Adverts.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -72,7 +72,6 @@ class CityOutFacilityPanel final : public HotfixComponent
         On("F2C_CityDefenseSetting", &CityOutFacilityPanel::Request);
         On("F2C_AddCityDefenseHeroWorkNum", &CityOutFacilityPanel::OnPlaceBought);
         On("F2C_BuyArmyProvisions", &CityOutFacilityPanel::OnProvisions);
-        On("OnAdEvent", &CityOutFacilityPanel::OnAdvert);
         return true;
     }
     bool AddAction() override
@@ -189,13 +188,8 @@ class CityOutFacilityPanel final : public HotfixComponent
     }
     void FinishByAdvert(int32_t index)
     {
-        awaitsAdvert = Listed()[index].heroId;
-        Example::Instance().ShowRewardAd();
-    }
-    void OnAdvert(const Args& args)
-    {
-        if (awaitsAdvert != 0 && args.Get<int32_t>(0) == static_cast<int32_t>(AdStep::Rewarded))
-            ZCommonFunction::Send(C2F_CityDefenseHeroWorkFinish{.heroId = std::exchange(awaitsAdvert, 0), .ad = 1});
+        const C2F_CityDefenseHeroWorkFinish finish{.heroId = Listed()[index].heroId, .ad = 1};
+        Adverts::Instance().SetAdAction(this, [finish] { ZCommonFunction::Send(finish); });
     }
     void SendHero()
     {
@@ -210,6 +204,5 @@ class CityOutFacilityPanel final : public HotfixComponent
 
     std::shared_ptr<MapFacility> mFacility;
     F2C_CityOutDefenseHeroData Temp;
-    int64_t awaitsAdvert = 0; // the hero whose job it ends
 };
 PANEL(CityOutFacilityPanel)
