@@ -6,7 +6,11 @@
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "records/saves/CityLife.h"
+#include "save/PlayerRecords.h"
 #include "tests/halls/Town.h"
+#include "engine/controls/Canvas.h"
+#include "city/kinds/HouseRules.h"
+#include "city/works/MillOrders.h"
 
 // What a tap on a building of the city leads to.
 
@@ -47,9 +51,12 @@ TEST_F(BuildingWindowsTest, EveryKindOpensItsView)
 TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
 {
     const auto house = FullHut({-4, 2});
+    HouseRules(*house).HouseNeed();
+    HouseRules(*house).HouseBeginTaxes();
     const int32_t gold = Holdings::Of(GoldItem);
     OpenAt({-4, 2});
-    const float width = WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val").Size().x;
+    const auto width = [] { return Canvas::AreaOnScreen(WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val")).width; };
+    const float firstWidth = width();
     Press("BuildCommonPanel", {"F_ExpediteBtn"});
     Pay();
     driver.WaitFor("BuildCommonPanel/F_TaxesBtn");
@@ -58,7 +65,7 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     EXPECT_GT(tax, 0);
     EXPECT_EQ(Holdings::Of(GoldItem), gold + tax);
     EXPECT_FALSE(IsShown("BuildCommonPanel/F_TaxesBtn"));
-    EXPECT_EQ(WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val").Size().x, width);
+    EXPECT_EQ(width(), firstWidth);
 
     ChangeProfile([](auto& lord) { lord.gold = 59; });
     Press("BuildCommonPanel", {"F_UpLvBtn"});
@@ -91,9 +98,8 @@ TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDue
     driver.Step(2);
     Pay();
     EXPECT_EQ(own->ItemInfos.size(), 1u) << "the next one isn't sped up in its place";
-    own->isHaveWay = false; // the mill stands still, and its meal stays in the queue
     own->ItemInfos.front().startTime = 0;
-    if (IsShown("MillPanel/F_DrillItem[0]/S_SpeedButton")) Press("MillPanel", {"F_DrillItem[0]/S_SpeedButton"});
+    MillOrders::OfferSpeedUp({}, own); // before the city's clock has taken it out
     EXPECT_FALSE(IsShown("SecondTimeConfirmPanel"));
     EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_ConsumeCrystal"), 0);
 }

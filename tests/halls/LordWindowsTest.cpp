@@ -67,16 +67,15 @@ TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
 
 TEST_F(LordWindowsTest, TheNextEraComesOnceItsConditionsAreMet)
 {
-    const int32_t era = City().mUserData.eraId;
+    ChangeProfile([](auto& lord) { lord.eraId = 2, lord.territory = 5; });
+    City().mUserData.eraId = 2;
     Press("MainUIPanel", {"F_ShiDaiButton"});
     Press("EraEvolutionPanel", {"F_AdvanceButton"});
     EXPECT_TRUE(IsTold("演进条件不足。"));
 
-    driver.MakeRich(45);
-    ChangeProfile([&](auto& lord) { lord.eraId = era, lord.territory = 99; });
-    City().mUserData.eraId = era;
+    ChangeProfile([](auto& lord) { lord.territory = 6; });
     Press("EraEvolutionPanel", {"F_AdvanceButton"});
-    EXPECT_EQ(City().mUserData.eraId, era + 1);
+    EXPECT_EQ(City().mUserData.eraId, 3);
     EXPECT_THROW(driver.Press("EraEvolutionPanel/F_AdvanceButton"), std::invalid_argument) << "it is switched off";
 }
 

@@ -1,6 +1,6 @@
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
-#include "engine/files/Resources.h"
+#include "framework/Resources.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "tests/halls/Town.h"

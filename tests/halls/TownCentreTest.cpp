@@ -44,7 +44,7 @@ TEST_F(TownCentreTest, ACropIsSpedUpAndHarvestedAlsoWhereItsFarmLacksARoad)
 
 TEST_F(TownCentreTest, HarvestAllTakesTheRipeSowsTheUnsownLeavesTheGrowingAndOutlastsTheHeader)
 {
-    constexpr int32_t growing = wheat, unsown = wheat + 1, ripe = wheat + 2;
+    constexpr int32_t growing = wheat, unsown = 15003, ripe = 15005;
     map.Place(farm, {3, -2});
     map.Place(6024, {-5, -2});
     map.Place(growing, {3, -5});
