@@ -32,11 +32,11 @@
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "protocol/W2C_InformBesiegeCityBocount.h"
+#include "protocol/W2C_InformSLGTitleList.h"
 #include "records/online/CityManage.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 #include "world/WorldObjects.h"
-#include "protocol/W2C_InformSLGTitleList.h"
 
 namespace
 {

@@ -1,16 +1,16 @@
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/kinds/HouseRules.h"
 #include "city/people/Hiring.h"
+#include "city/works/MillOrders.h"
 #include "city/works/Upgrades.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/controls/Canvas.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "records/saves/CityLife.h"
 #include "save/PlayerRecords.h"
 #include "tests/halls/Town.h"
-#include "engine/controls/Canvas.h"
-#include "city/kinds/HouseRules.h"
-#include "city/works/MillOrders.h"
 
 // What a tap on a building of the city leads to.
 
@@ -55,7 +55,8 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     HouseRules(*house).HouseBeginTaxes();
     const int32_t gold = Holdings::Of(GoldItem);
     OpenAt({-4, 2});
-    const auto width = [] { return Canvas::AreaOnScreen(WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val")).width; };
+    const auto width = []
+    { return Canvas::AreaOnScreen(WindowControls::Find("BuildCommonPanel/F_Fact[1]/S_Val")).width; };
     const float firstWidth = width();
     Press("BuildCommonPanel", {"F_ExpediteBtn"});
     Pay();

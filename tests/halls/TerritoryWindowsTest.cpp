@@ -1,7 +1,7 @@
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
-#include "framework/Resources.h"
 #include "framework/PlayerManager.h"
+#include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
 #include "tests/halls/Town.h"
 
@@ -111,7 +111,10 @@ TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
 {
     Enter(20);
     const auto followers = []
-    { return std::array{City().mHeroInfoList.size(), City().mBishopDBInfoList.size(), City().mMerchantInfoList.size()}; };
+    {
+        return std::array{City().mHeroInfoList.size(), City().mBishopDBInfoList.size(),
+                          City().mMerchantInfoList.size()};
+    };
     auto expected = followers();
     driver.Open(tavern, {inn});
     for (size_t tab = 0; tab < expected.size(); ++tab)

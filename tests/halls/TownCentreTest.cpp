@@ -82,7 +82,7 @@ TEST_F(TownCentreTest, HarvestAllTakesTheRipeSowsTheUnsownLeavesTheGrowingAndOut
 TEST_F(TownCentreTest, UpgradingAllHousesCountsTheGoldOnItsWayAndOutlastsTheHeader)
 {
     const std::array houses{FullHut({-4, 2}), FullHut({-6, 2}), FullHut({-8, 2}), FullHut({-10, 2})};
-    houses[3]->barracksId = 7;                         // of a city without gold
+    houses[3]->barracksId = 7;                          // of a city without gold
     ChangeProfile([](auto& lord) { lord.gold = 130; }); // two upgrades cost 120
     City().mUserData.Isyzzd = true;
     driver.Open(centre, {1});

@@ -1,8 +1,8 @@
+#include "protocol/C2F_PlayerCityData.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
+#include "protocol/F2C_PlayerCityData.h"
 #include "protocol/F2C_PlayerTechnologyData.h"
 #include "server/Rules.h"
-#include "protocol/C2F_PlayerCityData.h"
-#include "protocol/F2C_PlayerCityData.h"
 
 namespace Server
 {

@@ -4,6 +4,7 @@
 #include "city/people/Gatherers.h"
 #include "city/people/Hiring.h"
 #include "city/scene/EditSystem.h"
+#include "city/works/Garrisons.h"
 #include "city/works/Outskirts.h"
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
@@ -20,7 +21,6 @@
 #include "ui/controls/ZCommonBt.h"
 #include "windows/buildings/BuildingView.h"
 #include "windows/buildings/Views.h"
-#include "city/works/Garrisons.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -131,8 +131,9 @@ class BuildCommonPanel final : public HotfixComponent
     }
     void ExplainWorker()
     {
-        const char* explanation =
-            "召唤工人，需要先解锁相应工人，请到商店购买，购买成功后要在美化那找到相应的资源摆在这建筑的附近，大概摆个5X5格范围左右，比如猎户帐篷，木材小屋需要种树或竹子，石料小屋需要放石头矿石等。渔港需要附近有鱼群才能召唤工人";
+        const char* explanation = "召唤工人，需要先解锁相应工人，请到商店购买，购买成功后要在美化那找到相应的资源摆在这"
+                                  "建筑的附近，大概摆个5X5格范围左右，比如猎户帐篷，木材小屋需要种树或竹子，石料小屋需"
+                                  "要放石头矿石等。渔港需要附近有鱼群才能召唤工人";
         HintData::Ask(this, {.describe = TranslationString(explanation), .mConfirm = [] {}});
     }
 

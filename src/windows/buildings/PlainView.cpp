@@ -49,7 +49,8 @@ void PlainView::WarehouseTypeBuild()
 {
     AddStaff();
     AddFact("51", "3200" + TranslationString("52"));
-    AddFact("53", std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
+    AddFact("53",
+            std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
 }
 
 void PlainView::CityWallBuild() { AddFact("55", fmt::format("+{}", row->wall_hp)); }

@@ -5,8 +5,10 @@
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/ServerTime.h"
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
+#include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
@@ -22,8 +24,6 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
-#include "common/Sprites.h"
-#include "engine/controls/ZCImage.h"
 
 using ZCommonFunction::GetNetworkTime;
 using ZCommonFunction::TranslationString;

@@ -78,7 +78,8 @@ TownItem TownItems::OfWorkshop(const std::shared_ptr<DataHaveBuildingInfo::Build
     item.amount = TranslationString("单个产量:{0}", {row.yield_res.size() < 2 ? 0 : row.yield_res[1]});
     item.state = works ? readyState : idleState;
     item.button = works ? "收获" : "开始生产";
-    item.act = [=] { (works ? Collecting::ProductionItem : Collecting::Start)(*building, Collecting::From::TownCentre); };
+    item.act = [=]
+    { (works ? Collecting::ProductionItem : Collecting::Start)(*building, Collecting::From::TownCentre); };
     item.wait = Expedite::OfWork(*building);
     item.needs = row.yield_need_res;
     item.building = building->id;

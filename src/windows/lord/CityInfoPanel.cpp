@@ -17,6 +17,7 @@
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "engine/files/Settings.h"
+#include "framework/Debuge.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
@@ -29,7 +30,6 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
-#include "framework/Debuge.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -111,7 +111,8 @@ class CityInfoPanel final : public HotfixComponent
         F_IdText->SetText(User().uid > 10000 ? fmt::format("ID:{}", User().uid) : "");
         ZCommonFunction::SwitchSprite(*F_HbgImage, fmt::format("UI2/Com/BasicFrame_Circle_{}", User().headicon));
         ZCommonFunction::SwitchSprite(*F_HeadImage, fmt::format("UI2/NewHead1/{}_1", User().headicon));
-        ZCommonFunction::SwitchSprite(*F_NitonButton.Object().Get<ZCImage>(), fmt::format("UI2/Com/icon_country{}", User().nation));
+        ZCommonFunction::SwitchSprite(*F_NitonButton.Object().Get<ZCImage>(),
+                                      fmt::format("UI2/Com/icon_country{}", User().nation));
         F_NitonButton.SetActive(false); // the flag isn't chosen from here for now
     }
     void ChangeFlag() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SettingNationPanel", WT_NoClose); }
@@ -150,7 +151,8 @@ class CityInfoPanel final : public HotfixComponent
     }
     static Mood MoodOfCity()
     {
-        const bool hasTrouble = std::ranges::any_of(troubles, [](const Trouble& one) { return FirstWith(one) != nullptr; });
+        const bool hasTrouble =
+            std::ranges::any_of(troubles, [](const Trouble& one) { return FirstWith(one) != nullptr; });
         if (hasTrouble || Census().lackWorker > 0) return {"UI2/Com/PictoIcon_Snow", "104"};
         if (Census().people > 500) return {"UI2/Com/PictoIcon_Life", "105"};
         return {"UI2/Icon/aidai", "106"};
@@ -186,7 +188,8 @@ class CityInfoPanel final : public HotfixComponent
         for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
             if (const int32_t needed = Upgrades::WorkersOf(wonder->buildId, wonder->index - 1);
                 wonder->worker < needed && GoTo(id))
-                return Debuge::Log(fmt::format("是哪个={}  e.worker={}  worker={}", wonder->buildId, wonder->worker, needed));
+                return Debuge::Log(
+                    fmt::format("是哪个={}  e.worker={}  worker={}", wonder->buildId, wonder->worker, needed));
     }
 
     // ---- Troubles

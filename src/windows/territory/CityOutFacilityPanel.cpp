@@ -1,3 +1,4 @@
+#include "activities/Adverts.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
@@ -19,7 +20,6 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/PostedHeroes.h"
-#include "activities/Adverts.h"
 
 using ZCommonFunction::TranslationString;
 

@@ -2,6 +2,7 @@
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
+#include "common/UnitStats.h"
 #include "config/tables/UnitTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
@@ -15,7 +16,6 @@
 #include "ui/controls/ZSwitchPage.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
-#include "common/UnitStats.h"
 
 /// How many soldiers of one kind are to be drilled. Takes their row in the table of drills.
 class TrainSoldiersPanel final : public HotfixComponent
@@ -57,14 +57,8 @@ class TrainSoldiersPanel final : public HotfixComponent
 
     void ShowAttribute(int32_t index, Fact& fact)
     {
-        const std::array values{GetAtt(1),
-                                GetAtt(32),
-                                GetAtt(5),
-                                GetAtt(11),
-                                GetAtt(27),
-                                mMon->consume,
-                                GetAtt(22),
-                                mMon->people};
+        const std::array values{GetAtt(1),  GetAtt(32),    GetAtt(5),  GetAtt(11),
+                                GetAtt(27), mMon->consume, GetAtt(22), mMon->people};
         fact.S_Val->SetText(std::to_string(values.at(index)));
     }
     void ShowUse(int32_t index, Fact& fact)
