@@ -6,20 +6,31 @@
 #include "engine/time/Time.h"
 
 #include <algorithm>
+#include <numbers>
 
 COMPONENT(TouchInputController)
 
 namespace
 {
-float ShareOfScreen(Vector2 way)
+Vector2 InShares(Vector2 pixels)
 {
     const Vector2Int screen = Platform::Get().screen;
-    return std::hypot(way.x / static_cast<float>(screen.x), way.y / static_cast<float>(screen.y));
+    return {pixels.x / static_cast<float>(screen.x), pixels.y / static_cast<float>(screen.y)};
+}
+
+float ShareOfScreen(Vector2 way) { return InShares(way).Length(); }
+
+/// Against the clock.
+float DegreesBetween(Vector2 from, Vector2 to)
+{
+    const float cross = from.x * to.y - from.y * to.x, dot = from.x * to.x + from.y * to.y;
+    return std::atan2(cross, dot) * 180 / std::numbers::pi_v<float>;
 }
 } // namespace
 
 void TouchInputController::OnUpdate()
 {
+    if (stopSlide) return;
     std::vector<Vector2> fingers;
     bool isOnControl = false;
     for (const Touch& touch : Input::Touches())
@@ -27,27 +38,64 @@ void TouchInputController::OnUpdate()
         isOnControl |= PointerInput::IsOverControl(touch.finger);
         if (!touch.IsOver()) fingers.push_back(touch.position);
     }
-    if (isOnControl && gesture <= Gesture::Press) gesture = Gesture::Ignored;
+    if (gesture <= Gesture::Press && (isOnControl || IsInputOnLockedArea)) gesture = Gesture::Ignored;
 
     if (fingers.empty())
         Lift();
     else if (gesture == Gesture::Ignored)
         uiwaitclick = Time::RealSeconds();
-    else if (fingers.size() >= 2)
-        Pinch(fingers);
-    else
+    else if (IsInputOnLockedArea || fingers.size() > 2)
+        return;
+    else if (fingers.size() == 1)
         Press(fingers[0]);
+    else if (gesture == Gesture::Pinch)
+        UpdatePinch({fingers[0], fingers[1]});
+    else
+        StartPinch({fingers[0], fingers[1]});
 }
 
-void TouchInputController::Pinch(const std::vector<Vector2>& fingers)
+void TouchInputController::UpdateInputCamera()
 {
-    if (fingers.size() > 2) return;
-    const Vector2 centre = (fingers[0] + fingers[1]) / 2;
-    const float distance = ShareOfScreen(fingers[1] - fingers[0]);
-    if (std::exchange(gesture, Gesture::Pinch) == Gesture::Pinch)
-        OnPinchUpdate(centre, distance, pinchStartDistance);
-    else
-        OnPinchStart(centre, pinchStartDistance = distance);
+    IsInputOnLockedArea = false;
+    if (Input::Touches().empty()) return;
+    dragStartPos = lastFinger0DownPos = Input::Touches().front().position;
+    StartDrag(dragStartPos, false);
+}
+
+void TouchInputController::StartPinch(const Pair& fingers)
+{
+    gesture = Gesture::Pinch;
+    touchPositionLastFrame = fingers;
+    totalFingerMovement = 0;
+    pinchStartDistance = ShareOfScreen(fingers[1] - fingers[0]);
+    OnPinchStart((fingers[0] + fingers[1]) / 2, pinchStartDistance);
+}
+
+void TouchInputController::UpdatePinch(const Pair& fingers)
+{
+    const Pair before = std::exchange(touchPositionLastFrame, fingers);
+    const Pair moves{InShares(fingers[0] - before[0]), InShares(fingers[1] - before[1])};
+    const Vector2 between = fingers[1] - fingers[0], earlier = before[1] - before[0];
+    const float turn = DegreesBetween(earlier, between), spread = std::abs(earlier.Length() - between.Length());
+    totalFingerMovement += moves[0].Length() + moves[1].Length();
+
+    const PinchUpdateData pinch{.pinchCenter = (fingers[0] + fingers[1]) / 2,
+                                .pinchDistance = ShareOfScreen(between),
+                                .pinchStartDistance = pinchStartDistance,
+                                .pinchAngleDelta = turn,
+                                .pinchAngleDeltaNormalized = spread < 0.001f ? 0 : turn / spread,
+                                .pinchTiltDelta = TiltOf(moves, between),
+                                .pinchTotalFingerMovement = totalFingerMovement};
+    OnPinchUpdate(pinch.pinchCenter, pinch.pinchDistance, pinchStartDistance);
+    OnPinchUpdateExtended(pinch);
+}
+
+float TouchInputController::TiltOf(const Pair& moves, Vector2 between) const
+{
+    const auto isUpright = [this](Vector2 move) { return std::abs(move.y) > tiltMoveDotTreshold * move.Length(); };
+    const bool areLevel = std::abs(between.x) >= tiltHorizontalDotThreshold * between.Length();
+    const bool tilts = areLevel && moves[0].y * moves[1].y > 0 && std::ranges::all_of(moves, isUpright);
+    return tilts ? (moves[0].y + moves[1].y) / 2 : 0;
 }
 
 void TouchInputController::Press(Vector2 finger)
@@ -67,6 +115,8 @@ void TouchInputController::Press(Vector2 finger)
     }
     else if (gesture == Gesture::Press)
     {
+        const float progress = clickDurationThreshold > 0 ? static_cast<float>(held) / clickDurationThreshold : 0;
+        OnLongTapProgress(std::min(progress, 1.0f));
         const bool isLong = held > clickDurationThreshold;
         const bool hasMoved =
             held >= 0.01 && ShareOfScreen(finger - dragStartPos) >= dragStartDistanceThresholdRelative;
@@ -95,6 +145,7 @@ void TouchInputController::StartDrag(Vector2 at, bool isLongTap)
 void TouchInputController::Lift()
 {
     const double now = Time::RealSeconds();
+    IsInputOnLockedArea = false;
     const Gesture ended = std::exchange(gesture, Gesture::None);
     if (ended == Gesture::None || ended == Gesture::Ignored) return;
     if (ended == Gesture::Pinch) OnPinchStop();
