@@ -20,6 +20,7 @@ COMPONENT(WorldManage)
 namespace
 {
 std::shared_ptr<const WorldGrid> worldMapCells; // none until all of it has been read
+std::filesystem::path worldMapSource;           // the file that it was read from
 
 /// A downloaded one counts before the one that came with the game.
 std::filesystem::path WorldMapFile()
@@ -27,6 +28,15 @@ std::filesystem::path WorldMapFile()
     constexpr const char* name = "MapData/Map/world.map";
     const std::filesystem::path downloaded = Files::Under(SceneManager::ZAssetbundlePath(), name);
     return Files::IsMissing(downloaded) ? Files::Under(Platform::Get().packagedFolder, name) : downloaded;
+}
+
+/// On the pool.
+std::shared_ptr<WorldGrid> ReadLand(const std::filesystem::path& file)
+{
+    Debuge::LogError("后台读取地图的时间");
+    auto land = std::make_shared<WorldGrid>(WorldGrid::Read(file, WorldCells::columns, WorldCells::rows));
+    Debuge::LogError("后台读取地图完成");
+    return land;
 }
 } // namespace
 
@@ -70,11 +80,13 @@ WorldCellMarks* WorldManage::Marks(int32_t x, int32_t y)
 Routine WorldManage::ReadData()
 {
     Debuge::LogError("开始读==世界地图文件");
-    if (!worldMapCells)
+    if (const std::filesystem::path file = WorldMapFile(); file != worldMapSource)
     {
-        Background reading([file = WorldMapFile()]
-                           { return std::make_shared<WorldGrid>(WorldGrid::Read(file, columns, rows)); });
+        Debuge::LogError("读取地图的时间..");
+        Background reading([file] { return ReadLand(file); });
         worldMapCells = co_await reading;
+        worldMapSource = file;
+        Debuge::LogError("读取地图完成.....");
         Debuge::LogError("读取地图的时间读取世界地图文件完成" + std::to_string(columns * rows));
     }
     ReadCityToMap();
@@ -91,6 +103,11 @@ void WorldManage::ReadCityToMap()
         for (const Vector2Int cell : WorldCells::GetAreaList({site.x, site.y}, site.size_x, site.size_y))
             if (WorldCellMarks* taken = Marks(cell.x, cell.y)) taken->isCity = true;
     }
+}
+
+Vector3 WorldManage::UIToWorldMapDistance(Vector2 pixel)
+{
+    return {pixel, Camera::Main() ? std::abs(Camera::Main()->Object().WorldPosition().z) : 0};
 }
 
 TexturePtr WorldManage::Snapshot(Vector2 centre, Vector2Int pixels) const

@@ -34,6 +34,8 @@ public:
     static Vector2 CellToWorld(int32_t x, int32_t y) { return GetMapTileToWorld({x, y}); }
     /// The cell that holds the point. It may lie off the map.
     static Vector2Int GetMapWorldToTile(Vector2 point);
+    /// The pixel, and as z how far the camera is from the map, which is flat.
+    static Vector3 UIToWorldMapDistance(Vector2 pixel);
     /// The rows of a nation's regions.
     static std::vector<int32_t> GetNationAreaIds(int32_t nationId);
 

@@ -8,9 +8,9 @@
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "records/online/CityManage.h"
-#include "records/online/States.h"
 #include "world/roles/ZRInput.h"
 #include "world/scene/WorldSites.h"
+#include "world/roles/UnitManage.h"
 #include "world/WorldManage.h"
 
 namespace
@@ -56,22 +56,22 @@ bool IsSeen(int64_t uid)
     return ZEngine::Instance().gameOperation != GameOperation::Alone || uid == CityManage::Instance().mUserData.uid;
 }
 
-RoleData RoleOf(RoleJob job, int64_t id, const auto& who)
+/// Fills in what all who walk have in common.
+RoleData& RecordOf(int64_t id, const auto& who)
 {
-    return {.job = job,
-            .entityId = id,
-            .uid = who.uid,
-            .name = who.name,
-            .userName = who.userName,
-            .proId = who.proId,
-            .quality = who.quality,
-            .VIPShape = who.vIPShape,
-            .TitleShape = who.titleShape,
-            .NobilityTitleId = who.nobilityTitleId,
-            .ismove = true,
-            .SpeedTime = who.speedTime,
-            .pos = {who.x, who.y},
-            .targetPos = {who.tX, who.tY}};
+    return *UnitManage::Instance().GetUser(id) = {.entityId = id,
+                                                  .uid = who.uid,
+                                                  .name = who.name,
+                                                  .userName = who.userName,
+                                                  .proId = who.proId,
+                                                  .quality = who.quality,
+                                                  .VIPShape = who.vIPShape,
+                                                  .TitleShape = who.titleShape,
+                                                  .NobilityTitleId = who.nobilityTitleId,
+                                                  .HeroShape = who.heroShape,
+                                                  .SpeedTime = who.speedTime,
+                                                  .currPos = {who.x, who.y},
+                                                  .targetPos = {who.tX, who.tY}};
 }
 
 void ReplaceRoles(ZRInput& roles, const F2C_InformWorldBuildins& around)
@@ -79,22 +79,26 @@ void ReplaceRoles(ZRInput& roles, const F2C_InformWorldBuildins& around)
     roles.DeleteAllRole();
     for (const auto& hero : around.heros)
     {
-        RoleData role = RoleOf(RoleJob::Hero, hero.heroId, hero);
-        role.nationId = hero.nationId;
-        role.statue = hero.state;
-        role.ismove = HeroState{hero.state} == HeroState::Moveing;
-        if (IsSeen(hero.uid)) roles.AddRole(std::move(role));
+        if (!IsSeen(hero.uid)) continue;
+        RoleData& record = RecordOf(hero.heroId, hero);
+        record.nationId = hero.nationId;
+        record.statue = hero.state;
+        roles.LoadHero(hero.heroId);
     }
-    if (ZEngine::Instance().gameOperation != GameOperation::Alone)
-        for (const auto& merchant : around.miracleList)
-            roles.AddRole(RoleOf(RoleJob::Merchant, merchant.merchantId, merchant));
+    for (const auto& merchant : around.miracleList)
+    {
+        if (ZEngine::Instance().gameOperation == GameOperation::Alone) break;
+        RecordOf(merchant.merchantId, merchant).TargetProId = merchant.targetProId;
+        roles.LoadMiracle(merchant.merchantId);
+    }
     for (const auto& bishop : around.bishopList)
     {
-        RoleData role = RoleOf(RoleJob::Bishop, bishop.bishopId, bishop);
-        role.lv = bishop.lv;
-        role.BState = EBishopState{bishop.state};
-        role.ismove = bishop.isMove;
-        if (IsSeen(bishop.uid)) roles.AddRole(std::move(role));
+        if (!IsSeen(bishop.uid)) continue;
+        RoleData& record = RecordOf(bishop.bishopId, bishop);
+        record.lv = bishop.lv;
+        record.BState = EBishopState{bishop.state};
+        record.ismove = bishop.isMove;
+        roles.LoadBishop(bishop.bishopId);
     }
 }
 } // namespace

@@ -73,7 +73,7 @@ TEST_F(WorldMapTest, AMarchIsSeenHaltedAndRecalled)
     ZCommonFunction::Send(C2F_RecallHero{.heroId = city.mHeroInfoList[0]->id});
     Play({"step 0.5", "skip 1", "step 0.5"});
     EXPECT_EQ(State(), HeroState::InCityIdle);
-    EXPECT_TRUE(ZRInput::Instance().Roles().empty());
+    EXPECT_FALSE(ZRInput::Instance().GetRole(city.mHeroInfoList[0]->id));
 }
 
 TEST_F(WorldMapTest, HuntingAndGatheringBringGoodsAndReports)

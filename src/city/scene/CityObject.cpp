@@ -7,6 +7,10 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/Random.h"
 #include "save/OwnedBuildings.h"
+#include "city/scene/UIFollow.h"
+#include "city/tiling/TileWork.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "framework/Resources.h"
 #include "save/RoleManager.h"
 
 COMPONENT(CityObject)
@@ -119,6 +123,23 @@ void CityObject::ShowAxe()
     if (!axe) return;
     axe->SetPosition({});
     ZCommonFunction::SetSpriteLayerSize(*axe, -1, -20);
+}
+
+void CityObject::ShowEventEffect(const DataTileInfo& works)
+{
+    constexpr int32_t felling = 1, building = 2;
+    const DataTileInfo::TileInfo* work = GetInfo(works, id);
+    if (!work || (work->state != felling && work->state != building)) return;
+    work->state == felling ? ShowAxe() : CreateBuilding();
+    CreateBar(work->startTime, work->endTime);
+}
+
+void CityObject::CreateBar(int64_t start, int64_t end)
+{
+    SceneObject* layer = ZCMainCanvas::Instance().GetLayer(LT_Down_0);
+    UISlider& bar = *Resources::Template("Animation/Effect/ProgressBar")->Clone(layer).Get<UISlider>();
+    bar.Init(Object());
+    bar.UpdateTime(start, end);
 }
 
 SceneObject& CityObject::CloneParent()

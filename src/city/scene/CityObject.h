@@ -5,6 +5,7 @@
 #include "framework/ZUnitObject.h"
 
 class SpriteRenderer;
+struct DataTileInfo;
 
 /// Something that is drawn on the map, the further back the higher up it stands.
 class Scene2DObject : public ZUnitObject
@@ -73,6 +74,8 @@ public:
     void CreateBuilding();
     void RecycleEffect(int32_t state);
     void ShowAxe();
+    /// Shows that it is being built or felled, if one of these works is on it, with a bar of the time left.
+    void ShowEventEffect(const DataTileInfo& works);
     /// Effects that hang under it go back to the pool with it.
     SceneObject& CloneParent();
 
@@ -94,6 +97,7 @@ protected:
 
 private:
     using Effects = std::vector<Handle<SceneObject>>;
+    void CreateBar(int64_t start, int64_t end);
     void ShowOnCells(Effects& effects, bool isShown, const char* path, int32_t variants);
 
     Handle<SceneObject> clone;

@@ -12,6 +12,7 @@
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
+#include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
 
 namespace MapWindows
@@ -110,11 +111,12 @@ class InterceptHeroItemPanel final : public HotfixComponent
         {
             foes.clear();
             const Role* own = ZRInput::Instance().GetRole(heroid);
-            for (const Role* role : ZRInput::Instance().Roles())
-                if (const RoleData& data = role->Data(); own && data.job == RoleJob::Hero &&
-                                                         data.nationId != Me().nationId &&
-                                                         (data.pos - own->Data().pos).Length() <= reach)
-                    foes.push_back(data);
+            for (const auto& record : UnitManage::Instance().RoleDataList)
+            {
+                const Role* role = ZRInput::Instance().GetRole(record->entityId);
+                if (!own || !role || role->JobType != RoleJob::Hero || record->nationId == Me().nationId) continue;
+                if ((role->Pos() - own->Pos()).Length() <= reach) foes.push_back(*record);
+            }
             F_TroopsItem->Refurbish(static_cast<int32_t>(foes.size()));
         }
         CloseMySelf();

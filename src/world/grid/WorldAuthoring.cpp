@@ -216,7 +216,8 @@ void WorldAuthoring::WriteWorldMiracleMonMapData(WorldGrid& grid)
             {
                 if (land.mapId == noRegion || NationOf(land) != 0 || !Toss()) return;
                 for (const auto& [regions, unit] : guards)
-                    if (regions.Has(land.mapId)) land.unit = Span{0, 2}.Draw() == 0 ? strays[Span{0, 4}.Draw()] : unit;
+                    if (regions.Has(land.mapId)) land.unit = unit;
+                if (Span{0, 2}.Draw() == 0) land.unit = strays[Span{0, 4}.Draw()];
             });
 }
 

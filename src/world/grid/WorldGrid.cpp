@@ -86,6 +86,12 @@ float WorldCells::GetOrientationDistance(int32_t orien)
     return orien == 0 || orien == 4 ? 0.8100001f : orien == 2 || orien == 6 ? 1.48f : 0.8435787f;
 }
 
+Vector2 WorldCells::GetLinePos(Vector2 a, Vector2 b, Vector2 point)
+{
+    const Vector2 along = (b - a).Normalized(), aside = point - a;
+    return a + along * (aside.x * along.x + aside.y * along.y);
+}
+
 std::vector<Vector2> WorldCells::FindPathPoints(Vector2Int from, Vector2 target, int32_t count)
 {
     const Vector2 start = CentreOf(from);

@@ -80,6 +80,9 @@ inline Vector2 CentreOf(Vector2Int cell)
             -(static_cast<float>(cell.y) * mapy + mapy)};
 }
 
+/// The point of the line through `a` and `b` that is nearest to `point`.
+Vector2 GetLinePos(Vector2 a, Vector2 b, Vector2 point);
+
 /// Centres of the cells on a walk that keeps close to the straight line; the last is the target, if it is reached. At
 /// most `count` of them, when that is above 0.
 std::vector<Vector2> FindPathPoints(Vector2Int from, Vector2 target, int32_t count = 0);

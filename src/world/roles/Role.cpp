@@ -1,89 +1,110 @@
 #include "world/roles/Role.h"
 
-#include "assets/frames/AnimatorUtility.h"
+#include "assets/PoolManager.h"
 #include "common/Colours.h"
 #include "common/Sprites.h"
 #include "config/tables/HeroTables.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"
 #include "records/online/States.h"
 #include "world/scene/MapLabel.h"
 #include "world/WorldManage.h"
 
-#include <numbers>
-
-COMPONENT(Role)
+COMPONENT(RoleBehaviour)
 
 namespace
 {
-constexpr int32_t southWest = 5, boat = 50117;
-
-/// 0 is up, and they go on with the clock.
-int32_t Facing(Vector2 way)
-{
-    return static_cast<int32_t>(std::lround(std::atan2(way.x, way.y) * 4 / std::numbers::pi)) & 7;
-}
+constexpr float usualPace = 1.1f, idle_cd = 2, attack_cd = 1.1f; // seconds
+constexpr int32_t southWest = 5;
 } // namespace
 
-void Role::Load(RoleData data)
+Role::Role(std::shared_ptr<RoleData> record, RoleJob job, SceneObject& object)
+    : JobType(job), walk_cd(record->SpeedTime > 0 ? record->SpeedTime : usualPace), mRole(std::move(record)),
+      object(&object)
 {
-    using enum EBishopState;
-    mRole = std::move(data);
-    SetPos(mRole.pos);
+    object.Get<RoleBehaviour>()->HeroId = mRole->entityId;
+    SetPos(mRole->currPos);
     ShowCard();
-    if (mRole.ismove)
-        Play(Walk, Facing(WorldManage::GetMapTileToWorld(mRole.targetPos) - mRole.pos));
-    else if (mRole.job == RoleJob::Bishop && mRole.BState != Idle)
-        Play(Work, mRole.BState == Propagate ? 3 : mRole.BState == Drive ? 2 : southWest);
-    else
-        Play(Stand, southWest);
-    WorldWaterModel();
+    OnIdle();
 }
 
-void Role::OnUpdate()
+void Role::Clear()
 {
+    Routines::StopAll(this);
+    mPathFinding.StopPathFinding();
+    mRoleAnimation.Clear();
+    if (object) PoolManager::Instance().ReleasePool(std::exchange(object, {}).Get());
+}
+
+void Role::Update()
+{
+    if (!object) return;
     if ((animtime += Time::DeltaSeconds()) > 0.5f) WorldWaterModel();
-    if (action != Walk) return;
-    const Vector2 target = WorldManage::GetMapTileToWorld(mRole.targetPos), way = target - mRole.pos;
-    const float step = 0.45f / (mRole.SpeedTime > 0 ? mRole.SpeedTime : 1.1f) * Time::DeltaSeconds();
-    if (way.Length() > step) return SetPos(mRole.pos + way.Normalized() * step);
-    SetPos(target);
-    Play(Stand, southWest);
+    mRoleAnimation.Update();
+    mPathFinding.Update(); // last: who hears of his arrival may take him away
 }
 
-void Role::Play(Action next, int32_t facing)
+void Role::RunTo(std::deque<Vector2> points, PathFinding::Callback arrived)
 {
-    action = next;
-    orientation = facing;
-    if (figure) figure->Object().Destroy();
-    const int32_t look = isOnWater ? boat : TavernAsset::Instance().GetProperty(mRole.proId).world_appr;
-    figure = &AnimatorUtility::SetEffect("role", look, 0, Object().Find("F_Anim"), TypePlayModel::SCENE, 1, action);
-    figure->SetAnimator(0, "role", orientation, -1, 1);
+    ChangeState(State::Run);
+    mPathFinding.SetDestination(std::move(points), std::move(arrived));
+}
+
+void Role::ChangeState(State next)
+{
+    Routines::StopAll(this);
+    state = next;
+    if (state == State::Run)
+        mRoleAnimation.Play(RoleAnimation::Walk, walk_cd / 50 * 13);
+    else if (state == State::Skill)
+        mRoleAnimation.Play(RoleAnimation::Work, attack_cd);
+    else
+        OnIdle();
+    if (state == State::Born) Routines::Start(this, GrowUp(), "GrowUp");
+}
+
+void Role::OnIdle()
+{
+    mPathFinding.StopPathFinding();
+    WorldWaterModel();
+    SetOrientation(southWest);
+    mRoleAnimation.Play(RoleAnimation::Idle, idle_cd);
+}
+
+Routine Role::GrowUp()
+{
+    co_await RealSeconds(2);
+    state = State::Idle;
+}
+
+int32_t Role::Appearance() const
+{
+    constexpr int32_t boat = 50117;
+    return isOnWater ? boat : TavernAsset::Instance().GetProperty(mRole->proId).world_appr;
 }
 
 void Role::WorldWaterModel()
 {
     animtime = 0;
     const WorldManage* world = WorldManage::FindInstance();
-    const Vector2Int place = WorldManage::GetMapWorldToTile(mRole.pos);
-    const auto cell = world ? world->GetCellData(place.x, place.y) : std::nullopt;
-    if (cell && std::exchange(isOnWater, cell->land.IsWater()) != cell->land.IsWater()) Play(action, orientation);
+    const auto cell = world ? world->GetCellData(mRole->cell.x, mRole->cell.y) : std::nullopt;
+    if (cell && std::exchange(isOnWater, cell->land.IsWater()) != cell->land.IsWater()) mRoleAnimation.ResetPlay();
 }
 
 void Role::SetPos(Vector2 pos)
 {
     constexpr float overAllSites = -20.5f;
-    mRole.pos = pos;
-    Object().SetPosition({pos, ZCommonFunction::GetPositionLayerSize(pos, overAllSites, 0)});
+    mRole->pos = pos;
+    mRole->cell = WorldManage::GetMapWorldToTile(pos);
+    object->SetPosition({pos, ZCommonFunction::GetPositionLayerSize(pos, overAllSites, 0)});
 }
 
 void Role::ShowCard() const
 {
-    const HeroState state{mRole.statue};
-    Object().Find("F_AttackImage")->SetActive(state == HeroState::Intercept || state == HeroState::AttMon);
-    const MapLabel label(Object());
-    label.SetText(ZCommonFunction::HeroQualityColor(mRole.name, mRole.quality) +
-                  (mRole.userName.empty() ? "(ID" + std::to_string(mRole.uid) + ")" : "(" + mRole.userName + ")"));
-    label.SetBadges(mRole.NobilityTitleId, mRole.VIPShape, mRole.TitleShape);
+    const HeroState doing{mRole->statue};
+    object->Find("F_AttackImage")->SetActive(doing == HeroState::Intercept || doing == HeroState::AttMon);
+    const std::string lord = mRole->userName.empty() ? "ID" + std::to_string(mRole->uid) : mRole->userName;
+    const MapLabel label(*object);
+    label.SetText(ZCommonFunction::HeroQualityColor(mRole->name, mRole->quality) + "(" + lord + ")");
+    label.SetBadges(mRole->NobilityTitleId, mRole->VIPShape, mRole->TitleShape);
 }

@@ -11,6 +11,7 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_TransportItem.h"
 #include "records/online/CityManage.h"
+#include "engine/time/Time.h"
 #include "world/scene/MapLabel.h"
 
 COMPONENT(MapFacilityItem)
@@ -49,6 +50,17 @@ void MapFacilityItem::SetTransport(int64_t source, bool on)
 {
     Object().Find("F_MovePosJiangTou")->SetActive(on && source == mFacility->id);
     Object().Find("F_MoveTargetJiangTou")->SetActive(on && source != mFacility->id);
+}
+
+void MapFacilityItem::Press(Vector2 pixel)
+{
+    pos = pixel;
+    time = Time::RealSeconds();
+}
+
+void MapFacilityItem::Release(Vector2 pixel)
+{
+    if (Time::RealSeconds() - time <= 0.2 && (pixel - pos).Length() <= 0.1f) Tap();
 }
 
 void MapFacilityItem::Tap()

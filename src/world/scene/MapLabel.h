@@ -10,6 +10,8 @@ struct UnionFlag
 {
     int32_t flagId = 0, yiangsiId = 0, weiZhangId = 0, qiGangId = 0, yuangSheGangId = 0;
 
+    bool operator==(const UnionFlag&) const = default;
+
     static UnionFlag Of(const auto& who)
     {
         return {who.flagId, who.yiangsiId, who.weiZhangId, who.qiGangId, who.yuangSheGangId};

@@ -9,12 +9,13 @@
 #include "protocol/C2F_HeroMoveInfo.h"
 #include "protocol/C2F_OtherMerchantInfo.h"
 #include "records/online/CityManage.h"
-#include "world/roles/Role.h"
+#include "world/roles/ZRInput.h"
 #include "world/scene/MapFacilityItem.h"
 #include "world/scene/TouchCamera.h"
 #include "world/scene/TouchInputController.h"
 #include "world/scene/WorldSites.h"
 #include "world/WorldManage.h"
+#include "framework/Debuge.h"
 #include "world/WorldObjects.h"
 
 /// Decides what a tap on the world map or in the suburb opens. It stands beside the main camera.
@@ -24,8 +25,13 @@ public:
     void OnCreate() override
     {
         Object().Get<TouchCamera>()->rested.Add(this, WorldObjects::SendInformWorldItems);
-        Object().Get<TouchInputController>()->OnInputClick.Add(this, [this](Vector2 pixel, bool, bool)
-                                                               { OnInputClick(pixel); });
+        TouchInputController& fingers = *Object().Get<TouchInputController>();
+        fingers.OnInputClick.Add(this, std::bind_front(&SceneController::OnInputClick, this));
+        fingers.OnFingerDown.Add(this, std::bind_front(&SceneController::OnFingerDown, this));
+        fingers.OnDragStart.Add(this, [](Vector2, bool) { Debuge::Log("OnDragStart"); });
+        fingers.OnDragStop.Add(this, [](Vector2, Vector2) { Debuge::Log("OnDragStop"); });
+        fingers.OnPinchStart.Add(this, [](Vector2, float) { Debuge::Log("OnPinchStart"); });
+        fingers.OnPinchStop.Add(this, [] { Debuge::Log("OnPinchStop"); });
     }
 
 private:
@@ -40,13 +46,33 @@ private:
         return world ? world->GetCellData(cell.x, cell.y) : std::nullopt;
     }
 
-    void OnInputClick(Vector2 pixel)
+    Vector2 PointAt(Vector2 pixel) const { return Object().Get<Camera>()->ScreenToWorld(pixel); }
+
+    MapFacilityItem* FacilityAt(Vector2 pixel) const
     {
-        const Vector2 point = Object().Get<Camera>()->ScreenToWorld(pixel);
+        for (const Collider* hit : Collider::FindAt(PointAt(pixel)))
+            if (auto* facility = hit->Object().Get<MapFacilityItem>()) return facility;
+        return nullptr;
+    }
+
+    void OnFingerDown(Vector2 pixel)
+    {
+        Debuge::Log("OnFingerDown");
+        if (MapFacilityItem* facility = FacilityAt(pixel)) facility->Press(pixel);
+    }
+
+    void OnInputClick(Vector2 pixel, bool isDoubleClick, bool isLongTap)
+    {
+        Debuge::Log(fmt::format("OnInputClick(clickScreenPosition: ({}, {}), isDoubleClick: {}, isLongTap: {})", pixel.x,
+                                pixel.y, isDoubleClick, isLongTap));
+        if (MapFacilityItem* facility = FacilityAt(pixel)) return facility->Release(pixel);
+        const Vector2 point = PointAt(pixel);
         if (const std::vector<Collider*> hits = Collider::FindAt(point); !hits.empty()) return OnPickItem2D(hits);
         const Vector2Int cell = WorldManage::GetMapWorldToTile(point);
         const auto data = DataOf(cell);
         if (!data) return;
+        Debuge::LogError(fmt::format("cityIcon={} icon={} info.objectIcon={} info.mapId={}", data->cityIcon,
+                                     data->land.icon, int{data->land.objectIcon}, data->land.mapId));
         if (data->templeId != 0)
             OpenTemple(*data, cell);
         else if (data->cityIcon <= 0 && data->cityUid <= 0 && data->land.unit == 0)
@@ -56,16 +82,18 @@ private:
     /// Sites open at once; of several people and a temple the player chooses.
     void OnPickItem2D(const std::vector<Collider*>& hits)
     {
+        Debuge::LogError(" 点到了=" + hits.front()->Object().Name());
         BarItemBtn menu;
         std::vector<std::function<void()>> choices;
         for (const Collider* hit : hits)
         {
-            if (auto* facility = hit->Object().Get<MapFacilityItem>()) return facility->Tap();
+            Debuge::LogError("射线=" + hit->Object().Name());
             if (const auto* site = hit->Object().Get<MapCityUnit>()) OpenSite(*site);
-            if (const auto* role = hit->Object().Get<Role>())
+            const auto* figure = hit->Object().Get<RoleBehaviour>();
+            if (const Role* role = figure ? ZRInput::Instance().GetRole(figure->HeroId) : nullptr)
             {
                 menu.TextList.push_back(role->Data().name);
-                choices.emplace_back([data = role->Data()] { OpenRole(data); });
+                choices.emplace_back([data = role->Data(), job = role->JobType] { OpenRole(data, job); });
             }
         }
         const Vector2Int cell = WorldManage::GetMapWorldToTile(hits.front()->Object().WorldPosition().Flat());
@@ -100,17 +128,17 @@ private:
              {site.CityId}, WT_Normal);
     }
 
-    static void OpenRole(const RoleData& role)
+    static void OpenRole(const RoleData& role, RoleJob job)
     {
         const CityManage& city = CityManage::Instance();
         const bool isOwn = role.uid == city.mUserData.uid;
-        if (role.job == RoleJob::Hero)
+        if (job == RoleJob::Hero)
             ZCommonFunction::Send(C2F_HeroMoveInfo{.uid = role.uid, .heroId = role.entityId});
-        else if (role.job == RoleJob::Bishop && !isOwn)
+        else if (job == RoleJob::Bishop && !isOwn)
             Open("UIPanel/QPH/BishopWorldInfoPanel", {role});
         else if (!isOwn)
             ZCommonFunction::Send(C2F_OtherMerchantInfo{.uid = role.uid, .mid = role.entityId});
-        else if (const auto bishop = city.GetBishopNull(role.entityId); bishop && role.job == RoleJob::Bishop)
+        else if (const auto bishop = city.GetBishopNull(role.entityId); bishop && job == RoleJob::Bishop)
             Open("UIPanel/QPH/BishopInfoPanel", {bishop});
         else if (const auto merchant = city.GetMerchantNull(role.entityId))
             Open("UIPanel/QPH/MerchantInfoPanel", {merchant});

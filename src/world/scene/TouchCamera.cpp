@@ -5,6 +5,7 @@
 #include "engine/input/PointerInput.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"
+#include "engine/Platform.h"
 #include "world/scene/TouchInputController.h"
 
 #include <algorithm>
@@ -13,6 +14,8 @@ COMPONENT(TouchCamera)
 
 void TouchCamera::OnCreate()
 {
+    if (Platform::Get().isMobile) nearest = nearestOnPhones, farthest = farthestOnPhones;
+    SetSize(Object().Get<Camera>()->size);
     TouchInputController& fingers = *Object().Get<TouchInputController>();
     fingers.OnFingerDown.Add(this, [this](Vector2) { momentum = {}; });
     fingers.OnDragStart.Add(this, [this](Vector2, bool) { dragged = {}; });

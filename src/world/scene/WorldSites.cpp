@@ -8,11 +8,11 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/time/Time.h"
 #include "framework/Resources.h"
 #include "records/online/CityManage.h"
 #include "world/MarchType.h"
 #include "world/scene/MapLabel.h"
+#include "world/scene/MapCanvases.h"
 #include "world/WorldManage.h"
 
 COMPONENT(WorldSites)
@@ -32,22 +32,30 @@ FrameAnimatorModes& PlayEndlessly(int32_t look, int32_t type, SceneObject& paren
     effect.SetAnimator(0, "17", type == 1 ? 5 : 0, -1, 1);
     return effect;
 }
-} // namespace
 
-void MapCityUnit::OnUpdate()
+SceneObject& LoadCanvas(const char* path, SceneObject& site) { return Resources::Template(path)->Clone(&site); }
+
+BuildHUDCanvas& LoadBuildHUDCanvas(SceneObject& site)
 {
-    if (mCityType != CityType::City || (wait -= Time::DeltaSeconds()) > 0) return;
-    wait = 1;
-    const ZModel::WorldMiracle& held = WorldManage::Instance().mWorldMiracle;
-    MapLabel(Object()).SetFlag(held.proId == CityId ? UnionFlag::Of(held) : UnionFlag{});
+    return *LoadCanvas("UIPanel/UI/BuildHUDCanvas", site).Get<BuildHUDCanvas>();
 }
+
+/// The row of the table of sites whose picture a castle has.
+int32_t GetMapCityId(const MapCity& city) { return city.eraId >= 1 && city.eraId <= 5 ? 1010 + city.eraId : 1001; }
+} // namespace
 
 std::string WorldSites::PictureOf(const MapCity& city)
 {
-    if (CityType{city.cityType} != CityType::Castle)
+    if (CityType{city.cityType} == CityType::City)
         return "1_mapTile_city_" + std::to_string(city.nationId >= 2 && city.nationId <= 4 ? city.nationId : 1) + "_42";
+    if (CityType{city.cityType} != CityType::Castle) return "";
     if (IsPictureName(city.cityShape)) return city.cityShape;
-    return City_TradeAsset::Instance().GetProperty(city.eraId >= 1 && city.eraId <= 5 ? 1010 + city.eraId : 1001).image;
+    return City_TradeAsset::Instance().GetProperty(GetMapCityId(city)).image;
+}
+
+const char* WorldSites::GetMapUnionImage(int32_t nationId)
+{
+    return nationId == 2 ? "105g" : nationId == 3 ? "51g" : nationId == 4 ? "95g" : "511g";
 }
 
 std::string WorldSites::PictureOf(const MapTempleData& temple)
@@ -71,41 +79,29 @@ SceneObject& WorldSites::ShowSite(int32_t proId)
 {
     const City_TradeProperty& row = City_TradeAsset::Instance().GetProperty(proId);
     SceneObject& site = Put({row.x, row.y}, row.image);
-    MapCityUnit& unit = *site.Get<MapCityUnit>();
-    unit.mCityType = CityType::City;
-    unit.CityId = proId;
-    MapLabel(site).SetText(ZCommonFunction::TranslationString(row.name));
+    site.Get<MapCityUnit>()->SetCity(proId);
+    if (row.type == kMiracle) LoadBuildHUDCanvas(site).SetMiracleInfo(proId);
+    if (row.type < kMiracle) LoadBuildHUDCanvas(site).SetTradingInfo(proId);
     return site;
 }
 
-void WorldSites::Show(MapCity& city)
+void WorldSites::Show(const std::shared_ptr<MapCity>& city)
 {
-    constexpr const char* lights[] = {"UI2/Common/5_Green", "UI2/Common/4_Green", "UI2/Common/3_Red"};
     constexpr int32_t flames = 51135;
-    if (city.go) city.go->Destroy();
-    SceneObject& site = Put({city.x, city.y}, PictureOf(city));
-    city.go = &site;
-    site.Get<MapCityUnit>()->Uid = city.uid;
-
-    const MapLabel label(site);
-    label.SetText(city.cityName);
-    label.SetBadges(city.nobilityTitleId, city.vIPShape, city.titleShape);
-    if (city.activeState >= 0 && city.activeState <= 2) label.SetPicture("F_Active", lights[city.activeState]);
-    if (city.uid == CityManage::Instance().mUserData.uid)
-        label.SetPicture("F_OwnImage", "UI2/Common/3a135d5e-e20f-471f-9b67-824d05a0c5c3");
-    if (!city.unionName.empty()) label.SetFlag(UnionFlag::Of(city));
-    if (city.isPlunder) PlayEndlessly(flames, 4, *site.Find("F_Effect")).SetSortingOrder(1);
+    if (city->go) city->go->Destroy();
+    SceneObject& site = Put({city->x, city->y}, PictureOf(*city));
+    city->go = &site;
+    site.Get<MapCityUnit>()->SetCastle(city->uid);
+    LoadCanvas("UIPanel/UI/CityHUDCanvas", site).Get<CityHUDCanvas>()->SetInfo(*city);
+    if (city->isPlunder) PlayEndlessly(flames, 4, *site.Find("F_Effect")).SetSortingOrder(1);
 }
 
-void WorldSites::Show(MapTempleData& temple)
+/// A tap finds it by its cell.
+void WorldSites::Show(const std::shared_ptr<MapTempleData>& temple)
 {
-    if (temple.go) temple.go->Destroy();
-    SceneObject& site = Put({temple.x, temple.y}, PictureOf(temple));
-    temple.go = &site;
-    site.Get<MapCityUnit>()->mCityType = CityType::Union; // opens nothing: a temple is found by its cell
-    const MapLabel label(site);
-    label.SetText(temple.userName + " " + ZCommonFunction::TranslationString("庙宇"));
-    label.SetPicture("F_OwnImage", temple.bishopId != 0 ? "UI2/Common/100_zhujiao" : "");
+    if (temple->go) temple->go->Destroy();
+    temple->go = &Put({temple->x, temple->y}, PictureOf(*temple));
+    LoadBuildHUDCanvas(*temple->go).SetTempleInfo(temple);
 }
 
 void WorldSites::OnUpdate()
@@ -113,7 +109,7 @@ void WorldSites::OnUpdate()
     const auto showSome = [this](std::deque<int64_t>& queue, auto find)
     {
         for (int32_t i = 0; i < maxLoadCount && !queue.empty(); ++i, queue.pop_front())
-            if (const auto record = find(queue.front())) Show(*record);
+            if (const auto record = find(queue.front())) Show(record);
     };
     showSome(CityBuildinsQueue, [](int64_t uid) { return CityManage::Instance().GetMapCity(uid); });
     showSome(CityTempleQueue, [](int64_t id) { return CityManage::Instance().GetMapTemple(id); });
@@ -129,9 +125,8 @@ void WorldSites::LoadMapBoss(Vector2Int cell)
 
     SceneObject& marker = Put(cell, "");
     ArBossGo = marker.Get<MapCityUnit>();
-    ArBossGo->mCityType = CityType::Boss;
-    ArBossGo->CityId = boss;
+    ArBossGo->SetBoss(boss);
     marker.Get<PolygonCollider>()->points = {{-0.6f, -0.2f}, {0.6f, -0.2f}, {0.6f, 1}, {-0.6f, 1}};
-    MapLabel(marker).SetText(ZCommonFunction::TranslationString(row.name));
+    MapLabel(LoadBuildHUDCanvas(marker).Object()).SetText(ZCommonFunction::TranslationString(row.name));
     PlayEndlessly(row.medol, 1, marker).SetSpeed(2);
 }

@@ -20,15 +20,16 @@ enum class CityType : int32_t
 class MapCityUnit final : public Component
 {
 public:
-    CityType mCityType = CityType::Castle;
+    CityType mCityType = CityType::Union; // which opens nothing
+    std::string UnionName;
     int64_t Uid = 0;    // a castle's lord
     int32_t CityId = 0; // the row of a site or of the boss
     Vector2Int cell;
 
-    void OnUpdate() override; ///< a miracle shows the flag of who holds it
-
-private:
-    float wait = 0; // seconds until it looks again
+    void SetCity(int32_t cityId) { mCityType = CityType::City, CityId = cityId; }
+    void SetCastle(int64_t uid) { mCityType = CityType::Castle, Uid = uid; }
+    void SetUnion(std::string name) { mCityType = CityType::Union, UnionName = std::move(name); }
+    void SetBoss(int32_t monsterId) { mCityType = CityType::Boss, CityId = monsterId; }
 };
 
 /// Shows what stands on the world map, with its label: the tables' sites, and what the server tells of.
@@ -48,13 +49,15 @@ public:
     /// Of a player's city, below Texture/Tile/City.
     static std::string PictureOf(const MapCity& city);
     static std::string PictureOf(const MapTempleData& temple);
+    /// Of a union's seat, below Texture/Tile/Gang.
+    static const char* GetMapUnionImage(int32_t nationId);
 
     void OnUpdate() override;
 
 private:
     SceneObject& Put(Vector2Int cell, const std::string& picture);
-    void Show(MapCity& city);
-    void Show(MapTempleData& temple);
+    void Show(const std::shared_ptr<MapCity>& city);
+    void Show(const std::shared_ptr<MapTempleData>& temple);
 
     std::deque<int64_t> CityBuildinsQueue, CityTempleQueue;
     Handle<MapCityUnit> ArBossGo;

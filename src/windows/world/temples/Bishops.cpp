@@ -314,7 +314,7 @@ class BishopWorldInfoPanel final : public HotfixComponent
 
     void DriveAway()
     {
-        const Vector2Int cell = WorldManage::GetMapWorldToTile(mRoleData.pos);
+        const Vector2Int cell = mRoleData.cell;
         Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Drive, mRoleData.uid, cell.x, cell.y, mRoleData.entityId});
     }
 

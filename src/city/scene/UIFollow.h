@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "framework/ZUnitObject.h"
+
+/// Something on the windows' canvas that stays over an object of the scene, and goes when that goes or is hidden.
+class UIFollow : public ZUnitObject
+{
+public:
+    void Init(SceneObject& followed);
+    void Remove();
+
+    void OnLateUpdate() override;
+
+private:
+    void World2UI();
+
+    Handle<SceneObject> mFollowObj;
+};
+
+/// The bar of a work that takes time: `Animation/Effect/ProgressBar`.
+class UISlider final : public UIFollow
+{
+public:
+    /// In seconds of the server's clock. It goes when the time is over.
+    void UpdateTime(int64_t start, int64_t end) { StartRoutine(CountDown(start, end)); }
+
+private:
+    Routine CountDown(int64_t start, int64_t end);
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+
+struct MapCity;
+struct MapTempleData;
+struct WorldUnions;
+
+/// The label over a town, a post house, a miracle or a temple.
+class BuildHUDCanvas final : public Component
+{
+public:
+    void SetTradingInfo(int32_t proId);
+    /// With the flag of the union that holds it.
+    void SetMiracleInfo(int32_t proId);
+    /// With a mark while a bishop serves it.
+    void SetTempleInfo(std::shared_ptr<const MapTempleData> temple);
+    /// Has a mark while one of the player's heroes hunts or gathers on that cell.
+    Routine CheckHeroInfo(int32_t x, int32_t y);
+
+private:
+    Routine UpdateMiracleFlag(int32_t proId);
+    Routine CheckTempleInfo(std::shared_ptr<const MapTempleData> temple);
+};
+
+/// The label over a player's city.
+class CityHUDCanvas final : public Component
+{
+public:
+    void SetInfo(const MapCity& city);
+    void LoadOwnFlag(const WorldUnions& seat);
+};
