@@ -22,7 +22,7 @@ void UIFollow::World2UI()
 {
     if (!Camera::Main()) return;
     const Vector2 pixel = Camera::Main()->WorldToScreen(mFollowObj->WorldPosition());
-    Object().SetPosition({UIUtil::ScreenPointToLocalPointInRectangle(*Object().Parent(), pixel), 0});
+    Object().SetPosition({ZCommonFunction::ScreenPointToLocalPointInRectangle(*Object().Parent(), pixel), 0});
 }
 
 Routine UISlider::CountDown(int64_t start, int64_t end)
