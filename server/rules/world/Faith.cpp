@@ -112,6 +112,8 @@ void TellChurch(Player& player, const LoggedIn&)
     player.Tell(W2C_InformBishopDataList{.dataList = player.Get<Church>().bishops});
 }
 
+void MoveLand(Player& player, const CityMoved&) { TellTemples(player); }
+
 void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBishopData{.data = bishop}); }
 
 void Ordain(Player& player, const ZModel::Tavern& who)
@@ -390,6 +392,6 @@ void AddChurch(Player& lord, const Surveyed& survey)
 
 const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops, BeginMission,  BuildTemple,  Preach,
                       Defame,        DriveAway,     TendTemple,  Consecrate,    ShowTemple,   DestroyTemple,
-                      DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch};
+                      DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch, MoveLand};
 } // namespace
 } // namespace Server

@@ -100,6 +100,7 @@ void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCit
         move(player.profile);
     else
         move(Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, request.id)));
+    if (request.id == 0) Raise(player, CityMoved{});
     Redraw(player.realm, {request.x, request.y});
 }
 

@@ -42,6 +42,11 @@ struct Surveyed
     bool Sees(MapCell cell) const { return std::abs(cell.x - centre.x) <= 20 && std::abs(cell.y - centre.y) <= 40; }
 };
 
+/// The player's castle stands elsewhere now.
+struct CityMoved
+{
+};
+
 /// A hero has come to where he was sent. Who knows the kind of march gives him his new state; left alone, he waits
 /// there.
 struct Arrived

@@ -21,6 +21,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/world/Map.h"
 
 // Heroes on their way. What they do where they arrive stands in Ventures.cpp and Strongholds.cpp.
@@ -217,6 +218,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     ZModel::HeroData& own = HeroWho(player, request.heroId, {HeroState::OutCityIdle});
     ZModel::HeroData& other = HeroWho(lord, request.othHeroId, {HeroState::OutCityIdle, HeroState::Moveing});
     Require(lord.profile.nationId != player.profile.nationId);
+    Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
     const bool isWon = StrengthOf(own) > StrengthOf(other);
     const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, own), EntryOf(lord, other)}};

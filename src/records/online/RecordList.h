@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <functional>
 #include <memory>
 #include <type_traits>
 #include <utility>
@@ -52,6 +53,11 @@ public:
     {
         const auto found = std::ranges::find(list, id, [](const Ptr& each) { return (*each).*Key; });
         if (found != list.end()) list.erase(found);
+    }
+    /// The greatest first; equal ones keep their order.
+    void SortDown(auto rank)
+    {
+        std::ranges::stable_sort(list, std::greater(), [&](const Ptr& each) { return std::invoke(rank, *each); });
     }
     void clear() { list.clear(); }
 

@@ -72,6 +72,7 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
         if (args.Count() == 0) return CloseMySelf(), false;
         const int32_t target =
             args.Is<int32_t>(0) ? args.Get<int32_t>(0) : args.Get<Kestrum::rankingPlayerInfo>(0).cityId;
+        if (!city_mapAsset::Instance().Find(target)) return false;
         const auto place = [](int32_t cityId)
         {
             const std::vector<float>& pos = city_mapAsset::Instance().GetProperty(cityId).city_pos;
@@ -136,10 +137,9 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
     void CountFood()
     {
         constexpr float eaten = 0.00028f, soldierCount = 10'000; // by one in a second
-        const std::string text = F_PInputField->Text();
-        int32_t food = 0;
-        if (std::from_chars(text.data(), text.data() + text.size(), food).ec != std::errc()) return;
-        food = std::max(food, static_cast<int32_t>(static_cast<float>(time) * eaten * soldierCount));
+        const std::optional<int32_t> typed = NumberIn(F_PInputField->Text());
+        if (!typed) return;
+        const int32_t food = std::max(*typed, static_cast<int32_t>(static_cast<float>(time) * eaten * soldierCount));
         F_PInputField->SetText(Number(food));
         F_DayText->SetText(ZCommonFunction::GetTimeHourString(
                                static_cast<int32_t>(static_cast<float>(food) / (soldierCount * eaten))) +
@@ -166,9 +166,11 @@ class CityPlayerListPanel final : public HotfixComponent
     {
         Control<ZCImage> S_Sex{this, "S_Sex"};
         Control<ZCText> S_NameText{this, "S_NameText"}, S_LvText{this, "S_LvText"}, S_GoldText{this, "S_GoldText"};
+        Control<SceneObject> S_Obj{this, "S_Obj"}, S_AddButton{this, "S_AddButton"};
         Control<ZCommonBt> S_AttackButton{this, "S_AttackButton", &CityPlayerListPanel::Attack};
         Control<ZCommonBt> S_MailButton{this, "S_MailButton", &CityPlayerListPanel::Write};
     };
+    Control<ZCText> F_RText{this, "F_RText"};
     List<Dweller> F_ScrollView{this, "F_ScrollView", &CityPlayerListPanel::ShowPlayer};
 
     bool OnInit(const Args& args) override
@@ -185,7 +187,12 @@ class CityPlayerListPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddAction() override { return F_ScrollView->Refurbish(static_cast<int32_t>(players.size())), true; }
+    bool AddAction() override
+    {
+        F_RText->SetText(Say("1332", {1}));
+        F_ScrollView->Refurbish(static_cast<int32_t>(players.size()));
+        return true;
+    }
 
     void ShowPlayer(int32_t index, Dweller& row)
     {
@@ -194,13 +201,15 @@ class CityPlayerListPanel final : public HotfixComponent
         row.S_NameText->SetText(player.userName);
         row.S_LvText->SetText("Lv:" + Number(player.leve));
         row.S_GoldText->SetText(Say("562") + ":" + Number(player.gold));
-        row.S_AttackButton.SetActive(player.userId != Me().uid && player.isFriend != 1);
-        row.S_MailButton.SetActive(player.userId != Me().uid);
+        row.S_Obj.SetActive(player.userId != Me().uid);
+        row.S_AddButton.SetActive(player.isFriend != 1);
+        row.S_AttackButton.SetActive(player.isFriend != 1);
     }
 
     void Attack(int32_t index)
     {
         constexpr int32_t protectedUpTo = 44;
+        if (players[index].isFriend == 1) return Tip("1467");
         if (Me().lv <= protectedUpTo) return Tip("1508");
         if (players[index].leve <= protectedUpTo) return Tip("1506");
         Open("UIPanel/QPH/ExpeditionSoldierPanel", {int64_t{players[index].userId}, players[index].cityId, 6});

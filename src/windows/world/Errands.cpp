@@ -23,7 +23,7 @@ protected:
     struct Errand final : Row
     {
         Control<ZCImage> S_HeadImage{this, "S_HeadImage"};
-        Control<ZCText> S_Text1{this, "S_Text1"}, S_Text2{this, "S_Text2"};
+        Control<ZCText> S_Text1{this, "S_Text1"}, S_Text2{this, "S_Text2"}, S_Text3{this, "S_Text3"};
         Control<SceneObject> S_OwnImage{this, "S_OwnImage"};
         Control<ZCommonBt> S_ZaoButton{this, "S_ZaoButton", &ErrandList::Go};
     };
@@ -48,7 +48,12 @@ private:
     void ShowErrand(int32_t index, Errand& item)
     {
         const MonsterProperty& row = *rows[index];
-        ZCommonFunction::SwitchSprite(*item.S_HeadImage, "UI2/Image/" + row.image);
+        const bool isSite = march == MarchType::ResGather;
+        const std::string picture = isSite || row.mon_ids.empty()
+                                        ? row.image
+                                        : fmt::to_string(DB_MONSTERDBAsset::Instance().GetProperty(row.mon_ids[0].param_0).icon);
+        ZCommonFunction::SwitchSprite(*item.S_HeadImage, "UI2/Image/" + picture);
+        item.S_Text3->SetText(Say("2093") + "：" + Say(isSite ? "采集" : "2012"));
         item.S_Text1->SetKey(row.name);
         item.S_Text2->SetText("Lv." + Number(row.level));
         item.S_OwnImage.SetActive(std::ranges::count(underWay, row.ID32()) > 0);
@@ -183,10 +188,10 @@ class SlgEventInfoPanel final : public HotfixComponent
 
     void Refresh()
     {
-        const auto& kept = CityManage::Instance().eventDataList;
+        auto& kept = CityManage::Instance().eventDataList;
         std::erase_if(selectList, [&](int64_t id) { return !kept.Find(id); });
+        kept.SortDown(&ZModel::SLGEventData::time);
         reports.assign(kept.begin(), kept.end());
-        std::ranges::stable_sort(reports, std::greater(), &ZModel::SLGEventData::time);
         F_EventListObj->Refurbish(static_cast<int32_t>(reports.size()));
     }
 
@@ -208,7 +213,8 @@ class SlgEventInfoPanel final : public HotfixComponent
     void TickAll()
     {
         selectList.clear();
-        for (const auto& report : CityManage::Instance().eventDataList) selectList.push_back(report->id);
+        Refresh(); // those that have come meanwhile take their places
+        for (const auto& report : reports) selectList.push_back(report->id);
         Refresh();
     }
 

@@ -7,6 +7,7 @@
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
+#include "world/grid/LandKinds.h"
 #include "world/WorldManage.h"
 
 namespace MapWindows
@@ -32,7 +33,7 @@ class LandInfoPanel final : public HotfixComponent
         ShowSnapshot(*F_MonImage, WorldManage::CellToWorld(x, y));
         F_NameText->SetText(Say("2050") + ": " + ZCommonFunction::GetLangName(icon));
         F_PosiontText->SetText(Say("2051") + ": " + CellText(x, y));
-        F_DesText->SetKey(Description());
+        F_DesText->SetKey(LandKinds::Description(icon));
         F_TypeBtn.Offer({
             {"1836", [this] { March(MarchType::WorldMarch, 0, x, y); }},
             {"迁城", [this] { Open("UIPanel/QPH/RelocationCityListPanel", {x, y}); }, true, true,
@@ -45,16 +46,6 @@ class LandInfoPanel final : public HotfixComponent
              "建造营寨可在自己公会所占领的奇迹地区内建造。建造需要花费20万金币，无权限时只可建2个营寨"},
         });
         return true;
-    }
-
-    const char* Description() const
-    {
-        constexpr std::pair<int32_t, const char*> upTo[] = {{0, ""},       {9, "1823"},   {18, "1824"},  {65, "1825"},
-                                                            {101, "1826"}, {136, ""},     {159, "1827"}, {186, "1828"},
-                                                            {209, ""},     {236, "1829"}, {299, ""},     {326, "1830"}};
-        for (const auto& [last, key] : upTo)
-            if (icon <= last) return key;
-        return "";
     }
 
     void BuildTemple()
@@ -158,7 +149,7 @@ PANEL(WildBeastPanel)
 class PostHousePanel final : public HotfixComponent
 {
     Control<ZCText> F_NameText{this, "F_NameText"}, F_OpenUnion{this, "F_OpenUnion"};
-    Control<Countdown> F_Time{this, "F_Time", &PostHousePanel::ShowClosed};
+    Control<Countdown> F_Time{this, "F_Time", &PostHousePanel::HasClosed};
     Control<ZCommonBt> F_OpenBtn{this, "F_OpenBtn", &PostHousePanel::Use};
 
     bool OnInit(const Args& args) override
@@ -189,6 +180,12 @@ class PostHousePanel final : public HotfixComponent
         F_OpenBtn->setName(Say("开启"));
     }
 
+    void HasClosed()
+    {
+        Debuge::LogError("驿站时间结束");
+        ShowClosed();
+    }
+
     void ShowState(const Args& args)
     {
         if (args.Get<int64_t>(2) <= ZCommonFunction::GetNetworkTime()) return ShowClosed();
@@ -199,10 +196,9 @@ class PostHousePanel final : public HotfixComponent
 
     void Use()
     {
-        if (F_Time->IsRunning())
-            March(MarchType::Expedition, proId);
-        else
-            ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId});
+        if (!F_Time->IsRunning()) return ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId});
+        Debuge::LogError("开始传送");
+        March(MarchType::Expedition, proId);
     }
 
     void Answered(const Args& args)

@@ -15,6 +15,7 @@
 #include "records/online/States.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "framework/Debuge.h"
 #include "world/MarchType.h"
 
 /// What the windows of the world map share.
@@ -75,14 +76,17 @@ void ShowPortrait(ZCImage& image, int32_t proId);
 /// An empty text takes it away.
 void SetHint(Owner owner, ZCommonBt& button, std::function<std::string()> text);
 
-/// The best first: by quality, then by level.
+/// A copy with the best first.
 template <class Records>
-auto ByRank(const Records& records)
+auto ByQuality(const Records& records)
 {
     std::vector sorted(records.begin(), records.end());
-    std::ranges::stable_sort(sorted, std::greater(), [](const auto& who) { return std::pair(who->quality, who->lv); });
+    std::ranges::stable_sort(sorted, std::greater(), [](const auto& who) { return who->quality; });
     return sorted;
 }
+
+/// None unless the whole text is a number.
+std::optional<int32_t> NumberIn(std::string_view text);
 
 /// A button as a window offers it now.
 struct Action

@@ -39,6 +39,7 @@ class MarchPanel final : public HotfixComponent
         (isToALord ? uid : mtype == BarracksMoveCity ? onlyHero : monId) = args.Get<int64_t>(1, 0);
         cell = {args.Get<int32_t>(2, 0), args.Get<int32_t>(3, 0)};
         monId = args.Get<int64_t>(4, monId);
+        Debuge::LogError(fmt::format("{} x={} y={}", static_cast<int32_t>(mtype), cell.x, cell.y));
         return true;
     }
 
@@ -64,38 +65,53 @@ class MarchPanel final : public HotfixComponent
     bool IsToMiracle() const { return mtype >= MassAttackMiracle && mtype <= MassDefenseMiracleTower; }
     const MonsterProperty& Monster() const { return MonsterAsset::Instance().GetProperty(static_cast<int32_t>(monId)); }
 
+    /// Keys of the texts, or texts.
+    struct Wording
+    {
+        std::string target = "1836", who = "1838", purpose = "1837", button = purpose;
+    };
+
+    const City_TradeProperty& Site() const
+    {
+        return City_TradeAsset::Instance().GetProperty(static_cast<int32_t>(monId));
+    }
+
+    Wording Words() const
+    {
+        // clang-format off
+        switch (mtype)
+        {
+        case CityInMonster:           return {Monster().name, Monster().name};
+        case WorldAttMon:
+        case MassNestBoss:
+        case ApeBoss:                 return {Monster().name};
+        case MassAttackMiracle:       return {"1836", Site().name, "1840", "1841"};
+        case MassDefenseMiracle:      return {"1836", Site().name, "1844", "1845"};
+        case MassAttackMiracleTower:  return {"1836", Site().name, "1842", "1843"};
+        case MassDefenseMiracleTower: return {"1836", Site().name, "1846", "1847"};
+        case PayAVisit:               return {"1391"};
+        case ResGather:               return {"1848"};
+        case HelpCityDefence:         return {"1849"};
+        case Reconnoitre:             return {"1850"};
+        case Plunder:                 return {"1851"};
+        case Expedition:
+            if (monId < 1) return {"请选择本国占领的奇迹或本国已开启的驿站!", "", "1839"};
+            return {Site().name, ZCommonFunction::GetNationName(Site().nation), "1839"};
+        default:                      return {};
+        }
+        // clang-format on
+    }
+
     void ShowTarget()
     {
-        static const std::map<MarchType, const char*> errands = {{PayAVisit, "1391"},
-                                                                 {ResGather, "1848"},
-                                                                 {HelpCityDefence, "1849"},
-                                                                 {Reconnoitre, "1850"},
-                                                                 {Plunder, "1851"}};
-        std::string target = errands.contains(mtype) ? errands.at(mtype) : "1836", who = "1838", purpose = "1837";
-        if (IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, ApeBoss})) target = Monster().name;
-        if (mtype == CityInMonster) who = target;
-        if (mtype == Expedition) target = "请选择本国占领的奇迹或本国已开启的驿站!", who = "", purpose = "1839";
-        std::string button = purpose;
-        if (IsToMiracle() || (mtype == Expedition && monId > 0))
-        {
-            const City_TradeProperty& site = City_TradeAsset::Instance().GetProperty(static_cast<int32_t>(monId));
-            cell = {site.x, site.y};
-            who = IsToMiracle() ? site.name : ZCommonFunction::GetNationName(site.nation);
-            if (mtype == Expedition) target = site.name;
-        }
-        if (IsToMiracle())
-        {
-            constexpr int32_t keys[] = {1840, 1844, 1842, 1846};
-            const int32_t key = keys[static_cast<int32_t>(mtype) - static_cast<int32_t>(MassAttackMiracle)];
-            purpose = Number(key), button = Number(key + 1);
-        }
-        F_TargetText->SetKey(target);
-        F_TargetWhoText->SetKey(who);
-        F_PointText->SetText(mtype == CityInMonster ? Say("2066")
-                             : cell == Vector2Int{} ? ""
-                                                    : CellText(cell.x, cell.y));
-        F_PurposeText->SetKey(purpose);
-        F_SafariBtn->setName(Say(button));
+        if (IsToMiracle() || (mtype == Expedition && monId > 0)) cell = {Site().x, Site().y};
+        const Wording words = Words();
+        F_TargetText->SetKey(words.target);
+        F_TargetWhoText->SetKey(words.who);
+        F_PointText->SetText(cell == Vector2Int{} ? "" : CellText(cell.x, cell.y));
+        if (mtype == CityInMonster) F_PointText->SetKey("2066");
+        F_PurposeText->SetKey(words.purpose);
+        F_SafariBtn->setName(Say(words.button));
         F_JingQeiDaoDaBtn.SetActive(!IsOneOf({CityInMonster, WorldAttMon, MassNestBoss, Expedition, ResGather}));
         F_SceletButton.SetActive(mtype == Expedition || IsToMiracle());
     }
@@ -113,7 +129,7 @@ class MarchPanel final : public HotfixComponent
 
     void ListHeroes()
     {
-        heroes = ByRank(CityManage::Instance().mHeroInfoList);
+        heroes = ByQuality(CityManage::Instance().mHeroInfoList);
         std::erase_if(heroes, [this](const auto& hero) { return !MayGo(*hero); });
         F_NoHero.SetActive(heroes.empty());
         Choose(index < std::ssize(heroes) ? index : 0);
@@ -171,13 +187,7 @@ class MarchPanel final : public HotfixComponent
         return true;
     }
 
-    int32_t Carried() const
-    {
-        const std::string& text = F_GoleInputField->Text();
-        int32_t amount = 0;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), amount);
-        return error == std::errc() && end == text.data() + text.size() ? std::max(amount, 0) : 0;
-    }
+    int32_t Carried() const { return std::max(NumberIn(F_GoleInputField->Text()).value_or(0), 0); }
 
     template <class Request>
     void Send() const
@@ -221,6 +231,7 @@ class MarchPanel final : public HotfixComponent
     void CartsAdded()
     {
         Tip("使用成功");
+        ShowTarget();
         ListHeroes();
     }
 

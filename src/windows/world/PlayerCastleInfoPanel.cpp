@@ -16,7 +16,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     struct Gift final : Row
     {
         Control<ItemCell> S_HeadImage{this, "S_HeadImage"};
-        Control<ZCText> S_NameText{this, "S_NameText"}, S_TimeText{this, "S_TimeText"};
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_ItemNameText{this, "S_ItemNameText"};
+        Control<ZCText> S_TimeText{this, "S_TimeText"};
     };
     Control<ZCRawImage> F_MonImage{this, "F_MonImage"};
     Control<ZCText> F_NameText{this, "F_NameText"}, F_SeShuText{this, "F_SeShuText"},
@@ -91,6 +92,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     {
         row.S_HeadImage->Show(gifts[index].proId, gifts[index].num);
         row.S_NameText->SetText(gifts[index].giveName);
+        row.S_ItemNameText->SetKey(DB_ITEMDBAsset::Instance().GetProperty(gifts[index].proId).S16_NAME);
         row.S_TimeText->SetText(ZCommonFunction::StampToTimesFormats(gifts[index].giveTime));
     }
 

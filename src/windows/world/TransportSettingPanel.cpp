@@ -11,8 +11,12 @@ class TransportSettingPanel final : public HotfixComponent
         F_BingLiText{this, "F_BingLiText"};
     Control<ZCommonBt> F_NaiJiuGengWeiButton{this, "F_NaiJiuGengWeiButton", &TransportSettingPanel::AskAmount};
     Control<ZCommonBt> F_BeginBtn{this, "F_BeginBtn", &TransportSettingPanel::Begin};
-    List<HeroRow> F_ConstructItem{this, "F_ConstructItem", &TransportSettingPanel::ShowHero,
-                                  &TransportSettingPanel::Toggle};
+    struct Escort final : Row
+    {
+        Control<HeroRow> S_Button{this, "S_Button", &TransportSettingPanel::Inspect};
+        Control<ZCToggle> S_Toggle{this, "S_Toggle", &TransportSettingPanel::Choose};
+    };
+    List<Escort> F_ConstructItem{this, "F_ConstructItem", &TransportSettingPanel::ShowHero};
 
     bool OnInit(const Args& args) override
     {
@@ -47,11 +51,18 @@ class TransportSettingPanel final : public HotfixComponent
         F_BingLiText->SetText(Say("兵力:{0}", {troops}));
     }
 
-    void ShowHero(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(Escorts(*heroes[index])); }
-
-    void Toggle(int32_t index)
+    void ShowHero(int32_t index, Escort& row)
     {
-        if (std::erase(load.herolist, heroes[index]->id) == 0) load.herolist.push_back(heroes[index]->id);
+        row.S_Button->Show(*heroes[index]);
+        row.S_Toggle->SetOn(Escorts(*heroes[index]));
+    }
+
+    void Inspect(int32_t index) { Open("UIPanel/QPH/HeroAttInfoPanel", {heroes[index]->id}); }
+
+    void Choose(int32_t index, bool isOn)
+    {
+        std::erase(load.herolist, heroes[index]->id);
+        if (isOn) load.herolist.push_back(heroes[index]->id);
         Refresh();
     }
 

@@ -76,14 +76,14 @@ class MainUnitLists final : public HotfixComponent
         case 3:
             return ListPeople(city.mMerchantInfoList);
         default:
-            for (const auto& beast : ByRank(city.mWarBeastList)) AddBeast(*beast);
+            for (const auto& beast : ByQuality(city.mWarBeastList)) AddBeast(*beast);
         }
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));
     }
 
     void ListPeople(const auto& records)
     {
-        for (const auto& who : ByRank(records))
+        for (const auto& who : ByQuality(records))
             units.push_back({HeroRow::PortraitOf(who->proId), who->name, who->quality, who->lv, [who]
                              { return UnitStatus::Of(*who); }, [this, who] { return this->OrdersFor(who); }, who->id});
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));

@@ -2,6 +2,11 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/F2C_PlayerCityData.h"
 #include "save/RoleManager.h"
+#include "city/economy/CityAffairs.h"
+#include "city/buildings/Environment.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "protocol/C2F_PlayerCityData.h"
 #include "windows/world/MapWindows.h"
 
 namespace MapWindows
@@ -39,6 +44,17 @@ PANEL(OutsideTheCityPanel)
 /// Shown while he looks around another player's city.
 class PlayerCityPanel final : public HotfixComponent
 {
+public:
+    static std::string GetEnvironmentQuality()
+    {
+        const int32_t dirt = Environment::GetContaminateValue();
+        if (dirt >= 1) return Say(dirt <= 500 ? "1404" : dirt <= 1000 ? "1405" : "1406");
+        const auto& land = BuildGridManager::Instance().mQuadTree->mEnvironmentalData;
+        const int64_t nature = int64_t{land.afforestTotalValue} + land.waterTotalValue;
+        return Say(nature <= 10'000 ? "1418" : nature <= 100'000 ? "1419" : "1407");
+    }
+
+private:
     Control<ZCText> F_Name{this, "F_Name"};
     Control<ZCommonBt> F_BikeButton{this, "F_BikeButton", &PlayerCityPanel::Praise};
     Control<ZCommonBt> F_BackBtn{this, "F_BackBtn", &PlayerCityPanel::GoBack};
@@ -53,6 +69,7 @@ class PlayerCityPanel final : public HotfixComponent
     {
         TileObjMgr::Instance().SceneHarvestIcons(false);
         RoleManager::Instance().ChangeGameQualitys(3);
+        ZCommonFunction::Send(C2F_PlayerCityData{.uid = CityAffairs::builduserid});
         return true;
     }
 
@@ -61,7 +78,11 @@ class PlayerCityPanel final : public HotfixComponent
         const auto lord = MessageIn<F2C_PlayerCityData>(args);
         F_Name->SetText(lord.userName + " Lv:" + Number(lord.lv));
     }
-    void Praise() { Tip(std::exchange(isLike, true) ? "1420" : "1421"); }
+    void Praise()
+    {
+        Tip(std::exchange(isLike, true) ? "1420" : "1421");
+        F_BikeButton->setName("0"); // left to give
+    }
     void GoBack() { ReturnToCity(); }
 
     bool isLike = false;

@@ -117,9 +117,7 @@ class BishopInfoPanel final : public HotfixComponent
 
     void Typed(int32_t index, std::string text)
     {
-        int32_t points = 0;
-        std::from_chars(text.data(), text.data() + text.size(), points);
-        if (text != Number(assigned[index])) Assign(index, points);
+        if (text != Number(assigned[index])) Assign(index, NumberIn(text).value_or(0));
     }
 
     void SendPoints()
@@ -154,7 +152,8 @@ class BishopWorkPanel final : public HotfixComponent
 
     Control<ZCText> F_TargetText{this, "F_TargetText"}, F_TargetWhoText{this, "F_TargetWhoText"};
     Control<ZCText> F_PointText{this, "F_PointText"}, F_PurposeText{this, "F_PurposeText"};
-    Control<ZCText> F_UseTimeText{this, "F_UseTimeText"}, F_Gifts{this, "F_Gifts"}, F_NoHero{this, "F_NoHero"};
+    Control<ZCText> F_UseTimeText{this, "F_UseTimeText"}, F_GoTimeText{this, "F_GoTimeText"};
+    Control<ZCText> F_Gifts{this, "F_Gifts"}, F_NoHero{this, "F_NoHero"};
     Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &BishopWorkPanel::Walk};
     Control<ZCommonBt> F_JingQeiDaoDaBtn{this, "F_JingQeiDaoDaBtn", &BishopWorkPanel::ArriveAtOnce};
     List<HeroRow> F_Hero{this, "F_Hero", &BishopWorkPanel::ShowBishop, &BishopWorkPanel::Choose};
@@ -166,26 +165,14 @@ class BishopWorkPanel final : public HotfixComponent
         x = args.Get<int32_t>(2, 0);
         y = args.Get<int32_t>(3, 0);
         targetId = args.Get<int64_t>(4, 0);
+        Debuge::LogError(fmt::format("{} x={} y={}", static_cast<int32_t>(mtype), x, y));
         return true;
     }
 
     bool AddAction() override
     {
-        const char* task = mtype == Create      ? "建造庙宇"
-                           : mtype == Slander   ? "诋毁"
-                           : mtype == Assistant ? "派遣"
-                           : mtype == Drive     ? "驱赶"
-                                                : "传播";
-        const auto territory = CityManage::Instance().GetMapTerritory(x, y);
-        F_TargetText->SetKey(mtype == Slander && targetId == 0        ? "城市"
-                             : mtype == Slander || mtype == Assistant ? "庙宇"
-                                                                      : "野地");
-        F_TargetWhoText->SetText(territory && !territory->userName.empty() ? territory->userName : Say("无"));
-        F_PointText->SetText(CellText(x, y));
-        F_PurposeText->SetKey(task);
-        F_SafariBtn->setName(Say(task));
-
-        bishops = ByRank(CityManage::Instance().mBishopDBInfoList);
+        if (Task()) ShowTask();
+        bishops = ByQuality(CityManage::Instance().mBishopDBInfoList);
         std::erase_if(bishops, [](const auto& one)
                       { return EBishopState{one->state} != None && EBishopState{one->state} != Idle; });
         F_NoHero.SetActive(bishops.empty());
@@ -193,17 +180,36 @@ class BishopWorkPanel final : public HotfixComponent
         return true;
     }
 
-    std::string WayOf(const ZModel::BishopData& bishop) const
+    /// None for a state in which no bishop is sent out.
+    const char* Task() const
+    {
+        static const std::map<EBishopState, const char*> names = {
+            {Create, "建造庙宇"}, {Slander, "诋毁"}, {Assistant, "派遣"}, {Propagate, "传播"}, {Drive, "驱赶"}};
+        return names.contains(mtype) ? names.at(mtype) : nullptr;
+    }
+
+    void ShowTask()
+    {
+        const auto territory = CityManage::Instance().GetMapTerritory(x, y);
+        const bool isToTemple = mtype == Assistant || (mtype == Slander && targetId != 0);
+        F_TargetText->SetKey(isToTemple ? "庙宇" : mtype == Slander ? "城市" : "野地");
+        F_TargetWhoText->SetText(territory && !territory->userName.empty() ? territory->userName : Say("无"));
+        F_PointText->SetText(CellText(x, y));
+        F_PurposeText->SetKey(Task());
+        F_SafariBtn->setName(Say(Task()));
+    }
+
+    /// In seconds.
+    int64_t WayOf(const ZModel::BishopData& bishop) const
     {
         const Vector2 from = bishop.curY != 0 ? WorldManage::CellToWorld(bishop.curX, bishop.curY)
                                               : WorldManage::CellToWorld(Me().x, Me().y);
-        return Duration(static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 *
-                                             bishop.moveSpeed));
+        return static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 * bishop.moveSpeed);
     }
 
     void ShowBishop(int32_t row, HeroRow& item)
     {
-        item.Show(*bishops[row]).SetNote(WayOf(*bishops[row])).SetChosen(row == index);
+        item.Show(*bishops[row]).SetNote(Duration(WayOf(*bishops[row]))).SetChosen(row == index);
     }
 
     void Choose(int32_t row)
@@ -211,19 +217,22 @@ class BishopWorkPanel final : public HotfixComponent
         index = row;
         const auto gifts = GiftsOf(*bishops[row]);
         F_Hero->Refurbish(static_cast<int32_t>(bishops.size()));
-        F_UseTimeText->SetText(WayOf(*bishops[row]));
+        const int64_t moveTime = WayOf(*bishops[row]);
+        F_UseTimeText->SetText(Duration(moveTime));
+        F_GoTimeText->SetText(ZCommonFunction::StampToTimesFormats(ZCommonFunction::GetNetworkTime() + moveTime));
         F_Gifts->SetText(Say("祈祷 {0}  传教 {1}  辩才 {2}  定力 {3}", {gifts[0], gifts[1], gifts[2], gifts[3]}));
     }
 
     void Walk() { SetOut(false); }
     void ArriveAtOnce()
     {
-        WithItem(this, kSwiftness, [this] { SetOut(true); });
+        if (Task()) WithItem(this, kSwiftness, [this] { SetOut(true); });
     }
 
     void SetOut(bool isWink) const
     {
         using ZCommonFunction::Send;
+        if (!Task()) return;
         const int64_t id = bishops.empty() ? 0 : bishops[index]->id;
         if (mtype == Create) Send(C2F_BuildTemple{.x = x, .y = y, .bId = id, .isWink = isWink});
         if (mtype == Propagate) Send(C2F_BishopPropagate{.x = x, .y = y, .bId = id, .isWink = isWink});

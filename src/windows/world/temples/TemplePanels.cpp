@@ -9,6 +9,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "windows/territory/HallPanel.h"
 #include "windows/world/MapWindows.h"
+#include "audio/ZTAudio.h"
 #include "world/WorldManage.h"
 
 namespace MapWindows
@@ -78,6 +79,7 @@ struct TempleFigures
 class TempleInfoPanel final : public HotfixComponent
 {
     Control<ZCRawImage> F_MonImage{this, "F_MonImage"};
+    Control<SceneObject> F_Picture{this, "F_Picture"};
     Control<ZCText> F_NameText{this, "F_NameText"}, F_PosiontText{this, "F_PosiontText"};
     Control<ZCommonBt> F_DingWeiButton{this, "F_DingWeiButton", &TempleInfoPanel::GoThere};
     TempleFigures figures{this};
@@ -109,6 +111,7 @@ class TempleInfoPanel final : public HotfixComponent
                                                     : Say("庙宇")));
         F_PosiontText->SetText(Say("坐标：") + CellText(x, y));
         F_MonImage.SetActive(info.has_value());
+        F_Picture.SetActive(!info);
         if (info) ShowSnapshot(*F_MonImage, WorldManage::CellToWorld(x, y));
         return true;
     }
@@ -193,8 +196,23 @@ class BishopBuildinsInfoPanel final : public HallPanel
 
     bool AddAction() override
     {
+        ZTAudio::Instance().PlayEffectAudio("Music/BGS03");
+        ExplainFigures();
         Refresh();
         return HallPanel::AddAction();
+    }
+
+    void ExplainFigures()
+    {
+        constexpr std::pair<const char*, const char*> hints[] = {
+            {"F_Territory", "当前文明值所覆盖的地块数"},
+            {"F_Civilization", "影响土地归属的数值，越高影响的范围越大"},
+            {"F_Yield", "决定供奉之后的文明值收益的数据"},
+            {"F_Range", "该奇迹或庙宇当前文明值最大可影响的半径范围"},
+            {"F_Worship", "影响其他玩家请教进行参拜获得文明值的数值"}};
+        for (const auto& [figure, hint] : hints)
+            SetHint(this, *mUiPlane->Object().Find(figure)->Find("S_Button")->Get<ZCommonBt>(),
+                    [text = hint] { return Say(text); });
     }
 
     void Refresh()
