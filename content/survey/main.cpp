@@ -1,4 +1,4 @@
-// Lays out the land that a new player finds: survey DESCRIPTION FOLDER
+// Lays out the land that a new player finds: survey DESCRIPTION FOLDER VISITED FILE
 //
 // Woods, hills and ores are landscape. Rivers count as built, so that what the player digs joins them.
 
@@ -43,8 +43,8 @@ public:
             River(words);
         else if (what == "patch" || what == "wild" || what == "stock")
             Patches(words, what == "wild", what == "stock");
-        else if (what == "shoal")
-            Shoals(words);
+        else if (what == "shoal" || what == "build")
+            Buildings(words);
         else
             throw std::runtime_error("what is this: " + line);
     }
@@ -58,6 +58,15 @@ public:
         WriteRecord(folder / "City/0-0", landscape);
         WriteRecord(folder / "DataBuildId", counter);
         WriteRecord(folder / "DataHillWall", DataHillWall());
+    }
+
+    /// With what was built after Write.
+    void WriteVisited(const std::filesystem::path& file) const { Files::Write(file, MapFiles::Write(builds)); }
+
+    void DoAll(const std::filesystem::path& description)
+    {
+        std::istringstream lines(Files::Read(description).value());
+        for (std::string line; std::getline(lines, line);) Do(line);
     }
 
 private:
@@ -126,7 +135,7 @@ private:
         return Random::Range(9045, 9048);
     }
 
-    void Shoals(std::istream& words)
+    void Buildings(std::istream& words)
     {
         int32_t row = 0;
         words >> row;
@@ -172,12 +181,13 @@ private:
 int main(int count, char** arguments)
 try
 {
-    if (count != 3) throw std::runtime_error("survey DESCRIPTION FOLDER");
+    if (count != 5) throw std::runtime_error("survey DESCRIPTION FOLDER VISITED FILE");
     Random::Seed(1);
     Land land;
-    std::istringstream lines(Files::Read(arguments[1]).value());
-    for (std::string line; std::getline(lines, line);) land.Do(line);
+    land.DoAll(arguments[1]);
     land.Write(arguments[2]);
+    land.DoAll(arguments[3]);
+    land.WriteVisited(arguments[4]);
     return 0;
 }
 catch (const std::exception& error)

@@ -15,6 +15,13 @@ fs::path PlaceOf(const CloudObject& object)
     return Files::Under(Platform::Get().writableFolder / Settings::Text("cloud.folder"), object.key);
 }
 
+/// What nobody has uploaded may have come with the game.
+fs::path SourceOf(const CloudObject& object)
+{
+    const fs::path uploaded = PlaceOf(object);
+    return fs::exists(uploaded) ? uploaded : Files::Under(Platform::Get().packagedFolder / "Cloud", object.key);
+}
+
 Routine Answer()
 {
     if (StandIn::Get() == StandIn::Succeeds) co_return;
@@ -40,7 +47,7 @@ Routine Copy(fs::path from, fs::path to)
 Routine FolderStore::Find(CloudObject object)
 {
     co_await Answer();
-    if (!fs::exists(PlaceOf(object))) throw Failure(404, "there is no " + object.key);
+    if (!fs::exists(SourceOf(object))) throw Failure(404, "there is no " + object.key);
 }
 
 Routine FolderStore::Upload(CloudObject object, fs::path file)
@@ -52,6 +59,6 @@ Routine FolderStore::Upload(CloudObject object, fs::path file)
 Routine FolderStore::Download(CloudObject object, fs::path file, Tell tell)
 {
     co_await Answer();
-    co_await Copy(PlaceOf(object), file);
+    co_await Copy(SourceOf(object), file);
     tell(1);
 }

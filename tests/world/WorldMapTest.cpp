@@ -1,95 +1,130 @@
-#include "app/Driver.h"
-#include "app/DriverCommands.h"
-#include "common/Requests.h"
 #include "engine/drawing/Camera.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
 #include "framework/PlayerManager.h"
-#include "protocol/C2F_HeroInSituRemain.h"
-#include "protocol/C2F_HeroMoveTargetPos.h"
-#include "protocol/C2F_InformWorldBuildins.h"
-#include "protocol/C2F_RecallHero.h"
-#include "protocol/F2C_HeroInSituRemain.h"
-#include "protocol/F2C_HeroMoveTargetPos.h"
-#include "protocol/F2C_InformWorldBuildins.h"
-#include "protocol/F2C_RecallHero.h"
-#include "records/online/CityManage.h"
-#include "records/online/States.h"
-#include "server/Guest.h"
-#include "world/Journeys.h"
+#include "framework/window/SceneManager.h"
+#include "tests/world/WorldFixture.h"
+#include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
 #include "world/scene/WorldSites.h"
 #include "world/scene/WorldTiles.h"
 
-#include <gtest/gtest.h>
-
-class WorldMapTest : public testing::Test
+class WorldMapTest : public WorldFixture
 {
 protected:
-    WorldMapTest() { Play({"enter", "rich", "world 100 100"}); }
-
-    void Play(std::initializer_list<const char*> lines)
+    static size_t ShownSprites()
     {
-        for (const char* line : lines) DriverCommands::Run(driver, line);
+        return std::ranges::count_if(WorldTiles::Instance().Object().Children(), &SceneObject::IsActiveSelf);
     }
-    HeroState State() const { return HeroState{city.mHeroInfoList[0]->state}; }
-
-    Driver driver;
-    CityManage& city = CityManage::Instance();
+    void Push(const std::string& objects) { Play({"push F2C_InformWorldBuildins " + objects}); }
 };
 
-TEST_F(WorldMapTest, IsDraggedCrossedLeftAndEnteredAgain)
+TEST_F(WorldMapTest, IsDraggedPinchedCrossedLeftAndEnteredAgain)
 {
+    Camera& camera = *Camera::Main();
+    driver.TakeRequests();
     driver.Move({700, 400}, {400, 400});
-    EXPECT_GT(Camera::Main()->Object().WorldPosition().x, WorldManage::CellToWorld(102, 100).x);
+    EXPECT_GT(camera.Object().WorldPosition().x, WorldManage::CellToWorld(102, 100).x);
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2F_InformWorldBuildins")));
+
     const size_t sprites = WorldTiles::Instance().SpriteCount();
-    for (int32_t x = 200; x <= 4000; x += 200)
+    for (int32_t x = 100; x <= 4000; x += 50)
     {
-        const Vector2 place = WorldManage::CellToWorld(x, x / 2);
-        Journeys::LoadWorldScenen(place.x, place.y);
-        driver.Step(0.05f);
+        camera.Object().SetWorldPosition({WorldManage::CellToWorld(x, x / 2), -1000});
+        driver.Step(0.02f);
     }
+    EXPECT_GT(ShownSprites(), 0u);
     EXPECT_LT(WorldTiles::Instance().SpriteCount(), 2 * sprites);
+
+    Input::Press(0, {600, 400}), Input::Press(1, {700, 400});
+    driver.Step(0.1f);
+    Input::Move(1, {1000, 400});
+    driver.Step(0.1f);
+    Input::Release(0), Input::Release(1);
+    driver.Step(0.1f);
+    EXPECT_EQ(camera.size, 3) << "as near as it goes";
 
     PlayerManager::MoveToScene(GP_City);
     driver.Step(3);
     EXPECT_FALSE(WorldManage::FindInstance());
     Play({"world 100 100"});
     EXPECT_TRUE(city.GetMapCity(city.mUserData.uid)->go);
-    EXPECT_EQ(WorldSites::PictureOf(MapCity{{.eraId = 3, .cityShape = "../secret"}}), "World/city_13");
+    EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("后台读取地图的时间"))) << "it is read once";
 }
 
-TEST_F(WorldMapTest, AMarchIsSeenHaltedAndRecalled)
+TEST_F(WorldMapTest, AShortFileIsNoMapAndIsReadAgainAtTheNextEntry)
 {
-    Play({"tapworld 103 101", "show LandInfoPanel", "press LandInfoPanel/F_TypeBtn[0]", "show MarchPanel",
-          "press MarchPanel/F_SafariBtn", "step 1"});
-    driver.SkipHours(25.0 / 3600);
-    EXPECT_EQ(driver.Other("王安").Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.size(), 1u);
-    EXPECT_TRUE(ZRInput::Instance().GetRole(city.mHeroInfoList[0]->id));
-
-    ZCommonFunction::Send(C2F_HeroInSituRemain{.heroId = city.mHeroInfoList[0]->id});
-    Play({"step 0.5", "skip 1", "step 0.5"});
-    EXPECT_EQ(State(), HeroState::OutCityIdle);
-    EXPECT_LT(city.mHeroInfoList[0]->x, 103);
-    ZCommonFunction::Send(C2F_RecallHero{.heroId = city.mHeroInfoList[0]->id});
-    Play({"step 0.5", "skip 1", "step 0.5"});
-    EXPECT_EQ(State(), HeroState::InCityIdle);
-    EXPECT_FALSE(ZRInput::Instance().GetRole(city.mHeroInfoList[0]->id));
-}
-
-TEST_F(WorldMapTest, HuntingAndGatheringBringGoodsAndReports)
-{
-    for (const auto& [type, row] : {std::pair{MarchType::WorldAttMon, 1}, {MarchType::ResGather, 61}})
+    const std::filesystem::path file = Files::Under(SceneManager::ZAssetbundlePath(), "MapData/Map/world.map");
+    const auto enterAgain = [this]
     {
-        const int32_t gold = city.mUserData.gold;
-        ZCommonFunction::Send(C2F_HeroMoveTargetPos{
-            .heroId = city.mHeroInfoList[0]->id, .inputFood = 700, .type = static_cast<int32_t>(type), .cityId = row});
-        Play({"step 0.5", "skip 0.2", "step 0.5"});
-        EXPECT_EQ(State(), HeroState::InCityIdle);
-        EXPECT_GT(city.mUserData.gold, gold);
-    }
-    Play({"server refuse C2S_DelectSLGEvent", "open SlgEventInfoPanel", "show SlgEventInfoPanel",
-          "press SlgEventInfoPanel/F_AllBtn", "step 0.5", "press SlgEventInfoPanel/F_DeleteBtn", "step 0.5"});
-    EXPECT_EQ(city.eventDataList.size(), 2u);
-    Play({"server refuse C2S_DelectSLGEvent 0", "press SlgEventInfoPanel/F_DeleteBtn", "step 0.5"});
-    EXPECT_TRUE(city.eventDataList.empty());
+        PlayerManager::MoveToScene(GP_City);
+        driver.Step(3);
+        PlayerManager::MoveToScene(GP_World);
+        driver.Step(3);
+    };
+    Files::Write(file, std::string(50'000, '\x0A'));
+    enterAgain();
+    EXPECT_THAT(log.Take(), testing::HasSubstr("the world map is too short"));
+    EXPECT_FALSE(WorldManage::Instance().isreadmapfile || WorldManage::Instance().GetCellData(0, 0));
+    EXPECT_EQ(ShownSprites(), 0u);
+
+    std::filesystem::remove(file);
+    enterAgain();
+    EXPECT_EQ(WorldManage::Instance().GetCellData(1000, 500).value().cityIcon, 1001);
+}
+
+TEST_F(WorldMapTest, TheTerritoryComesAndGoesWithoutDoublingCells)
+{
+    const size_t plain = ShownSprites();
+    WorldTiles::Instance().SettingShowTerritory(true);
+    EXPECT_EQ(ShownSprites(), plain + city.mUserData.territory);
+    WorldTiles::Instance().SettingShowTerritory(false);
+    Camera::Main()->Object().SetWorldPosition(Camera::Main()->Object().WorldPosition() + Vector3{0.001f, 0, 0});
+    driver.Step(0.1f);
+    EXPECT_EQ(ShownSprites(), plain);
+}
+
+TEST_F(WorldMapTest, CitiesShowTheirOwnPicturesAndWholeFlags)
+{
+    Push(R"({"builds":[{"x":100,"y":100,"uid":1,"eraId":3,"cityShape":"../10","unionName":"a","flagId":1010},
+                       {"x":102,"y":100,"uid":2,"cityShape":"10","flagId":1010},
+                       {"x":98,"y":100,"uid":3,"unionName":"a","yiangsiId":1010,"weiZhangId":1020}],
+             "templeList":[{"x":100,"y":104,"templeId":5,"nationId":2,"effectName":"/etc/passwd"}]})");
+    const auto picture = [this](int64_t uid) { return city.GetMapCity(uid)->go->Get<SpriteRenderer>()->sprite; };
+    const auto hasFlag = [this](int64_t uid) { return city.GetMapCity(uid)->go->Find("F_FlagRootObje")->IsActive(); };
+    EXPECT_EQ(picture(1), Sprite::find("Texture/Tile/City/World/city_13"));
+    EXPECT_NE(picture(2), Sprite::find("Texture/Tile/10")) << "the same name in another folder";
+    EXPECT_EQ(WorldSites::PictureOf(*city.GetMapTemple(5)), "1_mapTile_MovieClip_z4");
+    EXPECT_TRUE(hasFlag(1));
+    EXPECT_FALSE(hasFlag(2)) << "without a union";
+    EXPECT_FALSE(hasFlag(3)) << "without a pole";
+}
+
+TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)
+{
+    Play({"world 14 300"});
+    const Vector2 land = WorldManage::CellToWorld(20, 300), sea = WorldManage::CellToWorld(10, 300);
+    Push(fmt::format(R"({{"heros":[{{"x":{0},"y":{1},"heroId":7,"proId":1,"state":1,"speedTime":0.05}}],
+                          "bishopList":[{{"x":{0},"y":{1},"bishopId":8,"proId":101,"state":6}}]}})",
+                     land.x, land.y));
+    Role &hero = *ZRInput::Instance().GetRole(7), &bishop = *ZRInput::Instance().GetRole(8);
+    EXPECT_EQ(bishop.Orientation(), 2);
+    EXPECT_EQ(bishop.GetRoleAnimation().Playing(), RoleAnimation::Work);
+
+    const int32_t onFoot = hero.Appearance();
+    int arrivals = 0;
+    hero.RunTo({land + Vector2{0, 1}, sea}, [&] { ++arrivals; });
+    EXPECT_EQ(hero.Orientation(), 0);
+    driver.Step(2.5f);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_EQ(hero.Data().cell, (Vector2Int{10, 300}));
+    EXPECT_EQ(hero.Appearance(), 50117);
+
+    hero.RunTo({land});
+    driver.Step(2.5f);
+    EXPECT_EQ(hero.Appearance(), onFoot);
+    hero.RunTo({sea}, [] { ZRInput::Instance().Remove(7); });
+    driver.Step(2.5f);
+    EXPECT_FALSE(ZRInput::Instance().GetRole(7));
+    EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(7));
 }

@@ -21,6 +21,8 @@
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "protocol/C2F_DownloadedSceneFileUser.h"
+#include "protocol/F2C_DownloadedSceneFileUser.h"
 #include "world/WorldManage.h"
 
 // What stands on the map, and the reports of what happens there.
@@ -74,6 +76,12 @@ void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgP
     const Profile& lord = Need(player.realm.Find(request.uid)).profile;
     reply.reputation = lord.reputation, reply.popular = lord.humanHeart;
     reply.wengMing = lord.civilization, reply.lingDi = lord.territory;
+}
+
+/// The first of the computer's lords, whose city the sample content has.
+void PickCityToVisit(Player&, const C2F_DownloadedSceneFileUser&, F2C_DownloadedSceneFileUser& reply)
+{
+    reply.uid = 9001;
 }
 
 void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_ReconnoitreCityInfo& reply)
@@ -131,7 +139,7 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
 }
 
 const Rules kRules = {ShowMap,  AddCity,     ShowCastle, Reconnoitre,  MoveCity,
-                      PickFlag, TellReports, ShowReport, DeleteReports};
+                      PickFlag, PickCityToVisit, TellReports, ShowReport, DeleteReports};
 } // namespace
 
 MapCell CellAt(Vector2 place)

@@ -19,6 +19,10 @@
 #include "protocol/S2C_SLGMiracleBrackNation.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/C2F_UnionHaveMiracle.h"
+#include "protocol/F2C_UnionHaveMiracle.h"
 #include "server/rules/world/Map.h"
 
 // Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
@@ -172,6 +176,29 @@ void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& re
         if (hold.nation != 0) reply.datas.push_back({id, hold.nation});
 }
 
+void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracleWarList& reply)
+{
+    const int32_t own = player.profile.nationId;
+    for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
+        if (hold.attacker != 0 && (hold.attacker == own || hold.nation == own))
+            reply.infos.push_back({.proId = id,
+                                   .unionName = hold.challenger,
+                                   .nation = hold.attacker,
+                                   .byUnionName = hold.holder,
+                                   .byNation = hold.nation});
+}
+
+void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)
+{
+    const std::string& own = player.profile.unionName;
+    for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
+    {
+        if (own.empty() || SiteRow(id).type != kMiracle) continue;
+        if (hold.holder == own) reply.cityIds.push_back(id), ++reply.totalMir;
+        if (hold.challenger == own) reply.warCityId = id, reply.time = hold.time;
+    }
+}
+
 void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply)
 {
     const Stronghold& post = StrongholdOf(player.realm, request.proId);
@@ -205,6 +232,8 @@ const Rules kRules = {CheckStronghold,
                       Withdraw,
                       DeclareWar,
                       ListHolders,
+                      ListWars,
+                      ListUnionsMiracles,
                       ShowPost,
                       OpenPost,
                       ListPosts};

@@ -74,7 +74,7 @@ QuadTreeData& GridDataHandler::Block(Vector2 world)
     const auto [block, isNew] = datas.try_emplace(MaxSquareGridCentrePoint(world));
     QuadTreeData& data = block->second;
     if (!isNew) return data;
-    const std::string name = scene + "/" + ToText(world);
+    const std::string name = (scene == "Player" ? "City" : scene) + "/" + ToText(world); // all cities have one land
     if (const auto bytes = ReadPackaged(name)) Guarded(name, [&] { ZSaveHandle(*bytes).FromObject(data); });
     return data;
 }

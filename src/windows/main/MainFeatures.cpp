@@ -14,6 +14,8 @@
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
 #include "world/Journeys.h"
+#include "protocol/C2F_DismissalSoldier.h"
+#include "common/Questions.h"
 #include "world/WorldManage.h"
 
 namespace
@@ -122,7 +124,7 @@ class MainFeatures final : public HotfixComponent
     Control<SceneObject> F_LDContent{this, "F_LDContent"}, F_Btnlist{this, "F_Btnlist"};
     Control<SceneObject> F_FunBg{this, "F_FunBg"}, F_MailRed{this, "F_MailRed"}, F_NoSoldiers{this, "F_NoSoldiers"};
     List<EraBuilding> F_NZImage{this, "F_NZImage", &MainFeatures::ShowBuilding};
-    List<ItemCell> F_SBItem{this, "F_SBItem", &MainFeatures::ShowSoldiers};
+    List<ItemCell> F_SBItem{this, "F_SBItem", &MainFeatures::ShowSoldiers, &MainFeatures::OfferDismissal};
     Control<ZCommonBt> F_CityButton{this, "F_CityButton", &MainFeatures::GoToCity};
     Control<ZCommonBt> F_CityOutButton{this, "F_CityOutButton", &MainFeatures::GoToSuburb};
     Control<ZCommonBt> F_WorldButton{this, "F_WorldButton", &MainFeatures::GoToWorld};
@@ -228,7 +230,17 @@ class MainFeatures final : public HotfixComponent
     }
     void ShowSoldiers(int32_t index, ItemCell& cell)
     {
-        cell.ShowSoldiers(soldiers[index].first, soldiers[index].second);
+        cell.ShowSoldiers(soldiers[index].first, soldiers[index].second).SetPressable(true);
+    }
+    void OfferDismissal(int32_t index)
+    {
+        const auto dismiss = [this, stack = soldiers[index]](int32_t, ZCommonBt&) { Dismiss(stack.first, stack.second); };
+        BarItemBtn::Ask(this, {.mAction = dismiss, .TextList = {ZCommonFunction::TranslationString("解雇")}});
+    }
+    void Dismiss(int32_t kind, int32_t most)
+    {
+        const auto send = [kind](int32_t num) { ZCommonFunction::Send(C2F_DismissalSoldier{.proId = kind, .num = num}); };
+        most == 1 ? send(1) : UseItemBarData::Ask(this, {.numble = most, .mAction = send});
     }
 
     void OpenCloud() { Hud::Open("CloudStoragePanel"); }

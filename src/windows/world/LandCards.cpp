@@ -196,7 +196,7 @@ class PostHousePanel final : public HotfixComponent
 
     void Use()
     {
-        if (!F_Time->IsRunning()) return ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId});
+        if (!F_Time->IsRunning()) return void(ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId}));
         Debuge::LogError("开始传送");
         March(MarchType::Expedition, proId);
     }

@@ -1,0 +1,70 @@
+// A frame of panning over the world map, with its drawing list, at the far corner against one at the start; and the
+// memory after crossing the map ten times against that after once.
+#include "app/Driver.h"
+#include "app/DriverCommands.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawList.h"
+#include "engine/drawing/SceneRenderer.h"
+#include "engine/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+#include "world/WorldManage.h"
+
+#include <chrono>
+#include <cstdio>
+#include <malloc.h>
+
+namespace
+{
+/// Microseconds for a frame, while the camera goes from one cell to another in so many of them.
+double Pan(ManualClock& clock, Vector2Int from, Vector2Int to, int frames)
+{
+    const Vector2 start = WorldManage::GetMapTileToWorld(from), way = WorldManage::GetMapTileToWorld(to) - start;
+    DrawList list;
+    const auto began = std::chrono::steady_clock::now();
+    for (int frame = 0; frame < frames; ++frame)
+    {
+        Camera::Main()->Object().SetWorldPosition({start + way * (float(frame) / float(frames)), -1000});
+        clock.Advance(1 / 60.0);
+        Time::NextFrame();
+        Scene::Update();
+        list.Reset({1280, 720});
+        SceneRenderer::DrawAll(list);
+        Scene::FreeDestroyed();
+    }
+    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - began).count() / frames;
+}
+
+double MegabytesInUse()
+{
+    const struct mallinfo2 heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / 1e6;
+}
+} // namespace
+
+int main()
+{
+    Log::Enable(false);
+    ManualClock clock;
+    Driver driver;
+    driver.EnterCity();
+    DriverCommands::Run(driver, "world 100 100");
+    Time::Use(&clock);
+
+    double near = 1e9, far = 1e9;
+    for (int round = 0; round < 3; ++round)
+    {
+        near = std::min(near, Pan(clock, {6, 14}, {106, 14}, 1'500));
+        far = std::min(far, Pan(clock, {3894, 1986}, {3994, 1986}, 1'500));
+    }
+    std::printf("a frame at the start: %.0f µs, at the far corner: %.0f µs (%.2f times)\n", near, far, far / near);
+
+    double once = 0;
+    for (int crossing = 1; crossing <= 10; ++crossing)
+    {
+        Pan(clock, {6, 14}, {3994, 1986}, 300);
+        if (crossing == 1) once = MegabytesInUse();
+    }
+    std::printf("memory after one crossing: %.1f MB, after ten: %.1f MB (%.3f times)\n", once, MegabytesInUse(),
+                MegabytesInUse() / once);
+}

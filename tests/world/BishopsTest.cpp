@@ -1,0 +1,74 @@
+#include "protocol/C2F_BuildTemple.h"
+#include "protocol/F2C_BuildTemple.h"
+#include "protocol/W2C_InformBishopData.h"
+#include "protocol/W2C_InformTempleDatas.h"
+#include "tests/world/WorldFixture.h"
+#include "world/MarchType.h"
+
+class BishopsTest : public WorldFixture
+{
+protected:
+    void SendBishop() { Play({"press BishopWorkPanel/F_SafariBtn", "skip 0.2"}); }
+    void Confirm() { Play({"press SecondTimeConfirmPanel/F_ConButton"}); }
+};
+
+TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
+{
+    Play({"tapworld 102 98", "press LandInfoPanel/F_TypeBtn[2]"});
+    SendBishop();
+    ASSERT_TRUE(city.GetTempleNull(102, 98));
+    Play({"server refuse C2F_TempleDBInfo", "tapworld 102 98 0.45 0"});
+    EXPECT_FALSE(IsShown("TempleInfoPanel/F_TypeBtn[0]")) << "a refusal isn't another lord's temple";
+
+    Play({"close TempleInfoPanel", "server refuse C2F_TempleDBInfo 0", "tapworld 102 98 0.45 0",
+          "press TempleInfoPanel/F_TypeBtn[1]"});
+    SendBishop();
+    EXPECT_EQ(city.GetTempleNull(102, 98)->bishopId, city.mBishopDBInfoList[0]->id);
+
+    const int32_t gold = city.mUserData.gold;
+    Play({"tapworld 102 98 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
+    Confirm();
+    EXPECT_EQ(city.mUserData.gold, gold - 2000);
+    EXPECT_EQ(Read("TempleInfoPanel/F_Civilization"), "168/9999");
+    Play({"press TempleInfoPanel/F_TypeBtn[3]"});
+    EXPECT_FALSE(city.GetTempleNull(102, 98));
+    EXPECT_TRUE(city.mMapTempleDataList.empty());
+}
+
+TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
+{
+    Guest& other = driver.Other("王安");
+    driver.Server().realm.Do([&] { Server::Enrich(other.Player(), 5); });
+    const int64_t his = other.Take<W2C_InformBishopData>().back().data->id;
+    ASSERT_EQ(other.Ask(C2F_BuildTemple{.x = 103, .y = 103, .bId = his}).error, 0);
+    Play({"skip 0.2"});
+    const int64_t temple = other.Take<W2C_InformTempleDatas>().back().datas.back().templeId;
+    Play({fmt::format(R"(other 王安 C2F_ConsecrateTemple {{"templeId":{}}})", temple), "tapworld 103 103",
+          "press ShowFunItemPanel/F_ItemBtnType[0]/S_Button", "press BishopWorldInfoPanel/F_SafariBtn"});
+    SendBishop();
+    EXPECT_EQ(EBishopState{other.Take<W2C_InformBishopData>().back().data->state}, EBishopState::None) << "at home";
+
+    Play({"tapworld 103 103 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
+    SendBishop();
+    EXPECT_EQ(other.Take<W2C_InformTempleDatas>().back().datas.back().curCivilization, 120 - 30);
+}
+
+TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)
+{
+    const size_t temples = city.mTempleInfoList.size();
+    Play({"open TempleInfoPanel false 404L 5 5", "close TempleInfoPanel", "open BishopSettingPanel 404L"});
+    EXPECT_EQ(city.mTempleInfoList.size(), temples) << "an unknown temple isn't added";
+
+    Play({"press BishopSettingPanel/F_UnionListObj[1]/S_Button", "type BishopInfoPanel/F_AddPointNumber[0]/S_InputField 99",
+          "press BishopInfoPanel/F_AddButton"});
+    EXPECT_EQ(city.mBishopDBInfoList[1]->addStrength, 6) << "all that he has";
+    Play({"press BishopInfoPanel/F_MainTypeBtn[1]"});
+    PickItem();
+    if (IsShown("UseItemNumblePanel")) Play({"press UseItemNumblePanel/F_YesBtn"});
+    EXPECT_GT(city.mBishopDBInfoList[1]->lv, 1);
+
+    Play({"press BishopInfoPanel/F_MainTypeBtn[4]"});
+    Confirm();
+    EXPECT_TRUE(IsShown("BishopSettingPanel/F_UnionListObj[0]"));
+    EXPECT_FALSE(IsShown("BishopSettingPanel/F_UnionListObj[1]"));
+}

@@ -1,0 +1,169 @@
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_InformWorldBuildins.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/F2C_SendMapPosUpdate.h"
+#include "server/rules/heroes/Heroes.h"
+#include "tests/world/WorldFixture.h"
+#include "world/roles/ZRInput.h"
+
+using testing::HasSubstr;
+
+class MarchesTest : public WorldFixture
+{
+protected:
+    void SetOut() { Play({"press MarchPanel/F_SafariBtn"}); }
+    void MarchTo(const std::string& cell)
+    {
+        Play({"tapworld " + cell, "press LandInfoPanel/F_TypeBtn[0]"});
+        SetOut();
+    }
+    /// From the main screen's list.
+    void OrderHero(int row)
+    {
+        if (!IsShown("MainUIPanel/F_RoleObjImage")) Play({"press MainUIPanel/F_RoleOpenButton"});
+        Play({"press MainUIPanel/F_RoleItem[0]/S_Button", fmt::format("press BtnHintPanel/F_ItemBtnType[{}]/S_Button", row)});
+    }
+    const ZModel::SLGEventData& LastReport() const { return *city.eventDataList[city.eventDataList.size() - 1]; }
+};
+
+TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
+{
+    Guest& other = driver.Other("王安");
+    EXPECT_TRUE(other.Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.empty());
+    MarchTo("103 101");
+    EXPECT_FALSE(other.Take<F2C_SendMapPosUpdate>().empty());
+    EXPECT_EQ(other.Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.at(0).tX, 103);
+    const float start = ZRInput::Instance().GetRole(Hero().id)->Pos().x;
+    driver.Step(2);
+    EXPECT_NEAR(ZRInput::Instance().GetRole(Hero().id)->Pos().x - start, 0.2f, 0.02f) << "as fast as on the server";
+
+    driver.SkipHours(25.0 / 3600);
+    OrderHero(2);
+    Play({"skip 1"});
+    EXPECT_EQ(State(), HeroState::OutCityIdle);
+    EXPECT_LT(Hero().x, 103);
+    OrderHero(3);
+    Play({"skip 1"});
+    EXPECT_EQ(State(), HeroState::InCityIdle);
+    EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id));
+}
+
+TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
+{
+    for (const std::string window : {"WildMonsterPanel", "GatherPanel"})
+    {
+        const int32_t gold = city.mUserData.gold;
+        Play({"open " + window, "press " + window + "/F_MonsterItem[0]/S_ZaoButton", "type MarchPanel/F_GoleInputField 700"});
+        SetOut();
+        EXPECT_EQ(city.mUserData.gold, gold - 700);
+        for (int i = 0; i < 3 && State() != HeroState::InCityIdle; ++i) Play({"skip 0.2"});
+        EXPECT_EQ(State(), HeroState::InCityIdle);
+        EXPECT_GT(city.mUserData.gold, gold);
+        EXPECT_EQ(EContestState{LastReport().contest}, EContestState::Win);
+    }
+
+    Play({R"(push S2C_GetSLGEventDataMsg {"id":77,"error":1})", "server refuse C2S_GetSLGEventDataMsg",
+          "open SlgEventInfoPanel", "press SlgEventInfoPanel/F_EventListObj[0]/S_Button"});
+    EXPECT_FALSE(IsShown("GatherGetItemPanel"));
+    Play({R"(push S2C_DelectSLGEvent {"error":1,"ids":[)" + std::to_string(LastReport().id) + "]}"});
+    EXPECT_EQ(city.eventDataList.size(), 2u);
+    EXPECT_FALSE(WasTipped("1891"));
+    Play({"press SlgEventInfoPanel/F_AllBtn", "press SlgEventInfoPanel/F_DeleteBtn"});
+    EXPECT_TRUE(city.eventDataList.empty() && WasTipped("1891"));
+
+    Play({"open GatherPanel", R"(push F2C_AddGatherCount {"error":1})"});
+    EXPECT_FALSE(WasTipped("增加英雄采集数上限成功"));
+    Play({"push F2C_AddGatherCount"});
+    EXPECT_TRUE(WasTipped("增加英雄采集数上限成功"));
+}
+
+TEST_F(MarchesTest, AnotherNationsCastleIsReconnoitredAndPlundered)
+{
+    Server::Player& lord = *driver.Server().realm.Find(9003);
+    const int32_t his = lord.profile.gold, own = city.mUserData.gold;
+    Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[1]"});
+    PickItem();
+    EXPECT_THAT(Read("ReconnoitreCityPanel/F_HaveText"), HasSubstr(std::to_string(his)));
+    EXPECT_TRUE(IsShown("ReconnoitreCityPanel/F_Hero[2]"));
+
+    Play({"close ReconnoitreCityPanel", "press PlayerCastleInfoPanel/F_BtyeBtn[0]"});
+    SetOut();
+    Play({"skip 1"});
+    EXPECT_EQ(EventState{LastReport().eState}, EventState::Plunder);
+    EXPECT_LT(lord.profile.gold, his);
+    EXPECT_EQ(city.mUserData.gold - own, his - lord.profile.gold);
+}
+
+TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
+{
+    Guest& other = driver.Other("王安");
+    driver.Server().realm.Do([&] { other.Player().profile.nationId = 1, Server::Enrich(other.Player(), 5); });
+    const auto& foes = other.Player().Get<Server::Heroes>().heroes;
+    ASSERT_EQ(other.Ask(C2F_HeroMoveTargetPos{.heroId = foes[0].id, .x = 104, .y = 103, .type = 2}).error, 0);
+    MarchTo("103 101");
+    Play({"skip 1", "tapworld 103 101", "press HeroMoveInfoPanel/F_InfoBtnType[2]",
+          "press InterceptHeroItemPanel/F_TroopsItem[0]"});
+    EXPECT_EQ(EventState{LastReport().eState}, EventState::Intercept);
+    EXPECT_EQ(HeroState{foes[0].state}, HeroState::Moveing) << "the loser goes home";
+}
+
+TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
+{
+    Play({"tapworld 700 560", "press PostHousePanel/F_OpenBtn"});
+    PickItem();
+    EXPECT_THAT(Read("PostHousePanel/F_Time"), testing::ContainsRegex("0(1:59|2:00):")) << "with its hours";
+    Play({"press PostHousePanel/F_OpenBtn"});
+    SetOut();
+    Play({"step 1"});
+    EXPECT_EQ((Vector2Int{Hero().x, Hero().y}), (Vector2Int{700, 560}));
+    EXPECT_TRUE(ZRInput::Instance().GetRole(Hero().id));
+}
+
+TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
+{
+    for (int hero = 0; hero < 3; ++hero)
+    {
+        Play({"tapworld 840 640", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
+              "press MarchPanel/F_JingQeiDaoDaBtn"});
+        PickItem();
+    }
+    EXPECT_EQ(State(), HeroState::MassAttackMiracle);
+    Play({"skip 1"});
+    EXPECT_EQ(State(), HeroState::MassDefenseMiracle);
+
+    Play({"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[2]/S_Button",
+          "press MiracleMassPanel/F_BtnType[1]"});
+    EXPECT_TRUE(WasTipped("1884"));
+    EXPECT_FALSE(IsShown("MiracleMassPanel/F_HeroObj[2]"));
+    driver.TakeRequests();
+    Play({"press MiracleMassPanel/F_BtnType[1]"});
+    EXPECT_THAT(driver.TakeRequests(), testing::Not(testing::Contains(HasSubstr("BrackNation")))) << "his row is gone";
+}
+
+TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
+{
+    Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[4]"});
+    SetOut();
+    Play({"skip 1"});
+    EXPECT_EQ(State(), HeroState::AtBarracks);
+    EXPECT_EQ(city.mInformBarracksList.cityList.at(0).x, 103);
+    OrderHero(3);
+    SetOut();
+    Play({"skip 1", "press MainUIPanel/F_RoleCloseButton"});
+    EXPECT_EQ(State(), HeroState::InCityIdle);
+
+    Play({"tapworld 98 98", "press LandInfoPanel/F_TypeBtn[1]", "press RelocationCityListPanel/F_Item[0]/S_Button"});
+    PickItem();
+    EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->x, 98);
+    EXPECT_TRUE(city.IsOwnTerritory(98, 98) && !city.IsOwnTerritory(100, 100));
+}
+
+TEST_F(MarchesTest, TheChosenRowFallsBackWhenTheListShrinks)
+{
+    Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[0]", "press MarchPanel/F_Hero[2]"});
+    city.mHeroInfoList[2]->state = static_cast<int32_t>(HeroState::Arena);
+    Play({"push F2C_HayDeliveryAddGold"});
+    SetOut();
+    EXPECT_EQ(State(), HeroState::Moveing);
+}

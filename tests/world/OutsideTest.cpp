@@ -1,0 +1,83 @@
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
+#include "city/scene/CityObject.h"
+#include "city/view/SceneEventListener.h"
+#include "common/ServerTime.h"
+#include "engine/drawing/Camera.h"
+#include "engine/scene/Collider.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "records/saves/Map.h"
+#include "server/rules/city/Defences.h"
+#include "tests/world/WorldFixture.h"
+
+class OutsideTest : public WorldFixture
+{
+};
+
+TEST_F(OutsideTest, ProvisionsGoFromOneFacilityToAnother)
+{
+    auto& facilities = Server::FacilitiesOf(driver.Player());
+    driver.Server().realm.Do([&] { Server::FacilitiesOf(driver.Player())[0].food = 15'000; });
+    PlayerManager::MoveToScene(GP_Suburb);
+    driver.Step(3);
+    const auto pixelOf = [this](size_t index)
+    { return Camera::Main()->WorldToScreen(city.MapFacilityList[index]->go->Object().WorldPosition() + Vector3{0, 0.2f, 0}); };
+
+    Input::Press(0, pixelOf(0));
+    driver.Step(0.3f);
+    Input::Release(0);
+    driver.Step(0.5f);
+    EXPECT_FALSE(IsShown("CityOutFacilityPanel")) << "held too long";
+    driver.Tap(pixelOf(0));
+    Play({"step 0.3", "press CityOutFacilityPanel/F_TransportButton", "press TransportSettingPanel/F_NaiJiuGengWeiButton",
+          "press BarToolPanel/F_YesBtn", "press TransportSettingPanel/F_BeginBtn"});
+    driver.Tap(pixelOf(1));
+    Play({"step 0.3", "press SecondTimeConfirmPanel/F_ConButton"});
+    EXPECT_EQ(facilities[0].food, 5'000);
+    EXPECT_EQ(facilities[1].food, 10'000);
+    EXPECT_FALSE(city.mTransportItem);
+}
+
+TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
+{
+    Driver driver;
+    driver.EnterCity();
+    const auto builds = [] { return BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas.size(); };
+    const size_t own = builds();
+    for (const char* line : {"press MainUIPanel/F_PayGameObject[4]", "wait PlayerCityPanel", "step 3",
+                             "expect PlayerCityPanel/F_Name 柳青川 Lv:5"})
+        DriverCommands::Run(driver, line);
+    EXPECT_GT(builds(), own);
+    driver.Press("PlayerCityPanel/F_BackBtn");
+    driver.Step(3);
+    EXPECT_EQ(ZLoadSceneManager::Instance().mCurGameProgress, GP_City);
+    EXPECT_EQ(builds(), own);
+}
+
+TEST(FollowersTest, ABarStaysOverItsObjectWhileTheWorkLastsAndAListenerHearsTaps)
+{
+    Driver driver;
+    driver.EnterCity();
+    const int64_t now = ZCommonFunction::GetNetworkTime();
+    DataTileInfo works;
+    works.mTileInfos.push_back({std::make_shared<GridPoint>(GridPoint{.id = 5}), now - 3, now + 3, 2});
+    CityObject& site = SceneObject::Create("Site").Add<CityObject>();
+    site.id = 5;
+    site.Object().SetPosition({Camera::Main()->Object().WorldPosition().Flat(), 0});
+    site.ShowEventEffect(works);
+    const Handle<SceneObject> bar = ZCMainCanvas::Instance().GetLayer(LT_Down_0)->Children().back();
+    const float x = bar->Position().x;
+    site.Object().SetPosition(site.Object().Position() + Vector3{1, 0, 0});
+    driver.Step(0.1f);
+    EXPECT_GT(bar->Position().x, x);
+
+    int taps = 0;
+    site.Object().Add<BoxCollider>().size = {1, 1};
+    SceneEventListener::Get(site.Object()).On("OnClick", &site, [&](SceneObject&, const Arg&) { ++taps; });
+    driver.Tap(Camera::Main()->WorldToScreen(site.Object().WorldPosition()));
+    EXPECT_EQ(taps, 1);
+    driver.Step(4);
+    EXPECT_FALSE(bar);
+}
