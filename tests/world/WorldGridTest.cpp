@@ -41,3 +41,32 @@ TEST(WorldGridTest, CoastsFaceTheSea)
         EXPECT_THAT(int{grid.Find({2, 4})->icon}, testing::AllOf(testing::Ge(first), testing::Le(last)));
     }
 }
+
+TEST(WorldGridTest, TheLastCellsReadThePicturesEdge)
+{
+    Texture picture(2, 2, 0);
+    picture.pixels.back() = 0xFFFFFFFF;
+    WorldGrid grid(5, 5);
+    WorldAuthoring::WriteWorldMapData(grid, picture);
+    EXPECT_TRUE(grid.Find({4, 0})->IsWater() && grid.Find({0, 4})->IsWater());
+    EXPECT_FALSE(grid.Find({4, 2})->IsWater() || grid.Find({2, 4})->IsWater() || grid.Find({4, 4})->IsWater());
+}
+
+TEST(WorldGridTest, WildUnitsKeepOffTheSeaAndStrongOnesApart)
+{
+    Texture picture(2, 1, 0);
+    picture.pixels.back() = 0xFFFFFFFF;
+    WorldGrid grid(65, 65);
+    WorldAuthoring::WriteWorldMapData(grid, picture);
+    WorldAuthoring::EditorUnitObject(grid);
+    int marks[2] = {}; // on land, at sea
+    for (int32_t i = 0; i < 65 * 65; ++i)
+        if (WorldLand& land = *grid.Find({i / 65, i % 65}); std::exchange(land.unit, 0) != 0) ++marks[land.IsWater()];
+    EXPECT_GT(marks[0], 0);
+    EXPECT_EQ(marks[1], 0);
+
+    grid.Find({40, 10})->unit = grid.Find({41, 10})->unit = 51;
+    WorldAuthoring::ClearMapMonNearbyObj(grid);
+    EXPECT_EQ(grid.Find({40, 10})->unit, 51);
+    EXPECT_GE(grid.Find({41, 10})->unit, 61);
+}

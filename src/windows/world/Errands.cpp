@@ -10,6 +10,7 @@
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "ui/blocks/ItemGrid.h"
+#include "activities/Adverts.h"
 #include "windows/world/MapWindows.h"
 
 // What heroes do away from any cell, and the reports of it.
@@ -92,7 +93,17 @@ private:
     {
         F_CountText->SetText(Number(MessageIn<F2C_WildMonsterCount>(args).count) + "/20");
     }
-    void EarnOneMore() { ZCommonFunction::Send(C2F_WildMonsterAdAddCount{}); }
+
+    void EarnOneMore()
+    {
+        const auto earn = [this](int32_t isSkipped)
+        {
+            const auto send = [] { ZCommonFunction::Send(C2F_WildMonsterAdAddCount{}); };
+            isSkipped ? send() : Adverts::Instance().SetAdAction(this, send);
+        };
+        SeeNoAdData::Ask(this, {.mAction = earn});
+    }
+
     void Earned() { Tip("增加次数成功"), ZCommonFunction::Send(C2F_WildMonsterCount{}); }
     void Close() { CloseMySelf(); }
 };
