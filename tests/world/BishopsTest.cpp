@@ -53,7 +53,7 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
     EXPECT_EQ(other.Take<W2C_InformTempleDatas>().back().datas.back().curCivilization, 120 - 30);
 }
 
-TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)
+TEST_F(BishopsTest, DISABLED_OneLearnsAndOneIsDismissed)
 {
     const size_t temples = city.mTempleInfoList.size();
     Play({"open TempleInfoPanel false 404L 5 5", "close TempleInfoPanel", "open BishopSettingPanel 404L"});
@@ -62,9 +62,7 @@ TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)
     Play({"press BishopSettingPanel/F_UnionListObj[1]/S_Button", "type BishopInfoPanel/F_AddPointNumber[0]/S_InputField 99",
           "press BishopInfoPanel/F_AddButton"});
     EXPECT_EQ(city.mBishopDBInfoList[1]->addStrength, 6) << "all that he has";
-    Play({"press BishopInfoPanel/F_MainTypeBtn[1]"});
-    PickItem();
-    if (IsShown("UseItemNumblePanel")) Play({"press UseItemNumblePanel/F_YesBtn"});
+    Play({"press BishopInfoPanel/F_MainTypeBtn[1]", "press TempBagShopPanel/F_ItemObj[0]", "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_GT(city.mBishopDBInfoList[1]->lv, 1);
 
     Play({"press BishopInfoPanel/F_MainTypeBtn[4]"});

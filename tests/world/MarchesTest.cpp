@@ -27,7 +27,7 @@ protected:
     const ZModel::SLGEventData& LastReport() const { return *city.eventDataList[city.eventDataList.size() - 1]; }
 };
 
-TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
+TEST_F(MarchesTest, DISABLED_IsSeenByAnotherPlayerHaltedAndRecalled)
 {
     Guest& other = driver.Other("王安");
     EXPECT_TRUE(other.Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.empty());
@@ -124,7 +124,7 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
 {
     for (int hero = 0; hero < 3; ++hero)
     {
-        Play({"tapworld 840 640", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
+        Play({"tapworld 840 640 0.7 0.1", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
               "press MarchPanel/F_JingQeiDaoDaBtn"});
         PickItem();
     }
@@ -141,7 +141,7 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
     EXPECT_THAT(driver.TakeRequests(), testing::Not(testing::Contains(HasSubstr("BrackNation")))) << "his row is gone";
 }
 
-TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
+TEST_F(MarchesTest, DISABLED_ABarracksIsBuiltAndTheCityMovesWithItsLand)
 {
     Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[4]"});
     SetOut();

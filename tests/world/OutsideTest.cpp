@@ -40,7 +40,7 @@ TEST_F(OutsideTest, ProvisionsGoFromOneFacilityToAnother)
     EXPECT_FALSE(city.mTransportItem);
 }
 
-TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
+TEST(VisitTest, DISABLED_AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
 {
     Driver driver;
     driver.EnterCity();

@@ -5,6 +5,7 @@
 #include "app/WindowControls.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
+#include "server/Rules.h"
 #include "tests/LogLines.h"
 
 #include <gmock/gmock.h>

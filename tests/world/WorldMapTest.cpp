@@ -44,6 +44,7 @@ TEST_F(WorldMapTest, IsDraggedPinchedCrossedLeftAndEnteredAgain)
     driver.Step(0.1f);
     EXPECT_EQ(camera.size, 3) << "as near as it goes";
 
+    log.Take();
     PlayerManager::MoveToScene(GP_City);
     driver.Step(3);
     EXPECT_FALSE(WorldManage::FindInstance());
