@@ -8,9 +8,9 @@
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "records/online/CityManage.h"
+#include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
 #include "world/scene/WorldSites.h"
-#include "world/roles/UnitManage.h"
 #include "world/WorldManage.h"
 
 namespace

@@ -44,7 +44,7 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
     Play({"skip 0.2"});
     const int64_t temple = other.Take<W2C_InformTempleDatas>().back().datas.back().templeId;
     Play({fmt::format(R"(other 王安 C2F_ConsecrateTemple {{"templeId":{}}})", temple), "tapworld 103 103",
-          "press ShowFunItemPanel/F_ItemBtnType[0]/S_Button", "press BishopWorldInfoPanel/F_SafariBtn"});
+          "press ShowFunItemPanel/F_TroopsItem[0]", "press BishopWorldInfoPanel/F_SafariBtn"});
     SendBishop();
     EXPECT_EQ(EBishopState{other.Take<W2C_InformBishopData>().back().data->state}, EBishopState::None) << "at home";
 
@@ -59,10 +59,11 @@ TEST_F(BishopsTest, DISABLED_OneLearnsAndOneIsDismissed)
     Play({"open TempleInfoPanel false 404L 5 5", "close TempleInfoPanel", "open BishopSettingPanel 404L"});
     EXPECT_EQ(city.mTempleInfoList.size(), temples) << "an unknown temple isn't added";
 
-    Play({"press BishopSettingPanel/F_UnionListObj[1]/S_Button", "type BishopInfoPanel/F_AddPointNumber[0]/S_InputField 99",
-          "press BishopInfoPanel/F_AddButton"});
+    Play({"press BishopSettingPanel/F_UnionListObj[1]/S_Button",
+          "type BishopInfoPanel/F_AddPointNumber[0]/S_InputField 99", "press BishopInfoPanel/F_AddButton"});
     EXPECT_EQ(city.mBishopDBInfoList[1]->addStrength, 6) << "all that he has";
-    Play({"press BishopInfoPanel/F_MainTypeBtn[1]", "press TempBagShopPanel/F_ItemObj[0]", "press UseItemNumblePanel/F_YesBtn"});
+    Play({"press BishopInfoPanel/F_MainTypeBtn[1]", "press TempBagShopPanel/F_ItemObj[0]",
+          "press UseItemNumblePanel/F_YesBtn"});
     EXPECT_GT(city.mBishopDBInfoList[1]->lv, 1);
 
     Play({"press BishopInfoPanel/F_MainTypeBtn[4]"});

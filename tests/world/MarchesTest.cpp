@@ -22,7 +22,8 @@ protected:
     void OrderHero(int row)
     {
         if (!IsShown("MainUIPanel/F_RoleObjImage")) Play({"press MainUIPanel/F_RoleOpenButton"});
-        Play({"press MainUIPanel/F_RoleItem[0]/S_Button", fmt::format("press BtnHintPanel/F_ItemBtnType[{}]/S_Button", row)});
+        Play({"press MainUIPanel/F_RoleItem[0]/S_Button",
+              fmt::format("press BtnHintPanel/F_ItemBtnType[{}]/S_Button", row)});
     }
     const ZModel::SLGEventData& LastReport() const { return *city.eventDataList[city.eventDataList.size() - 1]; }
 };
@@ -54,7 +55,8 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
     for (const std::string window : {"WildMonsterPanel", "GatherPanel"})
     {
         const int32_t gold = city.mUserData.gold;
-        Play({"open " + window, "press " + window + "/F_MonsterItem[0]/S_ZaoButton", "type MarchPanel/F_GoleInputField 700"});
+        Play({"open " + window, "press " + window + "/F_MonsterItem[0]/S_ZaoButton",
+              "type MarchPanel/F_GoleInputField 700"});
         SetOut();
         EXPECT_EQ(city.mUserData.gold, gold - 700);
         for (int i = 0; i < 3 && State() != HeroState::InCityIdle; ++i) Play({"skip 0.2"});

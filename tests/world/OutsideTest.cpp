@@ -23,7 +23,10 @@ TEST_F(OutsideTest, ProvisionsGoFromOneFacilityToAnother)
     PlayerManager::MoveToScene(GP_Suburb);
     driver.Step(3);
     const auto pixelOf = [this](size_t index)
-    { return Camera::Main()->WorldToScreen(city.MapFacilityList[index]->go->Object().WorldPosition() + Vector3{0, 0.2f, 0}); };
+    {
+        return Camera::Main()->WorldToScreen(city.MapFacilityList[index]->go->Object().WorldPosition() +
+                                             Vector3{0, 0.2f, 0});
+    };
 
     Input::Press(0, pixelOf(0));
     driver.Step(0.3f);
@@ -31,8 +34,9 @@ TEST_F(OutsideTest, ProvisionsGoFromOneFacilityToAnother)
     driver.Step(0.5f);
     EXPECT_FALSE(IsShown("CityOutFacilityPanel")) << "held too long";
     driver.Tap(pixelOf(0));
-    Play({"step 0.3", "press CityOutFacilityPanel/F_TransportButton", "press TransportSettingPanel/F_NaiJiuGengWeiButton",
-          "press BarToolPanel/F_YesBtn", "press TransportSettingPanel/F_BeginBtn"});
+    Play({"step 0.3", "press CityOutFacilityPanel/F_TransportButton",
+          "press TransportSettingPanel/F_NaiJiuGengWeiButton", "press BarToolPanel/F_YesBtn",
+          "press TransportSettingPanel/F_BeginBtn"});
     driver.Tap(pixelOf(1));
     Play({"step 0.3", "press SecondTimeConfirmPanel/F_ConButton"});
     EXPECT_EQ(facilities[0].food, 5'000);

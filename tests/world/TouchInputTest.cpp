@@ -10,7 +10,9 @@ protected:
     TouchInputTest()
     {
         input.OnInputClick.Add(&input, [this](Vector2, bool isSecond, bool isLong)
-                               { heard += isSecond ? "double " : isLong ? "long " : "tap "; });
+                               { heard += isSecond ? "double "
+                                          : isLong ? "long "
+                                                   : "tap "; });
         input.OnDragStart.Add(&input, [this](Vector2, bool) { heard += "drag "; });
         input.OnDragStop.Add(&input, [this](Vector2, Vector2) { heard += "stop "; });
         input.OnPinchStart.Add(&input, [this](Vector2, float) { heard += "pinch "; });

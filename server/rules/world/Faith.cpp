@@ -390,8 +390,9 @@ void AddChurch(Player& lord, const Surveyed& survey)
                                              .lv = bishop.lv});
 }
 
-const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops, BeginMission,  BuildTemple,  Preach,
-                      Defame,        DriveAway,     TendTemple,  Consecrate,    ShowTemple,   DestroyTemple,
-                      DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch, MoveLand};
+const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops,   BeginMission, BuildTemple,
+                      Preach,        Defame,        DriveAway,     TendTemple,   Consecrate,
+                      ShowTemple,    DestroyTemple, DismissBishop, RecallBishop, TrainBishop,
+                      RetrainBishop, RenameBishop,  AddChurch,     MoveLand};
 } // namespace
 } // namespace Server

@@ -2,6 +2,7 @@
 
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
+#include "protocol/C2F_DownloadedSceneFileUser.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
@@ -9,6 +10,7 @@
 #include "protocol/C2S_DelectSLGEvent.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
+#include "protocol/F2C_DownloadedSceneFileUser.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
@@ -21,8 +23,6 @@
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
-#include "protocol/C2F_DownloadedSceneFileUser.h"
-#include "protocol/F2C_DownloadedSceneFileUser.h"
 #include "world/WorldManage.h"
 
 // What stands on the map, and the reports of what happens there.
@@ -138,8 +138,8 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,  AddCity,     ShowCastle, Reconnoitre,  MoveCity,
-                      PickFlag, PickCityToVisit, TellReports, ShowReport, DeleteReports};
+const Rules kRules = {ShowMap,  AddCity,         ShowCastle,  Reconnoitre, MoveCity,
+                      PickFlag, PickCityToVisit, TellReports, ShowReport,  DeleteReports};
 } // namespace
 
 MapCell CellAt(Vector2 place)

@@ -19,9 +19,9 @@
 #include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
-#include "server/rules/heroes/Figures.h"
 #include "server/rules/world/Map.h"
 
 // Heroes on their way. What they do where they arrive stands in Ventures.cpp and Strongholds.cpp.

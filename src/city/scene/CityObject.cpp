@@ -2,15 +2,15 @@
 
 #include "assets/PoolManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/scene/UIFollow.h"
+#include "city/tiling/TileWork.h"
 #include "common/Sprites.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/Random.h"
-#include "save/OwnedBuildings.h"
-#include "city/scene/UIFollow.h"
-#include "city/tiling/TileWork.h"
-#include "framework/window/ZCMainCanvas.h"
 #include "framework/Resources.h"
+#include "framework/window/ZCMainCanvas.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 COMPONENT(CityObject)

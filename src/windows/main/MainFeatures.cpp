@@ -1,3 +1,4 @@
+#include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
@@ -6,6 +7,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "protocol/C2F_DismissalSoldier.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "save/RoleManager.h"
@@ -14,8 +16,6 @@
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
 #include "world/Journeys.h"
-#include "protocol/C2F_DismissalSoldier.h"
-#include "common/Questions.h"
 #include "world/WorldManage.h"
 
 namespace
@@ -234,12 +234,14 @@ class MainFeatures final : public HotfixComponent
     }
     void OfferDismissal(int32_t index)
     {
-        const auto dismiss = [this, stack = soldiers[index]](int32_t, ZCommonBt&) { Dismiss(stack.first, stack.second); };
+        const auto dismiss = [this, stack = soldiers[index]](int32_t, ZCommonBt&)
+        { Dismiss(stack.first, stack.second); };
         BarItemBtn::Ask(this, {.mAction = dismiss, .TextList = {ZCommonFunction::TranslationString("解雇")}});
     }
     void Dismiss(int32_t kind, int32_t most)
     {
-        const auto send = [kind](int32_t num) { ZCommonFunction::Send(C2F_DismissalSoldier{.proId = kind, .num = num}); };
+        const auto send = [kind](int32_t num)
+        { ZCommonFunction::Send(C2F_DismissalSoldier{.proId = kind, .num = num}); };
         most == 1 ? send(1) : UseItemBarData::Ask(this, {.numble = most, .mAction = send});
     }
 

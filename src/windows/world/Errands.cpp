@@ -1,3 +1,4 @@
+#include "activities/Adverts.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_AddGatherCount.h"
 #include "protocol/C2F_GatherCount.h"
@@ -10,7 +11,6 @@
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "ui/blocks/ItemGrid.h"
-#include "activities/Adverts.h"
 #include "windows/world/MapWindows.h"
 
 // What heroes do away from any cell, and the reports of it.
@@ -50,9 +50,10 @@ private:
     {
         const MonsterProperty& row = *rows[index];
         const bool isSite = march == MarchType::ResGather;
-        const std::string picture = isSite || row.mon_ids.empty()
-                                        ? row.image
-                                        : fmt::to_string(DB_MONSTERDBAsset::Instance().GetProperty(row.mon_ids[0].param_0).icon);
+        const std::string picture =
+            isSite || row.mon_ids.empty()
+                ? row.image
+                : fmt::to_string(DB_MONSTERDBAsset::Instance().GetProperty(row.mon_ids[0].param_0).icon);
         ZCommonFunction::SwitchSprite(*item.S_HeadImage, "UI2/Image/" + picture);
         item.S_Text3->SetText(Say("2093") + "：" + Say(isSite ? "采集" : "2012"));
         item.S_Text1->SetKey(row.name);

@@ -9,13 +9,13 @@
 #include "common/Texts.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
+#include "framework/Debuge.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
-#include "framework/Debuge.h"
 #include "world/MarchType.h"
 
 /// What the windows of the world map share.

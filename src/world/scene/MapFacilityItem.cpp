@@ -7,11 +7,11 @@
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_TransportItem.h"
 #include "records/online/CityManage.h"
-#include "engine/time/Time.h"
 #include "world/scene/MapLabel.h"
 
 COMPONENT(MapFacilityItem)

@@ -5,6 +5,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/Debuge.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_HeroMoveInfo.h"
 #include "protocol/C2F_OtherMerchantInfo.h"
@@ -15,7 +16,6 @@
 #include "world/scene/TouchInputController.h"
 #include "world/scene/WorldSites.h"
 #include "world/WorldManage.h"
-#include "framework/Debuge.h"
 #include "world/WorldObjects.h"
 
 /// Decides what a tap on the world map or in the suburb opens. It stands beside the main camera.
@@ -63,8 +63,8 @@ private:
 
     void OnInputClick(Vector2 pixel, bool isDoubleClick, bool isLongTap)
     {
-        Debuge::Log(fmt::format("OnInputClick(clickScreenPosition: ({}, {}), isDoubleClick: {}, isLongTap: {})", pixel.x,
-                                pixel.y, isDoubleClick, isLongTap));
+        Debuge::Log(fmt::format("OnInputClick(clickScreenPosition: ({}, {}), isDoubleClick: {}, isLongTap: {})",
+                                pixel.x, pixel.y, isDoubleClick, isLongTap));
         if (MapFacilityItem* facility = FacilityAt(pixel)) return facility->Release(pixel);
         const Vector2 point = PointAt(pixel);
         if (const std::vector<Collider*> hits = Collider::FindAt(point); !hits.empty()) return OnPickItem2D(hits);

@@ -3,9 +3,9 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
+#include "engine/Platform.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"
-#include "engine/Platform.h"
 #include "world/scene/TouchInputController.h"
 
 #include <algorithm>

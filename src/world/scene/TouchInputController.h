@@ -40,7 +40,7 @@ public:
     Listeners<Vector2> OnFingerDown{this};
     Listeners<> OnFingerUp{this};
     Listeners<Vector2, bool, bool> OnInputClick{this};       // where; whether it is a second one; whether a long one
-    Listeners<float> OnLongTapProgress{this}; // from 0 to 1
+    Listeners<float> OnLongTapProgress{this};                // from 0 to 1
     Listeners<Vector2, bool> OnDragStart{this};              // where; whether by a long tap
     Listeners<Vector2, Vector2, Vector2> OnDragUpdate{this}; // from; to; the way before it counted, easing in
     Listeners<Vector2, Vector2> OnDragStop{this};            // where; pixels a frame at the end

@@ -11,8 +11,8 @@
 #include "framework/Resources.h"
 #include "records/online/CityManage.h"
 #include "world/MarchType.h"
-#include "world/scene/MapLabel.h"
 #include "world/scene/MapCanvases.h"
+#include "world/scene/MapLabel.h"
 #include "world/WorldManage.h"
 
 COMPONENT(WorldSites)

@@ -1,12 +1,12 @@
-#include "city/scene/TileObjMgr.h"
-#include "framework/scene/ZLoadSceneManager.h"
-#include "protocol/F2C_PlayerCityData.h"
-#include "save/RoleManager.h"
-#include "city/economy/CityAffairs.h"
 #include "city/buildings/Environment.h"
+#include "city/economy/CityAffairs.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
+#include "city/scene/TileObjMgr.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_PlayerCityData.h"
+#include "protocol/F2C_PlayerCityData.h"
+#include "save/RoleManager.h"
 #include "windows/world/MapWindows.h"
 
 namespace MapWindows

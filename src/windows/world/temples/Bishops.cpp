@@ -204,7 +204,8 @@ class BishopWorkPanel final : public HotfixComponent
     {
         const Vector2 from = bishop.curY != 0 ? WorldManage::CellToWorld(bishop.curX, bishop.curY)
                                               : WorldManage::CellToWorld(Me().x, Me().y);
-        return static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 * bishop.moveSpeed);
+        return static_cast<int64_t>(std::max((WorldManage::CellToWorld(x, y) - from).Length(), 1.0f) * 2 *
+                                    bishop.moveSpeed);
     }
 
     void ShowBishop(int32_t row, HeroRow& item)

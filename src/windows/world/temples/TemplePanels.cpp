@@ -1,3 +1,4 @@
+#include "audio/ZTAudio.h"
 #include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_ConsecrateTemple.h"
@@ -9,7 +10,6 @@
 #include "ui/blocks/PanelPage.h"
 #include "windows/territory/HallPanel.h"
 #include "windows/world/MapWindows.h"
-#include "audio/ZTAudio.h"
 #include "world/WorldManage.h"
 
 namespace MapWindows
