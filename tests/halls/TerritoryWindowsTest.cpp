@@ -1,5 +1,6 @@
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
@@ -137,7 +138,7 @@ TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
     EXPECT_EQ(followers(), expected);
 }
 
-TEST_F(TerritoryWindowsTest, AGuardIsPostedAndRepairsAFacilityThoughNoFrameSeesItsLastSecond)
+TEST_F(TerritoryWindowsTest, AGuardIsPostedAndWorksAtAFacility)
 {
     Enter(20);
     driver.Open("CityDefensePostPanel");
@@ -160,9 +161,18 @@ TEST_F(TerritoryWindowsTest, AGuardIsPostedAndRepairsAFacilityThoughNoFrameSeesI
     Press(facility, {"F_MainBtn[1]", "F_SendButton"});
     Press("CityDefenseSettingPanel", {"F_UnionListObj[0]/S_Button1"});
     EXPECT_TRUE(IsShown("CityOutFacilityPanel/F_Heroes[0]/S_Button1"));
-    driver.SkipHours(1);
+    driver.SkipHours(1); // no frame sees its last second
     Press(facility, {"F_Heroes[0]/S_Button2"});
     EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "耐久:600/1000");
+
+    Press(facility, {"F_MainBtn[2]", "F_SendButton"});
+    Press("CityDefenseSettingPanel", {"F_UnionListObj[0]/S_Button1"});
+    Platform::Get().isMobile = true; // videos play only on phones
+    Press(facility, {"F_Heroes[0]/S_Button1"});
+    driver.Step(35);
+    Platform::Get().isMobile = false;
+    EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "士气:60/100");
+    EXPECT_EQ(Read("CityOutFacilityPanel/F_DetailText"), "今天免费视频剩余次数:4/5");
 
     Press(facility, {"F_MainBtn[0]", "F_Heroes[0]/S_Button"});
     Press("BtnHintPanel", {"F_ItemBtnType[1]/S_Button"});

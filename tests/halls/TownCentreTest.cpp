@@ -103,6 +103,34 @@ TEST_F(TownCentreTest, UpgradingAllHousesCountsTheGoldOnItsWayAndOutlastsTheHead
     EXPECT_TRUE(IsShown("SecondTimeConfirmPanel")) << "it can be run again";
 }
 
+TEST_F(TownCentreTest, TheCityIsRunFromTheWorldMapButNotRebuilt)
+{
+    map.Place(farm, {3, -2});
+    map.Place(wheat, {3, -5});
+    map.Place(6019, {-9, -2});
+    const auto ownMill = Owned().mMills->Get(map.Place(mill, {-5, -2}));
+    Collecting::Start(*Owned().GetBuilding(map.Place(kiln, {-1, -2})), Collecting::From::Strip);
+    Press("MainUIPanel", {"F_WorldButton"});
+    driver.Step(4);
+    driver.SkipHours(1);
+    driver.Step(2);
+    HealFields();
+
+    const int32_t porcelain = 10020, grainBefore = Holdings::Of(grain), porcelainBefore = Holdings::Of(porcelain);
+    driver.Open(centre, {1});
+    Press(centre, {"F_ItemImage[0]/S_GetButton", "F_HeroTypeBtnObj[2]", "F_ItemImage[0]/S_GetButton"});
+    EXPECT_EQ(Holdings::Of(grain), grainBefore + 4);
+    EXPECT_EQ(Holdings::Of(porcelain), porcelainBefore + 6);
+
+    Press(centre, {"F_HeroTypeBtnObj[4]", "F_ItemImage[0]/S_GetButton"});
+    EXPECT_TRUE(IsShown("BuildCommonPanel/F_BagBtn"));
+    EXPECT_FALSE(IsShown("BuildCommonPanel/F_ClearBtn"));
+    Close("BuildCommonPanel");
+    Press(centre, {"F_BuldButton[1]", "F_ItemImage[0]/S_GetButton"});
+    Press("MillPanel", {"F_Recipe[0]/S_RecruitButton"});
+    EXPECT_EQ(ownMill->ItemInfos.size(), 1u);
+}
+
 TEST_F(TownCentreTest, AlmsAreGivenAndTheCityIsRenamed)
 {
     const int32_t gold = Holdings::Of(GoldItem), support = driver.Player().profile.humanHeart;

@@ -1,3 +1,4 @@
+#include "city/buildings/Site.h"
 #include "city/construction/Demolition.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
@@ -64,10 +65,12 @@ class BuildCommonPanel final : public HotfixComponent
     {
         const bool isGate = Build().ID32() == Upgrades::greatWallGate;
         if (isGate) Outskirts::KeepWallOf(*mGridPoint);
-        F_UpliftBtn.SetActive(Build().is_move == 1);
-        F_ClearBtn.SetActive(!isGate);
-        F_WorkerButton.SetActive(!Build().have_worker.empty());
-        F_HintWorkerButton.SetActive(!Build().have_worker.empty());
+        const bool isOnMap = Site::IsShown(); // the town centre opens it from the world map too
+        const bool hasGatherer = isOnMap && !Build().have_worker.empty();
+        F_UpliftBtn.SetActive(isOnMap && Build().is_move == 1);
+        F_ClearBtn.SetActive(isOnMap && !isGate);
+        F_WorkerButton.SetActive(hasGatherer);
+        F_HintWorkerButton.SetActive(hasGatherer);
         ShowWorker(Hiring::IsWorker(mGridPoint->id) || Gatherers::IsOut(mGridPoint->id));
         F_AddSoldierButton.SetActive(Garrisons::Instance().Of(*mGridPoint) != nullptr);
         View().Object().SetActive(true);
@@ -144,10 +147,10 @@ class BuildCommonPanel final : public HotfixComponent
     }
     void Move()
     {
+        if (!EditSystem::Instance().Lift(mGridPoint)) return;
         Leave();
-        if (EditSystem::Instance().Lift(mGridPoint))
-            SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel",
-                                                {ConstructionStateData{.gridPoint = mGridPoint}});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel",
+                                            {ConstructionStateData{.gridPoint = mGridPoint}});
     }
     void ConfirmClear()
     {

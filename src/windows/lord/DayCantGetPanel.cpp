@@ -22,7 +22,7 @@ class DayCantGetPanel final : public HotfixComponent
     void ShowGold(const Args& args)
     {
         const auto today = args.Get<SharedMessage>(0).Get<G2C_GetTodayAddGold>();
-        F_GoldText->SetText(fmt::format("{0}{2}/{1}{2}", today->num, today->maxNum, ZCText::translate("562")));
+        F_GoldText->SetText(fmt::format("{0} {2} / {1} {2}", today->num, today->maxNum, ZCText::translate("562")));
     }
 };
 PANEL(DayCantGetPanel)

@@ -24,7 +24,7 @@
 using ZCommonFunction::TranslationString;
 
 /// A facility outside the walls: its guards, and the heroes who repair it or train its troops. Takes the MapFacility,
-/// shared, or its id.
+/// shared.
 class CityOutFacilityPanel final : public HotfixComponent
 {
     enum Tab : int32_t
@@ -58,9 +58,7 @@ class CityOutFacilityPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        using Shared = std::shared_ptr<MapFacility>;
-        if (args.Is<Shared>(0)) mFacility = args.Get<Shared>(0);
-        if (args.Is<int64_t>(0)) mFacility = CityManage::Instance().GetMapFacility(args.Get<int64_t>(0));
+        if (args.Is<decltype(mFacility)>(0)) mFacility = args.Get<decltype(mFacility)>(0);
         if (!mFacility) CloseMySelf();
         return mFacility != nullptr;
     }
