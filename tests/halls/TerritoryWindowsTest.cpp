@@ -1,3 +1,4 @@
+#include "city/territory/BuildingUpgrade.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/Platform.h"
@@ -79,6 +80,34 @@ TEST_F(TerritoryWindowsTest, UpgradeStudyAndDrillGoOnAcrossARestartAndArePaidOnc
     EXPECT_EQ(City().GetTechnology(1)->level, 1);
     EXPECT_EQ(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"), std::to_string(soldiers + 50));
     EXPECT_EQ(Read("BuildingBarracksPanel/F_UpLvButton"), "升级");
+}
+
+TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
+{
+    Enter(20);
+    UserData& lord = City().mUserData;
+    ZModel::Building& building = *City().GetBuilding(infantry);
+    const auto lose = [](int32_t item) { RoleManager::Instance().MinusRoleResData(item, Holdings::Of(item)); };
+    // Each lack comes on top of those before it.
+    const std::pair<std::function<void()>, const char*> lacks[] = {
+        {[] {}, ""},
+        {[&] { lord.maxPeople = 0; }, "空闲人口不足。"},
+        {[&] { lose(wood); }, "木材不足。"},
+        {[&] { lose(10007); }, "石料不足。"},
+        {[&] { lord.gold = 0; }, "金币不足"},
+        {[] { City().GetBuilding(1)->level = 1; }, "城镇中心等级不够。"},
+        {[&] { lord.eraId = 1; }, "当前时代不够"},
+        {[&] { building.level = 99; }, "已经满级。"}};
+    for (const auto& [bring, reason] : lacks)
+    {
+        bring();
+        EXPECT_EQ(BuildingUpgrade::WhyNot(building), reason);
+    }
+    driver.Open(barracks, {infantry});
+    driver.TakeRequests();
+    Press(barracks, {"F_UpLvButton"});
+    EXPECT_TRUE(IsTold("已经满级。"));
+    EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_UpLevelBuildins"), 0);
 }
 
 TEST_F(TerritoryWindowsTest, AStudyIsCancelledForHalfAndSpedUpForShells)

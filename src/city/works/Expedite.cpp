@@ -16,6 +16,19 @@
 #include "save/RoleManager.h"
 #include "ui/feedback/EffectManager.h"
 
+namespace
+{
+void SpendCrystals(int32_t crystals, int32_t purpose, std::function<void()> then)
+{
+    const auto paid = [=]
+    {
+        EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
+        then();
+    };
+    HotManage::Instance().ConsumeCrystal(crystals, purpose, paid);
+}
+} // namespace
+
 Expedite Expedite::OfTaxes(const DataHaveBuildingInfo::House& house)
 {
     Expedite wait = OfWork(house);
@@ -70,23 +83,21 @@ int32_t Expedite::Crystals() const
     return TimedWork::TimeToCrystal(static_cast<int32_t>(SecondsLeft()), kind, count);
 }
 
-void Expedite::Offer(Owner owner) const
+void Expedite::Offer(Owner owner, const char* doneTip) const
 {
     if (SecondsLeft() == 0) return;
     if (HotManage::Instance().CrystalLeft() < Crystals()) return void(DialogManager::ShowTips("1161"));
-    const auto pay = [wait = *this]
+    const auto end = [finish = finish, doneTip]
     {
-        if (wait.SecondsLeft() == 0) return;
-        Pay(wait.Crystals(), wait.purpose,
-            [wait]
-            {
-                wait.finish();
-                DialogManager::ShowTips("1168");
-            });
+        finish();
+        if (doneTip) DialogManager::ShowTips(doneTip);
     };
-    HintData::Ask(
-        owner,
-        {.describe = ZCommonFunction::TranslationString("1223", {Crystals()}), .mConfirm = pay, .crystal = Crystals()});
+    const auto pay = [wait = *this, end]
+    {
+        if (wait.SecondsLeft() > 0) SpendCrystals(wait.Crystals(), wait.purpose, end);
+    };
+    const std::string question = ZCommonFunction::TranslationString("1223", {Crystals()});
+    HintData::Ask(owner, {.describe = question, .mConfirm = pay, .crystal = Crystals()});
 }
 
 int32_t Expedite::CrystalsUntil(int64_t endTime)
@@ -97,11 +108,10 @@ int32_t Expedite::CrystalsUntil(int64_t endTime)
 
 void Expedite::Pay(int32_t crystals, int32_t purpose, std::function<void()> then)
 {
-    HotManage::Instance().ConsumeCrystal(crystals, purpose,
-                                         [=]
-                                         {
-                                             EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
-                                             ZTAudio::Instance().PlayEffectAudio("4/getcard");
-                                             then();
-                                         });
+    const auto ring = [then]
+    {
+        ZTAudio::Instance().PlayEffectAudio("4/getcard");
+        then();
+    };
+    SpendCrystals(crystals, purpose, ring);
 }

@@ -16,11 +16,11 @@ struct Expedite
     int64_t SecondsLeft() const;
     int32_t Crystals() const;
     /// Asks the player. Nothing is paid if the wait has ended by the time he agrees.
-    void Offer(Owner owner) const;
+    void Offer(Owner owner, const char* doneTip = nullptr) const;
 
     /// The price in a queue, the mill's or the academy's.
     static int32_t CrystalsUntil(int64_t endTime);
-    /// Takes the crystals; `then` runs when the server has agreed, whichever windows are open by then.
+    /// Takes the crystals for a queue; `then` runs when the server has agreed, whichever windows are open by then.
     static void Pay(int32_t crystals, int32_t purpose, std::function<void()> then);
 
     TimedWork::SpeedType kind = TimedWork::Industrial;

@@ -53,7 +53,7 @@ private:
     };
     void ShowFact(int32_t index, FactRow& fact);
     void ShowTime();
-    void SpeedUp() { wait.Offer(this); }
+    void SpeedUp() { wait.Offer(this, "1168"); }
 
     List<FactRow> F_Fact{this, "F_Fact", &BuildingView::ShowFact};
     Control<SceneObject> F_CropProduction{this, "F_CropProduction"};

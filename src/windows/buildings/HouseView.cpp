@@ -26,6 +26,7 @@ void HouseView::Fill()
     const Amounts used = tax.band ? Amounts(tax.band->need_res) : Amounts();
     F_ResItem->Show(used);
     F_ConsumeNo.SetActive(used.empty());
+    F_ShiCaiText.SetActive(!used.empty() && !tax.hasGoods);
     AddFact("58",
             std::to_string(tax.amount) + (HouseRules(*house).IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""));
     if (house->people_count < 1) return;

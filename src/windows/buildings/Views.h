@@ -16,6 +16,7 @@ class HouseView final : public BuildingView
     void Upgrade();
 
     Control<ZCText> F_ConsumeNo{this, "F_ConsumeNo"};
+    Control<ZCText> F_ShiCaiText{this, "F_ShiCaiText"}; // they are short
     Control<CostLine> F_ResItem{this, "F_ResItem"};
     Control<ZCommonBt> F_TaxesBtn{this, "F_TaxesBtn", &HouseView::Collect};
     Control<ZCommonBt> F_UpLvBtn{this, "F_UpLvBtn", &HouseView::Upgrade};

@@ -10,6 +10,7 @@
 #include "config/tables/UnitTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
+#include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
@@ -151,6 +152,7 @@ class TechnologyPanel final : public HotfixComponent
 
     void Open(int32_t index)
     {
+        Debuge::Log(fmt::format("点到了{}", skills[index]));
         SceneManager::Instance().ShowWindos("UIPanel/QPH/SkillUpLevelPanel", WT_NoClose, {skills[index]});
     }
     void SpeedUpOrFinish(int32_t index)
@@ -168,6 +170,7 @@ class TechnologyPanel final : public HotfixComponent
     void OfferSpeedUp(int32_t id, int64_t endTime)
     {
         const int32_t price = std::min(Expedite::CrystalsUntil(endTime), 1000);
+        Debuge::LogError(fmt::format("多少水晶{}水晶", price));
         const auto pay = [=]
         {
             if (!Research().IsFinish(id)) Expedite::Pay(price, 10, [id] { Research().UseUpSpeed(id); });

@@ -36,6 +36,7 @@ class TownCenterInfoPanel final : public HallPanel
     bool AddAction() override
     {
         F_Lordly.SetActive(BuildingDataAsset::Instance().GetProperty(proId).build_type == 1);
+        isUpgradeHeard = false;
         TownItems::Repair();
         F_List->leave = [this] { CloseMySelf(); };
         F_List->InitData();

@@ -55,6 +55,7 @@ class BuildingTavernInfoPanel final : public HallPanel
     }
     bool AddAction() override
     {
+        isUpgradeHeard = false;
         ZTAudio::Instance().PlayEffectAudio("Music/BGS01");
         if (!CityManage::Instance().mTavernData) SendTavernData();
         LoadRole();

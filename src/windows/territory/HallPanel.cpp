@@ -43,7 +43,8 @@ void HallPanel::SetInfo()
     const BuildingDataProperty& row = BuildingDataAsset::Instance().GetProperty(proId);
     const ZModel::Building building = Building();
     const bool isRising = BuildingUpgrade::IsRunning(building);
-    if (isRising && !F_BuildTime->IsRunning()) ZTAudio::Instance().PlayEffectAudio("Music/BuildBuilding");
+    if (isRising && isUpgradeHeard && !F_BuildTime->IsRunning())
+        ZTAudio::Instance().PlayEffectAudio("Music/BuildBuilding");
     F_NameLvText->SetText(fmt::format("{} Lv{}", ZCText::translate(row.name), building.level));
     F_DescText->SetKey(row.decs);
     ZCommonFunction::SwitchSprite(*F_Image, row.build_type > lastPainted

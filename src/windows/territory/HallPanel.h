@@ -23,6 +23,7 @@ protected:
     ZModel::Building Building() const;
 
     int32_t proId = 0;
+    bool isUpgradeHeard = true; // its hammering
 
 private:
     void SetInfo();
