@@ -66,6 +66,7 @@ enum CardState : int32_t
     Exploring
 };
 inline constexpr int32_t cardsToMerge = 3;
+inline constexpr int32_t placePrice = 1000; ///< coupons, for a further place for a card, a treasure or an explorer
 inline int32_t SalePrice(const CardItem& card) { return card.quality * 200 + card.lv * 1000; }
 inline int32_t MergePrice(const CardItem& card) { return card.quality * card.quality * 1250; }
 inline bool GoesInto(const CardItem& plain, const CardItem& card)

@@ -50,8 +50,6 @@ namespace
 {
 using Card = ZModel::CardItemData;
 
-constexpr int32_t kPlacePrice = 1000; // coupons, for a further place of any kind
-
 /// What is left today.
 struct Turns
 {
@@ -248,7 +246,7 @@ void TakeFromHero(Player& player, const C2F_DisboardJiangCard& request, F2C_Disb
 void UnlockSlot(Player& player, const C2F_LockHeroJiangCard& request, F2C_C2F_LockHeroJiangCard& reply)
 {
     Require((reply.count = ++HeroOf(player, reply.heroId = request.heroId).lockcardcount) <= 4);
-    Charge(player, kCoupon, kPlacePrice);
+    Charge(player, kCoupon, HeroRules::placePrice);
 }
 
 // ---- Exploring and treasures
@@ -298,7 +296,7 @@ void EndExploration(Player& player, const C2F_ZongZiWuJiangExplore& request, F2C
 void UnlockPlace(Player& player, const C2F_LockWuJiangExplore&, F2C_LockWuJiangExplore&)
 {
     Require(++player.Get<Explorations>().places <= 5);
-    Charge(player, kCoupon, kPlacePrice);
+    Charge(player, kCoupon, HeroRules::placePrice);
 }
 
 void ListTreasures(Player& player, const C2F_HaveTreasures&, F2C_HaveTreasures& reply)
@@ -343,7 +341,7 @@ void Withdraw(Player& player, const C2F_DischargeTreasures& request, F2C_Dischar
 void UnlockTreasureSlot(Player& player, const C2F_LockWuJiangTreasure& request, F2C_LockWuJiangTreasure&)
 {
     Require(++CardOf(player, request.id).equipPosNum <= 5);
-    Charge(player, kCoupon, kPlacePrice);
+    Charge(player, kCoupon, HeroRules::placePrice);
 }
 
 const Rules kRules = {TellCards,

@@ -1,43 +1,45 @@
 #pragma once
 
-#include "common/CodeNames.h"
-#include "common/Sprites.h"
-#include "config/tables/HeroTables.h"
 #include "records/online/Heroes.h"
 #include "ui/blocks/ItemGrid.h"
-#include "windows/heroes/Asking.h"
+#include "ui/blocks/PanelPage.h"
 
 /// A general's card, alone or as the base of a list's row. `:UIPanel/Heroes/Face`
 class CardFace : public Row
 {
 public:
     /// None leaves the place empty.
-    void Show(const CardItem* card)
-    {
-        S_BgImage.SetActive(card != nullptr);
-        if (!card) return;
-        const auto& row = Swipe_CardAsset::Instance().GetProperty(card->proid);
-        ZCommonFunction::SetQualityBg(card->quality, *S_BgImage);
-        ZCommonFunction::SwitchSprite(*S_HeadImage, "UI2/Hero/" + row.head);
-        S_NameText->SetKey(row.name);
-        S_Stars->SetText(Starred(card->lv));
-        S_Equips->SetCount(std::min<size_t>(5, card->equips.size()));
-        for (size_t i = 0; i < std::min<size_t>(5, card->equips.size()); ++i)
-            S_Equips->Cell(i).ShowPicture(TreasurePicture(card->equips[i]));
-    }
-    static std::string TreasurePicture(int32_t id)
-    {
-        return "UI2/Gem/" + Treasure_DataAsset::Instance().GetProperty(id).head;
-    }
+    void Show(const CardItem* card);
+
+    static std::string Portrait(const CardItem& card);
+    static std::string TreasurePicture(int32_t id);
 
 private:
-    Control<ZCImage> S_BgImage{this, "S_BgImage"}, S_HeadImage{this, "S_HeadImage"};
-    Control<ZCText> S_NameText{this, "S_NameText"}, S_Stars{this, "S_Stars"};
+    Control<ZCImage> S_BgImage{this, "S_BgImage"}, S_HeadImage{this, "S_HeadImage"}, S_QImage{this, "S_QImage"};
+    Control<ZCText> S_NameText{this, "S_NameText"}, S_LvText{this, "S_LvText"}, S_CampText{this, "S_CampText"};
+    Control<ZCText> S_Stars{this, "S_Stars"};
     Control<ItemGrid> S_Equips{this, "S_Equips"};
 };
 
-/// Opens a card window for picking one.
+using Cards = std::vector<std::shared_ptr<CardItem>>;
+
+/// Those of the card bag that fit, of that quality or, for 0, any; by their rows.
+Cards CardsHeld(int32_t quality, const std::function<bool(const CardItem&)>& fits);
+
+/// Opens SwipeCardBagPanel for picking a card.
 struct UseJangCard
 {
     std::function<void(int64_t cardId)> action;
+};
+
+/// What SelectSwipeCardBagPanel does with the card that is picked.
+struct CardJiangData
+{
+    std::function<void(int64_t cardId)> mAction;
+};
+
+/// What AwardTreasuerPanel does with the treasure that is picked.
+struct TreasuerData
+{
+    std::function<void(int32_t treasureId)> mAction;
 };

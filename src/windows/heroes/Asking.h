@@ -33,15 +33,25 @@ void Confirm(Owner owner, const char* question, Request request, const Args& val
                           .ava = ava});
 }
 
-/// The text by its key; none for an empty one.
-inline void TellOnHover(ZCommonBt& button, Owner owner, const std::string& key)
+/// The same under a title of its own, also by its key.
+template <class Request>
+void ConfirmUnder(const char* title, Owner owner, const char* question, Request request, const Args& values = {})
 {
-    button.onHovering.Set(owner,
-                          [key](bool isOver)
-                          {
-                              HoveringHintManager::Instance().OnHoveringHintTextble(
-                                  isOver && !key.empty(), ZCommonFunction::TranslationString(key));
-                          });
+    HintData::Ask(owner, {.hint = ZCommonFunction::TranslationString(title),
+                          .describe = ZCommonFunction::TranslationString(question, values),
+                          .mConfirm = [=] { ZCommonFunction::Send(request); }});
+}
+
+/// A tooltip with the text of that key; none for an empty one.
+inline std::function<void(bool isOver)> TextTooltip(const std::string& key, const Args& values = {})
+{
+    return [text = ZCommonFunction::TranslationString(key, values)](bool isOver)
+    { HoveringHintManager::Instance().OnHoveringHintTextble(isOver && !text.empty(), text); };
+}
+
+inline void TellOnHover(ZCommonBt& button, Owner owner, const std::string& key, const Args& values = {})
+{
+    button.onHovering.Set(owner, TextTooltip(key, values));
 }
 
 /// `kind` as HeroRenamePanel has it.

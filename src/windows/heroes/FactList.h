@@ -14,7 +14,7 @@ public:
         std::string value;
         std::string deed{}; // the key of the button's text; empty: no button
         std::function<void()> action{};
-        std::string hint{};
+        std::string hint{}, deedHint{}; // the keys of the line's and the button's tooltips
     };
 
     void Show(std::vector<Fact> next)
@@ -40,6 +40,7 @@ private:
         line.S_Button.SetActive(!fact.deed.empty());
         line.S_Button->setName(ZCommonFunction::TranslationString(fact.deed));
         TellOnHover(*line.S_HintButton, this, fact.hint);
+        TellOnHover(*line.S_Button, this, fact.deedHint);
     }
     void Act(int32_t index) { std::function(facts.at(static_cast<size_t>(index)).action)(); }
 

@@ -5,7 +5,11 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/heroes/HeroKit.h"
-#include "windows/heroes/HeroPages.h"
+#include "windows/heroes/hub/HeroBagPage.h"
+#include "windows/heroes/hub/HeroCardsPage.h"
+#include "windows/heroes/hub/HeroFactsPage.h"
+#include "windows/heroes/hub/HeroSoulPage.h"
+#include "windows/heroes/hub/HeroTroopsPage.h"
 
 /// Where the player looks after his heroes. Argument: the id of the one to show first.
 class HeroAttInfoPanel final : public HotfixComponent
@@ -20,12 +24,16 @@ class HeroAttInfoPanel final : public HotfixComponent
     PageOf<HeroSoulPage> F_WarAdamObj{this, "F_WarAdamObj"};
     PageOf<HeroCardsPage> F_JiangCardObj{this, "F_JiangCardObj"};
 
-    bool OnInit(const Args& args) override { return heroId = args.Get<int64_t>(0, 0), true; }
+    bool OnInit(const Args& args) override
+    {
+        heroId = args.Get<int64_t>(0, 0);
+        return true;
+    }
     bool AddResEvent() override
     {
         for (const char* event : {" UpdateRoleItemEvent",
                                   " F2C_HeroAddAttCount",
-                                  "F2C_RenameName",
+                                  " F2C_Rename", "F2C_RenameName", " S2C_SLGAbandonBagItem",
                                   " UpdatePlayerHeroSoldier",
                                   " F2C_DismissalHero",
                                   " F2C_FeifPutInEquip",
@@ -39,18 +47,31 @@ class HeroAttInfoPanel final : public HotfixComponent
                                   " W2C_InformHeroCalculateEquipDamage",
                                   "ChangeHeadIconUIEvent",
                                   "F2C_DiscardWarAdam",
-                                  "F2C_WarAdamConversion",
                                   "C2F_BuyHeroChangeAppearance",
                                   "F2C_C2F_LockHeroJiangCard",
                                   "F2C_HeroAddWarBeast"})
             On(event, &HeroAttInfoPanel::Refresh);
         On("F2C_RepairFuWeng", &HeroAttInfoPanel::TellRepaired);
+        On("F2C_WarAdamConversion", &HeroAttInfoPanel::TellCharged);
         On("F2C_BRoleAddExpball", &HeroAttInfoPanel::TellExperience);
         return true;
     }
-    bool AddAction() override { return Refresh(), true; }
+    bool AddAction() override
+    {
+        Refresh();
+        return true;
+    }
 
-    void TellRepaired() { Refresh(), DialogManager::ShowTips("修复成功"); }
+    void TellRepaired()
+    {
+        Refresh();
+        DialogManager::ShowTips("修复成功");
+    }
+    void TellCharged()
+    {
+        DialogManager::ShowTips("充能成功");
+        Refresh();
+    }
     void TellExperience() { DialogManager::ShowTips("1866"); }
 
     /// When he has gone, the first takes his place.

@@ -5,7 +5,8 @@
 /// Plays a hero's look; 0 is the usual one.
 inline void ShowFigure(FrameAnimatorModes& figure, int32_t look)
 {
-    const std::string name = std::to_string(look = look < 1 ? 51001 : look);
+    if (look < 1) look = 51001;
+    const std::string name = std::to_string(look);
     if (figure.IsPlay(name)) return;
     figure.InitSetting(look, name, -1, 0);
     figure.SetAnimator(0, name, 0, -1, 1);

@@ -15,10 +15,11 @@ public:
     /// Another player's hero has no menus.
     void Show(std::shared_ptr<HeroInfo> shown, bool isOwn)
     {
-        hero = std::move(shown), hasMenus = isOwn;
+        hero = std::move(shown);
+        hasMenus = isOwn;
         ShowFigure(*F_HeroImagej, hero->inEffect);
-        Outfitting::ShowWorn(*F_HeroEquipItemObj, *hero, places);
-        if (const auto beast = CityManage::Instance().GetWarBeastNull(hero->warBeastId))
+        Outfitting::ShowWorn(*F_HeroEquipItemObj, *hero, std::span(places).first(isOwn ? places.size() : wornCells));
+        if (const auto beast = CityManage::Instance().GetWarBeastNull(hero->warBeastId); beast && isOwn)
             Outfitting::ShowBeast(F_HeroEquipItemObj->Cell(beastCell), *beast);
         F_EquipItemContent->SetCount(6);
         for (size_t i = 0; i < std::min<size_t>(6, hero->ConsumableList.size()); ++i)
@@ -28,7 +29,7 @@ public:
 
 private:
     static constexpr std::array places{1002, 1003, 1004, 1005, 1006, 1001, 1007, 1010, 1009, 1008, 1015, 1016, -1, -1};
-    static constexpr size_t beastCell = 13, skillsOnPage = 5;
+    static constexpr size_t wornCells = 12, beastCell = 13, skillsOnPage = 5;
 
     Control<FrameAnimatorModes> F_HeroImagej{this, "F_HeroImagej"};
     Control<ItemGrid> F_HeroEquipItemObj{this, "F_HeroEquipItemObj", &HeroKit::PressWorn};

@@ -52,11 +52,12 @@ void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
         if (row.N2_ANICOUNT != 0 && piece.heroId == 0) return Confirm(owner, "装备后将会绑定此英雄，确定吗？", request);
         ZCommonFunction::Send(request);
     };
-    if (piece.heroId != 0 && piece.heroId != wearer)
+    const bool binds = row.N2_ANICOUNT != 0;
+    if (piece.heroId != 0 && piece.heroId != wearer && (binds || state != 1))
         DialogManager::ShowTips(state == 1 ? "1809" : "该装备已经被绑定其他英雄");
     else if (row.N2_WEIGHT == ItemClass::SoldierEquip)
         send(C2F_FeifPutInSoldierEquip{.id = piece.id, .heroId = wearer});
-    else if (const char* lack = hero && piece.heroId != 0 ? HeroRules::WhyTooWeak(*hero, row) : nullptr)
+    else if (const char* lack = hero && binds && piece.heroId != 0 ? HeroRules::WhyTooWeak(*hero, row) : nullptr)
         DialogManager::ShowTips(lack);
     else
         send(C2F_FeifPutInEquip{.id = piece.id, .heroId = wearer, .state = state});
@@ -90,8 +91,7 @@ void Outfitting::OfferWorn(Owner owner, const BagItem& piece, int32_t state)
     { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
     const auto runes = [](Owner asker, const BagItem& worn)
     {
-        Confirm(
-            asker,
+        ConfirmUnder("一键修复", asker,
             "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。",
             C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1});
     };
@@ -133,7 +133,7 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
     const auto use = [=](Owner asker, const BagItem& stack)
     {
         const C2F_HeroEatMedicine eat{.itemId = stack.itemId, .heroId = heroId};
-        if (isDish && ItemRules::IsAlikeMedicine(heroId, stack.itemId)) return Confirm(asker, "2045", eat);
+        if (isDish && ItemRules::IsAlikeMedicine(heroId, stack.itemId)) return ConfirmUnder("1224", asker, "2045", eat);
         isDish ? ZCommonFunction::Send(eat)
                : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
     };
@@ -142,7 +142,8 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
                            {"使用", use, true, isDish || (row.N2_WEIGHT == ItemClass::Plain && row.use_type == outfit)},
                            {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
                             row.N2_WEIGHT == ItemClass::SkillBook},
-                           {"丢弃", ItemActions::Discard}});
+                           {"丢弃", ItemActions::Discard},
+ {"卸下", {}, true, false}});
 }
 
 void Outfitting::OfferCarried(Owner owner, const BagItem& item)

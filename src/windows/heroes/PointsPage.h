@@ -13,30 +13,51 @@
 class PointsPage final : public PanelPage
 {
 public:
-    struct Attribute
+    // What was chosen for somebody else is forgotten.
+    void Show(const ZModel::HeroData& hero)
     {
-        const char *name, *hint;
-    };
-
-    /// `whose` is the request's state: 1 for a beast. What was chosen for somebody else is forgotten.
-    template <class Who>
-    void Show(const Who& who, int32_t whose, const std::array<Attribute, 4>& named)
+        Take(hero, forHero);
+        attributes[0].format = "{}({}+{} + {})";
+        Name(0, "力量", "提高英雄的攻击速度和攻击力");
+        Name(1, "统率", "提高英雄的带兵数");
+        Name(2, "体质", "提高英雄的防御力和体力值");
+        Name(3, "智力", "提高英雄的精力值和内政能力");
+        WriteAttInfo();
+    }
+    void Show(const ZModel::WarBeastData& beast)
     {
-        if (std::exchange(heroId, who.id) != who.id) chosen = {};
-        state = whose, attributes = named;
-        unspent = HeroRules::UnspentPoints(who);
-        parts = {{{who.baseStrength, who.addStrength, who.othStrength},
-                  {who.baseCommand, who.addCommand, who.othCommand},
-                  {who.baseCorporeity, who.addCorporeity, who.othCorporeity},
-                  {who.baseIntelligence, who.addIntelligence, who.othIntelligence}}};
+        Take(beast, forBeast);
+        attributes[0].format = "{}({}+{} +{})";
+        Name(0, "狂野", "决定战兽攻击力与狂野型技能效果的主要属性。");
+        Name(1, "狡诈", "决定战兽防御力与狡诈型技能效果的主要属性。");
+        Name(2, "体魄", "决定战兽血量与体魄型技能效果的主要属性。");
+        Name(3, "智慧", "决定战兽精力值与智意型技能效果的主要属性。");
+        attributes[0].aptitude = {beast.strengthAptitude, beast.strengthAptitudeExp, "狂野经验值：{0}/130"};
+        attributes[1].aptitude = {beast.commandAptitude, beast.commandAptitudeExp, "狡诈经验值：{0}/130"};
+        attributes[2].aptitude = {beast.corporeityAptitude, beast.corporeityAptitudeExp, "体魄经验值：{0}/130"};
+        attributes[3].aptitude = {beast.intelligenceAptitude, beast.intelligenceAptitudeExp, "智慧经验值：{0}/130"};
         WriteAttInfo();
     }
 
 private:
+    static constexpr int32_t forHero = 0, forBeast = 1; // the request's state
+
+    struct Aptitude
+    {
+        int32_t value = 0, exp = 0;
+        const char* hint = "";
+    };
+    struct Attribute
+    {
+        int32_t base = 0, added = 0, other = 0;
+        const char *name = "", *hint = "", *format = "{}({}+{}+{})";
+        Aptitude aptitude{}; // of a beast
+    };
+
     struct Line final : Row
     {
-        Control<ZCText> S_Name{this, "S_Name"}, S_Text{this, "S_Text"};
-        Control<ZCommonBt> S_HintButton{this, "S_HintButton"};
+        Control<ZCText> S_Name{this, "S_Name"}, S_Text{this, "S_Text"}, S_Text1{this, "S_Text1"};
+        Control<ZCommonBt> S_HintButton{this, "S_HintButton"}, S_ZHintButton{this, "S_ZHintButton"};
         Control<ZCommonBt> S_Button{this, "S_Button", &PointsPage::AddOne};
         Control<ZCInputField> S_InputField{this, "S_InputField", &PointsPage::Type};
     };
@@ -45,6 +66,22 @@ private:
     Control<ZCommonBt> F_Clear{this, "F_Clear", &PointsPage::Forget};
     Control<ZCommonBt> F_Submit{this, "F_Submit", &PointsPage::Submit};
 
+    template <class Who>
+    void Take(const Who& who, int32_t whose)
+    {
+        if (std::exchange(heroId, who.id) != who.id) chosen = {};
+        state = whose;
+        unspent = HeroRules::UnspentPoints(who);
+        attributes = {{{who.baseStrength, who.addStrength, who.othStrength},
+                       {who.baseCommand, who.addCommand, who.othCommand},
+                       {who.baseCorporeity, who.addCorporeity, who.othCorporeity},
+                       {who.baseIntelligence, who.addIntelligence, who.othIntelligence}}};
+    }
+    void Name(size_t at, const char* name, const char* hint)
+    {
+        attributes[at].name = name;
+        attributes[at].hint = hint;
+    }
     int32_t Free() const { return unspent - chosen[0] - chosen[1] - chosen[2] - chosen[3]; }
 
     void WriteAttInfo()
@@ -56,14 +93,17 @@ private:
     }
     void ShowLine(int32_t index, Line& line)
     {
-        const auto at = static_cast<size_t>(index);
-        const auto [base, added, other] = parts[at];
-        line.S_Name->SetKey(attributes[at].name);
-        line.S_Text->SetText(fmt::format("{}({}+{}+{})", base + added + other, base, added, other));
-        line.S_Button.SetActive(unspent > 0);
-        line.S_InputField.SetActive(unspent > 0);
-        line.S_InputField->SetText(std::to_string(chosen[at]));
-        TellOnHover(*line.S_HintButton, this, attributes[at].hint);
+        const auto& [base, added, other, name, hint, format, aptitude] = attributes[static_cast<size_t>(index)];
+        const bool isBeast = state == forBeast;
+        line.S_Name->SetKey(name);
+        line.S_Text->SetText(fmt::format(fmt::runtime(format), base + added + other, base, added, other));
+        TellOnHover(*line.S_HintButton, this, hint);
+        line.S_ZHintButton.SetActive(isBeast);
+        line.S_Text1->SetText(ZCommonFunction::TranslationString("资质 {0}", {aptitude.value}));
+        TellOnHover(*line.S_ZHintButton, this, aptitude.hint, {aptitude.exp});
+        line.S_Button.SetActive(isBeast || unspent > 0);
+        line.S_InputField.SetActive(isBeast || unspent > 0);
+        line.S_InputField->SetText(std::to_string(chosen[static_cast<size_t>(index)]));
     }
 
     void Choose(int32_t index, int32_t wanted)
@@ -81,7 +121,7 @@ private:
     }
     void Submit()
     {
-        if (Free() == unspent) return;
+        if (Free() == unspent) return; // none is chosen
         ZCommonFunction::Send(C2F_HeroAddAttCount{.heroId = heroId,
                                                   .addStrength = chosen[0],
                                                   .addCommand = chosen[1],
@@ -94,6 +134,5 @@ private:
     int64_t heroId = 0;
     int32_t state = 0, unspent = 0;
     std::array<int32_t, 4> chosen{};
-    std::array<std::array<int32_t, 3>, 4> parts{};
     std::array<Attribute, 4> attributes{};
 };

@@ -3,6 +3,7 @@
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
+#include "engine/Log.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_AllocationSoldiert.h"
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
@@ -34,6 +35,7 @@ class AssignedSoldierPanel final : public HotfixComponent
 {
     Control<HeroRow> F_Head{this, "F_Head"};
     Control<ZCText> F_MaxSoldierText{this, "F_MaxSoldierText"}, F_CityNameText{this, "F_CityNameText"};
+    Control<ZCImage> F_DiaoBingImage{this, "F_DiaoBingImage"};
     Control<Countdown> F_DiaoTImeText{this, "F_DiaoTImeText"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent", &AssignedSoldierPanel::PressPlace};
     ScrollList<ItemCell> F_TroopsItem{this, "F_TroopsItem", &AssignedSoldierPanel::ShowStack,
@@ -41,17 +43,27 @@ class AssignedSoldierPanel final : public HotfixComponent
     Control<ZCommonBt> F_SummonedBtn{this, "F_SummonedBtn", &AssignedSoldierPanel::Order};
     Control<ZCommonBt> F_RemoveButton{this, "F_RemoveButton", &AssignedSoldierPanel::SendHome};
 
-    bool OnInit(const Args& args) override { return roleInfo = args.Get<std::shared_ptr<HeroInfo>>(0, nullptr), true; }
+    bool OnInit(const Args& args) override {
+        roleInfo = args.Get<std::shared_ptr<HeroInfo>>(0, nullptr);
+        if (!roleInfo) CloseMySelf();
+        return true;
+    }
     bool AddAction() override
     {
-        if (!roleInfo) return CloseMySelf(), true;
+        if (!roleInfo) return true;
         for (const char* event : {"W2C_RemoveSLGMedicine", "F2C_TroopDeploymentOrderHero", " UpdatePlayerHeroSoldier"})
             On(event, &AssignedSoldierPanel::Refresh);
-        return Refresh(), true;
+        Refresh();
+        return true;
     }
 
     bool IsHeroChosen() const { return sInfo && sInfo->pos != 0; }
     void Refresh()
+    {
+        ShowHero();
+        ShowTroops();
+    }
+    void ShowHero()
     {
         using ZCommonFunction::TranslationString;
         constexpr int32_t deployment = 3;
@@ -63,14 +75,17 @@ class AssignedSoldierPanel final : public HotfixComponent
                                               TranslationString("1961"), HeroRules::PeopleOf(*roleInfo),
                                               roleInfo->troopsNumble));
         F_CityNameText->SetText(city.mUserData.cityName);
+        F_DiaoBingImage.SetActive(order != nullptr);
         order ? F_DiaoTImeText->Until(order->endTime / 1000) : F_DiaoTImeText->Clear();
         ZCommonFunction::ChangeGreyR(F_SummonedBtn.Object(), isHome, GT_ForbidButton);
         isInReach = isHome || order;
-
+    }
+    void ShowTroops()
+    {
         F_TroopsContent->Show(*roleInfo);
         for (int32_t pos = 1; pos <= TroopSlots::places; ++pos) F_TroopsContent->Cell(pos).SetChosen(sInfo.has_value());
         stacks.clear();
-        for (const auto& stack : city.mSoldierList)
+        for (const auto& stack : CityManage::Instance().mSoldierList)
             if (stack->soldierId != 0 && stack->numble > 0) stacks.push_back({stack->soldierId, stack->numble, 0});
         F_TroopsItem->SetCount(std::max(8, static_cast<int32_t>(stacks.size())));
         F_TroopsItem->ReplaceAll();
@@ -124,19 +139,24 @@ PANEL(AssignedSoldierPanel)
 class SoldierAssignedPanel final : public HotfixComponent
 {
     Control<ItemCell> F_From{this, "F_From"}, F_To{this, "F_To"};
-    Control<ZCText> F_Text1{this, "F_Text1"}, F_Text2{this, "F_Text2"}, F_BingZongText{this, "F_BingZongText"};
+    Control<ZCText> F_Text1{this, "F_Text1"}, F_Text2{this, "F_Text2"}, F_BingZongText{this, "F_BingZongText"}, F_BingZongNumText{this, "F_BingZongNumText"};
     Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage"};
     Control<ZCommonBt> F_YesBtn{this, "F_YesBtn", &SoldierAssignedPanel::Move};
 
     bool OnInit(const Args& args) override
     {
-        type = args.Get<TroopMove>(0), roleInfo = args.Get<std::shared_ptr<HeroInfo>>(1),
-        soldierInfo = args.Get<SoldierInfo>(2);
-        pos = args.Get<int32_t>(3), ownPos = args.Get<int32_t>(5, 0);
-        return roleInfo != nullptr;
+        type = args.Get<TroopMove>(0);
+        roleInfo = args.Get<std::shared_ptr<HeroInfo>>(1, nullptr);
+        soldierInfo = args.Get<SoldierInfo>(2, {});
+        pos = args.Get<int32_t>(3, 0);
+        ownPos = args.Get<int32_t>(5, 0);
+        if (roleInfo && soldierInfo.soldierId != 0) return true;
+        CloseMySelf();
+        return false;
     }
     bool AddAction() override
     {
+        Log::Info(fmt::format("type={} pos={} ownPos={}  {}", static_cast<int32_t>(type), pos, ownPos, soldierInfo.numble));
         const auto& row = DB_MONSTERDBAsset::Instance().GetProperty(soldierInfo.soldierId);
         const int32_t most = HeroRules::MostToMove(soldierInfo, type == ToHero ? roleInfo.get() : nullptr);
         const bool isBack = type == ToCity;
@@ -144,8 +164,8 @@ class SoldierAssignedPanel final : public HotfixComponent
         (isBack ? F_Text2 : F_Text1)->SetKey(row.S16_NAME);
         (isBack ? F_From : F_To)->ShowPicture(HeroRow::PortraitOf(roleInfo->proId), roleInfo->quality);
         (isBack ? F_Text1 : F_Text2)->SetText(roleInfo->name);
-        F_BingZongText->SetText(
-            fmt::format("{}\n≤ {}", ZCText::translate(ZCommonFunction::GetSoldierTypeName(row.N1_TYPE)), most));
+        F_BingZongText->SetKey(ZCommonFunction::GetSoldierTypeName(row.N1_TYPE));
+        F_BingZongNumText->SetText(ZCommonFunction::TranslationString("最多 {0}", {most}));
         F_SwitchPage->SetInfo(0, most, -1);
         return true;
     }
