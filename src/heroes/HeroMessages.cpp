@@ -145,8 +145,10 @@ void OnBeastCarried(const F2C_HeroAddWarBeast& msg) { PlayerManager::Send("F2C_H
 bool OnBeastMood(CityManage& city, const F2C_PlayerWarBeastUpdateData& msg)
 {
     const auto beast = city.GetWarBeastNull(msg.id);
-    if (beast) beast->satiation = msg.satiation, beast->fidelity = msg.fidelity;
-    return beast != nullptr;
+    if (!beast) return false;
+    beast->satiation = msg.satiation;
+    beast->fidelity = msg.fidelity;
+    return true;
 }
 
 void OnSouls(CityManage& city, const C2F_WarAdamDataList& msg)

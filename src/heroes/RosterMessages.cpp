@@ -17,9 +17,10 @@ void OnRoster(CityManage& city, const F2C_PlayerHeroDatas& msg)
     for (const auto& hero : msg.heros) city.SetHero(hero);
 }
 
-void OnRosterEntry(CityManage& city, const F2C_InformHeroData& msg)
+bool OnRosterEntry(CityManage& city, const F2C_InformHeroData& msg)
 {
     if (msg.hero) city.SetHero(*msg.hero);
+    return msg.hero.has_value();
 }
 
 void OnWhereabouts(CityManage& city, const F2C_UpdatePlayerHeroState& msg)

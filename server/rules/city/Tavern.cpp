@@ -20,8 +20,12 @@ struct TavernGuests
     MEMBERS(candidates, since, lastId)
 };
 
-constexpr const char* names[] = {"沈云舟", "陆长缨", "白景行", "秦望舒", "叶知秋", "江照影",
-                                 "孟星河", "程若虚", "温子衿", "霍青崖", "楚南枝", "裴无咎"};
+/// Of men and of women, by nation.
+const std::vector<const char*> names[4][2] = {
+    {{"卢修斯", "提图斯", "盖乌斯", "弗拉维", "奥卢斯"}, {"莉维娅", "科妮莉亚"}},
+    {{"沈云舟", "陆长缨", "白景行", "孟星河", "霍青崖", "裴无咎", "程若虚", "叶知秋"}, {"秦望舒", "江照影", "温子衿", "楚南枝"}},
+    {{"巴赫拉姆", "米赫兰", "法尔哈德", "阿尔达", "卡姆兰"}, {"希琳", "罗克珊"}},
+    {{"阿蒙霍特", "卡摩斯", "塞提", "纳赫特", "霍伦赫布"}, {"妮菲", "梅丽特"}}};
 
 template <class List>
 const auto& AnyOf(const List& list)
@@ -35,16 +39,18 @@ ZModel::Tavern MakeCandidate(int32_t id, int32_t proId, int32_t tries)
     int32_t luck = 0;
     while (tries-- > 0) luck = std::max(luck, Random::Range(0, 100));
     const int32_t quality = 1 + (luck >= 55) + (luck >= 85) + (luck >= 97);
-    const auto gift = [&] { return 10 * quality + Random::Range(5, 20); };
-    const int32_t corporeity = gift(), intelligence = gift();
+    const TavernProperty& row = RowOf<TavernAsset>(proId);
+    // Romans command best, the Chinese are the wisest, Persians the strongest and Egyptians the toughest.
+    const auto gift = [&](int32_t nation) { return 10 * quality + Random::Range(5, 20) + (row.nation == nation ? 8 : 0); };
+    const int32_t corporeity = gift(4), intelligence = gift(2);
     return {.id = id,
             .proId = proId,
-            .name = AnyOf(names),
+            .name = AnyOf(names[std::clamp(row.nation, 1, 4) - 1][row.sex == 1]),
             .hp = 10 * corporeity,
             .mp = 4 * intelligence,
             .gold = 1000 * quality * quality,
-            .strength = gift(),
-            .command = gift(),
+            .strength = gift(3),
+            .command = gift(1),
             .corporeity = corporeity,
             .intelligence = intelligence,
             .quality = quality};

@@ -129,9 +129,15 @@ void PutCard(Player& player, const Card& card)
 void ReckonCard(Card& card)
 {
     const auto& row = RowOf<Swipe_CardAsset>(card.proid);
-    const int32_t gain = 3 * (card.quality - 1) + 5 * card.lv + 2 * static_cast<int32_t>(card.equips.size());
-    card.command = row.command + gain, card.force = row.force + gain;
-    card.intelligence = row.intelligence + gain, card.politics = row.politics + gain;
+    const int32_t gain = 3 * (card.quality - 1) + 5 * card.lv;
+    std::map<int32_t, int32_t> gifts;
+    for (const int32_t treasure : card.equips)
+        for (const attval_Data& gift : RowOf<Treasure_DataAsset>(treasure).attval) gifts[gift.id] += gift.num;
+    card.command = row.command + gain + gifts[EAttr::Cmd];
+    card.force = row.force + gain + gifts[EAttr::Force];
+    card.intelligence = row.intelligence + gain + gifts[EAttr::Intc];
+    card.politics = row.politics + gain + gifts[EAttr::Politics];
+    card.loyal = 80 + gifts[EAttr::Fidelity];
 }
 
 void TellCards(Player& player, const LoggedIn&)
@@ -192,7 +198,7 @@ void Buy(Player& player, const C2F_SendBuyUserCard& request, F2C_SendBuyUserCard
     const auto& offered = Need(FindIn(player.Get<CardOffer>().cards, &ZModel::UserCardData::proid, request.proId));
     Charge(player, kGold, offered.gold);
     Card card{
-        .id = player.realm.NewId(), .proid = offered.proid, .quality = offered.quality, .loyal = 100, .equipPosNum = 3};
+        .id = player.realm.NewId(), .proid = offered.proid, .quality = offered.quality, .equipPosNum = 3};
     ReckonCard(card);
     PutCard(player, card);
 }
@@ -320,8 +326,12 @@ void Exchange(Player& player, const C2F_ExchangeTreasures& request, F2C_Exchange
 void Award(Player& player, const C2F_AwardTreasures& request, F2C_AwardTreasures&)
 {
     Card& card = CardOf(player, request.id);
-    Require(std::ranges::count(player.Get<Explorations>().treasures, request.proId) &&
-            !HolderOf(player, request.proId));
+    Require(std::ranges::count(player.Get<Explorations>().treasures, request.proId) > 0);
+    if (Card* holder = HolderOf(player, request.proId)) // the window also offers those of the heroes' cards
+    {
+        std::erase(holder->equips, request.proId);
+        ReckonCard(*holder);
+    }
     Require(request.index >= 0 && request.index < card.equipPosNum);
     if (request.index < std::ssize(card.equips))
         card.equips[static_cast<size_t>(request.index)] = request.proId;

@@ -28,9 +28,31 @@ struct MedicineWearsOff
 using Gifts = std::map<int32_t, int32_t>; // by EAttr
 constexpr int32_t kMaxMp = 4, kMaxTroops = 512;
 
+/// What the piece gives as it is enhanced, and its rune while that lasts.
+void AddGifts(Gifts& gifts, const ZModel::BagItem& piece, const DB_ITEMDBProperty& row)
+{
+    const auto* step = EquipIntensifyDataAsset::Instance().Find(piece.lv);
+    for (const auto& gift : row.S255_ATTLIST)
+        gifts[gift.type] += static_cast<int32_t>(static_cast<float>(gift.num) * (1 + (step ? step->att : 0)));
+    if (const auto* rune = DB_ITEMDBAsset::Instance().Find(piece.fuWengItemId); rune && piece.fuWengEndTime > Now())
+        for (const auto& gift : rune->S255_ATTLIST) gifts[gift.type] += gift.num;
+}
+
+/// The best step that so many pieces of the suit reach.
+void AddSuit(Gifts& gifts, int32_t suit, int32_t pieces)
+{
+    const SlgSuit_DataProperty* best = nullptr;
+    for (const SlgSuit_DataProperty& step : SlgSuit_DataAsset::Instance().ProList)
+        if (step.type == suit && step.suit_num <= pieces && (!best || step.suit_num > best->suit_num)) best = &step;
+    if (!best) return;
+    for (const auto& gift : best->suit_atts) gifts[gift.type] += gift.num;
+}
+
+/// Broken pieces give nothing, and what his troops wear is theirs.
 template <class Who>
 void Dress(Player& player, Who& who, Gifts& gifts)
 {
+    std::map<int32_t, int32_t> piecesOfSuit;
     who.equipItemList.clear();
     for (const ZModel::BagItem& piece : player.Get<Inventory>().items)
     {
@@ -38,11 +60,11 @@ void Dress(Player& player, Who& who, Gifts& gifts)
         who.equipItemList.push_back({piece.itemId, piece.pos, static_cast<uint32_t>(piece.currDura), piece.id, who.id,
                                      piece.lv, kWorn, piece.fuWengItemId, piece.fuWengEndTime});
         const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
-        if (!row || piece.currDura < 1) continue;
-        const auto* step = EquipIntensifyDataAsset::Instance().Find(piece.lv);
-        for (const auto& gift : row->S255_ATTLIST)
-            gifts[gift.type] += static_cast<int32_t>(static_cast<float>(gift.num) * (1 + (step ? step->att : 0)));
+        if (!row || piece.currDura < 1 || row->N2_WEIGHT == ItemClass::SoldierEquip) continue;
+        AddGifts(gifts, piece, *row);
+        ++piecesOfSuit[row->N2_SUIT];
     }
+    for (const auto& [suit, pieces] : piecesOfSuit) AddSuit(gifts, suit, pieces);
 }
 
 struct Talents
@@ -84,7 +106,14 @@ void TellMedicines(Player& player, const LoggedIn&)
         player.Tell(W2C_InformSLGMedicineList{.datas = list});
 }
 
-const Rules kRules = {EndMedicine, TellMedicines};
+/// Runes run out.
+void ReckonAll(Player& player, const NewDay&)
+{
+    for (auto& hero : player.Get<Heroes>().heroes) Reckon(player, hero);
+    for (auto& beast : player.Get<Beasts>().beasts) Reckon(player, beast);
+}
+
+const Rules kRules = {EndMedicine, TellMedicines, ReckonAll};
 } // namespace
 
 void Reckon(Player& player, ZModel::HeroData& hero)

@@ -28,6 +28,21 @@ struct Departed
     int64_t id;
 };
 
+/// Experience balls have been used on somebody. Who keeps those of that type adds it and sets `isDone`.
+struct ExperienceGiven
+{
+    enum Type : int32_t
+    {
+        Hero = 1,
+        Bishop,
+        Merchant,
+        WarBeast
+    };
+    int32_t type;
+    int64_t id, exp;
+    mutable bool isDone = false;
+};
+
 inline ZModel::WarBeastData& BeastOf(Player& player, int64_t id)
 {
     return Need(FindIn(player.Get<Beasts>().beasts, &ZModel::WarBeastData::id, id));

@@ -13,6 +13,8 @@
 #include "protocol/C2F_RecruitPlayerHero.h"
 #include "protocol/C2F_ResetHeroAttCount.h"
 #include "protocol/C2F_RoleAddExpball.h"
+#include "protocol/C2F_ShelterReelHero.h"
+#include "protocol/F2C_ShelterReelHero.h"
 #include "protocol/C2S_SLGAddHeroHpMp.h"
 #include "protocol/F2C_BRoleAddExpball.h"
 #include "protocol/F2C_BuyHeroChangeAppearance.h"
@@ -110,11 +112,21 @@ void TakeName(Player& player, const Rename& rename)
 
 void GiveExperience(Player& player, const C2F_RoleAddExpball& request, F2C_BRoleAddExpball&)
 {
-    constexpr int32_t toHero = 1, toBeast = 4, perBall = 500;
-    Require(request.num > 0 && (request.type == toHero || request.type == toBeast));
-    ChargeKind(player, request.itemId, {ItemFor::Experience}, request.num);
-    WithOwner(player, request.roleId, request.type == toBeast,
-              [&](auto& who) { who.exp += int64_t{perBall} * request.num; });
+    constexpr int32_t scripture = 26; // the bishops' kind of ball
+    constexpr int64_t perBall = 500;
+    Require(request.num > 0);
+    ChargeKind(player, request.itemId, {ItemFor::Experience, scripture}, request.num);
+    const ExperienceGiven given{request.type, request.roleId, perBall * request.num};
+    Raise(player, given);
+    Require(given.isDone);
+}
+
+void TakeExperience(Player& player, const ExperienceGiven& given)
+{
+    const bool isBeast = given.type == ExperienceGiven::WarBeast;
+    if (!isBeast && given.type != ExperienceGiven::Hero) return;
+    WithOwner(player, given.id, isBeast, [&](auto& who) { who.exp += given.exp; });
+    given.isDone = true;
 }
 
 void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAddAttCount&)
@@ -204,6 +216,23 @@ void Eat(Player& player, const C2F_HeroEatMedicine& request, F2C_HeroEatMedicine
     BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Dish, dish);
 }
 
+void Shelter(Player& player, const C2F_ShelterReelHero& request, F2C_ShelterReelHero&)
+{
+    constexpr int32_t scroll = 16;
+    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Shelter, ChargeAnyOfKind(player, scroll));
+}
+
+/// An outfit lists its look for each nation.
+void PutOnOutfit(Player& player, const ItemUsed& used)
+{
+    constexpr int32_t outfit = 24; // use_type
+    if (used.row.use_type != outfit || used.targetId == 0) return;
+    const auto nation = static_cast<size_t>(player.profile.nationId - 1);
+    Require(used.num == 1 && nation < used.row.S255_ATTLIST.size());
+    HeroOf(player, used.targetId).inEffect = used.row.S255_ATTLIST[nation].type;
+    used.isDone = true;
+}
+
 void ListLooks(Player& player, const C2F_HeroChangeAppearance&, F2C_HeroChangeAppearance& reply)
 {
     reply.effects = player.Get<Wardrobe>().looks;
@@ -249,7 +278,7 @@ void ShowHero(Player& player, const C2F_RecruitPlayerHero& request, F2C_RecruitP
         reply.warData = ZModel::PlayerWarAdamData{.lv = soul->lv, .arms = soul->arms, .nation = soul->nation};
 }
 
-const Rules kRules = {Recruit, Dismiss, TakeName, GiveExperience, SpendPoints, FreePoints, Rebear, Restore,
-                      Learn,   Forget,  Eat,      ListLooks,      TakeLook,    ShowHero};
+const Rules kRules = {Recruit, Dismiss, TakeName, GiveExperience, TakeExperience, SpendPoints, FreePoints, Rebear, Restore,
+                      Learn,   Forget,  Eat, Shelter, PutOnOutfit, ListLooks,      TakeLook,    ShowHero};
 } // namespace
 } // namespace Server

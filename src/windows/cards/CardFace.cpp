@@ -31,7 +31,7 @@ void CardFace::Show(const CardItem* card)
 
 std::string CardFace::Portrait(const CardItem& card)
 {
-    return "UI2/Hero/" + Swipe_CardAsset::Instance().GetProperty(card.proid).head;
+    return "UI2/SanHead/" + Swipe_CardAsset::Instance().GetProperty(card.proid).head;
 }
 
 std::string CardFace::TreasurePicture(int32_t id)

@@ -1,3 +1,4 @@
+#include "activities/Adverts.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "protocol/C2F_ExploreTreasuerInfo.h"
@@ -108,7 +109,7 @@ class ExploreTreasuerPanel final : public HotfixComponent
     }
     void DispatchAfterAdvert()
     {
-        if (CheckRoom()) SETAD([] { PickExplorer(afterAdvert); });
+        if (CheckRoom()) Adverts::Instance().SetAdAction(this, [] { PickExplorer(afterAdvert); });
     }
     void GoOn(int32_t index)
     {

@@ -1,3 +1,4 @@
+#include "activities/Adverts.h"
 #include "common/DialogManager.h"
 #include "protocol/C2F_SendBuyUserCard.h"
 #include "protocol/C2F_SendRefreshUserCard.h"
@@ -64,7 +65,7 @@ class SwipeCardPanel final : public HotfixComponent
     void Renew() { ZCommonFunction::Send(C2F_SendRefreshUserCard{}); }
     void RenewAfterAdvert()
     {
-        SETAD([] { ZCommonFunction::Send(C2F_SendRefreshUserCard{.state = 1}); });
+        Adverts::Instance().SetAdAction(this, [] { ZCommonFunction::Send(C2F_SendRefreshUserCard{.state = 1}); });
     }
     void OpenBag() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SwipeCardBagPanel", WT_Back); }
 

@@ -143,9 +143,6 @@ PANEL(AwardTreasuerPanel)
 /// What a treasure gives. Argument: its row.
 class TreasuerInfoPanel final : public HotfixComponent
 {
-    // Kinds of attributes: 32 to 35 are the general's four, 36 to 66 tactics.
-    static constexpr int32_t firstTalent = 32, firstTactic = 36, knack = 67, loyalty = 68, pace = 69;
-
     Control<ItemCell> F_HeadImage{this, "F_HeadImage"};
     PageOf<FactList> F_StateGameObject{this, "F_StateGameObject"};
     Control<ZCText> F_DectText{this, "F_DectText"};
@@ -157,23 +154,24 @@ class TreasuerInfoPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        const auto isTalent = [](int32_t id) { return (id >= firstTalent && id < firstTactic) || id == knack || id == pace; };
+        const auto isTalent = [](int32_t id) { return (id >= EAttr::Cmd && id <= EAttr::Politics) || id == EAttr::Retreat || id == EAttr::Prestige; };
         F_HeadImage->ShowPicture(CardFace::TreasurePicture(row->ID32()));
         F_DectText->SetKey(row->describe);
         F_StateGameObject->Show({{"名字", ZCText::translate(row->name)},
                                  {"种类", ZCText::translate(ZCommonFunction::GetTreasuerTypeName(row->type))},
                                  {"能力", FirstGift(isTalent)},
-                                 {"战法", FirstGift([](int32_t id) { return id >= firstTactic && id < knack; })},
-                                 {"忠诚度", FirstGift([](int32_t id) { return id == loyalty; })}});
+                                 {"战法", FirstGift(IsTactic)},
+                                 {"忠诚度", FirstGift([](int32_t id) { return id == EAttr::Fidelity; })}});
         return true;
     }
+    static bool IsTactic(int32_t id) { return id >= EAttr::Bfz && id <= EAttr::Cys; }
     /// Empty when the treasure has none of those kinds.
     std::string FirstGift(bool (*isWanted)(int32_t id)) const
     {
         const auto gift = std::ranges::find_if(row->attval, isWanted, &attval_Data::id);
         if (gift == row->attval.end()) return "";
         const std::string name = ZCText::translate(DB_ATTSCOREAsset::Instance().GetProperty(gift->id).S32_ATTNAME);
-        return gift->id >= firstTactic && gift->id <= knack ? name : fmt::format("{}+{}", name, gift->num);
+        return IsTactic(gift->id) || gift->id == EAttr::Retreat ? name : fmt::format("{}+{}", name, gift->num);
     }
 
     const Treasure_DataProperty* row = nullptr;

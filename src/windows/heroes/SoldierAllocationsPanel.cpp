@@ -44,6 +44,7 @@ class SoldierAllocationsPanel final : public HotfixComponent
         {
             from == InCity ? MinusInSoldier(id, total, true) : MinusOutSoldier(id, total, true);
             from == InCity ? AddOutCity(id, total) : AddInCity(id, total);
+            RoleManager::Instance().soldier_list_resp->SaveFile();
         }
         CloseMySelf();
     }
