@@ -76,6 +76,13 @@ bool Bag::IsScrapRune(const DB_ITEMDBProperty& row, const std::vector<int64_t>& 
            std::ranges::count(options, row.N2_SOURCE - 1) > 0;
 }
 
+int32_t Bag::RepairPrice(const BagItem& piece)
+{
+    if (RowOf(piece.itemId).N2_WEIGHT == ItemClass::BeastEquip)
+        return 20 * std::max(0, fullBeastDurability - piece.currDura);
+    return 100 * std::max(0, fullDurability - piece.currDura);
+}
+
 int32_t Bag::EnhanceChance(const EquipIntensifyDataProperty& step, int32_t aidId)
 {
     if (aidId <= 0) return step.probability;

@@ -35,10 +35,10 @@ bool IsScrap(const DB_ITEMDBProperty& row, const std::vector<int64_t>& options);
 /// The same for runes: 1 to 3 are the qualities 2 to 4.
 bool IsScrapRune(const DB_ITEMDBProperty& row, const std::vector<int64_t>& options);
 
-inline constexpr int32_t fullDurability = 100;
+inline constexpr int32_t fullDurability = 100, fullBeastDurability = 500;
 inline constexpr int32_t salePrice = 50; // gold for any piece
-/// Gold.
-inline int32_t RepairPrice(int32_t durability) { return 100 * (fullDurability - durability); }
+/// Gold; 0 for a piece that is whole.
+int32_t RepairPrice(const BagItem& piece);
 /// Percent, with that aid; 0 is none.
 int32_t EnhanceChance(const EquipIntensifyDataProperty& step, int32_t aidId);
 

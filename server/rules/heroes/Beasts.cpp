@@ -156,6 +156,7 @@ void Accompany(Player& player, const C2F_HeroAddWarBeast& request, F2C_HeroAddWa
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
     WarBeastData& beast = BeastOf(player, request.id);
     Require(beast.heroId == (request.state == 1 ? hero.id : 0));
+    Require(request.state == 1 || hero.lv >= RowOf<Battle_BeastAsset>(beast.proId).needlv, "等级不足。");
     Part(player, {hero.id});
     hero.warBeastId = request.state == 1 ? 0 : beast.id;
     if (hero.warBeastId) beast.heroId = hero.id;

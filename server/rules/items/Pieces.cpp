@@ -25,7 +25,7 @@ void Repair(Player& player, const C2F_SLGRepairEquip& request, F2C_SLGRepairEqui
 {
     ZModel::BagItem& piece = ItemOf(player, request.id);
     Require(piece.currDura < piece.maxDura, "不需要修复");
-    Charge(player, kGold, Bag::RepairPrice(Bag::fullDurability - (piece.maxDura - piece.currDura)));
+    Charge(player, kGold, Bag::RepairPrice(piece));
     piece.currDura = piece.maxDura;
     piece.repair = 0;
 }

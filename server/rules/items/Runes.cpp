@@ -97,14 +97,22 @@ void Quench(Player& player, const C2F_BeginCuiHuo& request, F2C_BeginCuiHuo&)
     piece.fuWengEndTime = Now() + runeLasts;
 }
 
-void RenewRune(Player& player, const C2F_RepairFuWeng& request, F2C_RepairFuWeng&)
+/// With `state` 1, all that are worn and have run out. Each takes a stone.
+void RenewRunes(Player& player, const C2F_RepairFuWeng& request, F2C_RepairFuWeng&)
 {
-    ChargeAnyOfKind(player, ItemKind::RuneRepair);
-    ZModel::BagItem& piece = ItemOf(player, request.equipId);
-    Require(piece.fuWengItemId != 0, "这件装备没有符文");
-    piece.fuWengEndTime = Now() + runeLasts;
+    const bool isAll = request.state == 1;
+    int32_t renewed = 0;
+    for (ZModel::BagItem& piece : player.Get<Inventory>().items)
+    {
+        const bool isMeant = isAll ? piece.bagType == kWorn && piece.fuWengEndTime <= Now() : piece.id == request.equipId;
+        if (!isMeant || piece.fuWengItemId == 0) continue;
+        piece.fuWengEndTime = Now() + runeLasts;
+        ++renewed;
+    }
+    Require(renewed > 0, isAll ? "不需要修复" : "这件装备没有符文");
+    ChargeAnyOfKind(player, ItemKind::RuneRepair, renewed);
 }
 
-const Rules kRules = {Smelt, SmeltNext, Merge, Quench, RenewRune};
+const Rules kRules = {Smelt, SmeltNext, Merge, Quench, RenewRunes};
 } // namespace
 } // namespace Server

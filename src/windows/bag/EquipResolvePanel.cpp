@@ -1,5 +1,6 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
+#include "engine/Log.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_ResolveEquitData.h"
 #include "protocol/F2C_ResolveEquitData.h"
@@ -105,6 +106,7 @@ class EquipResolvePanel final : public HotfixComponent
         time = 0;
         ZCommonFunction::Send(C2F_ResolveEquitData{.id = itemdbList.front()->id, .num = itemdbList.front()->num});
         itemdbList.erase(itemdbList.begin());
+        Log::Info(std::to_string(itemdbList.size()));
     }
 
     BagCells cells;

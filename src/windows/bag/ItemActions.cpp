@@ -39,12 +39,12 @@ void ItemActions::DiscardPiece(Owner owner, const BagItem& item)
 
 void ItemActions::Repair(Owner owner, const BagItem& item)
 {
-    if (item.currDura >= Bag::fullDurability)
-        DialogManager::ShowTips("不需要修复");
-    else
-        HintData::Ask(
-            owner, {.describe = TranslationString("需要消耗{0}金币修复，是否需要", {Bag::RepairPrice(item.currDura)}),
-                    .mConfirm = [item] { ItemRules::SendRepairEquip(item, 0, Bag::fullDurability); }});
+    const int32_t price = Bag::RepairPrice(item);
+    if (price == 0) return void(DialogManager::ShowTips("不需要修复"));
+    const bool isBeasts = Bag::RowOf(item.itemId).N2_WEIGHT == ItemClass::BeastEquip;
+    const int32_t whole = isBeasts ? Bag::fullBeastDurability : Bag::fullDurability;
+    HintData::Ask(owner, {.describe = TranslationString("需要消耗{0}金币修复，是否需要", {price}),
+                          .mConfirm = [=] { ItemRules::SendRepairEquip(item, isBeasts, whole); }});
 }
 
 void ItemActions::Enhance(Owner, const BagItem& item)

@@ -30,19 +30,6 @@
 
 namespace
 {
-void Mend(Owner owner, const BagItem& piece)
-{
-    constexpr int32_t whole = 500, perPoint = 20; // of a beast's piece
-    if (Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::BeastEquip)
-        ItemActions::Repair(owner, piece);
-    else if (piece.currDura >= whole)
-        DialogManager::ShowTips("不需要修复");
-    else
-        HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString("需要消耗{0}金币修复，是否需要",
-                                                                             {(whole - piece.currDura) * perPoint}),
-                              .mConfirm = [piece] { ItemRules::SendRepairEquip(piece, 1, whole); }});
-}
-
 void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
 {
     const DB_ITEMDBProperty& row = Bag::RowOf(piece.itemId);
@@ -85,7 +72,7 @@ void Outfitting::OfferWorn(Owner owner, const BagItem& piece, int32_t state)
     {
         const bool isAtOnce =
             Bag::RowOf(worn.itemId).N2_WEIGHT == ItemClass::SoldierEquip && worn.currDura < Bag::fullDurability;
-        isAtOnce ? ItemRules::SendRepairEquip(worn, 0, Bag::fullDurability) : Mend(asker, worn);
+        isAtOnce ? ItemRules::SendRepairEquip(worn, 0, Bag::fullDurability) : ItemActions::Repair(asker, worn);
     };
     const auto rune = [](Owner asker, const BagItem& worn)
     { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
@@ -108,7 +95,7 @@ void Outfitting::OfferPiece(Owner owner, const BagItem& piece, int64_t wearer, i
     ItemActions::ShowMenu(
         owner, piece,
         {{"装备", [=](Owner asker, const BagItem& item) { PutOn(asker, item, wearer, state); }},
-         {"修理", Mend},
+         {"修理", ItemActions::Repair},
          {"强化", ItemActions::Enhance, true, Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip},
          {"丢弃", [](Owner asker, const BagItem& item)
           { Confirm(asker, "1810", C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},

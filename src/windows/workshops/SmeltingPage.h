@@ -2,6 +2,7 @@
 
 #include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "engine/Log.h"
 #include "engine/scene/FieldText.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_AutoBeginArtifice.h"
@@ -140,6 +141,7 @@ private:
     {
         counts = {reply.fengmoitemidNum, reply.qianghashiitemidNum, reply.sixingshiitemidNum};
         xiliangneednum = reply.needNum;
+        Log::Info("需要=" + std::to_string(xiliangneednum));
         F_lsInputField->SetText(std::to_string(xiliangneednum));
         F_LastRune->Show(reply.fuwengitemid);
         Show();
