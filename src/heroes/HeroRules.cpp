@@ -1,4 +1,5 @@
 #include "heroes/HeroRules.h"
+#include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
 
 const char* HeroRules::WhyTooWeak(const ZModel::HeroData& hero, const DB_ITEMDBProperty& piece)
@@ -50,6 +51,11 @@ std::vector<HeroRules::EffectIdData> HeroRules::Looks(int32_t sex)
             for (const int32_t id : group.ids) looks.push_back({id, group.ava});
     std::ranges::sort(looks, {}, &EffectIdData::effectid);
     return looks;
+}
+
+int32_t HeroRules::FirstLook(int32_t proId)
+{
+    return TavernAsset::Instance().GetProperty(proId).sex == 1 ? 51001 : 51002;
 }
 
 Amount HeroRules::GradeStones(int32_t grade)

@@ -53,6 +53,8 @@ struct EffectIdData
     int32_t effectid, ava;
 };
 std::vector<EffectIdData> Looks(int32_t sex);
+/// The one that a hero of that row of the tavern comes with.
+int32_t FirstLook(int32_t proId);
 
 /// What raises a beast's piece from that grade; nothing at the top.
 Amount GradeStones(int32_t grade);

@@ -23,7 +23,8 @@ struct TavernGuests
 /// Of men and of women, by nation.
 const std::vector<const char*> names[4][2] = {
     {{"卢修斯", "提图斯", "盖乌斯", "弗拉维", "奥卢斯"}, {"莉维娅", "科妮莉亚"}},
-    {{"沈云舟", "陆长缨", "白景行", "孟星河", "霍青崖", "裴无咎", "程若虚", "叶知秋"}, {"秦望舒", "江照影", "温子衿", "楚南枝"}},
+    {{"沈云舟", "陆长缨", "白景行", "孟星河", "霍青崖", "裴无咎", "程若虚", "叶知秋"},
+     {"秦望舒", "江照影", "温子衿", "楚南枝"}},
     {{"巴赫拉姆", "米赫兰", "法尔哈德", "阿尔达", "卡姆兰"}, {"希琳", "罗克珊"}},
     {{"阿蒙霍特", "卡摩斯", "塞提", "纳赫特", "霍伦赫布"}, {"妮菲", "梅丽特"}}};
 
@@ -41,7 +42,8 @@ ZModel::Tavern MakeCandidate(int32_t id, int32_t proId, int32_t tries)
     const int32_t quality = 1 + (luck >= 55) + (luck >= 85) + (luck >= 97);
     const TavernProperty& row = RowOf<TavernAsset>(proId);
     // Romans command best, the Chinese are the wisest, Persians the strongest and Egyptians the toughest.
-    const auto gift = [&](int32_t nation) { return 10 * quality + Random::Range(5, 20) + (row.nation == nation ? 8 : 0); };
+    const auto gift = [&](int32_t nation)
+    { return 10 * quality + Random::Range(5, 20) + (row.nation == nation ? 8 : 0); };
     const int32_t corporeity = gift(4), intelligence = gift(2);
     return {.id = id,
             .proId = proId,

@@ -197,8 +197,7 @@ void Buy(Player& player, const C2F_SendBuyUserCard& request, F2C_SendBuyUserCard
 {
     const auto& offered = Need(FindIn(player.Get<CardOffer>().cards, &ZModel::UserCardData::proid, request.proId));
     Charge(player, kGold, offered.gold);
-    Card card{
-        .id = player.realm.NewId(), .proid = offered.proid, .quality = offered.quality, .equipPosNum = 3};
+    Card card{.id = player.realm.NewId(), .proid = offered.proid, .quality = offered.quality, .equipPosNum = 3};
     ReckonCard(card);
     PutCard(player, card);
 }

@@ -1,3 +1,4 @@
+#include "heroes/HeroRules.h"
 #include "protocol/F2C_InformHeroData.h"
 #include "protocol/F2C_PlayerHeroDatas.h"
 #include "protocol/F2C_UpdatePlayerHeroState.h"
@@ -48,7 +49,9 @@ void GiveHeroes(Player& player, const Enriched& rich)
                           .curMp = 200,
                           .lv = rich.level,
                           .morale = 100,
-                          .soldierList = {{20001, 30 * rich.level, 1}, {20002, 15 * rich.level, 2}}});
+                          .soldierList = {{20001, 30 * rich.level, 1}, {20002, 15 * rich.level, 2}},
+                          .inEffect = HeroRules::FirstLook(1 + i),
+                          .lockcardcount = 1});
 }
 
 const Rules kRules = {TellHeroes, TellChanges, GiveHeroes};

@@ -14,7 +14,6 @@
 #include "protocol/C2F_ResetHeroAttCount.h"
 #include "protocol/C2F_RoleAddExpball.h"
 #include "protocol/C2F_ShelterReelHero.h"
-#include "protocol/F2C_ShelterReelHero.h"
 #include "protocol/C2S_SLGAddHeroHpMp.h"
 #include "protocol/F2C_BRoleAddExpball.h"
 #include "protocol/F2C_BuyHeroChangeAppearance.h"
@@ -28,6 +27,7 @@
 #include "protocol/F2C_RecruitHero.h"
 #include "protocol/F2C_RecruitPlayerHero.h"
 #include "protocol/F2C_ResetHeroAttCount.h"
+#include "protocol/F2C_ShelterReelHero.h"
 #include "protocol/S2C_SLGAddHeroHpMp.h"
 #include "records/online/Heroes.h"
 #include "records/online/States.h"
@@ -81,6 +81,7 @@ void Recruit(Player& player, const C2F_RecruitHero& request, F2C_RecruitHero& re
                       .curMp = guest.mp,
                       .lv = 1,
                       .morale = 100,
+                      .inEffect = HeroRules::FirstLook(guest.proId),
                       .lockcardcount = 1});
     Reckon(player, heroes.back());
     reply.hero = heroes.back();
@@ -278,7 +279,8 @@ void ShowHero(Player& player, const C2F_RecruitPlayerHero& request, F2C_RecruitP
         reply.warData = ZModel::PlayerWarAdamData{.lv = soul->lv, .arms = soul->arms, .nation = soul->nation};
 }
 
-const Rules kRules = {Recruit, Dismiss, TakeName, GiveExperience, TakeExperience, SpendPoints, FreePoints, Rebear, Restore,
-                      Learn,   Forget,  Eat, Shelter, PutOnOutfit, ListLooks,      TakeLook,    ShowHero};
+const Rules kRules = {Recruit,    Dismiss,     TakeName,  GiveExperience, TakeExperience, SpendPoints,
+                      FreePoints, Rebear,      Restore,   Learn,          Forget,         Eat,
+                      Shelter,    PutOnOutfit, ListLooks, TakeLook,       ShowHero};
 } // namespace
 } // namespace Server

@@ -104,7 +104,8 @@ void RenewRunes(Player& player, const C2F_RepairFuWeng& request, F2C_RepairFuWen
     int32_t renewed = 0;
     for (ZModel::BagItem& piece : player.Get<Inventory>().items)
     {
-        const bool isMeant = isAll ? piece.bagType == kWorn && piece.fuWengEndTime <= Now() : piece.id == request.equipId;
+        const bool isMeant =
+            isAll ? piece.bagType == kWorn && piece.fuWengEndTime <= Now() : piece.id == request.equipId;
         if (!isMeant || piece.fuWengItemId == 0) continue;
         piece.fuWengEndTime = Now() + runeLasts;
         ++renewed;

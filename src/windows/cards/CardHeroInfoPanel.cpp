@@ -103,9 +103,11 @@ class CardHeroInfoPanel final : public HotfixComponent
     {
         if (!IsOpen(slot))
             return Confirm(this, "花费{0}点券解锁一个宝物槽位吗，解锁后可再装备一件宝物。",
-                           C2F_LockWuJiangTreasure{.id = mCardItem->id}, {HeroRules::placePrice}, HeroRules::placePrice);
+                           C2F_LockWuJiangTreasure{.id = mCardItem->id}, {HeroRules::placePrice},
+                           HeroRules::placePrice);
         const auto act = [=, this](int32_t entry, ZCommonBt&) { entry == 0 ? Award(slot) : TakeBack(slot); };
-        BarItemBtn::Ask(this, {.mAction = act, .TextList = {ZCText::translate("装备宝物"), ZCText::translate("卸下宝物")}});
+        BarItemBtn::Ask(this,
+                        {.mAction = act, .TextList = {ZCText::translate("装备宝物"), ZCText::translate("卸下宝物")}});
     }
     void Award(int32_t slot)
     {

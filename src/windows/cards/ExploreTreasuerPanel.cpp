@@ -88,7 +88,10 @@ class ExploreTreasuerPanel final : public HotfixComponent
         row.S_ZzButton.SetActive(card && left <= 0);
         row.S_LockButton.SetActive(!card && index >= told->exploreCardNum);
     }
-    void ShowLogLine(int32_t index, LogLine& line) { line.S_Text->SetText(told->cardExData[static_cast<size_t>(index)]); }
+    void ShowLogLine(int32_t index, LogLine& line)
+    {
+        line.S_Text->SetText(told->cardExData[static_cast<size_t>(index)]);
+    }
 
     /// If there is none, the player is told.
     bool CheckRoom() const

@@ -154,7 +154,8 @@ class TreasuerInfoPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        const auto isTalent = [](int32_t id) { return (id >= EAttr::Cmd && id <= EAttr::Politics) || id == EAttr::Retreat || id == EAttr::Prestige; };
+        const auto isTalent = [](int32_t id)
+        { return (id >= EAttr::Cmd && id <= EAttr::Politics) || id == EAttr::Retreat || id == EAttr::Prestige; };
         F_HeadImage->ShowPicture(CardFace::TreasurePicture(row->ID32()));
         F_DectText->SetKey(row->describe);
         F_StateGameObject->Show({{"名字", ZCText::translate(row->name)},

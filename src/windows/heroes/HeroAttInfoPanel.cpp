@@ -33,7 +33,9 @@ class HeroAttInfoPanel final : public HotfixComponent
     {
         for (const char* event : {" UpdateRoleItemEvent",
                                   " F2C_HeroAddAttCount",
-                                  " F2C_Rename", "F2C_RenameName", " S2C_SLGAbandonBagItem",
+                                  " F2C_Rename",
+                                  "F2C_RenameName",
+                                  " S2C_SLGAbandonBagItem",
                                   " UpdatePlayerHeroSoldier",
                                   " F2C_DismissalHero",
                                   " F2C_FeifPutInEquip",

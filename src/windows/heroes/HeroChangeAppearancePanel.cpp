@@ -22,25 +22,26 @@ class HeroChangeAppearancePanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         heroid = args.Get<int64_t>(0);
- looks = HeroRules::Looks(args.Get<int32_t>(1));
- return true;
+        looks = HeroRules::Looks(args.Get<int32_t>(1));
+        return true;
     }
     bool AddAction() override
     {
         On("F2C_HeroChangeAppearance", &HeroChangeAppearancePanel::TakeOwned);
         On("C2F_BuyHeroChangeAppearance", &HeroChangeAppearancePanel::TellChanged);
         ZCommonFunction::Send(C2F_HeroChangeAppearance{});
- return true;
+        return true;
     }
     void TakeOwned(const Args& args)
     {
         haveeffects = args.Get<SharedMessage>(0).Get<F2C_HeroChangeAppearance>()->effects;
         F_Item->Refurbish(static_cast<int32_t>(looks.size()));
     }
-    void TellChanged() {
- ZCommonFunction::Send(C2F_HeroChangeAppearance{});
- DialogManager::ShowTips("购买或使用成功");
- }
+    void TellChanged()
+    {
+        ZCommonFunction::Send(C2F_HeroChangeAppearance{});
+        DialogManager::ShowTips("购买或使用成功");
+    }
     void ShowLook(int32_t index, Look& row)
     {
         const auto [id, ava] = looks[static_cast<size_t>(index)];

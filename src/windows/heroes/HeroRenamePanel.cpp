@@ -12,8 +12,8 @@ class HeroRenamePanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         state = args.Get<int32_t>(0);
- heroId = args.Get<int64_t>(1, 0);
- return true;
+        heroId = args.Get<int64_t>(1, 0);
+        return true;
     }
     static const char* WhyNot(const std::string& name)
     {

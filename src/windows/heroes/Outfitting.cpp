@@ -59,6 +59,13 @@ void Unbind(Owner owner, const BagItem& piece)
                                  { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = used, .num = 1, .heroId = id}); }});
 }
 
+/// Each of the three is empty for the places of the others.
+std::string PlaceName(int32_t pos)
+{
+    using namespace ZCommonFunction;
+    return HeroEquipTypeName(pos) + SoldierEquipTypeName(pos) + WarBeastEquipTypeName(pos);
+}
+
 /// An entry that only sends the request.
 auto Sending(auto request)
 {
@@ -78,7 +85,8 @@ void Outfitting::OfferWorn(Owner owner, const BagItem& piece, int32_t state)
     { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
     const auto runes = [](Owner asker, const BagItem& worn)
     {
-        ConfirmUnder("一键修复", asker,
+        ConfirmUnder(
+            "一键修复", asker,
             "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。",
             C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1});
     };
@@ -130,7 +138,7 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
                            {"学习", Sending(C2F_HeroStudySkill{.id = item.id, .heroId = heroId}), true,
                             row.N2_WEIGHT == ItemClass::SkillBook},
                            {"丢弃", ItemActions::Discard},
- {"卸下", {}, true, false}});
+                           {"卸下", {}, true, false}});
 }
 
 void Outfitting::OfferCarried(Owner owner, const BagItem& item)
@@ -165,7 +173,12 @@ void Outfitting::ShowWorn(ItemGrid& grid, const Equipment& wearer, std::span<con
 {
     grid.SetCount(places.size());
     for (size_t i = 0; i < places.size(); ++i)
-        if (const auto piece = wearer.GetPosEquip(places[i])) grid.Cell(i).Show(*piece);
+    {
+        if (const auto piece = wearer.GetPosEquip(places[i]))
+            grid.Cell(i).Show(*piece);
+        else
+            grid.Cell(i).SetTooltip(TextTooltip(PlaceName(places[i])));
+    }
 }
 
 void Outfitting::ShowBeast(ItemCell& cell, const WarBeast& beast)

@@ -19,8 +19,8 @@ class SoldierAllocationsPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        mSoldierInfo = args.Get<soldier_list_resp::userSoldier>(0);
-        from = args.Get<int32_t>(1) == 0 ? SoldierRolls::OutCity : SoldierRolls::InCity;
+        mSoldierInfo = args.Get<soldier_list_resp::userSoldier>(0, {});
+        from = args.Get<int32_t>(1, 0) == 0 ? SoldierRolls::OutCity : SoldierRolls::InCity;
         return true;
     }
     bool AddAction() override

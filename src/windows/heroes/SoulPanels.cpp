@@ -17,10 +17,11 @@ class WarAdamUpLvPanel final : public HotfixComponent
     Control<CostLine> F_BagItem{this, "F_BagItem"};
     Control<ZCommonBt> F_DeiLangButton{this, "F_DeiLangButton", &WarAdamUpLvPanel::Raise};
 
-    bool OnInit(const Args& args) override {
- id = args.Get<int64_t>(0);
- return true;
- }
+    bool OnInit(const Args& args) override
+    {
+        id = args.Get<int64_t>(0);
+        return true;
+    }
     bool AddAction() override
     {
         const auto soul = CityManage::Instance().GetWarAdam(id);
@@ -62,14 +63,19 @@ class WarAdamConversionPanel final : public HotfixComponent
         if (F_InfoBtn->Index() == 1) return F_BagItem->Show(HeroRules::EnergyCosts());
         F_ZangHunItem->SetCount(types.size());
         for (size_t i = 0; i < types.size(); ++i)
-            F_ZangHunItem->Cell(i).ShowPicture("UI2/Item/" + types[i]->icon).SetCount(ZCText::translate(types[i]->name)).SetTooltip(TextTooltip(types[i]->describe)).SetChosen(i == chosen);
+            F_ZangHunItem->Cell(i)
+                .ShowPicture("UI2/Item/" + types[i]->icon)
+                .SetCount(ZCText::translate(types[i]->name))
+                .SetTooltip(TextTooltip(types[i]->describe))
+                .SetChosen(i == chosen);
         F_BagItem->Show(types.empty() ? Amounts() : HeroRules::SoulCosts(*types[chosen]));
         if (!types.empty()) F_Name->SetKey(types[chosen]->describe);
     }
-    void Choose(int32_t index) {
- chosen = static_cast<size_t>(index);
- Refresh();
- }
+    void Choose(int32_t index)
+    {
+        chosen = static_cast<size_t>(index);
+        Refresh();
+    }
     void TellExchanged() { DialogManager::ShowTips("兑换成功"); }
     void Energise() { ZCommonFunction::Send(C2F_ExchangeWarAdamAttNengLiang{}); }
     void Convert()

@@ -20,8 +20,8 @@ class TavernRefreshPanel final : public HotfixComponent
         On("S2C_SLGUseBagItem", &TavernRefreshPanel::SetRange);
         EachFrame(&TavernRefreshPanel::ShowCount);
         SetRange();
- ShowCount();
- return true;
+        ShowCount();
+        return true;
     }
     void SetRange() { F_SwitchPage->SetInfo(0, Holdings::InBag(order), -1); }
     void ShowCount() { F_NumText->SetText(fmt::format("{}/{}", F_SwitchPage->GetValue(), Holdings::InBag(order))); }

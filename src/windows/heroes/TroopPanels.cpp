@@ -43,7 +43,8 @@ class AssignedSoldierPanel final : public HotfixComponent
     Control<ZCommonBt> F_SummonedBtn{this, "F_SummonedBtn", &AssignedSoldierPanel::Order};
     Control<ZCommonBt> F_RemoveButton{this, "F_RemoveButton", &AssignedSoldierPanel::SendHome};
 
-    bool OnInit(const Args& args) override {
+    bool OnInit(const Args& args) override
+    {
         roleInfo = args.Get<std::shared_ptr<HeroInfo>>(0, nullptr);
         if (!roleInfo) CloseMySelf();
         return true;
@@ -139,7 +140,8 @@ PANEL(AssignedSoldierPanel)
 class SoldierAssignedPanel final : public HotfixComponent
 {
     Control<ItemCell> F_From{this, "F_From"}, F_To{this, "F_To"};
-    Control<ZCText> F_Text1{this, "F_Text1"}, F_Text2{this, "F_Text2"}, F_BingZongText{this, "F_BingZongText"}, F_BingZongNumText{this, "F_BingZongNumText"};
+    Control<ZCText> F_Text1{this, "F_Text1"}, F_Text2{this, "F_Text2"}, F_BingZongText{this, "F_BingZongText"},
+        F_BingZongNumText{this, "F_BingZongNumText"};
     Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage"};
     Control<ZCommonBt> F_YesBtn{this, "F_YesBtn", &SoldierAssignedPanel::Move};
 
@@ -156,7 +158,8 @@ class SoldierAssignedPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        Log::Info(fmt::format("type={} pos={} ownPos={}  {}", static_cast<int32_t>(type), pos, ownPos, soldierInfo.numble));
+        Log::Info(
+            fmt::format("type={} pos={} ownPos={}  {}", static_cast<int32_t>(type), pos, ownPos, soldierInfo.numble));
         const auto& row = DB_MONSTERDBAsset::Instance().GetProperty(soldierInfo.soldierId);
         const int32_t most = HeroRules::MostToMove(soldierInfo, type == ToHero ? roleInfo.get() : nullptr);
         const bool isBack = type == ToCity;

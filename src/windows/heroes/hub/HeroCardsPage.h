@@ -11,10 +11,11 @@
 class HeroCardsPage final : public PanelPage
 {
 public:
-    void Show(const std::shared_ptr<HeroInfo>& shown) {
- hero = shown;
- F_JiangItem->Refurbish(4);
- }
+    void Show(const std::shared_ptr<HeroInfo>& shown)
+    {
+        hero = shown;
+        F_JiangItem->Refurbish(4);
+    }
 
 private:
     struct Slot final : CardFace
@@ -46,7 +47,8 @@ private:
         const int64_t id = hero->id;
         if (At(index)) return void(ZCommonFunction::Send(C2F_DisboardJiangCard{.heroId = id, .cardId = At(index)->id}));
         if (index >= hero->lockcardcount)
-            return Confirm(this, "确定要花费1000点券解锁一个将卡位吗？", C2F_LockHeroJiangCard{.heroId = id}, {}, HeroRules::placePrice);
+            return Confirm(this, "确定要花费1000点券解锁一个将卡位吗？", C2F_LockHeroJiangCard{.heroId = id}, {},
+                           HeroRules::placePrice);
         OpenOver("UIPanel/QPH/SwipeCardBagPanel",
                  {UseJangCard{[id](int64_t card)
                               { ZCommonFunction::Send(C2F_EquipJiangCard{.heroId = id, .cardId = card}); }}});

@@ -88,11 +88,14 @@ private:
         else if (ZCommonFunction::GetNetworkTime() < xisuiTime)
             ZCommonFunction::Send(request);
         else
-            HintData::Ask(this,
-                          {.hint = ZCommonFunction::TranslationString("1224"), .describe = ZCommonFunction::TranslationString(
- "消耗1枚涅槃石洗髓，确定吗？。使用后1分钟内洗髓不再弹出提示框。"),
-                           .mConfirm = [=]
-                           { xisuiTime = ZCommonFunction::GetNetworkTime() + 60; ZCommonFunction::Send(request); }});
+            HintData::Ask(this, {.hint = ZCommonFunction::TranslationString("1224"),
+                                 .describe = ZCommonFunction::TranslationString(
+                                     "消耗1枚涅槃石洗髓，确定吗？。使用后1分钟内洗髓不再弹出提示框。"),
+                                 .mConfirm = [=]
+                                 {
+                                     xisuiTime = ZCommonFunction::GetNetworkTime() + 60;
+                                     ZCommonFunction::Send(request);
+                                 }});
     }
 
     std::shared_ptr<HeroInfo> hero;

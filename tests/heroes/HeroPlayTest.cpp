@@ -1,0 +1,182 @@
+#include "tests/heroes/HeroPlay.h"
+#include "city/economy/SoldierRolls.h"
+#include "heroes/HeroRules.h"
+#include "protocol/C2F_FeifPutInEquip.h"
+#include "records/saves/Army.h"
+
+using testing::HasSubstr, testing::Not;
+
+namespace
+{
+class HeroPlayTest : public HeroPlay
+{
+protected:
+    static constexpr const char* hub = "HeroAttInfoPanel";
+
+    static HeroInfo& Hero() { return *City().mHeroInfoList[0]; }
+    void PressFact(int line) { Press(hub, {fmt::format("F_TypeAtt/F_Line[{}]/S_Button", line)}); }
+};
+} // namespace
+
+TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
+{
+    const int32_t gold = Gold();
+    const int64_t id = Recruit();
+    EXPECT_LT(Gold(), gold);
+
+    driver.Open(hub, {id});
+    PressFact(0);
+    PickItem();
+    driver.Type("HeroRenamePanel/F_BenameInputField", "  ");
+    Press("HeroRenamePanel", {"F_BenameYesButton"});
+    driver.Type("HeroRenamePanel/F_BenameInputField", "林 冲");
+    Press("HeroRenamePanel", {"F_BenameYesButton"});
+    EXPECT_THAT(Read("HeroAttInfoPanel/F_TypeAtt/F_Line[0]/S_Text1"), HasSubstr("林冲"));
+
+    const int32_t attack = Hero().attack;
+    driver.Type("HeroAttInfoPanel/F_Attribute[0]/S_InputField", "3");
+    Press(hub, {"F_Submit"});
+    EXPECT_EQ(Read("HeroAttInfoPanel/F_BaseAttInfoObj/F_Line[0]/S_Text1"), std::to_string(attack + 6));
+
+    Press(hub, {"F_InfoBtn[2]", "F_FengPeiButton"});
+    Press("AssignedSoldierPanel", {"F_TroopsItem[0]", "F_TroopsContent[3]"});
+    driver.Type("SoldierAssignedPanel/Input", "40");
+    Press("SoldierAssignedPanel", {"F_YesBtn"});
+    EXPECT_THAT(Read("AssignedSoldierPanel/F_MaxSoldierText"), HasSubstr(" 40/"));
+
+    RestartBoth();
+    EXPECT_EQ(Hero().name, "林冲");
+    EXPECT_EQ(Hero().addStrength, 3);
+    EXPECT_EQ(Hero().GetSoldier(4)->numble, 40);
+
+    driver.Open(hub, {id});
+    PressFact(1);
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "not while he leads soldiers";
+    Press(hub, {"F_InfoBtn[2]", "F_FengPeiButton"});
+    Press("AssignedSoldierPanel", {"F_TroopsContent[3]", "F_RemoveButton"});
+    Press("SoldierAssignedPanel", {"Most", "F_YesBtn"});
+    Press("AssignedSoldierPanel", {"F_YesBtn"});
+    Press(hub, {"F_InfoBtn[0]"});
+    PressFact(1);
+    Agree();
+    driver.Step(0.5f);
+    EXPECT_TRUE(City().mHeroInfoList.empty());
+    EXPECT_FALSE(WindowControls::IsShown(hub));
+    EXPECT_EQ(City().mSoldierList[0]->numble, 100);
+}
+
+TEST_F(HeroPlayTest, AForgedAndEnhancedSwordChangesHisFiguresUnlessTheServerRefuses)
+{
+    const int64_t id = Recruit();
+    driver.Open("SLGForgingPanel", {13});
+    Press("SLGForgingPanel", {"F_DangZaoButton"});
+    Press("UseItemNumblePanel", {"F_YesBtn"});
+    driver.Step(2);
+
+    driver.Open(hub, {id});
+    const int32_t bare = Hero().attack;
+    Press(hub, {"F_InfoBtn[1]", "F_BagItem[3]"}); // behind the two swords and the troops' arms that he began with
+    Menu(2);
+    Press("EquipIntensifyPanel", {"F_BtnGameObject[0]"});
+    PickItem();
+    Press("EquipIntensifyPanel", {"F_GetButton"});
+    driver.Step(4);
+    Run("close EquipIntensifyPanel");
+
+    const auto wear = [this]
+    {
+        Press(hub, {"F_BagItem[3]"});
+        Menu(0);
+    };
+    driver.Server().Refuse(C2F_FeifPutInEquip::Type, ErrorCode::ERR_MyErrorCode, "剑鞘卡住了");
+    wear();
+    EXPECT_EQ(Tip(), "剑鞘卡住了");
+    EXPECT_EQ(Hero().attack, bare);
+    driver.Server().Refuse(C2F_FeifPutInEquip::Type, 0);
+    wear();
+    Press(hub, {"F_InfoBtn[0]"});
+    const int32_t armed = std::stoi(Read("HeroAttInfoPanel/F_BaseAttInfoObj/F_Line[0]/S_Text1"));
+    EXPECT_GT(armed, bare);
+
+    RestartBoth();
+    EXPECT_EQ(Hero().GetPosEquip(1001)->lv, 1);
+    EXPECT_EQ(Hero().attack, armed);
+    driver.Open(hub, {id});
+    Press(hub, {"F_HeroEquipItemObj[5]"});
+    Menu(1);
+    EXPECT_EQ(Hero().GetPosEquip(1001), nullptr);
+    EXPECT_EQ(Hero().attack, bare);
+}
+
+TEST_F(HeroPlayTest, ChosenPointsBelongToOneHeroAndAreNeverNegative)
+{
+    const auto tell = [this](int id, int spent)
+    {
+        Push(fmt::format(R"(F2C_InformHeroData {{"hero": {{"id": {}, "proId": 1, "lv": 2, "addCommand": {}}}}})", id,
+                         spent));
+    };
+    const auto type = [this](int line, const char* text)
+    {
+        const std::string field = fmt::format("HeroAttInfoPanel/F_Attribute[{}]/S_InputField", line);
+        driver.Type(field, text);
+        return Read(field);
+    };
+    tell(1, 0);
+    tell(2, 0);
+    driver.Open(hub, {int64_t{1}});
+    EXPECT_EQ(type(0, "9"), "8");
+    tell(1, 6); // fewer are left than are chosen
+    EXPECT_EQ(type(1, "5"), "0");
+    Press(hub, {"F_Hero[1]", "F_Submit"});
+    EXPECT_THAT(Sent(), Not(HasSubstr("C2F_HeroAddAttCount")));
+
+    City().GetHeroble(2)->name = "鲁达";
+    Push("F2C_RenameName {}");
+    EXPECT_THAT(Read("HeroAttInfoPanel/F_TypeAtt/F_Line[0]/S_Text1"), HasSubstr("鲁达"));
+}
+
+TEST_F(HeroPlayTest, ASoulIsMadeWornAndRaisedAndARefusalIsNoSuccess)
+{
+    driver.Open(hub, {Recruit()});
+    Press(hub, {"F_InfoBtn[3]", "F_Wear", "F_Raise", "F_Convert"});
+    Press("WarAdamConversionPanel", {"F_InfoBtn[1]", "F_JingYangButton"});
+    EXPECT_EQ(Tip(), "没有需要充能的战魂。");
+    EXPECT_THAT(driver.TakeEvents(), Not(testing::Contains(HasSubstr("F2C_ExchangeWarAdamAttNengLiang"))));
+    Press("WarAdamConversionPanel", {"F_InfoBtn[0]", "F_DeiLangButton"});
+    Press(hub, {"F_Wear", "F_Raise"});
+    Press("WarAdamUpLvPanel", {"F_DeiLangButton"});
+    EXPECT_EQ(Read("HeroAttInfoPanel/F_WarTypeAtt/F_Line[0]/S_Text1"), "2");
+
+    RestartBoth();
+    const auto soul = City().GetHeroWar(Hero().id);
+    ASSERT_NE(soul, nullptr);
+    soul->lv = 99; // it has no row
+    driver.Open(hub, {Hero().id});
+    Press(hub, {"F_InfoBtn[3]"});
+    EXPECT_EQ(Read("HeroAttInfoPanel/F_WarTypeAtt/F_Line[3]/S_Text1"), "");
+}
+
+TEST_F(HeroPlayTest, TheCitysOwnSoldiersGoOutAndComeBack)
+{
+    using namespace SoldierRolls;
+    constexpr int32_t foot = 20001;
+    const auto open = [this](int32_t count, int32_t direction)
+    { driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction}); };
+    AddInCity(foot, 30);
+    open(30, 1);
+    driver.Type("SoldierAllocationsPanel/Input", "0");
+    Press("SoldierAllocationsPanel", {"F_ConfirmButton"});
+    driver.Type("SoldierAllocationsPanel/Input", "12");
+    driver.TakeEvents();
+    Press("SoldierAllocationsPanel", {"F_ConfirmButton"});
+    EXPECT_THAT(driver.TakeEvents(), testing::Contains(HasSubstr(R"("TrainedSoldiersCountTask":[20001,12])")));
+
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(GetUserSoldier(foot, InCity), 18);
+    open(12, 0);
+    MinusWarOutSoldier(foot, 2, false); // meanwhile
+    Press("SoldierAllocationsPanel", {"F_ConfirmButton"});
+    EXPECT_EQ(GetUserSoldier(foot, InCity), 28);
+    EXPECT_EQ(GetUserSoldier(foot, OutCity), 0);
+}
