@@ -73,6 +73,7 @@ void ZTAudio::IsActivateSceneMusic(bool isOn)
 {
     if (isOn) return PlaySceneNaturalMusic(), PlayTheHouseSound();
     for (AudioSource* source : sceneSounds) source->Stop();
+    sceneList.clear(); // their players are free for other sounds
     natureList.Stop();
     houseList.Stop();
 }
