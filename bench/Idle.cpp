@@ -31,17 +31,18 @@ int main()
             count = allocations - before;
         }
         std::ranges::sort(counts);
-        return counts[counts.size() / 2];
+        return std::pair(counts[counts.size() / 2], std::ranges::count(counts, 0));
     };
     const SceneObject& screen = WindowControls::FindWindow("MainUIPanel").Object();
     const auto moves = [&screen]
     { return screen.Changes(SceneObject::Change::Place) + screen.Changes(SceneObject::Change::Tree); };
 
     const uint32_t movesBefore = moves();
-    const size_t with = usualFrame();
+    const auto [with, quietWith] = usualFrame();
     const uint32_t moved = moves() - movesBefore;
     SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
-    std::printf(
-        "allocations in the median frame: %zu with the main screen, %zu without; %u changes of layout in 301 frames\n",
-        with, usualFrame(), moved);
+    const auto [without, quietWithout] = usualFrame();
+    std::printf("allocations in the median frame: %zu with the main screen, %zu without\n", with, without);
+    std::printf("of 301 frames allocate nothing: %td with it, %td without\n", quietWith, quietWithout);
+    std::printf("changes of its layout in these frames: %u\n", moved);
 }

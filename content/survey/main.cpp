@@ -45,6 +45,10 @@ public:
             Patches(words, what == "wild", what == "stock");
         else if (what == "shoal" || what == "build")
             Buildings(words);
+        else if (what == "known")
+            Known(words);
+        else if (what == "clear")
+            Clear(words);
         else
             throw std::runtime_error("what is this: " + line);
     }
@@ -52,6 +56,13 @@ public:
     void Write(const std::filesystem::path& folder)
     {
         for (const auto& [i, j] : water) Build(RiverRow(i, j), {i, j});
+        if (!known.empty()) counter.id = std::max(counter.id, *known.rbegin());
+        const auto givesWay = [&](const std::shared_ptr<GridPoint>& point)
+        {
+            const Vector2Int cell = Map::WroldToCell(point->world);
+            return water.contains({cell.x, cell.y}) || cleared.contains({cell.x, cell.y});
+        };
+        for (auto& [square, points] : landscape.mTreeDict) std::erase_if(points, givesWay);
         Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
         Files::Write(folder / "City/WayFile.map", MapFiles::Write(WayData()));
         Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
@@ -91,8 +102,30 @@ private:
     {
         const Vector2 world = Map::CellToWrold(cell);
         if (!Map::IsInMap(world)) return;
-        const int64_t id = ++counter.id;
+        while (known.contains(counter.id + 1)) ++counter.id;
+        Build(++counter.id, row, world);
+    }
+
+    void Build(int64_t id, int32_t row, Vector2 world)
+    {
         builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, world, 0, {}});
+    }
+
+    void Known(std::istream& words)
+    {
+        int64_t id = 0;
+        int32_t row = 0;
+        Vector2Int cell;
+        words >> id >> row >> cell;
+        if (id <= counter.id || !known.insert(id).second) throw std::runtime_error("that id is taken");
+        Build(id, row, Map::CellToWrold(cell));
+    }
+
+    void Clear(std::istream& words)
+    {
+        Vector2Int size, middle;
+        words >> size >> middle;
+        for (const Vector2Int cell : Map::NeedCells(size.x, size.y, middle)) cleared.emplace(cell.x, cell.y);
     }
 
     void River(std::istream& words)
@@ -171,7 +204,8 @@ private:
             }
     }
 
-    std::set<Cell> taken, water;
+    std::set<Cell> taken, water, cleared;
+    std::set<int64_t> known;
     QuadTreeData landscape;
     BuildDataFile builds;
     DataBuildId counter;

@@ -1,12 +1,14 @@
 #include "activities/Reminders.h"
 
 #include "common/Questions.h"
+#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "engine/Browser.h"
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_TimeAwardInfo.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "save/BataManager.h"
@@ -33,3 +35,5 @@ Routine Reminders::ShowQQGiftHint(Owner asker)
                        {Settings::Text("links.groupNumber")}),
                    .mConfirm = [] { Browser::Open(Settings::Text("links.group")); }});
 }
+
+void Reminders::LoadTimeAward() { ZCommonFunction::Send(C2F_TimeAwardInfo{}); }

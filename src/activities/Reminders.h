@@ -9,4 +9,6 @@ namespace Reminders
 Routine ShowGameHint();
 /// Once a day, a beginner who has used no gift code is invited into the chat group.
 Routine ShowQQGiftHint(Owner asker);
+/// Asks when the next reward for time spent is due; "F2C_TimeAwardInfo" tells of the answer.
+void LoadTimeAward();
 } // namespace Reminders

@@ -21,9 +21,12 @@ std::string Decoration(std::string_view link)
 {
     const std::vector<std::string> fields = ZCommonFunction::ChatSplit(link);
     if (fields.size() != 4) return fmt::format("[{}]", link);
-    if (fields[0] == "1" && !fields[3].empty()) return fmt::format("<color=#00CCFF><link=1={}/></color>", fields[3]);
+    if (fields[0] == "1" && !fields[3].empty()) return fmt::format("<link=1={}/>", fields[3]);
     const ChatsDataProperty* face = fields[0] == "2" ? ChatsDataAsset::Instance().Find(fields[1]) : nullptr;
-    return face ? fmt::format("<image=UI2/Chat/{}/{}>", face->type, face->icon) : fields[3];
+    if (!face) return fields[3];
+    constexpr int32_t moving = 2;
+    return face->type == moving ? fmt::format("<image=~UI2/Chat/{}/{}>", moving, face->anim)
+                                : fmt::format("<image=UI2/Chat/{}/{}>", face->type, face->icon);
 }
 } // namespace
 

@@ -12,11 +12,11 @@
 #include "net/PlatformSwitch.h"
 #include "protocol/C2F_DengJi.h"
 #include "protocol/F2C_DengJi.h"
-
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
+#include "tests/tasks/Guided.h"
 
 #include <gmock/gmock.h>
 
@@ -29,18 +29,6 @@ protected:
     static int32_t Wood() { return RoleManager::Instance().mDataBag.GetItemNumble(10022); }
     static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
 
-    /// Presses what it points at, until it ends or leaves the player to himself.
-    void FollowGuide()
-    {
-        for (int steps = 0; driver.Step(0.7f), steps < 20; ++steps)
-            if (WindowControls::IsShown("NovicePlane/F_MaskButton"))
-                driver.Press("NovicePlane/F_MaskButton");
-            else if (WindowControls::IsShown("NovicePlane/F_MaskPit"))
-                driver.Press("NovicePlane/F_MaskPit");
-            else
-                return;
-        FAIL() << "the guide is stuck at " << NoviceManager::Instance().mNovicePlane->GetCurNovice()->ID32();
-    }
     void Build(int32_t id, std::initializer_list<Vector2Int> cells)
     {
         const buildingProperty* row = buildingAsset::Instance().Find(id);
@@ -100,10 +88,10 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
 {
     driver.EnterCity(true);
     driver.Press("ChapterPanel/F_Back");
-    FollowGuide();
+    FollowGuide(driver);
     for (const int32_t i : {-8, 1, 8}) map.Tap({i, 0});
     driver.Press("ConstructionStatePanel/F_BackBtn");
-    FollowGuide();
+    FollowGuide(driver);
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
     EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
     Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}});
@@ -111,7 +99,8 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     ASSERT_NO_FATAL_FAILURE(RiseTo(2));
     EXPECT_EQ(Wood(), 2000);
 
-    FollowGuide();
+    FollowGuide(driver);
+    EXPECT_FALSE(WindowControls::IsShown("MainUIPanel/F_RoleObjImage"));
     driver.Press("BuildingItemPanel/F_CloseBtn");
     LetMigrantsIn(2);
     Build(6029, {{14, 5}});

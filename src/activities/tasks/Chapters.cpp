@@ -40,6 +40,7 @@ void GuideToFarming()
                                "UIPanel/QPH/ConstructionStatePanel", "UIPanel/QPH/EditorStatePanel"})
         SceneManager::Instance().CloseWindos(window);
     RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
+    PlayerManager::Send("ShowHeroListEvent");
     NoviceManager::Instance().Begin(50);
 }
 
@@ -68,11 +69,19 @@ bool Chapters::IsLast()
 
 bool Chapters::HasCurrentTasks()
 {
-    std::map<std::string, int32_t> wanted, held;
-    for (const taskProperty* row : taskAsset::Instance().GetLvTaskList(LordLevel()))
-        wanted[row->event_method] = row->ID32();
-    for (const auto& [method, task] : RoleManager::Instance().mDataTask->finishTask) held[method] = task.id;
-    return wanted.empty() || wanted == held;
+    const auto& rows = taskAsset::Instance().GetLvTaskList(LordLevel());
+    const auto& held = RoleManager::Instance().mDataTask->finishTask;
+    size_t methods = 0;
+    for (auto row = rows.begin(); row != rows.end(); ++row)
+    {
+        const std::string& method = (*row)->event_method;
+        // Of several rows with one method, the record holds the last.
+        if (std::ranges::count(row + 1, rows.end(), method, &taskProperty::event_method) > 0) continue;
+        const auto task = held.find(method);
+        if (task == held.end() || task->second.id != (*row)->ID32()) return false;
+        ++methods;
+    }
+    return rows.empty() || methods == held.size();
 }
 
 void Chapters::CheckTask()

@@ -48,7 +48,11 @@ void SpringPosition::OnUpdate()
     if (const auto call = onFinished) call();
 }
 
-Camera& DraggableCamera::mCam() const { return *Object().GetAll<Camera>().at(0); }
+Camera& DraggableCamera::mCam() const
+{
+    if (!camera) camera = Object().GetAll<Camera>().at(0);
+    return *camera;
+}
 
 bool DraggableCamera::ConstrainToBounds(bool immediate)
 {

@@ -56,6 +56,7 @@ protected:
 private:
     void StopSpring();
 
+    mutable Handle<Camera> camera; // on its object or below it
     Vector2 mMomentum;
     bool mDragStarted = false;
 };

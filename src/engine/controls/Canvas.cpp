@@ -7,6 +7,7 @@
 #include "engine/Platform.h"
 
 #include <algorithm>
+#include <boost/container/small_vector.hpp>
 #include <span>
 
 COMPONENT(Canvas)
@@ -55,9 +56,13 @@ void Canvas::SetSortingOrder(int32_t order)
 
 // ---- Keeping up with the tree
 
-std::vector<Canvas*> Canvas::InOrder()
+struct Canvas::Order : boost::container::small_vector<Canvas*, 32>
 {
-    std::vector<Canvas*> outermost;
+};
+
+Canvas::Order Canvas::InOrder()
+{
+    Order outermost;
     for (Canvas* canvas : canvases)
         if (!canvas->Object().Parent() || !canvas->Object().Parent()->GetInParents<Canvas>())
             outermost.push_back(canvas);
@@ -65,10 +70,8 @@ std::vector<Canvas*> Canvas::InOrder()
         if (!canvas->ownSorting) canvas->FitScreen(); // else it is a window that is still on its way to its place
     Layout::UpdateAll();
 
-    std::vector<Canvas*> all;
+    Order all;
     for (Canvas* canvas : outermost) canvas->Update({}, nullptr, all);
-    std::stable_sort(all.begin(), all.end(),
-                     [](const Canvas* a, const Canvas* b) { return a->sortingOrder < b->sortingOrder; });
     return all;
 }
 
@@ -91,9 +94,9 @@ void Canvas::FitScreen()
     Object().SetScale({scale, scale});
 }
 
-void Canvas::Update(const Surroundings& around, Camera* outerView, std::vector<Canvas*>& all)
+void Canvas::Update(const Surroundings& around, Camera* outerView, Order& all)
 {
-    all.push_back(this);
+    all.insert(std::ranges::upper_bound(all, sortingOrder, {}, &Canvas::sortingOrder), this);
     view = camera ? camera.Get() : outerView;
     const int32_t mask = view ? view->cullingMask : -1;
     const uint32_t now = Object().Changes(SceneObject::Change::Tree);
@@ -150,7 +153,7 @@ void Canvas::Collect(SceneObject& object, Surroundings around)
 
 void Canvas::DrawAll(DrawList& list)
 {
-    const std::vector<Canvas*> all = InOrder();
+    const Order all = InOrder();
     const std::vector<const ParticleSystem*> particles = ParticleSystem::InWindows();
     auto next = particles.begin();
     const auto drawParticlesBelow = [&](int32_t order)
@@ -211,10 +214,9 @@ void Canvas::DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, 
     }
 }
 
-std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
+void Canvas::EachAt(Vector2 pixel, auto take)
 {
-    std::vector<SceneObject*> found;
-    const std::vector<Canvas*> all = InOrder();
+    const Order all = InOrder();
     for (auto canvas = all.rbegin(); canvas != all.rend(); ++canvas)
     {
         if (!(*canvas)->raycaster) continue;
@@ -226,10 +228,23 @@ std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
             const int clip = item->around.clip;
             if (item->graphic->takesPointer && item->around.takesPointer &&
                 (clip < 0 || (*canvas)->clips[clip].area.Contains(pixel)) && Covers(object, world))
-                found.push_back(&object);
+                if (!take(object)) return;
         }
     }
+}
+
+std::vector<SceneObject*> Canvas::FindAt(Vector2 pixel)
+{
+    std::vector<SceneObject*> found;
+    EachAt(pixel, [&](SceneObject& object) { return found.push_back(&object), true; });
     return found;
+}
+
+SceneObject* Canvas::TopAt(Vector2 pixel)
+{
+    SceneObject* top = nullptr;
+    EachAt(pixel, [&](SceneObject& object) { return top = &object, false; });
+    return top;
 }
 
 Matrix Canvas::ToScreen(const SceneObject& object)

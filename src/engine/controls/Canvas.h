@@ -32,6 +32,8 @@ public:
     static void DrawAll(DrawList& list);
     /// The objects whose graphics a finger at that pixel touches, topmost first.
     static std::vector<SceneObject*> FindAt(Vector2 pixel);
+    /// The first of these, or none. It allocates nothing, so it may be asked in every frame.
+    static SceneObject* TopAt(Vector2 pixel);
     /// The upright rectangle around an object or a part of it, in pixels.
     static Rectangle AreaOnScreen(const SceneObject& object);
     static Rectangle AreaOnScreen(const SceneObject& object, const Rectangle& part);
@@ -70,10 +72,13 @@ private:
         bool operator==(const Places&) const = default;
     };
 
-    static std::vector<Canvas*> InOrder();
+    struct Order; // canvases, the lowest first
+    static Order InOrder();
+    /// Until `take` answers false.
+    static void EachAt(Vector2 pixel, auto take);
     static Matrix ToScreen(const SceneObject& object);
     void FitScreen();
-    void Update(const Surroundings& outer, Camera* outerView, std::vector<Canvas*>& all);
+    void Update(const Surroundings& outer, Camera* outerView, Order& all);
     void Collect(SceneObject& object, Surroundings around);
     void Draw(DrawList& list);
     void DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, bool anew);

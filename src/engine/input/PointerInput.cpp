@@ -34,9 +34,20 @@ Pointer& PointerOf(int32_t finger)
 /// How far a finger moves before it drags: a fixed share of the screen, whatever its resolution.
 float DragThreshold() { return static_cast<float>(Platform::Get().screen.y) / 72; }
 
+bool IsStillOver(const Pointer& pointer, SceneObject* over)
+{
+    for (const Handle<SceneObject>& known : pointer.hovered)
+    {
+        if (!over || known.Get() != over) return false;
+        over = over->Parent();
+    }
+    return !over;
+}
+
 void MoveOver(Pointer& pointer, SceneObject* over)
 {
     pointer.event.over = over;
+    if (IsStillOver(pointer, over)) return;
     std::vector<Handle<SceneObject>> now;
     for (SceneObject* object = over; object; object = object->Parent()) now.emplace_back(object);
     const auto before = std::exchange(pointer.hovered, now);
@@ -106,8 +117,7 @@ void Follow(int32_t finger, Vector2 position, const Touch* touch)
     PointerEvent& event = pointer.event;
     event.delta = touch ? touch->delta : position - event.position;
     event.position = position;
-    const std::vector<SceneObject*> found = Canvas::FindAt(position);
-    MoveOver(pointer, found.empty() ? nullptr : found.front());
+    MoveOver(pointer, Canvas::TopAt(position));
     if (!touch) return;
 
     event.clickCount = touch->tapCount;

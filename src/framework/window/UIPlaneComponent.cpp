@@ -45,5 +45,10 @@ void UIPlaneComponent::Clear()
 
 void UIPlaneComponent::OnUpdate()
 {
-    if (const auto step = OnFrame) step();
+    if (!OnFrame) return;
+    // The step may replace itself, and a copy of it would allocate: a mark holds its place while it runs.
+    using Mark = decltype([] {});
+    std::function<void()> step = std::exchange(OnFrame, Mark());
+    const AtEnd putBack([&] { if (OnFrame.target<Mark>()) OnFrame = std::move(step); });
+    step();
 }

@@ -2,18 +2,13 @@
 
 #include "engine/controls/Canvas.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/time/Time.h"
 #include "ui/controls/ZCutString.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
 COMPONENT(ZImageText)
-
-namespace
-{
-constexpr std::string_view linkTag = "<color=#86b964>", linkEnd = "</color>";
-constexpr Colour linkColour{0x86 / 255.0f, 0xb9 / 255.0f, 0x64 / 255.0f, 1};
-} // namespace
 
 void ZImageText::SetIconSize(float size)
 {
@@ -40,14 +35,16 @@ std::string ZImageText::Tagged() const
         done = tag->to;
         if (tag->kind == RichTag::Link)
         {
-            tagged += linkTag;
+            const auto byte = [](float share) { return std::lround(share * 255); };
+            tagged += fmt::format("<color=#{:02x}{:02x}{:02x}>", byte(linkColour.r), byte(linkColour.g), byte(linkColour.b));
             links.push_back({std::string(tag->key), tagged.size(), tagged.size() + tag->text.size()});
-            tagged.append(tag->text).append(linkEnd);
+            tagged.append(tag->text).append("</color>");
         }
         else
         {
             tagged += fmt::format("<size={}>", static_cast<int32_t>(mIconSize * Style().size));
-            icons.push_back({Sprite::find(tag->key), tagged.size()});
+            const bool hops = tag->key.starts_with('~');
+            icons.push_back({Sprite::find(tag->key.substr(hops ? 1 : 0)), tagged.size(), hops});
             tagged += "\u2003</size>"; // as wide as high, and it stays within the line
         }
     }
@@ -96,10 +93,16 @@ void ZImageText::Draw(DrawList& list, const Matrix& toScreen)
             std::find_if(glyphs.begin(), glyphs.end(), [&](const auto& each) { return each.offset == icon.at; });
         if (glyph == glyphs.end() || !icon.sprite) continue;
         const float sinks = mIconSize > 1.5f ? size * 0.35f : 0; // large ones stand on the line's lower edge
-        const Rectangle area{glyph->position.x, glyph->position.y - sinks, glyph->advance, glyph->advance};
+        const float hop = icon.hops ? size * 0.2f * static_cast<float>(std::abs(std::sin(Time::Seconds() * 6))) : 0;
+        const Rectangle area{glyph->position.x, glyph->position.y - sinks + hop, glyph->advance, glyph->advance};
         DrawSprite(list, icon.sprite, FitInside(icon.sprite->Size(), area), toScreen, Colour().WithAlpha(alpha), {},
                    material);
     }
+}
+
+void ZImageText::OnUpdate()
+{
+    if (std::ranges::any_of(icons, &Icon::hops)) LookChanged();
 }
 
 void ZImageText::OnPointerClick(PointerEvent& event)

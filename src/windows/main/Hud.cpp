@@ -4,6 +4,7 @@
 #include "common/DialogManager.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/ZBasePlane.h"
 #include "framework/ZEngine.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -22,6 +23,25 @@ void Hud::Open(const std::string& panel, WinShowType type, const Args& args)
 ZCommonBt& Hud::ButtonOf(const SceneObject& entry)
 {
     return *Handle<SceneObject>(entry.Find("S_Button"))->Get<ZCommonBt>();
+}
+
+SceneObject& Hud::Part(const ZBasePlane& block, std::string_view name)
+{
+    SceneObject* own = block.Object().Find(name);
+    return *Handle<SceneObject>(own ? own : block.Object().Parent()->Find(name));
+}
+
+void Hud::BindFolds(ZBasePlane& block, const std::vector<Fold>& folds)
+{
+    for (const Fold& fold : folds)
+    {
+        const auto apply = [&block, fold](ZCommonBt*)
+        {
+            for (const char* name : fold.shows) Part(block, name).SetActive(true);
+            for (const char* name : fold.hides) Part(block, name).SetActive(false);
+        };
+        Part(block, fold.button).Get<ZCommonBt>()->nBtEvent.Set(&block, apply);
+    }
 }
 
 void Hud::PlayEffect(const char* sound)

@@ -3,6 +3,7 @@
 #include "framework/window/WindowTypes.h"
 #include "records/online/CityManage.h"
 
+class ZBasePlane;
 class ZCommonBt;
 
 /// What the blocks of the main screen have in common.
@@ -19,5 +20,16 @@ inline bool IsBeginner() { return Lord().lv <= 9; }
 void Open(const std::string& panel, WinShowType type = WT_Normal, const Args& args = {});
 /// The button S_Button of an entry in a row of buttons.
 ZCommonBt& ButtonOf(const SceneObject& entry);
+
+/// A button that shows some objects and hides others.
+struct Fold
+{
+    const char* button;
+    std::vector<const char*> shows, hides;
+};
+/// The names are looked for in the block, then on the whole screen.
+void BindFolds(ZBasePlane& block, const std::vector<Fold>& folds);
+SceneObject& Part(const ZBasePlane& block, std::string_view name);
+
 void PlayEffect(const char* sound);
 } // namespace Hud

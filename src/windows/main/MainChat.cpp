@@ -9,7 +9,7 @@
 #include "protocol/G2C_ChatData.h"
 #include "records/saves/Player.h"
 #include "records/TempChat.h"
-#include "save/RoleManager.h"
+#include "save/HotManage.h"
 #include "social/ChatLines.h"
 #include "social/ChatTicker.h"
 #include "ui/controls/ZImageText.h"
@@ -61,9 +61,8 @@ class MainChat final : public HotfixComponent
         const GamePlatform store = ZEngine::Instance().gamePlatform;
         if ((Hud::IsAlone() && Hud::IsBeginner()) || KeyValues::Get("SettingFlyChat") == "1") return;
         if (store != None && store != Steam && store != HaoYouKuaiBao) return;
-        FriendTop muted;
-        muted.ReadFile(RoleManager::GetSaveUid());
-        if (std::ranges::count(muted.friendlist, said->uid) == 0) StartCoroutine(FlyChat(ChatTicker::LineOf(*said)));
+        if (std::ranges::count(HotManage::Instance().mFriendTop->friendlist, said->uid) == 0)
+            StartCoroutine(FlyChat(ChatTicker::LineOf(*said)));
     }
     Routine FlyChat(std::string line)
     {

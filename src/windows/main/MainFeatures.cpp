@@ -1,3 +1,4 @@
+#include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/Sprites.h"
@@ -51,6 +52,13 @@ void OpenUnion()
     if (Hud::Lord().unionName.empty()) return Hud::Open("ApplyUnionPanel");
     ZCommonFunction::Send(C2F_UnionInfo{});
 }
+void OpenFromLevel20(const char* panel, WinShowType type)
+{
+    if (Hud::Lord().lv >= 20) return Hud::Open(panel, type);
+    DialogManager::ShowTips("20级后解锁");
+}
+void OpenAuctions() { OpenFromLevel20("AuctionHousePanel", WT_NoClose); }
+void OpenMarket() { OpenFromLevel20("MarketPanel", WT_Normal); }
 void OpenGloryDoor() { ZCommonFunction::Send(C2F_GloryDoorInfo{}); }
 void OpenHints() { Hud::Open("GameHintPanel", WT_NoClose, {1}); }
 
@@ -59,7 +67,7 @@ constexpr FeatureEntry featureEntries[] = {
     {"ZLImage1",  FeatureEntry::Later,  "", WT_Normal, OpenUnion},
     {"ZLImage2",  FeatureEntry::Always, "SlgBagPanel",          WT_NoClose},
     {"ZLImage3",  FeatureEntry::Later,  "SLGShopPanel",         WT_NoClose},
-    {"ZLImage4",  FeatureEntry::Never,  "AuctionHousePanel",    WT_NoClose},
+    {"ZLImage4",  FeatureEntry::Never,  "", WT_Normal, OpenAuctions},
     {"ZLImage5",  FeatureEntry::Later,  "TaskPanel",            WT_NoClose},
     {"ZLImage6",  FeatureEntry::Later,  "AuxiliarySystemPanel", WT_NoClose},
     {"ZLImage7",  FeatureEntry::Later,  "WorldMapPanel",        WT_NoClose},
@@ -93,7 +101,7 @@ constexpr FeatureEntry cityEntries[] = {
     {"ZLImage9",  FeatureEntry::Always, "HaveSoldierPanel"},
     {"ZLImage10", FeatureEntry::Always, "CityMapPanel"},
     {"ZLImage11", FeatureEntry::Always, "MainBagPanel"},
-    {"ZLImage12", FeatureEntry::Never,  "MarketPanel"},
+    {"ZLImage12", FeatureEntry::Never,  "", WT_Normal, OpenMarket},
 };
 constexpr FeatureEntry cornerEntries[] = {
     {"Ranking",   FeatureEntry::Ranked, "RankingListPanel"},
@@ -129,17 +137,23 @@ class MainFeatures final : public HotfixComponent
     Control<ZCommonBt> F_CityOutButton{this, "F_CityOutButton", &MainFeatures::GoToSuburb};
     Control<ZCommonBt> F_WorldButton{this, "F_WorldButton", &MainFeatures::GoToWorld};
     Control<ZCommonBt> F_CloudStorageBtn{this, "F_CloudStorageBtn", &MainFeatures::OpenCloud};
-    Control<ZCommonBt> F_XiaButton{this, "F_XiaButton", &MainFeatures::Fold};
-    Control<ZCommonBt> F_ShangButton{this, "F_ShangButton", &MainFeatures::Fold};
+    Control<ZCommonBt> F_BlackCityButton{this, "F_BlackCityButton", &MainFeatures::LeaveMode};
 
-    SceneObject& Part(const char* name) const { return *Handle<SceneObject>(mUiPlane->Object().Find(name)); }
+    SceneObject& Part(const char* name) const { return Hud::Part(*mUiPlane, name); }
 
+    bool AddComponentEvent() override
+    {
+        const std::vector<const char*> shelf{"F_XiaButton", "Image", "F_CityButton", "F_WorldButton", "Trim"};
+        Hud::BindFolds(*mUiPlane, {{"F_XiaButton", {"F_ShangButton"}, shelf}, {"F_ShangButton", shelf, {"F_ShangButton"}}});
+        return true;
+    }
     bool AddResEvent() override
     {
         On("G2C_EraEvolutionPanel", &MainFeatures::LoadNZ);
         On("SettingLanguage", &MainFeatures::LoadNZ);
         On("UpdatePlayerSoldier", &MainFeatures::LoadSoldier);
         On("F2C_SLGMailRedPoint", &MainFeatures::MailRemind);
+        On("GamePatternEvent", &MainFeatures::OfferWayBack);
         On("MailRemindEvent", &MainFeatures::MailRemind);
         return true;
     }
@@ -169,16 +183,9 @@ class MainFeatures final : public HotfixComponent
     void LoadUIData()
     {
         const bool isSpared = Hud::IsAlone() && Hud::IsBeginner();
-        F_FunBg.SetActive(!isFolded && !(isSpared && Hud::IsPlainStore()));
-        F_CityButton.SetActive(!isFolded && !isSpared);
-        F_WorldButton.SetActive(!isFolded && !isSpared);
-        F_XiaButton.SetActive(!isFolded);
-        F_ShangButton.SetActive(isFolded);
-    }
-    void Fold()
-    {
-        isFolded = !isFolded;
-        LoadUIData();
+        F_FunBg.SetActive(!(isSpared && Hud::IsPlainStore()));
+        F_CityButton.SetActive(!isSpared);
+        F_WorldButton.SetActive(!isSpared);
     }
     void ChooseTab(int32_t tab)
     {
@@ -245,6 +252,12 @@ class MainFeatures final : public HotfixComponent
         most == 1 ? send(1) : UseItemBarData::Ask(this, {.numble = most, .mAction = send});
     }
 
+    /// The other modes have windows of their own, which end them.
+    void OfferWayBack()
+    {
+        F_BlackCityButton.SetActive(RoleManager::Instance().mGamePattern == GamePattern::MoveSoldier);
+    }
+    void LeaveMode() { RoleManager::Instance().SetGamePattern(GamePattern::CityPattern); }
     void OpenCloud() { Hud::Open("CloudStoragePanel"); }
     void GoToCity() { PlayerManager::MoveToScene(GP_City); }
     void GoToSuburb() { PlayerManager::MoveToScene(GP_Suburb); }
@@ -257,6 +270,5 @@ class MainFeatures final : public HotfixComponent
 
     std::vector<nzitem> buildings;
     std::vector<std::pair<int32_t, int32_t>> soldiers; // which, how many
-    bool isFolded = false;
 };
 PANEL(MainFeatures)

@@ -2,6 +2,7 @@
 #include "activities/guide/NoviceManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
+#include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "engine/Browser.h"
 #include "engine/files/Settings.h"
@@ -21,9 +22,11 @@ class MainOffers final : public HotfixComponent
     Control<SceneObject> mPayGameObject{this, "F_PayGameObject"};
     Control<SceneObject> F_RedAImage{this, "F_RedAImage"}, F_RedAImage2{this, "F_RedAImage2"};
     Control<SceneObject> F_RedAImage3{this, "F_RedAImage3"};
+    Control<ZCText> F_HoDengTimeText{this, "F_HoDengTimeText"};
 
     bool AddResEvent() override
     {
+        mUiPlane->mMsgMesh.RegAction<int64_t>("LimitActivityEndTimeEvent", [this](int64_t end) { CountDownTo(end); });
         for (const char* event : {"F2C_EverydayActivity", "F2C_SignEveryDayData", "SettingLanguage"})
             On(event, &MainOffers::LoadPayItem);
         MsgMesh& events = mUiPlane->mMsgMesh;
@@ -65,11 +68,25 @@ class MainOffers final : public HotfixComponent
         }
         Button(0).setName(ZCommonFunction::TranslationChamgeString(isAlone ? "活动" : "活动\\n30元首充"));
         Button(6).setName(ZCommonFunction::TranslationString(isAlone ? "每日1点" : "每日1元"));
+        F_HoDengTimeText->SetText("");
         F_RedAImage.SetActive(Hud::Lord().pay < 10);
         F_RedAImage2.SetActive(!isAlone && !CityManage::Instance().mEverydayActivity.isBuy);
         F_RedAImage3.SetActive(!CityManage::Instance().mSignEveryDayData.isGet);
     }
     ZCommonBt& Button(size_t place) const { return Hud::ButtonOf(mPayGameObject->Child(place)); }
+
+    void CountDownTo(int64_t limitendtime)
+    {
+        countdown.Stop();
+        countdown = StartCoroutine(UpdateLimitActivity(limitendtime));
+    }
+    Routine UpdateLimitActivity(int64_t limitendtime)
+    {
+        using namespace ZCommonFunction;
+        for (int64_t left = 0; (left = limitendtime - GetNetworkTime()) > 0; co_await Seconds(0.3f))
+            F_HoDengTimeText->SetText(TranslationString("{0}后结束", {GetTimeShowOneCh(left)}));
+        LoadPayItem();
+    }
 
     static void JoinGroup()
     {
@@ -122,6 +139,7 @@ class MainOffers final : public HotfixComponent
                              .mConfirm = [] {}});
     }
 
+    RunningRoutine countdown; // of the limited offer
     static inline bool isActivity = false; // the notice comes once in a run
 };
 PANEL(MainOffers)

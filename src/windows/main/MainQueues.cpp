@@ -42,12 +42,22 @@ class MainQueues final : public HotfixComponent
 
     Control<TabRow> F_TaskBtnObj{this, "F_TaskBtnObj", &MainQueues::RefreshBuildData};
     List<Job> F_TaskingItem{this, "F_TaskingItem", &MainQueues::ShowJob};
-    Control<SceneObject> F_TaskingImage{this, "F_TaskingImage"}, F_Idle{this, "F_Idle"};
-    Control<ZCommonBt> F_TaskOpenButton{this, "F_TaskOpenButton", &MainQueues::Fold};
-    Control<ZCommonBt> F_TaskCloseButton{this, "F_TaskCloseButton", &MainQueues::Fold};
+    Control<SceneObject> F_Idle{this, "F_Idle"};
+    Control<ZCText> F_SmTaskingText{this, "F_SmTaskingText"};
 
     int32_t buildtype() const { return F_TaskBtnObj->Index(); }
 
+    bool AddComponentEvent() override
+    {
+        // The list, a single line, and out of the way together with the offers.
+        // clang-format off
+        Hud::BindFolds(*mUiPlane, {
+            {"F_TaskCloseButton",  {"F_SmTaskingImage"},                  {"F_TaskingImage"}},
+            {"F_TaskCloseButton1", {"F_TaskOpenButton"},                  {"F_SmTaskingImage", "F_PayGameObject"}},
+            {"F_TaskOpenButton",   {"F_TaskingImage", "F_PayGameObject"}, {"F_TaskOpenButton"}}});
+        // clang-format on
+        return true;
+    }
     bool AddResEvent() override
     {
         for (const char* event : {"InformFiefTechnologyFinish", "InformPlayerSoldierDrillFinish", "SettingLanguage",
@@ -71,11 +81,6 @@ class MainQueues final : public HotfixComponent
     {
         F_TaskBtnObj->Select(queue);
         RefreshBuildData();
-    }
-    void Fold()
-    {
-        F_TaskOpenButton.SetActive(F_TaskingImage->IsActiveSelf());
-        F_TaskingImage.SetActive(!F_TaskingImage->IsActiveSelf());
     }
 
     static std::vector<DrillData> JobsOf(int32_t queue)
@@ -120,6 +125,7 @@ class MainQueues final : public HotfixComponent
         mDrillDataList = JobsOf(buildtype());
         F_TaskingItem->Refurbish(std::ssize(mDrillDataList));
         F_Idle.SetActive(mDrillDataList.empty());
+        if (mDrillDataList.empty()) F_SmTaskingText->SetKey("队列空闲");
     }
     void ShowJob(int32_t index, Job& row)
     {
@@ -137,11 +143,12 @@ class MainQueues final : public HotfixComponent
                                          });
         ShowTime(job, row);
     }
-    static void ShowTime(const DrillData& job, Job& row)
+    void ShowTime(const DrillData& job, Job& row)
     {
         const int64_t left = std::max<int64_t>(job.endTime - ZCommonFunction::GetNetworkTime(), 0);
         const int64_t total = std::max<int64_t>(job.endTime - job.startTime, 1);
         row.S_TimeText->SetText(ZCommonFunction::GetTimeShowStr(left));
+        if (&job == &mDrillDataList.front()) F_SmTaskingText->SetText(job.name + "  " + row.S_TimeText->Text());
         row.S_SliderImage->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(total));
     }
 

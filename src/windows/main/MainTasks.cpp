@@ -142,6 +142,8 @@ class MainTasks final : public HotfixComponent
     {
         F_TastOpenButton.SetActive(F_TaskObjImage->IsActiveSelf());
         F_TaskObjImage.SetActive(!F_TaskObjImage->IsActiveSelf());
+        const bool showsTrim = Hud::IsPlainStore() ? !Hud::IsBeginner() : !F_TaskObjImage->IsActiveSelf();
+        Hud::Part(*mUiPlane, "F_FunBg").SetActive(showsTrim);
     }
     static void GoTo(Vector2 world)
     {

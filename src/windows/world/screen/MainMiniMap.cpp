@@ -1,6 +1,9 @@
+#include "engine/controls/Canvas.h"
 #include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_GetPlayerSuburbDatas.h"
+#include "windows/main/Hud.h"
 #include "windows/world/MapWindows.h"
 #include "world/Journeys.h"
 #include "world/scene/MapFacilityItem.h"
@@ -15,7 +18,8 @@ class MainMiniMap final : public HotfixComponent
     Control<ZCInputField> F_XInputField{this, "F_XInputField"}, F_YInputField{this, "F_YInputField"};
     Control<ZCommonBt> F_HomeButton{this, "F_HomeButton", &MainMiniMap::GoHome};
     Control<ZCommonBt> F_GoButton{this, "F_GoButton", &MainMiniMap::GoToTyped};
-    Control<ZCommonBt> F_TerritoryButton{this, "F_TerritoryButton", &MainMiniMap::SwitchTerritory};
+    Control<ZCommonBt> F_MapButton{this, "F_MapButton", &MainMiniMap::GoToTapped};
+    Control<ZCToggle> F_TerritoryToggle{this, "F_TerritoryToggle", &MainMiniMap::ShowTerritory};
     List<ZCommonBt> F_SmapObj{this, "F_SmapObj", &MainMiniMap::ShowIcon, &MainMiniMap::GoToIcon};
 
     struct MapInfo
@@ -37,6 +41,9 @@ class MainMiniMap final : public HotfixComponent
     bool AddAction() override
     {
         if (IsInSuburb()) ZCommonFunction::Send(C2F_GetPlayerSuburbDatas{});
+        if (const WorldTiles* tiles = WorldTiles::FindInstance()) F_TerritoryToggle->SetOn(tiles->IsShowTerritory());
+        Hud::BindFolds(*mUiPlane, {{"F_SmapsignOpenButton", {"F_SmTaskingImage"}, {"F_SmapsignOpenButton"}},
+                                   {"F_SmapsignCloseButton", {"F_SmapsignOpenButton"}, {"F_SmTaskingImage"}}});
         StartCoroutine(FollowCamera());
         return true;
     }
@@ -61,8 +68,8 @@ class MainMiniMap final : public HotfixComponent
     {
         const WorldManage* world = WorldManage::FindInstance();
         if (!world || !Camera::Main()) return;
-        const Rectangle view = Camera::Main()->View(),
-                        area{view.x - 3, view.y - 3, view.width + 5.5f, view.height + 5.5f};
+        const Rectangle view = Camera::Main()->View();
+        area = {view.x - 3, view.y - 3, view.width + 5.5f, view.height + 5.5f};
         icons.clear();
         const auto add = [&](int32_t x, int32_t y, bool isOwn)
         {
@@ -103,9 +110,17 @@ class MainMiniMap final : public HotfixComponent
         GoToCell(typed(*F_XInputField, Me().x), typed(*F_YInputField, Me().y));
     }
 
-    void SwitchTerritory()
+    void GoToTapped()
     {
-        if (WorldTiles* tiles = WorldTiles::FindInstance()) tiles->SettingShowTerritory(!tiles->IsShowTerritory());
+        const Rectangle map = Canvas::AreaOnScreen(F_MapButton.Object());
+        const Vector2 tap = Input::PointerPosition();
+        Journeys::LoadWorldScenen(area.x + (tap.x - map.x) / map.width * area.width,
+                                  area.y + (tap.y - map.y) / map.height * area.height);
+    }
+
+    void ShowTerritory(bool isShown)
+    {
+        if (WorldTiles* tiles = WorldTiles::FindInstance()) tiles->SettingShowTerritory(isShown);
     }
 
     void RedrawTerritory()
@@ -113,6 +128,7 @@ class MainMiniMap final : public HotfixComponent
         if (WorldTiles* tiles = WorldTiles::FindInstance()) tiles->RedrawTerritory();
     }
 
+    Rectangle area; // of the large map, that the small one shows
     std::vector<MapInfo> icons;
 };
 PANEL(MainMiniMap)

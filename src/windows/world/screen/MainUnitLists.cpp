@@ -21,7 +21,8 @@ namespace MapWindows
 class MainUnitLists final : public HotfixComponent
 {
     Control<SceneObject> F_RoleObjImage{this, "F_RoleObjImage"};
-    Control<ZCommonBt> F_RoleOpenButton{this, "F_RoleOpenButton", &MainUnitLists::Fold};
+    Control<ZCommonBt> F_RoleOpenButton{this, "F_RoleOpenButton", &MainUnitLists::Unfold};
+    Control<ZCommonBt> F_RoleCloseButton{this, "F_RoleCloseButton", &MainUnitLists::Fold};
     Control<TabRow> F_HeroTypeBtnObj{this, "F_HeroTypeBtnObj", &MainUnitLists::LoadRoleItem};
     List<HeroRow> F_RoleItem{this, "F_RoleItem", &MainUnitLists::ShowUnit, &MainUnitLists::OpenMenu};
 
@@ -38,24 +39,29 @@ class MainUnitLists final : public HotfixComponent
     {
         for (const char* event :
              {" S2C_SLGAddHeroHpMp", "F2C_WarBeastFangSeng", "W2C_InformMerchantData", " UpdateRoleItemEvent",
-              "W2C_InformBishopData", "ChangeHeadIconUIEvent", "F2C_InformWarBeastData", "UpdatePlayerHeroState"})
+              "W2C_InformBishopData", "ChangeHeadIconUIEvent", "F2C_InformWarBeastData", "UpdatePlayerHeroState", "F2C_DismissalMerchant", "F2C_DismissalBishop", " F2C_DismissalHero"})
             On(event, &MainUnitLists::LoadRoleItem);
-        On("F2C_DismissalMerchant", &MainUnitLists::MerchantLeft);
-        On("F2C_DismissalBishop", &MainUnitLists::BishopLeft);
-        On(" F2C_DismissalHero", &MainUnitLists::HeroLeft);
+        On("ShowHeroListEvent", &MainUnitLists::ShowHeroes);
         return true;
     }
 
     bool AddAction() override { return F_HeroTypeBtnObj->Select(1), true; }
 
-    void MerchantLeft() { Tip("解雇商人成功"), LoadRoleItem(); }
-    void BishopLeft() { Tip("解雇主教成功"), LoadRoleItem(); }
-    void HeroLeft() { Tip("1865"), LoadRoleItem(); }
-
     void Fold()
     {
-        F_RoleObjImage.SetActive(!F_RoleObjImage->IsActiveSelf());
+        F_RoleObjImage.SetActive(false);
+        F_RoleOpenButton.SetActive(true);
+    }
+    void Unfold()
+    {
+        F_RoleObjImage.SetActive(true);
+        F_RoleOpenButton.SetActive(false);
         LoadRoleItem();
+    }
+    void ShowHeroes()
+    {
+        F_HeroTypeBtnObj->Select(1);
+        Unfold();
     }
 
     void LoadRoleItem()

@@ -1,0 +1,167 @@
+#include "activities/guide/NoviceManager.h"
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "city/buildings/Placement.h"
+#include "city/economy/SoldierRolls.h"
+#include "city/economy/Migration.h"
+#include "city/economy/Yields.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridPoint.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/kinds/HouseRules.h"
+#include "city/kinds/StorageRules.h"
+#include "city/works/Outskirts.h"
+#include "common/MapCommonMethod.h"
+#include "config/tables/ActivityTables.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "tests/tasks/Guided.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+/// Does what each sample task asks, through the city's own rules: no event is raised here. Land and money are free.
+class AllLevelsTest : public testing::Test
+{
+protected:
+    using Task = const taskProperty&;
+
+    static RoleManager& Roles() { return RoleManager::Instance(); }
+    static bool IsDone(Task task) { return Roles().mDataTask->finishTask.at(task.event_method).isFinish; }
+
+    /// All stand in one spot by the road, so that each service reaches every house.
+    static int64_t Build(int32_t row, Vector2Int cell = {0, 2})
+    {
+        const buildingProperty& pro = buildingAsset::Instance().GetProperty(row);
+        EXPECT_LE(pro.need_level, CityManage::Instance().mUserData.lv) << row;
+        const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
+        return point ? point->id : 0;
+    }
+    void Lay(int32_t row, int32_t count)
+    {
+        for (int32_t i = 0; i < count; ++i) Build(row, {i - count / 2, nextLine});
+        --nextLine;
+    }
+    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::* column = &buildingProperty::child_type)
+    {
+        for (const buildingProperty& row : buildingAsset::Instance().ProList)
+            if (row.type == type && row.*column == kind) return row.ID32();
+        return 0;
+    }
+    /// At least so many of that kind are there, and all of them at that level.
+    static void RaiseHouses(int32_t kind, int32_t level, int32_t count)
+    {
+        const int32_t first = RowOf(6, kind);
+        const auto isOfKind = [kind](Yields::House& house) { return HouseRules(house).GetLevel(kind) > 0; };
+        Owned().mHouses->Each([&](Yields::House& house) { count -= isOfKind(house); });
+        while (count-- > 0) Build(first);
+        Owned().mHouses->Each(
+            [&](Yields::House& house)
+            {
+                if (isOfKind(house)) HouseRules(house).BeginUpLevel(first + level - 1);
+            });
+    }
+    static OwnedBuildings& Owned() { return Roles().mHaveHouserInfo; }
+    Yields::House& Home() const { return *Owned().mHouses->Get(home); }
+    void Tax(int32_t amount) { Yields::TakeTax(Home(), {&house_needAsset::Instance().ProList[0], amount}); }
+
+    /// False for what only the neighbours' windows can do.
+    bool Do(Task task)
+    {
+        static const std::map<std::string, int32_t> services = {
+            {"WaterCoverageHouseTask", 6023}, {"WatchtowerCoverageTask", 6074}, {"SkookumHouseCoverageTask", 6072},
+            {"DrugstoreCoverageTask", 6072},  {"FaneCoverageTask", 6022},       {"RamieShopCoverageTask", 16006},
+            {"AcrobaticsCoverageTask", 6068}, {"AcupunctureCoverageTask", 6049}, {"DaoistShrineCoverageTask", 6050},
+            {"PorcelainShopCoverageTask", 16005}};
+        const std::string& method = task.event_method;
+        const int32_t what = task.all_level, count = task.max_count;
+        const auto times = [count](const auto& act)
+        {
+            for (int32_t i = 0; i < count; ++i) act();
+        };
+        const auto is = [&](std::string_view start) { return method.starts_with(start); };
+
+        if (services.contains(method)) Build(services.at(method));
+        else if (is("BuildingWay")) Lay(2001, count);
+        else if (is("BuildRaceline")) Lay(20017, count);
+        else if (is("BuildBuildingsCountTask2")) Lay(what, count);
+        else if (is("BuildCourtyard")) Lay(RowOf(23, what, &buildingProperty::the_same), count);
+        else if (is("BuildEnvironment") || is("PlantPlum")) Lay(RowOf(23, what), count);
+        else if (is("PlantCrop")) Lay(RowOf(15, what), count);
+        else if (is("BuildBuildings") || is("BuildTheWonder")) times([&] { Build(what); });
+        else if (is("BuildingHouse")) times([&] { home = Build(RowOf(6, what)); });
+        else if (is("Buildwaterwheel")) Build(6080);
+        else if (is("BuildBridge")) Build(14012, {10, 201});
+        else if (is("EnvironmentalIndex")) Lay(23001, count / 50);
+        else if (is("AllHouseUpLevel") || is("NeedCountHouseToLv")) RaiseHouses(1, what, count);
+        else if (is("NeedCountHouseToHighLv")) RaiseHouses(36, what, count);
+        else if (is("MovePeople") || is("CityHaveAssignPeople")) MoveIn(count);
+        else if (is("CollectTaxesFrom")) times([&] { Tax(1); });
+        else if (is("CollectTaxesCount")) Tax(count);
+        else if (is("YieldCountRice")) Yields::TakeCrops(buildingAsset::Instance().GetProperty(15001), {what, count});
+        else if (is("ProcessAssignCountItem")) Yields::TakeProduct(Home(), what, count, count);
+        else if (is("ProcessAssignCountFood")) Cook(what, count);
+        else if (is("TrainedSoldiers")) SoldierRolls::AddInCity(what, count);
+        else if (is("TradingPostTask")) Placement::mCityId = task.city_id, Build(21001);
+        else return false;
+        return true;
+    }
+    void MoveIn(int32_t people)
+    {
+        Home().isHaveWay = true;
+        Home().moveToPeople = people;
+        Migration::AddPeople(Home(), people);
+    }
+    static void Cook(int32_t meal, int32_t count)
+    {
+        const auto mill = Owned().mMills->Get(Build(6020));
+        mill->ItemInfos.push_back({.id = meal, .num = count});
+    }
+    void Buy(Task task)
+    {
+        const auto& rows = taskAsset::Instance().GetLvTaskList(task.level);
+        driver.Open("LvTaskPanel");
+        driver.Press(fmt::format("LvTaskPanel/F_TaskItem[{}]/S_AdsButton", std::ranges::find(rows, &task) - rows.begin()));
+        driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
+    }
+
+    Driver driver;
+    int64_t home = 0;
+    int32_t nextLine = 0;
+};
+} // namespace
+
+TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
+{
+    driver.EnterCity();
+    std::vector<int32_t> guided;
+    for (int32_t level = 1; level < 45; ++level)
+    {
+        for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(level))
+        {
+            if (!IsDone(*task) && !Do(*task)) Buy(*task);
+            driver.Step(0.2f);
+            if (CityManage::Instance().mUserData.lv > level) break;
+            EXPECT_TRUE(IsDone(*task)) << task->ID32() << " " << task->event_method;
+            if (!IsDone(*task)) Buy(*task);
+        }
+        driver.WaitFor("UpgradePanel");
+        driver.Press("UpgradePanel/F_NextButton");
+        driver.Press("ChapterPanel/F_Back");
+        driver.Step(0.1f);
+        ASSERT_EQ(CityManage::Instance().mUserData.lv, level + 1);
+        if (!NoviceManager::Instance().IsGuiding()) continue;
+        guided.push_back(level + 1);
+        FollowGuide(driver);
+        EXPECT_TRUE(WindowControls::IsShown("BuildingItemPanel")) << "the guide of level " << level + 1;
+        SceneManager::Instance().CloseWindos("");
+    }
+    EXPECT_THAT(guided, testing::ElementsAre(2, 4, 5, 8));
+}

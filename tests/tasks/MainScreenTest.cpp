@@ -1,0 +1,258 @@
+#include "activities/Reminders.h"
+#include "activities/tasks/Chapters.h"
+#include "app/CityDriver.h"
+#include "app/Driver.h"
+#include "app/WindowControls.h"
+#include "city/view/CameraMoveController.h"
+#include "common/MapCommonMethod.h"
+#include "common/ServerTime.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ShopTables.h"
+#include "engine/drawing/Camera.h"
+#include "engine/files/KeyValues.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "framework/ZEngine.h"
+#include "net/dispatch/MessageRow.h"
+#include "protocol/C2F_FriendsResources.h"
+#include "protocol/F2C_max_Level.h"
+#include "protocol/F2C_UseShopCommodity.h"
+#include "protocol/G2C_ChatData.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "tests/tasks/Guided.h"
+#include "tests/TempFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using WindowControls::IsShown;
+
+namespace
+{
+class MainScreenTest : public testing::Test
+{
+protected:
+    MainScreenTest() { driver.EnterCity(); }
+
+    static UserData& Lord() { return CityManage::Instance().mUserData; }
+    static int32_t Stock(int32_t item) { return RoleManager::Instance().mDataBag.GetItemNumble(item); }
+    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
+    /// The sample table is the test's own to spoil.
+    static auto& TasksOf(int32_t level)
+    {
+        return const_cast<std::vector<const taskProperty*>&>(taskAsset::Instance().GetLvTaskList(level));
+    }
+    void Reopen()
+    {
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
+        driver.Open("MainUIPanel");
+    }
+    /// As the reply's row does.
+    template <class Message>
+    void Raise(Message message)
+    {
+        PlayerManager::Send(std::string(Message::Type.name), {SharedMessage(std::make_shared<const Message>(message))});
+        driver.Step(0.2f);
+    }
+
+    TempFolder folder;
+    Driver driver{folder.path};
+};
+} // namespace
+
+TEST_F(MainScreenTest, TheFirstStartOnADeviceKeepsTheBag)
+{
+    driver.Give(10022, 70);
+    const int32_t wood = Stock(10022);
+    const auto marker = [this]
+    {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder.path))
+            if (file.path().stem() == "TempSvae2") return file.path();
+        return std::filesystem::path();
+    };
+    ASSERT_TRUE(std::filesystem::remove(marker()));
+    Reopen();
+    driver.Step(1);
+    EXPECT_EQ(Stock(10022), wood);
+    EXPECT_FALSE(marker().empty());
+}
+
+TEST_F(MainScreenTest, AFaultyTaskTablePaysNothing)
+{
+    driver.MakeRich(6);
+    const int32_t gold = Lord().gold;
+    const auto staysQuiet = [&]
+    {
+        driver.Step(2.5f);
+        driver.TakeEvents();
+        driver.Step(2.5f);
+        EXPECT_THAT(driver.TakeEvents(), testing::Not(testing::Contains(HasSubstr("TaskCheckEventKey"))));
+        EXPECT_FALSE(IsShown("UpgradePanel"));
+        EXPECT_EQ(Lord().gold, gold);
+    };
+    const_cast<taskProperty*>(TasksOf(6)[1])->event_method = TasksOf(6)[0]->event_method;
+    staysQuiet();
+    EXPECT_EQ(Read("MainUIPanel/F_ExpText"), "0/2");
+
+    TasksOf(6).clear();
+    RoleManager::Instance().mDataTask.InitData(6);
+    Reopen();
+    staysQuiet();
+    EXPECT_EQ(Read("MainUIPanel/F_ExpText"), "0/0");
+    EXPECT_EQ(Read("MainUIPanel/F_ExpSlider"), "0");
+}
+
+TEST_F(MainScreenTest, TheOldLevelsPriceFinishesNoTaskOfTheNewOne)
+{
+    driver.MakeRich(6); // the first tasks of 6 and 7 have one condition
+    driver.Open("LvTaskPanel");
+    driver.Press("LvTaskPanel/F_TaskItem[0]/S_AdsButton");
+    driver.Server().SetDelay(1);
+    driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
+    Lord().lv = 7;
+    Chapters::CheckTask();
+    const int32_t crystals = Lord().crystal;
+    driver.Step(1.2f);
+    EXPECT_EQ(Lord().crystal, crystals - 40);
+    EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 0);
+}
+
+TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
+{
+    auto& first = const_cast<ShopDataProperty&>(ShopDataAsset::Instance().ProList.front());
+    first.type = 1, first.item_id = 10022, first.numble = 5;
+    const int32_t wood = Stock(10022);
+    Raise(F2C_UseShopCommodity{.itemId = 987654, .num = 2, .state = 1});
+    EXPECT_EQ(Stock(10022), wood);
+    Raise(F2C_UseShopCommodity{.itemId = first.ID32(), .num = 2, .state = 1});
+    EXPECT_EQ(Stock(10022), wood + 10);
+
+    Raise(C2F_FriendsResources{.itemid = 10022, .uid = 77});
+    EXPECT_EQ(Stock(10022), wood + 510);
+    EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
+}
+
+TEST_F(MainScreenTest, ChatFliesAcrossUnlessItsSenderIsMutedOrTheTickerIsOff)
+{
+    const auto flies = [&](int64_t uid)
+    {
+        driver.Server().Push(G2C_ChatData{.uid = uid, .type = 1, .msg = "hello [2#201#0#]", .name = "Li"});
+        driver.Step(0.3f);
+        return IsShown("MainUIPanel/S_Text");
+    };
+    HotManage::Instance().mFriendTop->friendlist = {5};
+    EXPECT_FALSE(flies(5));
+    KeyValues::Set("SettingFlyChat", "1");
+    EXPECT_FALSE(flies(6));
+    KeyValues::Set("SettingFlyChat", "0");
+    ASSERT_TRUE(flies(6));
+    EXPECT_THAT(Read("MainUIPanel/S_Text"), HasSubstr("hello <image=~"));
+    driver.Step(30);
+    EXPECT_FALSE(IsShown("MainUIPanel/S_Text"));
+}
+
+TEST_F(MainScreenTest, BlocksFoldAwayAndComeBack)
+{
+    const struct
+    {
+        const char *button, *shown, *hidden;
+    } presses[] = {
+        {"F_TaskCloseButton", "F_SmTaskingText", "F_TaskingImage"},
+        {"F_TaskCloseButton1", "F_TaskOpenButton", "F_PayGameObject"},
+        {"F_TaskOpenButton", "F_PayGameObject", "F_SmTaskingText"},
+        {"F_TastCloseButton", "F_TastOpenButton", "F_TaskObjImage"},
+        {"F_TastOpenButton", "F_TaskObjImage", "F_TastOpenButton"},
+        {"F_XiaButton", "F_ShangButton", "F_LDButton"},
+        {"F_ShangButton", "F_WorldButton", "F_ShangButton"},
+        {"F_RoleOpenButton", "F_RoleObjImage", "F_RoleOpenButton"},
+        {"F_RoleCloseButton", "F_RoleOpenButton", "F_RoleObjImage"},
+    };
+    const std::string screen = "MainUIPanel/";
+    for (const auto& [button, shown, hidden] : presses)
+    {
+        driver.Press(screen + button);
+        EXPECT_TRUE(IsShown(screen + shown) && !IsShown(screen + hidden)) << button;
+    }
+}
+
+TEST_F(MainScreenTest, AStandAloneBeginnerSeesLess)
+{
+    ZEngine::Instance().gameOperation = GameOperation::Alone;
+    ZEngine::Instance().gamePlatform = GamePlatform::Taptap;
+    for (const int32_t level : {9, 10})
+    {
+        driver.MakeRich(level);
+        Reopen();
+        driver.Press("MainUIPanel/F_ZlButton");
+        for (const char* name : {"F_WorldButton", "F_ZLContent", "F_TaskTypeBtnObj", "Mail", "SignIn", "F_AddAvaBtn"})
+            EXPECT_EQ(IsShown(std::string("MainUIPanel/") + name), level == 10) << name;
+    }
+}
+
+TEST_F(MainScreenTest, WhatComesByTheClockComesAndGoes)
+{
+    PlayerManager::Send("LimitActivityEndTimeEvent", {ZCommonFunction::GetNetworkTime() + 90});
+    Routines::Start({}, Reminders::ShowGameHint());
+    driver.Step(1);
+    EXPECT_EQ(Read("MainUIPanel/F_HoDengTimeText"), "1分后结束");
+    driver.Step(100);
+    EXPECT_EQ(Read("MainUIPanel/F_HoDengTimeText"), "");
+    EXPECT_THAT(Read("GameHintPanel/F_DestText"), testing::StartsWith("1/"));
+}
+
+TEST_F(MainScreenTest, TheJumpToTheTopIsCelebratedOnce)
+{
+    for (const bool isFirst : {true, false})
+    {
+        driver.Server().Push(F2C_max_Level{});
+        driver.Step(0.5f);
+        EXPECT_EQ(Read("MainUIPanel/F_Lv"), "45");
+        EXPECT_EQ(IsShown("UpgradePanel"), isFirst);
+        SceneManager::Instance().CloseWindos("");
+    }
+}
+
+TEST_F(MainScreenTest, TheGuideToTheNextEraLeadsThereAndLetsGoWhenItsButtonIsCovered)
+{
+    driver.MakeRich(8);
+    Lord().eraId = 1;
+    Lord().reputation = Lord().territory = 1000;
+    CityManage::Instance().mHeroInfoList.Set({.id = 1, .lv = 50});
+    Reopen();
+    driver.Step(2);
+    FollowGuide(driver);
+    ASSERT_TRUE(IsShown("EraEvolutionPanel"));
+
+    NoviceManager::Instance().Begin(140);
+    driver.Step(16);
+    EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
+}
+
+TEST_F(MainScreenTest, TheTasksPlacesShowWhatTheyAreAbout)
+{
+    const auto typesAround = [](Vector2 world, int32_t side)
+    {
+        std::set<int32_t> types;
+        for (const Vector2Int cell : MapCommonMethod::NeedCells(side, side, MapCommonMethod::WroldToCell(world)))
+            for (const int32_t row : CityDriver::Rows(cell)) types.insert(row / 1000);
+        return types;
+    };
+    const std::pair<int32_t, std::set<int32_t>> places[] = {{14, {9}}, {18, {}}, {36, {31}}}; // river, open land, wall
+    for (const auto& [level, types] : places)
+    {
+        driver.MakeRich(level);
+        const auto& tasks = TasksOf(level);
+        const auto task = std::ranges::find(tasks, "place", &taskProperty::go_to);
+        driver.Open("LvTaskPanel");
+        driver.Press(fmt::format("LvTaskPanel/F_TaskItem[{}]/S_GoButton", task - tasks.begin()));
+        driver.Step(2);
+        EXPECT_EQ(typesAround(Camera::Main()->View().Centre(), level == 36 ? 21 : 9), types) << level;
+    }
+    const Vector2 salt{-61.52f, 0.52f};
+    CameraMoveController::current()->CameraToSelectPoint(salt);
+    driver.Step(1);
+    EXPECT_THAT(typesAround(salt, 3), testing::Contains(13));
+}
