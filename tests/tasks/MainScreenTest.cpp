@@ -54,7 +54,7 @@ protected:
     template <class Message>
     void Raise(Message message)
     {
-        PlayerManager::Send(std::string(Message::Type.name), {SharedMessage(std::make_shared<const Message>(message))});
+        PlayerManager::Send(std::string(Message::Type.name), {SharedMessage(std::make_shared<Message>(message))});
         driver.Step(0.2f);
     }
 
@@ -220,7 +220,9 @@ TEST_F(MainScreenTest, TheGuideToTheNextEraLeadsThereAndLetsGoWhenItsButtonIsCov
     driver.MakeRich(8);
     Lord().eraId = 1;
     Lord().reputation = Lord().territory = 1000;
-    CityManage::Instance().mHeroInfoList.Set({.id = 1, .lv = 50});
+    HeroInfo hero;
+    hero.id = 1, hero.lv = 50;
+    CityManage::Instance().mHeroInfoList.Set(hero);
     Reopen();
     driver.Step(2);
     FollowGuide(driver);
