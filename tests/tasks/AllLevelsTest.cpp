@@ -88,7 +88,7 @@ protected:
         };
         const auto is = [&](std::string_view start) { return method.starts_with(start); };
 
-        if (services.contains(method)) Build(services.at(method));
+        if (services.contains(method)) Serve(services.at(method));
         else if (is("BuildingWay")) Lay(2001, count);
         else if (is("BuildRaceline")) Lay(20017, count);
         else if (is("BuildBuildingsCountTask2")) Lay(what, count);
@@ -113,8 +113,15 @@ protected:
         else return false;
         return true;
     }
+    /// It works only by the road, and with workers.
+    void Serve(int32_t row)
+    {
+        MoveIn(300);
+        Build(row, {0, buildingAsset::Instance().GetProperty(row).size_y == 1 ? 1 : 2});
+    }
     void MoveIn(int32_t people)
     {
+        Home().isHaveFire = Home().isHaveThief = Home().isHavePlague = false;
         Home().isHaveWay = true;
         Home().moveToPeople = people;
         Migration::AddPeople(Home(), people);

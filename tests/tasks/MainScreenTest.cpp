@@ -1,3 +1,4 @@
+#include "activities/Adverts.h"
 #include "activities/Reminders.h"
 #include "activities/tasks/Chapters.h"
 #include "app/CityDriver.h"
@@ -10,6 +11,7 @@
 #include "config/tables/ShopTables.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/KeyValues.h"
+#include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
@@ -178,6 +180,39 @@ TEST_F(MainScreenTest, BlocksFoldAwayAndComeBack)
     }
 }
 
+TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIsOver)
+{
+    const int64_t now = ZCommonFunction::GetNetworkTime();
+    for (const int64_t seconds : {600, 2})
+    {
+        ZModel::SoldierData job{.soldierId = 1};
+        job.id = seconds, job.createTime = now, job.endTime = now + seconds;
+        CityManage::Instance().drillSoldierList.Set(job);
+    }
+    PlayerManager::Send("DrillSoldier");
+    driver.WaitFor("MainUIPanel/F_TaskingItem[1]");
+    driver.Step(4);
+    EXPECT_FALSE(IsShown("MainUIPanel/F_TaskingItem[1]"));
+
+    const auto cancels = testing::Contains(HasSubstr(R"("C2F_CancelDrillSoldier":{"entityId":600)"));
+    driver.Press("MainUIPanel/F_TaskingItem[0]/S_DeletyButton");
+    EXPECT_THAT(driver.TakeRequests(), testing::Not(cancels));
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    EXPECT_THAT(driver.TakeRequests(), cancels);
+}
+
+TEST_F(MainScreenTest, KnownHintsAreSkippedAndDontComeUpByThemselves)
+{
+    const auto shown = [] { return std::stoi(Read("GameHintPanel/F_DestText")); };
+    driver.Open("GameHintPanel", {1});
+    for (const char* button : {"F_Toggle", "F_YesButton", "F_Toggle", "F_YesButton", "F_Toggle1", "F_NoButton"})
+        driver.Press(std::string("GameHintPanel/") + button);
+    EXPECT_GT(shown(), 3); // back past 2 and 1, to the last
+    SceneManager::Instance().CloseWindos("");
+    driver.Open("GameHintPanel", {0});
+    EXPECT_GT(shown(), 2);
+}
+
 TEST_F(MainScreenTest, AStandAloneBeginnerSeesLess)
 {
     ZEngine::Instance().gameOperation = GameOperation::Alone;
@@ -203,8 +238,26 @@ TEST_F(MainScreenTest, WhatComesByTheClockComesAndGoes)
     EXPECT_THAT(Read("GameHintPanel/F_DestText"), testing::StartsWith("1/"));
 }
 
+TEST_F(MainScreenTest, AVideoThatIsClosedEarlyEarnsNothingAndARewardIsSummedUp)
+{
+    int rewards = 0;
+    Platform::Get().isMobile = true;
+    Adverts::Instance().SetAdAction({}, [&] { ++rewards; });
+    Platform::Get().isMobile = false;
+    Adverts::Instance().OnAdEvent(6);
+    EXPECT_EQ(rewards, 0);
+    for (const int32_t code : {4, 6}) Adverts::Instance().OnAdEvent(code);
+    EXPECT_EQ(rewards, 1);
+
+    PlayerManager::Send("F2C_GetAdTimerAward", {7});
+    driver.Step(0.2f);
+    EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("SecondTimeConfirmPanel")),
+                testing::Contains(testing::Pair(testing::_, HasSubstr("金币100000,点券600"))));
+}
+
 TEST_F(MainScreenTest, TheJumpToTheTopIsCelebratedOnce)
 {
+    driver.Player().profile.lv = 45;
     for (const bool isFirst : {true, false})
     {
         driver.Server().Push(F2C_max_Level{});

@@ -1,4 +1,3 @@
-#include "activities/Adverts.h"
 #include "activities/tasks/TaskConditions.h"
 #include "app/Driver.h"
 #include "config/tables/ActivityTables.h"
@@ -72,18 +71,4 @@ TEST(ChatTickerTest, ALineTakesAFreeRowOrQueuesBehindTheShortest)
     EXPECT_EQ(ChatTicker::StartAmong(flying), (Place{1, 0}));
     for (const int32_t row : {0, 1, 3, 4, 5, 6, 7}) flying.push_back({row, 300});
     EXPECT_EQ(ChatTicker::StartAmong(flying), (Place{2, 50}));
-}
-
-TEST(AdvertsTest, AVideoThatIsClosedEarlyEarnsNothing)
-{
-    const Driver driver;
-    LoadSampleTables();
-    Adverts video;
-    int rewards = 0;
-    video.OnAdReward = [&] { ++rewards; };
-    video.adstarttime = INT32_MAX;
-    video.OnAdEvent(6);
-    EXPECT_EQ(rewards, 0);
-    for (const int32_t code : {4, 6}) video.OnAdEvent(code);
-    EXPECT_EQ(rewards, 1);
 }

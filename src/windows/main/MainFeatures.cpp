@@ -145,7 +145,7 @@ class MainFeatures final : public HotfixComponent
     {
         const std::vector<const char*> shelf{"F_XiaButton", "Image", "F_CityButton", "F_WorldButton", "Trim"};
         Hud::BindFolds(*mUiPlane, {{"F_XiaButton", {"F_ShangButton"}, shelf}, {"F_ShangButton", shelf, {"F_ShangButton"}}});
-        return true;
+        return HotfixComponent::AddComponentEvent();
     }
     bool AddResEvent() override
     {

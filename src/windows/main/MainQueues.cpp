@@ -56,7 +56,7 @@ class MainQueues final : public HotfixComponent
             {"F_TaskCloseButton1", {"F_TaskOpenButton"},                  {"F_SmTaskingImage", "F_PayGameObject"}},
             {"F_TaskOpenButton",   {"F_TaskingImage", "F_PayGameObject"}, {"F_TaskOpenButton"}}});
         // clang-format on
-        return true;
+        return HotfixComponent::AddComponentEvent();
     }
     bool AddResEvent() override
     {
