@@ -2,15 +2,14 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/buildings/Placement.h"
-#include "city/economy/SoldierRolls.h"
 #include "city/economy/Migration.h"
+#include "city/economy/SoldierRolls.h"
 #include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/StorageRules.h"
-#include "city/works/Outskirts.h"
 #include "common/MapCommonMethod.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
@@ -41,7 +40,8 @@ protected:
     {
         const buildingProperty& pro = buildingAsset::Instance().GetProperty(row);
         EXPECT_LE(pro.need_level, CityManage::Instance().mUserData.lv) << row;
-        const GridPointPtr point = SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
+        const GridPointPtr point =
+            SceneEditorManager::Instance().CreatBuildData(row, MapCommonMethod::CellToWrold(cell));
         return point ? point->id : 0;
     }
     void Lay(int32_t row, int32_t count)
@@ -72,13 +72,13 @@ protected:
     Yields::House& Home() const { return *Owned().mHouses->Get(home); }
     void Tax(int32_t amount) { Yields::TakeTax(Home(), {&house_needAsset::Instance().ProList[0], amount}); }
 
-    /// False for what only the neighbours' windows can do.
+    /// False for what takes a neighbour, or the land outside the wall.
     bool Do(Task task)
     {
         static const std::map<std::string, int32_t> services = {
-            {"WaterCoverageHouseTask", 6023}, {"WatchtowerCoverageTask", 6074}, {"SkookumHouseCoverageTask", 6072},
-            {"DrugstoreCoverageTask", 6072},  {"FaneCoverageTask", 6022},       {"RamieShopCoverageTask", 16006},
-            {"AcrobaticsCoverageTask", 6068}, {"AcupunctureCoverageTask", 6049}, {"DaoistShrineCoverageTask", 6050},
+            {"WaterCoverageHouseTask", 6023},    {"WatchtowerCoverageTask", 6074},  {"SkookumHouseCoverageTask", 6072},
+            {"DrugstoreCoverageTask", 6072},     {"FaneCoverageTask", 6022},        {"RamieShopCoverageTask", 16006},
+            {"AcrobaticsCoverageTask", 6068},    {"AcupunctureCoverageTask", 6049}, {"DaoistShrineCoverageTask", 6050},
             {"PorcelainShopCoverageTask", 16005}};
         const std::string& method = task.event_method;
         const int32_t what = task.all_level, count = task.max_count;
@@ -88,29 +88,52 @@ protected:
         };
         const auto is = [&](std::string_view start) { return method.starts_with(start); };
 
-        if (services.contains(method)) Serve(services.at(method));
-        else if (is("BuildingWay")) Lay(2001, count);
-        else if (is("BuildRaceline")) Lay(20017, count);
-        else if (is("BuildBuildingsCountTask2")) Lay(what, count);
-        else if (is("BuildCourtyard")) Lay(RowOf(23, what, &buildingProperty::the_same), count);
-        else if (is("BuildEnvironment") || is("PlantPlum")) Lay(RowOf(23, what), count);
-        else if (is("PlantCrop")) Lay(RowOf(15, what), count);
-        else if (is("BuildBuildings") || is("BuildTheWonder")) times([&] { Build(what); });
-        else if (is("BuildingHouse")) times([&] { home = Build(RowOf(6, what)); });
-        else if (is("Buildwaterwheel")) Build(6080);
-        else if (is("BuildBridge")) Build(14012, {10, 201});
-        else if (is("EnvironmentalIndex")) Lay(23001, count / 50);
-        else if (is("AllHouseUpLevel") || is("NeedCountHouseToLv")) RaiseHouses(1, what, count);
-        else if (is("NeedCountHouseToHighLv")) RaiseHouses(36, what, count);
-        else if (is("MovePeople") || is("CityHaveAssignPeople")) MoveIn(count);
-        else if (is("CollectTaxesFrom")) times([&] { Tax(1); });
-        else if (is("CollectTaxesCount")) Tax(count);
-        else if (is("YieldCountRice")) Yields::TakeCrops(buildingAsset::Instance().GetProperty(15001), {what, count});
-        else if (is("ProcessAssignCountItem")) Yields::TakeProduct(Home(), what, count, count);
-        else if (is("ProcessAssignCountFood")) Cook(what, count);
-        else if (is("TrainedSoldiers")) SoldierRolls::AddInCity(what, count);
-        else if (is("TradingPostTask")) Placement::mCityId = task.city_id, Build(21001);
-        else return false;
+        if (services.contains(method))
+            Serve(services.at(method));
+        else if (is("BuildingWay"))
+            Lay(2001, count);
+        else if (is("BuildRaceline"))
+            Lay(20017, count);
+        else if (is("BuildBuildingsCountTask2"))
+            Lay(what, count);
+        else if (is("BuildCourtyard"))
+            Lay(RowOf(23, what, &buildingProperty::the_same), count);
+        else if (is("BuildEnvironment") || is("PlantPlum"))
+            Lay(RowOf(23, what), count);
+        else if (is("PlantCrop"))
+            Lay(RowOf(15, what), count);
+        else if (is("BuildBuildings") || is("BuildTheWonder"))
+            times([&] { Build(what); });
+        else if (is("BuildingHouse"))
+            times([&] { home = Build(RowOf(6, what)); });
+        else if (is("Buildwaterwheel"))
+            Build(6080);
+        else if (is("BuildBridge"))
+            Build(14012, {10, 201});
+        else if (is("EnvironmentalIndex"))
+            Lay(23001, count / 50);
+        else if (is("AllHouseUpLevel") || is("NeedCountHouseToLv"))
+            RaiseHouses(1, what, count);
+        else if (is("NeedCountHouseToHighLv"))
+            RaiseHouses(36, what, count);
+        else if (is("MovePeople") || is("CityHaveAssignPeople"))
+            MoveIn(count);
+        else if (is("CollectTaxesFrom"))
+            times([&] { Tax(1); });
+        else if (is("CollectTaxesCount"))
+            Tax(count);
+        else if (is("YieldCountRice"))
+            Yields::TakeCrops(buildingAsset::Instance().GetProperty(15001), {what, count});
+        else if (is("ProcessAssignCountItem"))
+            Yields::TakeProduct(Home(), what, count, count);
+        else if (is("ProcessAssignCountFood"))
+            Cook(what, count);
+        else if (is("TrainedSoldiers"))
+            SoldierRolls::AddInCity(what, count);
+        else if (is("TradingPostTask"))
+            Placement::mCityId = task.city_id, Build(21001);
+        else
+            return false;
         return true;
     }
     /// It works only by the road, and with workers.
@@ -135,7 +158,8 @@ protected:
     {
         const auto& rows = taskAsset::Instance().GetLvTaskList(task.level);
         driver.Open("LvTaskPanel");
-        driver.Press(fmt::format("LvTaskPanel/F_TaskItem[{}]/S_AdsButton", std::ranges::find(rows, &task) - rows.begin()));
+        driver.Press(
+            fmt::format("LvTaskPanel/F_TaskItem[{}]/S_AdsButton", std::ranges::find(rows, &task) - rows.begin()));
         driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
     }
 

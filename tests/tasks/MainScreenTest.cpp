@@ -79,6 +79,7 @@ TEST_F(MainScreenTest, TheFirstStartOnADeviceKeepsTheBag)
     Reopen();
     driver.Step(1);
     EXPECT_EQ(Stock(10022), wood);
+    driver.Restart(); // by then it is written
     EXPECT_FALSE(marker().empty());
 }
 

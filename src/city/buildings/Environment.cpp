@@ -31,7 +31,7 @@ void ChangeIndex(const GridPoint& point, const buildingProperty& row, bool add)
 
 void ChangeBeauty(const GridPoint& point, const buildingProperty& row, bool add)
 {
-    if ((row.type != 23 && row.type != 35) || row.beautify_lv < 1) return; // gardens, and what grows wild
+    if (row.beautify_lv < 1) return;
     for (const Vector2 cell : Site::CellsAround(point.world, row.grid_count, row.grid_count))
         add ? Layer().AddBeautifyLv(cell, row.beautify_lv) : Layer().MinusBeautifyLv(cell, row.beautify_lv);
     for (const int64_t id : Site::ObjectsAround(point.world, row.grid_count))
@@ -45,7 +45,8 @@ void ChangeSurroundings(const GridPoint& point, bool add)
     const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
     if (!row) return;
     ChangeIndex(point, *row, add);
-    ChangeBeauty(point, *row, add);
+    // Gardens, and what grows wild. The beauty of a wonder counts only when the layer is made anew.
+    if (row->type == 23 || row->type == 35) ChangeBeauty(point, *row, add);
 }
 } // namespace
 

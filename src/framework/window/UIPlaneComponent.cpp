@@ -49,6 +49,10 @@ void UIPlaneComponent::OnUpdate()
     // The step may replace itself, and a copy of it would allocate: a mark holds its place while it runs.
     using Mark = decltype([] {});
     std::function<void()> step = std::exchange(OnFrame, Mark());
-    const AtEnd putBack([&] { if (OnFrame.target<Mark>()) OnFrame = std::move(step); });
+    const AtEnd putBack(
+        [&]
+        {
+            if (OnFrame.target<Mark>()) OnFrame = std::move(step);
+        });
     step();
 }

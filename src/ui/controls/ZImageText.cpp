@@ -36,7 +36,8 @@ std::string ZImageText::Tagged() const
         if (tag->kind == RichTag::Link)
         {
             const auto byte = [](float share) { return std::lround(share * 255); };
-            tagged += fmt::format("<color=#{:02x}{:02x}{:02x}>", byte(linkColour.r), byte(linkColour.g), byte(linkColour.b));
+            tagged +=
+                fmt::format("<color=#{:02x}{:02x}{:02x}>", byte(linkColour.r), byte(linkColour.g), byte(linkColour.b));
             links.push_back({std::string(tag->key), tagged.size(), tagged.size() + tag->text.size()});
             tagged.append(tag->text).append("</color>");
         }

@@ -144,7 +144,8 @@ class MainFeatures final : public HotfixComponent
     bool AddComponentEvent() override
     {
         const std::vector<const char*> shelf{"F_XiaButton", "Image", "F_CityButton", "F_WorldButton", "Trim"};
-        Hud::BindFolds(*mUiPlane, {{"F_XiaButton", {"F_ShangButton"}, shelf}, {"F_ShangButton", shelf, {"F_ShangButton"}}});
+        Hud::BindFolds(*mUiPlane,
+                       {{"F_XiaButton", {"F_ShangButton"}, shelf}, {"F_ShangButton", shelf, {"F_ShangButton"}}});
         return HotfixComponent::AddComponentEvent();
     }
     bool AddResEvent() override

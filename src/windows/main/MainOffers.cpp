@@ -139,7 +139,7 @@ class MainOffers final : public HotfixComponent
                              .mConfirm = [] {}});
     }
 
-    RunningRoutine countdown; // of the limited offer
+    RunningRoutine countdown;              // of the limited offer
     static inline bool isActivity = false; // the notice comes once in a run
 };
 PANEL(MainOffers)
