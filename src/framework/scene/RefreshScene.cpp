@@ -3,6 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/scene/InputOperationHandler.h"
 #include "engine/time/Time.h"
 
 COMPONENT(MainLoop)
@@ -54,6 +55,7 @@ void RefreshScene::Execute()
 
 void MainLoop::Init()
 {
+    InputOperationHandler::Instance();
     const auto driver = drivers.find(mRefreshStatus);
     if (driver == drivers.end()) return;
     mRefresh = driver->second();
