@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
+#include "world/scene/WorldTiles.h"
 #include "world/WorldManage.h"
 
 #include <chrono>
@@ -28,6 +29,7 @@ double Pan(ManualClock& clock, Vector2Int from, Vector2Int to, int frames)
         clock.Advance(1 / 60.0);
         Time::NextFrame();
         Scene::Update();
+        Scene::LateUpdate();
         list.Reset({1280, 720});
         SceneRenderer::DrawAll(list);
         Scene::FreeDestroyed();
@@ -58,6 +60,8 @@ int main()
         far = std::min(far, Pan(clock, {3894, 1986}, {3994, 1986}, 1'500));
     }
     std::printf("a frame at the start: %.0f µs, at the far corner: %.0f µs (%.2f times)\n", near, far, far / near);
+
+    std::printf("with %zu sprites, shown or waiting\n", WorldTiles::Instance().SpriteCount());
 
     double once = 0;
     for (int crossing = 1; crossing <= 10; ++crossing)

@@ -53,7 +53,7 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
     EXPECT_EQ(other.Take<W2C_InformTempleDatas>().back().datas.back().curCivilization, 120 - 30);
 }
 
-TEST_F(BishopsTest, DISABLED_OneLearnsAndOneIsDismissed)
+TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)
 {
     const size_t temples = city.mTempleInfoList.size();
     Play({"open TempleInfoPanel false 404L 5 5", "close TempleInfoPanel", "open BishopSettingPanel 404L"});

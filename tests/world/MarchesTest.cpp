@@ -28,7 +28,7 @@ protected:
     const ZModel::SLGEventData& LastReport() const { return *city.eventDataList[city.eventDataList.size() - 1]; }
 };
 
-TEST_F(MarchesTest, DISABLED_IsSeenByAnotherPlayerHaltedAndRecalled)
+TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
 {
     Guest& other = driver.Other("王安");
     EXPECT_TRUE(other.Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.empty());
@@ -143,7 +143,7 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
     EXPECT_THAT(driver.TakeRequests(), testing::Not(testing::Contains(HasSubstr("BrackNation")))) << "his row is gone";
 }
 
-TEST_F(MarchesTest, DISABLED_ABarracksIsBuiltAndTheCityMovesWithItsLand)
+TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
 {
     Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[4]"});
     SetOut();
@@ -168,4 +168,19 @@ TEST_F(MarchesTest, TheChosenRowFallsBackWhenTheListShrinks)
     Play({"push F2C_HayDeliveryAddGold"});
     SetOut();
     EXPECT_EQ(State(), HeroState::Moveing);
+}
+
+TEST_F(MarchesTest, AShelterShowsInTheListAndSoldiersAreDismissed)
+{
+    MarchTo("103 101");
+    Play({"skip 0.1", "tapworld 103 101", "press HeroMoveInfoPanel/F_HeroBtnType[0]"});
+    PickItem();
+    Play({"close HeroMoveInfoPanel", "press MainUIPanel/F_RoleOpenButton"});
+    EXPECT_TRUE(IsShown("MainUIPanel/F_RoleItem[0]/S_BuffBtn[0]"));
+    EXPECT_FALSE(IsShown("MainUIPanel/F_RoleItem[1]/S_BuffBtn[0]"));
+
+    const int32_t soldiers = city.mSoldierList[0]->numble;
+    Play({"press MainUIPanel/F_RoleCloseButton", "press MainUIPanel/F_SbButton", "press MainUIPanel/F_SBItem[0]",
+          "press BtnHintPanel/F_ItemBtnType[0]/S_Button", "press UseItemNumblePanel/F_YesBtn"});
+    EXPECT_EQ(city.mSoldierList[0]->numble, soldiers - 1);
 }

@@ -44,7 +44,7 @@ TEST_F(OutsideTest, ProvisionsGoFromOneFacilityToAnother)
     EXPECT_FALSE(city.mTransportItem);
 }
 
-TEST(VisitTest, DISABLED_AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
+TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
 {
     Driver driver;
     driver.EnterCity();

@@ -99,6 +99,13 @@ TEST_F(WorldMapTest, CitiesShowTheirOwnPicturesAndWholeFlags)
     EXPECT_TRUE(hasFlag(1));
     EXPECT_FALSE(hasFlag(2)) << "without a union";
     EXPECT_FALSE(hasFlag(3)) << "without a pole";
+
+    Play({"world 840 640"});
+    const auto miraclesFlag = [] { return WorldSites::Instance().Object().Find("F_FlagRootObje")->IsActive(); };
+    EXPECT_FALSE(miraclesFlag());
+    Push(R"({"miracle":{"proId":1051,"flagId":1010}})");
+    driver.Step(1);
+    EXPECT_TRUE(miraclesFlag());
 }
 
 TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)
@@ -128,4 +135,17 @@ TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)
     driver.Step(2.5f);
     EXPECT_FALSE(ZRInput::Instance().GetRole(7));
     EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(7));
+}
+
+TEST_F(WorldMapTest, TheSmallMapsIconsAndFrameBothFollowTheCamera)
+{
+    EXPECT_TRUE(IsShown("MainUIPanel/F_SmapObj[0]"));
+    EXPECT_FALSE(IsShown("MainUIPanel/F_SmapObjs"));
+    Camera::Main()->Object().SetWorldPosition({40, -20, -1000});
+    driver.Step(1.2f);
+    EXPECT_FALSE(IsShown("MainUIPanel/F_SmapObj[0]"));
+    EXPECT_TRUE(IsShown("MainUIPanel/F_SmapObjs"));
+
+    Play({"type MainUIPanel/F_XInputField 9999", "type MainUIPanel/F_YInputField", "press MainUIPanel/F_GoButton"});
+    EXPECT_EQ(Camera::Main()->Object().WorldPosition().Flat(), WorldManage::CellToWorld(4000, 100));
 }

@@ -32,6 +32,7 @@
 #include "protocol/W2C_InformTempleDatas.h"
 #include "records/online/Heroes.h"
 #include "server/rules/city/Tavern.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
 
@@ -353,6 +354,18 @@ void RetrainBishop(Player& player, const C2F_MerchantWashAttPoint& request, F2C_
     TellBishop(player, bishop);
 }
 
+void TeachBishop(Player& player, const ExperienceGiven& given)
+{
+    if (given.type != ExperienceGiven::Bishop) return;
+    const auto& levels = MerchantLvDataAsset::Instance();
+    Bishop& bishop = BishopOf(player, given.id);
+    bishop.exp += given.exp;
+    for (; levels.Find(bishop.lv + 1) && bishop.exp >= levels.GetProperty(bishop.lv).exp; ++bishop.lv)
+        bishop.exp -= levels.GetProperty(bishop.lv).exp;
+    TellBishop(player, bishop);
+    given.isDone = true;
+}
+
 void RenameBishop(Player& player, const Rename& rename)
 {
     if (rename.kind != Rename::Bishop) return;
@@ -393,6 +406,6 @@ void AddChurch(Player& lord, const Surveyed& survey)
 const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops,   BeginMission, BuildTemple,
                       Preach,        Defame,        DriveAway,     TendTemple,   Consecrate,
                       ShowTemple,    DestroyTemple, DismissBishop, RecallBishop, TrainBishop,
-                      RetrainBishop, RenameBishop,  AddChurch,     MoveLand};
+                      RetrainBishop, RenameBishop,  AddChurch,     MoveLand,     TeachBishop};
 } // namespace
 } // namespace Server

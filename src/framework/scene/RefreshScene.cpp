@@ -3,8 +3,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
-#include "framework/scene/InputOperationHandler.h"
 #include "engine/time/Time.h"
+#include "framework/scene/InputOperationHandler.h"
 
 COMPONENT(MainLoop)
 

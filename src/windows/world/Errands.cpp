@@ -50,10 +50,9 @@ private:
     {
         const MonsterProperty& row = *rows[index];
         const bool isSite = march == MarchType::ResGather;
-        const std::string picture =
-            isSite || row.mon_ids.empty()
-                ? row.image
-                : fmt::to_string(DB_MONSTERDBAsset::Instance().GetProperty(row.mon_ids[0].param_0).icon);
+        const std::string picture = isSite || row.mon_ids.empty()
+                                        ? row.image
+                                        : DB_MONSTERDBAsset::Instance().GetProperty(row.mon_ids[0].param_0).icon;
         ZCommonFunction::SwitchSprite(*item.S_HeadImage, "UI2/Image/" + picture);
         item.S_Text3->SetText(Say("2093") + "：" + Say(isSite ? "采集" : "2012"));
         item.S_Text1->SetKey(row.name);

@@ -20,6 +20,7 @@ class MainMiniMap final : public HotfixComponent
     Control<ZCommonBt> F_GoButton{this, "F_GoButton", &MainMiniMap::GoToTyped};
     Control<ZCommonBt> F_MapButton{this, "F_MapButton", &MainMiniMap::GoToTapped};
     Control<ZCToggle> F_TerritoryToggle{this, "F_TerritoryToggle", &MainMiniMap::ShowTerritory};
+    Control<SceneObject> F_SmapObjs{this, "F_SmapObjs"};
     List<ZCommonBt> F_SmapObj{this, "F_SmapObj", &MainMiniMap::ShowIcon, &MainMiniMap::GoToIcon};
 
     struct MapInfo
@@ -44,7 +45,8 @@ class MainMiniMap final : public HotfixComponent
         if (const WorldTiles* tiles = WorldTiles::FindInstance()) F_TerritoryToggle->SetOn(tiles->IsShowTerritory());
         Hud::BindFolds(*mUiPlane, {{"F_SmapsignOpenButton", {"F_SmTaskingImage"}, {"F_SmapsignOpenButton"}},
                                    {"F_SmapsignCloseButton", {"F_SmapsignOpenButton"}, {"F_SmTaskingImage"}}});
-        StartCoroutine(FollowCamera());
+        StartCoroutine(OnCameraMoves(&MainMiniMap::WorldLoadMapIcon));
+        StartCoroutine(OnCameraMoves(&MainMiniMap::WorldLoadMapIcons));
         return true;
     }
 
@@ -57,11 +59,21 @@ class MainMiniMap final : public HotfixComponent
     void ShowScouting(const Args& args) { Open("UIPanel/QPH/ReconnoitreCityPanel", args); }
     void AlmsGiven() { Tip("施舍成功"); }
 
-    Routine FollowCamera()
+    /// Looks once a second. Each who listens has his own last view.
+    Routine OnCameraMoves(void (MainMiniMap::*follow)())
     {
         for (Rectangle seen;; co_await RealSeconds(1))
             if (const Camera* camera = Camera::Main(); camera && std::exchange(seen, camera->View()) != camera->View())
-                WorldLoadMapIcon();
+                (this->*follow)();
+    }
+
+    /// The frame of the view on a scene of 200 by 64 units. The world is larger: there it is beyond the small map.
+    void WorldLoadMapIcons()
+    {
+        const Vector3 camera = Camera::Main()->Object().WorldPosition();
+        const Vector2 place{(camera.x + 100) * 1.225f, (camera.y + 50) * 1.4f};
+        F_SmapObjs->SetRect({{}, {}, place - Vector2{12, 8}, place + Vector2{12, 8}});
+        F_SmapObjs.SetActive(Rectangle{0, 0, 245, 90}.Contains(place));
     }
 
     void WorldLoadMapIcon()
@@ -89,7 +101,12 @@ class MainMiniMap final : public HotfixComponent
         icon.setSpriteName(icons[index].isOwn ? "UI2/Common/53_ziji" : "UI2/Common/216_wanjia");
     }
 
-    void GoToIcon(int32_t index) { Journeys::LoadWorldScenen(icons[index].world.x, icons[index].world.y); }
+    void GoToIcon(int32_t index)
+    {
+        const Vector2 place = icons[index].world;
+        Debuge::Log(fmt::format("点到了=({}, {})", place.x, place.y));
+        Journeys::LoadWorldScenen(place.x, place.y);
+    }
 
     void SetDingWeiMap()
     {
@@ -106,7 +123,7 @@ class MainMiniMap final : public HotfixComponent
     void GoToTyped()
     {
         const auto typed = [](const ZCInputField& field, int32_t home)
-        { return field.Text().empty() ? home : std::atoi(field.Text().c_str()); };
+        { return field.Text().empty() ? home : NumberIn(field.Text()).value_or(0); };
         GoToCell(typed(*F_XInputField, Me().x), typed(*F_YInputField, Me().y));
     }
 

@@ -1,6 +1,7 @@
 #include "windows/world/screen/UnitStatus.h"
 
 #include "common/CodeNames.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "windows/world/MapWindows.h"
 
@@ -8,11 +9,20 @@ namespace
 {
 bool IsAhead(int64_t time) { return time > ZCommonFunction::GetNetworkTime(); }
 
-std::string WithTimeLeft(const std::string& text, int64_t end)
+std::string WithTimeLeft(const std::string& text, int64_t end, const char* words = "剩余时间：{0}")
 {
     if (!IsAhead(end)) return text;
-    return text + "\n" +
-           MapWindows::Say("剩余时间：{0}", {MapWindows::Duration(end - ZCommonFunction::GetNetworkTime())});
+    return text + "\n" + MapWindows::Say(words, {MapWindows::Duration(end - ZCommonFunction::GetNetworkTime())});
+}
+
+std::string HintOf(const ZModel::SLGMedicineData& medicine)
+{
+    constexpr const char* kinds[] = {"拦截保护", "逃脱遁书", "调兵"};
+    if (medicine.endTime < ZCommonFunction::GetNetworkMillisecond()) return "";
+    std::string what = "********";
+    if (medicine.type == 0) what = DB_ITEMDBAsset::Instance().GetProperty(medicine.itemId).att_desc;
+    if (medicine.type >= 1 && medicine.type <= std::ssize(kinds)) what = kinds[medicine.type - 1];
+    return WithTimeLeft(MapWindows::Say(what), medicine.endTime / 1000);
 }
 } // namespace
 
@@ -32,9 +42,8 @@ std::string UnitStatus::Of(const ZModel::BishopData& bishop)
         return CityManage::Instance().TargetEntityId(bishop) != 0 ? Say("神迹驻守") : MapWindows::Me().cityName;
     if (bishop.state < 0 || bishop.state >= std::ssize(texts)) return "";
     const auto& [going, working] = texts[bishop.state];
-    return IsAhead(bishop.endTime) ? WithTimeLeft(Say(going), bishop.endTime)
-           : *working              ? WithTimeLeft(Say(working), bishop.wordEndTime)
-                                   : "";
+    if (IsAhead(bishop.endTime)) return WithTimeLeft(Say(going), bishop.endTime, "剩下时间：{0}");
+    return *working ? WithTimeLeft(Say(working), bishop.wordEndTime, "剩下时间：{0}") : "";
 }
 
 std::string UnitStatus::Of(const ZModel::MerchantData& merchant)
@@ -48,4 +57,24 @@ std::string UnitStatus::Of(const ZModel::MerchantData& merchant)
     if (merchant.state == 1 && IsAhead(merchant.endTime))
         return WithTimeLeft(town.empty() ? Say("返回") : Say("前往城市 {0}", {town}), merchant.endTime);
     return town.empty() ? Say("城内待机") : Say("已在城市 {0}", {town});
+}
+
+std::vector<UnitStatus::Effect> UnitStatus::MedicinesOf(int64_t heroOrBeast)
+{
+    std::vector<Effect> effects;
+    for (const auto& medicine : CityManage::Instance().GetHeroMedicineList(heroOrBeast))
+        effects.push_back({"UI2/Folder3/buff_52554", [medicine] { return HintOf(*medicine); }});
+    return effects;
+}
+
+std::vector<UnitStatus::Effect> UnitStatus::EffectsOn(const ZModel::BishopData& bishop)
+{
+    if (CityManage::Instance().TargetEntityId(bishop) == 0) return {};
+    return {{"UI2/Folder3/changjiao10002", [] { return MapWindows::Say("驻守神迹"); }}};
+}
+
+std::vector<UnitStatus::Effect> UnitStatus::EffectsOn(const ZModel::MerchantData& merchant)
+{
+    if (merchant.state != 1 && merchant.targetProId == 0) return {};
+    return {{"UI2/Folder3/baosang10001", [] { return MapWindows::Say("跑商"); }}};
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <string>
+#include <vector>
 
 struct HeroInfo;
 namespace ZModel
@@ -15,4 +18,14 @@ namespace UnitStatus
 std::string Of(const HeroInfo& hero);
 std::string Of(const ZModel::BishopData& bishop);
 std::string Of(const ZModel::MerchantData& merchant);
+
+/// A small icon beside him.
+struct Effect
+{
+    const char* picture;
+    std::function<std::string()> hint; // as it is when the pointer comes; empty: none
+};
+std::vector<Effect> MedicinesOf(int64_t heroOrBeast);
+std::vector<Effect> EffectsOn(const ZModel::BishopData& bishop);
+std::vector<Effect> EffectsOn(const ZModel::MerchantData& merchant);
 } // namespace UnitStatus

@@ -1,0 +1,99 @@
+#include "windows/world/screen/UnitOrders.h"
+
+#include "framework/PlayerManager.h"
+#include "protocol/C2F_CityDefenseSetting.h"
+#include "protocol/C2F_HeroInSituRemain.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/C2F_MomentBackCity.h"
+#include "protocol/C2F_OrientationHeroPos.h"
+#include "protocol/C2F_RecallHero.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+
+namespace MapWindows
+{
+namespace
+{
+using Order = std::function<void()>;
+
+Order Sending(auto request)
+{
+    return [request] { ZCommonFunction::Send(request); };
+}
+
+/// Instead of the windows that are open.
+Order Showing(const char* window, int64_t id)
+{
+    return [=] { SceneManager::Instance().ShowWindos(window, {id}); };
+}
+} // namespace
+
+void UnitOrders::ShowTroops(const std::shared_ptr<HeroInfo>& hero)
+{
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/AssignedSoldierPanel", {hero});
+}
+
+std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>& hero)
+{
+    using enum HeroState;
+    const int64_t id = hero->id;
+    const auto is = [&](std::initializer_list<HeroState> states)
+    { return std::ranges::count(states, HeroState{hero->state}) > 0; };
+    const bool mayBeRecalled = is({OutCityIdle, MassNestBoss, HelpCityDefence, AtBarracks});
+    const bool mayLeapHome = is({OutCityIdle, MassAttackMiracle, MassDefenseMiracle, MassAttackMiracleTower,
+                                 MassDefenseMiracleTower, MassNestBoss, HelpCityDefence});
+    const bool fights = is({Arena, AttMon, AttackMiracle, DefenseMiracle, AttackMiracleTower, DefenseMiracleTower,
+                            NestBoss, Intercept, Plunder, DePlunder, Battlegroundwaring, Challenge, GloryDoorWaring});
+    const bool guards = is({CityDefence});
+    const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
+    const Order leapHome = [id]
+    {
+        ZCommonFunction::Send(C2F_MomentBackCity{.heroId = id});
+        CloseAll();
+    };
+    return {
+        {"查看英雄", Showing("UIPanel/QPH/HeroAttInfoPanel", id)},
+        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, !is({ArenaQueueUp, Arena})},
+        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true, is({Moveing})},
+        {"召回英雄", is({AtBarracks}) ? leaveBarracks : Sending(C2F_RecallHero{.heroId = id}), true, mayBeRecalled},
+        {"重新编队", [hero] { ShowTroops(hero); }},
+        {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
+         guards || is({InCityIdle})},
+        {"立即回城", [=] { WithItem(owner, kHomecoming, leapHome); }, true, mayLeapHome},
+        {"进入战斗", Sending(C2G_RequestEnterBattleground{.heroId = id}), true, fights},
+    };
+}
+
+std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::BishopData>& bishop)
+{
+    const Order locate = [bishop]
+    { bishop->curY != 0 ? GoToCell(bishop->curX, bishop->curY) : GoToCell(Me().x, Me().y); };
+    return {{"查看主教", [bishop] { Open("UIPanel/QPH/BishopInfoPanel", {bishop}); }},
+            {"定位主教", locate},
+            {"召回主教", Sending(C2F_MerchantDepart{.mid = bishop->id, .type = 1})}};
+}
+
+std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<ZModel::MerchantData>& merchant)
+{
+    return {{"查看商人", [merchant] { Open("UIPanel/QPH/MerchantInfoPanel", {merchant}); }},
+            {"定位商人", Sending(C2F_OrientationHeroPos{.heroId = merchant->id, .state = 1})},
+            {"召回商人", Sending(C2F_MerchantDepart{.mid = merchant->id})}};
+}
+
+std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beast)
+{
+    return {{"查看战兽", Showing("UIPanel/QPH/WarBeastInfoPanel", beast->id)}};
+}
+
+std::vector<Action> UnitOrders::For(Owner owner, const ZModel::BarracksCity& city)
+{
+    const Order enter = [id = city.id]
+    {
+        CityManage::currBarracksId = id;
+        PlayerManager::MoveToScene(id != 0 ? GP_Barracks : GP_City);
+    };
+    const Order rename = [id = city.id] { Open("UIPanel/QPH/HeroRenamePanel", {5, id}); };
+    return {{"查看", enter},
+            {"定位", [city] { GoToCell(city.x, city.y); }},
+            {"改名", [=] { WithItem(owner, kCityRenaming, rename); }}};
+}
+} // namespace MapWindows
