@@ -19,7 +19,8 @@ protected:
         driver.Open(shop);
         driver.Step(0.3f);
         int offer = 0;
-        while (Read(fmt::format("SwipeCardPanel/F_WuJiangImage[{}]/S_LvText", offer)) != "1") ++offer;
+        while (Read(fmt::format("SwipeCardPanel/F_WuJiangImage[{}]/S_LvText", offer)) != "1")
+            if ((offer = (offer + 1) % 5) == 0) Press(shop, {"F_Renew"});
         while (count-- > 0) Press(shop, {fmt::format("F_WuJiangImage[{}]/S_BuyButton", offer)});
     }
 };

@@ -77,8 +77,11 @@ TEST_F(HeroPlayTest, AForgedAndEnhancedSwordChangesHisFiguresUnlessTheServerRefu
     const int32_t bare = Hero().attack;
     Press(hub, {"F_InfoBtn[1]", "F_BagItem[3]"}); // behind the two swords and the troops' arms that he began with
     Menu(2);
-    Press("EquipIntensifyPanel", {"F_BtnGameObject[0]"});
-    PickItem();
+    for (const char* slot : {"F_BtnGameObject[0]", "F_BtnGameObject[1]"}) // with a charm it can't fail
+    {
+        Press("EquipIntensifyPanel", {slot});
+        PickItem();
+    }
     Press("EquipIntensifyPanel", {"F_GetButton"});
     driver.Step(4);
     Run("close EquipIntensifyPanel");
@@ -106,6 +109,56 @@ TEST_F(HeroPlayTest, AForgedAndEnhancedSwordChangesHisFiguresUnlessTheServerRefu
     Menu(1);
     EXPECT_EQ(Hero().GetPosEquip(1001), nullptr);
     EXPECT_EQ(Hero().attack, bare);
+}
+
+TEST_F(HeroPlayTest, HeCarriesEatsLearnsAndForgets)
+{
+    constexpr int32_t salve = 16111, flatbread = 16101, book = 16541;
+    const auto choose = [this](int32_t itemId, int entry)
+    {
+        const auto supplies = Bag::Where(
+            [](const DB_ITEMDBProperty& row) {
+                return row.N2_WEIGHT == ItemClass::Plain || row.N2_WEIGHT == ItemClass::SkillBook ||
+                       row.N2_WEIGHT == ItemClass::Food;
+            });
+        Press(hub, {fmt::format("F_BagItem[{}]", PlaceOf(itemId, supplies))});
+        Menu(entry);
+    };
+    driver.Open(hub, {Recruit()});
+    driver.Give(salve, 1);
+    driver.Give(flatbread, 2);
+    Press(hub, {"F_InfoBtn[1]", "F_BagTypeBtn[3]"});
+
+    choose(salve, 0);
+    EXPECT_EQ(Hero().GetItemConsumable(salve)->num, 1);
+    Press(hub, {"F_EquipItemContent[0]"});
+    Menu(0);
+    EXPECT_TRUE(Hero().ConsumableList.empty());
+    EXPECT_EQ(Holdings::InBag(salve), 1);
+
+    const int32_t health = Hero().totalHp;
+    choose(flatbread, 1);
+    choose(flatbread, 1);
+    Agree(); // the second takes the place of the first
+    EXPECT_EQ(Hero().totalHp, health + 100);
+
+    choose(book, 2);
+    EXPECT_THAT(Hero().skillIds, testing::ElementsAre(book));
+    Press(hub, {"F_SkillItemContent[0]"});
+    Menu(0);
+    EXPECT_TRUE(Hero().skillIds.empty());
+}
+
+TEST_F(HeroPlayTest, RepliesAboutBeastsOrNobodyMakeNoHeroes)
+{
+    driver.TakeEvents();
+    for (const char* message : {"F2C_InformHeroData {}", "F2C_RecruitHero {}", R"(F2C_PlayerWarBeastUpdateData {"id": 5})",
+                                R"(F2C_C2F_LockHeroJiangCard {"heroId": 5, "count": 2})"})
+        Push(message);
+    EXPECT_THAT(driver.TakeEvents(), Not(testing::Contains(testing::ContainsRegex("Role|Hero|Beast"))));
+    Push(R"(S2C_SLGAddHeroHpMp {"heroId": 5, "state": 1, "type": 1, "num": 9})");
+    Push(R"(F2C_HeroStudySkill {"heroId": 5, "state": 1, "skillIds": [16521]})");
+    EXPECT_TRUE(City().mHeroInfoList.empty());
 }
 
 TEST_F(HeroPlayTest, ChosenPointsBelongToOneHeroAndAreNeverNegative)

@@ -8,6 +8,14 @@
 #include "protocol/C2F_HeroAddWarBeast.h"
 #include "protocol/C2F_RecruitHero.h"
 #include "protocol/C2F_RoleAddExpball.h"
+#include "protocol/C2F_RepairFuWeng.h"
+#include "protocol/F2C_RepairFuWeng.h"
+#include "protocol/C2F_SLGRepairEquip.h"
+#include "protocol/F2C_SLGRepairEquip.h"
+#include "protocol/C2F_FeifPutInSoldierEquip.h"
+#include "protocol/F2C_FeifPutInSoldierEquip.h"
+#include "protocol/C2F_ShelterReelHero.h"
+#include "protocol/F2C_ShelterReelHero.h"
 #include "protocol/C2F_SendBuyUserCard.h"
 #include "protocol/C2F_SendCellUserCard.h"
 #include "protocol/C2F_SendUserCards.h"
@@ -73,6 +81,10 @@ protected:
         return Need(FindIn(all.items, &ZModel::BagItem::itemId, itemId)).id;
     }
     bool Works(const auto& request) { return Join().Ask(request).error == 0; }
+    void Change(const std::function<void(Player&)>& work)
+    {
+        Do([&, &player = Join().Player()] { work(player); });
+    }
 
     int64_t id = 0;
 };
@@ -89,6 +101,56 @@ TEST_F(HeroServerTest, AWornSwordCountsIsKeptAndComesBackWhenHeIsDismissed)
     Do([&, &player = Join().Player()] { HeroOf(player, id).quality = 1; });
     ASSERT_TRUE(Works(C2F_DismissalHero{.heroId = id}));
     Do([&, &player = Join().Player()] { EXPECT_EQ(InBag(player, sword).heroId, 0); });
+}
+
+TEST_F(HeroServerTest, ASuitAndItsRunesCountWhileTheyLast)
+{
+    constexpr int32_t sword = 16213, helmet = 16214, armour = 16215, runeOfAttack = 16404, stone = 16046;
+    Change([&](Player& player) { Grant(player, {{armour, 1}, {stone, 2}}); });
+    EXPECT_FALSE(Works(C2F_FeifPutInEquip{.id = Item(sword), .heroId = id})) << "not at level 1";
+    Change([&](Player& player) { HeroOf(player, id).lv = 11, HeroOf(player, id).addCommand = 20; });
+    Change([&](Player& player) { HeroOf(player, id).addStrength = HeroOf(player, id).addCorporeity = 10; });
+    const int32_t bare = Hero().attack;
+    ASSERT_TRUE(Works(C2F_FeifPutInSoldierEquip{.id = Item(16311), .heroId = id}));
+    for (const int32_t piece : {sword, helmet, armour})
+        ASSERT_TRUE(Works(C2F_FeifPutInEquip{.id = Item(piece), .heroId = id}));
+    const int32_t suited = bare + 36 + 30; // the sword and the suit; his troops' arms are theirs
+    EXPECT_EQ(Hero().attack, suited);
+
+    for (const int64_t piece : {Item(sword), Item(helmet)})
+        Change([&](Player& player) { ItemOf(player, piece).fuWengItemId = runeOfAttack; }); // they have run out
+    EXPECT_EQ(Hero().attack, suited);
+    ASSERT_TRUE(Works(C2F_RepairFuWeng{.equipId = Item(armour), .heroId = id, .state = 1}));
+    EXPECT_EQ(Hero().attack, suited + 2 * 20);
+    Change([&](Player& player) { EXPECT_EQ(Owned(player, stone), 1); });
+    Restart(9 * 86'400);
+    EXPECT_EQ(Hero().attack, suited);
+}
+
+TEST_F(HeroServerTest, ARepairCostsWhatItsQuestionSays)
+{
+    for (const auto& [itemId, price] : {std::pair{16201, 1000}, {16601, 200}})
+    {
+        const int64_t piece = Item(itemId);
+        int64_t gold = 0;
+        Change([&](Player& player) { ItemOf(player, piece).currDura -= 10, gold = Owned(player, kGold); });
+        ASSERT_TRUE(Works(C2F_SLGRepairEquip{.id = piece}));
+        Change([&, cost = price](Player& player) { EXPECT_EQ(Owned(player, kGold), gold - cost); });
+    }
+}
+
+TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
+{
+    constexpr int32_t scroll = 16016, outfit = 16115;
+    EXPECT_FALSE(Works(C2F_ShelterReelHero{.heroId = id}));
+    Change([&](Player& player) { Grant(player, {{scroll, 1}, {outfit, 1}}), player.profile.nationId = 2; });
+    ASSERT_TRUE(Works(C2F_ShelterReelHero{.heroId = id}));
+    Change([&](Player& player) { EXPECT_TRUE(HasEffect(player, id, Effect::Shelter)); });
+    Restart(3601);
+    Change([&](Player& player) { EXPECT_FALSE(HasEffect(player, id, Effect::Shelter)); });
+
+    ASSERT_TRUE(Works(C2S_SLGUseBagItem{.id = Item(outfit), .num = 1, .heroId = id}));
+    EXPECT_EQ(Hero().inEffect, 1005);
 }
 
 TEST_F(HeroServerTest, NoMorePointsOrSoldiersThanThereAre)

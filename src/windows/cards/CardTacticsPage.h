@@ -18,7 +18,7 @@ public:
             {"弓骑", card.gongQiExp, {{"骑射", row.gqs}, {"奔射", row.gps}, {"飞射", row.gfs}}},
             {"弓兵", card.gongBingExp, {{"齐射", row.lqs}, {"连射", row.lls}, {"连弩", row.lll}}},
             {"水军", card.xiuJunExp, {{"蒙冲", row.smc}, {"楼船", row.slc}, {"斗舰", row.sdj}}},
-            {"攻城", card.gongChengExp, {{"井阑", row.gjl}, {"冲车", row.gcc}, {"发石", row.gcfs}, {"象兵", row.gxb}}},
+            {"器械", card.gongChengExp, {{"井阑", row.gjl}, {"冲车", row.gcc}, {"发石", row.gcfs}, {"象兵", row.gxb}}},
             {"筑垒", card.zuLeiExp, {{"立寨", row.zlz}, {"石兵", row.zsb}, {"布陷", row.zbx}, {"箭橹", row.zjl}}},
             {"谋略", card.mouLeiExp, {{"扰乱", row.mhl}, {"诱陷", row.mxj}, {"攻心", row.mgx}, {"幻术", row.mhs}}},
             {"策略", card.ceLeiExp, {{"骂阵", row.crm}, {"鼓舞", row.ckw}, {"疗伤", row.czl}, {"妖术", row.cys}}}};
