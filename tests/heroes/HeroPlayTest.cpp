@@ -117,7 +117,8 @@ TEST_F(HeroPlayTest, HeCarriesEatsLearnsAndForgets)
     const auto choose = [this](int32_t itemId, int entry)
     {
         const auto supplies = Bag::Where(
-            [](const DB_ITEMDBProperty& row) {
+            [](const DB_ITEMDBProperty& row)
+            {
                 return row.N2_WEIGHT == ItemClass::Plain || row.N2_WEIGHT == ItemClass::SkillBook ||
                        row.N2_WEIGHT == ItemClass::Food;
             });
@@ -152,8 +153,9 @@ TEST_F(HeroPlayTest, HeCarriesEatsLearnsAndForgets)
 TEST_F(HeroPlayTest, RepliesAboutBeastsOrNobodyMakeNoHeroes)
 {
     driver.TakeEvents();
-    for (const char* message : {"F2C_InformHeroData {}", "F2C_RecruitHero {}", R"(F2C_PlayerWarBeastUpdateData {"id": 5})",
-                                R"(F2C_C2F_LockHeroJiangCard {"heroId": 5, "count": 2})"})
+    for (const char* message :
+         {"F2C_InformHeroData {}", "F2C_RecruitHero {}", R"(F2C_PlayerWarBeastUpdateData {"id": 5})",
+          R"(F2C_C2F_LockHeroJiangCard {"heroId": 5, "count": 2})"})
         Push(message);
     EXPECT_THAT(driver.TakeEvents(), Not(testing::Contains(testing::ContainsRegex("Role|Hero|Beast"))));
     Push(R"(S2C_SLGAddHeroHpMp {"heroId": 5, "state": 1, "type": 1, "num": 9})");
