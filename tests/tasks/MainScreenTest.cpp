@@ -4,7 +4,10 @@
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridPoint.h"
 #include "city/view/CameraMoveController.h"
+#include "city/works/Upgrades.h"
 #include "common/MapCommonMethod.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
@@ -311,4 +314,22 @@ TEST_F(MainScreenTest, TheTasksPlacesShowWhatTheyAreAbout)
     CameraMoveController::current()->CameraToSelectPoint(salt);
     driver.Step(1);
     EXPECT_THAT(typesAround(salt, 3), testing::Contains(13));
+}
+
+TEST_F(MainScreenTest, TheLandsRuinCanBeBuiltUpToAGateWhichFinishesAWondersTask)
+{
+    auto& task = *const_cast<taskProperty*>(TasksOf(36).front());
+    task.event_method = "BuildWonderFinishTask", task.all_level = Upgrades::greatWall;
+    driver.MakeRich(36);
+    CityDriver(driver).Look({-3, 149});
+    const GridPointPtr ruin = BuildGridManager::Instance().Get(4623);
+    for (int32_t stage = 0; stage < 10; ++stage)
+    {
+        EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 0) << stage;
+        ASSERT_TRUE(Upgrades::RaiseWonder(*ruin)) << stage;
+        Wonders::SetExpediteTime(*Upgrades::WonderOf(ruin->id));
+        driver.Step(0.5f);
+    }
+    EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 1);
+    EXPECT_THAT(CityDriver::Rows({-3, 149}), testing::Contains(Upgrades::greatWallGate));
 }

@@ -13,8 +13,7 @@ constexpr float heldStill = 3; // pixels
 SceneObject* ButtonAt(Vector2 place)
 {
     if (!PointerInput::IsOverControl()) return nullptr;
-    const auto touched = Canvas::FindAt(place);
-    SceneObject* button = touched.empty() ? nullptr : PointerInput::Taker<TrackedButton>(touched.front());
+    SceneObject* button = PointerInput::Taker<TrackedButton>(Canvas::TopAt(place));
     return button && button->Get<TrackedButton>()->IsTracked() ? button : nullptr;
 }
 } // namespace
