@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/effects/LentEffect.h"
 #include "battle/looks/UnitLooks.h"
 #include "battle/units/IUnitCharacter.h"
 #include "battle/units/skills/SkillData.h"
@@ -10,6 +11,7 @@
 #include "framework/events/MsgMesh.h"
 
 #include <bitset>
+#include <optional>
 
 class UintBehaviour;
 class UnitAI;
@@ -19,7 +21,6 @@ class UnitPathFinding;
 class UnitSkill;
 class User;
 class USkillTree;
-class ZCUniversalPanel;
 struct buff_data;
 enum class EAffect : int32_t;
 enum class EFlyDamageType : int32_t;
@@ -48,6 +49,8 @@ public:
     virtual void Destory();
     /// Once, after seconds of real time, unless it has been destroyed.
     std::shared_ptr<ZTTimer::Timer> After(float seconds, std::function<void()> call);
+    /// It isn't called any more, even when it is due in this very frame.
+    static void Cancel(std::shared_ptr<ZTTimer::Timer>& timer);
     RunningRoutine StartCoroutine(Routine routine);
     void StopCoroutine(RunningRoutine routine) { routine.Stop(); }
     void StopAllCoroutines();
@@ -93,7 +96,6 @@ public:
 
     Handle<SceneObject> Obj;
     Handle<UintBehaviour> mBehaviour;
-    Handle<ZCUniversalPanel> mMainPlane;
     ZTransform mBornParam;
 
     // ==== Commands: whether it takes one, and which state that leads to
@@ -190,6 +192,8 @@ public:
     void SetCheckPos(bool isbool);
     /// At the end of a step: the wound and the death that came during it.
     void RunWhatWaited();
+    /// After a step: it stands still then, unless another follows or the server is still being asked for one.
+    void GoIdleSoon(float seconds) { idleIn = seconds; }
     virtual void SetFollowUnit(Unit*) {}
     virtual void SetSafeArea(Vector2) {}
 
@@ -285,9 +289,9 @@ public:
     void UseMoraleEffect(int32_t type);
 
     // ==== Damage
-    void FlyDamage(EFlyDamageType dmgType, int32_t damage, const Unit* attacker);
+    void FlyDamage(EFlyDamageType dmgType, int64_t damage, const Unit* attacker);
     /// It has been hit, and its record has the new health.
-    void BeDamage(int32_t dmgType, int32_t damage, int32_t resultValue, Unit* attacker, int64_t tag);
+    void BeDamage(int32_t dmgType, int64_t damage, int64_t resultValue, Unit* attacker, int64_t tag);
     void BeDamage(Unit* attacker, EFlyDamageType dmgType, int32_t damage);
     void OnHitAction();
     virtual void OnHitEffect() {}
@@ -297,6 +301,10 @@ public:
     void Damage(int32_t damage);
     /// It is hit in a raid.
     void CityDamage(int32_t damage);
+    /// Does to its record what the server would; the body doesn't show it yet. False without a record.
+    bool SufferInRecord(int32_t damage, bool countsAsKill);
+    /// A fifth more, unless it has the green poison.
+    int32_t DamageAfterPoison(int32_t damage) const;
     int32_t SkillBaseDamage(int32_t, const Unit*) const { return 0; }
     int32_t GetSkillDamage(int32_t, const Unit*) const { return 0; }
     /// The least (x) and the most (y).
@@ -354,8 +362,9 @@ public:
     virtual void EquipHair(int32_t id, int32_t effectId);
     virtual void EquipCap(int32_t id, int32_t effectId);
     virtual void EquipShield(int32_t id, int32_t effectId);
-    virtual void InitEasyEquit() {}
-    virtual void SettingEasyEquit() {}
+    /// Back from a simplified body to its own; the second draws it anew.
+    void InitEasyEquit();
+    void SettingEasyEquit();
     virtual void SetPos(const Vector3& pos);
     virtual void SetLayer();
     virtual void SetAngle(float a);
@@ -387,7 +396,8 @@ protected:
     void StopOwnSound() const;
 
 private:
-    void ReleaseObjects();
+    void ReleaseObject();
+    void Deselect() const;
 
     ECommandReply Enter(FSMState fsm, std::any cmd);
     ECommandReply EnterIfFree(FSMState fsm, std::any cmd);
@@ -399,13 +409,17 @@ private:
 
     USkillTree* FindAllowedSkill(const USCommand& cmd) const;
     void RememberNextSkill(USCommand& cmd) const;
+    bool PaysMana() const;
     void ShowSkillUse(USCommand ev);
+    void ShowOthersSkill(USCommand& ev);
+    void ShowOwnSkill(USCommand& ev);
     void EndShownSkill();
     /// In place of the one that runs.
     void StartSkillTimer(float seconds, std::function<void()> call);
-    void CancelSkillTimer();
 
-    /// Holds or frees it when its record's bit has changed.
+    void CountDownToIdle();
+    bool IsAskingForStep() const;
+    /// Holds or frees it, as its record's bit says.
     void FollowForbidMove();
 
     std::bitset<9> mActorEffects;
@@ -413,11 +427,13 @@ private:
     std::shared_ptr<ZTTimer::Timer> mLastTimer;     // ends the blow or skill
     std::map<int32_t, SkillData> UnitSkillDataDict; // of skills that it shows without having them
     double useskillendtime = 0;
-    bool isForbiddenToMove = false;
+    bool isDestroyed = false;
+    int64_t seenBuffBits = 0;
+    std::optional<float> idleIn; // seconds
     bool IsCheckPos = true;
     double checkPosTimer = 0;
     bool isFWeffect = false; // the screen shows that it finds its way by itself
     float viewTime = 2;
     Vector2 lastCamPos, lastUnimPos;
-    Handle<SceneObject> CutMeatEffectObje;
+    LentEffect CutMeatEffectObje;
 };

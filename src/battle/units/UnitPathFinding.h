@@ -36,9 +36,7 @@ public:
 private:
     /// Whether it has arrived.
     bool Approach(float speed);
-    void NextWayPoint();
-    void WaitFinishMove();
+    void HeadForFirst();
 
     Unit& mUnit;
-    uint32_t orders = 0; // counted, so that the wait after one step doesn't end a later one
 };

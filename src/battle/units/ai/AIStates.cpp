@@ -1,0 +1,215 @@
+#include "battle/units/ai/AIStates.h"
+
+#include "battle/control/BattleManage.h"
+#include "battle/control/UnitControl.h"
+#include "battle/effects/SkillEffects.h"
+#include "battle/looks/UnitAnimation.h"
+#include "battle/maps/BattleMapManage.h"
+#include "battle/maps/Pathfinder.h"
+#include "battle/scene/Users.h"
+#include "battle/scene/ZTInput.h"
+#include "battle/units/skills/UnitSkill.h"
+#include "battle/units/Surroundings.h"
+#include "battle/units/UnitPathFinding.h"
+#include "engine/Random.h"
+#include "engine/time/Time.h"
+#include "protocol/M2C_UseMagicSkill.h"
+
+namespace
+{
+/// None in the city, whatever battle the player was in before.
+const CombatAIState* Combat() { return Surroundings::IsCity() ? nullptr : BattleManage::Instance().mCombatAIState.get(); }
+bool IsCombatOver() { return Combat() && Combat()->IsEndCombat; }
+
+/// The cell of the target, or the nearest free one before him. None when either is hemmed in.
+std::optional<Vector2> CellToChase(const Pathfinder& finder, const User& own, const User& target)
+{
+    const Vector2 cell = target.cell.Flat(), place = MapManage::CellToWorld(cell);
+    if (!finder.IsAnyFree(MapManage::GetWorldToBorderCellPoints(own.cell.Flat(), 1))) return std::nullopt;
+    if (!finder.IsAnyFree(MapManage::GetAllCellPoints(place, 3))) return std::nullopt;
+    if (!finder.IsObstacle(cell)) return cell;
+    const std::optional<Vector2> before = ZTInput::FindPathFindMinPos(own.pos.Flat(), place);
+    return before ? std::optional(MapManage::WorldToCell(*before)) : std::nullopt;
+}
+} // namespace
+
+float UnitAIBaseState::DistanceTo(const Unit& target) const
+{
+    const Vector2 own = Owner->mUser->pos.Flat();
+    return Owner->isLocal ? (target.Pos() - own).Length() : static_cast<float>(MapManage::Distance(own, target.Pos()));
+}
+
+Unit* UnitAIBaseState::KeepTarget() const
+{
+    if (Unit* target = Owner->GetTarget(); target && DistanceTo(*target) <= AI().WARDIST()) return target;
+    Owner->SetTarget(nullptr);
+    AI().ChangeAIState(AI_BACK);
+    return nullptr;
+}
+
+void UnitAIGlobalState::Execute()
+{
+    if (Owner->IsDead()) return AI().ChangeAIState(AI_DEAD);
+    const CombatAIState* combat = Combat();
+    if (!combat || !combat->IsStartCombat || combat->IsEndCombat) return;
+    if (Owner->mUnitControl) Owner->mUnitControl->Update();
+    FindEnemyTimer += Time::DeltaSeconds();
+    if (FindEnemyTimer < 0.5f) return;
+    FindEnemyTimer = 0;
+    FindEnemy();
+}
+
+void UnitAIGlobalState::FindEnemy() const
+{
+    // One that the player has named stays the target, also when the unit had nothing in mind then.
+    Unit* enemy = Owner->mUnitControl ? Owner->mUnitControl->GetEnemy() : nullptr;
+    if (!enemy) enemy = Owner->GetNearestEnemy(AI().WARDIST());
+    const bool isEngaged = AI().AIState == AI_FIGHT || AI().AIState == AI_CHASE;
+    if (!enemy || (isEngaged && enemy == Owner->GetTarget())) return;
+    Owner->SetTarget(enemy);
+    AI().ChangeAIState(AI_CHASE);
+}
+
+void UnitAIChaseState::Execute()
+{
+    const Unit* target = KeepTarget();
+    if (!target) return;
+    if (IsInReach(*target))
+    {
+        if (Owner->IsMoveFinish) AI().ChangeAIState(AI_FIGHT);
+    }
+    else if (Owner->isLocal)
+        StepStraightTo(*target);
+    else if (MayGoAfter(*target))
+        IntervalEnemyPos(*target);
+}
+
+bool UnitAIChaseState::MayGoAfter(const Unit& target) const
+{
+    const UnitControl* control = Owner->GetUnitControl();
+    if (!control || control->isForceMove || !Combat() || IsCombatOver()) return false;
+    if (BattleMapManage::IsUseJoy()) return DistanceTo(target) < 9;
+    return control->GetEnemy() || Combat()->AIMode != EAIMode::Hand;
+}
+
+void UnitAIChaseState::IntervalEnemyPos(const Unit& target)
+{
+    UnitControl& control = *Owner->mUnitControl;
+    if (!std::exchange(control.isUseMove, false) && mEnemyTimer > 0)
+    {
+        mEnemyTimer -= Time::DeltaSeconds();
+        return;
+    }
+    Pathfinder& finder = Pathfinder::Instance();
+    const std::optional<Vector2> goal = CellToChase(finder, *Owner->mUser, *target.mUser);
+    if (!goal) return;
+    const Vector2 start = Owner->mUser->cell.Flat();
+    const auto follow = [&control, start, record = Owner->mUser](const Pathfinder::Path& path)
+    {
+        // A step that was granted meanwhile has made it a path from somewhere else.
+        if (path.size() < 2 || control.isForceMove || record->cell.Flat() != start) return;
+        control.SetPaths({path.begin() + 1, path.end()});
+    };
+    mEnemyTimer = finder.FindPaths(start, *goal, WhileAlive(Owner, follow)) ? 0.2f : 0.1f;
+}
+
+void UnitAIChaseState::StepStraightTo(const Unit& target) const
+{
+    // The land around the city has no grid. It leaves its route only at the end of it.
+    if (!Owner->IsMoveFinish || Owner->FSM() == FSM_SKILL) return;
+    const Vector2 next = Owner->Pos() + (target.Pos() - Owner->Pos()).Normalized() * MapManage::sizex;
+    Owner->mUnitPathFinding->SetDestination(next.x, next.y);
+}
+
+void UnitAIChaseState::SendOtherMove(int32_t x, int32_t y, int32_t Orientation) const
+{
+    const UserPtr record = Users::Instance().GetUnitUser(Owner->GUID);
+    if (!record) return;
+    Users::Instance().UpdateUserPosition(*record, x, y, Orientation);
+    ZTInput::Instance().UintWalkToTargetPoint(*record);
+}
+
+void UnitAIFightState::Enter()
+{
+    if (Owner->mUnitControl) Owner->mUnitControl->CancelMove();
+}
+
+void UnitAIFightState::Execute()
+{
+    const Unit* target = KeepTarget();
+    if (!target) return;
+    if (!IsInReach(*target))
+        AI().ChangeAIState(AI_CHASE);
+    else if (!IsBusy() && !IsCombatOver())
+        Fight(*target);
+}
+
+bool UnitAIFightState::IsBusy() const
+{
+    const UnitControl* control = Owner->GetUnitControl();
+    if (!Owner->mUnitAnimation->IsPlaySkillFinish() || (control && control->IsWaitMoveOrder)) return true;
+    if (Owner->isLocal) return Owner->FSM() == FSM_SKILL; // a new swing would begin the count to its shot anew
+    if (BattleMapManage::IsUseJoy()) return MapManage::isHandMove && ZTInput::Instance().selectHero.Get() == Owner;
+    return control && control->isForceMove;
+}
+
+void UnitAIFightState::Fight(const Unit& target)
+{
+    int32_t skillId = BasicAttack::ofHero;
+    if (Owner->ActorType != EActorType::HERO)
+    {
+        useskiltime += Time::DeltaSeconds();
+        if (useskiltime < 0.1f) return;
+        useskiltime = 0;
+        const USkillTree* skill =
+            Owner->mActorSkill->FindNextSkillByDist(Owner->AttackDistance(nullptr), target.RangeUnitDistance());
+        if (!skill) return;
+        skillId = skill->Id;
+    }
+    Owner->Command(USCommand{.skillId = skillId, .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos())});
+}
+
+void UnitAIFightState::SendMonSkill(const USCommand& ev) const
+{
+    const Unit* target = Owner->GetTarget();
+    if (!target) return;
+    Owner->mUser->dir = ZTInput::CheckedDirection(ev.orientation);
+    ZTInput::Instance().CheckPlayerSkillAttack({.entityId = Owner->GUID,
+                                                .targetId = target->GUID,
+                                                .magicId = ev.skillId,
+                                                .centerPosX = ev.centerPosX,
+                                                .centerPosY = ev.centerPosY,
+                                                .dir = Owner->mUser->dir,
+                                                .skillLv = ev.lv,
+                                                .tag = ZTInput::GetGameTag(),
+                                                .mp = static_cast<int32_t>(Owner->GetAttr(EAttr::Mp)),
+                                                .isPlay = true});
+    const int32_t damage = Owner->GetSkillDamage(ev.skillId, target);
+    Owner->Damage(damage < 1 ? Random::Range(1, 3) : damage, target->GUID, ev.tag,
+                  EffectManage::GetSkillMotion(ev.skillId));
+}
+
+void UnitAIFollowState::Execute()
+{
+    const Unit* host = Owner->GetHost();
+    if (host && mEnemyTimer > 0)
+        mEnemyTimer -= Time::DeltaSeconds();
+    else if (host)
+        FollowHostMove(*host);
+}
+
+void UnitAIFollowState::FollowHostMove(const Unit& host)
+{
+    const int32_t behind = MapManage::GetOrientationNegativeDirection(host.orientation);
+    const std::vector<Vector2> cells = MapManage::GetObsOrientationCells(host.Pos(), behind, 1);
+    if (cells.empty()) return;
+    const Vector2 spot = MapManage::CellToWorld(cells.front());
+    if ((spot - Owner->Pos()).Length() < 0.2f) return;
+    const auto arrive = [this]
+    {
+        Owner->Command(IDCommand{});
+        runWaitTime = Time::RealSeconds();
+    };
+    if (Time::RealSeconds() - runWaitTime > 1) Owner->Command(RTCommand{.DestPosition = spot, .Callback = arrive});
+    mEnemyTimer = 0.5f;
+}
