@@ -74,9 +74,11 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
         break;
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Press(0, mouse(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyDown(Key::RightMouseButton);
         break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0);
+        if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyUp(Key::RightMouseButton);
         break;
     case SDL_MOUSEWHEEL:
         if (PointerInput::IsOverControl())

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "battle/effects/LentEffect.h"
 #include "battle/units/UnitTypes.h"
 #include "engine/scene/Handle.h"
 
 #include <vector>
 
-class SceneObject;
 class Unit;
 
 /// How one battle stands for the player: whether it runs, which of his units he has selected, and his orders to them.
@@ -45,5 +45,5 @@ private:
     std::vector<Unit*> Selected() const;
     void LoadMovePosClickEffect();
 
-    Handle<SceneObject> selectUnitObje;
+    LentEffect selectUnitObje;
 };

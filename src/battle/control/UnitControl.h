@@ -2,12 +2,14 @@
 
 #include "battle/maps/Node.h"
 #include "engine/scene/Handle.h"
-#include "engine/scene/Routine.h"
 
 #include <deque>
+#include <functional>
+#include <optional>
 #include <vector>
 
 class SceneObject;
+class Session;
 class Unit;
 
 /// The orders of one of the player's units in a battle. It asks the server for one step at a time; under the joystick
@@ -40,6 +42,10 @@ public:
     void SendMove(int32_t orientation);
     void MoveSucceed();
     void MoveLose();
+    /// Whether a cell beside it is free.
+    bool CanLeave() const;
+    /// That cell or, when it is taken, a free one on its way there. None when all within `around` cells are taken.
+    std::optional<Vector2> FreeCellAt(Vector2 cell, float around) const;
     /// Searches from its cell. The receiver gets the cells after that, unless there are none.
     void FindPathTo(Vector2 cell, std::function<void(const std::vector<Node>&)> receiver);
     /// It stands, and waits neither for the server nor for a path.
@@ -48,6 +54,7 @@ public:
 
     bool isForceMove = false;     // it is on its way to where the player sent it
     bool IsWaitMoveOrder = false; // a step's request has no answer yet
+    int32_t moveRequest = 0;      // its number
     bool isUseMove = false;       // its AI is to look for an enemy at once
     bool isattackmove = false;    // under the joystick: it stays with its fight
     bool isFindPath = false;
@@ -58,16 +65,16 @@ public:
 
 private:
     void TakeLocalStep();
-    void PlayWalk();
+    bool HasLostItsAnswer() const;
     void ForceMove();
     void RequestNextStep();
-    Routine WaitFinishMove();
 
     Unit& owner;
     Vector2 movePoint; // a cell
     std::deque<Node> Paths;
     std::deque<Vector2> paths; // points that it walks to by itself
     double findPathTime = -1;  // real seconds
+    std::weak_ptr<Session> askedBy; // the line that the last request went over
     Handle<Unit> attEnemy;
-    Handle<SceneObject> selectUnitObje;
+    Handle<SceneObject> selectUnitObje, markedNode;
 };

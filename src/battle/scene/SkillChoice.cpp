@@ -1,5 +1,5 @@
 #include "battle/scene/ZTInput.h"
-#include "battle/units/kinds/MainUint.h"
+#include "battle/units/player/MainUint.h"
 #include "battle/units/skills/UnitSkill.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"

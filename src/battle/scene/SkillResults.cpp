@@ -24,7 +24,7 @@ bool PlayImpact(int32_t skillId, const S255_EFFECT_Data& look, Vector2 point)
                                                              .playCount = 2});
     if (!effect || !effect->animMode) return false;
     effect->modes->SettingHidePlayTime(0.5f);
-    effect->animMode->OnFinish = [playing = std::weak_ptr(effect->effectBase)](AnimatorMode*)
+    effect->animMode->OnEnd = [playing = std::weak_ptr(effect->effectBase)](AnimatorMode*)
     {
         if (const auto ended = playing.lock()) ended->SwitchState(EEffectState::Dead);
     };

@@ -7,7 +7,7 @@
 #include "battle/scene/MapPointer.h"
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
-#include "battle/units/kinds/MainUint.h"
+#include "battle/units/player/MainUint.h"
 #include "battle/units/UnitPathFinding.h"
 #include "common/DialogManager.h"
 #include "framework/Debuge.h"
@@ -190,7 +190,7 @@ void ZTInput::UnitAttackChagenColor(int64_t entityId)
     Unit* unit = GetUnit(entityId);
     if (!unit) return;
     const auto blow = std::make_shared<AnimatorMode>();
-    blow->OnFinish = WhileAlive(unit, [unit](AnimatorMode*) { unit->PlayIdle(); });
+    blow->OnEnd = WhileAlive(unit, [unit](AnimatorMode*) { unit->PlayIdle(); });
     unit->GetUnitAnimation()->Play(UnitAnimationEnum::pattack, 1, EffectManage::AnimatorEffectCD(0, unit), blow);
 }
 

@@ -51,8 +51,8 @@ EBattleCamp CampOnTileMap(const User& user)
 
 int32_t FigureOf(EActorType kind)
 {
-    if (kind == EActorType::PLAYER) return Figure::person;
-    return kind == EActorType::NPC ? Figure::npc : Figure::monster;
+    if (kind == EActorType::PLAYER) return UnitFamily::person;
+    return kind == EActorType::NPC ? UnitFamily::npc : UnitFamily::monster;
 }
 } // namespace
 

@@ -6,7 +6,7 @@
 #include "battle/scene/MapPointer.h"
 #include "battle/scene/UnitSpawner.h"
 #include "battle/scene/Users.h"
-#include "battle/units/kinds/MainUint.h"
+#include "battle/units/player/MainUint.h"
 #include "battle/units/kinds/NewUnit.h"
 #include "battle/units/skills/UBTTree.h"
 #include "common/ZTTimer.h"
@@ -108,7 +108,7 @@ void ZTInput::LoadMainUnit()
 {
     if (character) return;
     selectSkillID = 0;
-    character = LoadUnit(Users::Instance().EntityId, Figure::person, 0, EBattleCamp::F, EActorType::PLAYER);
+    character = LoadUnit(Users::Instance().EntityId, UnitFamily::person, 0, EBattleCamp::F, EActorType::PLAYER);
     pointer->CancelPress();
 }
 
@@ -116,7 +116,7 @@ void ZTInput::LoadOrRevive(int64_t entityId, EActorType actorType)
 {
     if (GetUnit(entityId)) return PlayerManager::Send("ReviveUnitEvent", {entityId});
     const UserPtr user = Users::Instance().GetUser(entityId);
-    LoadUnit(entityId, Figure::person, user->heroId, user->camp, actorType);
+    LoadUnit(entityId, UnitFamily::person, user->heroId, user->camp, actorType);
 }
 
 void ZTInput::LoadHeroUnit(int64_t entityId) { LoadOrRevive(entityId, EActorType::HERO); }
@@ -125,7 +125,7 @@ void ZTInput::LoadWarBeastUnit(int64_t entityId) { LoadOrRevive(entityId, EActor
 Unit* ZTInput::LoadTroop(int64_t entityId, EActorType actorType)
 {
     const UserPtr user = Users::Instance().GetUser(entityId);
-    return GetUnit(entityId) ? nullptr : LoadUnit(entityId, Figure::monster, user->monsterId, user->camp, actorType);
+    return GetUnit(entityId) ? nullptr : LoadUnit(entityId, UnitFamily::monster, user->monsterId, user->camp, actorType);
 }
 
 Unit* ZTInput::LoadSoldierUnit(int64_t entityId) { return LoadTroop(entityId, EActorType::SOLDIER); }
@@ -140,7 +140,7 @@ void ZTInput::LoadBaseCampUnit(int64_t entityId)
 
 Unit* ZTInput::LoadCityNpcUnit(int64_t entityId, int32_t proId)
 {
-    return LoadUnit(entityId, Figure::npc, proId, EBattleCamp::C, EActorType::NPC);
+    return LoadUnit(entityId, UnitFamily::npc, proId, EBattleCamp::C, EActorType::NPC);
 }
 
 Unit* ZTInput::LoadSolider(int32_t modid, EBattleCamp camp, EJobType job, Vector2 place,

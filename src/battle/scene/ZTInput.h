@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/effects/LentEffect.h"
 #include "battle/units/UnitTypes.h"
 #include "engine/OrderedMap.h"
 #include "framework/managers/ZBaseController.h"
@@ -28,6 +29,12 @@ struct M2C_UnitRecoverMp;
 struct M2C_UseMagicSkill;
 } // namespace ZModel
 
+/// Whose pictures a unit is drawn with.
+namespace UnitFamily
+{
+inline constexpr int32_t person = 1, monster = 2, npc = 3;
+}
+
 /// Has the units of a scene, steps their world once a frame, and is the door through which the server and the player
 /// reach them. What is done to an id without a unit does nothing.
 class ZTInput final : public ZBaseController<ZTInput>
@@ -35,7 +42,6 @@ class ZTInput final : public ZBaseController<ZTInput>
 public:
     ZTInput();
     ~ZTInput() override;
-    void Init() override;
     void End() override;
     void OnUpdate() override;
 
@@ -58,7 +64,7 @@ public:
     static int64_t GetGameTag();
     static int32_t GetRandomGUID();
 
-    /// `type`: 1 a person, 2 a monster, 3 an NPC. None for a kind that has no class, or without a scene object.
+    /// `type` is a UnitFamily. None for a kind that has no class, or without a scene object.
     Unit* AddUint(int64_t guid, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType,
                   const ZTransform& placement);
     // From their records.
@@ -97,7 +103,7 @@ public:
     void AddUnitBuff(int64_t entityId, int32_t attType);
     void RemoveUnitBuff(int64_t entityId);
     void InformUnitFrenzy(int64_t entityId);
-    void InformUnitMorphEntity(int64_t entityId, int32_t maxHp);
+    void InformUnitMorphEntity(int64_t entityId, uint32_t maxHp);
 
     // To where its record is.
     void UintWalkToTargetPoint(const User& user);
@@ -120,7 +126,7 @@ public:
     void ChagenUnitColor(int64_t entityId);
     void ChangeNpcName(int64_t entityId) { ChagenUnitColor(entityId); }
     void ChagenPlayerTitle(int64_t entityId);
-    void ChagenMonUnitAndMonBaby(int64_t entityId, int32_t type);
+    void ChagenMonUnitAndMonBaby(int64_t entityId, EActorType type);
     void ChagenPetUnitLv(int64_t entityId);
     void ChagentMonsterState(int64_t entityId, int32_t state);
     /// Has the character carve a dead monster.
@@ -134,6 +140,7 @@ public:
 
     // ---- Casts, and their results that wait for the impact (SkillResults.cpp)
     std::vector<int64_t> skillDamageDataList; // tags
+    bool IsListedTag(int64_t tag) const;
     /// Takes the tag off that list; false when it wasn't there.
     bool TakeListedTag(int64_t tag);
 
@@ -207,15 +214,18 @@ public:
 private:
     Unit* LoadUnit(int64_t entityId, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType);
     void LoadOrRevive(int64_t entityId, EActorType actorType);
+    Unit* LoadTroop(int64_t entityId, EActorType actorType);
     void UpdateUnits();
     SkillDamageData& ResultsOf(int64_t tag);
     void StopAutoAttackSkill(Vector2 to, bool isRun, UnitMoveType moveType);
     void CastQueuedSkill(MainUint& me);
+    void CastAutomatically(MainUint& me);
+    bool IsAiming(UnitMoveType moveType) const;
     void LoadMovePosClickEffect(UnitMoveType moveType);
 
     Handle<Unit> character;
     std::unique_ptr<UnitSpawner> spawner;
     std::unique_ptr<MapPointer> pointer;
     std::unordered_map<int64_t, std::shared_ptr<SkillDamageData>> skillDamageDataDict;
-    Handle<SceneObject> selectUnitObje, ClickMapEffectObj;
+    LentEffect selectUnitObje, ClickMapEffectObj;
 };

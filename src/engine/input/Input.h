@@ -32,6 +32,7 @@ enum class Key : int32_t
     LeftControl = 306,
     RightAlt = 307,
     LeftAlt = 308,
+    RightMouseButton = 324, // where the pointer is; the left one is a finger
 };
 
 enum class TouchPhase

@@ -1,0 +1,136 @@
+#include "battle/scene/Users.h"
+#include "battle/scene/ZTInput.h"
+#include "battle/units/Unit.h"
+#include "framework/timers/Timer_Logic.h"
+#include "net/dispatch/MessageRow.h"
+#include "protocol/M2C_AllCut.h"
+#include "protocol/M2C_Cut.h"
+#include "protocol/M2C_MagicSkillByDamage.h"
+#include "protocol/M2C_PingKangDamage.h"
+#include "protocol/M2C_UnitRecoverHp.h"
+#include "protocol/M2C_UnitRecoverMp.h"
+#include "protocol/M2C_UseMagicSkill.h"
+#include "protocol/M2C_UseSkill.h"
+#include "protocol/W2C_AttackUnit.h"
+#include "protocol/W2C_InformHeroMoraleEffect.h"
+#include "protocol/W2C_InformHeroUseHpMpEffect.h"
+#include "protocol/W2C_TestUnitDeductionHp.h"
+
+namespace
+{
+/// Writes into the unit's record. Gives the scene that is to show it; none without either.
+ZTInput* Wound(const Users& users, int64_t entityId, int64_t hp, int64_t soldier)
+{
+    const UserPtr user = users.GetUnitUser(entityId);
+    if (!user) return nullptr;
+    user->SetHp(hp, 0);
+    user->soldier = soldier;
+    return ZTInput::FindInstance();
+}
+
+/// The record changes at once; the blow shows when the attacker's swing is over.
+void OnBlowDamage(Users& users, const M2C_PingKangDamage& msg)
+{
+    ZTInput* scene = Wound(users, msg.targetId, msg.resultValue, msg.soldier);
+    if (!scene) return;
+    const auto land = [scene, msg] { scene->UnitDamage(msg.targetId, 0, msg.dmgValue, msg.resultValue, msg.attackerId, 0); };
+    const Unit* attacker = scene->GetUnit(msg.attackerId);
+    if (!attacker) return land();
+    const auto once = [land](Timer_Logic&)
+    {
+        land();
+        return -1.0f;
+    };
+    Timer_Logic::SetTimer(once, attacker->mUnitData.attack_cd, scene);
+}
+
+void OnSkillDamage(Users& users, const M2C_MagicSkillByDamage& msg)
+{
+    ZTInput* scene = Wound(users, msg.entityId, msg.resultValue, msg.soldier);
+    if (!scene) return;
+    scene->UnitDamage(msg.entityId, msg.dmgType, msg.dmgValue, msg.resultValue, msg.attackEntityId, 0);
+    if (msg.tag > 0) scene->TakeListedTag(msg.tag);
+}
+
+void OnCast(Users& users, const M2C_UseMagicSkill& msg)
+{
+    const UserPtr caster = users.GetUnitUser(msg.entityId);
+    if (!caster) return;
+    M2C_UseMagicSkill cast = msg;
+    caster->dir = cast.dir = ZTInput::CheckedDirection(msg.dir);
+    caster->SetMp(msg.mp, 0);
+    if (ZTInput* scene = ZTInput::FindInstance()) scene->CheckPlayerSkillAttack(cast);
+}
+
+void OnOwnBlow(Users& users, const M2C_Cut& msg) { users.mUser()->dir = ZTInput::CheckedDirection(msg.orientation); }
+
+void OnBlow(Users& users, const M2C_AllCut& msg)
+{
+    const UserPtr user = users.GetUnitUser(msg.entityId);
+    if (!user) return;
+    user->dir = ZTInput::CheckedDirection(msg.orientation);
+    if (ZTInput* scene = ZTInput::FindInstance()) scene->PingAttack(msg.entityId, user->dir, msg.tag);
+}
+
+void OnAttackAnswer(Users& users, const W2C_AttackUnit& msg)
+{
+    if (msg.error != 0)
+    {
+        if (Unit* unit = ZTInput::FindUnit(msg.entityId)) unit->iswaitsendskillfinish = true;
+        return;
+    }
+    const UserPtr user = users.GetUnitUser(msg.entityId);
+    if (!user) return;
+    user->dir = ZTInput::CheckedDirection(msg.orientation);
+    if (ZTInput* scene = ZTInput::FindInstance()) scene->ChangeUnitDir(msg.entityId, user->dir);
+}
+
+bool OnHealth(Users& users, const M2C_UnitRecoverHp& msg)
+{
+    const UserPtr user = users.GetUnitUser(msg.entityId);
+    if (!user) return false;
+    user->SetHp(msg.hp, 0);
+    if (ZTInput* scene = ZTInput::FindInstance())
+        scene->IsListedTag(msg.tag) ? scene->AddSkillFlyData(msg) : scene->UnitFlyAddHp(msg.entityId, msg.varHp, nullptr);
+    return true;
+}
+
+void OnMana(Users& users, const M2C_UnitRecoverMp& msg)
+{
+    const UserPtr user = users.GetUnitUser(msg.entityId);
+    if (!user) return;
+    user->SetMp(msg.mp, 0);
+    if (ZTInput* scene = ZTInput::FindInstance())
+        scene->IsListedTag(msg.tag) ? scene->AddSkillFlyData(msg) : scene->UnitFlyAddMp(msg.entityId, msg.varMp, nullptr);
+}
+
+void OnMorale(const W2C_InformHeroMoraleEffect& msg)
+{
+    Unit* unit = ZTInput::FindUnit(msg.entityId);
+    if (!unit) return;
+    unit->mCurrAttr.Update(EAttr::Morale, msg.morale);
+    unit->UseMoraleEffect(msg.state);
+}
+
+void OnMedicine(const W2C_InformHeroUseHpMpEffect& msg)
+{
+    if (Unit* unit = ZTInput::FindUnit(msg.entityId)) unit->UseHpMpEffect(msg.state);
+}
+
+// clang-format off
+const MessageTable kFightMessages = {
+    Row<M2C_PingKangDamage>         ("推送平砍伤害",         "", "",                            OnBlowDamage),
+    Row<M2C_UseMagicSkill>          ("通知施魔法",           "", "",                            OnCast),
+    Row<M2C_MagicSkillByDamage>     ("推送伤害",             "", "",                            OnSkillDamage),
+    Row<M2C_UseSkill>               ("使用技能回调",         "", ""),
+    Row<M2C_Cut>                    ("通知所有玩家平砍回调", "", "",                            OnOwnBlow).WhateverError(),
+    Row<M2C_AllCut>                 ("通知所有玩家平砍",     "", "",                            OnBlow),
+    Row<W2C_AttackUnit>             ("请求攻击单位",         "", "",                            OnAttackAnswer).WhateverError(),
+    Row<M2C_UnitRecoverHp>          ("通知实体回血或减血",   "", "M2C_UnitRecoverHp",           OnHealth),
+    Row<M2C_UnitRecoverMp>          ("通知实体回蓝或减蓝",   "", "",                            OnMana),
+    Row<W2C_InformHeroMoraleEffect> ("通知单位士气特效",     "", "",                            OnMorale),
+    Row<W2C_InformHeroUseHpMpEffect>("通知英雄使用血蓝特效", "", "W2C_InformHeroUseHpMpEffect", OnMedicine),
+    Row<W2C_TestUnitDeductionHp>    ("测试单位扣血",         "", ""),
+};
+// clang-format on
+} // namespace
