@@ -6,6 +6,7 @@
 
 #include <filesystem>
 
+class Unit;
 struct Touch;
 
 /// The battlefield, for as long as its scene stands: its picture and grid, the camera over it, and taps on it.
@@ -24,7 +25,7 @@ public:
     void End() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
-    /// Gives the path finder its grid.
+    /// Lays out the battlefield that BattleManage names, once the whole scene is there.
     void InitData();
 
     BattleMapData* GetBattleCell(int32_t x, int32_t y) { return grid.Find(x, y); }
@@ -52,7 +53,7 @@ private:
     bool TakeTap(const std::vector<Touch>& fingers);
 
     bool isUseJoy = false, isSelectUnit = false;
-    int64_t followed = 0; // a unit
+    Handle<Unit> followed;
     double pressTime = 0; // real seconds
     Vector2 mouseDownPos;
     bool mouseDownIsUi = true;

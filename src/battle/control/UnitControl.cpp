@@ -1,0 +1,214 @@
+#include "battle/control/UnitControl.h"
+
+#include "assets/PoolManager.h"
+#include "battle/control/BattleManage.h"
+#include "battle/looks/UnitAnimation.h"
+#include "battle/maps/BattleMapManage.h"
+#include "battle/maps/Pathfinder.h"
+#include "battle/scene/User.h"
+#include "battle/scene/ZTInput.h"
+#include "battle/units/skills/UnitSkill.h"
+#include "battle/units/Unit.h"
+#include "common/Requests.h"
+#include "engine/time/Time.h"
+#include "protocol/C2M_AIMove.h"
+
+namespace
+{
+/// Skills during which a unit must stand.
+bool IsRootedBySkill(const Unit& unit)
+{
+    const USkillTree* skill = unit.GetActorSkill() ? unit.GetActorSkill()->GetCurrSkill() : nullptr;
+    return unit.skillStatus == SkillStatus::UseSkill && skill && skill->Id >= 7000 && skill->Id <= 7100;
+}
+} // namespace
+
+void UnitControl::Update()
+{
+    if (HasLostItsAnswer()) MoveLose();
+    if (!paths.empty()) TakeLocalStep();
+    if (BattleMapManage::IsUseJoy() || owner.IsDead()) return;
+    if (isForceMove && Paths.empty() && IsReady()) ForceMove();
+    if (!Paths.empty() && !IsWaitMoveOrder && owner.IsMoveFinish && Time::RealSeconds() - findPathTime > 1)
+        RequestNextStep();
+}
+
+bool UnitControl::HasLostItsAnswer() const
+{
+    const auto line = askedBy.lock();
+    return IsWaitMoveOrder && (!line || line != NetworkComponent::Instance().mFirstSession);
+}
+
+void UnitControl::TakeLocalStep()
+{
+    const float speed = MapManage::GetOrientationDistance(owner.orientation) / owner.mUnitData.walk_cd;
+    owner.PlayWalk();
+    if (owner.MoveTowards(paths.front(), speed * Time::DeltaSeconds()) > 0.01f) return;
+    paths.pop_front();
+    if (paths.empty())
+    {
+        owner.IsMoveFinish = true;
+        if (!MapManage::isHandMove || &owner != ZTInput::Instance().selectHero.Get()) owner.GoIdleSoon(0.06f);
+        ClearPaths();
+    }
+    owner.RunWhatWaited();
+}
+
+void UnitControl::ForceMove()
+{
+    const Pathfinder& finder = Pathfinder::Instance();
+    if (!CanLeave() || !finder.IsAnyFree(MapManage::GetAllCellPoints(MapManage::CellToWorld(movePoint), 2))) return;
+    const std::optional<Vector2> end = FreeCellAt(movePoint, 2);
+    if (!end) return CancelMove();
+    FindPathTo(*end,
+               [this, order = movePoint](const std::vector<Node>& nodes)
+               {
+                   if (isForceMove && movePoint == order) Paths.assign(nodes.begin(), nodes.end());
+               });
+}
+
+void UnitControl::RequestNextStep()
+{
+    const Node next = Paths.front();
+    if (Pathfinder::Instance().IsObstacle(next.Cell())) return Paths.clear();
+    if (IsRootedBySkill(owner)) return CancelMove();
+    SendMove(MapManage::GetUnitPointOri(owner.mUser->pos.Flat(), next.World()));
+}
+
+void UnitControl::SetForceMovePoint(Vector2 cell)
+{
+    if (!BattleManage::IsStartCombat()) return;
+    isForceMove = true;
+    movePoint = cell;
+    CancelAttEnemy();
+}
+
+void UnitControl::Attack(Unit* enemy)
+{
+    if (!enemy) return;
+    CancelCurrMove();
+    attEnemy = enemy;
+    owner.SetTarget(enemy);
+}
+
+Unit* UnitControl::GetEnemy() const { return attEnemy && !attEnemy->IsDead() ? attEnemy.Get() : nullptr; }
+
+void UnitControl::CancelAttEnemy()
+{
+    Paths.clear();
+    attEnemy = nullptr;
+}
+
+void UnitControl::CancelCurrMove()
+{
+    isUseMove = true;
+    CancelMove();
+    CancelAttEnemy();
+}
+
+void UnitControl::CancelMove()
+{
+    Paths.clear();
+    isForceMove = false;
+}
+
+void UnitControl::ClearPaths()
+{
+    paths.clear();
+    CancelMove();
+}
+
+void UnitControl::SetPaths(const std::vector<Node>& nodes)
+{
+    if (!BattleMapManage::IsUseJoy())
+        Paths.assign(nodes.begin(), nodes.end());
+    else if (isattackmove && paths.empty() && !nodes.empty())
+        SetDestination(nodes.front().World());
+}
+
+void UnitControl::SetDestination(Vector2 point)
+{
+    if (!owner.GetUnitAnimation()->IsPlaySkillFinish() || !owner.iswaitsendskillfinish || owner.IsDead()) return;
+    const int32_t orientation = MapManage::GetUnitPointOri(owner.mUser->pos.Flat(), point);
+    owner.SendStateMessage(FSM_RUN); // first: leaving another state may clear its paths
+    Paths.clear();
+    isForceMove = true;
+    owner.SetOrientation(orientation);
+    SendMove(orientation);
+    paths.push_back(point);
+    owner.IsMoveFinish = false;
+    findPathTime = Time::RealSeconds() + owner.mUnitData.walk_cd;
+    owner.PlayWalk();
+}
+
+void UnitControl::SendMove(int32_t orientation)
+{
+    IsWaitMoveOrder = true;
+    askedBy = NetworkComponent::Instance().mFirstSession;
+    moveRequest = ZCommonFunction::Send(C2M_AIMove{.entityId = owner.GUID, .orientation = orientation});
+    askedFor = MapManage::GetGridDirDictCell(owner.mUser->cell.Flat(), orientation, 1);
+}
+
+void UnitControl::MoveSucceed()
+{
+    IsWaitMoveOrder = false;
+    if (Paths.empty() || Paths.front().Cell() != askedFor) return; // it has got another way meanwhile
+    Paths.pop_front();
+    if (Paths.empty()) CancelMove();
+}
+
+void UnitControl::MoveLose()
+{
+    owner.SnapToRecord();
+    ClearPaths();
+    findPathTime = Time::RealSeconds();
+    IsWaitMoveOrder = false;
+    owner.IsMoveFinish = true;
+    owner.RunWhatWaited();
+    if (owner.FSM() != FSM_IDLE) owner.SendStateMessage(FSM_IDLE);
+}
+
+bool UnitControl::CanLeave() const
+{
+    return Pathfinder::Instance().IsAnyFree(MapManage::GetWorldToBorderCellPoints(owner.mUser->cell.Flat(), 1));
+}
+
+std::optional<Vector2> UnitControl::FreeCellAt(Vector2 cell, float around) const
+{
+    const Pathfinder& finder = Pathfinder::Instance();
+    const Vector2 point = MapManage::CellToWorld(cell);
+    if (!finder.IsObstacle(cell)) return cell;
+    if (!finder.IsAnyFree(MapManage::GetAllCellPoints(point, around))) return std::nullopt;
+    const std::optional<Vector2> nearest = ZTInput::FindPathFindMinPos(owner.mUser->pos.Flat(), point);
+    return nearest ? std::optional(MapManage::WorldToCell(*nearest)) : std::nullopt;
+}
+
+void UnitControl::FindPathTo(Vector2 cell, std::function<void(const std::vector<Node>&)> receiver)
+{
+    if (!Pathfinder::Instance().isComplete) return; // it is somebody else's turn
+    const auto found = [this, receiver = std::move(receiver)](const Pathfinder::Path& path)
+    {
+        isFindPath = false;
+        if (path.size() > 1) receiver({path.begin() + 1, path.end()});
+    };
+    isFindPath = Pathfinder::Instance().FindPaths(owner.mUser->cell.Flat(), cell, WhileAlive(this, found));
+}
+
+bool UnitControl::IsReady() const { return owner.IsMoveFinish && !isFindPath && !IsWaitMoveOrder; }
+bool UnitControl::IsCantFindPathTime() const { return Time::RealSeconds() > findPathTime; }
+
+void UnitControl::SelectUnitEffect()
+{
+    CancelSelectUnitEffect();
+    markedNode = owner.F_Effect;
+    if (markedNode) selectUnitObje = PoolManager::Instance().GetPool("Model/Prefab/TriangleEffect", markedNode.Get());
+    if (selectUnitObje) selectUnitObje->SetPosition({0, 0.37f});
+}
+
+void UnitControl::CancelSelectUnitEffect()
+{
+    SceneObject* mark = std::exchange(selectUnitObje, nullptr).Get();
+    PoolManager* pool = PoolManager::FindInstance();
+    // A unit that goes gives back all that plays on it, and then the mark may be another's.
+    if (mark && pool && mark->IsActiveSelf() && mark->Parent() == markedNode.Get()) pool->ReleasePool(mark);
+}
