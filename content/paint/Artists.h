@@ -26,5 +26,7 @@ void PaintGround(Gallery& gallery);
 void BuildPieces(Gallery& gallery);
 /// What buildings.txt describes.
 City BuildCity(Gallery& gallery, const std::filesystem::path& list);
+/// The pieces of tile maps and the marks of battlefields, some of them made of the above.
+void PaintFields(Gallery& gallery);
 /// Views that fill the screen.
 void PaintScenes(Gallery& gallery, const City& city);

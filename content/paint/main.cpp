@@ -21,6 +21,7 @@ try
     InParallel(std::size(artists), [&](size_t i) { artists[i](); });
     BuildPieces(gallery);
     const City city = BuildCity(gallery, sources / "buildings.txt");
+    PaintFields(gallery);
     PaintScenes(gallery, city);
     gallery.WriteList();
 }

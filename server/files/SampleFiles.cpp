@@ -61,6 +61,9 @@ public:
         if (found == 4 && path.ends_with(".png")) return Atlas(number, action, direction, frame);
         if (std::sscanf(path.c_str(), "statics/imgsave/Items/%9d", &number) == 1 && path.ends_with(".png"))
             return ByRule("pictures", fmt::format("UI2/Item/{}", number), ".png");
+        if (char layer[8] = {};
+            std::sscanf(path.c_str(), "statics/imgsave/Map/%7[A-Za-z]/%*[A-Z0-9]/%9d", layer, &number) == 2)
+            return ByRule("pictures", fmt::format("TileMap/{}/{}", layer, number), ".png");
         if (constexpr std::string_view sounds = "statics/music/sound/";
             path.starts_with(sounds) && path.ends_with(".wav"))
             return ByRule("sounds", "Music/sound/" + std::filesystem::path(path).stem().string(), ".wav");

@@ -4,6 +4,8 @@
 #include "assets/PoollMrg.h"
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
+#include "battle/control/BattleManage.h"
+#include "battle/maps/BattleMapManage.h"
 #include "city/economy/CityClock.h"
 #include "city/economy/Seasons.h"
 #include "city/entities/EntityWorld.h"
@@ -24,6 +26,7 @@
 namespace
 {
 constexpr const char* mainWindow = "UIPanel/QPH/MainUIPanel";
+constexpr const char* battleWindow = "UIPanel/QPH/MainCobatPanel";
 
 template <const char* const& name>
 void Open()
@@ -64,6 +67,12 @@ void LoadMap()
     SceneEditorManager::Instance().InitData();
     PathFinder::Instance().InitMap();
     SceneObject::Create("EntityWorld").Add<EntityWorld>();
+}
+
+void LayOutBattlefield()
+{
+    BattleManage::Instance().InitScene(false);
+    BattleMapManage::Instance().InitData();
 }
 
 void IndexBuildings() { RoleManager::Instance().mHaveHouserInfo.InitBuildData(); }
@@ -144,7 +153,7 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LoadMap, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
             {.scene = "Battle",
-             .setUp = {ChooseBarracks},
+             .setUp = {ChooseBarracks, LayOutBattlefield, Open<battleWindow>},
              .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
