@@ -1,5 +1,6 @@
 #include "app/DriverCommands.h"
 
+#include "app/BattleDriver.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
@@ -230,6 +231,21 @@ std::string TapPoint(Driver& driver, Words& words)
     return driver.Tap(Camera::Main()->WorldToScreen(point)), "ok";
 }
 
+std::string TileMap(Driver& driver, Words& words)
+{
+    return BattleDriver(driver).SetUpTileMap(words.Rest() == "temple"), "ok";
+}
+
+std::string TapField(Driver& driver, Words& words) { return BattleDriver(driver).TapCell(NextCell(words)), "ok"; }
+std::string TapUnit(Driver& driver, Words& words) { return BattleDriver(driver).TapUnit(words.Next<int64_t>()), "ok"; }
+std::string TellUnits(Driver&, Words&) { return BattleDriver::TellUnits(); }
+
+std::string DragField(Driver& driver, Words& words)
+{
+    const Vector2Int from = NextCell(words);
+    return BattleDriver(driver).Drag(from, NextCell(words)), "ok";
+}
+
 std::string HoldCell(Driver& driver, Words& words)
 {
     const Vector2Int cell = NextCell(words);
@@ -387,6 +403,11 @@ const Command commands[] = {
     {"dragcell", "I J I J", "a finger from one to another", DragCell},
     {"world", "X Y", "shows that cell of the world map", LookAtWorld},
     {"tapworld", "X Y [RIGHT UP]", "and taps it, or so many world units beside its centre", TapWorld},
+    {"tilemap", "[temple]", "the village, with the character 9001, the NPC 9002, the monster 9003", TileMap},
+    {"units", "", "those of a battle, a raid or a tile map", TellUnits},
+    {"tapunit", "ID", "taps one of them", TapUnit},
+    {"tapfield", "X Y", "taps that cell of a battlefield or tile map", TapField},
+    {"dragfield", "X Y X Y", "a finger from one of its cells to another", DragField},
     {"tappoint", "X Y", "taps that point of the scene, in world units", TapPoint},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"step", "SECONDS", "lets the game run", Step},

@@ -21,6 +21,12 @@ struct PlayerTitle
     int32_t anicount = 0; // 0 or 1: still, 2: animated
 };
 
+/// A skill on a key of the skill bar.
+struct SkillKeyInfo
+{
+    int32_t key = 0, skillid = 0;
+};
+
 /// What the server has told of a unit. It outlives the Unit that shows it.
 class User
 {
@@ -73,6 +79,7 @@ public:
 
     // ---- Its skills
     std::vector<ZModel::SkillInfo> listSkillInfo;
+    std::vector<SkillKeyInfo> listSkillKeyInfo;
     bool isDisableSkill = false;
     std::vector<int32_t> disableUseSkill;
 
