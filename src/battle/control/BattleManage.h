@@ -2,7 +2,6 @@
 
 #include "battle/control/CombatAIState.h"
 #include "framework/managers/ZManagerTemplate.h"
-#include "framework/scene/GameProgress.h"
 #include "records/online/States.h"
 
 #include <memory>
@@ -19,8 +18,6 @@ struct StartReadyBattle
 {
     int32_t ProId = 0;    // its row in Map_Data
     int32_t X = 0, Y = 0; // the cell that is shown first
-    GameProgress LastScene = GP_City;
-    Vector2 LastPos; // of the camera there
 
     int64_t key = 0;
     int64_t Start = 0, End = 0; // the server's seconds
