@@ -8,10 +8,7 @@
 #include <string>
 
 struct Touch;
-namespace ZModel
-{
 struct W2C_StartReadyBattle;
-}
 
 /// The battle that the player enters, or was in last.
 struct StartReadyBattle
@@ -27,7 +24,7 @@ struct StartReadyBattle
     int32_t Camp1 = 0, Camp2 = 0, MyCamp = 0, MonId = 0, WinLose = 0;
 
     /// One that has begun already goes on by itself.
-    void Init(const ZModel::W2C_StartReadyBattle& message);
+    void Init(const W2C_StartReadyBattle& message);
 };
 
 /// The player's side of a battle: what it is, its control, and the box with which he selects units.

@@ -66,7 +66,7 @@ User& AnnounceLeader(Users& users, const auto& msg, EActorType kind)
     user.SetMp(msg.mp, msg.maxMp);
     user.SetAttValue(EAttr::Maxmp, msg.maxMp);
     if (user.camp == EBattleCamp::E)
-        for (const SkillInfo& skill : msg.skillInfos) user.SetSkillValue(skill);
+        for (const ZModel::SkillInfo& skill : msg.skillInfos) user.SetSkillValue(skill);
     return user;
 }
 

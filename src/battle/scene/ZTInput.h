@@ -21,13 +21,10 @@ struct DamageFlyData;
 struct Prot11009;
 struct SkillDamageData;
 struct SkillData;
-namespace ZModel
-{
 struct M2C_MagicSkillByDamage;
 struct M2C_UnitRecoverHp;
 struct M2C_UnitRecoverMp;
 struct M2C_UseMagicSkill;
-} // namespace ZModel
 
 /// Whose pictures a unit is drawn with.
 namespace UnitFamily
@@ -144,13 +141,13 @@ public:
     /// Takes the tag off that list; false when it wasn't there.
     bool TakeListedTag(int64_t tag);
 
-    void CheckPlayerSkillAttack(const ZModel::M2C_UseMagicSkill& message);
+    void CheckPlayerSkillAttack(const M2C_UseMagicSkill& message);
     void PingAttack(int64_t entityId, int32_t orien, int64_t tag);
     /// The skill's effect at those points of the world, a moment later.
     void UnitUseSkillEffects(int32_t nMagicId, std::vector<Vector2> listMapPoint, int64_t tag);
-    void AddSkillFlyData(const ZModel::M2C_MagicSkillByDamage& record);
-    void AddSkillFlyData(const ZModel::M2C_UnitRecoverHp& record);
-    void AddSkillFlyData(const ZModel::M2C_UnitRecoverMp& record);
+    void AddSkillFlyData(const M2C_MagicSkillByDamage& record);
+    void AddSkillFlyData(const M2C_UnitRecoverHp& record);
+    void AddSkillFlyData(const M2C_UnitRecoverMp& record);
     void AddSkillFlyData(const DamageFlyData& record);
     void AddSkillFlyData(const Prot11009& record);
     SkillDamageData* GetSkillDamageData(int64_t tag) const;
