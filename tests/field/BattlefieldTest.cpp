@@ -1,0 +1,241 @@
+#include "app/BattleDriver.h"
+#include "app/Driver.h"
+#include "battle/control/BattleManage.h"
+#include "battle/control/UnitControl.h"
+#include "battle/effects/SkillDamageData.h"
+#include "battle/maps/BattleMapManage.h"
+#include "battle/maps/Pathfinder.h"
+#include "battle/scene/Users.h"
+#include "battle/scene/ZTInput.h"
+#include "battle/units/Unit.h"
+#include "config/DataManager.h"
+#include "engine/drawing/Camera.h"
+#include "engine/Failures.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "net/NetworkComponent.h"
+#include "protocol/C2M_AIMove.h"
+#include "protocol/M2C_AIMove.h"
+#include "protocol/M2C_AllCut.h"
+#include "protocol/M2C_Hero.h"
+#include "protocol/M2C_MagicSkillByDamage.h"
+#include "protocol/M2C_OtherMove.h"
+#include "protocol/M2C_PingKangDamage.h"
+#include "protocol/M2C_Soldier.h"
+#include "protocol/M2C_UnitRecoverHp.h"
+#include "protocol/M2C_UseMagicSkill.h"
+#include "protocol/W2C_Mon.h"
+#include "world/Journeys.h"
+
+#include <gmock/gmock.h>
+
+using testing::Contains;
+using testing::HasSubstr;
+
+/// The plain without the battle's screen and without a referee: the test says what the server says.
+class BattlefieldTest : public testing::Test
+{
+protected:
+    BattlefieldTest()
+    {
+        driver.Begin();
+        driver.EnterCity();
+        BattleManage::Instance().mStartReadyBattle = {.ProId = 1, .X = 10, .Y = 12};
+        Journeys::LoadBattleScenen();
+        driver.Step(3);
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/MainCobatPanel");
+        Combat().IsStartCombat = true;
+        Combat().IsReadyCombat = false;
+    }
+    void TearDown() override { EXPECT_THAT(Failures::Take(), testing::IsEmpty()); }
+
+    static CombatAIState& Combat() { return *BattleManage::Instance().mCombatAIState; }
+    static Unit& UnitOf(int64_t id) { return *Handle(ZTInput::FindUnit(id)); }
+    static std::vector<int64_t> Selection()
+    {
+        std::vector<int64_t> ids;
+        for (const Handle<Unit>& unit : Combat().SecletUnits) ids.push_back(unit->GUID);
+        return ids;
+    }
+
+    void Tell(const auto& message, float seconds = 0.1f)
+    {
+        driver.Server().Push(message);
+        driver.Step(seconds);
+    }
+    Unit& Soldier(int64_t id, int32_t x, int32_t y)
+    {
+        Tell(M2C_Soldier{.entityId = id, .uid = Users::UID(), .proId = 20001, .hp = 300, .maxHp = 300,
+                         .hitInterval = 800, .walkInterval = 500, .x = x, .y = y, .curState = E_MON_STATE_STANDBY});
+        return UnitOf(id);
+    }
+    Unit& Monster(int64_t id, int32_t x, int32_t y, int32_t direction = 6)
+    {
+        Tell(W2C_Mon{.entityId = id, .proId = 20007, .direction = direction, .hp = 300, .maxHp = 300,
+                     .hitInterval = 800, .walkInterval = 500, .x = x, .y = y, .camp = 1,
+                     .curState = E_MON_STATE_STANDBY});
+        return UnitOf(id);
+    }
+    Unit& Hero(int32_t x, int32_t y)
+    {
+        Tell(HeroAt(x, y));
+        return UnitOf(1);
+    }
+    static M2C_Hero HeroAt(int32_t x, int32_t y)
+    {
+        return {.entityId = 1, .uid = Users::UID(), .proId = 1, .hp = 900, .mp = 100, .maxHp = 900, .maxMp = 100,
+                .hitInterval = 800, .walkInterval = 500, .x = x, .y = y, .curState = E_MON_STATE_STANDBY};
+    }
+
+    Driver driver;
+    BattleDriver fingers{driver};
+};
+
+TEST_F(BattlefieldTest, UnitsComeOnceKeepTheirCellsAndGoWithTheScene)
+{
+    const Pathfinder& finder = Pathfinder::Instance();
+    const Handle<Unit> hero = &Hero(8, 12);
+    EXPECT_EQ(hero->Camp, EBattleCamp::E);
+    EXPECT_EQ(Monster(2, 30, 12).Camp, EBattleCamp::B);
+    EXPECT_TRUE(finder.IsObstacle(8, 12));
+
+    driver.TakeEvents();
+    Tell(HeroAt(9, 12));
+    EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("ReviveUnitEvent")));
+    EXPECT_EQ(&UnitOf(1), hero.Get());
+    EXPECT_FALSE(finder.IsObstacle(8, 12)) << "where he was before";
+
+    Tell(M2C_Hero{.entityId = 3, .proId = 1, .x = 5, .y = 5, .battleType = static_cast<int32_t>(WarState::Challenge)});
+    EXPECT_THAT(driver.TakeEvents(), Contains(R"({"ChallengeHeroEvent":[3]})"));
+    EXPECT_FALSE(ZTInput::FindUnit(3) || finder.IsObstacle(5, 5));
+
+    Tell(M2C_PingKangDamage{.attackerId = 1, .targetId = 2, .dmgValue = 1, .resultValue = 299}, 0.05f);
+    PlayerManager::MoveToScene(GP_City);
+    driver.Step(3);
+    EXPECT_FALSE(hero || DataManager::IsMapLoadFinish || BattleManage::Instance().mCombatAIState);
+    EXPECT_TRUE(Users::Instance().players.empty() && BattleManage::Instance().IsShowHp);
+}
+
+TEST_F(BattlefieldTest, ADirectionThatIsNoneIsNorth)
+{
+    for (const int32_t direction : {-1, 8})
+    {
+        const int64_t id = 10 + direction;
+        const Unit& unit = Monster(id, 20 + direction, 12, direction);
+        const auto expectNorth = [&](const auto& message)
+        {
+            unit.mUser->dir = 3;
+            Tell(message, 1.2f);
+            EXPECT_EQ(std::pair(unit.mUser->dir, unit.orientation), std::pair(0, 0)) << message.Type.name;
+        };
+        EXPECT_EQ(unit.orientation, 0);
+        expectNorth(M2C_AllCut{.entityId = id, .orientation = direction});
+        expectNorth(M2C_UseMagicSkill{.entityId = id, .magicId = 1, .dir = direction});
+        expectNorth(M2C_OtherMove{.x = 20 + direction, .y = 11, .orientation = direction, .entityId = id});
+        expectNorth(M2C_AIMove{.entityId = id, .x = 20 + direction, .y = 10, .orientation = direction});
+    }
+}
+
+TEST_F(BattlefieldTest, ABlowShowsAfterTheSwingAndATaggedResultAtItsImpact)
+{
+    Unit &attacker = Monster(2, 12, 12), &target = Monster(3, 13, 12);
+    const auto shown = [&] { return target.GetAttr(EAttr::Hp); };
+    Tell(M2C_PingKangDamage{.attackerId = 2, .targetId = 3, .dmgValue = 50, .resultValue = 250});
+    EXPECT_EQ(std::pair(target.mUser->hp, shown()), (std::pair<int64_t, int64_t>(250, 300)));
+    driver.Step(attacker.mUnitData.attack_cd);
+    EXPECT_EQ(shown(), 250);
+    Tell(M2C_MagicSkillByDamage{.entityId = 3, .attackEntityId = 2, .dmgValue = 50, .resultValue = 200, .tag = 6});
+    EXPECT_EQ(shown(), 200);
+
+    ZTInput& scene = ZTInput::Instance();
+    scene.skillDamageDataList = {7};
+    Tell(M2C_UnitRecoverHp{.entityId = 3, .varHp = 30, .hp = 230, .tag = 7}, 1);
+    Users::Instance().SetUserPos(*target.mUser, {15, 12});
+    scene.AddSkillFlyData(Prot11009{.entityId = 3, .pos = {15, 0, 12}, .tag = 7, .dir = 6});
+    EXPECT_EQ(shown(), 200);
+    scene.ShowDamage(7, nullptr, &attacker, &target);
+    driver.Step(0.15f);
+    EXPECT_EQ(shown(), 230);
+    EXPECT_EQ(target.Cell(), (Vector2{14, 12})) << "knocked back, and on its way";
+    driver.Step(0.5f);
+    EXPECT_EQ(target.Cell(), (Vector2{15, 12}));
+    EXPECT_FALSE(scene.GetSkillDamageData(7) || scene.IsListedTag(7));
+}
+
+TEST_F(BattlefieldTest, ABoxSelectsAndADragMovesTheCameraWithinTheMap)
+{
+    Soldier(2, 9, 13), Soldier(3, 7, 10), Soldier(4, 10, 13), Monster(5, 8, 11);
+    const Rectangle view = Camera::Main()->View();
+    BattleMapManage::Instance().UpdateCamFollowFactor(true);
+    fingers.Drag({9, 13}, {7, 9});
+    EXPECT_THAT(Selection(), testing::ElementsAre(3, 2));
+    fingers.Drag({12, 9}, {12, 14});
+    EXPECT_THAT(Selection(), testing::ElementsAre(3, 2)) << "a line is no box";
+    EXPECT_EQ(Camera::Main()->View(), view);
+
+    BattleMapManage::Instance().UpdateCamFollowFactor(false);
+    driver.Move({200, 650}, {1000, 50});
+    EXPECT_NEAR(Camera::Main()->View().x, 0, 1e-3);
+    EXPECT_NEAR(Camera::Main()->View().Max().y, 0, 1e-3);
+    EXPECT_FALSE(UnitOf(2).GetUnitControl()->isForceMove);
+}
+
+TEST_F(BattlefieldTest, AStepWhoseAnswerIsLostCountsAsRefused)
+{
+    Unit& soldier = Soldier(2, 8, 12);
+    const UnitControl& control = *soldier.GetUnitControl();
+    Combat().Add(&soldier);
+
+    driver.Server().Refuse(C2M_AIMove::Type, 1); // its refusal names nobody
+    driver.TakeRequests();
+    fingers.TapCell({11, 12});
+    driver.Step(0.5f);
+    EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr(R"("C2M_AIMove":{"entityId":2,"orientation":2)")).Times(1));
+    EXPECT_FALSE(control.IsWaitMoveOrder || control.isForceMove);
+
+    driver.Server().SetDelay(2);
+    fingers.TapCell({11, 12});
+    driver.Step(1);
+    ASSERT_TRUE(control.IsWaitMoveOrder);
+    driver.Server().SetDelay(0);
+    driver.Server().Cut();
+    driver.Step(10);
+    EXPECT_FALSE(control.IsWaitMoveOrder);
+    EXPECT_EQ(soldier.Cell(), (Vector2{8, 12}));
+}
+
+TEST_F(BattlefieldTest, TheJoystickStepsAtOnceAndTheArmyFollows)
+{
+    Unit &hero = Hero(10, 12), &follower = Soldier(2, 6, 12);
+    ZTInput::Instance().selectHero = &hero;
+    BattleMapManage::Instance().SetJoy(true);
+    Combat().AddJoySelect(&hero);
+    Combat().AddJoySelect(&follower);
+    driver.Server().SetDelay(1);
+    MapManage::SetGlobalOrientation(4);
+    MapManage::SetGlobalIsHand(true);
+    driver.Step(0.7f);
+    EXPECT_EQ(hero.Cell(), (Vector2{10, 13})) << "one step, and none more without an answer";
+    EXPECT_EQ(follower.Cell().x, 7);
+    EXPECT_NEAR(Camera::Main()->View().Centre().y, hero.Pos().y, 1e-3);
+
+    MapManage::SetGlobalIsHand(false);
+    driver.Step(0.5f);
+    EXPECT_EQ(hero.Cell(), (Vector2{10, 12})) << "the server knows no such battle";
+}
+
+TEST_F(BattlefieldTest, ATapAimsTheGroupSkillAlsoAfterARightClick)
+{
+    Input::KeyDown(Key::RightMouseButton);
+    driver.Step(0.1f);
+    Input::KeyUp(Key::RightMouseButton);
+    driver.Step(0.1f);
+    fingers.TapCell({12, 9});
+    EXPECT_EQ(ZTInput::Instance().mousePosition, MapManage::CellToWorld(12, 9));
+
+    Input::Press(0, {300, 300});
+    driver.Step(0.4f);
+    Input::Release(0);
+    driver.Step(0.1f);
+    EXPECT_EQ(ZTInput::Instance().mousePosition, MapManage::CellToWorld(12, 9)) << "a long press is no tap";
+}

@@ -1,0 +1,87 @@
+#include "app/BattleDriver.h"
+#include "app/Driver.h"
+#include "battle/maps/MapManage.h"
+#include "battle/maps/Pathfinder.h"
+#include "battle/scene/Users.h"
+#include "battle/scene/ZTInput.h"
+#include "battle/tiles/MapMain.h"
+#include "battle/units/player/MainUint.h"
+#include "config/DataManager.h"
+#include "engine/Failures.h"
+
+#include <gmock/gmock.h>
+
+class VillageTest : public testing::Test
+{
+protected:
+    VillageTest()
+    {
+        driver.Begin();
+        driver.EnterCity();
+        fingers.SetUpTileMap(false);
+    }
+    void TearDown() override { EXPECT_THAT(Failures::Take(), testing::IsEmpty()); }
+
+    static MainUint& Me() { return *Handle(ZTInput::Instance().mainUint()); }
+    static size_t Shown(TilePictures::Kind kind) { return MapMain::Instance().pictures.Count(kind); }
+    void WalkTo(Vector2Int cell)
+    {
+        fingers.TapCell(cell);
+        driver.Step(4);
+    }
+
+    Driver driver;
+    BattleDriver fingers{driver};
+};
+
+TEST_F(VillageTest, TheCharacterWalksWhereHeIsSentAndDoorsOpenForHim)
+{
+    using enum TilePictures::Kind;
+    for (const auto kind : {Ground, SmallTile, Still, Animated, SafeArea, DoorMarker}) EXPECT_GT(Shown(kind), 0u) << kind;
+    EXPECT_EQ(Shown(OpenDoor), 0u);
+    WalkTo({20, 16});
+    EXPECT_EQ(Me().Cell(), (Vector2{20, 16}));
+    EXPECT_EQ(Shown(OpenDoor), 1u);
+
+    Input::Press(0, {640, 60});
+    driver.Step(2);
+    Input::Release(0);
+    driver.Step(2);
+    EXPECT_EQ(Me().Cell().x, 20);
+    EXPECT_THAT(Me().Cell().y, testing::AllOf(testing::Ge(19), testing::Le(21))) << "while the button was held";
+    EXPECT_EQ(Shown(OpenDoor), 0u);
+}
+
+TEST_F(VillageTest, TheCharacterFightsAMonster)
+{
+    const Unit& monster = *Handle(ZTInput::FindUnit(BattleDriver::monster));
+    fingers.TapUnit(BattleDriver::monster);
+    EXPECT_EQ(Me().GetTarget(), &monster);
+    ZTInput::Instance().autoAttackSkillID = BasicAttack::ofCharacter;
+    driver.Step(9);
+    EXPECT_TRUE(monster.IsDead()) << BattleDriver::TellUnits();
+}
+
+TEST_F(VillageTest, OnlyWhatIsNearHasUnitsAndPictures)
+{
+    BattleDriver::Add(77, EActorType::MONSTER, 20007, {44, 36});
+    driver.Step(1.5f);
+    EXPECT_FALSE(ZTInput::FindUnit(77));
+    EXPECT_TRUE(ZTInput::FindUnit(BattleDriver::villager));
+
+    const CellInfo& farBehind = DataManager::Instance().mMap->GetCellInfo(6, 14);
+    EXPECT_TRUE(farBehind.bjLoad);
+    Users::Instance().SetUserPos(*Me().mUser, {42, 35});
+    Me().SnapToRecord();
+    driver.Step(25);
+    EXPECT_TRUE(ZTInput::FindUnit(77));
+    EXPECT_FALSE(ZTInput::FindUnit(BattleDriver::villager) || Users::Instance().GetUser(BattleDriver::villager)->isLoad);
+    EXPECT_FALSE(farBehind.bjLoad);
+    EXPECT_EQ(Shown(TilePictures::SafeArea), 0u);
+
+    Pathfinder& finder = Pathfinder::Instance();
+    EXPECT_TRUE(MapMain::RandomMoveMapPosition());
+    for (int32_t x = 0; x < finder.Width(); ++x)
+        for (int32_t y = 0; y < finder.Height(); ++y) finder.SetGridObj(x, y, 1);
+    EXPECT_FALSE(MapMain::RandomMoveMapPosition()) << "it gives up";
+}
