@@ -154,7 +154,11 @@ void ReleasePool(SceneObject* animator)
 {
     const Handle<SceneObject> object = animator;
     if (!object) return;
-    if (auto* player = object->Get<FrameAnimatorModes>()) player->Clear();
+    if (auto* player = object->Get<FrameAnimatorModes>())
+    {
+        ++player->returns;
+        player->Clear();
+    }
     if (!object) return;
     auto& pool = poolEffectDict[object->Name()];
     SceneObject& root = DataManager::Instance().SpriteParent();

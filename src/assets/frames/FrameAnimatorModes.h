@@ -100,6 +100,7 @@ public:
     ZCImage* GetImage() const;                 ///< none in the scene
 
     int id = 0;       // counts the animators that AnimatorUtility has made
+    int returns = 0;  // how often it has gone back to its pool
     int effectId = 0; // the appearance of the clip that was added last
     PlayAnimModel playAnimEnum = PlayAnimModel::None;
     EAffect campEffectEmun = EAffect::None;

@@ -37,6 +37,7 @@ void UnitAnimator::Animator::InitEfect(const Animationble::AnimationEffectData& 
 void UnitAnimator::Animator::ResetEffect(SceneObject& node)
 {
     Quit();
+    if (isEnd) playCount = 0; // or it would never reach its count again
     isEnd = !mAnimItem.animation;
     if (isEnd) return;
     const S255_CONTENT_EFFECT_DATA& effect = mAnimItem.otherEffectData;
@@ -104,4 +105,21 @@ void UnitAnimator::Animator::Quit()
     mSprite = nullptr;
     SceneObject* object = std::exchange(spriteObject, nullptr).Get();
     if (PoolManager* pool = PoolManager::FindInstance()) pool->ReleasePool(object);
+}
+
+void UnitAnimator::GetEffectAnims(int direction)
+{
+    for (const auto& animator : CurrAnimators)
+    {
+        const AtlasPtr& atlas = animator->mAnimItem.animation;
+        const int type = animator->mAnimItem.otherEffectData.type;
+        if (!atlas || type < 0 || type > 2) continue;
+        const int own = type == 2 ? 0 : type == 0 && atlas->read_count_direction == 16 ? direction * 2 : direction;
+        animator->spriteData = atlas->GetAnims(own, EffectOffsetModel::Unit, false);
+    }
+}
+
+void UnitAnimator::Quit()
+{
+    for (const auto& animator : CurrAnimators) animator->Quit();
 }

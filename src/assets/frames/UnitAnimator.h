@@ -53,4 +53,13 @@ public:
         bool isStart = true; // it waits for the body
         int frameNum = 0;    // the body's frame when it began
     };
+
+    /// Gives those that play the frames for the unit's direction.
+    void GetEffectAnims(int direction);
+    /// All that play end.
+    void Quit();
+
+    int effectId = 0, animIndex = 0;                       // of the atlas that they belong to
+    std::vector<std::shared_ptr<Animator>> CurrAnimators;  // play now
+    std::vector<std::shared_ptr<Animator>> CacheAnimators; // all of them
 };

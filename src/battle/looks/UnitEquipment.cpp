@@ -1,0 +1,117 @@
+// What a Unit wears, where it stands in depth, and how long its actions take.
+
+#include "battle/effects/EffectManage.h"
+#include "battle/looks/card/UintBehaviour.h"
+#include "battle/looks/UnitAnimation.h"
+#include "battle/maps/MapManage.h"
+#include "battle/scene/User.h"
+#include "battle/units/Unit.h"
+#include "common/Sprites.h"
+#include "config/tables/ClientTables.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
+
+namespace
+{
+/// Those who fight around the city stand before its walls, or on them.
+float DepthOfJob(EJobType job)
+{
+    using enum EJobType;
+    if (job == WallSoldier) return -0.7f;
+    if (job == GateWallSoldier) return -1.5f;
+    const bool isRaider = job == WildAnimal || job == Cavalryman || job == Shieldman || job == Archer;
+    return isRaider || job == StoneThrower ? -0.3f : 0;
+}
+
+int AppearanceOf(const Unit& unit)
+{
+    constexpr int person = 1, monster = 2, npc = 3;
+    constexpr int manBody = 1003, womanBody = 1004; // rows of DB_UISETUP
+    const int id = unit.haveClothingId;
+    if (unit.unitType == npc) return id;
+    if (unit.unitType == monster) return DB_MONSTERDBAsset::Instance().GetProperty(id).APPRData.effectId;
+    if (unit.unitType != person) return 0;
+    if (id < 1) return ReadText(DB_UISETUPAsset::Instance().GetProperty(unit.Sex ? womanBody : manBody).S255_CONTENT, 0);
+    const DB_ITEMDBProperty* item = DB_ITEMDBAsset::Instance().Find(id);
+    return item ? item->N4_SHAPE : id;
+}
+} // namespace
+
+void Unit::EquipWeapon(int32_t id, int32_t effectId)
+{
+    if (id < 1) return;
+    haveWeaponId = id;
+    haveEffectWeaponId = effectId;
+    mUnitAnimation->PlayEquipEffect(UnitLayer::Weapon, unitType);
+}
+
+void Unit::EquipWing(int32_t id, int32_t effectId)
+{
+    haveWingId = id;
+    haveEffectWingId = effectId;
+    mUnitAnimation->PlayEquipEffect(UnitLayer::Wing, unitType);
+}
+
+void Unit::EquipClothing(int32_t id, int32_t effectId)
+{
+    haveClothingId = id;
+    curHaveEffectClothingId = effectId;
+    mUnitAnimation->PlayEquipEffect(UnitLayer::Clothing, unitType);
+}
+
+void Unit::EquipHair(int32_t id, int32_t effectId)
+{
+    haveHairId = id;
+    haveEffectHairId = effectId;
+    mUnitAnimation->PlayEquipEffect(UnitLayer::Hair, unitType);
+}
+
+void Unit::EquipCap(int32_t id, int32_t effectId)
+{
+    if (id < 1) return;
+    haveCapId = id;
+    haveEffectCapId = effectId;
+    mUnitAnimation->PlayEquipEffect(UnitLayer::Cap, unitType);
+}
+
+void Unit::EquipShield(int32_t id, int32_t effectId)
+{
+    if (id < 1) return;
+    haveShieldId = id;
+    haveEffectShieldId = effectId;
+    mUnitAnimation->PlayEquipEffect(UnitLayer::Shield, unitType);
+}
+
+void Unit::SetPos(const Vector3& pos)
+{
+    if (!Obj) return;
+    const float depth = ZCommonFunction::GetPositionLayerSize(pos.Flat(), 0, DepthOfJob(mUser->JobType));
+    Obj->SetWorldPosition({pos.Flat(), depth});
+}
+
+void Unit::SetLayer()
+{
+    if (mBehaviour) mBehaviour->SetLayer(0);
+}
+
+void Unit::SetAngle(float a) { orientation = MapManage::GetOrientation(a); }
+
+float Unit::GetAnimFramsNumble(int32_t anim) const
+{
+    constexpr float secondsPerFrame = 0.15f;
+    if (anim == static_cast<int32_t>(UnitAnimationEnum::born) && mUnitData.born_cd > 0) return mUnitData.born_cd;
+    const int frames = EffectManage::GetAnimFramsNumble(AppearanceOf(*this), anim);
+    return frames < 1 ? mUnitData.idle_cd : static_cast<float>(frames) * secondsPerFrame;
+}
+
+void Unit::ChangeActionStatus(int32_t anim)
+{
+    const auto action = static_cast<UnitAnimationEnum>(anim);
+    if (action == UnitAnimationEnum::hide)
+    {
+        Command(HIDECommand{.LastTime = 50000});
+        return;
+    }
+    if (action == UnitAnimationEnum::born) mUnitAnimation->Reset();
+    mUnitAnimation->Play(action, action == UnitAnimationEnum::digafter ? -1 : 1, GetAnimFramsNumble(anim));
+}
