@@ -102,6 +102,7 @@ void Digits(Gallery& gallery)
                                                                  {"gold", 0xFFF2A8, 0xF09A1C},
                                                                  {"green", 0xE2FFB8, 0x46A83A},
                                                                  {"blue", 0xC8ECFF, 0x2E7ED0},
+{"violet", 0xE8D4FF, 0x7A4AC8},
                                                                  {"white", 0xFFFFFF, 0xC8C4BC}};
     for (const auto& [name, top, bottom] : tones)
     {

@@ -80,7 +80,7 @@ void EffectMsg::PlayEffectLocal(int effectEntityId, int loop, float y, float tim
     if (loop < 1)
         Timer_Logic::SetTimer([effect](Timer_Logic&) mutable { return effect.Release(), -1.0f; }, time);
     else
-        effect.Animator()->GetAnimatorMode()->OnEnd = [effect](AnimatorMode*) mutable { effect.Release(); };
+        effect.ReleaseAtEnd();
 }
 
 void EffectMsg::AddSkillEffectData(int64_t id, Group efs)

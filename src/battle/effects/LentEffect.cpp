@@ -33,3 +33,9 @@ void LentEffect::Release()
     ++particles->returns;
     pool->ReleasePool(effect);
 }
+
+void LentEffect::ReleaseAtEnd() const
+{
+    if (const AnimatorModePtr clip = Animator() ? Animator()->GetAnimatorMode() : nullptr)
+        clip->OnEnd = [effect = *this](AnimatorMode*) mutable { effect.Release(); };
+}

@@ -17,6 +17,8 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
     /// Back to the pool that it came from.
     void Release();
+    /// The same when the clip that it plays has ended.
+    void ReleaseAtEnd() const;
 
 private:
     Handle<SceneObject> object;

@@ -33,8 +33,8 @@ struct SkillDamageData
 {
     int64_t tag = 0;
     std::vector<Prot11009> movePros;
-    std::vector<ZModel::M2C_UnitRecoverHp> hpPros;
-    std::vector<ZModel::M2C_UnitRecoverMp> mpPros;
+    std::vector<M2C_UnitRecoverHp> hpPros;
+    std::vector<M2C_UnitRecoverMp> mpPros;
     std::vector<DamageFlyData> flyDatas;
-    std::vector<ZModel::M2C_MagicSkillByDamage> damageNewPros;
+    std::vector<M2C_MagicSkillByDamage> damageNewPros;
 };

@@ -22,7 +22,7 @@ enum class EJobType : int32_t
 };
 
 /// As in DB_MONSTERDB's N1_TYPE.
-enum class ETroopsType : int32_t { None, Shieldman, Pikeman, Archer, Cavalryman, Chariot, Catapult };
+enum class ETroopsType : int32_t { None, Shieldman, Pikeman, Bowman, Cavalryman, Crossbowman, Catapultman, Towert };
 
 enum class EMonsterType : int32_t { None, Normal, Elite, Rare, Boss, World, Chest, Tower, Cage };
 enum class EActorSex : int32_t { B, G, X };

@@ -41,7 +41,12 @@ Vector2 EffectBase::Position() const { return Obj() ? Obj()->WorldPosition().Fla
 
 void EffectBase::SetAngle(float a)
 {
-    if (Obj()) Obj()->SetRotation(a);
+    if (!Obj()) return;
+    // The picture turns about its own middle, and stays as high over the ground as it is.
+    SpriteRenderer* picture = Animator() ? Animator()->GetSpriteRenderer() : nullptr;
+    const Vector3 place = picture ? picture->Object().WorldPosition() : Vector3();
+    Obj()->SetRotation(a);
+    if (picture) picture->Object().SetWorldPosition(place);
 }
 
 void EffectBase::PutAt(Vector2 place)

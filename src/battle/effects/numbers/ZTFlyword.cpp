@@ -2,6 +2,7 @@
 
 #include "assets/frames/AnimatorUtility.h"
 #include "assets/PoolManager.h"
+#include "battle/effects/LentEffect.h"
 #include "battle/effects/numbers/FlyingNumber.h"
 #include "config/tables/EffectTables.h"
 #include "config/tables/SkillTables.h"
@@ -35,7 +36,8 @@ void PlayAtUnit(int styleId, const Vector3& pos)
     effect.UseFrameSpeed(0.12f);
     effect.SetSortingOrder(3);
     effect.Object().SetWorldPosition(pos);
-    effect.SetAnimator(0, "effect", 0, 1, 1)->OnEnd = [&effect](AnimatorMode*) { effect.Release(); };
+    effect.SetAnimator(0, "effect", 0, 1, 1);
+    LentEffect(&effect.Object()).ReleaseAtEnd();
 }
 
 std::string CellName(const DB_FLY_DAMAGEProperty& row, size_t cell, size_t cells)
