@@ -3,6 +3,8 @@
 #include "common/NodeType.h"
 #include "engine/Geometry.h"
 
+#include <vector>
+
 /// A cell as the Pathfinder sees it.
 struct Node
 {
@@ -14,3 +16,10 @@ struct Node
     /// The middle of its cell, where units walk to.
     Vector2 World() const;
 };
+
+inline std::vector<Vector2Int> CellsOf(const std::vector<Node>& path)
+{
+    std::vector<Vector2Int> cells;
+    for (const Node& node : path) cells.push_back({node.xIndex, node.yIndex});
+    return cells;
+}

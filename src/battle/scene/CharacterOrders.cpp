@@ -46,7 +46,7 @@ void ZTInput::HandMove(Vector2 to, bool isRun, UnitMoveType moveType)
         command.DestPosition = to;
         command.IsMoveAndRun = isRun;
         command.mMoveType = moveType;
-        for (const Node& node : path) command.WayPoints.push_back({node.xIndex, node.yIndex});
+        command.WayPoints = CellsOf(path);
         if (path.size() > 1) me->Command(command);
     };
     Pathfinder::Instance().FindPath(me->Pos(), to, WhileAlive(me, setOut));

@@ -10,8 +10,6 @@
 #include "records/tables/Effects.h"
 #include "ui/tween/ZTween.h"
 
-namespace
-{
 void LeaveAfterimage(const Unit& unit)
 {
     SceneObject& copy = unit.F_AnimRootNode->Clone(&Scene::Active());
@@ -27,6 +25,8 @@ void LeaveAfterimage(const Unit& unit)
     }
 }
 
+namespace
+{
 /// A frame of the way; true once it is over.
 struct Slide
 {

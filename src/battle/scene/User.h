@@ -43,6 +43,7 @@ public:
     uint32_t parentEntityId = 0;                  // a pet's owner
     std::string name, userName, masterName, UniionName, stallName;
     int32_t sex = 0, job = 0, lv = 0, strength = 0;
+    int32_t n8Canmove = 0;   // not 0: an NPC may be moved
     int32_t attackModel = 0; // whom a player may attack
 
     // ---- Where it is

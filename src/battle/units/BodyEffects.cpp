@@ -49,11 +49,6 @@ struct EffectSetting
     float scale, seconds;
     Vector2 place;
 };
-
-void ReleaseAtEnd(LentEffect effect, const AnimatorModePtr& clip)
-{
-    if (clip) clip->OnEnd = [effect](AnimatorMode*) { LentEffect(effect).Release(); };
-}
 } // namespace
 
 FrameAnimatorModes* BodyEffects::PlayOnce(const Unit& unit, int32_t effectId, Vector2 place)
@@ -64,7 +59,7 @@ FrameAnimatorModes* BodyEffects::PlayOnce(const Unit& unit, int32_t effectId, Ve
     if (!animator) return nullptr;
     animator->Object().SetParent(unit.F_Effect.Get());
     animator->Object().SetPosition(place);
-    ReleaseAtEnd(&animator->Object(), clip);
+    LentEffect(&animator->Object()).ReleaseAtEnd();
     return animator;
 }
 
@@ -78,8 +73,8 @@ void BodyEffects::PlayLevelUp(const Unit& unit, int32_t row)
 {
     const EffectSetting setting(row);
     LentEffect effect = setting.PlayOn(unit, 1, 0, 1);
-    if (const FrameAnimatorModes* frames = effect.Animator())
-        ReleaseAtEnd(effect, frames->GetAnimatorMode());
+    if (effect.Animator())
+        effect.ReleaseAtEnd();
     else if (effect)
         ZTTimer::Instance().Register(setting.seconds, [effect]() mutable { effect.Release(); }, 1);
     if (setting.sound > 0) MusicMsg::Instance().PlaySound(setting.sound);

@@ -78,7 +78,7 @@ void Unit::Damage(int32_t damage, int64_t targetId, int64_t tag, UnitAnimationEn
 
     const int64_t rest = target->mUser->hp;
     if (tag < 1 || scene.TakeListedTag(tag)) return scene.UnitDamage(targetId, 0, damage, rest, GUID, 0);
-    scene.AddSkillFlyData(ZModel::M2C_MagicSkillByDamage{.entityId = targetId,
+    scene.AddSkillFlyData(M2C_MagicSkillByDamage{.entityId = targetId,
                                                          .attackEntityId = GUID,
                                                          .dmgValue = static_cast<uint32_t>(damage),
                                                          .resultValue = static_cast<uint32_t>(rest),

@@ -5,7 +5,6 @@
 #include "battle/effects/SkillEffects.h"
 #include "battle/looks/UnitAnimation.h"
 #include "battle/maps/BattleMapManage.h"
-#include "battle/maps/Pathfinder.h"
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/skills/UnitSkill.h"
@@ -20,17 +19,6 @@ namespace
 /// None in the city, whatever battle the player was in before.
 const CombatAIState* Combat() { return Surroundings::IsCity() ? nullptr : BattleManage::Instance().mCombatAIState.get(); }
 bool IsCombatOver() { return Combat() && Combat()->IsEndCombat; }
-
-/// The cell of the target, or the nearest free one before him. None when either is hemmed in.
-std::optional<Vector2> CellToChase(const Pathfinder& finder, const User& own, const User& target)
-{
-    const Vector2 cell = target.cell.Flat(), place = MapManage::CellToWorld(cell);
-    if (!finder.IsAnyFree(MapManage::GetWorldToBorderCellPoints(own.cell.Flat(), 1))) return std::nullopt;
-    if (!finder.IsAnyFree(MapManage::GetAllCellPoints(place, 3))) return std::nullopt;
-    if (!finder.IsObstacle(cell)) return cell;
-    const std::optional<Vector2> before = ZTInput::FindPathFindMinPos(own.pos.Flat(), place);
-    return before ? std::optional(MapManage::WorldToCell(*before)) : std::nullopt;
-}
 } // namespace
 
 float UnitAIBaseState::DistanceTo(const Unit& target) const
@@ -100,17 +88,15 @@ void UnitAIChaseState::IntervalEnemyPos(const Unit& target)
         mEnemyTimer -= Time::DeltaSeconds();
         return;
     }
-    Pathfinder& finder = Pathfinder::Instance();
-    const std::optional<Vector2> goal = CellToChase(finder, *Owner->mUser, *target.mUser);
+    const std::optional<Vector2> goal = control.CanLeave() ? control.FreeCellAt(target.mUser->cell.Flat(), 3) : std::nullopt;
     if (!goal) return;
-    const Vector2 start = Owner->mUser->cell.Flat();
-    const auto follow = [&control, start, record = Owner->mUser](const Pathfinder::Path& path)
-    {
-        // A step that was granted meanwhile has made it a path from somewhere else.
-        if (path.size() < 2 || control.isForceMove || record->cell.Flat() != start) return;
-        control.SetPaths({path.begin() + 1, path.end()});
-    };
-    mEnemyTimer = finder.FindPaths(start, *goal, WhileAlive(Owner, follow)) ? 0.2f : 0.1f;
+    control.FindPathTo(*goal,
+                       [&control, record = Owner->mUser, start = Owner->mUser->cell](const std::vector<Node>& path)
+                       {
+                           // After a step that was granted meanwhile it would be a path from somewhere else.
+                           if (!control.isForceMove && record->cell == start) control.SetPaths(path);
+                       });
+    mEnemyTimer = control.isFindPath ? 0.2f : 0.1f;
 }
 
 void UnitAIChaseState::StepStraightTo(const Unit& target) const

@@ -9,6 +9,7 @@
 #include "battle/maps/Pathfinder.h"
 #include "battle/scene/User.h"
 #include "battle/scene/ZTInput.h"
+#include "battle/tiles/MapMarkers.h"
 #include "battle/units/ai/UnitAI.h"
 #include "battle/units/BodyEffects.h"
 #include "battle/units/skills/UnitSkill.h"
@@ -23,12 +24,6 @@ void MainUint::Init()
 {
     PlayerUint::Init();
     InitFallWaitTime();
-    // An answer that was under way then never comes.
-    mMsgMesh.RegEvent("G2C_LoginGate",
-                      [this](const Args&)
-                      {
-                          if (isBeginWaitMove) MovementState(false);
-                      });
 }
 
 void MainUint::InitUnitData()
@@ -50,6 +45,7 @@ void MainUint::InitSkill()
 
 void MainUint::InitFallWaitTime()
 {
+    MapDoorCheck::lastPos = mUser->pos.Flat();
     fallMaxWaitTime = ReadText(DB_UISETUPAsset::Instance().GetProperty(1122).S255_CONTENT, 500.0f) / 1000;
     PlayerManager::Send("MainPlayerUpdateHpMpEvent");
 }

@@ -21,8 +21,15 @@ void RunOnce(UnitCallback& action)
 
 double MainUint::SecondsSinceAnswer() const { return Time::RealSeconds() - moveSucceedTime; }
 
+bool MainUint::HasLostItsAnswer() const
+{
+    const std::shared_ptr<Session> line = askedBy.lock();
+    return isBeginWaitMove && (!line || line != NetworkComponent::Instance().mFirstSession);
+}
+
 void MainUint::Walk()
 {
+    if (HasLostItsAnswer()) MovementState(false);
     if (nextIndex >= paths.size()) return;
     if (IsMoveFinish)
     {
@@ -92,6 +99,7 @@ void MainUint::SendMovePro(bool isRun)
         return;
     }
     ZCommonFunction::Send(C2M_Move{.orientation = mOrientation, .iswalk = !isRun});
+    askedBy = NetworkComponent::Instance().mFirstSession;
     isBeginWaitMove = true;
     moveSucceedTime = Time::RealSeconds();
 }

@@ -2,13 +2,13 @@
 
 #include "battle/effects/EffectManage.h"
 #include "battle/looks/UnitAnimation.h"
-#include "battle/maps/MapReader.h"
 #include "battle/scene/User.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/BodyEffects.h"
 #include "config/DataManager.h"
 #include "config/tables/ClientTables.h"
 #include "config/tables/ItemTables.h"
+#include "records/TileMap.h"
 
 PlayerUint::PlayerUint(int64_t guid, int32_t type, int32_t id, EBattleCamp camp) : Unit(guid, type, id, camp)
 {
@@ -53,9 +53,10 @@ void PlayerUint::SetFollowUnit(Unit* unit)
 
 void PlayerUint::SetSafeArea(Vector2 cell)
 {
-    const auto& map = DataManager::Instance().mMap;
-    const auto* info = map ? map->GetCellInfo(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y)) : nullptr;
-    Camp = info && info->isSafeAreaPoint ? EBattleCamp::A : EBattleCamp::B;
+    const DataManager& data = DataManager::Instance();
+    const auto x = static_cast<int32_t>(cell.x), y = static_cast<int32_t>(cell.y);
+    const bool isSafe = data.mMap && data.IsInMapScope(x, y) && data.mMap->GetCellInfo(x, y).isSafeAreaPoint;
+    Camp = isSafe ? EBattleCamp::A : EBattleCamp::B;
 }
 
 void PlayerUint::PlayerSetUpStall()
