@@ -199,7 +199,7 @@ void ZTInput::ChangeNpcDirAction(int64_t entityId, int32_t dir, int32_t action)
     Unit* npc = GetUnit(entityId);
     if (!npc || (character && character->GetTarget() == npc)) return;
     npc->SetOrientation(dir);
-    if (action != -1) npc->PlayAnim(static_cast<UnitAnimationEnum>(action), -1, npc->mUnitData.walk_cd);
+    if (action != -1) npc->GetUnitAnimation()->Play(static_cast<UnitAnimationEnum>(action), -1, npc->mUnitData.walk_cd);
 }
 
 void ZTInput::ChagenUnitColor(int64_t entityId)
