@@ -1,59 +1,10 @@
 #include "Effects.h"
 
-#include <algorithm>
-#include <cmath>
+#include "Brush.h"
 
 namespace
 {
-constexpr float kTurn = 6.2831853f;
-constexpr int kFrames = 10, kHalf = 80, kGround = 130; // pixels from the left and from the top to where it stands
-
-/// From 0 to 1, the same for the same numbers.
-float Chance(int i, int kind)
-{
-    uint32_t mixed = uint32_t(i * 7919 + kind * 104729 + 1) * 2654435761u;
-    mixed = (mixed ^ mixed >> 15) * 2246822519u;
-    return float((mixed ^ mixed >> 13) % 1000) / 1000;
-}
-
-/// Rises from 0 to 1 and falls again.
-float Swell(float t) { return std::sin(t * kTurn / 2); }
-
-/// A soft spot; y counts upwards from the ground.
-void Puff(Image& image, float x, float y, float radius, Colour colour)
-{
-    x += kHalf, y = kGround - y;
-    for (int py = std::max(0, int(y - radius)); py < std::min(image.Height(), int(y + radius) + 2); ++py)
-        for (int px = std::max(0, int(x - radius)); px < std::min(image.Width(), int(x + radius) + 2); ++px)
-        {
-            const float a = colour.a * Smooth(radius, radius * 0.2f, std::hypot(float(px) - x, float(py) - y));
-            Colour& below = image.At(px, py);
-            below = Mix(below, {colour.r, colour.g, colour.b, 1}, a);
-        }
-}
-
-void Streak(Image& image, float x0, float y0, float x1, float y1, float from, float to, Colour colour)
-{
-    const int steps = int(std::hypot(x1 - x0, y1 - y0)) + 1;
-    for (int i = 0; i <= steps; ++i)
-    {
-        const float t = float(i) / float(steps);
-        Puff(image, std::lerp(x0, x1, t), std::lerp(y0, y1, t), std::lerp(from, to, t), colour);
-    }
-}
-
-void RingOnGround(Image& image, float radius, float width, Colour colour)
-{
-    for (float angle = 0; angle < kTurn; angle += 1.5f / (radius + 1))
-        Puff(image, radius * std::cos(angle), radius / 2 * std::sin(angle), width, colour);
-}
-
-/// Calls for each of many specks that come and go: its age from 0 to 1, and a chance of its own from -1 to 1.
-template <class Draw>
-void Swarm(int count, float t, const Draw& draw)
-{
-    for (int i = 0; i < count; ++i) draw(std::fmod(t + Chance(i, 1), 1.0f), 2 * Chance(i, 2) - 1);
-}
+using namespace Brush;
 
 void Spell(Image& image, float t, Colour tone)
 {
@@ -141,10 +92,12 @@ void Marker(Image& image, float t)
 
 std::map<std::string, std::vector<Shot>> PaintEffects()
 {
-    const std::pair<const char*, void (*)(Image&, float)> effects[] = {
+    std::vector<EffectPainter> effects = {
         {"cast", [](Image& image, float t) { Spell(image, t, Rgb(0x58A8FF)); }},
         {"blessing", [](Image& image, float t) { Spell(image, t, Rgb(0xFFC840)); }},
         {"healing", [](Image& image, float t) { Spell(image, t, Rgb(0x60E070)); }},
+        {"fire-cast", [](Image& image, float t) { Spell(image, t, Rgb(0xFF7020)); }},
+        {"frost-cast", [](Image& image, float t) { Spell(image, t, Rgb(0xA8E8FF)); }},
         {"smoke", [](Image& image, float t) { Cloud(image, t, Rgb(0x38342F), Rgb(0xA8A49C), 16, 88); }},
         {"plague", [](Image& image, float t) { Cloud(image, t, Rgb(0x4A2C5C), Rgb(0x8FB038), 40, 40); }},
         {"fire", Fire},
@@ -154,13 +107,14 @@ std::map<std::string, std::vector<Shot>> PaintEffects()
         {"arrow", Arrow},
         {"marker", Marker},
         {"nothing", [](Image&, float) {}}};
+    for (const EffectPainter& spell : SpellPainters()) effects.push_back(spell);
 
     std::map<std::string, std::vector<Shot>> painted;
-    for (const auto& [name, paint] : effects)
-        for (int frame = 0; frame < kFrames; ++frame)
+    for (const auto& [name, paint, frames] : effects)
+        for (int frame = 0; frame < frames; ++frame)
         {
-            Shot shot{"idle", 0, Image(2 * kHalf, 2 * kHalf), -kHalf, -kGround};
-            paint(shot.image, float(frame) / kFrames);
+            Shot shot{"idle", 0, Image(2 * kHalf, kGround + 90), -kHalf, -kGround};
+            paint(shot.image, float(frame) / float(frames));
             shot.Trim();
             painted[name].push_back(std::move(shot));
         }

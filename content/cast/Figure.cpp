@@ -63,6 +63,7 @@ public:
             const float across = (x + corner.x) / (40 * Scale()), down = (y + corner.y) / (20 * Scale());
             return Vec{(down + across) / 2, (down - across) / 2, 0};
         };
+        if (figure.isLayer) scene.ground = nullptr;
         scene.shadowSize = std::max(scene.width, scene.height);
         scene.reach = 0.16f;
         scene.sky = scene.sky.Lit(1.35f); // so that a face in the shade can still be made out

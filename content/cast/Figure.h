@@ -29,6 +29,7 @@ struct Figure
 
     std::string name;
     float size = 1;
+    bool isLayer = false; // of another figure, which throws the shadow
     std::map<std::string, Joint> joints;
     std::vector<Shape> shapes;
     std::map<std::string, Colour> palette;

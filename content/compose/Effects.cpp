@@ -377,6 +377,10 @@ void PlayEffects(const Shelf& keep)
     keep("gong", Gong(118, 4), 0.8f);
     keep("crash", Sweep(1.2f, 1100, 160, 0.9f, [](float s) { return Fade(s, 0.004f, 0.13f); }), 0.9f);
     keep("magic", Run({1174.7f, 1480, 1760, 2349, 1760, 2349}, 0.07f, 1, true), 0.5f);
+    keep("whoosh", Sweep(0.45f, 500, 2600, 0.6f, [](float s) { return std::sin(3.14f * s / 0.45f); }), 0.55f);
+    keep("rumble", Sweep(1.4f, 260, 55, 0.9f, [](float s) { return Fade(s, 0.02f, 0.35f); }), 0.9f);
+    keep("shatter", Run({3136, 2637, 3520, 2349, 2960}, 0.025f, 0.4f, true), 0.55f);
+    keep("healing", Run({587.3f, 740, 880, 1174.7f}, 0.12f, 1.1f, true), 0.5f);
     keep("rain", Rain(), 0.5f);
     keep("thunder", Thunder(), 0.9f);
     keep("fire", Fire(), 0.6f);
