@@ -1,8 +1,5 @@
-#include "assets/frames/AnimatorUtility.h"
 #include "battle/buffs/BuffScripts.h"
 #include "battle/buffs/UnitBuff.h"
-#include "battle/effects/EffectManage.h"
-#include "common/Colours.h"
 #include "tests/spells/SpellFixture.h"
 
 class BuffsTest : public OnBattlefield
@@ -88,17 +85,19 @@ TEST_F(BuffsTest, TheClientsOwnLastTheirTimeAndTakeEffectAtIntervals)
 
 TEST_F(BuffsTest, AShieldOpensRestsAndFlinches)
 {
-    const Handle<FrameAnimatorModes> bubble = &EffectManage::CreateEffect(enemy->F_Effect.Get(), TypePlayModel::SCENE);
-    for (const char* clip : {"start", "course", "hit"}) bubble->InitSetting(6111, clip, 0.4f, 0);
-    buff_data shield(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE);
-    shield.mAction = [&](Buff& buff) { buff.SetObjects({bubble}); };
-    enemy->AddBuff(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE, shield);
-    auto& script = dynamic_cast<MagicShieldBuff&>(*Buffs().FindBuff(shield.id)->currBuffBranch);
+    Set(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE, true);
+    caster = enemy;
+    Cast(32);
+    Cast(32);
+    driver.Step(1);
+    ASSERT_EQ(Looks(), "IDLE+");
+    const FrameAnimatorModes* bubble = enemy->F_Effect->Child(0).Get<FrameAnimatorModes>();
+    auto& script = dynamic_cast<MagicShieldBuff&>(*Buffs().FindBuff(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE)->currBuffBranch);
     for (const char* clip : {"start", "hit"})
     {
         script.Hit();
         EXPECT_TRUE(bubble->IsPlay(clip));
-        driver.Step(1);
+        driver.Step(1.5f);
         EXPECT_TRUE(bubble->IsPlay("course"));
     }
     Set(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE, false);

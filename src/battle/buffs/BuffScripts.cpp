@@ -15,6 +15,7 @@ void MagicShieldBuff::Start()
 
 void MagicShieldBuff::SetObjects(const Args& objects)
 {
+    AnimModes.Release();
     AnimModes = &objects.Get<Handle<FrameAnimatorModes>>(0)->Object();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/effects/LentEffect.h"
+#include "engine/input/Input.h"
 #include "framework/managers/ZManagerTemplate.h"
 
 #include <map>
@@ -45,6 +46,8 @@ public:
     void CreateSkillEffect(int64_t entityId, EffectEntity& effect);
     /// `y` above the player's character: `loop` times, or below 1 for `time` seconds.
     void PlayEffectLocal(int effectEntityId, int loop, float y, float time);
+    /// Whether the second key of a pair has just been released.
+    static bool CheckSecondKeyChange(Key, Key key1) { return Input::IsUp(key1); }
 
     // ---- Rings, by their entities
     /// A second one under an id goes back to its pool.

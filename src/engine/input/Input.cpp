@@ -38,7 +38,7 @@ struct State
     std::vector<Touch> touches;
     Vector2 pointer;
     float wheel = 0;
-    std::vector<Key> held, down;
+    std::vector<Key> held, down, up;
     std::vector<Typed> typing;
     std::string composition;
     Touch lastTap;
@@ -98,7 +98,7 @@ bool Take(Event& event)
         state.typing.push_back({key, {}});
         return true;
     case What::KeyUp:
-        std::erase(state.held, key);
+        if (std::erase(state.held, key) > 0) state.up.push_back(key);
         return true;
     case What::Type:
         state.typing.push_back({Key::None, std::move(event.text)});
@@ -133,6 +133,7 @@ void NextFrame()
     for (Touch& touch : state.touches) touch.phase = TouchPhase::Stationary, touch.delta = {};
     state.wheel = 0;
     state.down.clear();
+    state.up.clear();
     state.typing.clear();
     while (!state.waiting.empty() && Take(state.waiting.front())) state.waiting.pop_front();
 }
@@ -166,6 +167,7 @@ bool PointerUp()
 float WheelSteps() { return state.wheel; }
 bool IsHeld(Key key) { return std::find(state.held.begin(), state.held.end(), key) != state.held.end(); }
 bool IsDown(Key key) { return std::find(state.down.begin(), state.down.end(), key) != state.down.end(); }
+bool IsUp(Key key) { return std::find(state.up.begin(), state.up.end(), key) != state.up.end(); }
 const std::vector<Key>& HeldKeys() { return state.held; }
 const std::vector<Typed>& Typing() { return state.typing; }
 const std::string& Composition() { return state.composition; }

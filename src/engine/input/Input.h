@@ -82,6 +82,7 @@ bool PointerUp(); ///< released in this frame
 float WheelSteps();
 bool IsHeld(Key key);
 bool IsDown(Key key); ///< pressed in this frame
+bool IsUp(Key key);   ///< released in this frame
 const std::vector<Key>& HeldKeys();
 
 /// What was typed in this frame, in order: a key, or text.

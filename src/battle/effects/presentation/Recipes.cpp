@@ -1,6 +1,9 @@
 // How each skill is shown: a chain of stages, one of which shows the server's results. A skill that isn't listed at
 // the end of this file is played as its row says (TablePlayer.cpp).
 
+#include "assets/frames/AnimatorUtility.h"
+#include "battle/buffs/UnitBuff.h"
+#include "battle/effects/EffectManage.h"
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
 #include "battle/effects/presentation/Presentation.h"
@@ -138,10 +141,22 @@ void LongSpell(Show& show)
         show, [&show] { show.ShowResults(); }, untilItEnds);
 }
 
-/// What it shows is its buff's.
+/// Its three effects are the looks of the shield, if the caster has that buff at the end of his motion.
 void Shield(Show& show)
 {
+    const auto raise = [&show]
+    {
+        Buff* buff = show.Owner ? show.Owner->mActorBuff->FindBuff(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE) : nullptr;
+        if (!buff || !show.Has(3)) return;
+        FrameAnimatorModes& bubble = EffectManage::CreateEffect(show.Owner->F_Effect.Get(), TypePlayModel::SCENE);
+        size_t entry = 0;
+        for (const char* clip : {"start", "course", "hit"})
+            bubble.AddAnimator(AnimatorUtility::CreateAnimatorMode(clip, show.Wanted(entry++).effect_data, show.MotionTime()));
+        buff->SetObjects({Handle(&bubble)});
+        buff->Overlay();
+    };
     show.Sound(Show::CastSound);
+    show.After(show.MotionTime(), raise);
     show.PlayMotion();
 }
 
