@@ -160,7 +160,10 @@ void Unit::CombatBreak()
     SUType = SkillUseType::None;
     Cancel(mLastTimer);
     // Between two steps of an order, going idle would make it forget the order.
-    if (IsMoveFinish && !IsAskingForStep()) Command(IDCommand{});
+    if (IsMoveFinish && !IsAskingForStep())
+        Command(IDCommand{});
+    else if (FSM() == FSM_IDLE)
+        OnIdleAnim();
 }
 
 void Unit::BreakInSkill()

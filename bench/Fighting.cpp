@@ -1,0 +1,87 @@
+// A frame of a battle with 400 fighting units against one with 40. Half of them are the player's, with their AI. What
+// a server would answer is given to the scene directly, so that only the client's work is measured.
+
+#include "app/Driver.h"
+#include "battle/control/BattleManage.h"
+#include "battle/scene/Users.h"
+#include "battle/scene/ZTInput.h"
+#include "battle/units/Unit.h"
+#include "engine/Log.h"
+#include "framework/window/SceneManager.h"
+#include "world/Journeys.h"
+
+#include <cstdio>
+#include <ctime>
+
+namespace
+{
+constexpr int framesPerSecond = 30, framesPerBlow = 45;
+
+/// They stand in pairs, the player's on the left.
+void Enlist(int number)
+{
+    const int pair = number / 2;
+    const bool isOwn = number % 2 == 0;
+    const UserPtr record = Users::Instance().AddUser(number + 1);
+    record->ActorType = EActorType::SOLDIER;
+    record->camp = isOwn ? EBattleCamp::E : EBattleCamp::B;
+    record->monsterId = isOwn ? 20001 : 20007;
+    record->dir = isOwn ? 2 : 6;
+    record->Pos(4 + pair / 20 * 3 + number % 2, 2 + pair % 20);
+    record->SetHp(1'000'000, 0);
+    record->SetAttValue(EAttr::AttackInterval, 1000 * framesPerBlow / framesPerSecond);
+    record->SetSkillValue({.skillId = 1});
+    ZTInput::Instance().LoadSoldierUnit(record->entityId);
+}
+
+void Strike(int number)
+{
+    ZTInput& scene = ZTInput::Instance();
+    const int64_t attacker = number + 1, target = (number ^ 1) + 1;
+    scene.PingAttack(attacker, number % 2 == 0 ? 2 : 6, 0);
+    scene.UnitDamage(target, 0, 25, Users::Instance().GetUser(target)->hp -= 25, attacker, 0);
+}
+
+double ThreadSeconds()
+{
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+/// Of the processor's time.
+double MicrosecondsPerFrame(int units)
+{
+    Driver driver;
+    driver.Begin();
+    driver.EnterCity();
+    BattleManage::Instance().mStartReadyBattle = {.ProId = 1, .X = 10, .Y = 12};
+    Journeys::LoadBattleScenen();
+    driver.Step(3);
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/MainCobatPanel");
+    BattleManage::Instance().mCombatAIState->IsStartCombat = true;
+    driver.Server().SetDelay(1000);
+    for (int number = 0; number < units; ++number) Enlist(number);
+
+    const auto play = [&](int frames)
+    {
+        const double start = ThreadSeconds();
+        for (int frame = 0; frame < frames; ++frame)
+        {
+            for (int number = frame % framesPerBlow; number < units; number += framesPerBlow) Strike(number);
+            driver.Step(1.0f / framesPerSecond);
+        }
+        return (ThreadSeconds() - start) * 1e6 / frames;
+    };
+    play(3 * framesPerBlow); // until their pictures have come
+    return play(10 * framesPerBlow);
+}
+} // namespace
+
+int main()
+{
+    Log::Enable(false);
+    const double none = MicrosecondsPerFrame(0), few = MicrosecondsPerFrame(40), many = MicrosecondsPerFrame(400);
+    std::printf("a frame: %.0f us empty, %.0f with 40 units, %.0f with 400: %.1f times, %.1f without the empty frame\n",
+                none, few, many, many / few, (many - none) / (few - none));
+}
