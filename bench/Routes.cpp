@@ -69,8 +69,8 @@ Graph GraphOf(const Pathfinder& finder)
                 const Node& node = *finder.GetNode(x, y);
                 const Vector2 next = MapManage::GetGridDirDictCell(node.Cell(), orientation, 1);
                 if (finder.IsObstacle(x, y) || finder.IsObstacle(next)) continue;
-                add_edge(VertexOf(node), VertexOf(*finder.GetNode(next)), MapManage::GetOrientationDistance(orientation),
-                         graph);
+                add_edge(VertexOf(node), VertexOf(*finder.GetNode(next)),
+                         MapManage::GetOrientationDistance(orientation), graph);
             }
     return graph;
 }

@@ -91,7 +91,8 @@ void Shatter(Image& image, float t)
     {
         const float angle = Chance(i, 3) * kTurn, far = (22 + 28 * Chance(i, 4)) * std::sqrt(t + 0.1f);
         const float x = far * std::cos(angle), y = far * std::sin(angle) - 20 * t * t;
-        Streak(image, 0.7f * x, kChest + 0.7f * y, x, kChest + y, 3.5f, 1, Mix(kIce, kWhite, Chance(i, 5)).Faded(1 - t));
+        Streak(image, 0.7f * x, kChest + 0.7f * y, x, kChest + y, 3.5f, 1,
+               Mix(kIce, kWhite, Chance(i, 5)).Faded(1 - t));
     }
 }
 
@@ -106,7 +107,8 @@ void Net(Image& image, float t)
         for (float share = 0.2f; share < 1.1f; share += 0.2f)
         {
             const auto [x, y] = knot(spoke, share);
-            for (const auto& [toX, toY] : {knot(spoke, std::max(0.0f, share - 0.2f)), knot(std::min(spoke + 1, 6), share)})
+            for (const auto& [toX, toY] :
+                 {knot(spoke, std::max(0.0f, share - 0.2f)), knot(std::min(spoke + 1, 6), share)})
                 Streak(image, x, y, toX, toY, 1.2f, 1.2f, Rgb(0xF0ECDC, 0.6f));
         }
 }
@@ -182,7 +184,8 @@ void Downpour(int count, float t, const Draw& draw)
 {
     for (int i = 0; i < count; ++i)
     {
-        const float angle = Chance(i, 2) * kTurn, far = 105 * std::sqrt(Chance(i, 3)), way = 4 * (t - 0.5f * Chance(i, 1));
+        const float angle = Chance(i, 2) * kTurn, far = 105 * std::sqrt(Chance(i, 3)),
+                    way = 4 * (t - 0.5f * Chance(i, 1));
         if (way >= 0 && way < 2) draw(far * std::cos(angle), 0.55f * far * std::sin(angle), way);
     }
 }
@@ -238,7 +241,8 @@ void Lance(Image& image, float t)
 
 void FrostBolt(Image& image, float t)
 {
-    Swarm(20, t, [&](float age, float side) { Puff(image, -50 * age, 9 * side * age, 7 - 5 * age, kIce.Faded(1 - age)); });
+    Swarm(20, t,
+          [&](float age, float side) { Puff(image, -50 * age, 9 * side * age, 7 - 5 * age, kIce.Faded(1 - age)); });
     Streak(image, -8, 0, 18, 0, 7, 1, kIce);
     Streak(image, -6, 0, 16, 0, 3.5f, 1, kWhite);
 }
@@ -264,10 +268,10 @@ void Talisman(Image& image, float t)
 
 std::vector<EffectPainter> SpellPainters()
 {
-    return {{"glow", Glow},           {"slash", Claws},     {"trail", Trail, 6},       {"lightning", Lightning},
-            {"blast", Blast},         {"ice", Ice},         {"shatter", Shatter},      {"net", Net},
-            {"bubble", Bubble},       {"drain", Drain},     {"vanish", Vanish},        {"shockwave", Shockwave},
-            {"quake", Quake, 14},     {"hail", Hail, 16},   {"whirlwind", Whirlwind},  {"meteors", Meteors, 16},
-            {"lance", Lance},         {"stone", Stone},     {"frost-bolt", FrostBolt}, {"arrow-rain", ArrowRain, 16},
+    return {{"glow", Glow},        {"slash", Claws},   {"trail", Trail, 6},       {"lightning", Lightning},
+            {"blast", Blast},      {"ice", Ice},       {"shatter", Shatter},      {"net", Net},
+            {"bubble", Bubble},    {"drain", Drain},   {"vanish", Vanish},        {"shockwave", Shockwave},
+            {"quake", Quake, 14},  {"hail", Hail, 16}, {"whirlwind", Whirlwind},  {"meteors", Meteors, 16},
+            {"lance", Lance},      {"stone", Stone},   {"frost-bolt", FrostBolt}, {"arrow-rain", ArrowRain, 16},
             {"talisman", Talisman}};
 }

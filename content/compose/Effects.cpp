@@ -220,11 +220,10 @@ Wave Chirp(float from, float to, float seconds, int times, float pause)
 
 Wave Rain()
 {
-    return Looped(Strewn(Quiet(Bed(11, 700, 4200, 0.25f, 31), 0.5f), 42, 8,
-                         [](Noise& n) {
-                             return Quiet(Strike(0.03f, {{n.Between(1800, 5200), 0.004f, 1}}), n.Between(0.05f, 0.3f));
-                         }),
-                  1);
+    return Looped(
+        Strewn(Quiet(Bed(11, 700, 4200, 0.25f, 31), 0.5f), 42, 8, [](Noise& n)
+               { return Quiet(Strike(0.03f, {{n.Between(1800, 5200), 0.004f, 1}}), n.Between(0.05f, 0.3f)); }),
+        1);
 }
 
 Wave Fire()
@@ -280,18 +279,17 @@ Wave Insects(float pitch, float trill, float rest)
 
 Wave Frogs()
 {
-    return Looped(
-        Strewn(
-            Quiet(Bed(11, 200, 900, 0.3f, 81), 0.06f), 2.4f, 4,
-            [](Noise& n)
-            {
-                Wave croak = Silence(0.5f);
-                const float f = n.Between(240, 420), loud = n.Between(0.3f, 1);
-                for (int i = 0; i < 7; ++i)
-                    Mix(croak, Strike(0.05f, {{f, 0.010f, loud}, {f * 2.9f, 0.007f, loud * 0.5f}}), 0.045f * float(i));
-                return croak;
-            }),
-        1);
+    return Looped(Strewn(Quiet(Bed(11, 200, 900, 0.3f, 81), 0.06f), 2.4f, 4,
+                         [](Noise& n)
+                         {
+                             Wave croak = Silence(0.5f);
+                             const float f = n.Between(240, 420), loud = n.Between(0.3f, 1);
+                             for (int i = 0; i < 7; ++i)
+                                 Mix(croak, Strike(0.05f, {{f, 0.010f, loud}, {f * 2.9f, 0.007f, loud * 0.5f}}),
+                                     0.045f * float(i));
+                             return croak;
+                         }),
+                  1);
 }
 
 Wave Market()
@@ -304,8 +302,7 @@ Wave Market()
                                                        n.Between(420, 950), 0.15f),
                                                  n.Between(0.1f, 0.5f));
                                 }),
-                         0.9f, 2,
-                         [](Noise& n)
+                         0.9f, 2, [](Noise& n)
                          { return Quiet(n() > 0 ? Block(n.Between(700, 1300)) : Coin(), n.Between(0.05f, 0.2f)); }),
                   1);
 }

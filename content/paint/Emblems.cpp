@@ -98,12 +98,9 @@ void Banners(Gallery& gallery)
 /// Strips of twelve cells, 28 pixels wide: minus, plus and the digits.
 void Digits(Gallery& gallery)
 {
-    const std::tuple<const char*, uint32_t, uint32_t> tones[] = {{"red", 0xFFB09A, 0xD8281A},
-                                                                 {"gold", 0xFFF2A8, 0xF09A1C},
-                                                                 {"green", 0xE2FFB8, 0x46A83A},
-                                                                 {"blue", 0xC8ECFF, 0x2E7ED0},
-{"violet", 0xE8D4FF, 0x7A4AC8},
-                                                                 {"white", 0xFFFFFF, 0xC8C4BC}};
+    const std::tuple<const char*, uint32_t, uint32_t> tones[] = {
+        {"red", 0xFFB09A, 0xD8281A},  {"gold", 0xFFF2A8, 0xF09A1C},   {"green", 0xE2FFB8, 0x46A83A},
+        {"blue", 0xC8ECFF, 0x2E7ED0}, {"violet", 0xE8D4FF, 0x7A4AC8}, {"white", 0xFFFFFF, 0xC8C4BC}};
     for (const auto& [name, top, bottom] : tones)
     {
         Image strip(28 * 12, 40);

@@ -39,7 +39,8 @@ Image Gate(bool isOpen)
                                                : Materials::Lacquer(16, 76, Rgb(0x8E2A1C)));
     if (!isOpen) gate.Fill(Path::Box(29, 16, 2, 60), Rgb(0x2A140C));
     for (const float x : {3.0f, 50.0f}) gate.Fill(Path::Box(x, 12, 7, 66), Materials::Wood());
-    gate.Fill(Path::Polygon({{0, 18}, {8, 4}, {52, 4}, {60, 18}}), Materials::Gradient(4, 18, Rgb(0x66707A), Rgb(0x39424A)));
+    gate.Fill(Path::Polygon({{0, 18}, {8, 4}, {52, 4}, {60, 18}}),
+              Materials::Gradient(4, 18, Rgb(0x66707A), Rgb(0x39424A)));
     return gate;
 }
 
@@ -72,8 +73,9 @@ void PaintFields(Gallery& gallery)
     gallery.Add("field/chosen", Chosen(), 1.5f);
 
     std::vector<Image> objects;
-    for (const char* name : {"tree/1", "tree/4", "tree/5", "tree/6", "rock/stone-1", "rock/stone-2", "rock/stone-3",
-                             "rock/stone-4", "plant/flowers-1", "plant/flowers-2", "plant/flowers-3", "plant/flowers-4"})
+    for (const char* name :
+         {"tree/1", "tree/4", "tree/5", "tree/6", "rock/stone-1", "rock/stone-2", "rock/stone-3", "rock/stone-4",
+          "plant/flowers-1", "plant/flowers-2", "plant/flowers-3", "plant/flowers-4"})
         objects.push_back(Standing(gallery[name]));
     objects.push_back(Standing(gallery["building/house-6"], 3));
     objects.push_back(Gate(false));

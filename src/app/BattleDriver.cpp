@@ -68,8 +68,8 @@ void BattleDriver::Add(int64_t entityId, EActorType kind, int32_t row, Vector2In
     user->SetHp(fullHealth, fullHealth);
     user->SetMp(100, 100);
     const std::pair<EAttr, int64_t> attributes[] = {
-        {EAttr::Maxhp, fullHealth}, {EAttr::Maxmp, 100},          {EAttr::Dc, 60},
-        {EAttr::Maxdc, 100},        {EAttr::Walk, 500},           {EAttr::Run, 500},
+        {EAttr::Maxhp, fullHealth},   {EAttr::Maxmp, 100},        {EAttr::Dc, 60},
+        {EAttr::Maxdc, 100},          {EAttr::Walk, 500},         {EAttr::Run, 500},
         {EAttr::AttackInterval, 800}, {EAttr::MagicInterval, 800}};
     for (const auto& [attribute, value] : attributes) user->SetAttValue(attribute, value);
     users.SetUserPos(*user, {static_cast<float>(cell.x), static_cast<float>(cell.y)});

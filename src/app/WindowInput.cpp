@@ -60,12 +60,10 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
 {
     const auto height = static_cast<float>(pixels.y);
     const float scale = height / static_cast<float>(std::max(1, window.y));
-    const auto mouse = [&](int x, int y) {
-        return Vector2{static_cast<float>(x) * scale, height - static_cast<float>(y) * scale};
-    };
-    const auto touch = [&] {
-        return Vector2{event.tfinger.x * static_cast<float>(pixels.x), (1 - event.tfinger.y) * height};
-    };
+    const auto mouse = [&](int x, int y)
+    { return Vector2{static_cast<float>(x) * scale, height - static_cast<float>(y) * scale}; };
+    const auto touch = [&]
+    { return Vector2{event.tfinger.x * static_cast<float>(pixels.x), (1 - event.tfinger.y) * height}; };
 
     switch (event.type)
     {

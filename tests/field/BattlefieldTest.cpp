@@ -65,14 +65,30 @@ protected:
     }
     Unit& Soldier(int64_t id, int32_t x, int32_t y)
     {
-        Tell(M2C_Soldier{.entityId = id, .uid = Users::UID(), .proId = 20001, .hp = 300, .maxHp = 300,
-                         .hitInterval = 800, .walkInterval = 500, .x = x, .y = y, .curState = E_MON_STATE_STANDBY});
+        Tell(M2C_Soldier{.entityId = id,
+                         .uid = Users::UID(),
+                         .proId = 20001,
+                         .hp = 300,
+                         .maxHp = 300,
+                         .hitInterval = 800,
+                         .walkInterval = 500,
+                         .x = x,
+                         .y = y,
+                         .curState = E_MON_STATE_STANDBY});
         return UnitOf(id);
     }
     Unit& Monster(int64_t id, int32_t x, int32_t y, int32_t direction = 6)
     {
-        Tell(W2C_Mon{.entityId = id, .proId = 20007, .direction = direction, .hp = 300, .maxHp = 300,
-                     .hitInterval = 800, .walkInterval = 500, .x = x, .y = y, .camp = 1,
+        Tell(W2C_Mon{.entityId = id,
+                     .proId = 20007,
+                     .direction = direction,
+                     .hp = 300,
+                     .maxHp = 300,
+                     .hitInterval = 800,
+                     .walkInterval = 500,
+                     .x = x,
+                     .y = y,
+                     .camp = 1,
                      .curState = E_MON_STATE_STANDBY});
         return UnitOf(id);
     }
@@ -83,8 +99,18 @@ protected:
     }
     static M2C_Hero HeroAt(int32_t x, int32_t y)
     {
-        return {.entityId = 1, .uid = Users::UID(), .proId = 1, .hp = 900, .mp = 100, .maxHp = 900, .maxMp = 100,
-                .hitInterval = 800, .walkInterval = 500, .x = x, .y = y, .curState = E_MON_STATE_STANDBY};
+        return {.entityId = 1,
+                .uid = Users::UID(),
+                .proId = 1,
+                .hp = 900,
+                .mp = 100,
+                .maxHp = 900,
+                .maxMp = 100,
+                .hitInterval = 800,
+                .walkInterval = 500,
+                .x = x,
+                .y = y,
+                .curState = E_MON_STATE_STANDBY};
     }
 
     Driver driver;

@@ -16,8 +16,7 @@ using testing::HasSubstr;
 std::string FileWith(size_t size, std::initializer_list<std::pair<size_t, int>> words)
 {
     std::string bytes(size, 0);
-    for (const auto& [at, word] : words)
-        bytes.replace(at, 2, {static_cast<char>(word), static_cast<char>(word >> 8)});
+    for (const auto& [at, word] : words) bytes.replace(at, 2, {static_cast<char>(word), static_cast<char>(word >> 8)});
     return bytes;
 }
 
@@ -40,7 +39,8 @@ const MapLayout mapLayouts[] = {
      FileWith(114, {{21, 0x2 ^ 9}, {23, 9}, {25, 0x2 ^ 9}, {54 + 3 * 15 + 6, 7 ^ 9}})},
     {ReadBy<&MapReader::LoadMapType2>, FileWith(108, {{0, 2}, {2, 2}, {52 + 3 * 14 + 4, 7}})},
     {ReadBy<&MapReader::LoadMapType3>, FileWith(196, {{0, 2}, {2, 2}, {52 + 3 * 36 + 4, 7}})},
-    {ReadBy<&MapReader::LoadMapType4>, FileWith(112, {{31, 0x2 ^ 9}, {33, 9}, {35, 0x2 ^ 9}, {64 + 3 * 12 + 4, 7 ^ 9}})},
+    {ReadBy<&MapReader::LoadMapType4>,
+     FileWith(112, {{31, 0x2 ^ 9}, {33, 9}, {35, 0x2 ^ 9}, {64 + 3 * 12 + 4, 7 ^ 9}})},
     {ReadBy<&MapReader::LoadMapType5>, FileWith(87, {{22, 2}, {24, 2}, {31 + 3 * 14, 3}, {31 + 3 * 14 + 7, 6}})},
     {ReadBy<&MapReader::LoadMapType6>, FileWith(120, {{16, 2}, {18, 2}, {40 + 3 * 20, 3}, {40 + 3 * 20 + 8, 6}})},
     {ReadBy<&MapReader::LoadMapType7>, FileWith(114, {{21, 2}, {25, 2}, {54 + 3 * 15 + 6, 7}})},
@@ -86,7 +86,8 @@ TEST(MapFilesTest, ASizeThatCantBeMakesNoGrid)
         EXPECT_TRUE(MapReader::OfBytes(FileWith(800, {{96, width}, {98, 2}})).MapCells.empty());
         EXPECT_THAT(log.Take(), HasSubstr("E 读取地图文件报错="));
     }
-    EXPECT_EQ(MapReader::OfBytes(FileWith(700, {{96, 3}, {98, 2}})).Width, 3) << "one that is cut short keeps its cells";
+    EXPECT_EQ(MapReader::OfBytes(FileWith(700, {{96, 3}, {98, 2}})).Width, 3)
+        << "one that is cut short keeps its cells";
     EXPECT_THAT(log.Take(), HasSubstr("E 读取地图文件报错="));
 }
 
@@ -98,7 +99,8 @@ TEST(MapFilesTest, DamagedOnesAreReadOrRefused)
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(seconds ? 100 * atoi(seconds) : 500);
     const auto damaged = [&](std::string bytes)
     {
-        for (size_t left = random() % 12; left > 0; --left) bytes[random() % bytes.size()] = static_cast<char>(random());
+        for (size_t left = random() % 12; left > 0; --left)
+            bytes[random() % bytes.size()] = static_cast<char>(random());
         return bytes.substr(0, random() % 4 == 0 ? random() % bytes.size() : bytes.size());
     };
     Log::Enable(false);

@@ -37,7 +37,8 @@ protected:
 TEST_F(VillageTest, TheCharacterWalksWhereHeIsSentAndDoorsOpenForHim)
 {
     using enum TilePictures::Kind;
-    for (const auto kind : {Ground, SmallTile, Still, Animated, SafeArea, DoorMarker}) EXPECT_GT(Shown(kind), 0u) << kind;
+    for (const auto kind : {Ground, SmallTile, Still, Animated, SafeArea, DoorMarker})
+        EXPECT_GT(Shown(kind), 0u) << kind;
     EXPECT_EQ(Shown(OpenDoor), 0u);
     WalkTo({20, 16});
     EXPECT_EQ(Me().Cell(), (Vector2{20, 16}));
@@ -75,7 +76,8 @@ TEST_F(VillageTest, OnlyWhatIsNearHasUnitsAndPictures)
     Me().SnapToRecord();
     driver.Step(25);
     EXPECT_TRUE(ZTInput::FindUnit(77));
-    EXPECT_FALSE(ZTInput::FindUnit(BattleDriver::villager) || Users::Instance().GetUser(BattleDriver::villager)->isLoad);
+    EXPECT_FALSE(ZTInput::FindUnit(BattleDriver::villager) ||
+                 Users::Instance().GetUser(BattleDriver::villager)->isLoad);
     EXPECT_FALSE(farBehind.bjLoad);
     EXPECT_EQ(Shown(TilePictures::SafeArea), 0u);
 

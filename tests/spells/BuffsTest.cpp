@@ -36,15 +36,15 @@ protected:
 TEST_F(BuffsTest, TheBodyShowsTheStrongestOfWhatTheServerHasSet)
 {
     const std::tuple<E_PlayAttTimestamp, bool, const char*> steps[] = {
-        {ATT_PLAYTIMESTAMP_Greenpoison, true, "IDLE green"},     {ATT_PLAYTIMESTAMP_Paralysis, true, "PARALY grey"},
-        {ATT_PLAYTIMESTAMP_Paralysis, false, "IDLE green"},      {ATT_PLAYTIMESTAMP_Erythrotoxin, true, "IDLE red"},
-        {ATT_PLAYTIMESTAMP_Petrifaction, true, "PARALY grey"},   {ATT_PLAYTIMESTAMP_Frozenice, true, "PARALY+"},
-        {ATT_PLAYTIMESTAMP_Petrifaction, false, "PARALY+"},      {ATT_PLAYTIMESTAMP_SPIDERWEB, true, "PARALY++"},
-        {ATT_PLAYTIMESTAMP_SPIDERWEB, true, "PARALY++"},         {ATT_PLAYTIMESTAMP_Frozenice, false, "IDLE red+"},
-        {ATT_PLAYTIMESTAMP_SPIDERWEB, false, "IDLE red"},        {ATT_PLAYTIMESTAMP_Erythrotoxin, false, "IDLE green"},
-        {ATT_PLAYTIMESTAMP_Greenpoison, false, "IDLE"},          {ATT_PLAYTIMESTAMP_Resurrectioncd, true, "IDLE"},
-        {ATT_PLAYTIMESTAMP_ForbidMove, true, "FIXBODY"},         {ATT_PLAYTIMESTAMP_ForbidMove, false, "IDLE"},
-        {ATT_PLAYTIMESTAMP_Invisible, true, "STEALTH faint"},    {ATT_PLAYTIMESTAMP_Invisible, false, "IDLE faint"}};
+        {ATT_PLAYTIMESTAMP_Greenpoison, true, "IDLE green"},   {ATT_PLAYTIMESTAMP_Paralysis, true, "PARALY grey"},
+        {ATT_PLAYTIMESTAMP_Paralysis, false, "IDLE green"},    {ATT_PLAYTIMESTAMP_Erythrotoxin, true, "IDLE red"},
+        {ATT_PLAYTIMESTAMP_Petrifaction, true, "PARALY grey"}, {ATT_PLAYTIMESTAMP_Frozenice, true, "PARALY+"},
+        {ATT_PLAYTIMESTAMP_Petrifaction, false, "PARALY+"},    {ATT_PLAYTIMESTAMP_SPIDERWEB, true, "PARALY++"},
+        {ATT_PLAYTIMESTAMP_SPIDERWEB, true, "PARALY++"},       {ATT_PLAYTIMESTAMP_Frozenice, false, "IDLE red+"},
+        {ATT_PLAYTIMESTAMP_SPIDERWEB, false, "IDLE red"},      {ATT_PLAYTIMESTAMP_Erythrotoxin, false, "IDLE green"},
+        {ATT_PLAYTIMESTAMP_Greenpoison, false, "IDLE"},        {ATT_PLAYTIMESTAMP_Resurrectioncd, true, "IDLE"},
+        {ATT_PLAYTIMESTAMP_ForbidMove, true, "FIXBODY"},       {ATT_PLAYTIMESTAMP_ForbidMove, false, "IDLE"},
+        {ATT_PLAYTIMESTAMP_Invisible, true, "STEALTH faint"},  {ATT_PLAYTIMESTAMP_Invisible, false, "IDLE faint"}};
     for (const auto& [kind, isOn, looks] : steps)
     {
         Set(kind, isOn);

@@ -39,7 +39,8 @@ protected:
     static size_t Playing(int style)
     {
         const auto all = Scene::Active().GetAll<FrameAnimatorModes>();
-        return std::ranges::count_if(all, [&](auto* one) { return one->effectId == style && one->Object().IsActive(); });
+        return std::ranges::count_if(all,
+                                     [&](auto* one) { return one->effectId == style && one->Object().IsActive(); });
     }
 };
 

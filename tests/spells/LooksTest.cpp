@@ -150,7 +150,8 @@ TEST_F(CharacterLooksTest, TitlesAndFacesStandOverHim)
     caster->mUnitCard->SetTilte();
     caster->mUnitCard->UseFace(Key::F1);
     driver.Step(1);
-    EXPECT_EQ(caster->Obj->Find("F_SmTitleImageObj")->GetAll<TextRenderer>().at(0)->Text(), "<color=#FFD84A>Duke</color>");
+    EXPECT_EQ(caster->Obj->Find("F_SmTitleImageObj")->GetAll<TextRenderer>().at(0)->Text(),
+              "<color=#FFD84A>Duke</color>");
     EXPECT_FALSE(Shows("F_VipTitleImageObj", "S_LooksText")) << "without its id";
     EXPECT_FALSE(Shows("F_DownTitleImageObj", "S_LooksText")) << "without its record";
     const auto heightOf = [&](const char* slot) { return caster->Obj->Find(slot)->Position().y; };

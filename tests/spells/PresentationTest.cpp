@@ -44,12 +44,12 @@ protected:
 TEST_F(PresentationTest, EachRecipeShowsItsStagesInTheirOrderAndLeavesNothing)
 {
     const std::pair<int32_t, const char*> cases[] = {
-        {1, "!"},      {10000, "!"},  {67, "!"},      {2, "cft!"}, {3, "ct!"},     {4, "c!"},    {8, "!"},
-        {9, "c"},      {10, "cffff!"}, {11, "c!"},    {14, "ft!"}, {15, "ft!"},    {17, "c"},    {18, "c"},
-        {19, "c!"},    {20, "ft!"},   {22, "c!"},     {23, "c"},   {24, "ct!"},    {25, "c!"},   {28, "!"},
-        {30, "ct!"},   {32, ""},      {36, "c"},      {38, "ct!"}, {40, "c"},      {43, "cft!"}, {45, "ct!"},
-        {49, "ft"},    {53, "cct!"},  {56, "!"},      {65, "ct!"}, {81, "cft!"},   {101, "f!"},  {102, "ft!"},
-        {103, "ft!"},  {1001, "cft!"}, {5907, "t!"},  {6037, "ct!"}};
+        {1, "!"},     {10000, "!"},   {67, "!"},    {2, "cft!"},  {3, "ct!"},   {4, "c!"},    {8, "!"},
+        {9, "c"},     {10, "cffff!"}, {11, "c!"},   {14, "ft!"},  {15, "ft!"},  {17, "c"},    {18, "c"},
+        {19, "c!"},   {20, "ft!"},    {22, "c!"},   {23, "c"},    {24, "ct!"},  {25, "c!"},   {28, "!"},
+        {30, "ct!"},  {32, ""},       {36, "c"},    {38, "ct!"},  {40, "c"},    {43, "cft!"}, {45, "ct!"},
+        {49, "ft"},   {53, "cct!"},   {56, "!"},    {65, "ct!"},  {81, "cft!"}, {101, "f!"},  {102, "ft!"},
+        {103, "ft!"}, {1001, "cft!"}, {5907, "t!"}, {6037, "ct!"}};
     for (const PlatformEnum platform : {PlatformEnum::MOBILE, PlatformEnum::PC})
     {
         DataManager::Instance().usePlatform = platform;
@@ -130,7 +130,8 @@ TEST_F(TempleSkillsTest, TheClientStrikesHoldsAndPushes)
 
 TEST_F(TempleSkillsTest, AWallOfFireBurnsItsCellsOnceAndNeverHeals)
 {
-    const auto burns = [&] { return HasAny(Pathfinder::Instance().GetNode(enemy->Cell())->nodeType, NodeType::FireWall); };
+    const auto burns = [&]
+    { return HasAny(Pathfinder::Instance().GetNode(enemy->Cell())->nodeType, NodeType::FireWall); };
     Lost(23, 1.5f);
     EXPECT_TRUE(Effects().empty() && !burns()) << "not for who hasn't learnt it";
 

@@ -1,8 +1,8 @@
+#include "config/tables/SkillTables.h"
 #include "battle/effects/numbers/ZTFlyword.h"
 #include "battle/effects/sounds/Footsteps.h"
 #include "config/tables/EffectTables.h"
 #include "config/tables/ItemTables.h"
-#include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
 #include "records/TileMap.h"
 #include "tests/LogLines.h"
@@ -82,11 +82,11 @@ TEST(Footsteps, FollowTheGroundThePaceAndTheDirection)
         std::optional<int> heard;
     };
     const Case cases[] = {
-        {50, 340, 0, 0, WalkLawnL},    {0, 830, 0, 0, WalkStoneL},   {0, 860, 0, 0, WalkGroundL},
-        {0, 1392, 0, 0, WalkWoodL},    {0, 1390, 0, 0, WalkCaveL},   {0, 3851, 0, 0, WalkWoodL},
-        {0, 1810, 123, 0, WalkLawnL},  {0, 340, 5, 3400, WalkRoomL}, {0, 0, 0, 3400, WalkGroundL},
-        {199, 252, 0, 0, WalkRoughL},  {200, 340, 0, 0, {}},         {120, 1, 0, 0, WalkWaterL},
-        {105, 1600, 0, 0, WalkRoomL},  {103, 7, 0, 0, {}},
+        {50, 340, 0, 0, WalkLawnL},   {0, 830, 0, 0, WalkStoneL},   {0, 860, 0, 0, WalkGroundL},
+        {0, 1392, 0, 0, WalkWoodL},   {0, 1390, 0, 0, WalkCaveL},   {0, 3851, 0, 0, WalkWoodL},
+        {0, 1810, 123, 0, WalkLawnL}, {0, 340, 5, 3400, WalkRoomL}, {0, 0, 0, 3400, WalkGroundL},
+        {199, 252, 0, 0, WalkRoughL}, {200, 340, 0, 0, {}},         {120, 1, 0, 0, WalkWaterL},
+        {105, 1600, 0, 0, WalkRoomL}, {103, 7, 0, 0, {}},
     };
     CellInfo cell;
     for (const Case& one : cases)

@@ -86,8 +86,9 @@ TEST_F(CharacterTest, HeDiesAtTheEndOfAStepHoweverItEnds)
 
 TEST_F(CharacterTest, HeWalksToWhereHisLineSkillHitsAndCastsItAlongADiagonal)
 {
-    DB_MAGICDBAsset::ResetTables("\"\"\nid,N1_LAUNCH_MODE,N1_ACTION,N1_MAX_DIS,N1_ACTRANGE,N1_ACK_TARGET,N1_NOTSHOW_WHENEXCEPT\n"
-                                 "11,5,1,4,4,2,1\n");
+    DB_MAGICDBAsset::ResetTables(
+        "\"\"\nid,N1_LAUNCH_MODE,N1_ACTION,N1_MAX_DIS,N1_ACTRANGE,N1_ACK_TARGET,N1_NOTSHOW_WHENEXCEPT\n"
+        "11,5,1,4,4,2,1\n");
     const AtEnd restore([] { DB_MAGICDBAsset::ResetTable(); });
     Me().GetActorSkill()->AddSkill(ZTInput::NewSkillData(11, 1, 0));
     Unit& diagonal = Appear(77, EActorType::MONSTER, 20007, {17, 23});
@@ -137,7 +138,8 @@ TEST_F(CharacterTest, PlayersMonstersAndNpcsAreWhatTheirRecordsAndRowsSay)
     record(70)->sex = 1;
     record(70)->stallName = "茶";
     auto& woman = static_cast<PlayerUint&>(Appear(70, EActorType::PLAYER, 0, {18, 18}));
-    EXPECT_EQ(std::tuple(woman.haveClothingId, woman.haveEffectClothingId, woman.haveEffectHairId), std::tuple(-1, 2003, 6));
+    EXPECT_EQ(std::tuple(woman.haveClothingId, woman.haveEffectClothingId, woman.haveEffectHairId),
+              std::tuple(-1, 2003, 6));
     EXPECT_EQ(woman.Command(RTCommand{.isEstimate = true}), ECommandReply::N) << "she minds her stall";
     for (const auto& [cap, hair] : {std::pair(1, 0), std::pair(0, 6)})
     {
@@ -150,7 +152,8 @@ TEST_F(CharacterTest, PlayersMonstersAndNpcsAreWhatTheirRecordsAndRowsSay)
     record(71)->strAppr = "17#2003#0#0.8";
     EXPECT_EQ(Appear(71, EActorType::NPC, 1, {19, 18}).F_AnimRootNode->Scale().x, 0.8f);
 
-    DB_MONSTERDBAsset::ResetTables("\"\"\nid,S16_NAME,S64_APPR,N2_RACE,N2_ATTACK_SPD\n1,狼12,17#4000,2,1000\n2,卫,17#4001,150,1000\n");
+    DB_MONSTERDBAsset::ResetTables(
+        "\"\"\nid,S16_NAME,S64_APPR,N2_RACE,N2_ATTACK_SPD\n1,狼12,17#4000,2,1000\n2,卫,17#4001,150,1000\n");
     const AtEnd restore([] { DB_MONSTERDBAsset::ResetTable(); });
     record(72)->crazySpeedPct = 20;
     Unit& wolf = Appear(72, EActorType::MONSTER, 1, {21, 22});

@@ -9,7 +9,8 @@ protected:
     Unit& HeroWith(std::initializer_list<int32_t> skills)
     {
         M2C_Hero hero = HeroAt(10, 12);
-        for (const int32_t id : skills) hero.skillInfos.push_back({.skillId = id, .needMp = 40, .skillcd = 3000, .maxDis = 3});
+        for (const int32_t id : skills)
+            hero.skillInfos.push_back({.skillId = id, .needMp = 40, .skillcd = 3000, .maxDis = 3});
         Tell(hero);
         return UnitOf(1);
     }

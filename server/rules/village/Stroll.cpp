@@ -36,8 +36,10 @@ void Cut(Player& player, const C2M_Cut& request, M2C_Cut& reply)
 
     const uint32_t damage = std::min(stroll.monsterHp, 100u);
     stroll.monsterHp -= damage;
-    player.Tell(M2C_PingKangDamage{
-        .attackerId = stroll.character, .targetId = stroll.monster, .dmgValue = damage, .resultValue = stroll.monsterHp});
+    player.Tell(M2C_PingKangDamage{.attackerId = stroll.character,
+                                   .targetId = stroll.monster,
+                                   .dmgValue = damage,
+                                   .resultValue = stroll.monsterHp});
     if (stroll.monsterHp == 0)
         player.Tell(M2C_MonsterUnitStatue{.entityId = stroll.monster, .curState = E_MON_STATE_DEAD});
 }

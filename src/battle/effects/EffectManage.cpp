@@ -107,7 +107,8 @@ FrameAnimatorModes* PlayEffect(int id, AnimatorModePtr& state, int playCount, Ty
 SceneObject* PlayHandEffect(Frames spriteData, float speed, SceneObject* parent, int playCount, TypePlayModel playModel,
                             bool clearBlack)
 {
-    return Started(AnimatorUtility::SetEffect(std::move(spriteData), speed, parent, playModel, clearBlack), 0, playCount);
+    return Started(AnimatorUtility::SetEffect(std::move(spriteData), speed, parent, playModel, clearBlack), 0,
+                   playCount);
 }
 
 SceneObject* PlayHandEffect(Frames spriteData, const AnimationUserData& data, SceneObject* parent,

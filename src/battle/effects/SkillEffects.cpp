@@ -88,9 +88,11 @@ int Aim(const SkillEffect& wanted, EffectData& data, int direction)
     if (wanted.Target && (mode == AtUnitNearPointer || (byFinger && mode == AtUnitOrPointer)))
     {
         data.forward = wanted.Target->CenterPos() - wanted.birthPos;
-        return mode == AtUnitNearPointer ? DirectionTo(wanted.Target->Pos(), wanted.birthPos) : wanted.Owner->orientation;
+        return mode == AtUnitNearPointer ? DirectionTo(wanted.Target->Pos(), wanted.birthPos)
+                                         : wanted.Owner->orientation;
     }
-    const bool goesToAim = byFinger ? mode == AtPoint : mode == Unaimed || mode == AtUnitOrPointer || mode == AtUnitNearPointer;
+    const bool goesToAim =
+        byFinger ? mode == AtPoint : mode == Unaimed || mode == AtUnitOrPointer || mode == AtUnitNearPointer;
     if (!goesToAim) return direction;
 
     if (mode != Unaimed) data.Target = nullptr;

@@ -200,7 +200,8 @@ float UnitAnimation::PlayerPassTime(float seconds) const
     if (!IsSkill(animState)) return seconds;
     float factor = 1;
     if (isOwn)
-        factor = animState == UnitAnimationEnum::pattack ? mUnit.SettingAnimAttackSpeed() : mUnit.SettingAnimMagicSpeed();
+        factor =
+            animState == UnitAnimationEnum::pattack ? mUnit.SettingAnimAttackSpeed() : mUnit.SettingAnimMagicSpeed();
     return factor == 1 ? seconds - 0.02f : seconds * factor;
 }
 

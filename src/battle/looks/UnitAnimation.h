@@ -90,9 +90,9 @@ private:
     int orientation = 0; // of the frames
     int playIndex = 0;   // the next frame
     int currPlayCount = 0;
-    float timeSpeed = 1;          // seconds for a frame; 0: not known yet
-    float playDeltaTime = atOnce; // since the last frame
-    float curUseTime = 0;         // carried into the next frame
+    float timeSpeed = 1;                                                     // seconds for a frame; 0: not known yet
+    float playDeltaTime = atOnce;                                            // since the last frame
+    float curUseTime = 0;                                                    // carried into the next frame
     double startAnimTime = 0, endAnimTime = 0;                               // real seconds
     std::optional<UnitAnimationEnum> animOldState = UnitAnimationEnum::idle; // of the last whole pass
     bool isLastPage = false, isStartPage = false;

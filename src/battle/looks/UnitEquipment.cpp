@@ -31,7 +31,8 @@ int AppearanceOf(const Unit& unit)
     if (unit.unitType == npc) return id;
     if (unit.unitType == monster) return DB_MONSTERDBAsset::Instance().GetProperty(id).APPRData.effectId;
     if (unit.unitType != person) return 0;
-    if (id < 1) return ReadText(DB_UISETUPAsset::Instance().GetProperty(unit.Sex ? womanBody : manBody).S255_CONTENT, 0);
+    if (id < 1)
+        return ReadText(DB_UISETUPAsset::Instance().GetProperty(unit.Sex ? womanBody : manBody).S255_CONTENT, 0);
     const DB_ITEMDBProperty* item = DB_ITEMDBAsset::Instance().Find(id);
     return item ? item->N4_SHAPE : id;
 }

@@ -21,8 +21,8 @@ struct LayerRule
 {
     const char* node; // its scale is that of the node with "Parent" behind that name
     const Depths& depths;
-    int UnitLooks::*id;
-    int UnitLooks::*effectId;
+    int UnitLooks::* id;
+    int UnitLooks::* effectId;
 };
 
 // In the order of UnitLayer.
@@ -124,7 +124,8 @@ void UnitLooks::ImageTransparency(float alpha)
     for (const UnitLayer layer : tintedLayers)
         if (SpriteRenderer* sprite = LayerOf(layer).sprite.Get()) ZCommonFunction::SpriteTransparency(*sprite, alpha);
     if (!F_Effect) return;
-    for (SpriteRenderer* sprite : F_Effect->GetAll<SpriteRenderer>()) ZCommonFunction::SpriteTransparency(*sprite, alpha);
+    for (SpriteRenderer* sprite : F_Effect->GetAll<SpriteRenderer>())
+        ZCommonFunction::SpriteTransparency(*sprite, alpha);
 }
 
 void UnitLooks::ShowGreyColor(bool isGrey)

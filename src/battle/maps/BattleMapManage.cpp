@@ -9,9 +9,9 @@
 #include "config/DataManager.h"
 #include "config/tables/MapTables.h"
 #include "engine/files/Files.h"
+#include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
-#include "engine/input/PointerInput.h"
 #include "world/scene/TouchInputController.h"
 
 COMPONENT(BattleMapManage)
@@ -77,7 +77,8 @@ void BattleMapManage::LoadFormData(const Map_DataProperty& map)
     for (int32_t i = 0; i < map.row; ++i)
         for (int32_t j = 0; j < map.column; ++j)
         {
-            const Vector2 middle{(static_cast<float>(i) + 0.5f) * size.x, top - (static_cast<float>(j) + 0.5f) * size.y};
+            const Vector2 middle{(static_cast<float>(i) + 0.5f) * size.x,
+                                 top - (static_cast<float>(j) + 0.5f) * size.y};
             SceneObject& piece = ShowCopy(*MapImage, *SpriteParent, map.image, middle);
             const Rectangle drawn = piece.Get<SpriteRenderer>()->Area(); // a coarser picture is stretched
             if (drawn.width > 0) piece.SetScale({size.x / drawn.width, size.y / drawn.height});

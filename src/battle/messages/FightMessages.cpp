@@ -33,7 +33,8 @@ void OnBlowDamage(Users& users, const M2C_PingKangDamage& msg)
 {
     ZTInput* scene = Wound(users, msg.targetId, msg.resultValue, msg.soldier);
     if (!scene) return;
-    const auto land = [scene, msg] { scene->UnitDamage(msg.targetId, 0, msg.dmgValue, msg.resultValue, msg.attackerId, 0); };
+    const auto land = [scene, msg]
+    { scene->UnitDamage(msg.targetId, 0, msg.dmgValue, msg.resultValue, msg.attackerId, 0); };
     const Unit* attacker = scene->GetUnit(msg.attackerId);
     if (!attacker) return land();
     const auto once = [land](Timer_Logic&)
@@ -91,7 +92,8 @@ bool OnHealth(Users& users, const M2C_UnitRecoverHp& msg)
     if (!user) return false;
     user->SetHp(msg.hp, 0);
     if (ZTInput* scene = ZTInput::FindInstance())
-        scene->IsListedTag(msg.tag) ? scene->AddSkillFlyData(msg) : scene->UnitFlyAddHp(msg.entityId, msg.varHp, nullptr);
+        scene->IsListedTag(msg.tag) ? scene->AddSkillFlyData(msg)
+                                    : scene->UnitFlyAddHp(msg.entityId, msg.varHp, nullptr);
     return true;
 }
 
@@ -101,7 +103,8 @@ void OnMana(Users& users, const M2C_UnitRecoverMp& msg)
     if (!user) return;
     user->SetMp(msg.mp, 0);
     if (ZTInput* scene = ZTInput::FindInstance())
-        scene->IsListedTag(msg.tag) ? scene->AddSkillFlyData(msg) : scene->UnitFlyAddMp(msg.entityId, msg.varMp, nullptr);
+        scene->IsListedTag(msg.tag) ? scene->AddSkillFlyData(msg)
+                                    : scene->UnitFlyAddMp(msg.entityId, msg.varMp, nullptr);
 }
 
 void OnMorale(const W2C_InformHeroMoraleEffect& msg)

@@ -4,12 +4,12 @@
 #include "config/tables/UnitTables.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/States.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_Soldier.h"
 #include "protocol/M2C_WarBeast.h"
 #include "protocol/W2C_BaseCamp.h"
 #include "protocol/W2C_Mon.h"
+#include "records/online/States.h"
 
 namespace
 {

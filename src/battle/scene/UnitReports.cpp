@@ -23,7 +23,8 @@ int32_t Shown(int64_t amount) { return static_cast<int32_t>(std::min<int64_t>(am
 void PlayMiningEffect(Unit& unit)
 {
     constexpr int32_t sparks = 3668;
-    LentEffect effect = EffectManage::LoadEffect(EffectManage::frames, sparks, TypePlayModel::SCENE, 1, unit.mUser->dir);
+    LentEffect effect =
+        EffectManage::LoadEffect(EffectManage::frames, sparks, TypePlayModel::SCENE, 1, unit.mUser->dir);
     if (!effect) return;
     effect.Get()->SetParent(unit.F_Effect.Get());
     effect.Get()->SetPosition({});

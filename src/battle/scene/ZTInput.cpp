@@ -6,8 +6,8 @@
 #include "battle/scene/MapPointer.h"
 #include "battle/scene/UnitSpawner.h"
 #include "battle/scene/Users.h"
-#include "battle/units/player/MainUint.h"
 #include "battle/units/kinds/NewUnit.h"
+#include "battle/units/player/MainUint.h"
 #include "battle/units/skills/UBTTree.h"
 #include "common/ZTTimer.h"
 #include "engine/Guarded.h"
@@ -125,7 +125,8 @@ void ZTInput::LoadWarBeastUnit(int64_t entityId) { LoadOrRevive(entityId, EActor
 Unit* ZTInput::LoadTroop(int64_t entityId, EActorType actorType)
 {
     const UserPtr user = Users::Instance().GetUser(entityId);
-    return GetUnit(entityId) ? nullptr : LoadUnit(entityId, UnitFamily::monster, user->monsterId, user->camp, actorType);
+    return GetUnit(entityId) ? nullptr
+                             : LoadUnit(entityId, UnitFamily::monster, user->monsterId, user->camp, actorType);
 }
 
 Unit* ZTInput::LoadSoldierUnit(int64_t entityId) { return LoadTroop(entityId, EActorType::SOLDIER); }

@@ -70,7 +70,8 @@ void TileMapScene::OnLateUpdate()
     if (!me || !Camera::Main()) return;
     Camera::Main()->Object().SetWorldPosition({me->Pos(), -1000});
     float& nearest = MapDoorCheck::MainPlayerAndDoorDistance = 10000;
-    for (const Vector2 door : doors) nearest = std::min(nearest, (door - MapManage::GetMovePosition(me->Pos())).Length());
+    for (const Vector2 door : doors)
+        nearest = std::min(nearest, (door - MapManage::GetMovePosition(me->Pos())).Length());
 }
 
 void TileMapScene::End()

@@ -34,7 +34,8 @@ SceneObject* PlayObject(const CellInfo& cell, const SpriteData& still)
 {
     const Frames& frames = SpriteMsg::Instance().map.MapAnimitionSpriteDict[TilePictures::AnimationKey(cell)];
     if (frames.empty()) return nullptr;
-    SceneObject* object = EffectManage::PlayHandEffect(frames, 0.2f, nullptr, -1, TypePlayModel::SCENE, frames[0]->blend);
+    SceneObject* object =
+        EffectManage::PlayHandEffect(frames, 0.2f, nullptr, -1, TypePlayModel::SCENE, frames[0]->blend);
     if (!object) return nullptr;
     FrameAnimatorModes& animator = *object->Get<FrameAnimatorModes>();
     animator.UseFrameSpeed(0.1f);

@@ -14,7 +14,8 @@ constexpr int32_t buffBits = 64;
 void PlaySoundsFrom(const std::vector<S255_EFFECT_SOUND_DATA>& sounds, size_t index)
 {
     AudioEvent event;
-    if (index + 1 < std::min<size_t>(sounds.size(), 4)) event.OnEnd = [&sounds, index] { PlaySoundsFrom(sounds, index + 1); };
+    if (index + 1 < std::min<size_t>(sounds.size(), 4))
+        event.OnEnd = [&sounds, index] { PlaySoundsFrom(sounds, index + 1); };
     MusicMsg::Instance().PlaySound(sounds[index].name, &event, false, 1);
 }
 } // namespace

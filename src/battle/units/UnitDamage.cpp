@@ -79,10 +79,10 @@ void Unit::Damage(int32_t damage, int64_t targetId, int64_t tag, UnitAnimationEn
     const int64_t rest = target->mUser->hp;
     if (tag < 1 || scene.TakeListedTag(tag)) return scene.UnitDamage(targetId, 0, damage, rest, GUID, 0);
     scene.AddSkillFlyData(M2C_MagicSkillByDamage{.entityId = targetId,
-                                                         .attackEntityId = GUID,
-                                                         .dmgValue = static_cast<uint32_t>(damage),
-                                                         .resultValue = static_cast<uint32_t>(rest),
-                                                         .tag = tag});
+                                                 .attackEntityId = GUID,
+                                                 .dmgValue = static_cast<uint32_t>(damage),
+                                                 .resultValue = static_cast<uint32_t>(rest),
+                                                 .tag = tag});
 }
 
 bool Unit::SufferInRecord(int32_t damage, bool countsAsKill)

@@ -29,7 +29,8 @@ struct Modifiers
         const int64_t share = tenThousandths.GetAttr(attr), added = flat.GetAttr(attr);
         if (share == 0 && added == 0) return base; // a float would lose the last digits of a large one
         const float factor = static_cast<float>(share) / 10000 + 1;
-        return static_cast<int64_t>(std::clamp(factor * static_cast<float>(base) + static_cast<float>(added), -9e18f, 9e18f));
+        return static_cast<int64_t>(
+            std::clamp(factor * static_cast<float>(base) + static_cast<float>(added), -9e18f, 9e18f));
     }
 
     UnitAttr flat, tenThousandths;

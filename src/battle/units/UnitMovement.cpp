@@ -103,7 +103,10 @@ void Unit::RunWhatWaited()
         std::exchange(mHitAction, nullptr)();
 }
 
-bool Unit::IsAskingForStep() const { return mUnitControl && (mUnitControl->IsWaitMoveOrder || mUnitControl->isFindPath); }
+bool Unit::IsAskingForStep() const
+{
+    return mUnitControl && (mUnitControl->IsWaitMoveOrder || mUnitControl->isFindPath);
+}
 
 void Unit::CountDownToIdle()
 {

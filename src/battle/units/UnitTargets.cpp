@@ -201,7 +201,8 @@ std::vector<Unit*> Unit::GetNearestEnemys(Vector2 pos, EAffect eaffect, float ra
 
 Vector2 Unit::GetTargetShortestCellPosition(Vector2 own, Vector2 target, float dict)
 {
-    const std::vector<Vector2> ring = MapManage::GetBorderCellPoints(target, static_cast<int32_t>(std::nearbyint(dict)));
+    const std::vector<Vector2> ring =
+        MapManage::GetBorderCellPoints(target, static_cast<int32_t>(std::nearbyint(dict)));
     return NearestFreePlace(ring, own).value_or(Vector2{-1000, 0});
 }
 

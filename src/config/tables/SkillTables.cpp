@@ -78,8 +78,8 @@ void ReadSkillSounds(DB_MAGICDBProperty& row)
 void ReadStations(DB_FLY_DAMAGEProperty& row)
 {
     using Station = S32_OWN_PARAM_Data;
-    constexpr std::optional<PARAM_Data> Station::*slots[] = {&Station::param_1, &Station::param_2, &Station::param_3,
-                                                             &Station::param_4, &Station::param_5, &Station::param_6};
+    constexpr std::optional<PARAM_Data> Station::* slots[] = {&Station::param_1, &Station::param_2, &Station::param_3,
+                                                              &Station::param_4, &Station::param_5, &Station::param_6};
     if (row.S32_OWN_PARAM.find('|') == std::string::npos) return;
     int lastKey = INT32_MAX;
     for (const std::string_view entry : SplitText(row.S32_OWN_PARAM, '|'))

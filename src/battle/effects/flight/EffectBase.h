@@ -68,7 +68,7 @@ public:
     EffectData mData;
     EEffectState State = EEffectState::Wait;
     Vector2 mStartPos;
-    Handle<SceneObject> target; // a throw homes in on it
+    Handle<SceneObject> target;   // a throw homes in on it
     float ballisticOffset = 0.2f; // the height of a throw, as a share of its length
     bool freezeRotation = false;
 

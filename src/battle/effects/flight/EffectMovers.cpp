@@ -35,10 +35,14 @@ void EffectBase::Move()
     case EFlyType::LINE:
     case EFlyType::CROSS:
     case EFlyType::NoTargetLINE:
-    case EFlyType::PURSUE: return MoveByDir(forwardDir);
-    case EFlyType::THROW: return MoveExecuteThrow();
-    case EFlyType::BEZIER: return BezierExecuteLine();
-    default: return;
+    case EFlyType::PURSUE:
+        return MoveByDir(forwardDir);
+    case EFlyType::THROW:
+        return MoveExecuteThrow();
+    case EFlyType::BEZIER:
+        return BezierExecuteLine();
+    default:
+        return;
     }
 }
 
@@ -111,7 +115,8 @@ Vector2 EffectBase::AddBallisticOffset(float originDistance, float distanceToAim
 {
     if (ballisticOffset <= 0) return myVirtualPosition;
     const float share = (originDistance - distanceToAim) / originDistance;
-    return myVirtualPosition + Vector2{0, std::sin(share * std::numbers::pi_v<float>) * originDistance * ballisticOffset};
+    return myVirtualPosition +
+           Vector2{0, std::sin(share * std::numbers::pi_v<float>) * originDistance * ballisticOffset};
 }
 
 void EffectBase::LookAtDirection2D(Vector2 direction)

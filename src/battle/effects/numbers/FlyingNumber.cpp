@@ -11,7 +11,10 @@
 namespace
 {
 float ValueOf(const std::optional<PARAM_Data>& step, float otherwise) { return step ? step->param_1 : otherwise; }
-Vector2 PointOf(const std::optional<PARAM_Data>& step) { return step ? Vector2{step->param_1, step->param_2} : Vector2{}; }
+Vector2 PointOf(const std::optional<PARAM_Data>& step)
+{
+    return step ? Vector2{step->param_1, step->param_2} : Vector2{};
+}
 
 /// Straight lines from station to station.
 class Stations
@@ -67,9 +70,11 @@ Routine FlyingNumber::Way(const DB_FLY_DAMAGEProperty& row)
 
 Routine FlyingNumber::SetOutFor(const S32_OWN_PARAM_Data& station, float seconds)
 {
-    if (station.param_4) StartRoutine(Change(Object().Scale().x, station.param_4->param_1, seconds, &FlyingNumber::SetScale));
+    if (station.param_4)
+        StartRoutine(Change(Object().Scale().x, station.param_4->param_1, seconds, &FlyingNumber::SetScale));
     if (station.param_5)
-        StartRoutine(Change(Object().Get<CanvasGroup>()->Alpha(), station.param_5->param_1, seconds, &FlyingNumber::SetAlpha));
+        StartRoutine(
+            Change(Object().Get<CanvasGroup>()->Alpha(), station.param_5->param_1, seconds, &FlyingNumber::SetAlpha));
     if (!station.param_6) co_return;
     Debuge::LogError("动画暂停");
     co_await Seconds(station.param_6->param_1);

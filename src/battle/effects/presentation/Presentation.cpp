@@ -47,7 +47,10 @@ void Presentation::Sound(SoundSlot slot) const
     MusicMsg::Instance().PlaySkillSound(EffectManage::MusicName(Id, slot, nullptr), false);
 }
 
-void Presentation::ShowResults() const { EffectManage::ShowDamage(command.tag, &mSkillData, Owner.Get(), Target.Get()); }
+void Presentation::ShowResults() const
+{
+    EffectManage::ShowDamage(command.tag, &mSkillData, Owner.Get(), Target.Get());
+}
 
 void Presentation::TimeResults()
 {
@@ -97,8 +100,11 @@ Presentation::Stage Presentation::Course(const CourseStage& course, bool sounds)
     if (sounds) Sound(FlightSound);
     SkillEffect missile = Wanted(course.entry);
     missile.animatorName = course.entry == 0 ? "skill" : "skill2";
-    missile.attr = {
-        .fly = EFlyType::LINE, .fly_speed = 7, .fly_dis = course.reach, .targetPos = course.to, .affect = course.affect};
+    missile.attr = {.fly = EFlyType::LINE,
+                    .fly_speed = 7,
+                    .fly_dis = course.reach,
+                    .targetPos = course.to,
+                    .affect = course.affect};
     missile.orientation = missile.playCount = -1;
     return EffectManage::SetCourseEffect(missile);
 }

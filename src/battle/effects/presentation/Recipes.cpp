@@ -2,10 +2,10 @@
 // the end of this file is played as its row says (TablePlayer.cpp).
 
 #include "assets/frames/AnimatorUtility.h"
-#include "battle/buffs/UnitBuff.h"
-#include "battle/effects/EffectManage.h"
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
+#include "battle/buffs/UnitBuff.h"
+#include "battle/effects/EffectManage.h"
 #include "battle/effects/presentation/Presentation.h"
 #include "battle/effects/presentation/TempleSkills.h"
 #include "battle/looks/UnitAnimation.h"
@@ -66,8 +66,8 @@ void StickingMissile(Show& show, std::function<void(const Show::Stage& hit)> the
         const Unit* carrier = touched ? touched : show.Owner.Get();
         if (show.Has(3)) then(show.Hit(2, at, carrier ? carrier->F_Effect.Get() : nullptr));
     };
-    CastThen(show,
-             [&show, strike] { show.AtCollide(show.Course({.to = EffectManage::GetTargetPoint(show.Target.Get())}), strike); });
+    CastThen(show, [&show, strike]
+             { show.AtCollide(show.Course({.to = EffectManage::GetTargetPoint(show.Target.Get())}), strike); });
 }
 
 // ---- Blows
@@ -137,8 +137,7 @@ void Spell(Show& show)
 
 void LongSpell(Show& show)
 {
-    CastThen(
-        show, [&show] { show.ShowResults(); }, untilItEnds);
+    CastThen(show, [&show] { show.ShowResults(); }, untilItEnds);
 }
 
 /// Its three effects are the looks of the shield, if the caster has that buff at the end of his motion.
@@ -151,7 +150,8 @@ void Shield(Show& show)
         FrameAnimatorModes& bubble = EffectManage::CreateEffect(show.Owner->F_Effect.Get(), TypePlayModel::SCENE);
         size_t entry = 0;
         for (const char* clip : {"start", "course", "hit"})
-            bubble.AddAnimator(AnimatorUtility::CreateAnimatorMode(clip, show.Wanted(entry++).effect_data, show.MotionTime()));
+            bubble.AddAnimator(
+                AnimatorUtility::CreateAnimatorMode(clip, show.Wanted(entry++).effect_data, show.MotionTime()));
         buff->SetObjects({Handle(&bubble)});
         buff->Overlay();
     };
@@ -175,8 +175,7 @@ void Beam(Show& show)
 
 void Nova(Show& show)
 {
-    CastThen(
-        show, [&show] { ResultsOrInTemple(show, TempleSkills::StrikeWide); }, untilItEnds);
+    CastThen(show, [&show] { ResultsOrInTemple(show, TempleSkills::StrikeWide); }, untilItEnds);
 }
 
 void Roar(Show& show)
@@ -247,7 +246,8 @@ void Drain(Show& show)
              [&show]
              {
                  if (show.Target)
-                     show.AtEnd(show.Point({.entry = 2, .at = show.CenterPos, .facing = show.orientation, .isInitPos = true}));
+                     show.AtEnd(
+                         show.Point({.entry = 2, .at = show.CenterPos, .facing = show.orientation, .isInitPos = true}));
                  show.AtEnd(AtCaster(show));
                  ResultsOrInTemple(show, TempleSkills::StealLife);
              });
@@ -404,8 +404,9 @@ void LateThrow(Show& show)
 {
     constexpr int person = 1;
     const auto land = [&show](Vector2) { ShowsResults(show, WhereItLands(show, EffectAttribute::touchesNobody)); };
-    show.After(0.4f, [&show, land]
-               { show.AtFinish(show.Course({.entry = 0, .to = show.tempMousePosition, .affect = EAffect::Enem}), land); });
+    show.After(
+        0.4f, [&show, land]
+        { show.AtFinish(show.Course({.entry = 0, .to = show.tempMousePosition, .affect = EAffect::Enem}), land); });
     if (const Unit* caster = show.Owner.Get())
         caster->mUnitAnimation->Play(person, caster->haveClothingId, show.Motion(), 1, nullptr, show.MotionTime(), {});
 }

@@ -123,7 +123,8 @@ void TablePlayer::Fly(size_t entry)
 {
     Sound(1);
     SkillEffect missile = Wanted(entry);
-    missile.attr = {.fly = EFlyType::LINE, .fly_speed = EffectManage::GetFlySpeed(), .fly_dis = 10, .affect = EAffect::None};
+    missile.attr = {
+        .fly = EFlyType::LINE, .fly_speed = EffectManage::GetFlySpeed(), .fly_dis = 10, .affect = EAffect::None};
     missile.orientation = missile.playCount = -1;
     const auto made = EffectManage::SetCourseEffect(missile);
     if (!made) return;

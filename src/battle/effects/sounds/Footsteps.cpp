@@ -81,7 +81,8 @@ int PlayTessanStepSound(const CellInfo& cell)
 int PlayOrvikStepSound(const CellInfo& cell)
 {
     int sound = cell.BackIndex >= 108 ? water : SoundList::None;
-    if (laterSets.contains(cell.BackIndex)) sound = SoundOf(laterSets.at(cell.BackIndex), cell.BackImage & 0x1FFFF, sound);
+    if (laterSets.contains(cell.BackIndex))
+        sound = SoundOf(laterSets.at(cell.BackIndex), cell.BackImage & 0x1FFFF, sound);
     if (!laterSmallTiles.contains(cell.MiddleIndex)) return sound;
     return SoundOf(laterSmallTiles.at(cell.MiddleIndex), cell.MiddleImage & 0x1FFFF, sound);
 }
@@ -129,8 +130,9 @@ void MusicMsg::PlayStep(Vector2 tile)
     Debuge::LogError(fmt::format("{}=BackIndex", cell->BackIndex));
     if (std::exchange(currentSound, *step) == *step) return;
     PlayMusic(*step);
-    Debuge::LogWarning(fmt::format("！！----------地形发生改变----------！！MapCell[{0},{1}]      播放动作音效:{2}.wav-----{2}",
-                                   cell->x, cell->y, *step));
+    Debuge::LogWarning(
+        fmt::format("！！----------地形发生改变----------！！MapCell[{0},{1}]      播放动作音效:{2}.wav-----{2}",
+                    cell->x, cell->y, *step));
 }
 
 void MusicMsg::MainPlayerStatusSound(FSMState state)

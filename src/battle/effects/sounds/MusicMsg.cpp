@@ -20,13 +20,26 @@ void PlayByType(ZTAudio& audio, const AudioClipPtr& clip, const MusicInfo& info)
     const Unit* character = units ? units->mainUint() : nullptr;
     switch (info._Type)
     {
-    case 0: audio.PlayMusic(clip); break;
-    case 1: audio.PlayOwnEffectAudio(clip, character ? character->Obj.Get() : nullptr, true); break;
-    case 2: audio.PlayEffectAudio(clip, false, info._volume, 1); break;
-    case 3: audio.PlaySceneMusic(clip, false); break;
-    case 4: audio.PlaySound(clip, 1); break;
-    case 5: audio.PlaySceneEffectAudio(clip, false); break;
-    default: Debuge::LogWarning(fmt::format("{}----音乐[{}]类型出错", info._name, info._Type));
+    case 0:
+        audio.PlayMusic(clip);
+        break;
+    case 1:
+        audio.PlayOwnEffectAudio(clip, character ? character->Obj.Get() : nullptr, true);
+        break;
+    case 2:
+        audio.PlayEffectAudio(clip, false, info._volume, 1);
+        break;
+    case 3:
+        audio.PlaySceneMusic(clip, false);
+        break;
+    case 4:
+        audio.PlaySound(clip, 1);
+        break;
+    case 5:
+        audio.PlaySceneEffectAudio(clip, false);
+        break;
+    default:
+        Debuge::LogWarning(fmt::format("{}----音乐[{}]类型出错", info._name, info._Type));
     }
 }
 
@@ -103,8 +116,7 @@ void MusicMsg::PlaySkillSound(const std::string& name, bool islocal)
 
 void MusicMsg::PlaySound(const std::string& name, const AudioEvent* mEvent, bool isLoop, float)
 {
-    Fetch(name,
-          [event = mEvent ? *mEvent : AudioEvent(), isLoop](ZTAudio& audio, const AudioClipPtr& clip) mutable
+    Fetch(name, [event = mEvent ? *mEvent : AudioEvent(), isLoop](ZTAudio& audio, const AudioClipPtr& clip) mutable
           { audio.PlayEffectAudios(clip, isLoop, &event); });
 }
 
@@ -120,7 +132,8 @@ void MusicMsg::PlaySkillSound(int skillId, int action)
 
 void MusicMsg::PlayMonSound(int monsterId, int action, SceneObject& object)
 {
-    const std::string name = fmt::format("{}-{}", DB_MONSTERDBAsset::Instance().GetProperty(monsterId).N1_MUSIC, action);
+    const std::string name =
+        fmt::format("{}-{}", DB_MONSTERDBAsset::Instance().GetProperty(monsterId).N1_MUSIC, action);
     Debuge::LogWarning("------------播放怪物音效：" + name + ".wav");
     Fetch(name, [at = Handle(&object)](ZTAudio& audio, const AudioClipPtr& clip)
           { audio.PlayOwnEffectAudio(clip, at.Get(), false); });

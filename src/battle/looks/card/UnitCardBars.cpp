@@ -26,16 +26,21 @@ const char* BarColourOf(const Unit& unit)
     {
     case HERO:
     case WarBeast:
-    case SOLDIER: return isOwn ? ownGreen : isAlly ? allyBlue : enemyRed;
-    case BASECAMP: return isOwn || isAlly ? allyBlue : enemyRed;
+    case SOLDIER:
+        return isOwn ? ownGreen : isAlly ? allyBlue : enemyRed;
+    case BASECAMP:
+        return isOwn || isAlly ? allyBlue : enemyRed;
     case NPC:
-    case PARTNER: return ownGreen;
+    case PARTNER:
+        return ownGreen;
     case MONSTER:
     case PET:
     case GUARD:
     case TIMBERPILE:
-    case SLGMon: return enemyRed;
-    default: return nullptr;
+    case SLGMon:
+        return enemyRed;
+    default:
+        return nullptr;
     }
 }
 
@@ -52,7 +57,10 @@ ZCImage* FillOf(const ZCSlider& bar)
     return fill ? fill->Get<ZCImage>() : nullptr;
 }
 
-bool IsCommander(const Unit& unit) { return unit.ActorType == EActorType::HERO || unit.ActorType == EActorType::WarBeast; }
+bool IsCommander(const Unit& unit)
+{
+    return unit.ActorType == EActorType::HERO || unit.ActorType == EActorType::WarBeast;
+}
 } // namespace
 
 // ---- The name
@@ -70,17 +78,25 @@ void UnitCard::ShowName()
     const User& user = *Owner.mUser;
     switch (Owner.ActorType)
     {
-    case PLAYER: return ShowPlayerName();
+    case PLAYER:
+        return ShowPlayerName();
     case HERO:
-    case WarBeast: return SetNameColor(WithLord(user.name, user.userName));
-    case SOLDIER: return SetNameColor(WithLord(Owner.actorName, user.userName));
+    case WarBeast:
+        return SetNameColor(WithLord(user.name, user.userName));
+    case SOLDIER:
+        return SetNameColor(WithLord(Owner.actorName, user.userName));
     case MONSTER:
-    case SLGMon: return SetNameColor(Owner.actorName);
-    case NPC: return SetNameColor(IsNumber(user.name) ? "" : user.name);
-    case PET: return SetPetNameColor(user.nameColor < 1 ? user.lv : 0);
+    case SLGMon:
+        return SetNameColor(Owner.actorName);
+    case NPC:
+        return SetNameColor(IsNumber(user.name) ? "" : user.name);
+    case PET:
+        return SetPetNameColor(user.nameColor < 1 ? user.lv : 0);
     case GUARD:
-    case TIMBERPILE: return SetNameColor(DB_MONSTERDBAsset::Instance().GetProperty(Owner.Id).S16_NAME);
-    default: return SetNameColor("");
+    case TIMBERPILE:
+        return SetNameColor(DB_MONSTERDBAsset::Instance().GetProperty(Owner.Id).S16_NAME);
+    default:
+        return SetNameColor("");
     }
 }
 

@@ -33,11 +33,16 @@ SelectArea SelectAreaOf(const Unit& unit)
     if (unit.ActorType == EActorType::HERO || unit.ActorType == EActorType::WarBeast) return mounted;
     switch (unit.mETroopsType)
     {
-    case ETroopsType::Cavalryman: return mounted;
-    case ETroopsType::Crossbowman: return {{0, -17}, {57.9f, 73.5f}};
-    case ETroopsType::Catapultman: return {{0, -30.8f}, {59.8f, 82.65496f}};
-    case ETroopsType::Towert: return unit.Id == 10205 ? SelectArea{{0, -17}, {96, 142.4375f}} : building;
-    default: return onFoot;
+    case ETroopsType::Cavalryman:
+        return mounted;
+    case ETroopsType::Crossbowman:
+        return {{0, -17}, {57.9f, 73.5f}};
+    case ETroopsType::Catapultman:
+        return {{0, -30.8f}, {59.8f, 82.65496f}};
+    case ETroopsType::Towert:
+        return unit.Id == 10205 ? SelectArea{{0, -17}, {96, 142.4375f}} : building;
+    default:
+        return onFoot;
     }
 }
 

@@ -15,8 +15,8 @@ namespace
 struct TitleSlot
 {
     const char* name;
-    int32_t User::*id;
-    PlayerTitle User::*title;
+    int32_t User::* id;
+    PlayerTitle User::* title;
 };
 
 // The first two are stacked, and are all that monsters and NPCs have.

@@ -17,7 +17,10 @@
 namespace
 {
 /// None in the city, whatever battle the player was in before.
-const CombatAIState* Combat() { return Surroundings::IsCity() ? nullptr : BattleManage::Instance().mCombatAIState.get(); }
+const CombatAIState* Combat()
+{
+    return Surroundings::IsCity() ? nullptr : BattleManage::Instance().mCombatAIState.get();
+}
 bool IsCombatOver() { return Combat() && Combat()->IsEndCombat; }
 } // namespace
 
@@ -88,7 +91,8 @@ void UnitAIChaseState::IntervalEnemyPos(const Unit& target)
         mEnemyTimer -= Time::DeltaSeconds();
         return;
     }
-    const std::optional<Vector2> goal = control.CanLeave() ? control.FreeCellAt(target.mUser->cell.Flat(), 3) : std::nullopt;
+    const std::optional<Vector2> goal =
+        control.CanLeave() ? control.FreeCellAt(target.mUser->cell.Flat(), 3) : std::nullopt;
     if (!goal) return;
     control.FindPathTo(*goal,
                        [&control, record = Owner->mUser, start = Owner->mUser->cell](const std::vector<Node>& path)
@@ -152,7 +156,8 @@ void UnitAIFightState::Fight(const Unit& target)
         if (!skill) return;
         skillId = skill->Id;
     }
-    Owner->Command(USCommand{.skillId = skillId, .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos())});
+    Owner->Command(
+        USCommand{.skillId = skillId, .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos())});
 }
 
 void UnitAIFightState::SendMonSkill(const USCommand& ev) const

@@ -64,7 +64,8 @@ void MonsterUnit::FindBirth()
         bronCount = frames;
     }
     if (const DB_MONRACEDBProperty* race = DB_MONRACEDBAsset::Instance().Find(monsterPro->N2_RACE))
-        isBronAnim |= std::ranges::count(race->S64_ACTIONTYPE_LIST, birthAction, &S64_ACTIONTYPE_LIST_Data::param_0) > 0;
+        isBronAnim |=
+            std::ranges::count(race->S64_ACTIONTYPE_LIST, birthAction, &S64_ACTIONTYPE_LIST_Data::param_0) > 0;
 }
 
 void MonsterUnit::InitUnitData()
@@ -188,7 +189,8 @@ void MonsterUnit::CyclePetNameColour()
     petNameColorTime = 0;
     const DB_UISTEUPProperty* colours = DB_UISETUPAsset::Instance().Find(2157);
     if (!colours) return;
-    if (petNameColorCount >= std::min<int64_t>(GetAttr(EAttr::Lv), std::ssize(colours->Contents))) petNameColorCount = 0;
+    if (petNameColorCount >= std::min<int64_t>(GetAttr(EAttr::Lv), std::ssize(colours->Contents)))
+        petNameColorCount = 0;
     mUnitCard->SetPetNameColor(petNameColorCount++);
 }
 

@@ -29,7 +29,8 @@ void NpcUnit::FinallyInit()
 {
     // The second number is a time for one who changes his colour, and a colour for one who doesn't.
     if (mUser->n8ChgColor == -1) intervalTime = static_cast<float>(mUser->u16ChgColorTime);
-    if (mUser->n8ChgColor > 0) BuffShowColor(DB_COLOR_STYLEAsset::Instance().GetProperty(mUser->u16ChgColorTime).S255_HEX);
+    if (mUser->n8ChgColor > 0)
+        BuffShowColor(DB_COLOR_STYLEAsset::Instance().GetProperty(mUser->u16ChgColorTime).S255_HEX);
     RandomNpcColor();
     if (F_AnimRootNode) F_AnimRootNode->SetScale({mScale, mScale});
     if (effectType == EffectManage::particles) BodyEffects::PlayAsBody(*this);

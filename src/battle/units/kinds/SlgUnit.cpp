@@ -138,7 +138,8 @@ float MonUnit::RangeUnitDistance() const { return monsterPro.N1_UNIT_RANGE; }
 
 void MonUnit::InitAttr(bool init)
 {
-    const int32_t swing = std::min(monsterPro.N2_ATTACK_SPD, Frenzied(monsterPro.N1_ATTANIMSPEED, mUser->crazySpeedPct));
+    const int32_t swing =
+        std::min(monsterPro.N2_ATTACK_SPD, Frenzied(monsterPro.N1_ATTANIMSPEED, mUser->crazySpeedPct));
     for (const EAttr interval : {EAttr::AttackInterval, EAttr::MagicInterval})
         mUser->SetAttValue(interval, std::max(swing, 200));
     SlgUnit::InitAttr(init);

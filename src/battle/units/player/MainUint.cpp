@@ -203,5 +203,6 @@ void MainUint::ResetModelClothes()
 {
     for (const Slot slot : {Weapon, Clothing, Cap, Wing, Shield, ShieldEffect, WeaponEffect, WingEffect})
         SetPlayerShape(slot, 0, 0);
-    for (const auto& worn : mUser->listEquipInfo) SetPlayerShape(worn.pos, worn.itemId, static_cast<int32_t>(worn.shape));
+    for (const auto& worn : mUser->listEquipInfo)
+        SetPlayerShape(worn.pos, worn.itemId, static_cast<int32_t>(worn.shape));
 }

@@ -120,7 +120,7 @@ private:
     UnitCallback mOnFinished, mFindWayAction, WaitUseSkillAction, MiningCallBack;
     int32_t npcIndex = 0; // steps until the screen is told again
     UnitMoveType mTempMoveType = UnitMoveType::None;
-    Vector2 findPathTarget;   // of a long way
+    Vector2 findPathTarget;    // of a long way
     double fandPathTimer = -1; // when it last took that up again
 
     bool isMining = false; // it holds a pick

@@ -128,7 +128,8 @@ Vector2 MainUint::MovePosition(int32_t steps, int32_t direction, Vector2 from)
     Vector2 place = isShort ? from : MapManage::GetMovePosition(from);
     for (const Vector2 cell : MapManage::GetOrientationCells(from, direction, steps))
     {
-        const NodeType ground = Pathfinder::Instance().GetNodeType(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y));
+        const NodeType ground =
+            Pathfinder::Instance().GetNodeType(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y));
         if (isShort && HasAny(ground, NodeType::Blocked)) break;
         if (isShort || ground == NodeType::Open) place = MapManage::CellToWorld(cell);
     }
@@ -160,8 +161,10 @@ bool MainUint::BeginMove(UnitMoveType type)
     const Path path = HandPath();
     if (path.empty()) return false;
     MapManage::isHandMove = false;
-    Command(RTCommand{
-        .DestPosition = MiddleOf(path.back()), .IsMoveAndRun = MapManage::isMove, .mMoveType = type, .WayPoints = path});
+    Command(RTCommand{.DestPosition = MiddleOf(path.back()),
+                      .IsMoveAndRun = MapManage::isMove,
+                      .mMoveType = type,
+                      .WayPoints = path});
     return true;
 }
 

@@ -30,7 +30,8 @@ void PlayerUint::Init()
 void PlayerUint::InitUnitData()
 {
     InitPlayerClothingId();
-    for (const auto& worn : mUser->listEquipInfo) SetPlayerShape(worn.pos, worn.itemId, static_cast<int32_t>(worn.shape));
+    for (const auto& worn : mUser->listEquipInfo)
+        SetPlayerShape(worn.pos, worn.itemId, static_cast<int32_t>(worn.shape));
 }
 
 void PlayerUint::InitAttr(bool init)

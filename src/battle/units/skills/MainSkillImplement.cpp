@@ -3,8 +3,8 @@
 #include "battle/effects/SkillEffects.h"
 #include "battle/effects/sounds/MusicMsg.h"
 #include "battle/looks/UnitAnimation.h"
-#include "battle/scene/Users.h"
 #include "battle/maps/ScreenPoints.h"
+#include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/skills/SkillRequests.h"
 #include "battle/units/skills/USkillTree.h"
@@ -93,7 +93,8 @@ void MainSkillImplement::PingKangDamage()
     if (!target->SufferInRecord(damage, true)) return;
 
     // The blow lands also when he who dealt it has gone meanwhile.
-    const auto land = [targetId = target->GUID, attackerId = caster.GUID, damage, rest = target->mUser->hp](Timer_Logic&)
+    const auto land =
+        [targetId = target->GUID, attackerId = caster.GUID, damage, rest = target->mUser->hp](Timer_Logic&)
     {
         ZTInput::Instance().UnitDamage(targetId, 0, damage, rest, attackerId, 0);
         return -1.0f;

@@ -12,7 +12,8 @@ namespace
 float SecondsUntil(double end) { return static_cast<float>(std::max(0.0, end - Time::RealSeconds())); }
 } // namespace
 
-USkillTree::USkillTree(SkillData data, Unit& owner) : Owner(&owner), mSkillData(std::move(data)), Id(mSkillData.skill_id)
+USkillTree::USkillTree(SkillData data, Unit& owner)
+    : Owner(&owner), mSkillData(std::move(data)), Id(mSkillData.skill_id)
 {
     LoadPro();
 }

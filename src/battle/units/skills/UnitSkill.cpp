@@ -64,7 +64,8 @@ void UnitSkill::AddHeroSkill(SkillData data)
 
 USkillTree* UnitSkill::FindSkillByDist(float dist) const
 {
-    return FirstSkill(*this, [&](const USkillTree& skill) { return skill.GetCDTime() <= 0 && dist <= skill.CastDistance; });
+    return FirstSkill(*this,
+                      [&](const USkillTree& skill) { return skill.GetCDTime() <= 0 && dist <= skill.CastDistance; });
 }
 
 USkillTree* UnitSkill::FindNextSkillByDist(float dist, float targetRange) const

@@ -79,7 +79,8 @@ void UnitMiningFSM::Enter()
     const auto command = CommandAs<MINCommand>();
     Owner->OnMining(command);
     const auto face = FindMineFace(*Owner, MapManage::TwoPointDir(Owner->Pos(), command.SelectVet));
-    if (face && Owner->Command(USCommand{.skillId = BasicAttack::ofCharacter, .orientation = *face}) == ECommandReply::Y)
+    if (face &&
+        Owner->Command(USCommand{.skillId = BasicAttack::ofCharacter, .orientation = *face}) == ECommandReply::Y)
         ZTInput::Instance().autoAttackSkillID = BasicAttack::ofCharacter;
     else
         Break();

@@ -111,7 +111,8 @@ struct UnitStealthFSM final : TimedState<YSCommand, &Unit::OnStealth>
     void Reappear() const
     {
         constexpr E_PlayAttTimestamp web = ATT_PLAYTIMESTAMP_SPIDERWEB;
-        if (!Owner->IsDead() && !Owner->HasBuffBit(web) && !Owner->mActorBuff->FindBuff(web)) Owner->ImageTransparency(1);
+        if (!Owner->IsDead() && !Owner->HasBuffBit(web) && !Owner->mActorBuff->FindBuff(web))
+            Owner->ImageTransparency(1);
     }
 };
 } // namespace
