@@ -23,7 +23,18 @@ class ItemPlayTest : public testing::Test
 protected:
     static constexpr int32_t sword = 16201, iron = 16711, gem = 16301, powder = 16040, flatbread = 16101;
 
-    ItemPlayTest() { driver.EnterCity(); }
+    ItemPlayTest()
+{
+ driver.RestartServer(); // this one keeps files
+ driver.EnterCity();
+}
+
+void RestartBoth()
+{
+ driver.RestartServer();
+ driver.Restart();
+ driver.EnterCity();
+}
 
     static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static int32_t Gold() { return CityManage::Instance().mUserData.gold; }
@@ -81,8 +92,7 @@ TEST_F(ItemPlayTest, ASwordIsForgedAndEnhancedADishCookedAndAllIsKept)
     driver.Open("SLGCookingPanel", {14});
     MakeOne("SLGCookingPanel");
 
-    driver.Restart();
-    driver.EnterCity();
+    RestartBoth();
     EXPECT_EQ(All(sword).at(1)->lv, 1);
     EXPECT_EQ(Holdings::InBag(gem), 19);
     EXPECT_EQ(Holdings::InBag(flatbread), 1);
@@ -119,6 +129,11 @@ TEST_F(ItemPlayTest, ItemsAreUsedSoldAndSalvaged)
     EXPECT_EQ(Sent("C2F_ResolveEquitData"), 1);
     EXPECT_EQ(Holdings::InBag(gem), 20 + 10 + 2);
     EXPECT_EQ(Read("EquipResolvePanel/F_NameText"), "强化石");
+
+    RestartBoth();
+    EXPECT_TRUE(All(sword).empty());
+    EXPECT_EQ(Holdings::InBag(gem), 20 + 10 + 2);
+    EXPECT_EQ(Gold(), gold + 5050);
 }
 
 TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUp)

@@ -3,14 +3,14 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_WarBeastEquipUpLv.h"
 #include "records/online/CityManage.h"
-#include "ui/blocks/CostLine.h"
 #include "windows/beasts/BeastBagPage.h"
+#include "windows/heroes/NeedList.h"
 
 /// Raises the grade of a beast's piece in the bag.
 class WarBeastEquipAddLvPanel final : public HotfixComponent
 {
     Control<ItemCell> F_LHFWImage1{this, "F_LHFWImage1"}, F_LHFWImage2{this, "F_LHFWImage2"};
-    Control<CostLine> F_CImageRes{this, "F_CImageRes"};
+    PageOf<NeedList> F_CImageRes{this, "F_CImageRes"};
     Control<ZCommonBt> F_CuiHoButton{this, "F_CuiHoButton", &WarBeastEquipAddLvPanel::Raise};
     Control<TabRow> F_BagTypeBtn{this, "F_BagTypeBtn", &WarBeastEquipAddLvPanel::Refresh};
     ScrollList<ItemCell> F_BagItem{this, "F_BagItem", &WarBeastEquipAddLvPanel::ShowCell,

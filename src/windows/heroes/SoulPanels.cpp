@@ -6,15 +6,15 @@
 #include "protocol/C2F_UpLvWarAdamAtt.h"
 #include "protocol/C2F_WarAdamConversion.h"
 #include "records/online/CityManage.h"
-#include "ui/blocks/CostLine.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/heroes/Asking.h"
+#include "windows/heroes/NeedList.h"
 
 /// What the next level of a war soul costs. Argument: its id.
 class WarAdamUpLvPanel final : public HotfixComponent
 {
-    Control<CostLine> F_BagItem{this, "F_BagItem"};
+    PageOf<NeedList> F_BagItem{this, "F_BagItem"};
     Control<ZCommonBt> F_DeiLangButton{this, "F_DeiLangButton", &WarAdamUpLvPanel::Raise};
 
     bool OnInit(const Args& args) override
@@ -32,7 +32,7 @@ class WarAdamUpLvPanel final : public HotfixComponent
     }
     void Raise()
     {
-        if (F_BagItem->Lacking()) return void(DialogManager::ShowTips("30"));
+        if (!F_BagItem->IsMet()) return void(DialogManager::ShowTips("30"));
         ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id});
         CloseMySelf();
     }
@@ -47,7 +47,7 @@ class WarAdamConversionPanel final : public HotfixComponent
     Control<TabRow> F_InfoBtn{this, "F_InfoBtn", &WarAdamConversionPanel::Refresh};
     Control<ItemGrid> F_ZangHunItem{this, "F_ZangHunItem", &WarAdamConversionPanel::Choose};
     Control<ZCText> F_Name{this, "F_Name"};
-    Control<CostLine> F_BagItem{this, "F_BagItem"};
+    PageOf<NeedList> F_BagItem{this, "F_BagItem"};
     Control<ZCommonBt> F_DeiLangButton{this, "F_DeiLangButton", &WarAdamConversionPanel::Convert};
     Control<ZCommonBt> F_JingYangButton{this, "F_JingYangButton", &WarAdamConversionPanel::Energise};
 
@@ -76,7 +76,10 @@ class WarAdamConversionPanel final : public HotfixComponent
         chosen = static_cast<size_t>(index);
         Refresh();
     }
-    void TellExchanged() { DialogManager::ShowTips("兑换成功"); }
+    void TellExchanged() {
+ DialogManager::ShowTips("兑换成功");
+ Refresh();
+ }
     void Energise() { ZCommonFunction::Send(C2F_ExchangeWarAdamAttNengLiang{}); }
     void Convert()
     {

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "common/Colours.h"
+#include "items/Bag.h"
+#include "save/Holdings.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/blocks/PanelPage.h"
+
+#include <fmt/format.h>
+
+/// Materials by name, with how many are needed and how many the bag holds. On paper. `:UIPanel/Heroes/Needs`
+class NeedList final : public PanelPage
+{
+public:
+    void Show(Amounts next)
+    {
+        needs = std::move(next);
+        F_Need->Refurbish(static_cast<int32_t>(needs.size()));
+    }
+    bool IsMet() const
+    {
+        return std::ranges::all_of(needs, [](const Amount& need) { return Holdings::InBag(need.itemId) >= need.num; });
+    }
+
+private:
+    struct Need final : Row
+    {
+        Control<ItemCell> S_ItemIcon{this, "S_ItemIcon"};
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_Text{this, "S_Text"};
+    };
+    List<Need> F_Need{this, "F_Need", &NeedList::ShowNeed};
+
+    void ShowNeed(int32_t index, Need& row)
+    {
+        const auto [itemId, num] = needs[static_cast<size_t>(index)];
+        const int32_t held = Holdings::InBag(itemId);
+        const std::string count = fmt::format("{}/{}", num, held);
+        row.S_ItemIcon->Show(itemId);
+        row.S_NameText->SetKey(Bag::RowOf(itemId).S16_NAME);
+        row.S_Text->SetText(held < num ? ZCommonFunction::SetStrColor(count, "C60000") : count);
+    }
+
+    Amounts needs;
+};
