@@ -24,17 +24,17 @@ protected:
     static constexpr int32_t sword = 16201, iron = 16711, gem = 16301, powder = 16040, flatbread = 16101;
 
     ItemPlayTest()
-{
- driver.RestartServer(); // this one keeps files
- driver.EnterCity();
-}
+    {
+        driver.RestartServer(); // this one keeps files
+        driver.EnterCity();
+    }
 
-void RestartBoth()
-{
- driver.RestartServer();
- driver.Restart();
- driver.EnterCity();
-}
+    void RestartBoth()
+    {
+        driver.RestartServer();
+        driver.Restart();
+        driver.EnterCity();
+    }
 
     static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
     static int32_t Gold() { return CityManage::Instance().mUserData.gold; }

@@ -76,10 +76,11 @@ class WarAdamConversionPanel final : public HotfixComponent
         chosen = static_cast<size_t>(index);
         Refresh();
     }
-    void TellExchanged() {
- DialogManager::ShowTips("兑换成功");
- Refresh();
- }
+    void TellExchanged()
+    {
+        DialogManager::ShowTips("兑换成功");
+        Refresh();
+    }
     void Energise() { ZCommonFunction::Send(C2F_ExchangeWarAdamAttNengLiang{}); }
     void Convert()
     {
