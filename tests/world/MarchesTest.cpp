@@ -5,6 +5,7 @@
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/world/WorldFixture.h"
+#include "engine/Platform.h"
 #include "world/roles/ZRInput.h"
 
 using testing::HasSubstr;
@@ -78,6 +79,12 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
     EXPECT_FALSE(WasTipped("增加英雄采集数上限成功"));
     Play({"push F2C_AddGatherCount"});
     EXPECT_TRUE(WasTipped("增加英雄采集数上限成功"));
+
+    Play({"open WildMonsterPanel", "expect WildMonsterPanel/F_CountText 19/20",
+          "press WildMonsterPanel/F_DuiHangJiangKaButton"});
+    Platform::Get().isMobile = true; // only phones show videos
+    Play({"press SeeOrNoAdPanel/F_OkBtn", "step 8", "expect WildMonsterPanel/F_CountText 20/20"});
+    Platform::Get().isMobile = false;
 }
 
 TEST_F(MarchesTest, AnotherNationsCastleIsReconnoitredAndPlundered)

@@ -149,3 +149,22 @@ TEST_F(WorldMapTest, TheSmallMapsIconsAndFrameBothFollowTheCamera)
     Play({"type MainUIPanel/F_XInputField 9999", "type MainUIPanel/F_YInputField", "press MainUIPanel/F_GoButton"});
     EXPECT_EQ(Camera::Main()->Object().WorldPosition().Flat(), WorldManage::CellToWorld(4000, 100));
 }
+
+TEST_F(WorldMapTest, ACardShowsTheNewSiteAndTheLastReportWaitsForTheCity)
+{
+    Play({"open PostHousePanel 1007", "open PostHousePanel 1008"});
+    EXPECT_EQ(Read("PostHousePanel/F_NameText"), "江陵驿");
+
+    const auto asked = [this]
+    {
+        std::vector<std::string> requests = driver.TakeRequests();
+        std::erase_if(requests, [](const std::string& one) { return one.find("GetSLGEventDataMsg") == one.npos; });
+        return requests;
+    };
+    Play({R"(push S2C_SLGEventData {"data":{"id":5,"eState":1}})", R"(push S2C_SLGEventData {"data":{"id":6,"eState":7}})",
+          "step 2"});
+    EXPECT_THAT(asked(), testing::IsEmpty());
+    PlayerManager::MoveToScene(GP_City);
+    driver.Step(4);
+    EXPECT_THAT(asked(), testing::ElementsAre(testing::HasSubstr(R"("id":6)")));
+}

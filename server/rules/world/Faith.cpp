@@ -142,6 +142,7 @@ void RecruitBishop(Player& player, const C2F_RecruitBishop& request, F2C_Recruit
 void GiveBishops(Player& player, const Enriched&)
 {
     TempleOf(player, 0);
+    TellTemples(player); // the computer's lords never log in, and get their land here
     if (!player.Get<Church>().bishops.empty()) return;
     Ordain(player, {.proId = 101,
                     .name = "玄真",

@@ -188,15 +188,20 @@ class PostHousePanel final : public HotfixComponent
 
     void ShowState(const Args& args)
     {
-        if (args.Get<int64_t>(2) <= ZCommonFunction::GetNetworkTime()) return ShowClosed();
-        F_OpenUnion->SetText(args.Get<std::string>(1));
-        F_Time->Until(args.Get<int64_t>(2));
+        const std::string opener = args.Get<std::string>(1);
+        F_Time.SetActive(!opener.empty());
+        endTime = args.Get<int64_t>(2);
+        if (!IsOpen()) return ShowClosed();
+        F_OpenUnion->SetText(opener);
+        F_Time->Until(endTime);
         F_OpenBtn->setName(Say("传送"));
     }
 
+    bool IsOpen() const { return endTime > ZCommonFunction::GetNetworkTime(); }
+
     void Use()
     {
-        if (!F_Time->IsRunning()) return void(ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId}));
+        if (!IsOpen()) return void(ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId}));
         Debuge::LogError("开始传送");
         March(MarchType::Expedition, proId);
     }
@@ -211,6 +216,7 @@ class PostHousePanel final : public HotfixComponent
     }
 
     int32_t proId = 0;
+    int64_t endTime = 0;
 };
 PANEL(PostHousePanel)
 } // namespace MapWindows

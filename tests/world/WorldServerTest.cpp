@@ -1,0 +1,47 @@
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "server/rules/heroes/Heroes.h"
+#include "tests/server/ServerFixture.h"
+#include "world/MarchType.h"
+
+namespace Server
+{
+using WorldServerTest = ServerFixture;
+
+TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
+{
+    using enum MarchType;
+    Do([&lord = Join().Player()] { Enrich(lord, 5); });
+    const auto hero = [this]() -> const ZModel::HeroData& { return Join().Player().Get<Heroes>().heroes[0]; };
+    const int32_t gold = Join().Player().profile.gold;
+    const struct
+    {
+        const char* what;
+        MarchType type;
+        int32_t x = 103, carried = 0;
+        int64_t target = 0, lord = 0;
+    } cases[] = {{"off the map", WorldMarch, 4001},
+                 {"with debts", WorldMarch, 103, -5},
+                 {"overladen", WorldMarch, 103, 500'001},
+                 {"no such kind", MarchType{21}},
+                 {"too strong a monster", WorldAttMon, 0, 0, 30},
+                 {"a monster is no mine", ResGather, 0, 0, 1},
+                 {"a closed post house", Expedition, 0, 0, 1007},
+                 {"a miracle of nobody", MassDefenseMiracle, 0, 0, 1051},
+                 {"a town is no miracle", MassAttackMiracle, 0, 0, 1001},
+                 {"no such lord", Plunder, 0, 0, 0, 404},
+                 {"himself", Plunder, 0, 0, 0, Join().Player().id},
+                 {"a barracks in a castle", BuildBarracks, 100}};
+    for (const auto& [what, type, x, carried, target, lord] : cases)
+    {
+        const C2F_HeroMoveTargetPos order{.heroId = hero().id, .x = x, .y = 100, .inputFood = carried, .type = static_cast<int32_t>(type), .cityId = target, .playerUid = lord};
+        EXPECT_NE(Join().Ask(order).error, 0) << what;
+    }
+    EXPECT_EQ(Join().Player().profile.gold, gold);
+
+    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero().id, .x = 103, .y = 100, .type = 2}).error, 0);
+    Restart(60);
+    Skip(1);
+    EXPECT_EQ(hero().x, 103);
+}
+} // namespace Server
