@@ -5,7 +5,6 @@
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/world/WorldFixture.h"
-#include "engine/Platform.h"
 #include "world/roles/ZRInput.h"
 
 using testing::HasSubstr;
@@ -82,9 +81,8 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
 
     Play({"open WildMonsterPanel", "expect WildMonsterPanel/F_CountText 19/20",
           "press WildMonsterPanel/F_DuiHangJiangKaButton"});
-    Platform::Get().isMobile = true; // only phones show videos
-    Play({"press SeeOrNoAdPanel/F_OkBtn", "step 8", "expect WildMonsterPanel/F_CountText 20/20"});
-    Platform::Get().isMobile = false;
+    city.mUserData.maxnoadcount = 1;
+    Play({"press SeeOrNoAdPanel/F_CountBtn", "step 0.3", "expect WildMonsterPanel/F_CountText 20/20"});
 }
 
 TEST_F(MarchesTest, AnotherNationsCastleIsReconnoitredAndPlundered)

@@ -161,8 +161,8 @@ TEST_F(WorldMapTest, ACardShowsTheNewSiteAndTheLastReportWaitsForTheCity)
         std::erase_if(requests, [](const std::string& one) { return one.find("GetSLGEventDataMsg") == one.npos; });
         return requests;
     };
-    Play({R"(push S2C_SLGEventData {"data":{"id":5,"eState":1}})", R"(push S2C_SLGEventData {"data":{"id":6,"eState":7}})",
-          "step 2"});
+    Play({R"(push S2C_SLGEventData {"data":{"id":5,"eState":1}})",
+          R"(push S2C_SLGEventData {"data":{"id":6,"eState":7}})", "step 2"});
     EXPECT_THAT(asked(), testing::IsEmpty());
     PlayerManager::MoveToScene(GP_City);
     driver.Step(4);

@@ -34,7 +34,13 @@ TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
                  {"a barracks in a castle", BuildBarracks, 100}};
     for (const auto& [what, type, x, carried, target, lord] : cases)
     {
-        const C2F_HeroMoveTargetPos order{.heroId = hero().id, .x = x, .y = 100, .inputFood = carried, .type = static_cast<int32_t>(type), .cityId = target, .playerUid = lord};
+        const C2F_HeroMoveTargetPos order{.heroId = hero().id,
+                                          .x = x,
+                                          .y = 100,
+                                          .inputFood = carried,
+                                          .type = static_cast<int32_t>(type),
+                                          .cityId = target,
+                                          .playerUid = lord};
         EXPECT_NE(Join().Ask(order).error, 0) << what;
     }
     EXPECT_EQ(Join().Player().profile.gold, gold);
