@@ -9,6 +9,8 @@ namespace Server
 /// are pushed when they change (rules/Figures.cpp); of the other fields the reply that changes them tells.
 struct Profile : G2C_LoginGate
 {
+    static constexpr int32_t peopleWithoutHouses = 28;
+
     int32_t soldierPeople = 0, workePeople = 0, drillsoldierPeople = 0;
     int32_t territory = 0, exploit = 0, humanHeart = 0;
     int32_t vip = 0, remainingSum = 0, conch = 0;

@@ -8,6 +8,7 @@
 #include "protocol/G2C_MinusGold.h"
 #include "protocol/W2C_InformBarracksList.h"
 #include "server/Rules.h"
+#include "server/rules/shops/Commodities.h"
 
 // What the city on the player's device spends and earns.
 
@@ -54,6 +55,7 @@ void ForgetIncome(Player& player, const NewDay&) { player.Get<DailyIncome>().gol
 void SpendCrystals(Player& player, const C2F_ConsumeCrystal& request, F2C_ConsumeCrystal& reply)
 {
     Charge(player, kCrystal, request.num);
+    Raise(player, CrystalsSpent{request.state, request.num});
     reply.state = request.state;
 }
 

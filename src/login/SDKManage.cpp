@@ -4,6 +4,8 @@
 #include "engine/files/Settings.h"
 #include "engine/Log.h"
 #include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
+#include "engine/Platform.h"
 
 #include <stdexcept>
 #include <vector>
@@ -23,6 +25,22 @@ public:
     void WeChatPayReq(const WeChatOrder&, std::function<void(int32_t)> reply) override
     {
         if (StandIn::Get() != StandIn::Silent) reply(StandIn::Get() == StandIn::Succeeds ? 0 : -1);
+    }
+};
+
+/// Only the build for the store has a user.
+class LocalStore final : public DesktopStore
+{
+public:
+    int64_t UserId() const override
+    {
+        const ZEngine* engine = ZEngine::FindInstance();
+        return engine && engine->gamePlatform == GamePlatform::Steam ? Settings::Number("store.userId") : 0;
+    }
+    std::string Language() const override { return UserId() != 0 ? Platform::Get().systemLanguage : ""; }
+    void AwaitAnswer(int64_t transid, std::function<void(bool, int64_t)> reply) override
+    {
+        if (StandIn::Get() != StandIn::Silent) reply(StandIn::Get() == StandIn::Succeeds, transid);
     }
 };
 
@@ -47,7 +65,18 @@ constexpr VideoCall videoCalls[] = {
 };
 } // namespace
 
-void SDKManage::OnInit() { apps = std::make_unique<LocalPaymentApps>(); }
+void SDKManage::OnInit()
+{
+    apps = std::make_unique<LocalPaymentApps>();
+    store = std::make_unique<LocalStore>();
+}
+
+void SDKManage::AwaitAuthorisation()
+{
+    const auto tell = [](bool isAuthorised, int64_t orderid)
+    { PlayerManager::Send("WaitPayEvent", {int32_t{isAuthorised}, int64_t{Settings::Number("store.appId")}, orderid}); };
+    store->AwaitAnswer(transid, tell);
+}
 
 void SDKManage::AliPay(const std::string& order)
 {

@@ -63,13 +63,15 @@ TEST(WholeTourTest, FindsFaults)
     Files::Write(script, "enter\nopen RemoteLoginPanel \"" + std::string(4000, 'W') + R"("
 show RemoteLoginPanel
 open UseItemNumblePanel 5
-push F2C_GetFeifTask {"error": 1, "message": "987654"}
+server refuse C2F_FeifTasks 1 987654
+open TaskPanel
+step 1
 press Nothing/F_Here
 )");
     EXPECT_THAT(Tour::Play(script, {}), testing::AllOf(testing::ContainsRegex("faults.txt:3: .* which takes"),
                                                        testing::HasSubstr("faults.txt:4: caught"),
-                                                       testing::HasSubstr("faults.txt:5: there is no text 987654"),
-                                                       testing::HasSubstr("faults.txt:6: press")));
+                                                       testing::HasSubstr(": there is no text 987654"),
+                                                       testing::HasSubstr("faults.txt:8: press")));
 }
 
 TEST(WholeTourTest, FindsWhatIsNotTranslatedUnlessItIsAName)

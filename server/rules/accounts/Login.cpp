@@ -1,3 +1,8 @@
+#include "protocol/C2F_BindingAccount.h"
+#include "protocol/F2C_BindingAccount.h"
+#include "protocol/C2F_RestoreBindingAccount.h"
+#include "protocol/F2C_RestoreBindingAccount.h"
+#include "server/rules/shops/Points.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
@@ -30,8 +35,9 @@ struct Account
     std::string device;   // the identity that logs in
     bool isUsed = true;   // the one of the device's accounts that a login opens
     std::string password; // sealed; empty: can't be used from other devices
+    std::string boundTo;  // the device that can bring it back
 
-    MEMBERS(device, isUsed, password)
+    MEMBERS(device, isUsed, password, boundTo)
 };
 
 std::vector<Player*> AccountsOf(Realm& realm, const std::string& device)
@@ -125,7 +131,31 @@ void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_lo
     reply.device = account.device;
 }
 
-const Rules kRules = {Login,        LoginGate,  Heartbeat,
+/// The one that a device can bring back; it has only one.
+Player* BoundTo(Realm& realm, const std::string& device)
+{
+    Require(!device.empty());
+    for (Player* account : realm.Players())
+        if (!account->IsComputer() && account->Get<Account>().boundTo == device) return account;
+    return nullptr;
+}
+
+void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&)
+{
+    if (Player* earlier = BoundTo(player.realm, request.device)) earlier->Get<Account>().boundTo.clear();
+    ChargePoints(player, 30);
+    player.Get<Account>().boundTo = request.device;
+}
+
+void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_RestoreBindingAccount&)
+{
+    Player& bound = Need(BoundTo(player.realm, request.device), "本机没有绑定账号");
+    ChargePoints(player, 10);
+    bound.Get<Account>().device = request.device;
+    Use(bound);
+}
+
+const Rules kRules = {Bind, RestoreBound, Login,        LoginGate,  Heartbeat,
                       ListAccounts, AddAccount, UseAccount,
                       SetPassword,  LoginById,  Accept<C2F_PlayerUpLine>};
 } // namespace

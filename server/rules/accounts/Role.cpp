@@ -15,8 +15,6 @@ namespace Server
 {
 namespace
 {
-constexpr int32_t peopleWithoutHouses = 28;
-
 void Begin(Player& player, const Created&)
 {
     const auto number = static_cast<int32_t>(std::max<int64_t>(player.id - Player::firstPersonId, 0));
@@ -29,7 +27,7 @@ void Begin(Player& player, const Created&)
                                                    .x = 100 + 10 * (number % 100),
                                                    .y = 100 + 100 * (number / 100),
                                                    .eraId = 1,
-                                                   .maxPeople = peopleWithoutHouses,
+                                                   .maxPeople = Profile::peopleWithoutHouses,
                                                    .maxCardBagNum = 20};
 }
 
@@ -139,8 +137,8 @@ void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_Chang
 /// The client says how many its houses hold.
 void CountPeople(Player& player, const C2G_UploadingPeople& request, G2C_UploadingPeople& reply)
 {
-    Require(request.num >= 0 && request.num <= INT32_MAX - peopleWithoutHouses);
-    reply.num = player.profile.maxPeople = request.num + peopleWithoutHouses;
+    Require(request.num >= 0 && request.num <= INT32_MAX - Profile::peopleWithoutHouses);
+    reply.num = player.profile.maxPeople = request.num + Profile::peopleWithoutHouses;
 }
 
 const Rules kRules = {{Begin, -1}, BeginLost,      RenameLordOrCity, RenameAnything,

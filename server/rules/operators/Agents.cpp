@@ -26,6 +26,7 @@
 #include "protocol/F2C_PlayerTopUp.h"
 #include "protocol/F2C_RemoveImpowerUserPay.h"
 #include "server/rules/operators/Operators.h"
+#include "server/rules/shops/Points.h"
 
 #include <chrono>
 
@@ -110,7 +111,7 @@ void Credit(Player& agent, Player& player, int32_t money)
     Require(money >= 1 && money <= 100'000 && player.profile.remainingSum <= INT32_MAX - money);
     const std::string number = NumberOf(agent);
     player.profile.remainingSum += money;
-    agent.realm.Get<DailyCounts>().Today().paid += money;
+    CountPayment(player, money);
     agent.realm.Get<Agency>().credits.push_back({.mGUid = agent.id,
                                                  .uid = player.id,
                                                  .userName = player.profile.userName,

@@ -6,9 +6,8 @@ namespace
 {
 constexpr int64_t day = 24 * 3600;
 
-int64_t Midnight(int daysFromToday)
+int64_t Midnight(std::tm local, int daysFromToday = 0)
 {
-    std::tm local = LocalTime();
     local.tm_hour = local.tm_min = local.tm_sec = 0;
     local.tm_mday += daysFromToday;
     local.tm_isdst = -1; // as it is on that day
@@ -16,9 +15,16 @@ int64_t Midnight(int daysFromToday)
 }
 } // namespace
 
-int64_t TimeUilt::Today0DianTime() { return Midnight(0); }
-int64_t TimeUilt::Today24DianTime() { return Midnight(0) + day - 1; }
-int64_t TimeUilt::Sunday24Time() { return Midnight((7 - LocalTime().tm_wday) % 7) + day; }
+int64_t TimeUilt::Today0DianTime() { return Midnight(LocalTime()); }
+int64_t TimeUilt::Today24DianTime() { return Today24DianTime(Time::UnixMilliseconds() / 1000); }
+int64_t TimeUilt::Sunday24Time() { return Sunday24Time(Time::UnixMilliseconds() / 1000); }
+int64_t TimeUilt::Today24DianTime(int64_t moment) { return Midnight(LocalTime(moment)) + day - 1; }
+
+int64_t TimeUilt::Sunday24Time(int64_t moment)
+{
+    const std::tm local = LocalTime(moment);
+    return Midnight(local, (7 - local.tm_wday) % 7) + day;
+}
 
 bool TimeUilt::IsDodayTheTime(int64_t unixSeconds)
 {

@@ -5,6 +5,7 @@
 #include "framework/ZEngine.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
+#include "config/tables/ItemTables.h"
 
 std::string Offers::Lines(const std::vector<const char*>& keys)
 {
@@ -23,6 +24,19 @@ void Offers::ShowGain(const Amounts& gain)
 {
     for (const auto& [item, num] : gain) EffectManager::Instance().AddUIFlyQueue(item, num, false);
     Hud::PlayEffect("4/pay_gold");
+}
+
+std::string Offers::PictureOfGoods(int32_t itemId)
+{
+    const itemProperty& item = itemAsset::Instance().GetProperty(itemId);
+    return fmt::format("UI2/Item/{}/{}", item.type, item.icon);
+}
+
+std::string Offers::Date(int64_t seconds)
+{
+    const std::tm date = ZCommonFunction::StampToTimes(seconds);
+    return Say("{0}年{1:00}月{2:00}日\u00A0{3:00}时{4:00}分{5:00}秒",
+               {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, date.tm_hour, date.tm_min, date.tm_sec});
 }
 
 std::string Offers::Period(int64_t start, int64_t end)

@@ -7,6 +7,9 @@
 #include "records/Amounts.h"
 #include "ui/blocks/ItemGrid.h"
 
+#include <charconv>
+#include <optional>
+
 class ItemGrid;
 
 /// What the windows of shops, welfare and rewards have in common.
@@ -31,10 +34,23 @@ void Confirm(Owner asker, std::string question, Request request)
 void ShowPack(ItemGrid& grid, const Amounts& items);
 /// Lets what the server has granted fly in, to the sound of coins.
 void ShowGain(const Amounts& gain);
+/// The path of the picture of one of the city's goods.
+std::string PictureOfGoods(int32_t itemId);
+/// With its time; in Chinese, with the words for year, month and day.
+std::string Date(int64_t seconds);
 /// When a card begins and ends, in two lines.
 std::string Period(int64_t start, int64_t end);
 /// Why videos are worth watching.
 std::string VideoHint();
+
+/// None unless the whole text is such a number.
+template <std::integral Number>
+std::optional<Number> NumberIn(std::string_view text)
+{
+    Number number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
 
 /// The message that an event carries.
 template <IsMessage Reply>

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "server/Rules.h"
+
+/// Points are what a player has paid money for.
+namespace Server
+{
+inline constexpr int64_t kDay = 24 * 60 * 60;
+inline constexpr const char* kClaimedAlready = "奖励已经领取过了";
+
+/// Refuses when he has fewer.
+void ChargePoints(Player& player, int32_t points);
+/// Counts money that was paid for him, towards his VIP level too, and raises Recharged.
+void CountPayment(Player& player, int32_t money);
+struct Recharged
+{
+    int32_t money;
+};
+
+/// A table's list of items and amounts.
+inline void GrantPack(Player& player, const std::vector<Params>& pack)
+{
+    for (const Params& one : pack) Grant(player, one.param_0, one.param_1);
+}
+
+/// Notes it, and refuses when it was noted before.
+inline void MarkOnce(std::vector<int32_t>& marks, int32_t id, const char* refusal = kClaimedAlready)
+{
+    Require(std::ranges::count(marks, id) == 0, refusal);
+    marks.push_back(id);
+}
+} // namespace Server

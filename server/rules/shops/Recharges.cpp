@@ -1,0 +1,149 @@
+// Money: the desktop store's orders, and what having paid brings: the first top-up, VIP levels, activities.
+
+#include "config/tables/ActivityTables.h"
+#include "config/tables/ShopTables.h"
+#include "protocol/C2F_FirstTopUpInfo.h"
+#include "protocol/C2F_GetFirstTopUpInfo.h"
+#include "protocol/C2F_GetVipItem.h"
+#include "protocol/C2F_LimitActivityAward.h"
+#include "protocol/C2F_VipItemData.h"
+#include "protocol/C2G_SteamRecharge.h"
+#include "protocol/C2G_SteamRechargeQueryTxn.h"
+#include "protocol/F2C_FirstTopUpInfo.h"
+#include "protocol/F2C_GetFirstTopUpInfo.h"
+#include "protocol/F2C_GetVipItem.h"
+#include "protocol/F2C_LimitActivityAward.h"
+#include "protocol/F2C_VipItemData.h"
+#include "protocol/G2C_SteamRecharge.h"
+#include "protocol/G2C_SteamRechargeQueryTxn.h"
+#include "server/Rules.h"
+#include "server/rules/operators/Operators.h"
+#include "server/rules/shops/Points.h"
+
+namespace Server
+{
+namespace
+{
+struct Recharges
+{
+    /// Made, and not yet authorised.
+    struct Order
+    {
+        int64_t transid = 0, uid = 0;
+        int32_t money = 0, coupons = 0;
+        MEMBERS(transid, uid, money, coupons)
+    };
+    std::optional<Order> order;
+    int32_t largest = 0;                                // single payment
+    std::vector<int32_t> topUps, vipPacks, vipPacksToday; // that he has taken
+    MEMBERS(order, largest, topUps, vipPacks, vipPacksToday)
+};
+
+/// `money` is the id of a package, or else an amount.
+void MakeOrder(Player& player, const C2G_SteamRecharge& request, G2C_SteamRecharge& reply)
+{
+    Require(request.steamId != 0 && request.money >= 1 && request.money <= 100'000);
+    Require(player.realm.Find(request.uid), "没有这个玩家");
+    const recharge_avaProperty* package = recharge_avaAsset::Instance().Find(request.money);
+    reply.transid = player.realm.NewId();
+    player.Get<Recharges>().order = {reply.transid, request.uid, package ? package->money : request.money,
+                                     package ? package->ava : request.money * 70};
+}
+
+void CreditOrder(Player& player, const C2G_SteamRechargeQueryTxn& request, G2C_SteamRechargeQueryTxn&)
+{
+    const auto order = std::exchange(player.Get<Recharges>().order, std::nullopt);
+    Require(order && order->transid == request.transid);
+    Player& receiver = Need(player.realm.Find(order->uid));
+    Grant(receiver, kCoupon, order->coupons);
+    CountPayment(receiver, order->money);
+}
+
+void NoteLargest(Player& player, const Recharged& paid)
+{
+    int32_t& largest = player.Get<Recharges>().largest;
+    largest = std::max(largest, paid.money);
+}
+
+void ShowTopUps(Player& player, const C2F_FirstTopUpInfo&, F2C_FirstTopUpInfo& reply)
+{
+    reply.first1 = std::ranges::count(player.Get<Recharges>().topUps, 1);
+    reply.first2 = std::ranges::count(player.Get<Recharges>().topUps, 2);
+}
+
+void ClaimTopUp(Player& player, const C2F_GetFirstTopUpInfo& request, F2C_GetFirstTopUpInfo&)
+{
+    Require(request.index == 1 || request.index == 2);
+    const ActivityDataProperty& tier = RowOf<ActivityDataAsset>(request.index);
+    Require(player.Get<Recharges>().largest >= tier.money, "还没有达到领取条件");
+    MarkOnce(player.Get<Recharges>().topUps, request.index);
+    GrantPack(player, tier.task_awarde);
+}
+
+void ShowVipPacks(Player& player, const C2F_VipItemData&, F2C_VipItemData& reply)
+{
+    const Recharges& own = player.Get<Recharges>();
+    bool* const once[] = {&reply.vip1, &reply.vip2, &reply.vip3, &reply.vip4, &reply.vip5, &reply.vip6, &reply.vip7};
+    bool* const today[] = {&reply.vipday1, &reply.vipday2, &reply.vipday3, &reply.vipday4,
+                           &reply.vipday5, &reply.vipday6, &reply.vipday7};
+    for (int32_t level = 1; level <= std::ssize(once); ++level)
+    {
+        *once[level - 1] = std::ranges::count(own.vipPacks, level);
+        *today[level - 1] = std::ranges::count(own.vipPacksToday, level);
+    }
+}
+
+/// The one that is sold once costs points, the daily one as many shells as its level.
+void SellVipPack(Player& player, const C2F_GetVipItem& request, F2C_GetVipItem& reply)
+{
+    const VipDataProperty& level = RowOf<VipDataAsset>(request.vip);
+    const bool isDaily = request.state != 0;
+    Recharges& own = player.Get<Recharges>();
+    Require(player.profile.vip >= request.vip, "VIP等级不足");
+    MarkOnce(isDaily ? own.vipPacksToday : own.vipPacks, request.vip, "已经购买过了");
+    if (isDaily)
+        Charge(player, kConch, request.vip);
+    else
+        ChargePoints(player, level.moneys);
+    GrantPack(player, isDaily ? level.task_awardes : level.task_awarde);
+    reply.state = request.state;
+}
+
+void ForgetDailyPacks(Player& player, const NewDay&) { player.Get<Recharges>().vipPacksToday.clear(); }
+
+void ShowActivities(Player& player, const C2F_LimitActivityAward&, F2C_LimitActivityAward& reply)
+{
+    for (const LimitActivityDataProperty& row : LimitActivityDataAsset::Instance().ProList)
+    {
+        reply.proList.push_back(row.ID32());
+        reply.moneyList.push_back(std::min(player.profile.pay, row.money));
+    }
+}
+
+void GivePoints(Player& player, const Enriched&)
+{
+    player.profile.remainingSum = std::max(player.profile.remainingSum, 10'000);
+    player.profile.conch = std::max(player.profile.conch, 10'000);
+}
+
+const Rules kRechargeRules = {MakeOrder,    CreditOrder, NoteLargest,      ShowTopUps,     ClaimTopUp,
+                              ShowVipPacks, SellVipPack, ForgetDailyPacks, ShowActivities, GivePoints};
+} // namespace
+
+void ChargePoints(Player& player, int32_t points)
+{
+    Require(points >= 0 && player.profile.remainingSum >= points, "点数不足");
+    player.profile.remainingSum -= points;
+}
+
+void CountPayment(Player& player, int32_t money)
+{
+    Profile& profile = player.profile;
+    Require(money >= 0 && profile.pay <= INT32_MAX - money);
+    profile.pay += money;
+    for (const VipDataProperty& level : VipDataAsset::Instance().ProList)
+        if (level.money <= profile.pay) profile.vip = std::max(profile.vip, level.ID32());
+    player.realm.Get<DailyCounts>().Today().paid += money;
+    Raise(player, Recharged{money});
+}
+} // namespace Server

@@ -1,0 +1,133 @@
+// Rewards for coming back: the month's calendar, and the time spent idle.
+
+#include "config/tables/ShopTables.h"
+#include "protocol/C2F_AddGuaJiTime.h"
+#include "protocol/C2F_BuGetSignEveryDay.h"
+#include "protocol/C2F_GetGuaJiAward.h"
+#include "protocol/C2F_GetGuaJiTimeCount.h"
+#include "protocol/C2F_GetSignEveryDay.h"
+#include "protocol/C2F_LJGetSignEveryDay.h"
+#include "protocol/C2F_SignEveryDayData.h"
+#include "protocol/C2F_UseGuaJiTimeAward.h"
+#include "protocol/F2C_AddGuaJiTime.h"
+#include "protocol/F2C_BuGetSignEveryDay.h"
+#include "protocol/F2C_GetGuaJiAward.h"
+#include "protocol/F2C_GetGuaJiTimeCount.h"
+#include "protocol/F2C_GetSignEveryDay.h"
+#include "protocol/F2C_LJGetSignEveryDay.h"
+#include "protocol/F2C_SignEveryDayData.h"
+#include "protocol/F2C_UseGuaJiTimeAward.h"
+#include "server/Rules.h"
+#include "server/rules/shops/Points.h"
+
+#include <chrono>
+
+namespace Server
+{
+namespace
+{
+struct SignIns
+{
+    std::vector<int32_t> marks; // the days of this month, and the rows of the totals that are claimed
+    MEMBERS(marks)
+};
+
+int32_t DayOfMonth()
+{
+    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(Now() / kDay))};
+    return static_cast<int32_t>(static_cast<unsigned>(date.day()));
+}
+
+void Mark(Player& player, int32_t rowId)
+{
+    const SigninDataProperty& row = RowOf<SigninDataAsset>(rowId);
+    MarkOnce(player.Get<SignIns>().marks, rowId);
+    Grant(player, row.task_awarde, row.num);
+}
+
+void ShowSignIns(Player& player, const C2F_SignEveryDayData&, F2C_SignEveryDayData& reply)
+{
+    reply.items = player.Get<SignIns>().marks;
+    reply.isGet = std::ranges::count(reply.items, DayOfMonth());
+}
+
+void SignIn(Player& player, const C2F_GetSignEveryDay&, F2C_GetSignEveryDay&) { Mark(player, DayOfMonth()); }
+
+void MakeUp(Player& player, const C2F_BuGetSignEveryDay&, F2C_BuGetSignEveryDay&)
+{
+    int32_t missed = 0;
+    for (int32_t day = 1; day < DayOfMonth(); ++day)
+    {
+        if (std::ranges::count(player.Get<SignIns>().marks, day) > 0) continue;
+        Mark(player, day);
+        ++missed;
+    }
+    Require(missed > 0, "不需要补签");
+    ChargePoints(player, (missed + 4) / 5);
+}
+
+void ClaimTotal(Player& player, const C2F_LJGetSignEveryDay& request, F2C_LJGetSignEveryDay&)
+{
+    const SigninDataProperty& row = RowOf<SigninDataAsset>(request.proId);
+    const auto days = std::ranges::count_if(player.Get<SignIns>().marks, [](int32_t mark) { return mark <= 31; });
+    Require(row.type == 2 && days >= row.count, "还没有达到领取条件");
+    Mark(player, request.proId);
+}
+
+// ---- Idle time
+
+struct InstantRewards
+{
+    static constexpr int32_t perDay = 3;
+    int32_t bought = 0; // today
+    MEMBERS(bought)
+};
+constexpr int32_t hour = 3600;
+
+void BeginIdling(Player& player, const Created&)
+{
+    player.profile.guajistarttime = Now();
+    player.profile.guajitatoltime = hour;
+}
+
+void ShowIdleCap(Player& player, const C2F_GetGuaJiTimeCount&, F2C_GetGuaJiTimeCount& reply)
+{
+    if (player.profile.guajitatoltime == 0) BeginIdling(player, {}); // his profile was begun anew
+    reply.count = InstantRewards::perDay - player.Get<InstantRewards>().bought;
+    reply.guajitotaltime = player.profile.guajitatoltime;
+}
+
+void PayIdleTime(Player& player, const C2F_GetGuaJiAward&, F2C_GetGuaJiAward& reply)
+{
+    const int64_t idle = Now() - std::exchange(player.profile.guajistarttime, Now());
+    const auto seconds = static_cast<int32_t>(std::min<int64_t>(idle, player.profile.guajitatoltime));
+    Require(seconds > 0, "1384");
+    reply = {.gold = seconds * 3, .time = Now()};
+    Grant(player, {{kGold, reply.gold}, {kExploit, seconds / 4}});
+}
+
+void SellIdleMinutes(Player& player, const C2F_UseGuaJiTimeAward&, F2C_UseGuaJiTimeAward& reply)
+{
+    Require(++player.Get<InstantRewards>().bought <= InstantRewards::perDay, "1955");
+    Charge(player, kCrystal, 100);
+    reply.time = player.profile.guajistarttime -= 100 * 60;
+}
+
+void SellIdleHour(Player& player, const C2F_AddGuaJiTime&, F2C_AddGuaJiTime& reply)
+{
+    reply.addTime = ++player.profile.addguajitime;
+    Require(reply.addTime < 24, "1955");
+    ChargePoints(player, 5);
+    player.profile.guajitatoltime = (reply.addTime + 1) * hour;
+}
+
+void TurnCalendar(Player& player, const NewDay&)
+{
+    if (DayOfMonth() == 1) player.Get<SignIns>().marks.clear();
+    player.Get<InstantRewards>().bought = 0;
+}
+
+const Rules kSignInRules = {ShowSignIns, SignIn, MakeUp, ClaimTotal, BeginIdling, ShowIdleCap, PayIdleTime,
+                            SellIdleMinutes, SellIdleHour, TurnCalendar};
+} // namespace
+} // namespace Server

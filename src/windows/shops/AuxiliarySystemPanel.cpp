@@ -1,0 +1,126 @@
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "config/tables/ItemTables.h"
+#include "engine/controls/ZCToggle.h"
+#include "engine/time/Time.h"
+#include "items/ItemRules.h"
+#include "protocol/C2F_SettingAutoData.h"
+#include "protocol/C2F_SettingAutoOk.h"
+#include "protocol/C2S_SLGUseBagItem.h"
+#include "protocol/F2C_SettingAutoData.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+
+/// Which of nine things the server does for the player. The grade of his assistant says how many.
+class AuxiliarySystemPanel final : public HotfixComponent
+{
+    struct Function final : Row
+    {
+        Control<ZCommonBt> S_Button{this, "S_Button", &AuxiliarySystemPanel::OpenSettings};
+        Control<ZCToggle> S_AutoToggle{this, "S_AutoToggle", &AuxiliarySystemPanel::Switch};
+    };
+    Children<Function> F_FunObj{this, "F_FunObj", &AuxiliarySystemPanel::ShowFunction};
+    Control<ZCommonBt> F_BuyButton{this, "F_BuyButton", &AuxiliarySystemPanel::PickAssistant};
+    Control<ZCommonBt> F_OkButton{this, "F_OkButton", &AuxiliarySystemPanel::Save};
+
+    struct Slot
+    {
+        int32_t leastCount = 0; // of functions that the assistant must allow
+        const char* settings = nullptr;
+        std::optional<int32_t> argument = {};
+        bool opensWhenOff = false;
+    };
+    static inline const Slot slots[] = {{0, "SettingAutoNestBossPanel"},
+                                        {0, nullptr},
+                                        {0, "SettingAutoSellEquipPanel", 2},
+                                        {2, "SettingAutoSellEquipPanel", 3},
+                                        {3, "SettingAutoSellEquipPanel", 4},
+                                        {0, nullptr},
+                                        {3, "SettingAutoArenaPanel", 0, true},
+                                        {3, "SettingAutoArenaPanel", 1, true},
+                                        {0, "MerchantRunSettingsPanel"}};
+
+    bool AddResEvent() override
+    {
+        On("F2C_SettingAutoData", &AuxiliarySystemPanel::TakeSelection);
+        mUiPlane->mMsgMesh.RegEvent("F2C_SettingHeroAutoArena", [](const Args&) { Offers::Tip("设置成功"); });
+        return true;
+    }
+    bool AddAction() override
+    {
+        ZCommonFunction::Send(C2F_SettingAutoData{});
+        LoadRows();
+        return true;
+    }
+
+    void TakeSelection(const Args& args)
+    {
+        for (const int32_t slot : Offers::ReplyIn<F2C_SettingAutoData>(args).indexList)
+            if (!IsOn(slot)) AutoList.push_back(slot);
+        LoadRows();
+    }
+
+    void LoadRows()
+    {
+        constexpr int32_t assistants = 13, countOfGrade[] = {1, 2, 9};
+        const auto assistant = ItemRules::GetPropsData(assistants);
+        const int32_t grade = assistant ? DB_ITEMDBAsset::Instance().GetProperty(assistant->proId).use_s_type : 0;
+        if (grade >= 1 && grade <= 3) setcount = countOfGrade[grade - 1];
+        ZCommonFunction::ChangeGreyR(F_OkButton.Object(), !assistant, GT_ForbidButton);
+        F_FunObj->Refurbish(std::ssize(slots));
+    }
+
+    void ShowFunction(int32_t slot, Function& row)
+    {
+        row.S_AutoToggle->SetOn(IsOn(slot));
+        row.S_AutoToggle->SetInteractable(setcount != 0);
+        ZCommonFunction::ChangeGreyR(row.Object(), setcount == 0, GT_ForbidButton);
+    }
+
+    bool IsOn(int32_t slot) const { return std::ranges::count(AutoList, slot) > 0; }
+
+    /// If not, the player is told.
+    bool Allows(int32_t slot) const
+    {
+        if (setcount >= slots[slot].leastCount) return true;
+        Offers::Tip(slots[slot].leastCount == 2 ? "1777" : "1778");
+        return false;
+    }
+
+    void Switch(int32_t slot, bool isOn)
+    {
+        std::erase(AutoList, slot);
+        if (isOn && Allows(slot)) AutoList.push_back(slot);
+        LoadRows();
+    }
+
+    void OpenSettings(int32_t index)
+    {
+        const Slot& slot = slots[index];
+        if (!IsOn(index) && !slot.opensWhenOff) return Offers::Tip("1779");
+        if (!slot.settings || !Allows(index)) return;
+        Hud::Open(slot.settings, WT_NoClose, slot.argument ? Args{*slot.argument} : Args{});
+    }
+
+    void Save()
+    {
+        if (Time::RealSeconds() - clickTime < 2) return Offers::Tip("1775");
+        if (std::ssize(AutoList) > setcount) return Offers::Tip("1776");
+        clickTime = Time::RealSeconds();
+        ZCommonFunction::Send(C2F_SettingAutoOk{.indexList = AutoList});
+    }
+
+    void PickAssistant()
+    {
+        constexpr int32_t kind = 36;
+        const auto use = [](int64_t id, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); };
+        TempBagNeedData::Ask(this, {.bagDatas = {kind}, .shopDatas = {kind}, .mActionble = use});
+    }
+
+    int32_t setcount = 0;
+    std::vector<int32_t> AutoList; // the slots that are on, in the order in which they were switched
+    double clickTime = 0;
+};
+PANEL(AuxiliarySystemPanel)

@@ -1,0 +1,67 @@
+#include "windows/shops/ShopCountPage.h"
+
+#include "common/Requests.h"
+#include "common/Sprites.h"
+#include "protocol/C2F_UseShopCommodity.h"
+#include "save/HotManage.h"
+#include "ui/feedback/EffectManager.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+
+std::string ShopCountPage::PictureOf(const ShopDataProperty& row)
+{
+    return row.type != 1 || row.sub_type == 2 ? "UI2/Item/shop/" + row.icon : Offers::PictureOfGoods(row.item_id);
+}
+
+void ShopCountPage::TunedUpTempPlane(const ShopDataProperty& row, int32_t owned) { Open(row, owned, false); }
+void ShopCountPage::TunedUpGiftTempPlane(const ShopDataProperty& row) { Open(row, 0, true); }
+void ShopCountPage::Hide() { Object().SetActive(false); }
+
+void ShopCountPage::Open(const ShopDataProperty& row, int32_t owned, bool isGiftPack)
+{
+    using Offers::Say, ZCommonFunction::SwitchSprite;
+    Tunedshop = &row;
+    Tunednumblenum = owned;
+    isPack = isGiftPack;
+    const bool uses = owned > 0;
+    Object().SetActive(true);
+    SwitchSprite(*F_SoldierButton, PictureOf(row));
+    SwitchSprite(*F_ObjImage, uses ? Offers::PictureOfGoods(row.item_id) : "UI2/Item/3/43");
+    F_NumText->SetText(isPack ? "" : AmountOf(row));
+    F_InputText->SetKey(uses ? "1365" : "1366");
+    F_NameText->SetText(Say(row.name) + (uses ? fmt::format("({})", owned) : ""));
+    F_NeetText->SetText(Say(uses ? "1299" : "189") + ":");
+    F_ConfirmButton->setName(Say(uses ? "1300" : "231"));
+    SetCount(1);
+}
+
+void ShopCountPage::OnTyped(const std::string& text) { SetCount(Offers::NumberIn<int32_t>(text).value_or(1)); }
+
+void ShopCountPage::SetCount(int64_t count)
+{
+    if (!Tunedshop) return;
+    const int32_t most = isPack ? INT32_MAX : Tunednumblenum > 0 ? std::min(Tunednumblenum, 9999) : 9999;
+    Tunednumble = static_cast<int32_t>(std::clamp<int64_t>(count, 1, most));
+    F_SoldierInputField->SetText(std::to_string(Tunednumble));
+    F_CNumText->SetText(Tunednumblenum > 0 ? fmt::format("x{}", int64_t{Tunednumble} * Tunedshop->numble)
+                                           : std::to_string(Price()));
+}
+
+void ShopCountPage::Confirm()
+{
+    if (!isPack)
+    {
+        ZCommonFunction::Send(C2F_UseShopCommodity{.itemId = Tunedshop->ID32(), .num = Tunednumble});
+        return Hide();
+    }
+    constexpr int32_t forGiftPack = 9;
+    if (Price() > INT32_MAX) return Offers::Tip("1161");
+    const auto price = static_cast<int32_t>(Price());
+    const auto onPaid = [price, hide = WhileAlive(this, [this] { Hide(); })]
+    {
+        EffectManager::Instance().AddUIFlyQueue(CrystalItem, price, true);
+        Hud::PlayEffect("4/getcard");
+        hide();
+    };
+    HotManage::Instance().ConsumeCrystal(price, forGiftPack, onPaid);
+}

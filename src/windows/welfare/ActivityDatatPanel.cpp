@@ -1,0 +1,226 @@
+#include "common/Requests.h"
+#include "config/tables/ActivityTables.h"
+#include "engine/Platform.h"
+#include "protocol/C2F_FirstTopUpInfo.h"
+#include "protocol/C2F_GetFirstTopUpInfo.h"
+#include "protocol/C2F_GetNoAdMonthCardItem.h"
+#include "protocol/C2F_max_Level.h"
+#include "protocol/C2F_month_card_get.h"
+#include "protocol/C2F_month_card_info_resp.h"
+#include "protocol/C2F_NoAdMonthCardCount.h"
+#include "protocol/C2F_OpenMonthCard.h"
+#include "protocol/C2F_OpenNoAdMonthCardItem.h"
+#include "protocol/C2F_Season_card_get.h"
+#include "protocol/C2F_Season_card_info_resp.h"
+#include "protocol/F2C_FirstTopUpInfo.h"
+#include "protocol/F2C_month_card_get.h"
+#include "protocol/F2C_month_card_info_resp.h"
+#include "protocol/F2C_NoAdMonthCardCount.h"
+#include "protocol/F2C_Season_card_get.h"
+#include "protocol/F2C_Season_card_info_resp.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/blocks/TabRow.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+#include "windows/welfare/OfferCard.h"
+#include "windows/welfare/SharedPages.h"
+#include "windows/welfare/WelfareTexts.h"
+
+/// The welfare window: first top-up, packs, cards, the direct level-up, privileges and gift codes.
+class ActivityDatatPanel final : public HotfixComponent
+{
+    Control<TabRow> F_InfoBtn{this, "F_InfoBtn"};
+    PageOf<OfferCard> F_SCBagItem{this, "F_SCBagItem"}, F_SCBagItems{this, "F_SCBagItems"};
+    PageOf<OfferCard> F_MonthImage1{this, "F_MonthImage1"}, F_MonthImage2{this, "F_MonthImage2"};
+    PageOf<OfferCard> F_MonthImage10{this, "F_MonthImage10"};
+    PageOf<FullLevelPage> F_FullLevel{this, "F_FullLevel"};
+    PageOf<GiftCodePage> F_GiftCode{this, "F_GiftCode"};
+
+    /// Bought once, for ever.
+    struct Privilege
+    {
+        int32_t state, row;
+        bool UserData::* flag;
+        WelfareTexts::Lines description; // none: a novice's pack
+        PageOf<OfferCard> card;
+    };
+    Privilege privileges[8] = {{3, 5, &UserData::Iszybj, WelfareTexts::safety, {this, "F_MonthImage3"}},
+                               {4, 6, &UserData::Isjzzd, WelfareTexts::moreBuildings, {this, "F_MonthImage4"}},
+                               {5, 7, &UserData::Isdtkd, WelfareTexts::moreLand, {this, "F_MonthImage5"}},
+                               {6, 8, &UserData::Isyzzd, WelfareTexts::moreCamps, {this, "F_MonthImage6"}},
+                               {7, 9, &UserData::Isaddgold, WelfareTexts::moreGold, {this, "F_MonthImage7"}},
+                               {8, 10, &UserData::Ismyzd, WelfareTexts::moreTemples, {this, "F_MonthImage8"}},
+                               {9, 12, &UserData::Isnh, {}, {this, "F_NoBagItem"}},
+                               {10, 13, &UserData::Isnr, {}, {this, "F_NcBagItems"}}};
+    static constexpr int32_t monthCardState = 1, seasonCardState = 2;
+
+    bool AddResEvent() override
+    {
+        OnSuccess("F2C_OpenNoAdMonthCardItem", "开通成功", SendNoAdPro);
+        OnSuccess("F2C_GetNoAdMonthCardItem", "领取成功", SendNoAdPro);
+        OnSuccess("F2C_GetFirstTopUpInfo", "领取成功", SendSC);
+        Keep(mNoAdMonthCard);
+        Keep(seasonInfo);
+        Keep(monthInfo);
+        Keep(CSTemp);
+        On("F2C_OpenMonthCard", &ActivityDatatPanel::OnBought);
+        On("F2C_month_card_get", &ActivityDatatPanel::OnMonthsGift);
+        On("F2C_Season_card_get", &ActivityDatatPanel::OnSeasonsGift);
+        On("F2C_GetGiftPackAward", &ActivityDatatPanel::OnCodesGift);
+        return true;
+    }
+    bool AddAction() override
+    {
+        SendNoAdPro();
+        SendSeasonPro();
+        SendMPro();
+        SendSC();
+        F_InfoBtn->SetNames({Platform::Get().isMobile ? "首点" : "首充", "助力新手", "月卡", "直升车", "建筑增益",
+                             "地图增益", "金币增益", "兑换码"});
+        F_FullLevel->SetUp(Offers::Say(WelfareTexts::directLevelUp), Offers::Say("价格：150点数"),
+                           [this] { BuyDirectLevelUp(); }, mUiPlane->mMsgMesh);
+        F_GiftCode->SetUp({true, "你确定要花费30点数进行绑定账号吗？", "你确定要花费10点数进行原来账号吗？"},
+                          mUiPlane->mMsgMesh);
+        LoadBtn();
+        return true;
+    }
+
+    static void SendNoAdPro() { ZCommonFunction::Send(C2F_NoAdMonthCardCount{}); }
+    static void SendSeasonPro() { ZCommonFunction::Send(C2F_Season_card_info_resp{}); }
+    static void SendMPro() { ZCommonFunction::Send(C2F_month_card_info_resp{}); }
+    static void SendSC() { ZCommonFunction::Send(C2F_FirstTopUpInfo{}); }
+
+    // ---- The offers
+
+    void LoadBtn()
+    {
+        SetSCData();
+        MonthCard();
+        for (const Privilege& privilege : privileges) ShowPrivilege(privilege);
+    }
+
+    void SetSCData()
+    {
+        ShowTopUp(F_SCBagItem, 1, CSTemp.first1);
+        ShowTopUp(F_SCBagItems, 2, CSTemp.first2);
+    }
+
+    static void ShowTopUp(const PageOf<OfferCard>& card, int32_t tier, bool isClaimed)
+    {
+        const int32_t money = ActivityDataAsset::Instance().GetProperty(tier).money;
+        card->ShowAsPack(card->Show(tier, Offers::Say("首次单笔获得{0}点数可领取以下奖励", {money})));
+        card->SetButton(isClaimed ? "已领取" : "领取",
+                        [=]
+                        {
+                            if (Hud::Lord().pay < money) Offers::Tip("请联系群主");
+                            ZCommonFunction::Send(C2F_GetFirstTopUpInfo{.index = tier});
+                        });
+    }
+
+    void MonthCard()
+    {
+        ShowCard(F_MonthImage1, 3, WelfareTexts::monthCard, monthInfo, C2F_month_card_get{},
+                 C2F_OpenMonthCard{.state = monthCardState});
+        ShowCard(F_MonthImage2, 4, WelfareTexts::seasonCard, seasonInfo, C2F_Season_card_get{},
+                 C2F_OpenMonthCard{.state = seasonCardState});
+        ShowCard(F_MonthImage10, 15, WelfareTexts::noAdCard, mNoAdMonthCard, C2F_GetNoAdMonthCardItem{},
+                 C2F_OpenNoAdMonthCardItem{});
+    }
+
+    void ShowCard(const PageOf<OfferCard>& card, int32_t rowId, const WelfareTexts::Lines& description,
+                  const auto& status, auto claim, auto buy)
+    {
+        const ActivityDataProperty& row = card->Show(rowId, Offers::Lines(description));
+        const std::string question = Offers::Say("确定要开通1个月的{0}吗？可叠加已有时间", {Offers::Say(row.name)});
+        card->ShowPrice(row);
+        if (status.state == 1) card->ShowPeriod(status.start, status.end);
+        card->SetButton("领取", [claim] { ZCommonFunction::Send(claim); });
+        card->SetSecondButton("开通", [this, question, buy] { Offers::Confirm(this, question, buy); });
+    }
+
+    void ShowPrivilege(const Privilege& privilege)
+    {
+        const bool isOwned = Hud::Lord().*privilege.flag, isPack = privilege.description.empty();
+        const ActivityDataProperty& row = privilege.card->Show(privilege.row, Offers::Lines(privilege.description));
+        if (isPack) privilege.card->ShowAsPack(row);
+        if (!isOwned || privilege.flag == &UserData::Ismyzd) privilege.card->ShowPrice(row);
+
+        const std::string question = Offers::Say("确定要花费{0}点数开通{1}吗？", {row.money, Offers::Say(row.name)});
+        const auto buy = [=, this, state = privilege.state]
+        {
+            if (!isOwned) Offers::Confirm(this, question, C2F_OpenMonthCard{.state = state});
+        };
+        privilege.card->SetButton(isPack ? (isOwned ? "已购买" : "购买") : (isOwned ? "已开通" : "开通"), buy);
+    }
+
+    void BuyDirectLevelUp()
+    {
+        if (Hud::Lord().remainingSum < 150) return Offers::Tip("点数不足，主联系群主");
+        if (Hud::Lord().lv < 10) return Offers::Tip("等级10级后才可开通直升车");
+        Offers::Confirm(this, Offers::Say("确定要花费150点数开通直升车吗？"), C2F_max_Level{});
+    }
+
+    // ---- The replies
+
+    void OnSuccess(const char* event, const char* tip, void (*askAgain)())
+    {
+        mUiPlane->mMsgMesh.RegEvent(event, [=](const Args&) { Offers::Tip(tip), askAgain(); });
+    }
+
+    /// From the event that is named after it.
+    template <class Status>
+    void Keep(Status& status)
+    {
+        mUiPlane->mMsgMesh.RegEvent(std::string(Status::Type.name),
+                                    [this, &status](const Args& args)
+                                    {
+                                        status = Offers::ReplyIn<Status>(args);
+                                        LoadBtn();
+                                    });
+    }
+
+    void OnBought(const Args& args)
+    {
+        const int32_t state = args.Get<int32_t>(0);
+        if (const auto* bought = std::ranges::find(privileges, state, &Privilege::state); bought != std::end(privileges))
+        {
+            Hud::Lord().*bought->flag = true;
+            LoadBtn();
+        }
+        else
+        {
+            if (state == monthCardState) Hud::Lord().isMonth = true;
+            if (state == seasonCardState) Hud::Lord().NoAd = true;
+            SendMPro();
+            SendSeasonPro();
+        }
+        Offers::Tip("开通成功");
+    }
+
+    void OnMonthsGift(const Args& args)
+    {
+        SendMPro();
+        Offers::ShowGain({{AvaItem, Offers::ReplyIn<F2C_month_card_get>(args).ava}});
+    }
+
+    void OnSeasonsGift(const Args& args)
+    {
+        const auto gift = Offers::ReplyIn<F2C_Season_card_get>(args);
+        Offers::ShowGain({{CrystalItem, gift.crystal}, {GoldItem, gift.gold}});
+        SendSeasonPro();
+    }
+
+    void OnCodesGift(const Args& args)
+    {
+        const int32_t type = args.Get<int32_t>(0);
+        if (type == 1) return Offers::ShowGain({{GoldItem, 10'000}, {CrystalItem, 300}});
+        if (type == 2) return Offers::ShowGain({{CrystalItem, 5000}});
+        Offers::Tip("兑换成功");
+    }
+
+    F2C_FirstTopUpInfo CSTemp;
+    F2C_month_card_info_resp monthInfo;
+    F2C_Season_card_info_resp seasonInfo;
+    F2C_NoAdMonthCardCount mNoAdMonthCard;
+};
+PANEL(ActivityDatatPanel)

@@ -1,0 +1,147 @@
+#include "common/Profile.h"
+#include "common/Requests.h"
+#include "protocol/C2F_HaoHua_card_get.h"
+#include "protocol/C2F_HaoHua_card_info_resp.h"
+#include "protocol/C2F_month_card_get.h"
+#include "protocol/C2F_month_card_info_resp.h"
+#include "protocol/C2F_Season_card_get.h"
+#include "protocol/C2F_Season_card_info_resp.h"
+#include "protocol/C2F_Yaer_card_get.h"
+#include "protocol/C2F_Yaer_card_info_resp.h"
+#include "protocol/F2C_activity_mall_status_resp.h"
+#include "protocol/F2C_HaoHua_card_info_resp.h"
+#include "protocol/F2C_month_card_info_resp.h"
+#include "protocol/F2C_Season_card_info_resp.h"
+#include "protocol/F2C_Yaer_card_info_resp.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/blocks/TabRow.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+#include "windows/welfare/ActivityPages.h"
+#include "windows/welfare/SharedPages.h"
+
+/// The older welfare window. It shows the cards that the server has granted, and sells only packs for coupons.
+class ActivityPanel final : public HotfixComponent
+{
+    Control<TabRow> F_Tabs{this, "F_Tabs"};
+    PageOf<ResourceMallPage> F_AImage{this, "F_AImage"};
+    PageOf<MembershipPage> F_MImage{this, "F_MImage"}, F_YImage{this, "F_YImage"}, F_SImage{this, "F_SImage"};
+    PageOf<MembershipPage> F_HaoHua{this, "F_HaoHua"};
+    PageOf<FullLevelPage> F_FullLevel{this, "F_FullLevel"};
+    PageOf<GiftCodePage> F_GiftCode{this, "F_GiftCode"};
+    PageOf<SuitsPage> F_EImage{this, "F_EImage"};
+    Control<ZCommonBt> F_BuysButtons1{this, "F_BuysButtons1", &ActivityPanel::BuyPack};
+    Control<ZCommonBt> F_BuysButtons2{this, "F_BuysButtons2", &ActivityPanel::BuyPack};
+
+    enum Tab
+    {
+        Mall,
+        MonthCard,
+        FullLevel,
+        GiftCode,
+        YearCard,
+        SeasonCard,
+        Suits,
+        LuxuryCard
+    };
+
+    template <class Request>
+    static void Ask()
+    {
+        ZCommonFunction::Send(Request{});
+    }
+    static constexpr auto SendMPro = Ask<C2F_month_card_info_resp>, SendYaerPro = Ask<C2F_Yaer_card_info_resp>,
+                          SendHaoHuaPro = Ask<C2F_HaoHua_card_info_resp>, SendSeasonPro = Ask<C2F_Season_card_info_resp>;
+
+    bool AddResEvent() override
+    {
+        OnStatus<F2C_month_card_info_resp>(F_MImage);
+        OnStatus<F2C_Yaer_card_info_resp>(F_YImage);
+        OnStatus<F2C_Season_card_info_resp>(F_SImage);
+        OnStatus<F2C_HaoHua_card_info_resp>(F_HaoHua);
+        OnChange("F2C_month_card_get", SendMPro, {{AvaItem, 50}, {CrystalItem, 500}});
+        OnChange("F2C_Yaer_card_get", SendYaerPro, {{CrystalItem, 500}, {AvaItem, 50}});
+        OnChange("F2C_Season_card_get", SendSeasonPro, {{AvaItem, 75}, {CrystalItem, 1000}, {GoldItem, 100'000}});
+        OnChange("F2C_HaoHua_card_get", SendHaoHuaPro, {{AvaItem, 1000}});
+        OnChange("F2C_month_card_buy", SendMPro);
+        OnChange("F2C_Yaer_card_buy", SendYaerPro);
+        OnChange("F2C_Season_card_buy", SendSeasonPro);
+        On("F2C_activity_mall_status_resp", &ActivityPanel::OnMall);
+        On("F2C_GetGiftPackAward", &ActivityPanel::OnCodesGift);
+        return true;
+    }
+    bool AddAction() override
+    {
+        SetUpCards();
+        F_AImage->Show({});
+        F_EImage->SetUp();
+        F_FullLevel->SetUp(Offers::Lines({"1412", "增加住宅各200个，增加农业建筑建造上限各20个，增加工业建筑建造上限各20个,<color=#008211>地图大幅度扩大</color>"}),
+                           Offers::Say("价格:100"), SendToGroupOwner, mUiPlane->mMsgMesh);
+        F_GiftCode->SetUp({false, "你确定要进行绑定账号吗？", "你确定要进行原来账号吗？"}, mUiPlane->mMsgMesh);
+        F_Tabs->Select(FirstTab());
+        for (const auto ask : {ResourceMallPage::SendPro, SendMPro, SendYaerPro, SendHaoHuaPro, SendSeasonPro}) ask();
+        return true;
+    }
+
+    /// The first thing that the player doesn't have yet.
+    static Tab FirstTab()
+    {
+        const UserData& lord = Hud::Lord();
+        if (!lord.isMonth) return MonthCard;
+        if (lord.libertybuild != 1) return FullLevel;
+        return lord.IsHaoHaMonth ? Suits : LuxuryCard;
+    }
+
+    void SetUpCards()
+    {
+        using Offers::Say;
+        // clang-format off
+        const std::string prices = Say("开通1个月价格30,开通2个月价格50,开通3个月价格60,开通1年价格150");
+        F_MImage->SetUp(Say("购买后每天可在这里领取50点券，500水晶,持续30天,并赠送30天的移民加速时间缩短80%,交易行出售和购买不受限制，开通两个月以上无需手动领取，系统将在凌晨0点自动领取"),
+                        prices, Ask<C2F_month_card_get>);
+        F_YImage->SetUp(Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。", {50, 500}),
+                        Say("1414", {6480}), Ask<C2F_Yaer_card_get>, false);
+        F_SImage->SetUp(Say("购买后持续30天，每天可免看广告直接领取奖励。点券x75,水晶x2000,金币x100000,可在此处直接领取，开通两个月以上无需手动领取，系统将在凌晨0点自动领取，自动获取流民（无需手动点取）"),
+                        prices, Ask<C2F_Season_card_get>);
+        F_HaoHua->SetUp(Say("购买后每天可在这里领取4000点券,5000水晶，持续30天。购买两个月以上为自动领取。点券和水晶和参与竞技场与战场获得奖励可乘于当前剩下月数，无上限(如剩下5个月就是奖励x5，开通1个月没有加成)。"),
+                        Say("价格:100"), Ask<C2F_HaoHua_card_get>);
+        // clang-format on
+    }
+
+    void BuyPack() { SendToGroupOwner(); }
+
+    // ---- The replies
+
+    template <class Reply>
+    void OnStatus(const PageOf<MembershipPage>& page)
+    {
+        const auto show = [&page](const Args& args)
+        {
+            const Reply card = Offers::ReplyIn<Reply>(args);
+            page->Show({card.state, card.start, card.end, card.isGet, card.count});
+        };
+        mUiPlane->mMsgMesh.RegEvent(std::string(Reply::Type.name), show);
+    }
+
+    void OnChange(const char* event, void (*askAgain)(), const Amounts& gain = {})
+    {
+        const auto act = [=](const Args&)
+        {
+            askAgain();
+            if (!gain.empty()) Offers::ShowGain(gain);
+        };
+        mUiPlane->mMsgMesh.RegEvent(event, act);
+    }
+
+    void OnMall(const Args& args) { F_AImage->Show(Offers::ReplyIn<F2C_activity_mall_status_resp>(args).itemids); }
+
+    void OnCodesGift(const Args& args)
+    {
+        const int32_t type = args.Get<int32_t>(0);
+        if (type == 1) return Offers::ShowGain({{GoldItem, 10'000}, {CrystalItem, 300}});
+        if (type == 3) Profile::dayadcount = 0;
+        Offers::Tip("兑换成功");
+    }
+};
+PANEL(ActivityPanel)

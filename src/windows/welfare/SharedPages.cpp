@@ -1,0 +1,71 @@
+#include "windows/welfare/SharedPages.h"
+
+#include "activities/shops/Welfare.h"
+#include "activities/tasks/Chapters.h"
+#include "common/Questions.h"
+#include "engine/input/Input.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+
+void GiftCodePage::SetUp(Wording next, MsgMesh& events)
+{
+    wording = next;
+    events.RegEvent("F2C_RestoreBindingAccount", [](const Args&) { Offers::Tip("还原成功,需要重新登录"); });
+    events.RegEvent("F2C_BindingAccount", [](const Args&) { Offers::Tip("绑定成功"); });
+}
+
+void GiftCodePage::Paste() { F_BenameInputField->SetText(Input::clipboard.read()); }
+
+void GiftCodePage::Redeem()
+{
+    std::string code = F_BenameInputField->Text();
+    if (code.empty()) return Offers::Tip("1763");
+    if (wording.trimsCode)
+    {
+        constexpr const char* blanks = " \t\r\n";
+        code.erase(code.find_last_not_of(blanks) + 1);
+        code.erase(0, code.find_first_not_of(blanks));
+    }
+    Welfare::RedeemGiftCode(code);
+}
+
+void GiftCodePage::Bind()
+{
+    HintData::Ask(this, {.describe = Offers::Say(wording.bindQuestion), .mConfirm = Welfare::BindAccount});
+}
+
+void GiftCodePage::Restore()
+{
+    HintData::Ask(this, {.describe = Offers::Say(wording.restoreQuestion), .mConfirm = Welfare::RestoreAccount});
+}
+
+void FullLevelPage::SetUp(std::string description, std::string price, std::function<void()> buy, MsgMesh& events)
+{
+    F_FullDesText->SetText(std::move(description));
+    priceText = std::move(price);
+    purchase = std::move(buy);
+    events.RegEvent("F2C_max_Level", [this](const Args&) { Show(); }); // the main screen has heard it first
+    Show();
+}
+
+void FullLevelPage::Show()
+{
+    const bool isOwned = Hud::Lord().libertybuild != 0;
+    F_BuyFullText->SetText(isOwned ? Offers::Say("1951") : priceText);
+    F_BuyFullButton->setName(Offers::Say(isOwned ? "1952" : "231"));
+    F_FullToggle.SetActive(Hud::Lord().libertybuild == 1);
+    F_FullToggle->SetOn(Welfare::BuildsFreely());
+}
+
+void FullLevelPage::Press()
+{
+    if (Hud::Lord().libertybuild == 0)
+        purchase();
+    else if (Hud::Lord().lv <= Chapters::lastWithTasks)
+        Welfare::RiseToTop(this, [this] { Show(); });
+}
+
+void FullLevelPage::SwitchLayout(bool isFree)
+{
+    if (isFree != Welfare::BuildsFreely()) Welfare::SetBuildsFreely(isFree);
+}
