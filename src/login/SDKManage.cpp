@@ -65,11 +65,7 @@ constexpr VideoCall videoCalls[] = {
 };
 } // namespace
 
-void SDKManage::OnInit()
-{
-    apps = std::make_unique<LocalPaymentApps>();
-    store = std::make_unique<LocalStore>();
-}
+SDKManage::SDKManage() : apps(std::make_unique<LocalPaymentApps>()), store(std::make_unique<LocalStore>()) {}
 
 void SDKManage::AwaitAuthorisation()
 {

@@ -37,6 +37,8 @@ public:
 class SDKManage final : public ZManagerTemplate<SDKManage>
 {
 public:
+    SDKManage();
+
     void AliPay(const std::string& order);
     void RegisterAppWechat();
     /// What the server says of an order: app, merchant, prepay id, nonce, time, a word nobody reads, signature, with
@@ -56,6 +58,5 @@ public:
     std::unique_ptr<DesktopStore> store;
 
 private:
-    void OnInit() override;
     bool isRegisterToWechat = false;
 };

@@ -24,16 +24,17 @@ namespace Server
 {
 namespace
 {
+/// Made, and not yet authorised.
+struct StoreOrder
+{
+    int64_t transid = 0, uid = 0;
+    int32_t money = 0, coupons = 0;
+    MEMBERS(transid, uid, money, coupons)
+};
+
 struct Recharges
 {
-    /// Made, and not yet authorised.
-    struct Order
-    {
-        int64_t transid = 0, uid = 0;
-        int32_t money = 0, coupons = 0;
-        MEMBERS(transid, uid, money, coupons)
-    };
-    std::optional<Order> order;
+    std::optional<StoreOrder> order;
     int32_t largest = 0;                                // single payment
     std::vector<int32_t> topUps, vipPacks, vipPacksToday; // that he has taken
     MEMBERS(order, largest, topUps, vipPacks, vipPacksToday)

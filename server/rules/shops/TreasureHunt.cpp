@@ -1,5 +1,6 @@
 // Digging for treasure in tombs, old cities and ruins.
 
+#include "engine/Random.h"
 #include "city/scene/Tiles.h"
 #include "config/tables/HeroTables.h"
 #include "protocol/C2F_BeginExploreKaiKe.h"

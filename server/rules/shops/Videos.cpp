@@ -1,5 +1,6 @@
 // Rewarded videos.
 
+#include "engine/Random.h"
 #include "server/rules/shops/Videos.h"
 
 #include "city/scene/Tiles.h"

@@ -1,5 +1,6 @@
 #include "activities/shops/Store.h"
 
+#include "engine/Random.h"
 #include "audio/ZTAudio.h"
 #include "city/scene/Tiles.h"
 #include "common/DialogManager.h"

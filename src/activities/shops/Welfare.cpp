@@ -56,7 +56,7 @@ void DeleteCityAndQuit(const G2C_PlayAgain& reply)
 
 void Welfare::RiseToTop(Owner owner, std::function<void()> done)
 {
-    const auto onReply = [done = WhileAlive(owner, std::move(done))](const F2C_MaxDengJi& reply)
+    const auto onReply = [done = WhileAlive(owner, std::move(done))](const F2C_MaxDengJi& reply) mutable
     {
         PlayerManager::Log("最大升级", reply.Type.opcode);
         if (reply.error != 0) return;

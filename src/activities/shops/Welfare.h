@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Handle.h"
+#include "engine/scene/Handle.h"
 
 #include <functional>
 #include <string>

@@ -27,12 +27,12 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     struct Slot
     {
-        int32_t leastCount = 0; // of functions that the assistant must allow
-        const char* settings = nullptr;
-        std::optional<int32_t> argument = {};
-        bool opensWhenOff = false;
+        int32_t leastCount; // of functions that the assistant must allow
+        const char* settings;
+        std::optional<int32_t> argument;
+        bool opensWhenOff;
     };
-    static inline const Slot slots[] = {{0, "SettingAutoNestBossPanel"},
+    static constexpr Slot slots[] = {{0, "SettingAutoNestBossPanel"},
                                         {0, nullptr},
                                         {0, "SettingAutoSellEquipPanel", 2},
                                         {2, "SettingAutoSellEquipPanel", 3},

@@ -90,7 +90,7 @@ class SLGShopBuyPanel final : public SLGShopOrder
         constexpr const char* madeFor[] = {"", "力量型", "统率型", "体力型", "智力型"};
         const char* word = madeFor[item.S32_NEEDLEVEL > 0 && item.S32_NEEDLEVEL < 5 ? item.S32_NEEDLEVEL : 0];
         F_TaskTargetText->SetText(Say(Goods().name) + Say(" {0} {1}级", {Say(word), item.N2_RESERVED}));
-        const ZModel::BagItem piece{.itemId = item.ID32(), .num = 1, .currDura = 100};
+        const ZModel::BagItem piece{.itemId = item.ID32(), .currDura = 100, .num = 1};
         F_HeadImage->SetTooltip([piece](bool isOver)
                                 { HoveringHintManager::Instance().OnHoveringHeroEquip(isOver, piece); });
     }

@@ -57,11 +57,11 @@ void ShopCountPage::Confirm()
     constexpr int32_t forGiftPack = 9;
     if (Price() > INT32_MAX) return Offers::Tip("1161");
     const auto price = static_cast<int32_t>(Price());
-    const auto onPaid = [price, hide = WhileAlive(this, [this] { Hide(); })]
+    const auto onPaid = [price, page = Handle<ShopCountPage>(this)]
     {
         EffectManager::Instance().AddUIFlyQueue(CrystalItem, price, true);
         Hud::PlayEffect("4/getcard");
-        hide();
+        if (page) page->Hide();
     };
     HotManage::Instance().ConsumeCrystal(price, forGiftPack, onPaid);
 }

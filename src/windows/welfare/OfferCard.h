@@ -16,6 +16,7 @@ public:
     {
         const ActivityDataProperty& row = ActivityDataAsset::Instance().GetProperty(rowId);
         S_Name->SetKey(row.name);
+        S_GetText4.Object().Parent()->SetActive(!description.empty());
         S_GetText4->SetText(std::move(description));
         S_Items->Show(row.task_awarde);
         S_PritText->SetText("");

@@ -1,0 +1,364 @@
+#include "activities/Adverts.h"
+#include "activities/shops/Store.h"
+#include "activities/shops/WeeklySignIn.h"
+#include "activities/shops/Welfare.h"
+#include "app/Driver.h"
+#include "app/DriverCommands.h"
+#include "app/WindowControls.h"
+#include "common/PathHelper.h"
+#include "common/ServerTime.h"
+#include "engine/files/Settings.h"
+#include "engine/Platform.h"
+#include "framework/PlayerManager.h"
+#include "framework/ZEngine.h"
+#include "protocol/F2C_LimitActivityAward.h"
+#include "records/online/CityManage.h"
+#include "records/saves/Markers.h"
+#include "save/Holdings.h"
+#include "save/RoleManager.h"
+#include "server/frame/Player.h"
+#include "server/frame/Purse.h"
+#include "server/LocalServer.h"
+#include "trade/ShopCommodities.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+using testing::Contains, testing::HasSubstr, testing::Not;
+
+class ShopsTest : public testing::Test
+{
+protected:
+    ShopsTest()
+    {
+        driver.Begin();
+        driver.EnterCity();
+        driver.MakeRich(12);
+        driver.Step(1);
+    }
+
+    /// Opens the window, and presses one control after the other, each time waiting for the server. "yes" agrees.
+    void Play(const std::string& window, const std::vector<std::string>& controls = {})
+    {
+        if (!WindowControls::IsShown(window)) driver.Open(window);
+        driver.Step(0.5f);
+        for (const std::string& control : controls)
+        {
+            const char* yes = WindowControls::IsShown("SecondTimeConfirmPanel/F_ConButton") ? "F_ConButton" : "F_ConCrButton";
+            driver.Press(control == "yes" ? std::string("SecondTimeConfirmPanel/") + yes : window + "/" + control);
+            if (!driver.HasEnded()) driver.Step(0.5f);
+        }
+    }
+    void Close(const std::string& window) { WindowControls::FindWindow(window).CloseMySelf(true); }
+    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
+    static UserData& Lord() { return CityManage::Instance().mUserData; }
+    /// In the shop's list.
+    static std::string Goods(int32_t place) { return fmt::format("F_ScrollView[{}]/S_Button", place); }
+
+    void SkipDays(int32_t days)
+    {
+        driver.SkipHours(24 * days);
+        driver.Step(1);
+    }
+    void SkipToDayOfMonth(int32_t day)
+    {
+        do SkipDays(1);
+        while (ZCommonFunction::GetServerTime().tm_mday != day);
+    }
+
+    Driver driver;
+};
+} // namespace
+
+TEST_F(ShopsTest, SigningInPaysEachDayOnceAndBeginsAnewWithTheMonth)
+{
+    SkipToDayOfMonth(1);
+    const int32_t gold = Lord().gold, crystals = Lord().crystal, points = Lord().remainingSum;
+    Play("SignEveryDayPanel", {"F_GetButton", "F_GetButton", "F_BuQianButton"});
+    EXPECT_EQ(Lord().gold, gold + 5000);
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "nothing is missed on the first";
+
+    SkipDays(7);
+    Close("SignEveryDayPanel");
+    Play("SignEveryDayPanel", {"F_BuQianButton", "yes", "F_GetAwardButton"});
+    EXPECT_EQ(Lord().remainingSum, points - 2) << "six days";
+    EXPECT_EQ(Read("SignEveryDayCountPanel/F_ZiJiaoListObj[1]/S_UserMainNameText"), "本月累积签到（7/7）次");
+    Play("SignEveryDayCountPanel", {"F_ZiJiaoListObj[1]/S_GetButton", "F_ZiJiaoListObj[1]/S_GetButton",
+                                    "F_ZiJiaoListObj[2]/S_GetButton", "F_CloseButton"});
+    EXPECT_EQ(Lord().crystal, crystals + 50 + 40) << "the third day's, and that for seven days";
+
+    SkipToDayOfMonth(1);
+    Play("SignEveryDayPanel", {"F_GetButton"});
+    EXPECT_THAT(CityManage::Instance().mSignEveryDayData.items, testing::ElementsAre(1));
+}
+
+TEST_F(ShopsTest, TheWeeksGiftsGoByTheServersDays)
+{
+    constexpr int32_t cabbage = 10002;
+    do SkipDays(1);
+    while (ZCommonFunction::GetServerTime().tm_wday != 1);
+    const int32_t before = Holdings::Of(cabbage);
+    Play("SignInPanel", {"F_Item[1]/S_Button", "F_Item[0]/S_Button", "F_Item[0]/S_Button", "F_Item[1]/S_Button"});
+    EXPECT_EQ(Holdings::Of(cabbage), before + 50);
+    for (int32_t day = 1; day < 7; ++day)
+    {
+        SkipDays(1);
+        EXPECT_TRUE(WeeklySignIn::Claim(day)) << day;
+    }
+    SkipDays(1);
+    EXPECT_EQ(WeeklySignIn::Current().day, 0);
+
+    PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() + 9LL * 24 * 3600 * 1000); // the device is nine days behind
+    EXPECT_TRUE(WeeklySignIn::Claim(0));
+    EXPECT_FALSE(WeeklySignIn::Claim(0) || WeeklySignIn::Claim(1));
+}
+
+TEST_F(ShopsTest, IdleTimePaysUpToItsCapWhichCanBeRaised)
+{
+    driver.SkipHours(5);
+    const int32_t gold = Lord().gold;
+    Play("GuaJiAwardPanel", {"F_AdBtn"});
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "it is full";
+    Play("GuaJiAwardPanel", {"F_OkBtn", "F_AddButton"});
+    EXPECT_EQ(Lord().gold, gold + 3 * 3600);
+
+    Play("AddGuaJiAwardTimePanel", {"F_AdBtn", "yes", "F_CloseButton"});
+    Play("GuaJiAwardPanel", {"F_AdBtn", "yes", "F_OkBtn"});
+    EXPECT_NEAR(Lord().gold, gold + 3 * 3600 + 3 * 6000, 60);
+}
+
+TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
+{
+    constexpr int32_t wheat = 10001, harvestAll = 153;
+    const int32_t crystals = Lord().crystal, stock = Holdings::Of(wheat);
+    Play("ShopPanel", {Goods(0), "F_AddButton", "F_AddButton", "F_ConfirmButton", Goods(0)});
+    driver.Type("ShopPanel/F_SoldierInputField", "5");
+    EXPECT_EQ(Read("ShopPanel/F_CNumText"), "x150") << "he has three";
+    Play("ShopPanel", {"F_ConfirmButton", Goods(42)});
+    EXPECT_EQ(Holdings::Of(wheat), stock + 150);
+
+    EXPECT_FALSE(ShopCommodities::IsUnlock(harvestAll));
+    Play("UnlockPanel", {"F_ConButton"});
+    Play("ShopPanel", {Goods(42)});
+    EXPECT_TRUE(ShopCommodities::IsUnlock(harvestAll));
+    EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
+    EXPECT_EQ(Lord().crystal, crystals - 3 - 800);
+
+    Play("ShopPanel", {Goods(47)}); // the pack of grain
+    driver.Type("ShopPanel/F_SoldierInputField", "252645136"); // in 32 bits it would cost 16
+    Play("ShopPanel", {"F_ConfirmButton"});
+    driver.Type("ShopPanel/F_SoldierInputField", "2");
+    Play("ShopPanel", {"F_ConfirmButton", Goods(0)});
+    EXPECT_EQ(Lord().crystal, crystals - 3 - 800 - 34);
+    EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(40)");
+}
+
+TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
+{
+    constexpr int32_t cart = 16008; // of row 1, for 10 coupons
+    Server::Player& friendOfHis = driver.Other("王安").Player();
+    const int32_t coupons = Lord().ava, carts = Holdings::Of(cart);
+    driver.Open("SLGShopBuyPanel", {1});
+    driver.Type("SLGShopBuyPanel/F_NumInputField", "429496730"); // in 32 bits it would cost 4
+    Play("SLGShopBuyPanel", {"F_OkBtn"});
+    driver.Type("SLGShopBuyPanel/F_NumInputField", "3");
+    Play("SLGShopBuyPanel", {"F_OkBtn"});
+    EXPECT_EQ(Holdings::Of(cart), carts + 3);
+
+    for (const char* name : {"无此人", "王安"})
+    {
+        driver.Open("SLGShopGivePanel", {1});
+        driver.Type("SLGShopGivePanel/F_NameInputField", name);
+        Play("SLGShopGivePanel", {"F_PlusButton", "F_OkBtn"});
+    }
+    EXPECT_EQ(Lord().ava, coupons - 40);
+    driver.Server().realm.Do([&] { EXPECT_EQ(Server::Owned(friendOfHis, cart), 1); });
+}
+
+TEST_F(ShopsTest, ARechargeIsCreditedOnlyWhenTheStoreAuthorisesIt)
+{
+    const auto recharge = [this](const char* store)
+    {
+        const int32_t before = Lord().ava;
+        Settings::Set(std::string("platform.services=") + store);
+        Play("RechargeCouponPanel", {"F_Button"});
+        Play("RechargeAvaPanel", {"F_Item[1]/S_Button", "F_CloseButton"});
+        return Lord().ava - before;
+    };
+    EXPECT_EQ(recharge("succeed"), 0) << "this is no build for the store";
+    EXPECT_FALSE(Store::SteamPay1());
+    ZEngine::Instance().gamePlatform = GamePlatform::Steam;
+    EXPECT_EQ(recharge("refuse"), 0);
+    EXPECT_EQ(recharge("silent"), 0);
+    EXPECT_EQ(recharge("succeed"), 330);
+    Store::MicroTxnAuthorizationResponse(1, 0, 0); // once more
+    driver.Step(1);
+    EXPECT_EQ(Lord().pay, 30);
+    EXPECT_THAT(Store::SteamPay1().value().Address(), HasSubstr("/InitTxn/v3/?key=&steamid=1001"));
+
+    // What having paid brings
+    const int32_t gold = Lord().gold;
+    Play("ActivityDatatPanel", {"F_SCBagItems/S_GetButton", "F_SCBagItems/S_GetButton"});
+    Play("VipPanel", {"S_GetButton", "S_GetButton", "S_GetButton1", "S_GetButton1", "F_InfoBtn[1]", "S_GetButton"});
+    EXPECT_EQ(Lord().gold, gold + 200'000 + 5000 + 500);
+
+    Play("PayAvaPanel");
+    driver.Type("PayAvaPanel/F_MoneyInputField", "2000000000");
+    EXPECT_THAT(Read("PayAvaPanel/F_AvaText"), HasSubstr("140000000000"));
+}
+
+TEST_F(ShopsTest, AVideoPaysForWhatItWasStartedForAndASkipCostsOneOfTheCard)
+{
+    int32_t crystals = Lord().crystal;
+    Play("SeeAdAwardPanel", {"F_QQButton"});
+    Play("SeeOrNoAdPanel", {"F_CountBtn"});
+    EXPECT_EQ(Lord().crystal, crystals) << "without the card he is led to it";
+    Play("ActivityDatatPanel", {"F_InfoBtn[2]", "F_MonthImage10/S_GetButton2", "yes"});
+    Play("SeeAdAwardPanel", {"F_QQButton"});
+    Play("SeeOrNoAdPanel", {"F_CountBtn"});
+    Play("SeeAdAwardPanel", {"yes"});
+    EXPECT_EQ(Lord().crystal, crystals += 1000);
+    EXPECT_EQ(Lord().usenoadcount, 1);
+
+    Platform::Get().isMobile = true;
+    bool hasActed = false;
+    Settings::Set("platform.services=silent");
+    Adverts::Instance().SetAdAction({}, [&] { hasActed = true; });
+    driver.Step(3);
+    Settings::Set("platform.services=succeed");
+    Play("SeeAdAwardPanel", {"F_QQButton", "yes"});
+    EXPECT_EQ(Lord().crystal, crystals += 1000);
+    EXPECT_EQ(Read("SeeAdAwardPanel/F_QQButton"), "水晶视频(3/5)");
+    EXPECT_FALSE(hasActed);
+
+    driver.Step(6);
+    Settings::Set("platform.services=silent");
+    Adverts::Instance().SetAdAction({}, [&] { hasActed = true; });
+    driver.Step(32);
+    EXPECT_TRUE(hasActed) << "one that says nothing pays in the end";
+    EXPECT_EQ(Lord().crystal, crystals);
+}
+
+TEST_F(ShopsTest, CardsPayOnceADayAndPrivilegesStay)
+{
+    const int32_t points = Lord().remainingSum;
+    Play("ActivityDatatPanel", {"F_InfoBtn[2]", "F_MonthImage1/S_GetButton2", "yes", "F_MonthImage1/S_GetButton2", "yes"});
+    const int32_t coupons = Lord().ava;
+    Play("ActivityDatatPanel", {"F_MonthImage1/S_GetButton", "F_MonthImage1/S_GetButton"});
+    EXPECT_EQ(Lord().ava, coupons + 2 * 800) << "for two months";
+    Play("ActivityDatatPanel", {"F_InfoBtn[5]", "F_MonthImage6/S_GetButton", "yes", "F_MonthImage6/S_GetButton"});
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
+    Play("EverydayDatatPanel", {"S_GetButton", "yes", "S_GetButton", "yes"});
+    EXPECT_EQ(Lord().remainingSum, points - 60 - 98 - 1);
+
+    driver.SkipHours(24 * 61);
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_TRUE(Lord().Isyzzd);
+    EXPECT_FALSE(Lord().isMonth);
+}
+
+TEST_F(ShopsTest, TheDirectLevelUpIsSoldOnce)
+{
+    Play("ActivityDatatPanel", {"F_InfoBtn[3]", "F_BuyFullButton", "yes"});
+    EXPECT_EQ(Lord().lv, 45);
+    Close("UpgradePanel");
+    Play("ActivityDatatPanel", {"F_InfoBtn[3]", "F_BuyFullButton", "F_FullToggle"});
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
+    EXPECT_TRUE(Welfare::BuildsFreely());
+
+    driver.Server().realm.Do([this] { driver.Player().profile.lv = 20; }); // as after beginning anew
+    driver.Step(1);
+    RoleManager::Instance().mDataChapter->chapter = 20;
+    DriverCommands::Run(driver, "server delay 1");
+    driver.Press("ActivityDatatPanel/F_BuyFullButton");
+    Close("ActivityDatatPanel");
+    driver.WaitFor("UpgradePanel");
+}
+
+TEST_F(ShopsTest, AGiftCodeCountsOnceAndADeviceWithoutIdIsNotBound)
+{
+    const int32_t crystals = Lord().crystal;
+    Play("ActivityDatatPanel", {"F_InfoBtn[7]"});
+    for (const char* code : {" CRYSTAL ", "CRYSTAL", "NONSENSE"})
+    {
+        driver.Type("ActivityDatatPanel/F_BenameInputField", code);
+        Play("ActivityDatatPanel", {"F_DeiHangButton"});
+    }
+    EXPECT_EQ(Lord().crystal, crystals + 5000);
+
+    const int32_t points = Lord().remainingSum;
+    Play("ActivityDatatPanel", {"F_JBButton", "yes", "F_BDButton", "yes", "F_JBButton", "yes"});
+    EXPECT_EQ(Lord().remainingSum, points - 30 - 10) << "at first there was nothing to restore";
+    Platform::Get().deviceId = "";
+    driver.TakeRequests();
+    Play("ActivityDatatPanel", {"F_BDButton", "yes", "F_JBButton", "yes"});
+    EXPECT_THAT(driver.TakeRequests(), Not(Contains(HasSubstr("BindingAccount"))));
+}
+
+TEST_F(ShopsTest, StartingAnewDeletesOnlyThePlayersFiles)
+{
+    const std::filesystem::path all = PathHelper::AppHotfixResPath(), own = all / RoleManager::GetSaveUid();
+    const int64_t uid = std::exchange(Lord().uid, 0);
+    driver.TakeRequests();
+    Welfare::StartAnew();
+    EXPECT_THAT(driver.TakeRequests(), testing::IsEmpty());
+    Lord().uid = uid;
+
+    Play("ShopPanel", {Goods(41)});
+    ASSERT_TRUE(exists(own));
+    DriverCommands::Run(driver, "server delay 1");
+    driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
+    Close("ShopPanel");
+    for (int frame = 0; frame < 100 && !driver.HasEnded(); ++frame) driver.Step(0.03f);
+    ASSERT_TRUE(driver.HasEnded());
+    EXPECT_FALSE(exists(own));
+    EXPECT_FALSE(is_empty(all));
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(Lord().lv, 1);
+}
+
+TEST_F(ShopsTest, TheAssistantsGradeLimitsWhatHeDoes)
+{
+    constexpr int32_t overseer = 16086;
+    const auto row = [](int32_t slot) { return fmt::format("F_FunObj[{}]/S_AutoToggle", slot); };
+    Play("AuxiliarySystemPanel", {"F_BuyButton"});
+    Play("TempBagShopPanel", {"F_ItemObj[1]", "F_YesButton"});
+    ASSERT_EQ(Holdings::Of(overseer), 199);
+    Close("AuxiliarySystemPanel");
+    driver.TakeRequests();
+    Play("AuxiliarySystemPanel", {row(4), row(3), row(0), row(8), "F_OkButton"});
+    EXPECT_THAT(driver.TakeRequests(), Not(Contains(HasSubstr("C2F_SettingAutoOk")))) << "three are too many";
+    Play("AuxiliarySystemPanel", {row(0), "F_OkButton"});
+    EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr(R"("indexList":[3,8])")));
+}
+
+TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
+{
+    const std::string hunt = "ExploreTreasureArmyPanel";
+    const auto useOne = [&](const std::vector<std::string>& controls)
+    {
+        Play(hunt, controls);
+        Play("TempBagShopPanel", {"F_ItemObj[0]"});
+        Close("UseItemNumblePanel");
+        Play("TempBagShopPanel", {"F_YesButton"});
+    };
+    Play(hunt, {"F_RoleItem[4]", "F_SettingButton[0]"});
+    EXPECT_FALSE(WindowControls::IsShown("TempGetItemPanel")) << "that plot is locked";
+    useOne({"F_SettingButton[3]"});
+    useOne({"F_RoleItem[4]", "F_SettingButton[1]"});
+    const int32_t gold = Lord().gold;
+    Play(hunt, {"F_RoleItem[4]", "F_SettingButton[0]"});
+    EXPECT_EQ(Lord().gold, gold + 1500);
+    EXPECT_EQ(Read(hunt + "/F_Text3"), "耐久值:90/100");
+}
+
+TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
+{
+    Play("LimitActivityDatatPanel", {"F_InfoBtn[1]"});
+    driver.Server().realm.Do([this] { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
+    driver.Step(1);
+    EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/100");
+}
