@@ -3,9 +3,9 @@
 #include "common/StandIn.h"
 #include "engine/files/Settings.h"
 #include "engine/Log.h"
+#include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
-#include "engine/Platform.h"
 
 #include <stdexcept>
 #include <vector>
@@ -70,7 +70,9 @@ SDKManage::SDKManage() : apps(std::make_unique<LocalPaymentApps>()), store(std::
 void SDKManage::AwaitAuthorisation()
 {
     const auto tell = [](bool isAuthorised, int64_t orderid)
-    { PlayerManager::Send("WaitPayEvent", {int32_t{isAuthorised}, int64_t{Settings::Number("store.appId")}, orderid}); };
+    {
+        PlayerManager::Send("WaitPayEvent", {int32_t{isAuthorised}, int64_t{Settings::Number("store.appId")}, orderid});
+    };
     store->AwaitAnswer(transid, tell);
 }
 

@@ -45,7 +45,8 @@ protected:
         driver.Step(0.5f);
         for (const std::string& control : controls)
         {
-            const char* yes = WindowControls::IsShown("SecondTimeConfirmPanel/F_ConButton") ? "F_ConButton" : "F_ConCrButton";
+            const char* yes =
+                WindowControls::IsShown("SecondTimeConfirmPanel/F_ConButton") ? "F_ConButton" : "F_ConCrButton";
             driver.Press(control == "yes" ? std::string("SecondTimeConfirmPanel/") + yes : window + "/" + control);
             if (!driver.HasEnded()) driver.Step(0.5f);
         }
@@ -109,7 +110,8 @@ TEST_F(ShopsTest, TheWeeksGiftsGoByTheServersDays)
     SkipDays(1);
     EXPECT_EQ(WeeklySignIn::Current().day, 0);
 
-    PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() + 9LL * 24 * 3600 * 1000); // the device is nine days behind
+    PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() +
+                              9LL * 24 * 3600 * 1000); // the device is nine days behind
     EXPECT_TRUE(WeeklySignIn::Claim(0));
     EXPECT_FALSE(WeeklySignIn::Claim(0) || WeeklySignIn::Claim(1));
 }
@@ -145,7 +147,7 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
     EXPECT_EQ(Lord().crystal, crystals - 3 - 800);
 
-    Play("ShopPanel", {Goods(47)}); // the pack of grain
+    Play("ShopPanel", {Goods(47)});                            // the pack of grain
     driver.Type("ShopPanel/F_SoldierInputField", "252645136"); // in 32 bits it would cost 16
     Play("ShopPanel", {"F_ConfirmButton"});
     driver.Type("ShopPanel/F_SoldierInputField", "2");
@@ -243,7 +245,8 @@ TEST_F(ShopsTest, AVideoPaysForWhatItWasStartedForAndASkipCostsOneOfTheCard)
 TEST_F(ShopsTest, CardsPayOnceADayAndPrivilegesStay)
 {
     const int32_t points = Lord().remainingSum;
-    Play("ActivityDatatPanel", {"F_InfoBtn[2]", "F_MonthImage1/S_GetButton2", "yes", "F_MonthImage1/S_GetButton2", "yes"});
+    Play("ActivityDatatPanel",
+         {"F_InfoBtn[2]", "F_MonthImage1/S_GetButton2", "yes", "F_MonthImage1/S_GetButton2", "yes"});
     const int32_t coupons = Lord().ava;
     Play("ActivityDatatPanel", {"F_MonthImage1/S_GetButton", "F_MonthImage1/S_GetButton"});
     EXPECT_EQ(Lord().ava, coupons + 2 * 800) << "for two months";
@@ -358,7 +361,8 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
 {
     Play("LimitActivityDatatPanel", {"F_InfoBtn[1]"});
-    driver.Server().realm.Do([this] { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
+    driver.Server().realm.Do([this]
+                             { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
     driver.Step(1);
     EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/100");
 }

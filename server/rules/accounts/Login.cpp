@@ -1,21 +1,20 @@
-#include "protocol/C2F_BindingAccount.h"
-#include "protocol/F2C_BindingAccount.h"
-#include "protocol/C2F_RestoreBindingAccount.h"
-#include "protocol/F2C_RestoreBindingAccount.h"
-#include "server/rules/shops/Points.h"
 #include "protocol/C2F_account_login_id.h"
+#include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_PlayerUpLine.h"
+#include "protocol/C2F_RestoreBindingAccount.h"
 #include "protocol/C2F_SettingPassword.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
+#include "protocol/F2C_BindingAccount.h"
 #include "protocol/F2C_NewAccounList.h"
 #include "protocol/F2C_NewCreateAccoun.h"
 #include "protocol/F2C_PlayerUpLine.h"
+#include "protocol/F2C_RestoreBindingAccount.h"
 #include "protocol/F2C_SettingPassword.h"
 #include "protocol/F2C_UseCreateAccoun.h"
 #include "protocol/R2C_Heartbeat.h"
@@ -23,6 +22,7 @@
 #include "server/LocalServer.h"
 #include "server/Rules.h"
 #include "server/rules/accounts/Password.h"
+#include "server/rules/shops/Points.h"
 
 // Devices, their accounts, and the way to the gate.
 
@@ -155,8 +155,16 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
     Use(bound);
 }
 
-const Rules kRules = {Bind, RestoreBound, Login,        LoginGate,  Heartbeat,
-                      ListAccounts, AddAccount, UseAccount,
-                      SetPassword,  LoginById,  Accept<C2F_PlayerUpLine>};
+const Rules kRules = {Bind,
+                      RestoreBound,
+                      Login,
+                      LoginGate,
+                      Heartbeat,
+                      ListAccounts,
+                      AddAccount,
+                      UseAccount,
+                      SetPassword,
+                      LoginById,
+                      Accept<C2F_PlayerUpLine>};
 } // namespace
 } // namespace Server

@@ -35,7 +35,7 @@ struct StoreOrder
 struct Recharges
 {
     std::optional<StoreOrder> order;
-    int32_t largest = 0;                                // single payment
+    int32_t largest = 0;                                  // single payment
     std::vector<int32_t> topUps, vipPacks, vipPacksToday; // that he has taken
     MEMBERS(order, largest, topUps, vipPacks, vipPacksToday)
 };

@@ -75,8 +75,9 @@ void OpenGiftPacks(Player& player, const CrystalsSpent& spent)
     constexpr int32_t forGiftPack = 9;
     if (spent.state != forGiftPack) return;
     const auto& rows = ShopDataAsset::Instance().ProList;
-    const auto pack = std::ranges::find_if(rows, [&](const ShopDataProperty& row)
-                                           { return row.type == GiftPack && row.crystal > 0 && spent.num % row.crystal == 0; });
+    const auto pack =
+        std::ranges::find_if(rows, [&](const ShopDataProperty& row)
+                             { return row.type == GiftPack && row.crystal > 0 && spent.num % row.crystal == 0; });
     Require(pack != rows.end() && spent.num / pack->crystal <= mostAtOnce);
     const auto goods = std::ranges::find_if(rows, [&](const ShopDataProperty& row)
                                             { return row.type == Goods && row.item_id == pack->item_id; });
@@ -177,7 +178,8 @@ void StartAnew(Player& player, const C2G_PlayAgain&, G2C_PlayAgain&)
     player.profile.gold = std::max(player.profile.gold, 100'000);
 }
 
-const Rules kShopRules = {BuyOrUse, OpenGiftPacks, TellCommodities, TellChangedCommodities, SellItems, SellPresent,
-                          SellFromMall, ShowResourcePacks, SellResourcePack, SellDirectLevelUp, RiseToTop, StartAnew};
+const Rules kShopRules = {BuyOrUse,         OpenGiftPacks,     TellCommodities, TellChangedCommodities,
+                          SellItems,        SellPresent,       SellFromMall,    ShowResourcePacks,
+                          SellResourcePack, SellDirectLevelUp, RiseToTop,       StartAnew};
 } // namespace
 } // namespace Server

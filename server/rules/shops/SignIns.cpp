@@ -127,7 +127,7 @@ void TurnCalendar(Player& player, const NewDay&)
     player.Get<InstantRewards>().bought = 0;
 }
 
-const Rules kSignInRules = {ShowSignIns, SignIn, MakeUp, ClaimTotal, BeginIdling, ShowIdleCap, PayIdleTime,
-                            SellIdleMinutes, SellIdleHour, TurnCalendar};
+const Rules kSignInRules = {ShowSignIns, SignIn,      MakeUp,          ClaimTotal,   BeginIdling,
+                            ShowIdleCap, PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar};
 } // namespace
 } // namespace Server

@@ -188,8 +188,9 @@ void RenewCards(Player& player, const NewDay&)
 void SellOffer(Player& player, const C2F_OpenMonthCard& request, F2C_OpenMonthCard& reply)
 {
     static const std::map<int32_t, std::pair<int32_t, bool G2C_LoginGate::*>> privileges = {
-        {3, {5, &Profile::iszybj}},    {4, {6, &Profile::isjzzd}},  {5, {7, &Profile::isdtkd}}, {6, {8, &Profile::isyzzd}},
-        {7, {9, &Profile::isaddgold}}, {8, {10, &Profile::ismyzd}}, {9, {12, &Profile::isnh}},  {10, {13, &Profile::isnr}}};
+        {3, {5, &Profile::iszybj}}, {4, {6, &Profile::isjzzd}},    {5, {7, &Profile::isdtkd}},
+        {6, {8, &Profile::isyzzd}}, {7, {9, &Profile::isaddgold}}, {8, {10, &Profile::ismyzd}},
+        {9, {12, &Profile::isnh}},  {10, {13, &Profile::isnr}}};
     reply.state = request.state;
     if (request.state == 1) return SellCard(player, MonthCard, 3);
     if (request.state == 2) return SellCard(player, SeasonCard, 4);
@@ -206,7 +207,16 @@ const Rules kCardRules = {ShowCard<MonthCard, C2F_month_card_info_resp>,
                           ShowCard<NoAdCard, C2F_NoAdMonthCardCount>,
                           ShowCard<YearCard, C2F_Yaer_card_info_resp>,
                           ShowCard<LuxuryCard, C2F_HaoHua_card_info_resp>,
-                          ClaimMonth, ClaimSeason, ClaimYear, ClaimLuxury, SellNoAdCard, ClaimNoAdGift, SkipVideo,
-                          ShowDailyPack, SellDailyPack, RenewCards, SellOffer};
+                          ClaimMonth,
+                          ClaimSeason,
+                          ClaimYear,
+                          ClaimLuxury,
+                          SellNoAdCard,
+                          ClaimNoAdGift,
+                          SkipVideo,
+                          ShowDailyPack,
+                          SellDailyPack,
+                          RenewCards,
+                          SellOffer};
 } // namespace
 } // namespace Server

@@ -1,8 +1,8 @@
 // Digging for treasure in tombs, old cities and ruins.
 
-#include "engine/Random.h"
 #include "city/scene/Tiles.h"
 #include "config/tables/HeroTables.h"
+#include "engine/Random.h"
 #include "protocol/C2F_BeginExploreKaiKe.h"
 #include "protocol/C2F_BeginExploreNaiLi.h"
 #include "protocol/C2F_BeginExploreShiGuangFeiShi.h"
@@ -56,7 +56,8 @@ void Dig(Player& player, const C2F_BeginExploreTreasureArmy& request, F2C_BeginE
     const int32_t level = std::exchange(MysteryOf(hunt, request.proId), 0) / 1000;
     Require((hunt.num3 -= TreasureHunt::staminaToDig) >= 0, "耐力不足");
     reply.items = {{.proId = kGold, .num = 500 * (level + 1)}};
-    if (level > 0) reply.items.push_back({.proId = finds[Random::Range(0, int32_t{std::size(finds)})], .num = 2 * level});
+    if (level > 0)
+        reply.items.push_back({.proId = finds[Random::Range(0, int32_t{std::size(finds)})], .num = 2 * level});
     for (const ZModel::GoodsData& found : reply.items) Grant(player, found.proId, found.num);
 }
 

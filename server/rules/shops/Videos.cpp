@@ -1,7 +1,7 @@
 // Rewarded videos.
 
-#include "engine/Random.h"
 #include "server/rules/shops/Videos.h"
+#include "engine/Random.h"
 
 #include "city/scene/Tiles.h"
 #include "protocol/C2F_GetAdTimerAward.h"

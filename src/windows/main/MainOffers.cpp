@@ -1,5 +1,6 @@
 #include "activities/Adverts.h"
 #include "activities/guide/NoviceManager.h"
+#include "activities/shops/Store.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
@@ -15,7 +16,6 @@
 #include "protocol/C2F_SignEveryDayData.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
-#include "activities/shops/Store.h"
 
 /// The block of the main screen with activities, paid offers and the rewards of videos.
 class MainOffers final : public HotfixComponent
@@ -34,7 +34,8 @@ class MainOffers final : public HotfixComponent
         events.RegAction<int32_t>("F2C_GetAdTimerAward", [this](int32_t state) { ShowAdAward(state); });
         events.RegAction<int32_t>("OnAdEvent", [](int32_t code) { Adverts::Instance().OnAdEvent(code); });
         events.RegEvent("WaitPayEvent",
-                        [](const Args& answer) {
+                        [](const Args& answer)
+                        {
                             Store::MicroTxnAuthorizationResponse(answer.Get<int32_t>(0), answer.Get<int64_t>(1),
                                                                  answer.Get<int64_t>(2));
                         });

@@ -99,8 +99,9 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
         if (id > OpenLimit())
         {
             cell.SetGrey(true).SetPressable(false);
-            hint = Say("该探索点在领地数达到{0}时开启，或者使用{1}开启",
-                       {(id + info.num1 - info.num2) * 200, ZCommonFunction::ToColor(Say(strtypelist[kind]), "#FF0016")});
+            hint =
+                Say("该探索点在领地数达到{0}时开启，或者使用{1}开启",
+                    {(id + info.num1 - info.num2) * 200, ZCommonFunction::ToColor(Say(strtypelist[kind]), "#FF0016")});
         }
         else
         {

@@ -15,8 +15,8 @@ namespace
 void OfferVideos(ZCommonBt& button, Owner owner, int32_t kind, const char* name, const char* usedUp,
                  std::function<void()> instead = {})
 {
-    button.setName(fmt::format("{}({}/{})", Offers::Say(name), Adverts::perDay - Adverts::WatchedToday(kind),
-                               Adverts::perDay));
+    button.setName(
+        fmt::format("{}({}/{})", Offers::Say(name), Adverts::perDay - Adverts::WatchedToday(kind), Adverts::perDay));
     button.nBtEvent.Set(owner,
                         [=](ZCommonBt*)
                         {

@@ -32,15 +32,11 @@ class AuxiliarySystemPanel final : public HotfixComponent
         std::optional<int32_t> argument;
         bool opensWhenOff;
     };
-    static constexpr Slot slots[] = {{0, "SettingAutoNestBossPanel"},
-                                        {0, nullptr},
-                                        {0, "SettingAutoSellEquipPanel", 2},
-                                        {2, "SettingAutoSellEquipPanel", 3},
-                                        {3, "SettingAutoSellEquipPanel", 4},
-                                        {0, nullptr},
-                                        {3, "SettingAutoArenaPanel", 0, true},
-                                        {3, "SettingAutoArenaPanel", 1, true},
-                                        {0, "MerchantRunSettingsPanel"}};
+    static constexpr Slot slots[] = {{0, "SettingAutoNestBossPanel"},       {0, nullptr},
+                                     {0, "SettingAutoSellEquipPanel", 2},   {2, "SettingAutoSellEquipPanel", 3},
+                                     {3, "SettingAutoSellEquipPanel", 4},   {0, nullptr},
+                                     {3, "SettingAutoArenaPanel", 0, true}, {3, "SettingAutoArenaPanel", 1, true},
+                                     {0, "MerchantRunSettingsPanel"}};
 
     bool AddResEvent() override
     {

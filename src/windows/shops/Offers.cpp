@@ -2,10 +2,10 @@
 
 #include "common/ServerTime.h"
 #include "common/Values.h"
+#include "config/tables/ItemTables.h"
 #include "framework/ZEngine.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
-#include "config/tables/ItemTables.h"
 
 std::string Offers::Lines(const std::vector<const char*>& keys)
 {

@@ -36,7 +36,8 @@ class RechargeAvaPanel final : public HotfixComponent
     {
         const recharge_avaProperty& row = *rows[static_cast<size_t>(index)];
         cell.S_CText->SetText(ZCommonFunction::TranslationChamgeString("1472", {row.ava}));
-        cell.S_YText->SetText(IsInStore() ? fmt::format("{}$", row.count) : std::to_string(row.money) + Offers::Say("1473"));
+        cell.S_YText->SetText(IsInStore() ? fmt::format("{}$", row.count)
+                                          : std::to_string(row.money) + Offers::Say("1473"));
     }
 
     void Buy(int32_t index)
@@ -79,7 +80,8 @@ private:
 
     void ShowCoupons(const std::string& amount)
     {
-        F_AvaText->SetText(Offers::Say("1811") + std::to_string(int64_t{70} * Offers::NumberIn<int32_t>(amount).value_or(0)));
+        F_AvaText->SetText(Offers::Say("1811") +
+                           std::to_string(int64_t{70} * Offers::NumberIn<int32_t>(amount).value_or(0)));
     }
 
     void Pay()

@@ -17,7 +17,10 @@ public:
     void Hide();
 
     static std::string PictureOf(const ShopDataProperty& row);
-    static std::string AmountOf(const ShopDataProperty& row) { return row.numble < 1 ? "" : fmt::format("+{}", row.numble); }
+    static std::string AmountOf(const ShopDataProperty& row)
+    {
+        return row.numble < 1 ? "" : fmt::format("+{}", row.numble);
+    }
 
 private:
     void Open(const ShopDataProperty& row, int32_t owned, bool isGiftPack);

@@ -141,10 +141,13 @@ class ShopPanel final : public HotfixComponent
 
     void OfferNewStart(const ShopDataProperty& row)
     {
-        HintData::Ask(this, {.hint = Offers::Say("1224"),
-                             .describe = Offers::Say("重新开始游戏，购买后立即重新开始，当前游戏数据会丢失，建议先保存（注意：重新游戏后前当游戏金币小于10万回到初始值，水晶，点券会保留）。确定重新开始游戏成功后将自动退出游戏，请重进。"),
-                             .mConfirm = Welfare::StartAnew,
-                             .crystal = row.crystal});
+        HintData::Ask(
+            this, {.hint = Offers::Say("1224"),
+                   .describe = Offers::Say(
+                       "重新开始游戏，购买后立即重新开始，当前游戏数据会丢失，建议先保存（注意：重新游戏后前当游戏金币"
+                       "小于10万回到初始值，水晶，点券会保留）。确定重新开始游戏成功后将自动退出游戏，请重进。"),
+                   .mConfirm = Welfare::StartAnew,
+                   .crystal = row.crystal});
     }
 
     std::vector<const ShopDataProperty*> rows;

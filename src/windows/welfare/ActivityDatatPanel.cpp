@@ -77,8 +77,9 @@ class ActivityDatatPanel final : public HotfixComponent
         SendSC();
         F_InfoBtn->SetNames({Platform::Get().isMobile ? "首点" : "首充", "助力新手", "月卡", "直升车", "建筑增益",
                              "地图增益", "金币增益", "兑换码"});
-        F_FullLevel->SetUp(Offers::Say(WelfareTexts::directLevelUp), Offers::Say("价格：150点数"),
-                           [this] { BuyDirectLevelUp(); }, mUiPlane->mMsgMesh);
+        F_FullLevel->SetUp(
+            Offers::Say(WelfareTexts::directLevelUp), Offers::Say("价格：150点数"), [this] { BuyDirectLevelUp(); },
+            mUiPlane->mMsgMesh);
         F_GiftCode->SetUp({true, "你确定要花费30点数进行绑定账号吗？", "你确定要花费10点数进行原来账号吗？"},
                           mUiPlane->mMsgMesh);
         LoadBtn();
@@ -182,7 +183,8 @@ class ActivityDatatPanel final : public HotfixComponent
     void OnBought(const Args& args)
     {
         const int32_t state = args.Get<int32_t>(0);
-        if (const auto* bought = std::ranges::find(privileges, state, &Privilege::state); bought != std::end(privileges))
+        if (const auto* bought = std::ranges::find(privileges, state, &Privilege::state);
+            bought != std::end(privileges))
         {
             Hud::Lord().*bought->flag = true;
             LoadBtn();

@@ -2,10 +2,10 @@
 
 #include "common/Questions.h"
 #include "common/Requests.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_activity_mall.h"
 #include "protocol/C2F_activity_mall_status_resp.h"
 #include "protocol/F2C_activity_mall.h"

@@ -52,7 +52,8 @@ class ActivityPanel final : public HotfixComponent
         ZCommonFunction::Send(Request{});
     }
     static constexpr auto SendMPro = Ask<C2F_month_card_info_resp>, SendYaerPro = Ask<C2F_Yaer_card_info_resp>,
-                          SendHaoHuaPro = Ask<C2F_HaoHua_card_info_resp>, SendSeasonPro = Ask<C2F_Season_card_info_resp>;
+                          SendHaoHuaPro = Ask<C2F_HaoHua_card_info_resp>,
+                          SendSeasonPro = Ask<C2F_Season_card_info_resp>;
 
     bool AddResEvent() override
     {
@@ -76,7 +77,8 @@ class ActivityPanel final : public HotfixComponent
         SetUpCards();
         F_AImage->Show({});
         F_EImage->SetUp();
-        F_FullLevel->SetUp(Offers::Lines({"1412", "增加住宅各200个，增加农业建筑建造上限各20个，增加工业建筑建造上限各20个,<color=#008211>地图大幅度扩大</color>"}),
+        F_FullLevel->SetUp(Offers::Lines({"1412", "增加住宅各200个，增加农业建筑建造上限各20个，增加工业建筑建造上限各2"
+                                                  "0个,<color=#008211>地图大幅度扩大</color>"}),
                            Offers::Say("价格:100"), SendToGroupOwner, mUiPlane->mMsgMesh);
         F_GiftCode->SetUp({false, "你确定要进行绑定账号吗？", "你确定要进行原来账号吗？"}, mUiPlane->mMsgMesh);
         F_Tabs->Select(FirstTab());

@@ -1,6 +1,8 @@
+#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "config/tables/ActivityTables.h"
 #include "engine/controls/ZCText.h"
+#include "protocol/C2F_LimitActivityAward.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "save/HotManage.h"
 #include "ui/blocks/ItemGrid.h"
@@ -12,6 +14,10 @@
 /// progress, those that run now.
 class LimitActivityDatatPanel final : public HotfixComponent
 {
+public:
+    static void Send() { ZCommonFunction::Send(C2F_LimitActivityAward{}); }
+
+private:
     Control<TabRow> F_InfoBtn{this, "F_InfoBtn", &LimitActivityDatatPanel::ShowChosen};
     Control<ZCText> S_GetText1{this, "S_GetText1"}, S_GetText2{this, "S_GetText2"}, S_GetText3{this, "S_GetText3"};
     Control<ZCText> S_PritText{this, "S_PritText"};
