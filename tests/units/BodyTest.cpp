@@ -1,5 +1,6 @@
 #include "battle/buffs/UnitBuff.h"
 #include "battle/units/UnitPathFinding.h"
+#include "records/tables/Effects.h"
 #include "tests/field/Battlefield.h"
 
 class BodyTest : public BattlefieldTest

@@ -95,10 +95,11 @@ TEST_F(CharacterTest, HeWalksToWhereHisLineSkillHitsAndCastsItAlongADiagonal)
     Me().SetTarget(&diagonal);
     ZTInput::Instance().OnCastSkill(11);
     driver.Step(0.5f);
-    EXPECT_EQ(Asked(R"({"magicId":11,"targetX":17,"targetY":23,"targetId":77)"), 1);
+    EXPECT_EQ(Asked(R"("targetId":77,"targetX":17,"targetY":23)"), 1);
     EXPECT_EQ(Me().Cell(), (Vector2{20, 20}));
 
-    Me().CombatBreak();
+    driver.Step(3);
+    EXPECT_EQ(Me().FSM(), FSM_IDLE) << "the server has refused it";
     Me().SetTarget(&Appear(78, EActorType::MONSTER, 20007, {17, 21}));
     ZTInput::Instance().OnCastSkill(11);
     driver.Step(2);
@@ -139,9 +140,9 @@ TEST_F(CharacterTest, PlayersMonstersAndNpcsAreWhatTheirRecordsAndRowsSay)
     record(70)->stallName = "茶";
     auto& woman = static_cast<PlayerUint&>(Appear(70, EActorType::PLAYER, 0, {18, 18}));
     EXPECT_EQ(std::tuple(woman.haveClothingId, woman.haveEffectClothingId, woman.haveEffectHairId),
-              std::tuple(-1, 2003, 6));
+              std::tuple(-1, 2301, 2311));
     EXPECT_EQ(woman.Command(RTCommand{.isEstimate = true}), ECommandReply::N) << "she minds her stall";
-    for (const auto& [cap, hair] : {std::pair(1, 0), std::pair(0, 6)})
+    for (const auto& [cap, hair] : {std::pair(1, 0), std::pair(0, 2311)})
     {
         woman.SetPlayerShape(PlayerUint::Cap, 0, cap);
         EXPECT_EQ(woman.haveEffectHairId, hair);

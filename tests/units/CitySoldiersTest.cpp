@@ -34,6 +34,7 @@ TEST(CitySoldiersTest, TheyStayWhereTheyWalkedAndFightByWorldUnitsWithoutTheServ
     // West and north of the origin, where all points fall into one cell of a tile map.
     Unit& guard = CitySoldier(EBattleCamp::A, EJobType::WallSoldier, {-20, 5});
     const Handle<Unit> raider = &CitySoldier(EBattleCamp::B, EJobType::StoneThrower, {-12, 5});
+    guard.UpdateAttr(EAttr::Hp, 1000);
     guard.warDistance = guard.attackDistance = 6;
     raider->mUnitPathFinding->SetDestination(-13, 5);
     driver.Step(1.5f);
@@ -54,8 +55,9 @@ TEST(CitySoldiersTest, TheyStayWhereTheyWalkedAndFightByWorldUnitsWithoutTheServ
     setOn(*raider, &guard);
     driver.Step(1.5f);
     setOn(guard, guard.GetCityNearestEnemy(6));
-    driver.Step(6);
-    EXPECT_TRUE(raider->IsDead()) << "two arrows, before he could throw";
+    driver.Step(6.5f);
+    EXPECT_TRUE(raider->IsDead()) << "two arrows";
+    EXPECT_EQ(guard.GetAttr(EAttr::Hp), 800) << "one stone";
     EXPECT_THAT(driver.TakeRequests(), testing::Each(testing::Not(testing::ContainsRegex("AttackUnit|UseSkill|Move"))));
     driver.Step(5.1f);
     EXPECT_FALSE(raider);

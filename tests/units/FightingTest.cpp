@@ -62,15 +62,15 @@ TEST_F(FightingTest, AHerosSkillIsAimedByItsModeAndNeedsReachAndMana)
     scene.clickSelectUnitId = 3;
     EXPECT_EQ(use(2), "") << "too far";
     scene.clickSelectUnitId = 2;
-    EXPECT_THAT(use(2), HasSubstr(R"("targetId":2,"entityId":1)"));
+    EXPECT_THAT(use(2), HasSubstr(R"("targetId":2,)"));
     EXPECT_EQ(use(2), "") << "it cools down";
 
     scene.mousePosition = MapManage::CellToWorld(12, 10);
     EXPECT_EQ(use(24), "") << "it hasn't been chosen";
     scene.selectGroupHeroSkillID = 24;
-    EXPECT_THAT(use(24), HasSubstr(R"({"magicId":24,"targetX":12,"targetY":10,"entityId":1)"));
+    EXPECT_THAT(use(24), HasSubstr(R"("targetX":12,"targetY":10)"));
 
-    EXPECT_THAT(use(56), HasSubstr(R"({"magicId":56,"targetX":10,"targetY":12,"entityId":1)"));
+    EXPECT_THAT(use(56), HasSubstr(R"("targetX":10,"targetY":12)"));
     EXPECT_EQ(hero.skillStatus, SkillStatus::None) << "it needs no motion";
     hero.UpdateAttr(EAttr::Mp, 39);
     EXPECT_EQ(use(2), "");

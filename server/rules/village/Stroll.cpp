@@ -4,6 +4,7 @@
 #include "battle/units/UnitTypes.h"
 #include "protocol/C2M_Cut.h"
 #include "protocol/C2M_Move.h"
+#include "protocol/M2C_AllCut.h"
 #include "protocol/M2C_Cut.h"
 #include "protocol/M2C_MonsterUnitStatue.h"
 #include "protocol/M2C_Move.h"
@@ -32,6 +33,7 @@ void Cut(Player& player, const C2M_Cut& request, M2C_Cut& reply)
     Stroll& stroll = player.Get<Stroll>();
     const MapCell hit = Ahead(stroll, request.orientation, 1);
     reply.orientation = request.orientation;
+    player.Tell(M2C_AllCut{.entityId = stroll.character, .orientation = request.orientation});
     if (stroll.monsterHp == 0 || hit.x != stroll.monsterCell.x || hit.y != stroll.monsterCell.y) return;
 
     const uint32_t damage = std::min(stroll.monsterHp, 100u);

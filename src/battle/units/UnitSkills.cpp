@@ -43,7 +43,8 @@ ECommandReply Unit::CheckUseSkill(USCommand cmd)
 
     if (Surroundings::IsCity())
     {
-        cmd.LastTime = 100;
+        // The server's report ends it sooner; but a refusal must not hold the player's character for so long.
+        cmd.LastTime = Camp == EBattleCamp::F ? 3 : 100;
         return Enter(FSM_SKILL, cmd);
     }
     cmd.LastTime = skill->StateTime();
