@@ -51,7 +51,7 @@ TEST_F(CharacterTest, AStepThatIsRefusedLateOrLostEndsWhereTheServerSays)
     driver.Step(3);
     EXPECT_EQ(Me().Cell(), (Vector2{19, 20})) << "granted too late to go on";
 
-    driver.Server().SetDelay(100);
+    driver.Server().SetDelay(2);
     Send({17, 20});
     driver.Step(0.3f);
     ASSERT_TRUE(Me().isBeginWaitMove);

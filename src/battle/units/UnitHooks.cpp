@@ -67,7 +67,11 @@ void Unit::OnWar(const PFWCommand&)
     if (FSM() == FSM_RUSHSTRIKE) return;
     mUnitAnimation->Play(UnitAnimationEnum::attack, 1, mUnitData.attack_cd);
     skillStatus = SkillStatus::War;
-    StartSkillTimer(2, [this] { Command(IDCommand{}); });
+    StartSkillTimer(2,
+                    [this]
+                    {
+                        if (FSM() != FSM_RUN) Command(IDCommand{}); // a walk that has begun since goes on
+                    });
 }
 
 void Unit::OnWound(const WDCommand&)
