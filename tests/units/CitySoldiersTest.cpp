@@ -36,6 +36,7 @@ TEST(CitySoldiersTest, TheyStayWhereTheyWalkedAndFightByWorldUnitsWithoutTheServ
     const Handle<Unit> raider = &CitySoldier(EBattleCamp::B, EJobType::StoneThrower, {-12, 5});
     guard.UpdateAttr(EAttr::Hp, 1000);
     guard.warDistance = guard.attackDistance = 6;
+    raider->attackDistance = 4;
     raider->mUnitPathFinding->SetDestination(-13, 5);
     driver.Step(1.5f);
     EXPECT_EQ(raider->FSM(), FSM_IDLE);

@@ -35,6 +35,8 @@ public:
     // ---- Its steps (MainUintSteps.cpp)
     /// The server's answer to one.
     void MovementState(bool ok);
+    /// The same for an answer that names no cell: its record goes where the step leads.
+    void MovementState1(bool ok);
     /// Gives up, and is where its record says.
     void MoveLose();
     bool isBeginWaitMove = false; // a step has no answer yet
@@ -96,6 +98,7 @@ private:
     bool MayRunOn() const;
     void MoveTargetPosition(size_t index, bool isRun);
     void SendMovePro(bool isRun);
+    void AdvanceRecord() const;
     float StepSeconds(bool isRun) const { return isRun ? mUnitData.run_cd : mUnitData.walk_cd; }
     double SecondsSinceAnswer() const;
     void EndStep();

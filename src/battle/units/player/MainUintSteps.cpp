@@ -92,12 +92,7 @@ void MainUint::MoveTargetPosition(size_t index, bool isRun)
 
 void MainUint::SendMovePro(bool isRun)
 {
-    if (Surroundings::IsTemple()) // no answer will move its record
-    {
-        mUser->Pos(paths[nextIndex].x, paths[nextIndex].y);
-        mUser->dir = mOrientation;
-        return;
-    }
+    if (Surroundings::IsTemple()) return AdvanceRecord(); // no answer will
     ZCommonFunction::Send(C2M_Move{.orientation = mOrientation, .iswalk = !isRun});
     askedBy = NetworkComponent::Instance().mFirstSession;
     isBeginWaitMove = true;
@@ -110,6 +105,18 @@ void MainUint::MovementState(bool ok)
     const bool isLate = SecondsSinceAnswer() > StepSeconds(currIsRun);
     if (ok && !isLate) moveSucceedTime = Time::RealSeconds();
     if (!ok || isLate || !Destination) MoveLose();
+}
+
+void MainUint::MovementState1(bool ok)
+{
+    if (ok) AdvanceRecord();
+    MovementState(ok);
+}
+
+void MainUint::AdvanceRecord() const
+{
+    mUser->Pos(MapManage::GetGridDirDictCell(mUser->cell.Flat(), mOrientation, currIsRun ? 2 : 1));
+    mUser->dir = mOrientation;
 }
 
 void MainUint::MoveLose()
