@@ -19,14 +19,20 @@ TEST_F(VillageTest, TheCharacterWalksWhereHeIsSentAndDoorsOpenForHim)
     EXPECT_EQ(Shown(OpenDoor), 0u);
 }
 
-TEST_F(VillageTest, TheCharacterFightsAMonster)
+TEST_F(VillageTest, TheCharacterWalksUpToAMonsterAndSlaysIt)
 {
     const Unit& monster = *Handle(ZTInput::FindUnit(BattleDriver::monster));
-    fingers.TapUnit(BattleDriver::monster);
+    WalkTo({24, 21});
+    WalkTo({25, 21}); // he strikes where he faces
+    Me().RandomSelectEnemyTarget(EActorType::MONSTER);
     EXPECT_EQ(Me().GetTarget(), &monster);
     ZTInput::Instance().autoAttackSkillID = BasicAttack::ofCharacter;
-    driver.Step(9);
+    driver.Step(4);
     EXPECT_TRUE(monster.IsDead()) << BattleDriver::TellUnits();
+
+    WalkTo({26, 21});
+    EXPECT_EQ(Me().Cell(), (Vector2{26, 21})) << "he leaves off, and its cell is free";
+    EXPECT_EQ(Me().FSM(), FSM_IDLE);
 }
 
 TEST_F(VillageTest, OnlyWhatIsNearHasUnitsAndPictures)
