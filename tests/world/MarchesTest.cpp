@@ -154,7 +154,7 @@ TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
     SetOut();
     Play({"skip 1"});
     EXPECT_EQ(State(), HeroState::AtBarracks);
-    EXPECT_EQ(city.mInformBarracksList.cityList.at(0).x, 103);
+    EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->barracksId, city.mInformBarracksList.cityList.at(0).id);
     OrderHero(3);
     SetOut();
     Play({"skip 1", "press MainUIPanel/F_RoleCloseButton"});

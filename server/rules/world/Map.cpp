@@ -48,7 +48,7 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
         reply.apebossX = boss->pos[0], reply.apebossY = boss->pos[1];
 }
 
-/// The client keeps one city for a lord: the castle if it is in sight, else a barracks.
+/// The client keeps one city for a lord: of his castle and barracks, the one nearest to where it looks.
 void AddCity(Player& lord, const Surveyed& survey)
 {
     const Profile& who = lord.profile;
@@ -61,14 +61,14 @@ void AddCity(Player& lord, const Surveyed& survey)
                                .eraId = who.eraId,
                                .unionName = who.unionName,
                                .activeState = lord.IsOnline()};
-    if (survey.Sees(HomeOf(lord))) return survey.map.builds.push_back(city);
+    const auto distance = [&](const auto& it) { return (PlaceOf({it.x, it.y}) - PlaceOf(survey.centre)).Length(); };
     for (const auto& camp : lord.Get<BarracksCities>().cities)
-        if (survey.Sees({camp.x, camp.y}))
-        {
-            city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName, city.cityType = 1,
-            city.barracksId = camp.id;
-            return survey.map.builds.push_back(city);
-        }
+    {
+        if (distance(camp) >= distance(city)) continue;
+        city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName;
+        city.cityType = 1, city.barracksId = camp.id;
+    }
+    if (survey.Sees({city.x, city.y})) survey.map.builds.push_back(city);
 }
 
 void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgPlayerCastleInfo& reply)
