@@ -8,6 +8,7 @@
 #include "battle/scene/ZTInput.h"
 #include "battle/tiles/TileMapScene.h"
 #include "battle/units/Unit.h"
+#include "config/tables/UnitTables.h"
 #include "engine/controls/Canvas.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "server/rules/village/Stroll.h"
@@ -61,8 +62,16 @@ void BattleDriver::Add(int64_t entityId, EActorType kind, int32_t row, Vector2In
     Users& users = Users::Instance();
     const UserPtr user = users.AddUser(entityId);
     user->ActorType = kind;
-    (kind == EActorType::NPC ? user->npcId : user->monsterId) = row;
-    if (kind == EActorType::NPC) users.npcPlayers[entityId] = user;
+    if (kind == EActorType::NPC)
+    {
+        const auto& npc = DB_NPCDBAsset::Instance().GetProperty(row);
+        user->npcId = row;
+        user->name = npc.S32_NAME;
+        user->strAppr = npc.S64_APPR;
+        users.npcPlayers[entityId] = user;
+    }
+    else
+        user->monsterId = row;
     user->dir = 4;
     user->lv = 1;
     user->SetHp(fullHealth, fullHealth);

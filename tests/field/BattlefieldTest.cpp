@@ -65,9 +65,9 @@ TEST_F(BattlefieldTest, ABlowShowsAfterTheSwingAndATaggedResultAtItsImpact)
     scene.ShowDamage(7, nullptr, &attacker, &target);
     driver.Step(0.15f);
     EXPECT_EQ(shown(), 230);
-    EXPECT_EQ(target.Cell(), (Vector2{14, 12})) << "knocked back, and on its way";
+    EXPECT_EQ(MapManage::WorldToCell(target.Pos()), (Vector2{14, 12})) << "knocked back, and on its way";
     driver.Step(0.5f);
-    EXPECT_EQ(target.Cell(), (Vector2{15, 12}));
+    EXPECT_EQ(MapManage::WorldToCell(target.Pos()), (Vector2{15, 12}));
     EXPECT_FALSE(scene.GetSkillDamageData(7) || scene.IsListedTag(7));
 }
 
@@ -76,7 +76,7 @@ TEST_F(BattlefieldTest, ABoxSelectsAndADragMovesTheCameraWithinTheMap)
     Soldier(2, 9, 13), Soldier(3, 7, 10), Soldier(4, 10, 13), Monster(5, 8, 11);
     const Rectangle view = Camera::Main()->View();
     BattleMapManage::Instance().UpdateCamFollowFactor(true);
-    fingers.Drag({9, 13}, {7, 9});
+    fingers.Drag({9, 15}, {7, 9});
     EXPECT_THAT(Selection(), testing::ElementsAre(3, 2));
     fingers.Drag({12, 9}, {12, 14});
     EXPECT_THAT(Selection(), testing::ElementsAre(3, 2)) << "a line is no box";
