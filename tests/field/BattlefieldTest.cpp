@@ -65,9 +65,9 @@ TEST_F(BattlefieldTest, ABlowShowsAfterTheSwingAndATaggedResultAtItsImpact)
     scene.ShowDamage(7, nullptr, &attacker, &target);
     driver.Step(0.15f);
     EXPECT_EQ(shown(), 230);
-    EXPECT_EQ(MapManage::WorldToCell(target.Pos()), (Vector2{14, 12})) << "knocked back, and on its way";
+    EXPECT_EQ(target.Cell(), (Vector2{14, 12})) << "knocked back, and on its way";
     driver.Step(0.5f);
-    EXPECT_EQ(MapManage::WorldToCell(target.Pos()), (Vector2{15, 12}));
+    EXPECT_EQ(target.Cell(), (Vector2{15, 12}));
     EXPECT_FALSE(scene.GetSkillDamageData(7) || scene.IsListedTag(7));
 }
 
