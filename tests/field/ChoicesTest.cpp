@@ -1,6 +1,6 @@
+#include "app/BattleDriver.h"
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
-#include "app/BattleDriver.h"
 #include "battle/maps/MapManage.h"
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
@@ -57,9 +57,10 @@ TEST(ChoicesTest, ReportsReachTheLivingAndHarmNeitherTheDeadNorTheGone)
     constexpr int64_t id = BattleDriver::monster;
     const auto report = [&]
     {
-        for (const auto tell : {&ZTInput::UnitDodge, &ZTInput::UnitAddHp, &ZTInput::UnitOtherMp, &ZTInput::RemoveUnitBuff,
-                                &ZTInput::UnitUnderAttack, &ZTInput::ChagenPetUnitPos, &ZTInput::UnitAttackChagenColor,
-                                &ZTInput::ChagenPlayerTitle, &ZTInput::ChagenPetUnitLv, &ZTInput::UnitMoveLose})
+        for (const auto tell :
+             {&ZTInput::UnitDodge, &ZTInput::UnitAddHp, &ZTInput::UnitOtherMp, &ZTInput::RemoveUnitBuff,
+              &ZTInput::UnitUnderAttack, &ZTInput::ChagenPetUnitPos, &ZTInput::UnitAttackChagenColor,
+              &ZTInput::ChagenPlayerTitle, &ZTInput::ChagenPetUnitLv, &ZTInput::UnitMoveLose})
             (scene.*tell)(id);
         scene.MiningResult(id, 0);
         scene.UnitUseSkillEffects(15, {MapManage::CellToWorld(22, 22)}, 5);

@@ -45,7 +45,9 @@ void Unit::StandStill()
 void Unit::Displace(UnitAnimationEnum anim)
 {
     mUnitAnimation->Play(anim, -1, 0.6f);
+    const Vector2 from = Pos();
     StopPathFinding();
+    if (!IsCheckPos) SetPos(from); // its record is already where the way ends
 }
 
 void Unit::OnBorn()
