@@ -47,7 +47,7 @@ TEST(SkillTables, TheSampleNamesOnlySkillsAndEffectsThatItHas)
                 EXPECT_TRUE(DB_EFFECT_STYLEAsset::Instance().Find(effect.id)) << skill.Only_id;
     }
     for (const DB_ITEMDBProperty& item : DB_ITEMDBAsset::Instance().ProList)
-        EXPECT_TRUE(item.skill_id == 0 || skills.Find(item.skill_id)) << item.Only_id;
+        EXPECT_TRUE(!item.N4_LOOKS.starts_with("book_") || skills.Find(item.skill_id)) << item.Only_id;
     for (const DB_MONSTERDBProperty& soldier : DB_MONSTERDBAsset::Instance().ProList)
         EXPECT_TRUE(soldier.N1_SID == 0 || skills.Find(soldier.N1_SID)) << soldier.Only_id;
 }
