@@ -139,6 +139,13 @@ void Vanish(Image& image, float t)
              Rgb(0xE8E8F0, 0.7f * Swell(0.1f + 0.95f * t)));
 }
 
+/// Marks a cell on the border of a safe area.
+void Wisp(Image& image, float t)
+{
+    Puff(image, 0, 0, 13, Rgb(0xFFF0B0, 0.3f));
+    Swarm(4, t, [&](float age, float side) { Puff(image, 12 * side, 30 * age, 3, Rgb(0xFFF8D8, Swell(age))); });
+}
+
 // ---- Over several cells
 
 void Shockwave(Image& image, float t)
@@ -268,10 +275,10 @@ void Talisman(Image& image, float t)
 
 std::vector<EffectPainter> SpellPainters()
 {
-    return {{"glow", Glow},        {"slash", Claws},   {"trail", Trail, 6},       {"lightning", Lightning},
-            {"blast", Blast},      {"ice", Ice},       {"shatter", Shatter},      {"net", Net},
-            {"bubble", Bubble},    {"drain", Drain},   {"vanish", Vanish},        {"shockwave", Shockwave},
-            {"quake", Quake, 14},  {"hail", Hail, 16}, {"whirlwind", Whirlwind},  {"meteors", Meteors, 16},
-            {"lance", Lance},      {"stone", Stone},   {"frost-bolt", FrostBolt}, {"arrow-rain", ArrowRain, 16},
-            {"talisman", Talisman}};
+    return {{"glow", Glow},         {"slash", Claws},   {"trail", Trail, 6},       {"lightning", Lightning},
+            {"blast", Blast},       {"ice", Ice},       {"shatter", Shatter},      {"net", Net},
+            {"bubble", Bubble},     {"drain", Drain},   {"vanish", Vanish},        {"shockwave", Shockwave},
+            {"quake", Quake, 14},   {"hail", Hail, 16}, {"whirlwind", Whirlwind},  {"meteors", Meteors, 16},
+            {"lance", Lance},       {"stone", Stone},   {"frost-bolt", FrostBolt}, {"arrow-rain", ArrowRain, 16},
+            {"talisman", Talisman}, {"wisp", Wisp}};
 }

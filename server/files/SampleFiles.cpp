@@ -64,6 +64,8 @@ public:
         if (char layer[8] = {};
             std::sscanf(path.c_str(), "statics/imgsave/Map/%7[A-Za-z]/%*[A-Z0-9]/%9d", layer, &number) == 2)
             return ByRule("pictures", fmt::format("TileMap/{}/{}", layer, number), ".png");
+        if (std::sscanf(path.c_str(), "statics/imgsave/Title/%9d", &number) == 1 && path.ends_with(".png"))
+            return ByRule("pictures", fmt::format("imgsave/Title/{}", number), ".png");
         if (constexpr std::string_view sounds = "statics/music/sound/";
             path.starts_with(sounds) && path.ends_with(".wav"))
             return ByRule("sounds", "Music/sound/" + std::filesystem::path(path).stem().string(), ".wav");

@@ -51,6 +51,9 @@ void BattleDriver::SetUpTileMap(bool isTemple)
 
     Users::Instance().EntityId = character;
     Add(character, EActorType::PLAYER, 0, villageSquare);
+    constexpr int32_t inHand = 5, onArm = 35;
+    Users::Instance().mUser()->listEquipInfo = {{.pos = inHand, .itemId = 16213, .shape = 101},
+                                                {.pos = onArm, .shape = 2320}};
     Add(villager, EActorType::NPC, 1, villageSquare + Vector2Int{2, -2});
     Add(monster, EActorType::MONSTER, 20007, monstersCell);
     ZTInput::Instance().LoadMainUnit();

@@ -87,6 +87,7 @@ TEST_F(BuffsTest, AShieldOpensRestsAndFlinches)
 {
     Set(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE, true);
     caster = enemy;
+    Rehearse({32});
     Cast(32);
     Cast(32);
     driver.Step(1);

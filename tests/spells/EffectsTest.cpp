@@ -95,6 +95,7 @@ TEST_F(EffectsTest, TheServersEffectsComeAndGo)
 
     Announce(6, 987654, UnitAnimationEnum::idle);
     EXPECT_FALSE(Users::Instance().GetEffect(6)->effectObj);
+    Rehearse({102}); // which shows the spark
     EffectMsg::Instance().PlayEffectLocal(spark, 1, 0.5f, 0);
     EffectMsg::Instance().PlayEffectLocal(spark, -1, 0.5f, 3);
     driver.Step(2);
@@ -132,7 +133,7 @@ TEST_F(EffectsTest, StepsSoundWhileTheCharacterWalksAndCountedSoundsEnd)
 {
     MusicMsg& sounds = MusicMsg::Instance();
     sounds.MainPlayerStatusSound(FSM_RUN);
-    driver.Step(1);
+    AwaitDownloads();
     const AudioSource& steps = *Handle(caster->Obj->Get<AudioSource>());
     EXPECT_TRUE(steps.IsPlaying() && steps.Loops());
     sounds.MainPlayerStatusSound(FSM_IDLE);
@@ -149,7 +150,8 @@ TEST_F(EffectsTest, StepsSoundWhileTheCharacterWalksAndCountedSoundsEnd)
     driver.Step(0.3f);
     EXPECT_FALSE(heard()) << "no other row stands in for a missing one";
     sounds.PlaySoundControlId("WalkStoneL", 3);
-    driver.Step(1.7f);
+    AwaitDownloads();
+    driver.Step(1.5f);
     EXPECT_TRUE(heard());
     driver.Step(0.8f);
     EXPECT_FALSE(heard());

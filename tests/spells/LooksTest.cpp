@@ -30,6 +30,11 @@ TEST_F(CardTest, AnActionPlaysItsPassesAndTellsOfThem)
         heard += ')';
         animation.Play(walk, -1, 0.8f);
     };
+    for (const UnitAnimationEnum action : {walk, pattack})
+    {
+        animation.Play(action, 1, 0.1f);
+        AwaitDownloads();
+    }
     animation.Play(pattack, 2, 0.6f, mode);
     caster->mUnitAnimation->Play(enemy->unitType, enemy->haveClothingId, pattack, 1, nullptr, 9, {});
     driver.Step(0.9f);
@@ -96,7 +101,7 @@ TEST_F(CardTest, AUnitIsPickedByItsCardOrByItsPicture)
     EXPECT_EQ(picks(*enemy), 0);
     const Unit& boxed = AddEnemy(3, 10);
     EXPECT_EQ(picks(boxed), 1);
-    driver.Open("BagPanel");
+    driver.Open("SlgBagPanel");
     driver.Step(0.5f);
     EXPECT_EQ(picks(boxed), 0) << "behind a window";
     DataManager::Instance().unitCheckMode = 0;
@@ -114,18 +119,19 @@ protected:
 
 TEST_F(CharacterLooksTest, WhatHeWearsIsDrawnBeforeOrBehindHimWithItsEffects)
 {
-    constexpr int sword = 101, sparks = 6001;
+    constexpr int sword = 201, sparks = 6001;
     for (DB_EFFECT_CFGProperty& style : DB_EFFECT_STYLEAsset::Instance().ProList)
         if (style.ID32() == sword) style.S255_CONTENT = {{.animIndex = -1, .effectId = sparks, .playCount = -1}};
-    caster->EquipWeapon(16213, sword);
+    caster->EquipWeapon(16225, sword);
     for (const auto& [orientation, depth] : {std::pair{1, -0.01f}, {4, 0.04f}})
     {
         caster->SetOrientation(orientation);
+        AwaitDownloads();
         driver.Step(1);
         EXPECT_TRUE(Layer(UnitLayer::Weapon).sprite && Layer(UnitLayer::Hair).sprite);
         EXPECT_EQ(Layer(UnitLayer::Weapon).Object().Position().z, depth);
     }
-    caster->EquipWeapon(16213, sword);
+    caster->EquipWeapon(16225, sword);
     driver.Step(0.3f);
     ASSERT_EQ(caster->F_Effect->ChildCount(), 1u);
     EXPECT_TRUE(caster->F_Effect->GetAll<SpriteRenderer>().at(0)->sprite);
@@ -148,6 +154,7 @@ TEST_F(CharacterLooksTest, TitlesAndFacesStandOverHim)
     user.mPlayerTitle = user.mPlayerTitles = {.shape = 6004, .anicount = 2};
     user.mSmlayerTitle = user.mVidlayerTitle = {.titleName = "Duke", .color = 1};
     caster->mUnitCard->SetTilte();
+    AwaitDownloads();
     caster->mUnitCard->UseFace(Key::F1);
     driver.Step(1);
     EXPECT_EQ(caster->Obj->Find("F_SmTitleImageObj")->GetAll<TextRenderer>().at(0)->Text(),

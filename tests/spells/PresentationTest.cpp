@@ -18,6 +18,7 @@ protected:
     /// "!" when the results show.
     std::string Watch(int32_t skillId)
     {
+        Rehearse({skillId});
         ZTInput& units = ZTInput::Instance();
         units.AddSkillFlyData(DamageFlyData{.entityId = 99, .tag = ++tag});
         const Vector2 from = caster->Pos();
@@ -67,6 +68,7 @@ TEST_F(PresentationTest, EachRecipeShowsItsStagesInTheirOrderAndLeavesNothing)
 
 TEST_F(PresentationTest, ACastSurvivesThoseWhomItConcerns)
 {
+    Rehearse({2, 3});
     LogLines log;
     Cast(2);
     while (Effects().front()->mData.effectAtt.fly == EFlyType::STAY) driver.Step(0.02f);
@@ -100,10 +102,11 @@ protected:
         driver.Step(seconds);
         return before - enemy->GetAttr(EAttr::Hp);
     }
-    void Learn(int32_t skillId, int32_t level) const
+    void Learn(int32_t skillId, int32_t level)
     {
         caster->mUser->SetSkillValue({.skillId = skillId, .level = level});
         caster->mActorSkill->AddSkill(ZTInput::NewSkillData(skillId, -1, level));
+        AwaitDownloads();
     }
 };
 
@@ -132,6 +135,7 @@ TEST_F(TempleSkillsTest, AWallOfFireBurnsItsCellsOnceAndNeverHeals)
 {
     const auto burns = [&]
     { return HasAny(Pathfinder::Instance().GetNode(enemy->Cell())->nodeType, NodeType::FireWall); };
+    Rehearse({23});
     Lost(23, 1.5f);
     EXPECT_TRUE(Effects().empty() && !burns()) << "not for who hasn't learnt it";
 

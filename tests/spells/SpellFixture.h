@@ -5,12 +5,14 @@
 #include "battle/control/BattleManage.h"
 #include "battle/effects/flight/ZEffect.h"
 #include "battle/effects/SkillEffects.h"
+#include "battle/looks/UnitAnimation.h"
 #include "battle/maps/MapManage.h"
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/ai/UnitAI.h"
 #include "battle/units/player/MainUint.h"
 #include "engine/Failures.h"
+#include "engine/files/WebRequest.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/W2C_Mon.h"
@@ -39,6 +41,19 @@ protected:
         return *Handle(Handle(unit.Obj->Find(name))->Get<T>());
     }
 
+    /// Until the frames that were asked for have come, however slow the machine is.
+    void AwaitDownloads()
+    {
+        for (int quiet = 0; quiet < 5; driver.Step(0.02f)) quiet = WebRequest::AnyUnderWay() ? 0 : quiet + 1;
+    }
+    /// So that these skills take their own time, and not that of the downloads.
+    void Rehearse(const std::vector<int32_t>& skills)
+    {
+        for (const int32_t skill : skills) EffectManage::PreloadSkill(skill, 1);
+        caster->SetOrientation(2);
+        caster->mUnitAnimation->Play(UnitAnimationEnum::pattack, 1, 0.1f);
+        AwaitDownloads();
+    }
     void Cast(int32_t skillId, int64_t tag = 0) const
     {
         const Vector2 aim = enemy->Cell();
@@ -65,6 +80,7 @@ protected:
         BattleManage::Instance().mStartReadyBattle = {.ProId = 1, .X = 10, .Y = 12};
         Journeys::LoadBattleScenen();
         driver.Step(3);
+        BattleManage::Instance().IsShowHp = true;
         SceneManager::Instance().CloseWindos("UIPanel/QPH/MainCobatPanel");
         // clang-format off
         driver.Server().Push(M2C_Hero{.entityId = 1, .uid = Users::UID(), .proId = 1, .direction = 2, .hp = 900, .mp = 50,

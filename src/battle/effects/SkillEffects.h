@@ -41,6 +41,9 @@ std::optional<EffectModer> SetCourseEffect(const SkillEffect& wanted);
 /// Shows what the server has sent under that tag.
 void ShowDamage(int64_t tag, const SkillData* mSkillData, Unit* Owner, Unit* Target);
 
+/// Asks for the frames of its effects now, or its first use would be over before they have come.
+void PreloadSkill(int skillId, int lv);
+
 /// A copy at the level whose effects are shown for `lv`.
 SkillData GetSkillData(const SkillData& skillData, int lv);
 int GetSkillPlayLv(int skillId, int lv);

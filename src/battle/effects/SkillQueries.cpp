@@ -1,3 +1,4 @@
+#include "assets/remote/SpriteMsg.h"
 #include "battle/effects/SkillEffects.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
@@ -14,6 +15,15 @@ bool IsPlayer(const Unit* unit) { return unit && unit->ActorType == EActorType::
 
 namespace EffectManage
 {
+void PreloadSkill(int skillId, int lv)
+{
+    const MAGIC_EFFECT_DATA* level = DB_MAGICDBAsset::Instance().GetSkillImage(skillId, lv);
+    if (!level) return;
+    for (const S255_EFFECT_Data& effect : level->S255_EFFECT)
+        if (const AtlasPtr atlas = SpriteMsg::Instance().GetEffectAnimationData(4, effect.id, 0, 0))
+            atlas->GetAnims(0, EffectOffsetModel::Unit, false);
+}
+
 SkillData GetSkillData(const SkillData& skillData, int lv)
 {
     SkillData shown = skillData;

@@ -1,5 +1,6 @@
 #include "battle/units/skills/USkillTree.h"
 
+#include "battle/effects/SkillEffects.h"
 #include "battle/scene/User.h"
 #include "battle/units/skills/HeroSkillImplement.h"
 #include "battle/units/skills/MainSkillImplement.h"
@@ -25,6 +26,7 @@ void USkillTree::LoadPro()
     Name = mSkillData.name;
     if (mSkillData.cost_num > 0) CostType = ESkillCostType::MP;
     CastDistance = mSkillData.cast_distance;
+    EffectManage::PreloadSkill(Id, mSkillData.lv);
     LoadScript();
 }
 
