@@ -101,6 +101,9 @@ TEST_F(BuffsTest, AShieldOpensRestsAndFlinches)
         driver.Step(1.5f);
         EXPECT_TRUE(bubble->IsPlay("course"));
     }
+    Set(ATT_PLAYTIMESTAMP_Invisible, true);
+    EXPECT_LT(bubble->GetSpriteRenderer()->colour.a, 1);
     Set(ATT_PLAYTIMESTAMP_BUBBLEDEFENCE, false);
     EXPECT_FALSE(bubble->Object().IsActive());
+    EXPECT_EQ(bubble->GetSpriteRenderer()->colour.a, 1) << "for its next user";
 }

@@ -6,6 +6,7 @@
 #include "battle/units/skills/UnitSkill.h"
 #include "config/DataManager.h"
 #include "config/tables/SkillTables.h"
+#include "engine/controls/ZCText.h"
 #include "tests/LogLines.h"
 #include "tests/spells/SpellFixture.h"
 
@@ -122,6 +123,24 @@ TEST_F(TempleSkillsTest, TheClientStrikesHoldsAndPushes)
     EXPECT_EQ(enemy->FSM(), FSM_PARALY);
     driver.Step(1);
     EXPECT_EQ(enemy->FSM(), FSM_IDLE) << "four seconds after the cast's end";
+
+    // These deal the skill's base damage, which is none: the enemy dodges.
+    const ZCText& blow = Part<ZCText>(*enemy, "F_FlyText");
+    for (const auto& [skill, away, isStruck] : {std::tuple{52, 6, false},
+                                                {52, 5, true},
+                                                {11, 6, true},
+                                                {25, 3, true},
+                                                {39, 1, true},
+                                                {43, 3, true},
+                                                {53, 1, true}})
+    {
+        PutEnemy(static_cast<float>(away));
+        Rehearse({skill});
+        Lost(skill, 1.5f);
+        EXPECT_EQ(!blow.Text().empty(), isStruck) << skill << " at " << away;
+        EXPECT_TRUE(enemy->mActorBuff->GetAllBuff().empty()) << skill << " holds only whom it hurts";
+        driver.Step(2);
+    }
 
     for (const auto& [from, to] : {std::pair{3.0f, 3.0f}, {2.0f, 4.0f}})
     {

@@ -49,6 +49,7 @@ void UnitAnimator::Animator::ResetEffect(SceneObject& node)
     if (!child) throw std::runtime_error("there is no sprite in " + path);
     mSprite = &child->GetOrAdd<SpriteRenderer>();
     mSprite->sprite = nullptr;
+    mSprite->colour.a = 1; // it may have faded with its last unit
     mSprite->sortingOrder = effect.layer == 1 ? 1 : 0;
 
     float& showLayer = mAnimItem.animation->data.showLayer;

@@ -3,6 +3,7 @@
 #include "assets/frames/AnimatorUtility.h"
 #include "assets/PoolManager.h"
 #include "battle/effects/CarryEffectData.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 namespace
@@ -25,6 +26,7 @@ void LentEffect::Release()
 {
     SceneObject* effect = std::exchange(*this, {}).Get();
     if (!effect) return;
+    for (SpriteRenderer* sprite : effect->GetAll<SpriteRenderer>()) sprite->colour.a = 1; // it fades with a hidden unit
     if (effect->Get<FrameAnimatorModes>()) return AnimatorUtility::ReleasePool(effect);
 
     auto* particles = effect->Get<CarryEffectData>();
