@@ -49,11 +49,8 @@ double ThreadSeconds()
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-/// Of the processor's time.
-double MicrosecondsPerFrame(int units)
+void EnterBattle(Driver& driver)
 {
-    Driver driver;
-    driver.Begin();
     driver.EnterCity();
     BattleManage::Instance().mStartReadyBattle = {.ProId = 1, .X = 10, .Y = 12};
     Journeys::LoadBattleScenen();
@@ -61,8 +58,12 @@ double MicrosecondsPerFrame(int units)
     SceneManager::Instance().CloseWindos("UIPanel/QPH/MainCobatPanel");
     BattleManage::Instance().mCombatAIState->IsStartCombat = true;
     driver.Server().SetDelay(1000);
-    for (int number = 0; number < units; ++number) Enlist(number);
+}
 
+/// Of the processor's time.
+double MicrosecondsPerFrame(Driver& driver, int units)
+{
+    for (int number = 0; number < units; ++number) Enlist(number); // who is there already stays
     const auto play = [&](int frames)
     {
         const double start = ThreadSeconds();
@@ -81,7 +82,10 @@ double MicrosecondsPerFrame(int units)
 int main()
 {
     Log::Enable(false);
-    const double none = MicrosecondsPerFrame(0), few = MicrosecondsPerFrame(40), many = MicrosecondsPerFrame(400);
+    Driver driver;
+    EnterBattle(driver);
+    const double none = MicrosecondsPerFrame(driver, 0), few = MicrosecondsPerFrame(driver, 40);
+    const double many = MicrosecondsPerFrame(driver, 400);
     std::printf("a frame: %.0f us empty, %.0f with 40 units, %.0f with 400: %.1f times, %.1f without the empty frame\n",
                 none, few, many, many / few, (many - none) / (few - none));
 }
