@@ -33,6 +33,10 @@ struct Enriched
 struct LoggedIn
 {
 };
+/// His client has been started and goes into the city: the login before was no mended line.
+struct GameBegun
+{
+};
 /// His last connection has ended.
 struct LoggedOut
 {
@@ -63,6 +67,10 @@ struct Founded
 };
 /// At every start of the server.
 struct Opened
+{
+};
+/// For what goes on all the time, as a battle does. Who wants the next one calls Realm::KeepBeating.
+struct Beat
 {
 };
 

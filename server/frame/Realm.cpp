@@ -156,6 +156,16 @@ void Realm::Note(Keeper& keeper, Record& record)
 
 void Realm::Update()
 {
+    constexpr int64_t beatTime = 100;
+    KeepAppointments();
+    if (!wantsBeat || std::abs(NowMilliseconds() - lastBeat) < beatTime) return;
+    wantsBeat = false;
+    lastBeat = NowMilliseconds();
+    Guarded("server: Beat", [this] { Transact([this] { Raise(*this, Beat{}); }); });
+}
+
+void Realm::KeepAppointments()
+{
     constexpr int mostAtOnce = 10'000; // work that makes itself due again at once must not hold up the frame for ever
     for (int i = 0; isOpen && i < mostAtOnce; ++i)
     {

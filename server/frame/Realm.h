@@ -4,6 +4,7 @@
 #include "server/frame/Player.h"
 
 #include <functional>
+#include <typeindex>
 
 namespace Server
 {
@@ -36,6 +37,17 @@ public:
     /// What is told from here on follows the reply.
     void ReplyFirst() { lettersGoAfter = true; }
 
+    /// As Get, for what changes many times a second: it is never saved, and a refusal doesn't put it back.
+    template <class T>
+    T& Scratch()
+    {
+        std::shared_ptr<void>& value = scratch[typeid(T)];
+        if (!value) value = std::make_shared<T>();
+        return *static_cast<T*>(value.get());
+    }
+    /// Asks for one Beat, in a tenth of a second at the latest.
+    void KeepBeating() { wantsBeat = true; }
+
     // ---- For the server, the driver and tests
 
     /// Does what is due, then the work: wholly, or when it throws not at all. Then what it changed is saved and what it
@@ -56,6 +68,7 @@ private:
     };
 
     void Transact(const std::function<void()>& work, const std::function<void()>& reply = {});
+    void KeepAppointments();
     void Note(Keeper& keeper, Record& record);
     void Post(Player& to, MessageRef message);
     Player& Seat(int64_t id);
@@ -64,6 +77,9 @@ private:
     const Deliver deliver;
     std::map<int64_t, std::unique_ptr<Player>> players;
     bool isOpen = false;
+    std::map<std::type_index, std::shared_ptr<void>> scratch;
+    bool wantsBeat = false;
+    int64_t lastBeat = 0; // milliseconds
 
     // Of the work that goes on
     bool isWorking = false, lettersGoAfter = false;

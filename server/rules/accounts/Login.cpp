@@ -155,6 +155,8 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
     Use(bound);
 }
 
+void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { Raise(player, GameBegun{}); }
+
 const Rules kRules = {Bind,
                       RestoreBound,
                       Login,
@@ -165,6 +167,6 @@ const Rules kRules = {Bind,
                       UseAccount,
                       SetPassword,
                       LoginById,
-                      Accept<C2F_PlayerUpLine>};
+                      BeginGame};
 } // namespace
 } // namespace Server

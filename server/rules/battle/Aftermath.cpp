@@ -1,0 +1,72 @@
+#include "server/rules/battle/Aftermath.h"
+
+#include "protocol/W2C_InformHeroCalculateEquipDamage.h"
+#include "server/rules/heroes/Figures.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
+
+namespace Server
+{
+namespace
+{
+std::vector<ZModel::HeroSoldier> Survivors(const Combat& combat, size_t army)
+{
+    std::vector<ZModel::HeroSoldier> troops;
+    for (const Fighter& fighter : combat.fighters)
+        if (fighter.army == army && fighter.kind == Fighter::Troop)
+            troops.push_back({fighter.proId, fighter.Heads(), static_cast<int32_t>(fighter.source)});
+    return troops;
+}
+
+/// Who has fallen is carried off alive, and what he wears is the worse for it.
+void Suffer(Player& lord, auto* who, const Fighter& fighter)
+{
+    constexpr int32_t onBeast = 7;
+    if (!who) return;
+    who->curHp = std::max(fighter.hp, 1);
+    who->curMp = fighter.mp;
+    for (ZModel::BagItem& piece : lord.Get<Inventory>().items)
+    {
+        if (fighter.hp > 0 || piece.bagType != kWorn || piece.heroId != who->id || piece.currDura < 1) continue;
+        lord.Tell(W2C_InformHeroCalculateEquipDamage{.id = piece.id,
+                                                     .dura = --piece.currDura,
+                                                     .heroId = who->id,
+                                                     .bagType = fighter.kind == Fighter::Beast ? onBeast : kWorn});
+    }
+}
+
+void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
+{
+    if (fighter.kind == Fighter::Hero) return Suffer(lord, &hero, fighter);
+    if (fighter.kind == Fighter::Beast)
+        return Suffer(lord, FindIn(lord.Get<Beasts>().beasts, &ZModel::WarBeastData::id, fighter.source), fighter);
+    if (auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source))
+        stack->numble = std::max(stack->numble - (fighter.maxHp / fighter.soldierHp - fighter.Heads()), 0);
+}
+} // namespace
+
+S2C_GetSLGEventDataMsg Disband(const Combat& combat)
+{
+    const Battle& battle = combat.battle;
+    S2C_GetSLGEventDataMsg details{.proId = battle.monId};
+    for (size_t index = 0; index < battle.armies.size(); ++index)
+    {
+        const Army& army = battle.armies[index];
+        Player* lord = combat.realm.Find(army.lord);
+        auto* hero = lord ? FindIn(lord->Get<Heroes>().heroes, &ZModel::HeroData::id, army.hero) : nullptr;
+        if (!hero)
+        {
+            details.monDatas.push_back({.proId = battle.monId, .soldiers = Survivors(combat, index)});
+            continue;
+        }
+        ZModel::SLGHeroData& entry = details.heroDatas.emplace_back(EntryOf(*lord, *hero));
+        entry.camp = army.camp - 1;
+        entry.soldiers = Survivors(combat, index);
+        if (army.isDouble) continue;
+        SetState(*hero, army.stateBefore);
+        for (const Fighter& fighter : combat.fighters)
+            if (battle.hasLosses && fighter.army == index) TakeLosses(*lord, *hero, fighter);
+    }
+    return details;
+}
+} // namespace Server

@@ -1,0 +1,322 @@
+#include "server/rules/battle/Combat.h"
+
+#include "config/tables/SkillTables.h"
+#include "engine/Random.h"
+#include "protocol/M2C_AllCut.h"
+#include "protocol/M2C_MagicSkillByDamage.h"
+#include "protocol/M2C_MonsterUnitStatue.h"
+#include "protocol/M2C_OtherMove.h"
+#include "protocol/M2C_PingKangDamage.h"
+#include "protocol/M2C_UnitDead.h"
+#include "protocol/M2C_UnitRecoverHp.h"
+#include "protocol/M2C_UnitRecoverMp.h"
+#include "protocol/M2C_UseMagicSkill.h"
+#include "protocol/W2C_InformChangeBattaleData.h"
+#include "protocol/W2C_InformHeroMoraleEffect.h"
+
+// Steps, blows, spells and deaths, whoever has ordered them.
+
+namespace Server
+{
+namespace
+{
+constexpr int64_t tickTime = 100;
+constexpr MapCell kSteps[] = {{0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}};
+
+/// A hero is a match for many soldiers, and few of a troop get at him.
+double ForceOf(const Fighter& by, const Fighter& foe)
+{
+    const bool isOnTroop = foe.kind == Fighter::Troop;
+    if (by.kind != Fighter::Troop) return by.attack * (isOnTroop ? 5.0 + 2 * by.level : 0.6);
+    return by.attack * (isOnTroop ? 2.0 * by.Heads() : std::sqrt(by.Heads()) / 12);
+}
+
+M2C_MagicSkillByDamage Hit(const Fighter& foe, int32_t lost, int64_t byId = 0, int64_t tag = 0)
+{
+    return {.entityId = foe.id,
+            .attackEntityId = byId,
+            .dmgValue = static_cast<uint32_t>(lost),
+            .resultValue = static_cast<uint32_t>(foe.hp),
+            .tag = tag,
+            .soldier = foe.Heads()};
+}
+
+M2C_UseMagicSkill Spell(const Fighter& by, int32_t skill, MapCell aim, const Fighter* target, int64_t tag)
+{
+    return {.entityId = by.id,
+            .targetId = target ? target->id : 0,
+            .magicId = skill,
+            .centerPosX = aim.x,
+            .centerPosY = aim.y,
+            .dir = by.direction,
+            .skillLv = 1,
+            .tag = tag,
+            .mp = by.mp,
+            .isPlay = true,
+            .monPosX = by.cell.x,
+            .monPosY = by.cell.y};
+}
+
+M2C_OtherMove Stride(const Fighter& fighter)
+{
+    return {.x = fighter.cell.x, .y = fighter.cell.y, .orientation = fighter.direction, .entityId = fighter.id};
+}
+} // namespace
+
+int32_t StepsBetween(MapCell a, MapCell b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
+MapCell StepFrom(MapCell cell, int32_t direction) { return {cell.x + kSteps[direction].x, cell.y + kSteps[direction].y}; }
+
+int32_t DirectionTo(MapCell from, MapCell to)
+{
+    const double eighths = std::atan2(to.x - from.x, from.y - to.y) / (std::numbers::pi / 4);
+    return (static_cast<int32_t>(std::lround(eighths)) + 8) % 8;
+}
+
+bool IsHealing(const Fighter::Skill& skill)
+{
+    const auto* row = DB_MAGICDBAsset::Instance().Find(skill.info.skillId);
+    return row && row->N1_ADDITION == 1;
+}
+
+void TellDeath(Player& lord, const Fighter& fighter)
+{
+    constexpr int32_t dead = 8;
+    if (fighter.kind == Fighter::Hero)
+        lord.Tell(M2C_UnitDead{.entityId = fighter.id});
+    else
+        lord.Tell(M2C_MonsterUnitStatue{.entityId = fighter.id, .curState = dead});
+}
+
+// ---- The field
+
+bool Combat::IsFree(MapCell cell) const { return grid.IsOpen(cell.x, cell.y) && !isTaken[IndexOf(cell)]; }
+
+MapCell Combat::FreeCellNear(MapCell cell) const
+{
+    for (int32_t ring = 0; ring < std::max(grid.Width, grid.Height); ++ring)
+        for (int32_t x = cell.x - ring; x <= cell.x + ring; ++x)
+            for (int32_t y = cell.y - ring; y <= cell.y + ring; ++y)
+                if (IsFree({x, y})) return {x, y};
+    throw std::runtime_error("the battlefield is full");
+}
+
+void Combat::Place(Fighter& fighter, MapCell cell)
+{
+    fighter.cell = cell;
+    isTaken[IndexOf(cell)] = true;
+}
+
+Fighter* Combat::NearestFoe(const Fighter& fighter)
+{
+    Fighter* nearest = nullptr;
+    for (Fighter& other : fighters)
+        if (other.camp != fighter.camp && other.IsUp() &&
+            (!nearest || StepsBetween(fighter.cell, other.cell) < StepsBetween(fighter.cell, nearest->cell)))
+            nearest = &other;
+    return nearest;
+}
+
+int64_t Combat::CommanderOf(const Fighter& fighter) const
+{
+    const Army& army = battle.armies[fighter.army];
+    return !army.isDouble && watchers.contains(army.lord) && realm.Find(army.lord)->IsOnline() ? army.lord : 0;
+}
+
+int32_t Combat::HeadsOf(int32_t camp) const
+{
+    int32_t heads = 0;
+    for (const Fighter& fighter : fighters)
+        if (fighter.camp == camp && fighter.IsUp()) heads += fighter.Heads();
+    return heads;
+}
+
+// ---- What fighters do
+
+void Combat::Step(Fighter& fighter, int32_t direction, int64_t askedBy)
+{
+    isTaken[IndexOf(fighter.cell)] = false;
+    Place(fighter, StepFrom(fighter.cell, direction));
+    fighter.direction = direction;
+    fighter.steppedAt = clock;
+    Tell(Stride(fighter), askedBy);
+}
+
+int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
+{
+    const double luck = Random::Range(90, 111) / 100.0, spirit = 0.5 + by.morale / 200.0;
+    const double force = ForceOf(by, foe) * luck * spirit * percent / (100 + foe.defence);
+    const auto lost = static_cast<int32_t>(std::clamp<double>(force, 1, foe.hp));
+    foe.hp -= lost;
+    tallies[by.army].damage += lost;
+    return lost;
+}
+
+void Combat::Strike(Fighter& fighter, Fighter& foe)
+{
+    fighter.direction = DirectionTo(fighter.cell, foe.cell);
+    fighter.struckAt = clock;
+    const int32_t lost = Wound(fighter, foe, 100);
+    if (fighter.shot != 0)
+    {
+        Tell(Spell(fighter, fighter.shot, foe.cell, &foe, ++lastTag));
+        Tell(Hit(foe, lost, fighter.id, lastTag));
+    }
+    else
+    {
+        Tell(M2C_AllCut{.entityId = fighter.id, .orientation = fighter.direction, .tag = ++lastTag});
+        Tell(M2C_PingKangDamage{.attackerId = fighter.id,
+                                .targetId = foe.id,
+                                .dmgValue = static_cast<uint32_t>(lost),
+                                .resultValue = static_cast<uint32_t>(foe.hp),
+                                .soldier = static_cast<uint32_t>(foe.Heads())});
+    }
+    if (foe.hp == 0) Fall(foe, fighter);
+}
+
+/// A spell that names its target is strong against him; one aimed at a cell hits all around it.
+void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target)
+{
+    constexpr int32_t radius = 2, onOne = 300, onMany = 180;
+    if (aim != fighter.cell) fighter.direction = DirectionTo(fighter.cell, aim);
+    fighter.struckAt = clock;
+    fighter.mp -= skill.info.needMp;
+    skill.readyAt = clock + skill.info.skillcd;
+    M2C_UseMagicSkill spell = Spell(fighter, skill.info.skillId, aim, target, ++lastTag);
+    spell.itemId = skill.book;
+    Tell(spell);
+    const bool heals = IsHealing(skill);
+    for (Fighter& other : fighters)
+    {
+        const bool isReached = target ? &other == target : StepsBetween(other.cell, aim) <= radius;
+        if (!isReached || !other.IsUp() || heals != (other.camp == fighter.camp)) continue;
+        if (heals)
+            Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / 4, 0);
+        else
+            Tell(Hit(other, Wound(fighter, other, target ? onOne : onMany), fighter.id, spell.tag));
+        if (other.hp == 0) Fall(other, fighter);
+    }
+}
+
+void Combat::Heal(Fighter& fighter, int32_t hp, int32_t mp)
+{
+    hp = std::min(hp, fighter.maxHp - fighter.hp);
+    mp = std::min(mp, fighter.maxMp - fighter.mp);
+    fighter.hp += hp;
+    fighter.mp += mp;
+    if (hp > 0) Tell(M2C_UnitRecoverHp{.entityId = fighter.id, .varHp = hp, .hp = static_cast<uint32_t>(fighter.hp)});
+    if (mp > 0) Tell(M2C_UnitRecoverMp{.entityId = fighter.id, .varMp = mp, .mp = static_cast<uint32_t>(fighter.mp)});
+}
+
+/// An army that loses its hero loses heart.
+void Combat::Fall(Fighter& fighter, const Fighter& by)
+{
+    constexpr int32_t shock = 30, sinks = 2;
+    isTaken[IndexOf(fighter.cell)] = false;
+    ++tallies[by.army].kills;
+    ++tallies[fighter.army].deaths;
+    for (const auto& [lord, watcher] : watchers) TellDeath(*realm.Find(lord), fighter);
+    if (fighter.kind != Fighter::Hero) return;
+    if (battle.reviveSeconds > 0) fighter.risesAt = clock + int64_t{1000} * battle.reviveSeconds;
+    for (Fighter& other : fighters)
+    {
+        if (other.army != fighter.army || !other.IsUp()) continue;
+        other.morale = std::max(other.morale - shock, 0);
+        Tell(W2C_InformHeroMoraleEffect{.entityId = other.id, .state = sinks, .morale = other.morale});
+    }
+}
+
+void Combat::Rise(Fighter& fighter)
+{
+    fighter.risesAt = 0;
+    fighter.hp = fighter.maxHp;
+    fighter.mp = fighter.maxMp;
+    Place(fighter, FreeCellNear(fighter.home));
+    for (const auto& [lord, watcher] : watchers) Announce(fighter, *realm.Find(lord));
+}
+
+void Combat::Withdraw(size_t army)
+{
+    std::vector<const Fighter*> gone;
+    for (Fighter& fighter : fighters)
+    {
+        if (fighter.army != army) continue;
+        if (fighter.IsUp()) isTaken[IndexOf(fighter.cell)] = false, gone.push_back(&fighter);
+        fighter.hasFled = true;
+        fighter.risesAt = 0;
+    }
+    Judge();
+    if (winner) return;
+    // No message takes a unit off the field, so those who fight on see them fall.
+    for (const Fighter* fighter : gone)
+    {
+        Fighter fallen = *fighter;
+        fallen.hp = 0;
+        Tell(Hit(fallen, fighter->hp));
+        for (const auto& [lord, watcher] : watchers) TellDeath(*realm.Find(lord), fallen);
+    }
+}
+
+// ---- Time
+
+void Combat::RunUntil(int64_t milliseconds)
+{
+    clock = std::max(clock, std::min(milliseconds, battle.start * 1000));
+    while (!winner && clock + tickTime <= milliseconds) Tick();
+
+    const std::pair heads{HeadsOf(1), HeadsOf(2)};
+    if (std::exchange(toldHeads, heads) == heads || !battle.flags.empty()) return;
+    for (const auto& [lord, watcher] : watchers)
+        realm.Find(lord)->Tell(
+            W2C_InformChangeBattaleData{.ownNum = HeadsOf(watcher.camp), .otnNum = HeadsOf(3 - watcher.camp)});
+}
+
+void Combat::Tick()
+{
+    clock += tickTime;
+    for (Fighter& fighter : fighters)
+    {
+        if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
+        if (fighter.IsUp() && CommanderOf(fighter) == 0) Lead(fighter);
+    }
+    if (clock % 1000 < tickTime) CountPoints();
+    Judge();
+}
+
+void Combat::Judge()
+{
+    constexpr int32_t pointsToWin = 1200;
+    const auto fightsOn = [this](int32_t camp)
+    {
+        return std::ranges::any_of(fighters, [camp](const Fighter& each)
+                                   { return each.camp == camp && (each.IsUp() || each.risesAt != 0); });
+    };
+    if (!fightsOn(1) || !fightsOn(2))
+        winner = fightsOn(1) ? 1 : fightsOn(2) ? 2 : 0;
+    else if (clock >= (battle.start + battle.seconds) * 1000 || std::ranges::max(points) >= pointsToWin)
+        winner = points[1] == points[2] ? 0 : points[1] > points[2] ? 1 : 2;
+}
+
+// ---- Telling
+
+void Combat::Tell(MessageRef message, int64_t exceptLord)
+{
+    for (const auto& [lord, watcher] : watchers)
+        if (lord != exceptLord) realm.Find(lord)->Tell(message);
+}
+
+/// What was on its way when the line broke is lost too, so he is told of all who have moved or are hurt.
+void Combat::CatchUp(Player& lord)
+{
+    Watcher& watcher = watchers.at(lord.id);
+    for (const Fighter& fighter : fighters)
+    {
+        const int32_t lost = watcher.hpWhenCut[fighter.id] - fighter.hp;
+        if (lost < 0 && fighter.kind == Fighter::Hero) Announce(fighter, lord); // he has risen
+        if (fighter.IsUp() && fighter.steppedAt != 0) lord.Tell(Stride(fighter));
+        if (fighter.hp < fighter.maxHp) lord.Tell(Hit(fighter, std::max(lost, 0)));
+        if (fighter.hp == 0) TellDeath(lord, fighter);
+    }
+    toldHeads = {};
+    TellFlags();
+}
+} // namespace Server

@@ -1,0 +1,271 @@
+#include "server/rules/battle/Referee.h"
+
+#include "battle/entry/Opponents.h"
+#include "config/tables/WorldTables.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2G_RequestQuitBalltefield.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/F2C_InformPlayerBattlegroundEnd.h"
+#include "protocol/F2C_InformPlayerEnterBattleground.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/battle/Aftermath.h"
+#include "server/rules/heroes/Heroes.h"
+
+// A battle from its invitations to its end, and how lords come and go meanwhile.
+
+namespace Server
+{
+namespace
+{
+constexpr int64_t secondsToCome = 30, secondsToGetReady = 4;
+
+struct Battles
+{
+    std::vector<Battle> running;
+    MEMBERS(running)
+};
+struct BattleTimeIsUp
+{
+    int64_t key = 0;
+    MEMBERS(key)
+};
+
+/// The battle that a lord has entered, until he leaves it.
+struct Attendance
+{
+    int64_t key = 0;
+    int32_t camp = 0;
+    std::optional<F2C_InformPlayerBattlegroundEnd> end; // once it is over
+};
+struct Battlefields
+{
+    std::map<int64_t, Combat> combats;        // by key
+    std::map<int64_t, Attendance> attendances; // by lord
+};
+
+Combat* FindCombat(Realm& realm, int64_t key)
+{
+    auto& combats = realm.Scratch<Battlefields>().combats;
+    const auto found = combats.find(key);
+    return found == combats.end() ? nullptr : &found->second;
+}
+
+Combat& CombatOf(Realm& realm, const Battle& battle)
+{
+    return realm.Scratch<Battlefields>().combats.try_emplace(battle.key, realm, battle).first->second;
+}
+
+Attendance* AttendanceOf(Player& player)
+{
+    auto& all = player.realm.Scratch<Battlefields>().attendances;
+    const auto found = all.find(player.id);
+    return found == all.end() ? nullptr : &found->second;
+}
+
+/// The battle in which that hero of his fights himself, and his army there.
+std::pair<Battle*, const Army*> BattleOf(Player& player, int64_t hero)
+{
+    for (Battle& battle : player.realm.Get<Battles>().running)
+        for (const Army& army : battle.armies)
+            if (army.lord == player.id && army.hero == hero && !army.isDouble) return {&battle, &army};
+    return {};
+}
+
+/// The first hero of a camp and his lord; none where only troops stand.
+std::pair<Player*, const ZModel::HeroData*> LeaderOf(Realm& realm, const Battle& battle, int32_t camp)
+{
+    for (const Army& army : battle.armies)
+        if (Player* lord = realm.Find(army.lord); lord && army.camp == camp)
+            if (const auto* hero = FindIn(lord->Get<Heroes>().heroes, &ZModel::HeroData::id, army.hero))
+                return {lord, hero};
+    return {};
+}
+
+void Invite(Player& player, const Battle& battle, const Army& army)
+{
+    F2C_InformPlayerEnterBattleground notice{
+        .heroId = army.hero, .battleType = static_cast<int32_t>(battle.type), .monId = battle.monId};
+    if (const auto [lord, hero] = LeaderOf(player.realm, battle, 3 - army.camp); hero)
+        notice.hero = ZModel::HeroShowData{.userName = lord->profile.userName,
+                                           .proId = hero->proId,
+                                           .name = hero->name,
+                                           .totalHp = hero->totalHp,
+                                           .totalMp = hero->totalMp,
+                                           .morale = hero->morale,
+                                           .soldiers = battle.isHeroesOnly ? decltype(hero->soldierList){} : hero->soldierList,
+                                           .quality = hero->quality,
+                                           .lv = hero->lv};
+    player.Tell(notice);
+}
+
+void Leave(Player& player)
+{
+    if (Combat* combat = WatchedBy(player)) combat->watchers.erase(player.id);
+    player.realm.Scratch<Battlefields>().attendances.erase(player.id);
+}
+
+void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_RequestEnterBattleground& reply)
+{
+    const auto [battle, army] = BattleOf(player, request.heroId);
+    Require(battle != nullptr, "战斗已经结束。");
+    const Combat& combat = CombatOf(player.realm, *battle);
+    const MapCell cell = Need(FindIn(combat.fighters, &Fighter::source, request.heroId)).cell;
+    reply = {.proId = battle->map, .x = cell.x + 6, .y = cell.y, .battleType = static_cast<int32_t>(battle->type)};
+    if (army->camp == 2) reply.x = cell.x;
+    Leave(player);
+    player.realm.Scratch<Battlefields>().attendances[player.id] = {battle->key, army->camp};
+}
+
+W2C_StartReadyBattle Heading(Combat& combat, int32_t camp)
+{
+    const Battle& battle = combat.battle;
+    W2C_StartReadyBattle heading{.start = battle.start,
+                                 .end = battle.start + battle.seconds,
+                                 .ownNum = combat.HeadsOf(camp),
+                                 .otnNum = combat.HeadsOf(3 - camp),
+                                 .camp1 = camp,
+                                 .camp2 = 3 - camp,
+                                 .myCamp = camp,
+                                 .battleType = static_cast<int32_t>(battle.type),
+                                 .monId = battle.monId,
+                                 .key = battle.key};
+    if (const auto [lord, hero] = LeaderOf(combat.realm, battle, camp); hero)
+        std::tie(heading.ownName, heading.ownIcon, heading.ownQuality, heading.ownUserName) =
+            std::tie(hero->name, hero->proId, hero->quality, lord->profile.userName);
+    if (const auto [lord, hero] = LeaderOf(combat.realm, battle, 3 - camp); hero)
+        std::tie(heading.otnName, heading.otnIcon, heading.otnQuality, heading.otnUserName) =
+            std::tie(hero->name, hero->proId, hero->quality, lord->profile.userName);
+    else
+        heading.otnName = OpponentOf(battle.type, battle.monId).userName;
+    return heading;
+}
+
+/// Nobody waits out the time to come once all who can come are there.
+void StartEarly(Combat& combat)
+{
+    const auto isAwaited = [&](const Army& army)
+    {
+        const Player* lord = combat.realm.Find(army.lord);
+        return lord && lord->IsOnline() && !army.isDouble && !combat.watchers.contains(army.lord);
+    };
+    Battle& battle = combat.battle;
+    if (std::ranges::any_of(battle.armies, isAwaited) || battle.start <= Now() + secondsToGetReady) return;
+    battle.start = Now() + secondsToGetReady;
+    Need(FindIn(combat.realm.Get<Battles>().running, &Battle::key, battle.key)).start = battle.start;
+    Schedule(combat.realm, battle.start + battle.seconds, BattleTimeIsUp{battle.key});
+}
+
+/// His scene stands. Of a battle that has ended meanwhile he is told the end, which leads him out again.
+void TakeCommand(Player& player, const C2W_StartReadyBattle&, W2C_StartReadyBattle& reply)
+{
+    const Attendance& attendance = Need(AttendanceOf(player), "战斗已经结束。");
+    player.realm.ReplyFirst();
+    reply.key = attendance.key;
+    if (attendance.end) return player.Tell(*attendance.end);
+
+    Combat& combat = Need(FindCombat(player.realm, attendance.key));
+    const int64_t start = combat.battle.start;
+    combat.watchers[player.id] = {attendance.camp};
+    StartEarly(combat);
+    reply = Heading(combat, attendance.camp);
+    for (const auto& [lord, watcher] : combat.watchers)
+        if (lord != player.id && combat.battle.start != start)
+            player.realm.Find(lord)->Tell(Heading(combat, watcher.camp));
+    for (const Fighter& fighter : combat.fighters)
+        if (fighter.IsUp()) combat.Announce(fighter, player);
+    combat.TellFlags();
+}
+
+void Quit(Player& player, const C2G_RequestQuitBalltefield&, G2C_RequestQuitBalltefield&) { Leave(player); }
+void BeginAtHome(Player& player, const GameBegun&) { Leave(player); }
+
+void NoteCut(Player& player, const LoggedOut&)
+{
+    if (Combat* combat = WatchedBy(player))
+        for (const Fighter& fighter : combat->fighters) combat->watchers.at(player.id).hpWhenCut[fighter.id] = fighter.hp;
+}
+
+void MendCut(Player& player, const LoggedIn&)
+{
+    if (Combat* combat = WatchedBy(player)) combat->CatchUp(player);
+    if (const Attendance* attendance = AttendanceOf(player); attendance && attendance->end)
+        player.Tell(*attendance->end);
+}
+
+void Close(Realm& realm, int64_t key)
+{
+    Battlefields& fields = realm.Scratch<Battlefields>();
+    const auto held = fields.combats.extract(key);
+    const Combat& combat = held.mapped();
+    std::erase_if(realm.Get<Battles>().running, [key](const Battle& battle) { return battle.key == key; });
+    Cancel(realm, BattleTimeIsUp{key});
+
+    const BattleEnded end{combat.battle, *combat.winner, combat.tallies, Disband(combat)};
+    for (auto& [lord, attendance] : fields.attendances)
+    {
+        if (attendance.key != key) continue;
+        attendance.end = {.battleType = static_cast<int32_t>(combat.battle.type),
+                          .win = static_cast<int32_t>(end.OutcomeFor(attendance.camp)),
+                          .key = key};
+        if (combat.watchers.contains(lord)) realm.Find(lord)->Tell(*attendance.end);
+    }
+    Raise(realm, end);
+}
+
+void Fight(Realm& realm, const Battle& battle)
+{
+    Combat& combat = CombatOf(realm, battle);
+    combat.RunUntil(NowMilliseconds());
+    if (combat.winner) Close(realm, battle.key);
+}
+
+void FightAll(Realm& realm, const Beat&)
+{
+    for (const Battle& battle : std::vector(realm.Get<Battles>().running)) Fight(realm, battle);
+    if (!realm.Get<Battles>().running.empty()) realm.KeepBeating();
+}
+
+/// Also for one that was due while the server was down.
+void FightToTheEnd(Realm& realm, const BattleTimeIsUp& due)
+{
+    if (const Battle* battle = FindIn(realm.Get<Battles>().running, &Battle::key, due.key))
+        Fight(realm, Battle(*battle));
+}
+
+void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
+
+const Rules kRules = {Enter, TakeCommand, Quit, BeginAtHome, NoteCut, MendCut, FightAll, FightToTheEnd, Resume};
+} // namespace
+
+Combat* WatchedBy(Player& player)
+{
+    const Attendance* attendance = AttendanceOf(player);
+    Combat* combat = attendance ? FindCombat(player.realm, attendance->key) : nullptr;
+    return combat && combat->watchers.contains(player.id) ? combat : nullptr;
+}
+
+int64_t OpenBattle(Realm& realm, Battle battle)
+{
+    RowOf<Map_DataAsset>(battle.map);
+    battle.key = realm.NewId();
+    battle.start = Now() + secondsToCome;
+    for (Army& army : battle.armies)
+    {
+        Require(army.camp == 1 || army.camp == 2);
+        if (army.hero == 0 || army.isDouble) continue;
+        Player& lord = Need(realm.Find(army.lord));
+        Require(!BattleOf(lord, army.hero).first, "1834");
+        ZModel::HeroData& hero = HeroOf(lord, army.hero);
+        army.stateBefore = HeroState{hero.state};
+        hero.state = static_cast<int32_t>(StateInBattle(battle.type).value_or(army.stateBefore));
+        Invite(lord, battle, army);
+    }
+    Schedule(realm, battle.start + battle.seconds, BattleTimeIsUp{battle.key});
+    realm.KeepBeating();
+    return realm.Get<Battles>().running.emplace_back(std::move(battle)).key;
+}
+
+Army ArmyOfRow(WarState type, int32_t monId) { return {.camp = 2, .troops = OpponentOf(type, monId).soldiers}; }
+} // namespace Server

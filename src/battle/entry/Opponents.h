@@ -1,0 +1,13 @@
+#pragma once
+
+#include "protocol/HeroShowData.h"
+#include "records/online/States.h"
+
+#include <optional>
+
+/// Who waits in a battle against no other lord: the name, the morale and the troops of the row that the kind of battle
+/// reads. A city that a union holds has no garrison of its own.
+ZModel::HeroShowData OpponentOf(WarState type, int32_t monId, bool isUnion = false);
+
+/// What a hero does while he is in such a battle; none when it leaves his state alone.
+std::optional<HeroState> StateInBattle(WarState type);
