@@ -1,7 +1,7 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
-#include "config/tables/WorldTables.h"
+#include "config/tables/MapTables.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_Soldier.h"
 #include "protocol/M2C_WarBeast.h"

@@ -1,7 +1,7 @@
 #include "server/rules/battle/Referee.h"
 
 #include "battle/entry/Opponents.h"
-#include "config/tables/WorldTables.h"
+#include "config/tables/MapTables.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2W_StartReadyBattle.h"
@@ -202,13 +202,14 @@ void Close(Realm& realm, int64_t key)
     std::erase_if(realm.Get<Battles>().running, [key](const Battle& battle) { return battle.key == key; });
     Cancel(realm, BattleTimeIsUp{key});
 
-    const BattleEnded end{combat.battle, *combat.winner, combat.tallies, Disband(combat)};
+    BattleEnded end{combat.battle, *combat.winner, combat.tallies, Disband(combat), {}};
     for (auto& [lord, attendance] : fields.attendances)
     {
         if (attendance.key != key) continue;
         attendance.end = {.battleType = static_cast<int32_t>(combat.battle.type),
                           .win = static_cast<int32_t>(end.OutcomeFor(attendance.camp)),
                           .key = key};
+        end.watchers.push_back(lord);
         if (combat.watchers.contains(lord)) realm.Find(lord)->Tell(*attendance.end);
     }
     Raise(realm, end);

@@ -59,7 +59,9 @@ struct BattleEnded
     std::vector<Tally> tallies; // by army
     /// Who fought and what is left of them: add the rewards, and hand it to Report.
     S2C_GetSLGEventDataMsg details;
+    std::vector<int64_t> watchers; // the lords who have seen the end
 
+    bool IsWatchedBy(int64_t lord) const { return std::ranges::count(watchers, lord) > 0; }
     EContestState OutcomeFor(int32_t camp) const
     {
         return winner == 0 ? EContestState::Dogfall : winner == camp ? EContestState::Win : EContestState::Lose;

@@ -209,20 +209,25 @@ ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)
 
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details)
 {
+    Report(player, kind, isWon ? EContestState::Win : EContestState::Lose, title, std::move(details));
+}
+
+void Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
+            S2C_GetSLGEventDataMsg details, bool isShown)
+{
     constexpr size_t kept = 50;
+    constexpr const char* texts[] = {"不分胜负。", "我军获胜。", "我军战败。"};
     Reports& reports = player.Get<Reports>();
     details.id = player.realm.NewId();
     reports.heads.push_back({.id = details.id,
                              .eState = static_cast<int32_t>(kind),
-                             .contest = static_cast<int32_t>(isWon ? EContestState::Win : EContestState::Lose),
+                             .contest = static_cast<int32_t>(outcome),
                              .time = Now(),
-                             .report = kind == EventState::ResGather ? "满载而归。"
-                                       : isWon                       ? "我军获胜。"
-                                                                     : "我军战败。",
-                             .title = title});
+                             .report = kind == EventState::ResGather ? "满载而归。" : texts[static_cast<size_t>(outcome)],
+.title = title});
     reports.details.push_back(std::move(details));
     if (reports.heads.size() > kept)
         reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());
-    player.Tell(S2C_SLGEventData{.data = reports.heads.back()});
+    player.Tell(S2C_SLGEventData{.data = reports.heads.back(), .isShow = isShown});
 }
 } // namespace Server

@@ -74,4 +74,7 @@ ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);
 
 /// Keeps a report and tells of it. Its title is a key of lang.csv.
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
+/// With `isShown` that of a hunt opens by itself.
+void Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
+            S2C_GetSLGEventDataMsg details, bool isShown = false);
 } // namespace Server

@@ -9,6 +9,7 @@
 #include "protocol/F2C_WildMonsterAdAddCount.h"
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 
@@ -88,23 +89,37 @@ void CheckVenture(Player& player, const SettingOut& order)
     }
 }
 
-void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details)
+void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId = 0)
 {
     for (const res_awards_Data& award : row.res_awards)
     {
         if (Random::Range(0, 100) >= award.appear) continue;
-        details.itemDatas.push_back({.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1)});
+        details.itemDatas.push_back({.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1), .heroId = heroId});
         Grant(player, award.id, details.itemDatas.back().num);
     }
 }
 
-void Hunt(Player& player, ZModel::HeroData& hero, const MonsterProperty& monster, EventState kind)
+void Hunt(Player& player, const ZModel::HeroData& hero, const MonsterProperty& monster, WarState type)
 {
-    const bool isWon = StrengthOf(hero) > StrengthOf(monster.mon_ids);
-    S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)}, .proId = monster.ID32()};
-    if (isWon) Loot(player, monster, details);
-    if (isWon && !monster.exp_award.empty()) hero.exp += details.exp = monster.exp_award[0];
-    Report(player, kind, isWon, monster.name, details);
+    OpenBattle(player.realm, {.type = type,
+                              .monId = monster.ID32(),
+                              .armies = {{.lord = player.id, .hero = hero.id}, ArmyOfRow(type, monster.ID32())},
+                              .hasLosses = true});
+}
+
+void EndHunt(Realm& realm, const BattleEnded& end)
+{
+    const Battle& battle = end.battle;
+    if (battle.type != WarState::Monster && battle.type != WarState::ApeBoss) return;
+    Player& player = Need(realm.Find(battle.armies[0].lord));
+    ZModel::HeroData& hero = HeroOf(player, battle.armies[0].hero);
+    const MonsterProperty& monster = RowOf<MonsterAsset>(battle.monId);
+    S2C_GetSLGEventDataMsg details = end.details;
+    if (end.winner == 1) Loot(player, monster, details, hero.id);
+    if (end.winner == 1 && !monster.exp_award.empty()) hero.exp += details.exp = monster.exp_award[0];
+    Report(player, battle.type == WarState::Monster ? EventState::Monster : EventState::ApeBoss, end.OutcomeFor(1),
+           monster.name, details, end.IsWatchedBy(player.id));
+    if (HeroState{hero.state} == HeroState::OutCityIdle) SendHome(player, hero);
 }
 
 /// The best of the lord's heroes at home stands against him. A winner carries off a twentieth of the gold.
@@ -118,7 +133,7 @@ void Raid(Player& player, ZModel::HeroData& hero, Player& lord)
     Charge(lord, kGold, booty);
     hero.food += booty;
     const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)},
-                                         .itemDatas = {{.itemId = kGold, .num = booty}}};
+                                         .itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}}};
     Report(player, EventState::Plunder, isWon, "1851", details);
     Report(lord, EventState::DePlunder, !isWon, "1851", details);
 }
@@ -127,11 +142,11 @@ void DoVenture(Player& player, const Arrived& at)
 {
     using enum MarchType;
     ZModel::HeroData& hero = at.hero;
-    if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), EventState::Monster);
-    if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), EventState::ApeBoss);
+    if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), WarState::Monster);
+    if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
     if (at.type == Plunder) Raid(player, hero, Need(player.realm.Find(at.lord)));
     if (at.type == PayAVisit) Grant(player, kReputation, 5);
-    if (at.type == WorldAttMon || at.type == ApeBoss || at.type == Plunder || at.type == PayAVisit)
+    if (at.type == Plunder || at.type == PayAVisit)
         SendHome(player, hero);
 
     if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
@@ -186,7 +201,7 @@ void ForgetHunts(Player& player, const NewDay&)
     player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0;
 }
 
-const Rules kRules = {CheckVenture, DoVenture,  EndGathering, CountGatherers,
+const Rules kRules = {EndHunt, CheckVenture, DoVenture,  EndGathering, CountGatherers,
                       BuyGatherer,  CountHunts, AddHunt,      ForgetHunts};
 } // namespace
 } // namespace Server

@@ -1,9 +1,13 @@
 #pragma once
 
+#include "engine/Geometry.h"
 #include "protocol/HeroShowData.h"
 #include "records/online/States.h"
 
 #include <optional>
+
+/// Where the flags of a battleground stand.
+inline constexpr Vector2Int battlegroundFlags[] = {{34, 11}, {27, 28}, {23, 17}, {14, 8}, {10, 26}};
 
 /// Who waits in a battle against no other lord: the name, the morale and the troops of the row that the kind of battle
 /// reads. A city that a union holds has no garrison of its own.

@@ -26,6 +26,7 @@ class PageOf final : public ControlBase
 public:
     PageOf(ControlOwner* panel, std::string name) : ControlBase(panel, std::move(name)) {}
 
+    T& operator*() const { return *operator->(); }
     T* operator->() const
     {
         if (!page) Missing();

@@ -1,3 +1,4 @@
+#include "battle/control/BattleManage.h"
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
@@ -74,6 +75,7 @@ class GameDataPanel final : public HotfixComponent
         On("G2C_SendShowTips", &GameDataPanel::ShowServerTip);
         On("C2F_SendCityWarSoldier", &GameDataPanel::LoseSoldiers);
         On("LOADEVENT", &GameDataPanel::OnScene);
+        On("W2C_StartReadyBattle", &GameDataPanel::OpenDuel);
         On("ActivateMusicEvent", &GameDataPanel::PlayMusic);
         return true;
     }
@@ -215,6 +217,17 @@ class GameDataPanel final : public HotfixComponent
     {
         if (args.Get<LoadType>(0) == LoadType::Lt_Enter && Scene::Active().Name() == "Battle")
             ZCommonFunction::Send(C2W_StartReadyBattle{});
+    }
+    /// A duel has a screen of its own. The main screen can't open it: a switch of scene may have closed that.
+    void OpenDuel()
+    {
+        constexpr const char* duel = "UIPanel/QPH/ChallengeScenePanel";
+        auto& windows = SceneManager::Instance();
+        if (BattleManage::Instance().mStartReadyBattle.State != WarState::Challenge || windows.GetActiveWindos(duel))
+            return;
+        windows.CloseWindos("", true);
+        windows.CloseWindos("UIPanel/QPH/MainCobatPanel");
+        windows.ShowWindos(duel);
     }
     void PlayMusic() { ZTAudio::Instance().PlayMusic("Music/China", 0.5f); }
 

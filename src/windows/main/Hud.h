@@ -11,6 +11,8 @@ namespace Hud
 {
 inline UserData& Lord() { return CityManage::Instance().mUserData; }
 
+inline bool isclosefps = false; // the player has taken the frame rate away, here and in battles
+
 // ---- Some builds keep a beginner's screen simple.
 bool IsAlone();
 bool IsPlainStore();

@@ -31,14 +31,14 @@ class MainDevice final : public HotfixComponent
 
     Routine ShowFSP()
     {
-        while (!isclosefps)
+        while (!Hud::isclosefps)
         {
             F_FPSText->SetText(fmt::format("{}{:.0f}", ZCommonFunction::TranslationString("帧率"), ZPingNet::fps));
             co_await Seconds(0.5f);
         }
         F_FpsButton.SetActive(false);
     }
-    void HideFrameRate() { isclosefps = true; }
+    void HideFrameRate() { Hud::isclosefps = true; }
 
     /// The city lives on the device, so one who has installed the game anew has a level and no city.
     Routine CheckGameDestroy()
@@ -70,7 +70,5 @@ class MainDevice final : public HotfixComponent
         }
         Platform::Get().quitAsked = true;
     }
-
-    static inline bool isclosefps = false;
 };
 PANEL(MainDevice)

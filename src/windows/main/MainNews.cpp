@@ -93,7 +93,8 @@ class MainNews final : public HotfixComponent
     static void JoinChallenge(const G2C_RequestEnterBattleground& battle)
     {
         constexpr int32_t challenge = 17;
-        if (battle.battleType == challenge) ZCommonFunction::Send(C2W_StartReadyBattle{});
+        // With a map, it is asked for when the scene stands.
+        if (battle.battleType == challenge && battle.proId == 0) ZCommonFunction::Send(C2W_StartReadyBattle{});
     }
     void AskToAttack(const Args& args)
     {

@@ -1,0 +1,128 @@
+#include "assets/remote/SpriteMsg.h"
+#include "battle/control/BattleManage.h"
+#include "battle/entry/Opponents.h"
+#include "common/Requests.h"
+#include "framework/Debuge.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/SceneManager.h"
+#include "net/dispatch/MessageRow.h"
+#include "protocol/C2F_OpenTranscriptCityToPlayer.h"
+#include "protocol/C2F_SendCityWarSoldier.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/F2C_AddBattleground.h"
+#include "protocol/F2C_BattlegroundInfo.h"
+#include "protocol/F2C_BattlegroundUserData.h"
+#include "protocol/F2C_BuyBattlegroundAward.h"
+#include "protocol/F2C_CancelBattleground.h"
+#include "protocol/F2C_EnterTranscriptCity.h"
+#include "protocol/F2C_InformPlayerBattlegroundEnd.h"
+#include "protocol/F2C_InformPlayerEnterBattleground.h"
+#include "protocol/F2C_OpenTranscriptCity.h"
+#include "protocol/F2C_SendCityWarClearData.h"
+#include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
+#include "protocol/F2C_TranscriptCityDoudueAward.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/S2C_BattlegroundEventDataMsg.h"
+#include "protocol/W2C_BattlegroundOccupyFlag.h"
+#include "protocol/W2C_InformChangeBattaleData.h"
+#include "protocol/W2C_InformSoldierAtt.h"
+#include "protocol/W2C_OccupyFlagData.h"
+#include "protocol/W2C_OwnBattlegroundInfo.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "protocol/W2C_TranscriptCityDamage.h"
+#include "protocol/W2C_WarUseMedicament.h"
+#include "records/online/CityManage.h"
+#include "world/Journeys.h"
+
+// Into a battle and out of it again, and what the server says of it as a whole.
+
+namespace
+{
+template <class Message>
+void ShowWith(const char* window, const Message& msg)
+{
+    SceneManager::Instance().ShowWindos(window, WT_NoClose, {SharedMessage(std::make_shared<Message>(msg))});
+}
+
+void OnInvitation(CityManage& city, const F2C_InformPlayerEnterBattleground& msg)
+{
+    const auto hero = city.GetHero(msg.heroId);
+    if (const auto state = StateInBattle(WarState{msg.battleType})) hero->state = static_cast<int32_t>(*state);
+    if (!msg.isHide) ShowWith("UIPanel/QPH/CombatInfoPanel", msg);
+}
+
+void OnEntry(BattleManage& battle, const G2C_RequestEnterBattleground& msg)
+{
+    battle.mStartReadyBattle.X = msg.x;
+    battle.mStartReadyBattle.Y = msg.y;
+    if (msg.proId == 0) return;
+    battle.mStartReadyBattle.ProId = msg.proId;
+    Journeys::LoadBattleScenen();
+    SpriteMsg::Instance().AddPreUnitEffectList(msg.preEffectIdList);
+}
+
+void OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg) { battle.mStartReadyBattle.Init(msg); }
+
+void OnStrengths(BattleManage& battle, const W2C_InformChangeBattaleData& msg)
+{
+    battle.mStartReadyBattle.OwnNum = msg.ownNum;
+    battle.mStartReadyBattle.OtnNum = msg.otnNum;
+    battle.mStartReadyBattle.WinLose = msg.winLose;
+}
+
+void OnQuit(BattleManage& battle, const G2C_RequestQuitBalltefield&)
+{
+    Debuge::LogError("退出战场");
+    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) return;
+    if (battle.mCombatAIState) battle.mCombatAIState->IsStartCombat = false;
+    PlayerManager::MoveToScene(GP_City);
+}
+
+void OnSoldierGifts(CityManage& city, const W2C_InformSoldierAtt& msg) { city.SoldierAttDataList = msg.datas; }
+
+void OnStandings(const S2C_BattlegroundEventDataMsg& msg) { ShowWith("UIPanel/QPH/BattlegroundRankingPanel", msg); }
+
+void OnSiegeOpened(CityManage& city, const C2F_OpenTranscriptCityToPlayer& msg)
+{
+    if (city.mUnion) city.mUnion->weiChengEndTime = msg.endtime;
+}
+
+void OnSiegeJoined(const F2C_EnterTranscriptCity& msg)
+{
+    if (msg.heroId != 0) ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = msg.heroId});
+}
+
+const MessageTable kEntryMessages = {
+    Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", "", "F2C_InformPlayerEnterBattleground", OnInvitation).NoArgs(),
+    Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", "", "G2C_RequestEnterBattleground", OnEntry),
+    Row<W2C_StartReadyBattle>("请求已经到场景", "", "W2C_StartReadyBattle", OnReady).NoArgs().WhateverError(),
+    Row<W2C_InformChangeBattaleData>("通知更新战斗数据", "", "InformChangeBattaleData", OnStrengths).NoArgs(),
+    Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束", "", "F2C_InformPlayerBattlegroundEnd"),
+    Row<G2C_RequestQuitBalltefield>("请示退出战场", "", "", OnQuit).WhateverError(),
+    Row<W2C_InformSoldierAtt>("通知士兵附加属性", "", "", OnSoldierGifts),
+    Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", "", "W2C_WarUseMedicament"),
+
+    // Battlegrounds
+    Row<F2C_BattlegroundInfo>("战场信息", "", "F2C_BattlegroundInfo"),
+    Row<F2C_AddBattleground>("加入战场", "", "F2C_AddBattleground").NoArgs(),
+    Row<F2C_CancelBattleground>("取消战场", "", "F2C_AddBattleground").NoArgs(),
+    Row<W2C_BattlegroundOccupyFlag>("战场内占领旗子", "", "W2C_BattlegroundOccupyFlag").NoArgs(),
+    Row<W2C_OccupyFlagData>("发送旗子占领情况", "", "W2C_OccupyFlagData"),
+    Row<W2C_OwnBattlegroundInfo>("发送旗子占领情况", "", "W2C_OwnBattlegroundInfo").WhateverError(),
+    Row<S2C_BattlegroundEventDataMsg>("请求事件详细信息", "", "", OnStandings),
+    Row<F2C_BuyBattlegroundAward>("购买战场奖励", "", "F2C_BuyBattlegroundAward").NoArgs(),
+    Row<F2C_BattlegroundUserData>("战场中的信息", "", "F2C_BattlegroundUserData"),
+
+    // A union under siege, and wars between cities
+    Row<F2C_OpenTranscriptCity>("开启围城", "", ""),
+    Row<C2F_OpenTranscriptCityToPlayer>("开启围城通知成员", "", "F2C_OpenTranscriptCity", OnSiegeOpened).NoArgs(),
+    Row<F2C_EnterTranscriptCity>("进入围城", "", "", OnSiegeJoined),
+    Row<W2C_TranscriptCityDamage>("围城伤害排名", "", "W2C_TranscriptCityDamage"),
+    Row<F2C_TranscriptCityDoudueAward>("围城双倍奖励", "", "F2C_TranscriptCityDoudueAward").NoArgs(),
+    Row<F2C_SendWarCitySoldierTechnologyData>("发送领取攻击玩家", "", "F2C_SendWarCitySoldierTechnologyData"),
+    Row<C2F_SendCityWarSoldier>("发送领取攻击玩家", "", "C2F_SendCityWarSoldier"),
+    Row<F2C_SendCityWarClearData>("通知服务器清掉损失的士兵", "", "F2C_SendCityWarClearData").NoArgs().WhateverError(),
+};
+} // namespace

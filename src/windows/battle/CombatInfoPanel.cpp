@@ -1,0 +1,84 @@
+#include "battle/entry/Opponents.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "framework/ZEngine.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/F2C_InformPlayerEnterBattleground.h"
+#include "ui/blocks/TroopSlots.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/battle/Portraits.h"
+#include "windows/main/Hud.h"
+
+/// Says that a hero's battle is about to begin, sets him beside his opponent, and offers to enter it.
+class CombatInfoPanel final : public HotfixComponent
+{
+    /// The controls of the opponent's side end in 1.
+    struct Side
+    {
+        Side(ControlOwner* panel, const std::string& end)
+            : lord(panel, "F_OwnNameText" + end), hero(panel, "F_TargetText" + end), hp(panel, "F_HpText" + end),
+              mp(panel, "F_MpText" + end), morale(panel, "F_PointText" + end), men(panel, "F_PurposeText" + end),
+              head(panel, "F_Head" + end), troops(panel, "F_TroopsContent" + end)
+        {
+        }
+        void Show(const ZModel::HeroShowData& who, bool isOther) const
+        {
+            int64_t count = 0;
+            for (const auto& stack : who.soldiers) count += stack.numble;
+            head.SetActive(Portraits::ShowHero(*head, who.proId));
+            lord->SetText(who.userName);
+            hero->SetText(who.name);
+            hp->SetText(std::to_string(who.totalHp));
+            mp->SetText(std::to_string(who.totalMp));
+            morale->SetText(std::to_string(who.morale));
+            men->SetText(std::to_string(count));
+            troops->Show(who.soldiers, 0, isOther);
+        }
+
+        Control<ZCText> lord, hero, hp, mp, morale, men;
+        Control<ZCImage> head;
+        Control<TroopSlots> troops;
+    };
+    Side own{this, ""}, other{this, "1"};
+    Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &CombatInfoPanel::Enter};
+
+    bool OnInit(const Args& args) override
+    {
+        temp = *args.Get<SharedMessage>(0).Get<F2C_InformPlayerEnterBattleground>();
+        return true;
+    }
+    bool AddAction() override
+    {
+        const WarState type{temp.battleType};
+        own.Show(OwnHero(), false);
+        if (type == WarState::Battlegroundwaring) own.troops->Show(std::vector<ZModel::HeroSoldier>());
+
+        ZModel::HeroShowData opponent = OpponentOf(type, temp.monId, temp.isUnion != 0);
+        opponent.userName = ZCommonFunction::TranslationString(opponent.userName);
+        other.Show(temp.hero ? *temp.hero : opponent, true);
+        return true;
+    }
+
+    ZModel::HeroShowData OwnHero() const
+    {
+        const auto hero = CityManage::Instance().GetHero(temp.heroId);
+        ZModel::HeroShowData shown{.userName = Hud::Lord().userName,
+                                   .proId = hero->proId,
+                                   .name = hero->name,
+                                   .totalHp = hero->curHp,
+                                   .totalMp = hero->curMp,
+                                   .morale = hero->morale};
+        for (const auto& stack : hero->Soldiers) shown.soldiers.push_back(*stack);
+        return shown;
+    }
+
+    void Enter()
+    {
+        if (!Hud::IsAlone() || !Hud::IsBeginner())
+            ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = temp.heroId});
+        CloseMySelf(false);
+    }
+
+    F2C_InformPlayerEnterBattleground temp;
+};
+PANEL(CombatInfoPanel)
