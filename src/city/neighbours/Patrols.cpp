@@ -1,0 +1,79 @@
+#include "city/neighbours/Patrols.h"
+
+#include "battle/units/Unit.h"
+#include "city/neighbours/CitySoldiers.h"
+#include "city/paths/ZPathPoint.h"
+#include "city/people/PeopleManager.h"
+#include "city/works/Garrisons.h"
+#include "engine/Guarded.h"
+#include "records/saves/CityLife.h"
+#include "save/RoleManager.h"
+
+COMPONENT(Patrols)
+
+void Patrols::Begin()
+{
+    AddAnimalData();
+    Routines::StopAll(this);
+    Routines::Start(this, Watch(), "Patrols");
+}
+
+void Patrols::AddAnimalData()
+{
+    AnimalMoveDataList.clear();
+    if (const PeopleManager* people = PeopleManager::FindInstance(); people && people->zpathpoint)
+        for (ZPathPoint* path : people->zpathpoint->GetAll<ZPathPoint>()) AnimalMoveDataList.push_back({path, {}});
+}
+
+Routine Patrols::Watch()
+{
+    constexpr int32_t secondsAPass = 5, secondsForAnimals = 20;
+    for (int32_t seconds = secondsAPass;; seconds += secondsAPass)
+    {
+        co_await Seconds(secondsAPass);
+        Guarded("the garrisons", [this] { UpdateGateWallSoldier(); });
+        if (seconds % secondsForAnimals == 0) Guarded("the wild animals", [this] { UpdateAnimals(); });
+    }
+}
+
+void Patrols::UpdateGateWallSoldier()
+{
+    const PeopleManager& people = PeopleManager::Instance();
+    for (const auto& [id, path] : people.gatewalldict)
+        if (path && !path->pathData.empty()) UpdateGarrison(id, *path, EJobType::WallSoldier);
+
+    const auto& wall = RoleManager::Instance().mWonders->gateWall;
+    const ZPathPoint* walk = people.gatewallzpp ? people.gatewallzpp->Get<ZPathPoint>() : nullptr;
+    if (walk && wall && wall->isFinish) UpdateGarrison(wall->id, *walk, EJobType::GateWallSoldier);
+}
+
+/// One soldier comes in a pass. Who falls is not replaced.
+void Patrols::UpdateGarrison(int64_t id, const ZPathPoint& path, EJobType job)
+{
+    constexpr int32_t guard = 10151;
+    std::vector<Handle<Unit>>& unitlist = garrisons[id];
+    int32_t& size = Garrisons::Instance().GetGateWallSData(id).slodiernum;
+    size -= CitySoldiers::Bury(unitlist);
+    if (std::ssize(unitlist) < size) unitlist.emplace_back(&CitySoldiers::LoadWallSolider(guard, EBattleCamp::A, job, path));
+
+    for (const Handle<Unit>& unit : unitlist)
+    {
+        if (unit->FSM() == FSM_SKILL) continue;
+        const bool isInGateway = job == EJobType::GateWallSoldier && (unit->Pos() - CitySoldiers::PointOf(path, 0)).Length() <= 1;
+        if (isInGateway) unit->SetTarget(nullptr);
+        if (isInGateway || !CitySoldiers::Engage(*unit)) CitySoldiers::WalkAStretch(*unit, path);
+    }
+}
+
+void Patrols::UpdateAnimals()
+{
+    constexpr int32_t beast = 10152;
+    for (AnimalMoveData& animal : AnimalMoveDataList)
+    {
+        if (!animal.zpp) continue;
+        if (!animal.unit) animal.unit = &CitySoldiers::LoadWallSolider(beast, EBattleCamp::B, EJobType::WildAnimal, *animal.zpp);
+        if (animal.unit->IsDead()) continue;
+        CitySoldiers::KillResident(*animal.unit, "你的领地受到野兽攻击，请建造城门");
+        CitySoldiers::WalkAStretch(*animal.unit, *animal.zpp);
+    }
+}
