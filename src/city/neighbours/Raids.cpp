@@ -1,6 +1,5 @@
 #include "city/neighbours/Raids.h"
 
-#include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
 #include "city/neighbours/CitySoldiers.h"

@@ -1,6 +1,9 @@
 #include "city/paths/ZPathPoint.h"
 
+#include "engine/scene/FieldText.h"
+
 #include <algorithm>
+#include <sstream>
 
 COMPONENT(ZPathPoint)
 
@@ -74,4 +77,24 @@ std::vector<Vector2> ZPathPoint::FindWayPoints(int32_t sId, int32_t eId) const
 PathControl ZPathPoint::GetPathControl(Vector3 start, Vector3 end) const
 {
     return pathData.empty() ? PathControl({}) : GetPathControl(GetIdByPos(start), GetIdByPos(end));
+}
+
+void ZPathPoint::OnCreate()
+{
+    std::istringstream all(lines);
+    for (std::string line; std::getline(all, line, ';');)
+    {
+        std::istringstream points(line);
+        int32_t last = -1;
+        for (std::string text; std::getline(points, text, '>');)
+        {
+            Vector2 place;
+            FromText(text, place);
+            const Vector3 pos{place.x, place.y, 0};
+            const auto id = static_cast<int32_t>(std::ranges::find(pathData, pos, &PointData::pos) - pathData.begin());
+            if (id == std::ssize(pathData)) RegPoint(pos);
+            if (last >= 0) Connect(last, id);
+            last = id;
+        }
+    }
 }

@@ -50,6 +50,11 @@ class ZPathPoint final : public ZUnitObject
 {
 public:
     std::vector<PointData> pathData;
+    /// How a template draws it: `0,0>4,1>6,3;4,1>5,-2` is a line that forks. The first point is the entrance.
+    std::string lines;
+    MEMBERS(lines)
+
+    void OnCreate() override;
 
     /// The reference holds until the next point is added.
     PointData& RegPoint(Vector3 pos) { return pathData.emplace_back(PointData{pos, {}}); }

@@ -1,0 +1,169 @@
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2G_RequestQuitBalltefield.h"
+#include "protocol/C2M_AIMove.h"
+#include "protocol/C2M_UseSkill.h"
+#include "protocol/C2W_AttackUnit.h"
+#include "protocol/C2W_BattlegroundOccupyFlag.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/C2W_WarUseMedicament.h"
+#include "protocol/F2C_InformPlayerBattlegroundEnd.h"
+#include "protocol/F2C_InformPlayerEnterBattleground.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/M2C_AIMove.h"
+#include "protocol/M2C_Hero.h"
+#include "protocol/M2C_OtherMove.h"
+#include "protocol/M2C_Soldier.h"
+#include "protocol/M2C_UseSkill.h"
+#include "protocol/S2C_SLGEventData.h"
+#include "protocol/W2C_AttackUnit.h"
+#include "protocol/W2C_BattlegroundOccupyFlag.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "protocol/W2C_WarUseMedicament.h"
+#include "server/rules/battle/Combat.h"
+#include "server/rules/heroes/Heroes.h"
+#include "tests/server/ServerFixture.h"
+
+namespace Server
+{
+class RefereeTest : public ServerFixture
+{
+protected:
+    RefereeTest()
+    {
+        for (const char* name : {"王安", "李平"}) Do([&, &lord = Join(name).Player()] { Enrich(lord, 5); });
+    }
+
+    ZModel::HeroData& Hero(const char* name = "王安") { return Join(name).Player().Get<Heroes>().heroes[0]; }
+    Army ArmyOf(const char* name, int32_t camp) { return {camp, Join(name).Player().id, Hero(name).id}; }
+    void Open(Battle battle)
+    {
+        Do([&] { OpenBattle(server->realm, battle); });
+    }
+    void Hunt(int32_t monster)
+    {
+        Open({.type = WarState::Monster,
+              .monId = monster,
+              .armies = {ArmyOf("王安", 1), ArmyOfRow(WarState::Monster, monster)},
+              .hasLosses = true});
+    }
+    W2C_StartReadyBattle Enter(const char* name = "王安")
+    {
+        EXPECT_EQ(Join(name).Ask(C2G_RequestEnterBattleground{.heroId = Hero(name).id}).error, 0);
+        return Join(name).Ask(C2W_StartReadyBattle{});
+    }
+    Fighter& FighterOf(const char* name = "王安")
+    {
+        return *FindIn(WatchedBy(Join(name).Player())->fighters, &Fighter::source, Hero(name).id);
+    }
+};
+
+TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
+{
+    for (const auto& [monster, outcome] : {std::pair{5, EContestState::Win}, {30, EContestState::Lose}})
+    {
+        const int32_t men = Hero().soldierList[0].numble, gold = Join().Player().profile.gold;
+        Hunt(monster);
+        EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).monId, monster);
+        EXPECT_THROW(Hunt(monster), Refusal);
+        Skip(35);
+        Restart();
+        Join();
+        Skip(200);
+        EXPECT_EQ(EContestState{Join().Take<S2C_SLGEventData>().at(0).data->contest}, outcome);
+        EXPECT_EQ(Join().Player().profile.gold > gold, outcome == EContestState::Win);
+        EXPECT_LT(Hero().soldierList[0].numble, men);
+        EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
+    }
+    EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.heroId = Hero().id}).error, 0);
+}
+
+TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
+{
+    Open({.type = WarState::Arena, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+    const int64_t late = Enter().start;
+    EXPECT_LT(Enter("李平").start, late);
+    EXPECT_EQ(Join("李平").Take<M2C_Soldier>().size(), 4u);
+    const auto heroes = Join("李平").Take<M2C_Hero>();
+    EXPECT_EQ(std::pair(heroes.at(0).camp, heroes.at(1).camp), std::pair(1, 0));
+
+    const int64_t own = FighterOf().id, other = FighterOf("李平").id;
+    const auto step = [&](int64_t unit, int32_t direction)
+    { return Join().Ask(C2M_AIMove{.entityId = unit, .orientation = direction}); };
+    EXPECT_NE(step(own, 0).error, 0) << "before the start";
+    Skip(5);
+    for (const auto& [unit, direction] : {std::pair{other, 0}, {own, 8}, {own, -1}, {int64_t{7}, 0}})
+    {
+        const M2C_AIMove refusal = step(unit, direction);
+        EXPECT_NE(refusal.error, 0);
+        EXPECT_EQ(refusal.entityId, unit);
+    }
+    EXPECT_EQ(step(own, 2).x, heroes[0].x + 1);
+    EXPECT_NE(step(own, 0).error, 0) << "too fast";
+    Skip(1);
+    EXPECT_NE(step(own, 2).error, 0) << "his troop stands there";
+    EXPECT_NE(Join().Ask(C2W_AttackUnit{.entityId = own, .orientation = 2}).error, 0) << "out of reach";
+    EXPECT_EQ(Join("李平").Take<M2C_OtherMove>().size(), 1u);
+
+    // The referee takes over from who leaves, and beats him who does nothing. It was only an exercise.
+    const ZModel::HeroData before = Hero();
+    Join("李平").Ask(C2G_RequestQuitBalltefield{});
+    Skip(170);
+    EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
+    EXPECT_TRUE(Join("李平").Take<F2C_InformPlayerBattlegroundEnd>().empty());
+    EXPECT_EQ(Hero().soldierList, before.soldierList);
+}
+
+TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
+{
+    Do(
+        [&]
+        {
+            Hero().curHp = 100;
+            Hero().skillIds = {16541};
+            Hero().consItemList = {{16111, 2, 1, Hero().id}, {16113, 1, 2, Hero().id}};
+        });
+    Hunt(1);
+    Enter();
+    Skip(4.5);
+    const Fighter& hero = FighterOf();
+    const auto take = [&](int64_t id)
+    { return Join().Ask(C2W_WarUseMedicament{.id = id, .heroId = Hero().id, .entityId = hero.id}); };
+    EXPECT_EQ(take(1).num, 1);
+    EXPECT_EQ(hero.hp, 400);
+    EXPECT_NE(take(1).error, 0);
+    EXPECT_EQ(Hero().consItemList[0].num, 1);
+
+    C2M_UseSkill cast{.magicId = hero.skills.at(0).info.skillId, .targetX = 255, .entityId = hero.id};
+    EXPECT_EQ(Join().Ask(cast).message, "1943");
+    cast.targetX = hero.cell.x, cast.targetY = hero.cell.y;
+    EXPECT_EQ(Join().Ask(cast).error, 0);
+    EXPECT_NE(Join().Ask(cast).error, 0);
+    EXPECT_EQ(hero.mp, hero.maxMp - hero.skills[0].info.needMp);
+
+    take(2);
+    Skip(0.2);
+    EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
+    EXPECT_EQ(Hero().soldierList[0].numble, 150) << "who flees in time loses nobody";
+}
+
+TEST_F(RefereeTest, FlagsDecideABattleInWhichTheFallenRiseAgain)
+{
+    Army rival = ArmyOf("李平", 2);
+    rival.isDouble = true;
+    Open({.type = WarState::Battlegroundwaring,
+          .map = 2,
+          .armies = {ArmyOf("王安", 1), rival},
+          .isHeroesOnly = true,
+          .reviveSeconds = 10,
+          .flags = {{34, 11}}});
+    EXPECT_EQ(HeroState{Hero("李平").state}, HeroState::InCityIdle);
+    Enter();
+    Skip(20);
+    EXPECT_NE(Join().Ask(C2W_BattlegroundOccupyFlag{.x = 34, .y = 11, .entityId = FighterOf().id}).error, 0);
+    Skip(150);
+    EXPECT_GT(WatchedBy(Join().Player())->tallies[0].deaths, 1);
+    Skip(20);
+    EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
+}
+} // namespace Server
