@@ -3,7 +3,6 @@
 #include "engine/scene/FieldText.h"
 
 #include <algorithm>
-#include <sstream>
 
 COMPONENT(ZPathPoint)
 
@@ -81,12 +80,11 @@ PathControl ZPathPoint::GetPathControl(Vector3 start, Vector3 end) const
 
 void ZPathPoint::OnCreate()
 {
-    std::istringstream all(lines);
-    for (std::string line; std::getline(all, line, ';');)
+    if (lines.empty()) return;
+    for (const std::string_view line : SplitText(lines, ';'))
     {
-        std::istringstream points(line);
         int32_t last = -1;
-        for (std::string text; std::getline(points, text, '>');)
+        for (const std::string_view text : SplitText(line, '>'))
         {
             Vector2 place;
             FromText(text, place);
