@@ -82,6 +82,10 @@ public:
     void MakeRich(int32_t level = 45);
     /// Money or an item on the server, goods in the city.
     void Give(int32_t itemId, int32_t count);
+    /// The first hero has learned eight skills and carries medicines and the means to flee.
+    void ArmHero();
+    /// He is invited to a battle of that WarState: against the row's troops or, without any, a computer's lord.
+    void OpenBattle(int32_t kind, int32_t row);
     /// A further player, who is online from the first call on.
     Guest& Other(const std::string& name);
 

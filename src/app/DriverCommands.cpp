@@ -14,6 +14,8 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 
@@ -319,6 +321,23 @@ std::string Rich(Driver& driver, Words& words)
     return "ok";
 }
 
+std::string Arm(Driver& driver, Words&) { return driver.ArmHero(), "ok"; }
+
+std::string Battle(Driver& driver, Words& words)
+{
+    const auto kind = words.Next<int32_t>();
+    return driver.OpenBattle(kind, words.IsEmpty() ? 0 : words.Next<int32_t>()), "ok";
+}
+
+std::string Relation(Driver&, Words& words)
+{
+    auto& cities = RoleManager::Instance().mCitys;
+    const auto city = cities->Citys.find(words.Next<int64_t>());
+    if (city == cities->Citys.end()) throw std::invalid_argument("there is no such city");
+    city->second->relationValue = words.Next<int32_t>();
+    return cities.AddSaves(), "ok";
+}
+
 std::string Rank(Driver& driver, Words& words)
 {
     const auto rank = words.Next<int32_t>();
@@ -422,6 +441,9 @@ const Command commands[] = {
     {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", SetServer},
     {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
     {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
+    {"arm", "", "the first hero has skills and medicines", Arm},
+    {"battle", "KIND [ROW]", "he is invited to one: 1 arena, 2 a wild monster, 16 battleground", Battle},
+    {"relation", "CITY VALUE", "what a neighbour thinks of the player, 0 to 100", Relation},
     {"rank", "RANK", "from his next login on; 4 is an operator", Rank},
     {"figure", "NUMBER ACTION DIRECTION X Y [WINDOW]", "plays an appearance there, in the scene or a window", Figure},
     {"give", "ITEM COUNT", "money, goods or items, by the id of their row", Give},

@@ -1,5 +1,6 @@
 #include "activities/tasks/Chapters.h"
 #include "app/Driver.h"
+#include "battle/entry/Opponents.h"
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
@@ -7,6 +8,8 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/frame/Purse.h"
+#include "server/rules/battle/Referee.h"
+#include "server/rules/heroes/Heroes.h"
 
 // What would take a player days.
 
@@ -16,6 +19,8 @@ constexpr float deliverySeconds = 0.2f; // for the server's pushes and their eve
 
 /// Goods that the device counts: not money, soldiers or standing.
 bool IsGoods(const itemProperty& row) { return row.sell > 0 && row.ID32() != Server::kGold; }
+
+ZModel::HeroData& FirstHero(Server::Player& lord) { return lord.Get<Server::Heroes>().heroes.at(0); }
 } // namespace
 
 Server::Player& Driver::Player()
@@ -80,6 +85,42 @@ void Driver::Give(int32_t itemId, int32_t count)
         RoleManager::Instance().SetRoleResData(itemId, count);
     else
         server->realm.Do([&] { ::Server::Grant(player, itemId, count); });
+    Step(deliverySeconds);
+}
+
+void Driver::ArmHero()
+{
+    ::Server::Realm& realm = server->realm;
+    realm.Do(
+        [&]
+        {
+            ZModel::HeroData& hero = FirstHero(Player());
+            hero.skillIds = {16541, 16542, 16543, 16544, 16545, 16546, 16547, 16548};
+            hero.consItemList.clear();
+            for (const int32_t item : {16111, 16112, 16113}) hero.consItemList.push_back({item, 5, realm.NewId(), hero.id});
+        });
+    Step(deliverySeconds);
+}
+
+void Driver::OpenBattle(int32_t kind, int32_t row)
+{
+    ::Server::Realm& realm = server->realm;
+    const WarState type{kind};
+    ::Server::Battle battle{.type = type, .monId = row};
+    if (type == WarState::Battlegroundwaring)
+    {
+        battle = {.type = type, .map = 2, .isHeroesOnly = true, .seconds = 600, .reviveSeconds = 15};
+        for (const Vector2Int cell : battlegroundFlags) battle.flags.push_back({cell.x, cell.y});
+    }
+    realm.Do(
+        [&]
+        {
+            ::Server::Player& rival = *realm.Players().front();
+            battle.armies = {{.lord = Player().id, .hero = FirstHero(Player()).id}, ::Server::ArmyOfRow(type, row)};
+            if (battle.armies[1].troops.empty())
+                battle.armies[1] = {.camp = 2, .lord = rival.id, .hero = FirstHero(rival).id, .isDouble = true};
+            ::Server::OpenBattle(realm, battle);
+        });
     Step(deliverySeconds);
 }
 

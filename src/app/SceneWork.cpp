@@ -12,6 +12,8 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/SceneResources.h"
+#include "city/neighbours/Patrols.h"
+#include "city/neighbours/Raids.h"
 #include "city/paths/PathFinder.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/view/RefreshCityScene.h"
@@ -84,6 +86,12 @@ void StartClock()
     Seasons::WeatherBeginTime();
 }
 
+void WakeEdges()
+{
+    Patrols::Instance().Begin();
+    Raids::Instance().LoadWarInvader();
+}
+
 void CloseMainWindows()
 {
     for (const char* name : {"MainCobatPanel", "MainUIPanel", "SmallMapPanel", "PlaceInSoldierPanel", "BuildInfoPanel",
@@ -138,7 +146,7 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons,
                        CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Theme, Surroundings<true>, TaskManager::EnterNextChapter,
-                       Music}},
+                       Music, WakeEdges}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
                        Open<mainWindow>, Begin<CityPattern>},

@@ -1,0 +1,119 @@
+#include "battle/maps/BattleMapManage.h"
+#include "engine/controls/Canvas.h"
+#include "engine/scene/Scene.h"
+#include "engine/Settings.h"
+#include "ui/controls/ZCommonBt.h"
+#include "server/rules/battle/Combat.h"
+#include "tests/battles/BattleFixture.h"
+
+class BattleScreenTest : public BattleFixture
+{
+protected:
+    BattleScreenTest() { Play({"enter", "rich 5", "arm"}); }
+
+    void Fight(const std::string& battle)
+    {
+        Play({"battle " + battle});
+        Enter();
+    }
+    Server::Fighter& OnServer(const Unit& unit) { return *Server::WatchedBy(driver.Player())->Find(unit.GUID); }
+    static SceneObject& FlagAt(Vector2Int cell)
+    {
+        for (ZCUniversalPanel* panel : Scene::Active().GetAll<ZCUniversalPanel>())
+            if (SceneObject& flag = panel->Object(); flag.Name().ends_with("BattlegroundUnit") &&
+                                                     flag.WorldPosition().Flat() == MapManage::CellToWorld(cell.x, cell.y))
+                return flag;
+        throw std::invalid_argument("no flag stands there");
+    }
+};
+
+TEST_F(BattleScreenTest, TheFightStartsAlthoughNoFrameFallsIntoItsSecond)
+{
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
+          "wait MainCobatPanel/F_StateText"});
+    EXPECT_FALSE(BattleManage::IsStartCombat());
+    Play({"skip 0.002"});
+    EXPECT_TRUE(BattleManage::IsStartCombat());
+}
+
+TEST_F(BattleScreenTest, TheBarsBelongToTheSelectedUnit)
+{
+    Fight("2 1");
+    OnServer(Hero()).hp = 100;
+    Play({"server delay 1", "press MainCobatPanel/F_ConsumableObj[0]/S_Button", "step 0.3",
+          "press MainCobatPanel/F_ToopsImage[1]/S_Button", "step 1.5"});
+    EXPECT_FALSE(Shows("F_ConsumableObj") || Shows("F_SkillObj")) << "the reply was for the hero";
+    EXPECT_EQ(Read("F_SHpText"), "150");
+
+    Play({"server delay 0", "press MainCobatPanel/F_ToopsImage[0]/S_Button", "step 0.3"});
+    EXPECT_EQ(Read("F_ConsumableObj[0]/Count"), "4");
+    EXPECT_THAT(Read("F_SHpText"), testing::HasSubstr("400/"));
+    driver.TakeRequests();
+    Play({"press MainCobatPanel/F_ConsumableObj[0]/S_Button", "step 0.3"});
+    EXPECT_EQ(Sent("C2W_WarUseMedicament"), 0) << "it cools down";
+
+    Play({"press MainCobatPanel/F_ConsumableObj[2]/S_Button", "step 0.5", "press SecondTimeConfirmPanel/F_ConButton",
+          "wait CombatResultInfoPanel", "expect CombatResultInfoPanel/F_TitleText 失败"});
+}
+
+TEST_F(BattleScreenTest, TheMiniMapAndTheJoystickMoveTheHero)
+{
+    Fight("16");
+    const Server::MapCell start = OnServer(Hero()).cell;
+    EXPECT_FALSE(Shows("F_CameraToggle"));
+    Play({"press MainCobatPanel/F_Map", "step 2"});
+    EXPECT_GT(OnServer(Hero()).cell.x, start.x + 1);
+
+    Settings::Set("build.android", "true");
+    Play({"press MainCobatPanel/F_BtnList[0]", "step 1"});
+    const int32_t row = OnServer(Hero()).cell.y;
+    const Vector2 stick = Canvas::AreaOnScreen(WindowControls::Find("MainCobatPanel/Background")).Centre();
+    Input::Press(0, stick);
+    driver.Step(0.1f);
+    Input::Move(0, stick + Vector2{0, 80});
+    driver.Step(1.6f);
+    Input::Release(0);
+    driver.Step(1);
+    EXPECT_LT(OnServer(Hero()).cell.y, row - 1);
+    EXPECT_FALSE(MapManage::isHandMove);
+
+    Play({"press MainCobatPanel/F_BtnList[1]"});
+    EXPECT_FALSE(BattleMapManage::IsUseJoy() || Shows("F_Joy")) << "an automatic battle has no joystick";
+    Settings::Set("build.android", "false");
+}
+
+TEST_F(BattleScreenTest, AFlagIsTakenByStandingBesideIt)
+{
+    constexpr Vector2Int near{14, 8}, other{10, 26};
+    Fight("16");
+    BattleDriver(driver).TapCell(near);
+    ASSERT_TRUE(Until([&] { return Hero().Cell() == Vector2{14, 8} && Hero().IsMoveFinish; }, 15));
+    const auto tap = [&](Vector2Int cell) { FlagAt(cell).Find("F_SelectButton")->Get<ZCommonBt>()->nBtEvent(nullptr); };
+    const auto hasBar = [](Vector2Int cell) { return FlagAt(cell).Find("F_BarImage")->IsActive(); };
+    tap(near);
+    driver.Step(1);
+
+    // Were he beside the other one as well, a tap on that would show no second bar.
+    const Vector3 place = std::exchange(Hero().mUser->pos, FlagAt(other).WorldPosition());
+    tap(other);
+    Hero().mUser->pos = place;
+    driver.Step(0.1f);
+    EXPECT_TRUE(hasBar(near));
+    EXPECT_FALSE(hasBar(other));
+
+    driver.Step(8.5f);
+    EXPECT_FALSE(hasBar(near));
+    EXPECT_EQ(Read("F_OwnNameText"), "银龙队占领旗帜:1");
+    EXPECT_EQ(Read("F_BattleDataHint[4]"), "1");
+}
+
+TEST_F(BattleScreenTest, WhoHasLeftATeamLeavesNoCountdownBehind)
+{
+    const std::string time = std::to_string(Server::Now() + 75);
+    Play({"server refuse C2F_BattlegroundUserData", "open CombatResultDataPanel", "step 0.3",
+          R"(push F2C_BattlegroundUserData {"red":[{"uid":42,"time":)" + time + "}]}", "step 0.1",
+          "expect CombatResultDataPanel/F_RoomListObj[0]/S_Text1 ID42",
+          "expect CombatResultDataPanel/F_RoomListObj[0]/S_Text2 01:1",
+          R"(push F2C_BattlegroundUserData {"red":[{"uid":43}]})", "step 2"});
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("CombatResultDataPanel/F_RoomListObj[0]/S_Text2")), "");
+}
