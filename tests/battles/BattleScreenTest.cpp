@@ -1,7 +1,7 @@
+#include "assets/PoolManager.h"
 #include "battle/maps/BattleMapManage.h"
 #include "engine/controls/Canvas.h"
-#include "engine/scene/Scene.h"
-#include "engine/Settings.h"
+#include "engine/files/Settings.h"
 #include "ui/controls/ZCommonBt.h"
 #include "server/rules/battle/Combat.h"
 #include "tests/battles/BattleFixture.h"
@@ -19,10 +19,9 @@ protected:
     Server::Fighter& OnServer(const Unit& unit) { return *Server::WatchedBy(driver.Player())->Find(unit.GUID); }
     static SceneObject& FlagAt(Vector2Int cell)
     {
-        for (ZCUniversalPanel* panel : Scene::Active().GetAll<ZCUniversalPanel>())
-            if (SceneObject& flag = panel->Object(); flag.Name().ends_with("BattlegroundUnit") &&
-                                                     flag.WorldPosition().Flat() == MapManage::CellToWorld(cell.x, cell.y))
-                return flag;
+        for (SceneObject* flag : PoolManager::Instance().Object().Children())
+            if (flag->Find("F_BarImage") && flag->WorldPosition().Flat() == MapManage::CellToWorld(cell.x, cell.y))
+                return *flag;
         throw std::invalid_argument("no flag stands there");
     }
 };
@@ -64,7 +63,7 @@ TEST_F(BattleScreenTest, TheMiniMapAndTheJoystickMoveTheHero)
     Play({"press MainCobatPanel/F_Map", "step 2"});
     EXPECT_GT(OnServer(Hero()).cell.x, start.x + 1);
 
-    Settings::Set("build.android", "true");
+    Settings::Set("build.android=true");
     Play({"press MainCobatPanel/F_BtnList[0]", "step 1"});
     const int32_t row = OnServer(Hero()).cell.y;
     const Vector2 stick = Canvas::AreaOnScreen(WindowControls::Find("MainCobatPanel/Background")).Centre();
@@ -79,7 +78,7 @@ TEST_F(BattleScreenTest, TheMiniMapAndTheJoystickMoveTheHero)
 
     Play({"press MainCobatPanel/F_BtnList[1]"});
     EXPECT_FALSE(BattleMapManage::IsUseJoy() || Shows("F_Joy")) << "an automatic battle has no joystick";
-    Settings::Set("build.android", "false");
+    Settings::Set("build.android=false");
 }
 
 TEST_F(BattleScreenTest, AFlagIsTakenByStandingBesideIt)

@@ -87,7 +87,7 @@ void BattleMiniMap::MarkOrder(Vector2 point)
     if (!mark) return;
     moveFObj = &mark->Object();
     mark->UseFrameSpeed(0.05f);
-    mark->OnFinish.Set(this, [this] { moveFObj.Release(); });
+    moveFObj.ReleaseAtEnd();
     Anchor(mark->Object(), {point.x - 5, point.y + 7});
     mark->Object().SetScale({0.2f, 0.2f});
 }

@@ -2,7 +2,7 @@
 
 #include "battle/maps/BattleMapManage.h"
 #include "battle/units/player/MainUint.h"
-#include "engine/Settings.h"
+#include "engine/files/Settings.h"
 #include "ui/controls/IgnoreUiRaycast.h"
 
 namespace BattleScreen
