@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/tables/BaseAssetProperty.h"
 #include "windows/battle/screen/Blocks.h"
 
 namespace BattleScreen
@@ -19,7 +20,7 @@ public:
 
 private:
     void ShowOpponent();
-    void ShowMonsters(const std::string& name, const std::vector<struct Params>& troops);
+    void ShowMonsters(const std::string& name, const std::vector<Params>& troops);
     void ShowCounts(bool isSwapped);
     void ChangeUnitNum();
 

@@ -2,11 +2,8 @@
 
 #include "windows/battle/screen/Blocks.h"
 
-namespace ZModel
-{
 struct W2C_OccupyFlagData;
 struct W2C_OwnBattlegroundInfo;
-} // namespace ZModel
 
 namespace BattleScreen
 {
@@ -23,9 +20,9 @@ public:
     void UpdateFlag();
     /// Once a second.
     void UpdateOwnReviveTime();
-    void UpdateFlagData(const ZModel::W2C_OccupyFlagData& news);
+    void UpdateFlagData(const W2C_OccupyFlagData& news);
     int32_t FlagsOf(int32_t camp) const;
-    void UpateBattleDamage(const ZModel::W2C_OwnBattlegroundInfo& figures);
+    void UpateBattleDamage(const W2C_OwnBattlegroundInfo& figures);
     /// Marks a unit's card with its team.
     static void LoadUnitCard(int64_t guid);
 

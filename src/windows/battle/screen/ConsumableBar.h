@@ -2,10 +2,7 @@
 
 #include "windows/battle/screen/Blocks.h"
 
-namespace ZModel
-{
 struct W2C_WarUseMedicament;
-}
 
 namespace BattleScreen
 {
@@ -17,7 +14,7 @@ public:
     void LoadConsumableObj(const Unit* unit);
     /// The cooldowns.
     void UpdateConsumable();
-    void TakeReply(const ZModel::W2C_WarUseMedicament& reply);
+    void TakeReply(const W2C_WarUseMedicament& reply);
 
 private:
     struct Slot final : Row

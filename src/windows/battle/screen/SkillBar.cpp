@@ -6,7 +6,7 @@
 #include "common/DialogManager.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
-#include "framework/window/SceneManager.h"
+#include "framework/Resources.h"
 #include "records/online/CityManage.h"
 #include "ui/hover/HoveringHintManager.h"
 
@@ -90,8 +90,8 @@ void SkillBar::Aim(int32_t index, int32_t& aimedSkill)
     DestoryEffectObj();
     if (wasAimed) return;
     aimedSkill = skillId;
-    effectObj = SceneManager::Create("Model/Effect/skill_effect", &F_SkillObj->GetValue(index)->S_Button.Object());
-    if (effectObj) effectObj->SetScale({0.55f, 0.55f});
+    effectObj = &Resources::Template("Model/Effect/skill_effect")->Clone(&F_SkillObj->GetValue(index)->S_Button.Object());
+    effectObj->SetScale({0.55f, 0.55f});
 }
 
 void SkillBar::DestoryEffectObj()
@@ -116,7 +116,7 @@ void SkillBar::UpdateUseSkill()
     if (Time::RealSeconds() >= until || !BattleMapManage::IsUseJoy()) return;
     Unit* hero = SelectedHero();
     const Unit* target = hero ? hero->GetTarget() : nullptr;
-    if (!target || !hero->IsMoveFinish || !hero->GetUnitAnimation() || !hero->GetUnitAnimation()->isPlaySkillFinish)
+    if (!target || !hero->IsMoveFinish || !hero->GetUnitAnimation() || !hero->GetUnitAnimation()->IsPlaySkillFinish())
         return;
 
     USCommand blow{.skillId = herosBlow, .orientation = MapManage::GetUnitPointOri(hero->Pos(), target->Pos())};
