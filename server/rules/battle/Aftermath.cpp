@@ -53,7 +53,7 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
     {
         const Army& army = battle.armies[index];
         Player* lord = combat.realm.Find(army.lord);
-        auto* hero = lord ? FindIn(lord->Get<Heroes>().heroes, &ZModel::HeroData::id, army.hero) : nullptr;
+        ZModel::HeroData* hero = FindHero(combat.realm, army);
         if (!hero)
         {
             details.monDatas.push_back({.proId = battle.monId, .soldiers = Survivors(combat, index)});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/maps/BattleGrid.h"
+#include "protocol/HeroData.h"
 #include "protocol/SkillInfo.h"
 #include "server/rules/battle/Referee.h"
 
@@ -133,6 +134,8 @@ private:
     int64_t lastTag = 0;
 };
 
+/// None for troops without one.
+ZModel::HeroData* FindHero(Realm& realm, const Army& army);
 /// The battle that he has on his screen; none when there is none.
 Combat* WatchedBy(Player& player);
 /// Whether the skill is for friends.

@@ -6,6 +6,7 @@
 #include "protocol/M2C_Soldier.h"
 #include "protocol/M2C_WarBeast.h"
 #include "protocol/W2C_Mon.h"
+#include "records/EAttr.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Figures.h"
 
@@ -55,7 +56,23 @@ Fighter Champion(Fighter::Kind kind, const auto& who, bool isWounded)
             .skills = SkillsOf(who.skillIds)};
 }
 
-Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row)
+/// What the equipment that a hero keeps for his troops adds to each soldier of that type, by EAttr.
+std::map<int32_t, int32_t> GearOf(const ZModel::HeroData* hero, int32_t type)
+{
+    constexpr int32_t allTypes = 7;
+    std::map<int32_t, int32_t> gear;
+    if (!hero) return gear;
+    for (const auto& piece : hero->equipItemList)
+    {
+        const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
+        if (!row || row->N2_WEIGHT != ItemClass::SoldierEquip || piece.currDura < 1) continue;
+        for (const auto& gift : row->S255_ATTLIST)
+            if (gift.job == allTypes || gift.job == type) gear[gift.type] += gift.num;
+    }
+    return gear;
+}
+
+Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row, std::map<int32_t, int32_t> gear)
 {
     constexpr int32_t life = 2, attack = 5, defence = 11, heroesBlow = 20000;
     const auto property = [&](int32_t id)
@@ -63,14 +80,15 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
         const auto* found = FindIn(row.S64_ATTRIBUTE, &S64_ATTRIBUTE_Data::id, id);
         return found ? std::max(found->num, 1) : 1;
     };
-    const auto hp = static_cast<int32_t>(std::min<int64_t>(int64_t{property(life)} * stack.numble, INT32_MAX / 2));
+    const int32_t soldierHp = property(life) + gear[Maxhp];
+    const auto hp = static_cast<int32_t>(std::min<int64_t>(int64_t{soldierHp} * stack.numble, INT32_MAX / 2));
     return {.proId = stack.soldierId,
             .source = stack.pos,
             .hp = hp,
             .maxHp = hp,
-            .soldierHp = property(life),
-            .attack = property(attack),
-            .defence = property(defence),
+            .soldierHp = soldierHp,
+            .attack = property(attack) + gear[Maxdc],
+            .defence = property(defence) + gear[Maxac],
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE), 1),
             .stepTime = std::max(row.N2_WALK_SPD, 200),
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
@@ -81,7 +99,8 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
     std::vector<Fighter> all;
     std::vector<ZModel::HeroSoldier> troops = army.troops;
     Player* lord = realm.Find(army.lord);
-    if (const auto* hero = lord ? FindIn(lord->Get<Heroes>().heroes, &ZModel::HeroData::id, army.hero) : nullptr)
+    const ZModel::HeroData* hero = FindHero(realm, army);
+    if (hero)
     {
         all.push_back(Champion(Fighter::Hero, *hero, battle.hasLosses));
         if (battle.isHeroesOnly) return all;
@@ -91,7 +110,7 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
     }
     for (const ZModel::HeroSoldier& stack : troops)
         if (const auto* row = DB_MONSTERDBAsset::Instance().Find(stack.soldierId); row && stack.numble > 0)
-            all.push_back(TroopOf(stack, *row));
+            all.push_back(TroopOf(stack, *row, GearOf(hero, row->N1_TYPE)));
     return all;
 }
 
@@ -135,6 +154,12 @@ Message ChampionEntrance(const Fighter& fighter, bool isFoe, int64_t uid, const 
     return message;
 }
 } // namespace
+
+ZModel::HeroData* FindHero(Realm& realm, const Army& army)
+{
+    Player* lord = realm.Find(army.lord);
+    return lord ? FindIn(lord->Get<Heroes>().heroes, &ZModel::HeroData::id, army.hero) : nullptr;
+}
 
 Combat::Combat(Realm& realm, Battle opened)
     : realm(realm), battle(std::move(opened)), tallies(battle.armies.size()), flagHolders(battle.flags.size()),

@@ -77,9 +77,7 @@ std::pair<Battle*, const Army*> BattleOf(Player& player, int64_t hero)
 std::pair<Player*, const ZModel::HeroData*> LeaderOf(Realm& realm, const Battle& battle, int32_t camp)
 {
     for (const Army& army : battle.armies)
-        if (Player* lord = realm.Find(army.lord); lord && army.camp == camp)
-            if (const auto* hero = FindIn(lord->Get<Heroes>().heroes, &ZModel::HeroData::id, army.hero))
-                return {lord, hero};
+        if (const auto* hero = FindHero(realm, army); hero && army.camp == camp) return {realm.Find(army.lord), hero};
     return {};
 }
 

@@ -27,6 +27,7 @@
 #include "protocol/S2C_BattlegroundEventDataMsg.h"
 #include "protocol/W2C_BattlegroundOccupyFlag.h"
 #include "protocol/W2C_InformChangeBattaleData.h"
+#include "protocol/W2C_InformHeroCalculateEquipDamage.h"
 #include "protocol/W2C_InformSoldierAtt.h"
 #include "protocol/W2C_OccupyFlagData.h"
 #include "protocol/W2C_OwnBattlegroundInfo.h"
@@ -82,6 +83,16 @@ void OnQuit(BattleManage& battle, const G2C_RequestQuitBalltefield&)
 
 void OnSoldierGifts(CityManage& city, const W2C_InformSoldierAtt& msg) { city.SoldierAttDataList = msg.datas; }
 
+void OnWear(CityManage& city, const W2C_InformHeroCalculateEquipDamage& msg)
+{
+    constexpr int32_t inBag = 1, onHero = 3, onTroops = 4, onBeast = 7;
+    std::shared_ptr<Equipment> wearer;
+    if (msg.bagType == onHero || msg.bagType == onTroops) wearer = city.GetHeroble(msg.heroId);
+    if (msg.bagType == onBeast) wearer = city.GetWarBeastNull(msg.heroId);
+    const auto piece = wearer ? wearer->GetEquipble(msg.id) : msg.bagType == inBag ? city.GetItemble(msg.id) : nullptr;
+    if (piece) piece->currDura = msg.dura;
+}
+
 void OnStandings(const S2C_BattlegroundEventDataMsg& msg) { ShowWith("UIPanel/QPH/BattlegroundRankingPanel", msg); }
 
 void OnSiegeOpened(CityManage& city, const C2F_OpenTranscriptCityToPlayer& msg)
@@ -102,6 +113,7 @@ const MessageTable kEntryMessages = {
     Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束", "", "F2C_InformPlayerBattlegroundEnd"),
     Row<G2C_RequestQuitBalltefield>("请示退出战场", "", "", OnQuit).WhateverError(),
     Row<W2C_InformSoldierAtt>("通知士兵附加属性", "", "", OnSoldierGifts),
+    Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", "", " W2C_InformHeroCalculateEquipDamage", OnWear).NoArgs(),
     Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", "", "W2C_WarUseMedicament"),
 
     // Battlegrounds
