@@ -80,15 +80,15 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
         const auto* found = FindIn(row.S64_ATTRIBUTE, &S64_ATTRIBUTE_Data::id, id);
         return found ? std::max(found->num, 1) : 1;
     };
-    const int32_t soldierHp = property(life) + gear[Maxhp];
+    const int32_t soldierHp = property(life) + gear[EAttr::Maxhp];
     const auto hp = static_cast<int32_t>(std::min<int64_t>(int64_t{soldierHp} * stack.numble, INT32_MAX / 2));
     return {.proId = stack.soldierId,
             .source = stack.pos,
             .hp = hp,
             .maxHp = hp,
             .soldierHp = soldierHp,
-            .attack = property(attack) + gear[Maxdc],
-            .defence = property(defence) + gear[Maxac],
+            .attack = property(attack) + gear[EAttr::Maxdc],
+            .defence = property(defence) + gear[EAttr::Maxac],
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE), 1),
             .stepTime = std::max(row.N2_WALK_SPD, 200),
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
