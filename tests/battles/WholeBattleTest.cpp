@@ -48,7 +48,7 @@ INSTANTIATE_TEST_SUITE_P(Hunts, WholeBattleTest,
 TEST_P(WholeBattleTest, GoesFromTheMarchToItsResult)
 {
     Play({"enter", "rich 6"});
-    const auto hero = city.mHeroInfoList[0];
+    auto hero = city.mHeroInfoList[0];
     const int32_t gold = city.mUserData.gold, men = hero->GetSoldier(1)->numble;
     ZCommonFunction::Send(C2F_HeroMoveTargetPos{.heroId = hero->id, .type = static_cast<int32_t>(MarchType::WorldAttMon), .cityId = 6});
     driver.Step(0.3f);
@@ -73,6 +73,7 @@ TEST_P(WholeBattleTest, GoesFromTheMarchToItsResult)
 
     Play({"wait CombatResultInfoPanel", "expect CombatResultInfoPanel/F_TitleText 胜利",
           "expect CombatResultInfoPanel/F_ExpText 300"});
+    hero = city.mHeroInfoList[0]; // a login makes the records anew
     EXPECT_GT(city.mUserData.gold, gold);
     EXPECT_THAT(hero->GetSoldier(1)->numble, testing::AllOf(testing::Gt(0), testing::Le(men)));
     EXPECT_EQ(HeroState{hero->state}, HeroState::Moveing);

@@ -60,7 +60,7 @@ protected:
 
 TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
 {
-    for (const auto& [monster, outcome] : {std::pair{5, EContestState::Win}, {30, EContestState::Lose}})
+    for (const auto& [monster, outcome] : {std::pair{5, EContestState::Win}, {56, EContestState::Lose}})
     {
         const int32_t men = Hero().soldierList[0].numble, gold = Join().Player().profile.gold;
         Hunt(monster);

@@ -27,8 +27,8 @@ constexpr MapCell kSteps[] = {{0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1},
 double ForceOf(const Fighter& by, const Fighter& foe)
 {
     const bool isOnTroop = foe.kind == Fighter::Troop;
-    if (by.kind != Fighter::Troop) return by.attack * (isOnTroop ? 5.0 + 2 * by.level : 0.6);
-    return by.attack * (isOnTroop ? 2.0 * by.Heads() : std::sqrt(by.Heads()) / 12);
+    if (by.kind != Fighter::Troop) return by.attack * (isOnTroop ? 3.0 + by.level : 0.6);
+    return by.attack * (isOnTroop ? by.Heads() : std::sqrt(by.Heads()) / 8);
 }
 
 M2C_MagicSkillByDamage Hit(const Fighter& foe, int32_t lost, int64_t byId = 0, int64_t tag = 0)

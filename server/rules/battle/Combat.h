@@ -41,6 +41,7 @@ struct Fighter
     int32_t proId = 0;  // its row in the table of its kind
     int64_t source = 0; // the hero's or the beast's id; a troop's place
     std::string name;
+    int32_t looks = 0; // its figure
     int32_t level = 1, morale = 100;
     int32_t hp = 0, maxHp = 0, mp = 0, maxMp = 0;
     int32_t soldierHp = 0;           // of one in a troop

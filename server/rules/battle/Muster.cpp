@@ -1,3 +1,4 @@
+#include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
@@ -84,6 +85,7 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
     const auto hp = static_cast<int32_t>(std::min<int64_t>(int64_t{soldierHp} * stack.numble, INT32_MAX / 2));
     return {.proId = stack.soldierId,
             .source = stack.pos,
+            .looks = row.APPRData.effectId,
             .hp = hp,
             .maxHp = hp,
             .soldierHp = soldierHp,
@@ -103,9 +105,13 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
     if (hero)
     {
         all.push_back(Champion(Fighter::Hero, *hero, battle.hasLosses));
+        all.back().looks = TavernAsset::Instance().GetProperty(hero->proId).world_appr; // the other is for windows
         if (battle.isHeroesOnly) return all;
         if (const auto* beast = FindIn(lord->Get<Beasts>().beasts, &ZModel::WarBeastData::id, hero->warBeastId))
+        {
             all.push_back(Champion(Fighter::Beast, *beast, battle.hasLosses));
+            all.back().looks = Battle_BeastAsset::Instance().GetProperty(beast->proId).model;
+        }
         troops = hero->soldierList;
     }
     for (const ZModel::HeroSoldier& stack : troops)
@@ -144,6 +150,7 @@ Message ChampionEntrance(const Fighter& fighter, bool isFoe, int64_t uid, const 
     message.uid = uid;
     message.userName = lord;
     message.name = fighter.name;
+    message.effectId = fighter.looks;
     message.level = fighter.level;
     message.mp = fighter.mp;
     message.maxMp = fighter.maxMp;

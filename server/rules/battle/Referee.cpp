@@ -110,8 +110,10 @@ void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_Requ
     Require(battle != nullptr, "战斗已经结束。");
     const Combat& combat = CombatOf(player.realm, *battle);
     const MapCell cell = Need(FindIn(combat.fighters, &Fighter::source, request.heroId)).cell;
-    reply = {.proId = battle->map, .x = cell.x + 6, .y = cell.y, .battleType = static_cast<int32_t>(battle->type)};
-    if (army->camp == 2) reply.x = cell.x;
+    const int32_t ahead = army->camp == 1 ? 9 : -3; // cells; the client looks three to the west of what it is told
+    reply = {.proId = battle->map, .x = cell.x + ahead, .y = cell.y, .battleType = static_cast<int32_t>(battle->type)};
+    for (const Fighter& fighter : combat.fighters)
+        if (!std::ranges::count(reply.preEffectIdList, fighter.looks)) reply.preEffectIdList.push_back(fighter.looks);
     Leave(player);
     player.realm.Scratch<Battlefields>().attendances[player.id] = {battle->key, army->camp};
 }
