@@ -97,7 +97,8 @@ void Driver::ArmHero()
             ZModel::HeroData& hero = FirstHero(Player());
             hero.skillIds = {16541, 16542, 16543, 16544, 16545, 16546, 16547, 16548};
             hero.consItemList.clear();
-            for (const int32_t item : {16111, 16112, 16113}) hero.consItemList.push_back({item, 5, realm.NewId(), hero.id});
+            for (const int32_t item : {16111, 16112, 16113})
+                hero.consItemList.push_back({item, 5, realm.NewId(), hero.id});
         });
     Step(deliverySeconds);
 }

@@ -49,7 +49,8 @@ protected:
     }
     int64_t Sent(std::string_view request)
     {
-        return std::ranges::count_if(driver.TakeRequests(), [&](const std::string& one) { return one.find(request) == 2; });
+        return std::ranges::count_if(driver.TakeRequests(),
+                                     [&](const std::string& one) { return one.find(request) == 2; });
     }
 
     Driver driver;

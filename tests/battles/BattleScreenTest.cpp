@@ -2,9 +2,9 @@
 #include "battle/maps/BattleMapManage.h"
 #include "engine/controls/Canvas.h"
 #include "engine/files/Settings.h"
-#include "ui/controls/ZCommonBt.h"
 #include "server/rules/battle/Combat.h"
 #include "tests/battles/BattleFixture.h"
+#include "ui/controls/ZCommonBt.h"
 
 class BattleScreenTest : public BattleFixture
 {

@@ -1,6 +1,5 @@
 #include "app/CityDriver.h"
-#include "city/neighbours/Patrols.h"
-#include "city/neighbours/Raids.h"
+#include "battle/raids/Raids.h"
 #include "city/works/Garrisons.h"
 #include "records/saves/Neighbours.h"
 #include "save/RoleManager.h"
@@ -13,10 +12,11 @@ protected:
 
     static CityInvData::CityInv& Raid() { return RoleManager::Instance().mCityInvData->GetCity(neighbour); }
     static std::vector<Handle<Unit>>& Invaders() { return Raids::Instance().InvaderSoldierDataList.at(0)->unitlist; }
+    RaidTest() { Play({"enter", "rich"}); }
+
     /// One that was under way when the player left.
     void ResumeRaid()
     {
-        Play({"enter", "rich"});
         Raid().isstart = true;
         Raids::Instance().LoadWarInvader();
         Play({"wait CityInvaderHintPanel", "close CityInvaderHintPanel"});
@@ -29,7 +29,7 @@ protected:
 
 TEST_F(RaidTest, OnlyHatredBringsOneAndItOutlastsARestart)
 {
-    Play({"enter", "rich", "relation 102 20", "relation 103 21", "relation 104 0"});
+    Play({"relation 102 20", "relation 103 21", "relation 104 0"});
     RoleManager::Instance().mCityInvData->GetCity(104).time = Server::Now() - 35'000;
     Play({"step 30", "wait CityInvaderHintPanel", "expect CityInvaderHintPanel/F_NameLvText 长安", "step 7"});
     EXPECT_EQ(Raids::Instance().InvaderSoldierDataList.size(), 1u);
@@ -41,13 +41,15 @@ TEST_F(RaidTest, OnlyHatredBringsOneAndItOutlastsARestart)
 
 TEST_F(RaidTest, EnoughGuardsBeatItOffWithoutAWordToTheServer)
 {
-    ResumeRaid();
     for (const int32_t i : {-4, 0, 4})
         Garrisons::Instance().GetGateWallSData(CityDriver::Place(5001, {i, -4})).slodiernum = GateWallSData::most;
+    driver.Step(30); // they come one by one
+    ResumeRaid();
     driver.Step(7);
     const std::vector<Handle<Unit>> wave = Invaders();
     driver.TakeRequests();
-    ASSERT_TRUE(Until([&] { return std::ranges::all_of(wave, [](const auto& unit) { return !unit || unit->IsDead(); }); }, 90));
+    ASSERT_TRUE(
+        Until([&] { return std::ranges::all_of(wave, [](const auto& unit) { return !unit || unit->IsDead(); }); }, 90));
     EXPECT_TRUE(IsOverWithin(6));
     EXPECT_FALSE(UnitsOf(EBattleCamp::A).empty());
     EXPECT_THAT(driver.TakeRequests(), testing::Each(testing::Not(testing::ContainsRegex("C2[MW]_"))));

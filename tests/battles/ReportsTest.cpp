@@ -21,10 +21,15 @@ TEST(BattleReports, SayWhoWaitsAndHowItEnded)
         std::string title;
     };
     using enum EventState;
-    for (const Case& one : std::vector<Case>{{Arena, 0, 0, "平局"}, {Arena, 1, 1, "胜利"}, {Arena, 3, 0, ""},
-                                             {Miracle, 1, 1, "失败"}, {Miracle, 0, 0, "失败"}, {MiracleTower, 2, 1, "胜利"}})
+    for (const Case& one : std::vector<Case>{{Arena, 0, 0, "平局"},
+                                             {Arena, 1, 1, "胜利"},
+                                             {Arena, 3, 0, ""},
+                                             {Miracle, 1, 1, "失败"},
+                                             {Miracle, 0, 0, "失败"},
+                                             {MiracleTower, 2, 1, "胜利"}})
     {
-        const char* title = Outcome{{.eState = static_cast<int32_t>(one.kind), .contest = one.contest}, {}}.Title(one.camp);
+        const char* title =
+            Outcome{{.eState = static_cast<int32_t>(one.kind), .contest = one.contest}, {}}.Title(one.camp);
         EXPECT_EQ(title ? title : "", one.title);
     }
 }

@@ -31,7 +31,9 @@ protected:
             const Unit* unit = ZTInput::FindUnit(fighter.id);
             EXPECT_EQ(unit && !unit->IsDown(), fighter.IsUp());
             if (!unit || !fighter.IsUp()) continue;
-            EXPECT_LE(Server::StepsBetween(fighter.cell, {static_cast<int32_t>(unit->mUser->cell.x), static_cast<int32_t>(unit->mUser->cell.y)}), 1);
+            EXPECT_LE(Server::StepsBetween(fighter.cell, {static_cast<int32_t>(unit->mUser->cell.x),
+                                                          static_cast<int32_t>(unit->mUser->cell.y)}),
+                      1);
         }
     }
 
@@ -39,7 +41,8 @@ protected:
 };
 
 INSTANTIATE_TEST_SUITE_P(Hunts, WholeBattleTest,
-                         testing::Values(BattleCase{"ByHand", true, 0, false}, BattleCase{"ByHandLate", true, 0.15, false},
+                         testing::Values(BattleCase{"ByHand", true, 0, false},
+                                         BattleCase{"ByHandLate", true, 0.15, false},
                                          BattleCase{"Automatic", false, 0, false},
                                          BattleCase{"AutomaticLate", false, 0.15, false},
                                          BattleCase{"LineCut", false, 0.15, true}),
@@ -50,7 +53,8 @@ TEST_P(WholeBattleTest, GoesFromTheMarchToItsResult)
     Play({"enter", "rich 6"});
     auto hero = city.mHeroInfoList[0];
     const int32_t gold = city.mUserData.gold, men = hero->GetSoldier(1)->numble;
-    ZCommonFunction::Send(C2F_HeroMoveTargetPos{.heroId = hero->id, .type = static_cast<int32_t>(MarchType::WorldAttMon), .cityId = 6});
+    ZCommonFunction::Send(
+        C2F_HeroMoveTargetPos{.heroId = hero->id, .type = static_cast<int32_t>(MarchType::WorldAttMon), .cityId = 6});
     driver.Step(0.3f);
     driver.SkipHours(static_cast<double>(hero->endTime + 1 - Server::Now()) / 3600);
     driver.Server().SetDelay(GetParam().delay);

@@ -157,16 +157,7 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { Raise(player, GameBegun{}); }
 
-const Rules kRules = {Bind,
-                      RestoreBound,
-                      Login,
-                      LoginGate,
-                      Heartbeat,
-                      ListAccounts,
-                      AddAccount,
-                      UseAccount,
-                      SetPassword,
-                      LoginById,
-                      BeginGame};
+const Rules kRules = {Bind,       RestoreBound, Login,       LoginGate, Heartbeat, ListAccounts,
+                      AddAccount, UseAccount,   SetPassword, LoginById, BeginGame};
 } // namespace
 } // namespace Server

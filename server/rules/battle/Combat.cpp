@@ -64,7 +64,10 @@ M2C_OtherMove Stride(const Fighter& fighter)
 } // namespace
 
 int32_t StepsBetween(MapCell a, MapCell b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
-MapCell StepFrom(MapCell cell, int32_t direction) { return {cell.x + kSteps[direction].x, cell.y + kSteps[direction].y}; }
+MapCell StepFrom(MapCell cell, int32_t direction)
+{
+    return {cell.x + kSteps[direction].x, cell.y + kSteps[direction].y};
+}
 
 int32_t DirectionTo(MapCell from, MapCell to)
 {

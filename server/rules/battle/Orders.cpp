@@ -85,13 +85,15 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
             reply.error = tooLate;
         return;
     }
-    const auto skill = std::ranges::find(fighter->skills, request.magicId, [](auto& each) { return each.info.skillId; });
+    const auto skill =
+        std::ranges::find(fighter->skills, request.magicId, [](auto& each) { return each.info.skillId; });
     Require(skill != fighter->skills.end());
     Require(combat.clock >= skill->readyAt - early, "技能还没有冷却。");
     Require(fighter->mp >= skill->info.needMp, "精力不足");
     if (IsHealing(*skill)) return combat.Cast(*fighter, *skill, fighter->cell, nullptr);
     if (target && (!target->IsUp() || target->camp == fighter->camp)) target = nullptr;
-    const MapCell aim = target ? target->cell : MapCell{std::clamp(request.targetX, 0, 255), std::clamp(request.targetY, 0, 255)};
+    const MapCell aim =
+        target ? target->cell : MapCell{std::clamp(request.targetX, 0, 255), std::clamp(request.targetY, 0, 255)};
     // The client measures the reach of aimed skills in world units.
     Require(StepsBetween(fighter->cell, aim) <= skill->info.maxDis * 5 / 3 + leeway, "1943");
     combat.Cast(*fighter, *skill, aim, target);

@@ -41,7 +41,7 @@ struct Attendance
 };
 struct Battlefields
 {
-    std::map<int64_t, Combat> combats;        // by key
+    std::map<int64_t, Combat> combats;         // by key
     std::map<int64_t, Attendance> attendances; // by lord
 };
 
@@ -86,15 +86,16 @@ void Invite(Player& player, const Battle& battle, const Army& army)
     F2C_InformPlayerEnterBattleground notice{
         .heroId = army.hero, .battleType = static_cast<int32_t>(battle.type), .monId = battle.monId};
     if (const auto [lord, hero] = LeaderOf(player.realm, battle, 3 - army.camp); hero)
-        notice.hero = ZModel::HeroShowData{.userName = lord->profile.userName,
-                                           .proId = hero->proId,
-                                           .name = hero->name,
-                                           .totalHp = hero->totalHp,
-                                           .totalMp = hero->totalMp,
-                                           .morale = hero->morale,
-                                           .soldiers = battle.isHeroesOnly ? decltype(hero->soldierList){} : hero->soldierList,
-                                           .quality = hero->quality,
-                                           .lv = hero->lv};
+        notice.hero =
+            ZModel::HeroShowData{.userName = lord->profile.userName,
+                                 .proId = hero->proId,
+                                 .name = hero->name,
+                                 .totalHp = hero->totalHp,
+                                 .totalMp = hero->totalMp,
+                                 .morale = hero->morale,
+                                 .soldiers = battle.isHeroesOnly ? decltype(hero->soldierList){} : hero->soldierList,
+                                 .quality = hero->quality,
+                                 .lv = hero->lv};
     player.Tell(notice);
 }
 
@@ -184,7 +185,8 @@ void BeginAtHome(Player& player, const GameBegun&) { Leave(player); }
 void NoteCut(Player& player, const LoggedOut&)
 {
     if (Combat* combat = WatchedBy(player))
-        for (const Fighter& fighter : combat->fighters) combat->watchers.at(player.id).hpWhenCut[fighter.id] = fighter.hp;
+        for (const Fighter& fighter : combat->fighters)
+            combat->watchers.at(player.id).hpWhenCut[fighter.id] = fighter.hp;
 }
 
 void MendCut(Player& player, const LoggedIn&)

@@ -219,12 +219,13 @@ void Report(Player& player, EventState kind, EContestState outcome, const std::s
     constexpr const char* texts[] = {"不分胜负。", "我军获胜。", "我军战败。"};
     Reports& reports = player.Get<Reports>();
     details.id = player.realm.NewId();
-    reports.heads.push_back({.id = details.id,
-                             .eState = static_cast<int32_t>(kind),
-                             .contest = static_cast<int32_t>(outcome),
-                             .time = Now(),
-                             .report = kind == EventState::ResGather ? "满载而归。" : texts[static_cast<size_t>(outcome)],
-.title = title});
+    reports.heads.push_back(
+        {.id = details.id,
+         .eState = static_cast<int32_t>(kind),
+         .contest = static_cast<int32_t>(outcome),
+         .time = Now(),
+         .report = kind == EventState::ResGather ? "满载而归。" : texts[static_cast<size_t>(outcome)],
+         .title = title});
     reports.details.push_back(std::move(details));
     if (reports.heads.size() > kept)
         reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());

@@ -94,7 +94,8 @@ void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& de
     for (const res_awards_Data& award : row.res_awards)
     {
         if (Random::Range(0, 100) >= award.appear) continue;
-        details.itemDatas.push_back({.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1), .heroId = heroId});
+        details.itemDatas.push_back(
+            {.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1), .heroId = heroId});
         Grant(player, award.id, details.itemDatas.back().num);
     }
 }
@@ -146,8 +147,7 @@ void DoVenture(Player& player, const Arrived& at)
     if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
     if (at.type == Plunder) Raid(player, hero, Need(player.realm.Find(at.lord)));
     if (at.type == PayAVisit) Grant(player, kReputation, 5);
-    if (at.type == Plunder || at.type == PayAVisit)
-        SendHome(player, hero);
+    if (at.type == Plunder || at.type == PayAVisit) SendHome(player, hero);
 
     if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
     if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
@@ -201,7 +201,7 @@ void ForgetHunts(Player& player, const NewDay&)
     player.Get<Ventures>().huntsToday = player.Get<Ventures>().extraHunts = 0;
 }
 
-const Rules kRules = {EndHunt, CheckVenture, DoVenture,  EndGathering, CountGatherers,
-                      BuyGatherer,  CountHunts, AddHunt,      ForgetHunts};
+const Rules kRules = {EndHunt,     CheckVenture, DoVenture, EndGathering, CountGatherers,
+                      BuyGatherer, CountHunts,   AddHunt,   ForgetHunts};
 } // namespace
 } // namespace Server

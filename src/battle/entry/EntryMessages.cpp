@@ -106,14 +106,17 @@ void OnSiegeJoined(const F2C_EnterTranscriptCity& msg)
 }
 
 const MessageTable kEntryMessages = {
-    Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", "", "F2C_InformPlayerEnterBattleground", OnInvitation).NoArgs(),
+    Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", "", "F2C_InformPlayerEnterBattleground",
+                                           OnInvitation)
+        .NoArgs(),
     Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", "", "G2C_RequestEnterBattleground", OnEntry),
     Row<W2C_StartReadyBattle>("请求已经到场景", "", "W2C_StartReadyBattle", OnReady).NoArgs().WhateverError(),
     Row<W2C_InformChangeBattaleData>("通知更新战斗数据", "", "InformChangeBattaleData", OnStrengths).NoArgs(),
     Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束", "", "F2C_InformPlayerBattlegroundEnd"),
     Row<G2C_RequestQuitBalltefield>("请示退出战场", "", "", OnQuit).WhateverError(),
     Row<W2C_InformSoldierAtt>("通知士兵附加属性", "", "", OnSoldierGifts),
-    Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", "", " W2C_InformHeroCalculateEquipDamage", OnWear).NoArgs(),
+    Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", "", " W2C_InformHeroCalculateEquipDamage", OnWear)
+        .NoArgs(),
     Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", "", "W2C_WarUseMedicament"),
 
     // Battlegrounds

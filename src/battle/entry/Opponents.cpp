@@ -32,7 +32,8 @@ ZModel::HeroShowData Extremity(int32_t type)
     {
         if (row.type != type) continue;
         if (opponent.soldiers.empty()) opponent.userName = row.name;
-        opponent.soldiers.push_back({row.soldierid, row.soldiernum, static_cast<int32_t>(opponent.soldiers.size()) + 1});
+        opponent.soldiers.push_back(
+            {row.soldierid, row.soldiernum, static_cast<int32_t>(opponent.soldiers.size()) + 1});
     }
     return opponent;
 }

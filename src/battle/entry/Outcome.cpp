@@ -50,8 +50,10 @@ std::string Outcome::Gains() const
         return TranslationString("英雄获得经验{0}。", {details.exp});
     if (kind == EncircleCity) return TranslationString("获得公会币{0}。", {details.exp});
     if (kind == ExtremityChallenge)
-        return ZCommonFunction::TranslationChamgeString("获得勇气点数{0},\\n获得无畏勋章{1}", {details.exp, details.exp1});
-    if (const auto* boss = WarBeastBossAsset::Instance().Find(details.proId); boss && kind == WarBeastChallenge && IsWon())
+        return ZCommonFunction::TranslationChamgeString("获得勇气点数{0},\\n获得无畏勋章{1}",
+                                                        {details.exp, details.exp1});
+    if (const auto* boss = WarBeastBossAsset::Instance().Find(details.proId);
+        boss && kind == WarBeastChallenge && IsWon())
         return Fragments(*boss);
     const bool hasReport = IsAboutMiracle(kind) || kind == Intercept || (kind >= Plunder && kind <= WarPlunder);
     return hasReport ? TranslationString(event.report) : "";

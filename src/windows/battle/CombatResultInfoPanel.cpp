@@ -133,14 +133,16 @@ class CombatResultInfoPanel final : public HotfixComponent
         F_TroopsContent1->Show(group.soldiers, 0, true);
         for (const ZModel::HeroSoldier& stack : group.soldiers)
             if (stack.numble > 0 && stack.pos >= 1 && stack.pos <= TroopSlots::places)
-                F_TroopsContent1->Cell(stack.pos).SetTooltip([id = stack.soldierId](bool isOver)
+                F_TroopsContent1->Cell(stack.pos).SetTooltip(
+                    [id = stack.soldierId](bool isOver)
                     { HoveringHintManager::Instance().OnHoveringMonster(isOver, id); });
     }
 
     void ShowResource(int32_t index, Resource& cell)
     {
         const ZModel::SlgResData& taken = *outcome.details.resData;
-        cell.S_Val->SetText(std::to_string(std::array{taken.food, taken.wood, taken.stone, taken.metal, taken.gold}[index]));
+        cell.S_Val->SetText(
+            std::to_string(std::array{taken.food, taken.wood, taken.stone, taken.metal, taken.gold}[index]));
     }
 
     Outcome outcome;

@@ -1,5 +1,5 @@
-#include "battle/control/BattleManage.h"
 #include "audio/ZTAudio.h"
+#include "battle/control/BattleManage.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"

@@ -17,8 +17,8 @@ class CityInvaderHintPanel final : public HotfixComponent
     {
         using ZCommonFunction::TranslationString;
         F_NameLvText->SetText(TranslationString(city->name) + " " + TranslationString("进攻你的城市"));
-        F_DestText->SetText(
-            TranslationString("我早已对你的统治不满，我的军队已进入你的领地，洗好脖子受死吧。(建议:提高该城市的亲密度)"));
+        F_DestText->SetText(TranslationString(
+            "我早已对你的统治不满，我的军队已进入你的领地，洗好脖子受死吧。(建议:提高该城市的亲密度)"));
         return true;
     }
 

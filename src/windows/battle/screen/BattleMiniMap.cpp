@@ -24,7 +24,8 @@ void BattleMiniMap::SetInfo()
 {
     SwitchSprite(*F_Map, "Texture/Mmap/" + Map_DataAsset::Instance().GetProperty(Battle().ProId).icon);
     InitSMap();
-    ZCommonFunction::AddMapClickEvent(F_Map.Object(), this, [this](SceneObject&, PointerEvent& tap) { Order(tap.position); });
+    ZCommonFunction::AddMapClickEvent(F_Map.Object(), this,
+                                      [this](SceneObject&, PointerEvent& tap) { Order(tap.position); });
 }
 
 void BattleMiniMap::InitSMap()
@@ -36,7 +37,10 @@ void BattleMiniMap::InitSMap()
     deltaY = side / static_cast<float>(std::max(grid.Height, 1));
 }
 
-void BattleMiniMap::Put(SceneObject& marker, Vector2 cell) const { Anchor(marker, {deltaX * cell.x, -deltaY * cell.y}); }
+void BattleMiniMap::Put(SceneObject& marker, Vector2 cell) const
+{
+    Anchor(marker, {deltaX * cell.x, -deltaY * cell.y});
+}
 
 void BattleMiniMap::UpdateIcon()
 {

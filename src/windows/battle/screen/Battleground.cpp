@@ -57,7 +57,8 @@ void Battleground::MapFlagCom(Vector2Int cell, BattleMiniMap& map)
     const Vector2 place = MapManage::CellToWorld(cell.x, cell.y);
     flag->SetWorldPosition({place.x, place.y, 0});
     ZCommonFunction::SetSpriteLayerSize(*flag, 0, 0);
-    PartNamed<ZCommonBt>(*flag, "F_SelectButton").nBtEvent.Set(this, [this, index = FlagDataList.size()](ZCommonBt*) { TapFlag(index); });
+    PartNamed<ZCommonBt>(*flag, "F_SelectButton")
+        .nBtEvent.Set(this, [this, index = FlagDataList.size()](ZCommonBt*) { TapFlag(index); });
     FlagDataList.push_back({cell, flag, &map.AddFlag(MapManage::WorldToCell(place))});
 }
 
@@ -65,7 +66,9 @@ void Battleground::TapFlag(size_t index)
 {
     const FlagData& flag = FlagDataList[index];
     const Vector2 place = MapManage::CellToWorld(flag.cell.x, flag.cell.y);
-    ZTween::ZOFade(PartNamed<SpriteRenderer>(*flag.mainpanel, "F_AnimationSprite"), 1, 0.7f).SetDuration(0.1f).SetMode(TM_YoYo, 2);
+    ZTween::ZOFade(PartNamed<SpriteRenderer>(*flag.mainpanel, "F_AnimationSprite"), 1, 0.7f)
+        .SetDuration(0.1f)
+        .SetMode(TM_YoYo, 2);
     for (const auto& [id, user] : Users::Instance().players)
     {
         if (user->uid != Users::UID()) continue;
@@ -85,7 +88,8 @@ void Battleground::UpdateFlag()
     const float fill = Share(Time::RealSeconds() - mFlagBar->starttime, captureSeconds);
     PartNamed<ZCImage>(*flag.mainpanel, "F_FillImage").SetFillAmount(fill);
     if (fill >= 1)
-        ZCommonFunction::Send(C2W_BattlegroundOccupyFlag{.x = flag.cell.x, .y = flag.cell.y, .entityId = unit.entityId});
+        ZCommonFunction::Send(
+            C2W_BattlegroundOccupyFlag{.x = flag.cell.x, .y = flag.cell.y, .entityId = unit.entityId});
     if (fill >= 1 || unit.cell != mFlagBar->currcell || unit.IsStateDead() || flag.camp == Battle().MyCamp)
         mFlagBar.reset();
     PartNamed<SceneObject>(*flag.mainpanel, "F_BarImage").SetActive(mFlagBar.has_value());
@@ -95,7 +99,8 @@ void Battleground::UpdateFlagData(const W2C_OccupyFlagData& news)
 {
     for (FlagData& flag : FlagDataList)
     {
-        const auto told = std::ranges::find(news.datas, flag.cell, [](const auto& one) { return Vector2Int{one.x, one.y}; });
+        const auto told =
+            std::ranges::find(news.datas, flag.cell, [](const auto& one) { return Vector2Int{one.x, one.y}; });
         if (told != news.datas.end()) flag.camp = told->camp;
         const std::string picture = fmt::format("UI2/Common/BattleFlag{}", flag.camp);
         SwitchSprite(PartNamed<SpriteRenderer>(*flag.mainpanel, "F_AnimationSprite"), picture);

@@ -90,7 +90,8 @@ void SkillBar::Aim(int32_t index, int32_t& aimedSkill)
     DestoryEffectObj();
     if (wasAimed) return;
     aimedSkill = skillId;
-    effectObj = &Resources::Template("Model/Effect/skill_effect")->Clone(&F_SkillObj->GetValue(index)->S_Button.Object());
+    effectObj =
+        &Resources::Template("Model/Effect/skill_effect")->Clone(&F_SkillObj->GetValue(index)->S_Button.Object());
     effectObj->SetScale({0.55f, 0.55f});
 }
 

@@ -55,7 +55,8 @@ void UnitSelection::UpdateTroops()
         if (!unit) continue;
         const User& user = *unit->mUser;
         TroopsData& row = *F_ToopsImage->GetValue(index);
-        row.S_HpImage->SetFillAmount(IsTroop(*unit) ? Share(user.soldier, user.maxsoldier) : Share(user.hp, user.maxHp));
+        row.S_HpImage->SetFillAmount(IsTroop(*unit) ? Share(user.soldier, user.maxsoldier)
+                                                    : Share(user.hp, user.maxHp));
         row.S_MpImage->SetFillAmount(Share(user.mp, user.maxMp));
         row.S_Chosen.SetActive(unit == SelectedHero());
     }

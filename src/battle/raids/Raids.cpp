@@ -1,8 +1,8 @@
-#include "city/neighbours/Raids.h"
+#include "battle/raids/Raids.h"
 
+#include "battle/raids/CitySoldiers.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
-#include "city/neighbours/CitySoldiers.h"
 #include "city/paths/ZPathPoint.h"
 #include "city/people/PeopleManager.h"
 #include "common/ServerTime.h"
@@ -78,14 +78,16 @@ T AnyOf(const std::vector<T>& choices)
 bool HasReachedGoal(const Wave& wave, float within)
 {
     const Vector2 goal = CitySoldiers::PointOf(*wave.zpp, wave.index);
-    return std::ranges::any_of(wave.unitlist, [&](const Handle<Unit>& unit) { return (unit->Pos() - goal).Length() <= within; });
+    return std::ranges::any_of(wave.unitlist,
+                               [&](const Handle<Unit>& unit) { return (unit->Pos() - goal).Length() <= within; });
 }
 
 /// He doesn't go back to a point that he has passed.
 void MarchOn(Unit& unit, const Wave& wave)
 {
     std::vector<Vector2> route = CitySoldiers::RouteTo(unit, *wave.zpp, wave.index);
-    if (route.size() > 1 && (route[1] - unit.Pos()).Length() < (route[1] - route[0]).Length()) route.erase(route.begin());
+    if (route.size() > 1 && (route[1] - unit.Pos()).Length() < (route[1] - route[0]).Length())
+        route.erase(route.begin());
     CitySoldiers::Follow(unit, route);
 }
 

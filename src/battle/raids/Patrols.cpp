@@ -1,7 +1,7 @@
-#include "city/neighbours/Patrols.h"
+#include "battle/raids/Patrols.h"
 
+#include "battle/raids/CitySoldiers.h"
 #include "battle/units/Unit.h"
-#include "city/neighbours/CitySoldiers.h"
 #include "city/paths/ZPathPoint.h"
 #include "city/people/PeopleManager.h"
 #include "city/works/Garrisons.h"
@@ -54,12 +54,14 @@ void Patrols::UpdateGarrison(int64_t id, const ZPathPoint& path, EJobType job)
     std::vector<Handle<Unit>>& unitlist = garrisons[id];
     int32_t& size = Garrisons::Instance().GetGateWallSData(id).slodiernum;
     size -= CitySoldiers::Bury(unitlist);
-    if (std::ssize(unitlist) < size) unitlist.emplace_back(&CitySoldiers::LoadWallSolider(guard, EBattleCamp::A, job, path));
+    if (std::ssize(unitlist) < size)
+        unitlist.emplace_back(&CitySoldiers::LoadWallSolider(guard, EBattleCamp::A, job, path));
 
     for (const Handle<Unit>& unit : unitlist)
     {
         if (unit->FSM() == FSM_SKILL) continue;
-        const bool isInGateway = job == EJobType::GateWallSoldier && (unit->Pos() - CitySoldiers::PointOf(path, 0)).Length() <= 1;
+        const bool isInGateway =
+            job == EJobType::GateWallSoldier && (unit->Pos() - CitySoldiers::PointOf(path, 0)).Length() <= 1;
         if (isInGateway) unit->SetTarget(nullptr);
         if (isInGateway || !CitySoldiers::Engage(*unit)) CitySoldiers::WalkAStretch(*unit, path);
     }
@@ -71,7 +73,8 @@ void Patrols::UpdateAnimals()
     for (AnimalMoveData& animal : AnimalMoveDataList)
     {
         if (!animal.zpp) continue;
-        if (!animal.unit) animal.unit = &CitySoldiers::LoadWallSolider(beast, EBattleCamp::B, EJobType::WildAnimal, *animal.zpp);
+        if (!animal.unit)
+            animal.unit = &CitySoldiers::LoadWallSolider(beast, EBattleCamp::B, EJobType::WildAnimal, *animal.zpp);
         if (animal.unit->IsDead()) continue;
         CitySoldiers::KillResident(*animal.unit, "你的领地受到野兽攻击，请建造城门");
         CitySoldiers::WalkAStretch(*animal.unit, *animal.zpp);

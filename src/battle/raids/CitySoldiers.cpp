@@ -1,4 +1,4 @@
-#include "city/neighbours/CitySoldiers.h"
+#include "battle/raids/CitySoldiers.h"
 
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
@@ -61,7 +61,8 @@ void Follow(Unit& unit, const std::vector<Vector2>& route)
 void WalkAStretch(Unit& unit, const ZPathPoint& path)
 {
     const auto points = static_cast<int32_t>(path.pathData.size());
-    if (points > 1 && unit.GetUnitPathFinding()->paths.empty()) Follow(unit, RouteTo(unit, path, Random::Range(1, points)));
+    if (points > 1 && unit.GetUnitPathFinding()->paths.empty())
+        Follow(unit, RouteTo(unit, path, Random::Range(1, points)));
 }
 
 bool Engage(Unit& unit)
