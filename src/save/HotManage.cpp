@@ -73,21 +73,28 @@ void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
         DialogManager::ShowTips("1161");
 }
 
-void HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action)
+void HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
 {
-    Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action));
+    Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action), std::move(refused));
 }
 
 template <class Request>
-void HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action)
+void HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused)
 {
     if (const int32_t rpcId = ZCommonFunction::Send(request))
-        payments.push_back({rpcId, purse, amount, std::move(action), NetworkComponent::Instance().mFirstSession});
+        payments.push_back(
+            {rpcId, purse, amount, std::move(action), std::move(refused), NetworkComponent::Instance().mFirstSession});
 }
 
 int64_t HotManage::CrystalLeft() { return Left(crystals); }
 
-int64_t HotManage::Left(int64_t purse)
+bool HotManage::IsPaying()
+{
+    ForgetLost();
+    return !payments.empty();
+}
+
+void HotManage::ForgetLost()
 {
     std::erase_if(payments,
                   [](const Payment& payment)
@@ -95,6 +102,11 @@ int64_t HotManage::Left(int64_t purse)
                       const auto session = payment.session.lock();
                       return !session || session->IsDisposed();
                   });
+}
+
+int64_t HotManage::Left(int64_t purse)
+{
+    ForgetLost();
     const CityManage& city = CityManage::Instance();
     int64_t left = purse == crystals ? city.mUserData.crystal : city.GetGold(purse);
     for (const Payment& payment : payments)
@@ -106,9 +118,9 @@ void HotManage::Answered(int32_t rpcId, int32_t error)
 {
     const auto found = std::ranges::find(payments, rpcId, &Payment::rpcId);
     if (found == payments.end()) return;
-    const Action action = std::move(found->action);
+    const Action action = std::move(error == 0 ? found->action : found->refused);
     payments.erase(found);
-    if (error == 0 && action) action();
+    if (action) action();
 }
 
 int32_t HotManage::GetCurrServerId()

@@ -24,7 +24,10 @@ public:
     /// enough, the player is told and nothing else happens.
     void ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action = {});
     void ConsumeCrystal(int32_t neednum, int32_t state, Action action = {});
-    void AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {});
+    /// `refused` runs instead of the action when the server says no.
+    void AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {}, Action refused = {});
+    /// Whether any payment is on its way.
+    bool IsPaying();
 
     /// What is there once the payments on their way have arrived.
     int64_t GoldLeft(int64_t barrid) { return Left(barrid); }
@@ -45,14 +48,15 @@ private:
         int32_t rpcId;
         int64_t purse;
         int32_t amount;
-        Action action;
+        Action action, refused;
         std::weak_ptr<Session> session;
     };
 
+    void ForgetLost();
     int64_t Left(int64_t purse);
     bool CanPay(int64_t purse, int32_t amount) { return Left(purse) >= amount; }
     template <class Request>
-    void Send(const Request& request, int64_t purse, int32_t amount, Action action);
+    void Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused = {});
 
     std::vector<Payment> payments;
 };

@@ -2,6 +2,7 @@
 
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/SceneResources.h"
+#include "city/neighbours/Neighbour.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
@@ -50,6 +51,13 @@ void CityAffairs::IsBeginToday()
     if (now - roles.mServiceInfo->Today <= day) return;
     Debuge::Log("现在开始设置服务次数");
     roles.mServiceInfo->Today = (now + zone) / day * day - zone;
+    for (const Neighbour& city : Neighbour::All())
+    {
+        if (CityManage::Instance().mUserData.lv > 40) city.EverydayFeelStres(15, 5);
+        city.InitTradeItem();
+        city.InitTributary();
+        city.RecoverSoldier();
+    }
     roles.mDataAdvertisingCount->count = roles.mDataAdvertisingCount->speedCount = 0;
     BataManager::SaveNow(*roles.mDataAdvertisingCount);
     SceneResources::InitAnimalData();

@@ -4,6 +4,7 @@
 #include "city/economy/Harvests.h"
 #include "city/economy/Incidents.h"
 #include "city/economy/Seasons.h"
+#include "city/neighbours/Envoys.h"
 #include "city/repair/Repairs.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/TimedWork.h"
@@ -32,6 +33,9 @@ class MainCityEvents final : public HotfixComponent
         events.RegAction<Disaster>("CityAppearDisasterEvent", Incidents::Appear);
         events.RegAction<int64_t>("ThiefPilferSucceedEvent", Incidents::Pilfer);
         events.RegAction<int64_t>("PlagueDeadPeopleEvent", Incidents::PlagueDeaths);
+        OnAnswer("CityGiveGiftEvent", Envoys::AnswerGift);
+        OnAnswer("CityTradeEvent", Envoys::AnswerTrade);
+        OnAnswer("CityAlliancEvent", Envoys::AnswerAlliance);
         events.RegAction<int64_t>("WonderTheGreatWallEndEvent", Incidents::FinishGreatWall);
         events.RegAction<bool>("WeatherVariations", Seasons::UpdateWeatherVariations);
         On("F2C_MomentBackCity", &MainCityEvents::TellOfReturn);
@@ -73,6 +77,12 @@ class MainCityEvents final : public HotfixComponent
     {
         events.Clear();
         Routines::StopAll(&harvests);
+    }
+
+    template <class Request>
+    void OnAnswer(const char* event, void (*answer)(const Request&))
+    {
+        events.RegAction<std::shared_ptr<const Request>>(event, [answer](auto request) { answer(*request); });
     }
 
     void CollectTaxes(const Args& args)

@@ -1,0 +1,129 @@
+#include "city/neighbours/Envoys.h"
+
+#include "city/neighbours/Neighbour.h"
+#include "city/people/PeopleManager.h"
+#include "city/people/Routes.h"
+#include "common/DialogManager.h"
+#include "common/ServerTime.h"
+#include "config/tables/WorldTables.h"
+#include "engine/Random.h"
+#include "framework/PlayerManager.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+namespace Envoys
+{
+namespace
+{
+constexpr AnimatoinEnum envoy = AnimatoinEnum::WORKER12040;
+
+void WalkOut()
+{
+    if (const auto palace = RoleManager::Instance().mHaveHouserInfo.mPalace())
+        Routes::PeopleFindPathBuildMoveToPoint(palace->id, Routes::merchantPoints(1), envoy, Routes::MoveType::Once);
+}
+
+Routine WalkIn()
+{
+    co_await Seconds(static_cast<float>(Random::Range(2, 4)));
+    if (const auto palace = RoleManager::Instance().mHaveHouserInfo.mPalace())
+        Routes::PeopleFindPathMoveToBuild(Routes::merchantPoints(1), palace->id, envoy, Routes::MoveType::Once);
+}
+
+void GiveBack(const DataGiveCityGift::Gift& gift)
+{
+    constexpr int32_t gold = 10035;
+    if (gift.timeId == gold) return HotManage::Instance().AddGold(0, gift.numble, 1);
+    RoleManager::Instance().SetRoleResData(gift.timeId, gift.numble);
+}
+} // namespace
+
+bool HasRoom(Errand errand, int32_t cityId)
+{
+    const auto hasRoom = [cityId](const auto& waiting)
+    { return std::ranges::count_if(waiting, [cityId](const auto& one) { return one.cityId == cityId; }) < 10; };
+    RoleManager& roles = RoleManager::Instance();
+    if (errand == Errand::Gift) return hasRoom(roles.mDataGiveCityGift->giveGifts);
+    if (errand == Errand::Trade) return hasRoom(roles.mDataTrade->Trades);
+    return hasRoom(errand == Errand::Alliance ? roles.mDataAlliance->Alliances : roles.mDataAid->Aids);
+}
+
+void Send(Errand errand, int32_t cityId, int32_t itemId)
+{
+    RoleManager& roles = RoleManager::Instance();
+    const int64_t now = ZCommonFunction::GetNetworkTime();
+    switch (errand)
+    {
+    case Errand::Gift:
+        roles.mDataGiveCityGift->giveGifts.push_back({cityId, itemId, giftSize, now, Random::Range(400, 601)});
+        roles.mDataGiveCityGift.AddSaves();
+        roles.MinusRoleResData(itemId, giftSize);
+        break;
+    case Errand::Trade:
+        roles.mDataTrade->Trades.push_back({cityId, now, Random::Range(420, 601)});
+        roles.mDataTrade.AddSaves();
+        break;
+    case Errand::Alliance:
+        roles.mDataAlliance->Alliances.push_back({cityId, now, Random::Range(30, 60)});
+        roles.mDataAlliance.AddSaves();
+        break;
+    case Errand::Aid:
+        roles.mDataAid->Aids.push_back({cityId, now, Random::Range(30, 60)});
+        roles.mDataAid.AddSaves();
+        break;
+    }
+    DialogManager::ShowTips(errand == Errand::Trade ? "161" : "143");
+    WalkOut();
+}
+
+void AnswerGift(const DataGiveCityGift::Gift& gift)
+{
+    const auto city = Neighbour::Find(gift.cityId);
+    if (!city) return GiveBack(gift);
+    ComeBack();
+    if (std::ranges::count(city->row.need_goods, gift.timeId) == 0 && Random::Range(0, 100) <= 93)
+    {
+        GiveBack(gift);
+        return void(DialogManager::ShowTips("264", {city->Name()}));
+    }
+    city->AddResRelationValue(gift.numble);
+    DialogManager::ShowTips("263", {city->Name()});
+    PlayerManager::Send("GiveGiftToCityTask", {gift.cityId, gift.timeId, gift.numble});
+}
+
+void AnswerTrade(const DataTrade::Trade& request)
+{
+    const auto city = Neighbour::Find(request.cityId);
+    if (!city) return;
+    ComeBack();
+    if (!city->IsMeetTrade()) return void(DialogManager::ShowTips("266", {city->Name()}));
+    city->data.isTrade = 1;
+    city->AddSaves();
+    PlayerManager::Send("TradePartnerTask", {request.cityId});
+    PlayerManager::Send("TradePartnerCountTask");
+    PlayerManager::Send("OtherCityRelation", {request.cityId});
+    DialogManager::ShowTips("265", {city->Name()});
+}
+
+void AnswerAlliance(const DataAlliance::Alliance& request)
+{
+    const auto city = Neighbour::Find(request.cityId);
+    if (!city) return;
+    ComeBack();
+    if (!city->IsMeetAlliance()) return void(DialogManager::ShowTips("268", {city->Name()}));
+    city->data.relation = Neighbour::Ally;
+    city->data.isTrade = 1;
+    city->AddSaves();
+    PlayerManager::Send("AndCityAlignTask", {request.cityId});
+    PlayerManager::Send("TradePartnerTask", {request.cityId});
+    PlayerManager::Send("OtherCityRelation", {request.cityId});
+    DialogManager::ShowTips("267", {city->Name()});
+    Debuge::Log("已经是盟友");
+}
+
+void ComeBack()
+{
+    if (PeopleManager* people = PeopleManager::FindInstance()) Routines::Start(people, WalkIn(), "the envoy");
+}
+} // namespace Envoys

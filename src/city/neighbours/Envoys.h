@@ -1,0 +1,28 @@
+#pragma once
+
+#include "records/saves/Neighbours.h"
+
+/// What the player asks of a neighbour goes by an envoy, and is answered after a while; CityClock raises an event when
+/// it is due. Calls for aid are answered by GlobalData.
+namespace Envoys
+{
+enum class Errand
+{
+    Gift,
+    Trade,
+    Alliance,
+    Aid
+};
+inline constexpr int32_t giftSize = 500;
+
+/// Fewer than ten of them wait for that city's answer.
+bool HasRoom(Errand errand, int32_t cityId);
+/// Only a gift has an item; it leaves the stores.
+void Send(Errand errand, int32_t cityId, int32_t itemId = 0);
+
+void AnswerGift(const DataGiveCityGift::Gift& gift);
+void AnswerTrade(const DataTrade::Trade& request);
+void AnswerAlliance(const DataAlliance::Alliance& request);
+/// In a moment he walks from the edge of the map to the palace, if the city is shown.
+void ComeBack();
+} // namespace Envoys
