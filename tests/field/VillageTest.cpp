@@ -29,9 +29,10 @@ TEST_F(VillageTest, TheCharacterWalksUpToAMonsterAndSlaysIt)
     ZTInput::Instance().autoAttackSkillID = BasicAttack::ofCharacter;
     driver.Step(4);
     EXPECT_TRUE(monster.IsDead()) << BattleDriver::TellUnits();
+    EXPECT_EQ(ZTInput::Instance().autoAttackSkillID, 0);
 
     WalkTo({26, 21});
-    EXPECT_EQ(Me().Cell(), (Vector2{26, 21})) << "he leaves off, and its cell is free";
+    EXPECT_EQ(Me().Cell(), (Vector2{26, 21})) << "its cell is free";
     EXPECT_EQ(Me().FSM(), FSM_IDLE);
 }
 

@@ -166,3 +166,28 @@ TEST_F(CharacterTest, PlayersMonstersAndNpcsAreWhatTheirRecordsAndRowsSay)
     driver.Step(3.2f);
     EXPECT_TRUE(wolf.IsDead()) << "although no blow has told it";
 }
+
+TEST_F(CharacterTest, HeIsMovedAtOnceWithHisEffectsAndMinesTheRockBesideHim)
+{
+    const Pathfinder& finder = Pathfinder::Instance();
+    Vector2 place{20, 20};
+    while (finder.GetNodeType(int(place.x) + 1, int(place.y)) != NodeType::Blocked) ++place.x; // the map's edge at the latest
+    const size_t effects = Me().F_Effect->ChildCount();
+    Users::Instance().SetUserPos(*Me().mUser, place);
+    Me().SceneRandomMove(Me().mUser->pos);
+    Me().PlayerUpgrade(2);
+    Me().PlayCutMeatEffect();
+    Me().PlayCutMeatEffect();
+    driver.Step(0.15f);
+    EXPECT_EQ(Me().F_Effect->ChildCount(), effects + 3);
+    Me().RemoveCutMeatEffect();
+
+    Unit& leftBehind = Appear(77, EActorType::MONSTER, 20007, {int(place.x) - 1, int(place.y)});
+    leftBehind.SetPos({-9, 0});
+    leftBehind.IsInMapViewDistance();
+    EXPECT_FALSE(leftBehind.F_Anim->IsActive());
+
+    Me().Command(MINCommand{.SelectVet = MapManage::CellToWorld(place + Vector2{1, 0})});
+    EXPECT_EQ(ZTInput::Instance().autoAttackSkillID, BasicAttack::ofCharacter);
+    EXPECT_EQ(Asked(R"("C2M_Cut":{"orientation":2)"), 1);
+}
