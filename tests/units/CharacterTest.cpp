@@ -151,7 +151,7 @@ TEST_F(CharacterTest, PlayersMonstersAndNpcsAreWhatTheirRecordsAndRowsSay)
     EXPECT_EQ(woman.Camp, EBattleCamp::A);
 
     record(71)->strAppr = "17#2003#0#0.8";
-    EXPECT_EQ(Appear(71, EActorType::NPC, 1, {19, 18}).F_AnimRootNode->Scale().x, 0.8f);
+    EXPECT_EQ(Handle(ZTInput::Instance().LoadCityNpcUnit(71, 1))->F_AnimRootNode->Scale().x, 0.8f);
 
     DB_MONSTERDBAsset::ResetTables(
         "\"\"\nid,S16_NAME,S64_APPR,N2_RACE,N2_ATTACK_SPD\n1,狼12,17#4000,2,1000\n2,卫,17#4001,150,1000\n");
@@ -171,7 +171,8 @@ TEST_F(CharacterTest, HeIsMovedAtOnceWithHisEffectsAndMinesTheRockBesideHim)
 {
     const Pathfinder& finder = Pathfinder::Instance();
     Vector2 place{20, 20};
-    while (finder.GetNodeType(int(place.x) + 1, int(place.y)) != NodeType::Blocked) ++place.x; // the map's edge at the latest
+    while (finder.GetNodeType(int(place.x) + 1, int(place.y)) != NodeType::Blocked)
+        ++place.x; // the map's edge at the latest
     const size_t effects = Me().F_Effect->ChildCount();
     Users::Instance().SetUserPos(*Me().mUser, place);
     Me().SceneRandomMove(Me().mUser->pos);

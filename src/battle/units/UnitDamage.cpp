@@ -37,7 +37,8 @@ void Unit::TakeHit(Unit* attacker)
     Log::Info(actorName + " is slain");
     Command(DECommand{});
     if (!attacker) return;
-    if (Surroundings::IsBattle() ? attacker->Camp != EBattleCamp::E : attacker->GUID != Users::Instance().EntityId) return;
+    if (Surroundings::IsBattle() ? attacker->Camp != EBattleCamp::E : attacker->GUID != Users::Instance().EntityId)
+        return;
     // He may have forgotten it when its record died; only giving it up ends his attack.
     attacker->mTarget = this;
     attacker->SetTarget(nullptr);
