@@ -113,6 +113,18 @@ TEST_F(BattlefieldTest, AStepWhoseAnswerIsLostCountsAsRefused)
     EXPECT_EQ(soldier.Cell(), (Vector2{8, 12}));
 }
 
+TEST_F(BattlefieldTest, OneWithoutAWayDoesNotKeepTheOthersWaiting)
+{
+    Unit &walledIn = Soldier(2, 8, 12), &other = Soldier(3, 14, 12);
+    for (const Vector2 cell : MapManage::GetWorldToBorderCellPoints({8, 12}, 2))
+        Pathfinder::Instance().SetGridObj(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y), 1);
+    Combat().AddSelect(std::vector{&walledIn, &other});
+    driver.TakeRequests();
+    Combat().Move({17, 12}, true);
+    driver.Step(0.5f);
+    EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr(R"("C2M_AIMove":{"entityId":3)")));
+}
+
 TEST_F(BattlefieldTest, TheJoystickStepsAtOnceAndTheArmyFollows)
 {
     Unit &hero = Hero(10, 12), &follower = Soldier(2, 6, 12);

@@ -185,10 +185,12 @@ std::optional<Vector2> UnitControl::FreeCellAt(Vector2 cell, float around) const
 
 void UnitControl::FindPathTo(Vector2 cell, std::function<void(const std::vector<Node>&)> receiver)
 {
-    if (!Pathfinder::Instance().isComplete) return; // it is somebody else's turn
+    // There is one search at a time: whoever has found no way lets the others have their turn.
+    if (!Pathfinder::Instance().isComplete || Time::RealSeconds() - noWayTime < 0.3) return;
     const auto found = [this, receiver = std::move(receiver)](const Pathfinder::Path& path)
     {
         isFindPath = false;
+        if (path.empty()) noWayTime = Time::RealSeconds();
         if (path.size() > 1) receiver({path.begin() + 1, path.end()});
     };
     isFindPath = Pathfinder::Instance().FindPaths(owner.mUser->cell.Flat(), cell, WhileAlive(this, found));

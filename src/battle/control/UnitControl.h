@@ -72,10 +72,10 @@ private:
     Unit& owner;
     Vector2 movePoint; // a cell
     std::deque<Node> Paths;
-    std::deque<Vector2> paths;      // points that it walks to by itself
-    double findPathTime = -1;       // real seconds
-    std::weak_ptr<Session> askedBy; // the line that the last request went over
-    Vector2 askedFor;               // the cell that it was for
+    std::deque<Vector2> paths;                // points that it walks to by itself
+    double findPathTime = -1, noWayTime = -1; // real seconds
+    std::weak_ptr<Session> askedBy;           // the line that the last request went over
+    Vector2 askedFor;                         // the cell that it was for
     Handle<Unit> attEnemy;
     Handle<SceneObject> selectUnitObje, markedNode;
 };
