@@ -1,4 +1,5 @@
 // Lays out the land that a new player finds: survey DESCRIPTION FOLDER VISITED FILE
+// or a landscape alone, such as the field of sieges: survey DESCRIPTION FILE
 //
 // Woods, hills and ores are landscape. Rivers count as built, so that what the player digs joins them.
 
@@ -45,6 +46,8 @@ public:
             Patches(words, what == "wild", what == "stock");
         else if (what == "shoal" || what == "build")
             Buildings(words);
+        else if (what == "line")
+            LandscapeLine(words);
         else if (what == "known")
             Known(words);
         else if (what == "clear")
@@ -57,18 +60,23 @@ public:
     {
         for (const auto& [i, j] : water) Build(RiverRow(i, j), {i, j});
         if (!known.empty()) counter.id = std::max(counter.id, *known.rbegin());
+        Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
+        Files::Write(folder / "City/WayFile.map", MapFiles::Write(WayData()));
+        Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
+        WriteLandscape(folder / "City/0-0");
+        WriteRecord(folder / "DataBuildId", counter);
+        WriteRecord(folder / "DataHillWall", DataHillWall());
+    }
+
+    void WriteLandscape(const std::filesystem::path& file)
+    {
         const auto givesWay = [&](const std::shared_ptr<GridPoint>& point)
         {
             const Vector2Int cell = Map::WroldToCell(point->world);
             return water.contains({cell.x, cell.y}) || cleared.contains({cell.x, cell.y});
         };
         for (auto& [square, points] : landscape.mTreeDict) std::erase_if(points, givesWay);
-        Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
-        Files::Write(folder / "City/WayFile.map", MapFiles::Write(WayData()));
-        Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
-        WriteRecord(folder / "City/0-0", landscape);
-        WriteRecord(folder / "DataBuildId", counter);
-        WriteRecord(folder / "DataHillWall", DataHillWall());
+        WriteRecord(file, landscape);
     }
 
     /// With what was built after Write.
@@ -109,6 +117,22 @@ private:
     void Build(int64_t id, int32_t row, Vector2 world)
     {
         builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, world, 0, {}});
+    }
+
+    void Lay(int32_t row, Vector2 world)
+    {
+        landscape.mTreeDict[GridDataHandler::MinSquareGridCentrePoint(world)].push_back(
+            std::make_shared<GridPoint>(GridPoint{0, row, world, 0, {}}));
+    }
+
+    void LandscapeLine(std::istream& words)
+    {
+        int32_t row = 0;
+        size_t spacing = 1;
+        Vector2Int from, to;
+        words >> row >> spacing >> from >> to;
+        const std::vector<Vector2Int> cells = Line(from, to);
+        for (size_t i = 0; i < cells.size(); i += spacing) Lay(row, Map::CellToWrold(cells[i]));
     }
 
     void Known(std::istream& words)
@@ -199,8 +223,7 @@ private:
                 if (isBuilt)
                     Build(row, cell);
                 else
-                    landscape.mTreeDict[GridDataHandler::MinSquareGridCentrePoint(world)].push_back(
-                        std::make_shared<GridPoint>(GridPoint{0, row, world, 0, {}}));
+                    Lay(row, world);
             }
     }
 
@@ -215,10 +238,11 @@ private:
 int main(int count, char** arguments)
 try
 {
-    if (count != 5) throw std::runtime_error("survey DESCRIPTION FOLDER VISITED FILE");
+    if (count != 3 && count != 5) throw std::runtime_error("survey DESCRIPTION (FILE | FOLDER VISITED FILE)");
     Random::Seed(1);
     Land land;
     land.DoAll(arguments[1]);
+    if (count == 3) return land.WriteLandscape(arguments[2]), 0;
     land.Write(arguments[2]);
     land.DoAll(arguments[3]);
     land.WriteVisited(arguments[4]);

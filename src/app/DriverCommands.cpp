@@ -3,6 +3,7 @@
 #include "app/BattleDriver.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
+#include "app/SiegeDriver.h"
 #include "app/WindowControls.h"
 #include "app/WindowInput.h"
 #include "assets/frames/AnimatorUtility.h"
@@ -233,6 +234,13 @@ std::string TapPoint(Driver& driver, Words& words)
     return driver.Tap(Camera::Main()->WorldToScreen(point)), "ok";
 }
 
+std::string Besiege(Driver& driver, Words& words)
+{
+    const auto city = words.Next<int32_t>();
+    return SiegeDriver::Attack(driver, city, words.Next<int32_t>()), "ok";
+}
+std::string Defend(Driver& driver, Words& words) { return SiegeDriver::Defend(driver, words.Next<int32_t>()), "ok"; }
+
 std::string TileMap(Driver& driver, Words& words)
 {
     return BattleDriver(driver).SetUpTileMap(words.Rest() == "temple"), "ok";
@@ -422,6 +430,8 @@ const Command commands[] = {
     {"dragcell", "I J I J", "a finger from one to another", DragCell},
     {"world", "X Y", "shows that cell of the world map", LookAtWorld},
     {"tapworld", "X Y [RIGHT UP]", "and taps it, or so many world units beside its centre", TapWorld},
+    {"besiege", "CITY INFANTRY", "attacks that neighbour with a new army", Besiege},
+    {"defend", "CITY", "is attacked by him", Defend},
     {"tilemap", "[temple]", "the village, with the character 9001, the NPC 9002, the monster 9003", TileMap},
     {"units", "", "those of a battle, a raid or a tile map", TellUnits},
     {"tapunit", "ID", "taps one of them", TapUnit},

@@ -8,6 +8,9 @@
 #include "battle/maps/BattleMapManage.h"
 #include "battle/raids/Patrols.h"
 #include "battle/raids/Raids.h"
+#include "battle/siege/GlobalData.h"
+#include "battle/siege/scene/SiegeScene.h"
+#include "battle/siege/Settlement.h"
 #include "city/economy/CityClock.h"
 #include "city/economy/Seasons.h"
 #include "city/entities/EntityWorld.h"
@@ -140,13 +143,16 @@ void SetSceneWork()
     using enum GamePattern;
     MainLoop::drivers[RefreshSceneStatus::City] = []() -> std::unique_ptr<RefreshScene>
     { return std::make_unique<RefreshCityScene>(); };
+    MainLoop::drivers[RefreshSceneStatus::Combat] = []() -> std::unique_ptr<RefreshScene>
+    { return std::make_unique<RefreshCombatScene>(); };
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UseQuality<0>, HarvestIcons,
-                       CloseMainWindow, CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>, StartClock},
+             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, Settlement::BattleSettlement,
+                       GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow, CloseVisitAndSiege,
+                       Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Theme, Surroundings<true>, TaskManager::EnterNextChapter,
-                       Music, WakeEdges}},
+                       GlobalData::GetCiytInvade, Music, WakeEdges}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
                        Open<mainWindow>, Begin<CityPattern>},
@@ -155,8 +161,8 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LoadMap, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
              .enter = {ThreadManager::ThreadWonderUpdate, EffectsOn}},
             {.scene = "GreatWall",
-             .setUp = {ChooseBarracks, LoadMap, UseQuality<0>, CloseMainWindow},
-             .enter = {EffectsOn, Music}},
+             .setUp = {ChooseBarracks, LoadMap, UseQuality<0>, CloseMainWindow, SiegeScene::SetUp},
+             .enter = {EffectsOn, Music, SiegeScene::Enter}},
             {.scene = "Player",
              .setUp = {ChooseBarracks, LoadMap, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},

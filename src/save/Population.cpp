@@ -197,17 +197,19 @@ void RoleManager::HandOutWorkers(bool isForServedOnly)
     }
 }
 
-void RoleManager::EmptyHomes(int32_t num, bool isRefilled)
+int32_t RoleManager::EmptyHomes(int32_t num, bool isRefilled)
 {
+    int32_t gone = 0;
     for (const auto& [id, building] : *mHaveHouserInfo.mHouses)
     {
         auto& house = static_cast<DataHaveBuildingInfo::House&>(*building);
-        const int32_t leaving = std::clamp(house.people_count, 0, num);
+        const int32_t leaving = std::clamp(house.people_count, 0, num - gone);
         if (leaving == 0) continue;
         house.people_count -= leaving;
         if (isRefilled) house.moveToPeople += leaving;
         mHaveHouserInfo.AddSaves(house);
-        num -= leaving;
-        if (num == 0) break;
+        gone += leaving;
+        if (gone == num) break;
     }
+    return gone;
 }

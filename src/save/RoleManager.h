@@ -174,6 +174,8 @@ public:
     void SetAskedRoleData(int32_t id, int32_t num, bool isother);
     /// Sends people without work to where they are missing.
     void UpdatePeople();
+    /// So many people leave their homes; says how many there were. Others may move in later, or not.
+    int32_t EmptyHomes(int32_t num, bool isRefilled);
     /// Off: SetRoleData changes nothing and raises "RoleDataSetEvent" instead.
     bool isSetRes = true;
 
@@ -226,6 +228,4 @@ private:
     void PutToWork(int32_t num);
     void TakeWorkersBack(int32_t missing, bool isFromAll);
     void HandOutWorkers(bool isForServedOnly);
-    /// So many people leave their homes. Others may move in later, or not.
-    void EmptyHomes(int32_t num, bool isRefilled);
 };

@@ -4,15 +4,15 @@
 #include "city/economy/SoldierRolls.h"
 #include "city/entities/AddEntityManager.h"
 #include "city/entities/ECSAnimation.h"
+#include "city/neighbours/Neighbour.h"
 #include "city/paths/ZPathPoint.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
+#include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "save/PlayerRecords.h"
-#include "save/RoleManager.h"
 
 GameProgress BattleManager::GameProgressDict(int32_t outerCityScene)
 {
@@ -46,22 +46,27 @@ void BattleManager::OnClear()
 
 void BattleManager::WallDead()
 {
+    AddEntityManager::entityManager.Each<>(With<Ecs::CCityWall>(), [](Entity) { Debuge::LogError("找到了"); });
+    WallFalls();
+}
+
+void BattleManager::WallFalls()
+{
     EntityManager& entities = AddEntityManager::entityManager;
-    entities.Each<>(With<Ecs::CCityWall>(),
-                    [&](Entity piece)
-                    {
-                        entities.Add<Ecs::Dead>(piece);
-                        Debuge::LogError("找到了");
-                    });
+    entities.Each<>(With<Ecs::CCityWall>(), [&](Entity piece) { entities.Add<Ecs::Dead>(piece); });
     entities.Each<Ecs::QuadrantEntity>(With<Ecs::Defenders, Ecs::InitiativeActtcter>() | Without<Ecs::CWallSoldier>(),
                                        [](Entity, Ecs::QuadrantEntity& who)
                                        { who.positionType = Ecs::FortressPositionType::FortressOut; });
 }
 
-void BattleManager::SetCatapultMovePositions(Vector2 pos)
+std::optional<size_t> BattleManager::NearestCatapultPlace(Vector2 pos, bool isTaken) const
 {
-    catapultMovePositions.push_back(pos);
-    catapultMoveUsePositions.push_back(false);
+    const auto distance = [&](size_t place) { return (catapultMovePositions[place] - pos).Length(); };
+    std::optional<size_t> nearest;
+    for (size_t place = 0; place < catapultMovePositions.size(); ++place)
+        if (catapultMoveUsePositions[place] == isTaken && (!nearest || distance(place) < distance(*nearest)))
+            nearest = place;
+    return nearest;
 }
 
 std::optional<Vector3> BattleManager::GetCatapultMovePositions() const
@@ -122,11 +127,8 @@ void BattleManager::LoadWallSoldier(Reserve& Soldiers)
         Debuge::Log(fmt::format("{}---城市", info.cityId));
         return NewLoadWallSoldier(Soldiers); // the reserve holds as many as he has
     }
-    const auto& cities = RoleManager::Instance().mCitys->Citys;
-    if (!cities.contains(info.cityId)) return;
-    const DataCitys::City& city = *cities.at(info.cityId);
-    if (const auto* row = city_mapAsset::Instance().Find(city.cityId); row && !row->wallsoldier.empty())
-        ManPosts(Soldiers, city.wallsoldier, AnimatoinEnum{row->wallsoldier[0]}, EnemySide, info.cityId);
+    if (const auto city = Neighbour::Find(info.cityId); city && !city->row.wallsoldier.empty())
+        ManPosts(Soldiers, city->data.wallsoldier, AnimatoinEnum{city->row.wallsoldier[0]}, EnemySide, info.cityId);
 }
 
 void BattleManager::NewLoadWallSoldier(Reserve& Soldiers)

@@ -81,6 +81,8 @@ public:
     int32_t SetFlagHealth(int32_t hp) { return StrongholdFlagHealth < 1 ? 0 : StrongholdFlagHealth -= hp; }
     int32_t SetCityWallHealth(int32_t hp) { return cityWallHealth < 1 ? 0 : cityWallHealth -= hp; }
     /// Its pieces die, and it shelters the defenders no more.
+    static void WallFalls();
+    /// The same, brought down by the player's skill.
     static void WallDead();
 
     // ---- Places
@@ -94,7 +96,8 @@ public:
     std::vector<Vector2> fortressPositionRanges; // the corners of what the wall shelters
     Vector3 SoldierPointDir;
 
-    void SetCatapultMovePositions(Vector2 pos);
+    /// Of the attackers' places that are taken, or of those that are free; none when there is no such.
+    std::optional<size_t> NearestCatapultPlace(Vector2 pos, bool isTaken) const;
     /// Near the place of any attacking catapult; none when the scene has no such.
     std::optional<Vector3> GetCatapultMovePositions() const;
     /// The scene's way points; none without.

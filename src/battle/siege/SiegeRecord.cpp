@@ -2,11 +2,11 @@
 
 #include "battle/siege/BattleManager.h"
 #include "city/economy/SoldierRolls.h"
+#include "city/neighbours/Neighbour.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 namespace SiegeRecord
@@ -87,12 +87,8 @@ void LoadPlayerOwnSoldier(int64_t userId, int32_t marchId, const Lines& friendHa
 
 void LoadEmenySoldier(int64_t cityId)
 {
-    const auto& cities = RoleManager::Instance().mCitys->Citys;
-    const auto found = cities.find(cityId);
-    const city_mapProperty* row =
-        found == cities.end() ? nullptr : city_mapAsset::Instance().Find(found->second->cityId);
-    if (!row) return;
-    const DataCitys::City& city = *found->second;
+    const auto city = Neighbour::Find(cityId);
+    if (!city) return;
     CombatCitySoldier& entry = EntryOf(Info().EnemyCityDict, cityId);
     const auto muster = [&](const std::vector<int>& garrison, int32_t count)
     {
@@ -101,11 +97,11 @@ void LoadEmenySoldier(int64_t cityId)
         const int32_t there = entry.SoldierTotalValue[AnimatoinEnum{garrison[0]}];
         Enter(entry, garrison[0], PlayerAttacks() ? count : std::max(there, Random::Range(count / 2, count)));
     };
-    muster(row->infantry, city.infantry);
-    muster(row->archer, city.archer);
-    muster(row->cavalry, city.cavalry);
-    muster(row->ballista, city.ballista);
-    if (PlayerAttacks()) muster(row->wallsoldier, city.wallsoldier);
+    muster(city->row.infantry, city->data.infantry);
+    muster(city->row.archer, city->data.archer);
+    muster(city->row.cavalry, city->data.cavalry);
+    muster(city->row.ballista, city->data.ballista);
+    if (PlayerAttacks()) muster(city->row.wallsoldier, city->data.wallsoldier);
 }
 
 void LoadPlayerEmenySoldier(int64_t userId, int32_t marchId, const Lines& friendHaveSoldiers)

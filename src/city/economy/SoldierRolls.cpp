@@ -72,6 +72,10 @@ void MinusOutSoldier(int32_t id, int32_t num, bool isbool)
 {
     Take(OutCity, id, num, RoleManager::SoldierChange, isbool);
 }
+void MinusWarInSoldier(int32_t id, int32_t num, bool isbool)
+{
+    Take(InCity, id, num, RoleManager::SoldierLoss, isbool);
+}
 void MinusWarOutSoldier(int32_t id, int32_t num, bool isbool)
 {
     Take(OutCity, id, num, RoleManager::SoldierLoss, isbool);

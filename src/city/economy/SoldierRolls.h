@@ -23,6 +23,7 @@ void AddOutCity(int32_t id, int32_t num);
 // ---- No more than there are
 void MinusInSoldier(int32_t soldierId, int32_t num, bool isbool);
 void MinusOutSoldier(int32_t soldierId, int32_t num, bool isbool);
-/// They have fallen.
+// ---- They have fallen.
+void MinusWarInSoldier(int32_t soldierId, int32_t num, bool isbool);
 void MinusWarOutSoldier(int32_t soldierId, int32_t num, bool isbool);
 } // namespace SoldierRolls

@@ -16,7 +16,7 @@ namespace
 void PlayBackCommands(const Step& step) { step.atEnd.Playback(step.entities); }
 
 // clang-format off
-constexpr void (*kSystems[])(const Step&) = {
+constexpr System kSystems[] = {
     PathForcedMoveSystem, PathMoveSystem, UnitMoveSystem,
     WorkerSystem, WorkingTimerSystem, WorkerMoveEndSystem,
     SummonWorkerSystem, SummonWorkingTimerSystem, SummonWorkerMoveEndSystem,
@@ -33,7 +33,8 @@ constexpr void (*kSystems[])(const Step&) = {
 void EntityWorld::Update(float seconds)
 {
     const Ecs::Step step{AddEntityManager::entityManager, atEnd, seconds};
-    for (const auto system : Ecs::kSystems) Guarded("a system of entities", [&] { system(step); });
+    for (const auto systems : {first, std::span<const Ecs::System>(Ecs::kSystems)})
+        for (const Ecs::System system : systems) Guarded("a system of entities", [&] { system(step); });
 }
 
 void EntityWorld::OnUpdate() { Update(Time::DeltaSeconds()); }

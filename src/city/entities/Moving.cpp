@@ -20,7 +20,8 @@ void FollowCells(const Step& step, bool isForced)
             const Vector2Int cell = path[follow.pathIndex].position;
             const Vector3 target{cell.x * 0.2f - 19.9f, cell.y * 0.2f - 9.9f}, direction = Towards(position, target);
             const bool stays = cell == Vector2Int(), isLast = follow.pathIndex == 0;
-            if (!stays) position += direction * pace.speed * step.dt;
+            // Never past the cell: in long frames a rider would jump to and fro over it.
+            if (!stays) position += direction * std::min(pace.speed * step.dt, (target - position).Length());
             if (!HasReached(position, target, follow.pathIndex) && !(stays && (isLast || isForced))) return;
             --follow.pathIndex;
             if (!isLast) return play.PlayAnim(WALK, direction);
@@ -58,20 +59,5 @@ void PathMoveCompleteSystem(const Step& step)
                                            play.onComplete = {false, play.animationEnum, AnimatoinStatueEnum::IDLE,
                                                               AnimatoinDirEnum::Up};
                                        });
-}
-
-void UnitMoveToTargetSystem(const Step& step)
-{
-    step.entities.Each<HasTarget, Position>(
-        [&](Entity entity, HasTarget has, Position& position)
-        {
-            if (const Position* target = step.entities.Find<Position>(has.targetEntity))
-            {
-                position += Towards(position, *target) * step.dt;
-                if (std::pow((*target - position).Length(), 2) >= 0.05f) return;
-                step.atEnd.DestroyEntity(has.targetEntity);
-            }
-            step.atEnd.Remove<HasTarget>(entity);
-        });
 }
 } // namespace Ecs

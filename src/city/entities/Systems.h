@@ -11,14 +11,14 @@ struct Step
     EntityCommandBuffer& atEnd; // played back when all have moved and are drawn
     float dt;                   // seconds
 };
+using System = void (*)(const Step&);
 
 // ---- Moving.cpp
 void PathMoveSystem(const Step& step);       ///< soldiers, along their cells
 void PathForcedMoveSystem(const Step& step); ///< the same under an order, which ends at the goal
 void UnitMoveSystem(const Step& step);       ///< whoever has a MoveTo
-// These two are not in the order of EntityWorld.
+/// Not in the order of EntityWorld.
 void PathMoveCompleteSystem(const Step& step);
-void UnitMoveToTargetSystem(const Step& step);
 
 // ---- ECSAnimation.cpp
 void SpriteSheetAnimationSystem(const Step& step); ///< goes on to the next frames

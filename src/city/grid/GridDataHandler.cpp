@@ -75,7 +75,9 @@ QuadTreeData& GridDataHandler::Block(Vector2 world)
     QuadTreeData& data = block->second;
     if (!isNew) return data;
     const std::string name = (scene == "Player" ? "City" : scene) + "/" + ToText(world); // all cities have one land
-    if (const auto bytes = ReadPackaged(name)) Guarded(name, [&] { ZSaveHandle(*bytes).FromObject(data); });
+    auto bytes = ReadPackaged(name);
+    if (!bytes && scene.starts_with("GreatWall")) bytes = ReadPackaged("GreatWall/" + ToText(world)); // the usual field
+    if (bytes) Guarded(name, [&] { ZSaveHandle(*bytes).FromObject(data); });
     return data;
 }
 

@@ -18,15 +18,15 @@ void PeopleManager::InitAidSoldierPos()
         const auto cityId = static_cast<int32_t>(march->tagetCityId);
         if (march->type != MarchRecord::Aid || citySoldierEntitys.contains(cityId)) continue;
         const Vector2 camp = MarchPos[Random::Range(0, 5)];
-        for (const auto& [unit, count] : march->carrySoldier)
-            if (const horeProperty* row = horeAsset::Instance().Find(unit))
-                for (int32_t shown = 0; shown < count; shown += perFigure)
-                    if (const Entity figure = AddEntityManager::LoadPeopleEntity(
-                            AnimatoinEnum{row->child_type}, Routes::Near(camp, 1.5f), AnimatoinDirEnum::Up, unit))
-                    {
-                        citySoldierEntitys[cityId].push_back(figure);
-                        ECSAnimation::PlayAnimForced(figure, AnimatoinStatueEnum::IDLE, ECSAnimation::RandomDir());
-                    }
+        for (const auto& [kind, count] : march->carrySoldier)
+            for (int32_t shown = 0; shown < count; shown += perFigure)
+                if (const Entity figure = AddEntityManager::LoadPeopleEntity(
+                        AnimatoinEnum{kind}, Routes::Near(camp, 1.5f), AnimatoinDirEnum::Up,
+                        horeAsset::Instance().GetProType(kind).ID32()))
+                {
+                    citySoldierEntitys[cityId].push_back(figure);
+                    ECSAnimation::PlayAnimForced(figure, AnimatoinStatueEnum::IDLE, ECSAnimation::RandomDir());
+                }
     }
 }
 

@@ -1,0 +1,129 @@
+#include "battle/siege/GlobalData.h"
+
+#include "battle/siege/BattleSounds.h"
+#include "battle/siege/scene/GateWallUpdate.h"
+#include "battle/siege/SiegeRecord.h"
+#include "city/neighbours/Envoys.h"
+#include "city/neighbours/Neighbour.h"
+#include "common/DialogManager.h"
+#include "common/Texts.h"
+#include "config/tables/WorldTables.h"
+#include "engine/Random.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "save/Marches.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+void TellOfCity(const char* key, const city_mapProperty& row)
+{
+    DialogManager::ShowTips(ZCommonFunction::TranslationString(key, {ZCommonFunction::TranslationString(row.name)}));
+}
+
+SiegeRecord::Carried AidOf(const DataCitys::City& city, const city_mapProperty& row)
+{
+    constexpr int32_t most = 250; // of a kind
+    SiegeRecord::Carried carried;
+    const auto spare = [&](const std::vector<int>& garrison, int32_t count)
+    {
+        if (count > 0 && garrison.size() > 1) carried[garrison[0]] = std::min(Random::Range(count / 2, count), most);
+    };
+    spare(row.infantry, city.infantry);
+    spare(row.archer, city.archer);
+    spare(row.cavalry, city.cavalry);
+    return carried;
+}
+
+void AnswerCallForAid(int32_t cityId)
+{
+    const auto city = Neighbour::Find(cityId);
+    if (!city) return;
+    Envoys::ComeBack();
+    MarchRecord& marches = RoleManager::Instance().mDataMarch;
+    if (marches.IsHave(cityId)) return TellOfCity("254", city->row);
+    const SiegeRecord::Carried carried = city->IsMeetAid() ? AidOf(city->data, city->row) : SiegeRecord::Carried();
+    if (carried.empty()) return TellOfCity("253", city->row);
+    marches.Add(cityId, MarchRecord::Aid, carried);
+    TellOfCity("252", city->row);
+    city->MinusRelationValue(10);
+}
+
+bool IsHostile(const DataCitys::City& city)
+{
+    return city.cityId != SiegeRecord::ownCity && city.relationValue <= 5 && city.relation == 0 &&
+           city.isConquer == 0 && !RoleManager::Instance().mDataMarch.IsHave(city.cityId);
+}
+} // namespace
+
+void GlobalData::Begin()
+{
+    if (!FindInstance()) SceneObject::Create("GlobalData", &Scene::Persistent()).Add<GlobalData>();
+}
+
+void GlobalData::Init()
+{
+    const auto on = [this](const char* event, AnyCallEvent handler)
+    { mMsgMesh.RegEvent(event, [handler](const Args& args) { args.Count() > 0 ? handler(args) : void(); }); };
+    on("CityDataAidEvent",
+       [](const Args& args) { AnswerCallForAid(args.Get<std::shared_ptr<const DataAid::Aid>>(0)->cityId); });
+    on("MarchEndBeginAttackEvent",
+       [this](const Args& args) { ArmyArrives(args.Get<MarchRecord::March>(0)->tagetCityId); });
+    on("BattleSoundEvent", [](const Args& args)
+       { BattleSounds::Strike(args.Get<AnimatoinEnum>(0), AnimatoinStatueEnum{args.Get<int32_t>(1)}); });
+    on("DieBattleSoundEvent", [](const Args& args) { BattleSounds::Death(args.Get<AnimatoinEnum>(0)); });
+}
+
+void GlobalData::OnUpdate()
+{
+    if ((invadetime += Time::DeltaSeconds()) <= tttt) return;
+    invadetime = 0;
+    CheckCityInvade();
+}
+
+void GlobalData::CheckCityInvade()
+{
+    RoleManager& roles = RoleManager::Instance();
+    for (const auto& [id, city] : roles.mCitys->Citys)
+    {
+        const city_mapProperty* row = city_mapAsset::Instance().Find(city->cityId);
+        if (!row || !IsHostile(*city) || Random::Range(0, 20) != 0) continue;
+        tttt = 10'000;
+        roles.mDataMarch.Add(city->cityId, MarchRecord::Attack);
+        city->isTrade = 0;
+        roles.mCitys.AddSaves();
+        return TellOfCity("255", *row);
+    }
+}
+
+void GlobalData::ArmyArrives(int64_t cityId)
+{
+    if (!Neighbour::Find(cityId)) return;
+    if (!SiegeRecord::IsRunning() || SiegeRecord::PlayerAttacks())
+    {
+        SetInvader(static_cast<int32_t>(cityId));
+        if (!SiegeRecord::IsRunning())
+            PlayerManager::Send("MarchEndBeginAttackPlaneEvent", {static_cast<int32_t>(cityId)});
+        return;
+    }
+    const StrongholdInfo::Side& enemies = SiegeRecord::Info().EnemyCityDict;
+    const auto before =
+        enemies.contains(cityId) ? enemies.at(cityId)->SoldierTotalValue : CombatCitySoldier::Soldiers();
+    SiegeRecord::LoadEmenySoldier(cityId);
+    if (GateWallUpdate* siege = GateWallUpdate::FindInstance()) siege->JoinEnemy(cityId, before);
+}
+
+void GlobalData::SetInvader(int32_t cityId)
+{
+    cityInvade->cityId = cityId;
+    BataManager::SaveNow(*cityInvade);
+}
+
+void GlobalData::GetCiytInvade()
+{
+    if (const int32_t cityId = Instance().cityInvade->cityId; cityId > 0)
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/CiytInvadeConfirmPanel", WT_NoClose, {cityId});
+}

@@ -1,0 +1,150 @@
+#include "battle/siege/Settlement.h"
+
+#include "battle/siege/BattleManager.h"
+#include "battle/siege/SiegeRecord.h"
+#include "city/economy/SoldierRolls.h"
+#include "city/neighbours/Neighbour.h"
+#include "common/Requests.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "protocol/C2F_SendCityWarEndData.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace Settlement
+{
+namespace
+{
+using SiegeRecord::Info;
+
+/// How the player's own dead are struck off.
+struct Mourning
+{
+    void (*strikeOff)(int32_t soldierId, int32_t num, bool isbool);
+    int32_t perCampPlace; // so many of them make a camp hold one less
+};
+
+void SettleOwn(const CombatCitySoldier& entry, Mourning mourning)
+{
+    for (const auto& [kind, fallen] : entry.SoldierLoseValue)
+    {
+        const int32_t id = BattleManager::GetSoldierId(kind);
+        mourning.strikeOff(id, fallen, false);
+        for (int32_t places = fallen / mourning.perCampPlace; places > 0 && UpdateSoldierData(id);) --places;
+    }
+}
+
+void SettleGarrison(const CombatCitySoldier& entry)
+{
+    if (const auto city = Neighbour::Find(entry.cityId))
+        for (const auto& [kind, fallen] : entry.SoldierLoseValue)
+            city->UpdateSoldierCount(BattleManager::GetSoldierKind(kind), fallen);
+}
+
+void SettleLosses(Mourning mourning)
+{
+    const bool isAgainstPlayer = Info().playerType != 0;
+    for (const auto& [key, entry] : Info().OwnerCityDict)
+        isAgainstPlayer || key == SiegeRecord::ownCity ? SettleOwn(*entry, mourning) : SettleGarrison(*entry);
+    if (isAgainstPlayer) return;
+    for (const auto& [key, entry] : Info().EnemyCityDict) SettleGarrison(*entry);
+}
+
+/// Their anger is spent either way.
+void EndDefence(bool isLost)
+{
+    for (const auto& [key, entry] : Info().EnemyCityDict)
+        if (const auto city = Neighbour::Find(key))
+        {
+            if (isLost) city->data.isConquer = 1;
+            city->AddRelationValue(40);
+        }
+}
+
+void MakeVassals()
+{
+    for (const auto& [key, entry] : Info().EnemyCityDict)
+        if (const auto city = Neighbour::Find(key))
+        {
+            city->data.relation = 2;
+            city->data.isTrade = 1;
+            city->InitTributary();
+        }
+}
+
+void Report(int32_t outcome)
+{
+    C2F_SendCityWarEndData report{.uid = Info().playerUseId, .win = outcome};
+    for (const auto& [key, entry] : Info().EnemyCityDict)
+    {
+        if (key != 0) report.uid = key;
+        for (const auto& [kind, fallen] : entry->SoldierLoseValue)
+            report.soldiers.push_back({.soldierId = BattleManager::GetSoldierId(kind), .num = fallen});
+    }
+    ZCommonFunction::Send(report);
+}
+
+/// All in one save, so that no loss is counted twice or not at all.
+void CloseRecord()
+{
+    Info().OwnerCityDict.clear();
+    Info().EnemyCityDict.clear();
+    Info().state = StrongholdState::None;
+    if (Info().playerType == 0) RoleManager::Instance().mCitys.AddSaves();
+    RoleManager::Instance().strongholdInfo.AddSaves();
+    BataManager::Instance().SaveRecords();
+}
+} // namespace
+
+void EmptyHouses()
+{
+    RoleManager& roles = RoleManager::Instance();
+    PlayerManager::Send("UpdateAllSoldierEvent");
+    const auto dead = static_cast<int32_t>(SiegeRecord::Lost(Info().OwnerCityDict));
+    if (dead < 1) return;
+    roles.mRoleInfo->people -= roles.EmptyHomes(dead, true);
+    roles.mRoleInfo.SaveSoon();
+}
+
+void SaveData(int32_t outcome)
+{
+    if (!SiegeRecord::IsRunning()) return;
+    const bool isDefence = Info().playerType == 0 && !SiegeRecord::PlayerAttacks();
+    if (Info().playerType != 0)
+        Report(outcome);
+    else if (isDefence)
+        EndDefence(outcome == lost);
+    else if (outcome == won)
+        MakeVassals();
+    SettleLosses({isDefence ? SoldierRolls::MinusOutSoldier : SoldierRolls::MinusInSoldier, 1});
+    Info().cityId = 0;
+    CloseRecord();
+}
+
+void BattleSettlement()
+{
+    if (!SiegeRecord::IsRunning()) return;
+    const bool attacks = SiegeRecord::PlayerAttacks();
+    if (!attacks) EndDefence(true);
+    if (!attacks && !Info().OwnerCityDict.contains(SiegeRecord::ownCity)) Debuge::LogError("找不到自己的 士兵");
+    SettleLosses({attacks ? SoldierRolls::MinusWarInSoldier : SoldierRolls::MinusWarOutSoldier, 20});
+    CloseRecord();
+}
+
+bool UpdateSoldierData(int32_t soldierId)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(BattleManager::SoldierIdToBuildId(soldierId));
+    if (!row) return false;
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    for (const auto& building : owned.GetBuildingList(row->type, row->child_type))
+    {
+        auto* camp = dynamic_cast<DataHaveBuildingInfo::Camp*>(building.get());
+        if (!camp || camp->currSoldierNum < 1) continue;
+        --camp->currSoldierNum;
+        owned.AddSaves(*camp);
+        return true;
+    }
+    return false;
+}
+} // namespace Settlement

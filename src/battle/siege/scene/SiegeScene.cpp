@@ -1,0 +1,28 @@
+#include "battle/siege/scene/SiegeScene.h"
+
+#include "battle/siege/BattleManager.h"
+#include "battle/siege/paths/PathfindingGridSetup.h"
+#include "battle/siege/SiegeRecord.h"
+#include "battle/siege/systems/SiegeSystems.h"
+#include "city/entities/EntityWorld.h"
+#include "common/IsometricUtil.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "ui/Layouts.h"
+
+void SiegeScene::SetUp()
+{
+    PathfindingGridSetup::Instance().InitMap();
+    EntityWorld::Instance().first = SiegeSystems::InOrder();
+}
+
+void SiegeScene::Enter()
+{
+    if (SiegeRecord::IsRunning()) SceneManager::Instance().ShowWindos("UIPanel/QPH/PlaceInSoldierPanel");
+}
+
+void RefreshCombatScene::OnClickUp(Vector2 pixel)
+{
+    if (!UIUtil::IsTouchedUI() && BattleManager::Instance().strongholdEditor == StrongholdEditor::PlaceIn)
+        PlayerManager::Send("PlaceInSoldierEditoEvent", {Vector3(IsometricUtil::ScreenToWorld(pixel))});
+}
