@@ -32,7 +32,10 @@ TEST_F(CardTest, AnActionPlaysItsPassesAndTellsOfThem)
     };
     for (const UnitAnimationEnum action : {walk, pattack})
     {
+        AwaitDownloads();
         animation.Play(action, 1, 0.1f);
+        driver.Step(0.02f);
+        EXPECT_TRUE(enemy->AnimationSprite->sprite) << "while its frames are on their way";
         AwaitDownloads();
     }
     animation.Play(pattack, 2, 0.6f, mode);

@@ -119,8 +119,9 @@ void UnitAnimation::FindFrames(UnitLayer layer, EffectOffsetModel model)
     if (!track.atlas) return;
     const bool isBody = layer == UnitLayer::Clothing;
     track.frames = track.atlas->GetAnims(isBody ? GetOrientation(*track.atlas) : mUnit.orientation, model, false);
-    // A body whose new frames come from the device keeps its picture meanwhile.
-    if (CountOf(track.frames) == 0 && !(isBody && track.atlas->isAtLocal)) mUnit.UpdateSprite(layer, nullptr, {}, 1);
+    // While they are on their way the last picture stays, or a fighter would vanish at each action that is new to him.
+    const bool mayCome = !track.atlas->isdead && track.atlas->tempEffectId == track.atlas->appr;
+    if (CountOf(track.frames) == 0 && !mayCome) mUnit.UpdateSprite(layer, nullptr, {}, 1);
 }
 
 void UnitAnimation::FindAllFrames()
