@@ -127,6 +127,9 @@ TEST_F(EffectsTest, ANumberRisesFadesAndGoesBack)
     EXPECT_LT(view.canvasGroup->Alpha(), 0.5f);
     driver.Step(0.3f);
     EXPECT_FALSE(view.IsActive());
+
+    ZTFlyword::Instance().Play("9", EFlyDamageType::TYPE_AVATAR_CRIT, enemy->Pos());
+    EXPECT_EQ(Playing(6003), 1u) << "its row's effect, also when its strip is first loaded";
 }
 
 TEST_F(EffectsTest, StepsSoundWhileTheCharacterWalksAndCountedSoundsEnd)

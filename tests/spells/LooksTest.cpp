@@ -183,3 +183,41 @@ TEST_F(CharacterLooksTest, AMonstersBarIsFullUntilHeIsHurt)
     enemy->UpdateAttr(EAttr::Hp, 3 * health);
     EXPECT_EQ(bar.Value(), 0.75f);
 }
+
+TEST_F(CharacterLooksTest, NamesFollowTheKindOfUnit)
+{
+    const auto nameOf = [](const Unit& unit)
+    {
+        unit.mUnitCard->SetInfo();
+        return Part<ZCText>(unit, "F_TextName").Text();
+    };
+    const Unit& villager = UnitOf(BattleDriver::villager);
+    villager.mUser->name = "3.5";
+    villager.mUser->u16Showhp = 0;
+    EXPECT_EQ(nameOf(villager), "");
+    EXPECT_FALSE(villager.Obj->Find("F_HpSlider")->IsActive());
+
+    enemy->ActorType = EActorType::PET;
+    enemy->actorName = "Fang";
+    enemy->mUser->masterName = "Liu";
+    for (const auto& [level, name] : {std::pair{0, "Fang(Liu)"}, {9, "<color=#4A7CFF>Fang(Liu)</color>"}})
+    {
+        enemy->mUser->lv = level;
+        EXPECT_EQ(nameOf(*enemy), name);
+    }
+    enemy->UpdateAttr(EAttr::Lv, 12);
+    enemy->UpdateAttr(EAttr::Hp, 75);
+    EXPECT_EQ(Part<ZCText>(*enemy, "F_BigTextHp").Text(), "75/9000/12");
+
+    // Of another nation, but in the player's union.
+    enemy->ActorType = EActorType::PLAYER;
+    enemy->mUser->nation = caster->mUser->nation + 1;
+    enemy->mUser->UniionName = caster->mUser->UniionName = "Peach";
+    for (const int32_t mode : {1, 2})
+    {
+        enemy->mUser->attackModel = mode;
+        nameOf(*enemy);
+        EXPECT_EQ(Part<ZCText>(*enemy, "F_TextName").GetColour().g > 0.5f, mode == 1);
+    }
+    enemy->ActorType = EActorType::MONSTER;
+}

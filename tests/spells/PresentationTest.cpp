@@ -67,6 +67,30 @@ TEST_F(PresentationTest, EachRecipeShowsItsStagesInTheirOrderAndLeavesNothing)
     EXPECT_NE(caster->Pos(), start) << "blinked";
 }
 
+TEST_F(PresentationTest, CastsLandWhereTheyWereAimedAndEndWithTheScene)
+{
+    Rehearse({2, 3, 19, 103});
+    Cast(3);
+    Cast(19); // which is aimed in another way
+    driver.Step(0.8f);
+    EXPECT_EQ(Effects().back()->mStartPos, enemy->Pos());
+    driver.Step(2);
+
+    USCommand atCell{.skillId = 103, .centerPosX = 11, .centerPosY = 10, .lv = 1, .animDir = 2};
+    SkillData stone = ZTInput::GetOtherSkillData(103, 1);
+    stone.launch_mode = LaunchMode::Unaimed;
+    EffectManage::PlaySkill(atCell, stone, caster.Get());
+    std::set<std::shared_ptr<EffectBase>> stages;
+    for (int step = 0; step < 100; ++step, driver.Step(0.02f)) stages.insert(Effects().begin(), Effects().end());
+    EXPECT_EQ(stages.size(), 2u);
+    for (const auto& stage : stages) EXPECT_LT((stage->Position() - MapManage::CellToWorld(11, 10)).Length(), 0.2f);
+
+    Cast(2);
+    while (Effects().front()->mData.effectAtt.fly == EFlyType::STAY) driver.Step(0.02f);
+    ZEffect::Instance().Clear();
+    EXPECT_TRUE(Effects().empty()) << "the missile doesn't burst";
+}
+
 TEST_F(PresentationTest, ACastSurvivesThoseWhomItConcerns)
 {
     Rehearse({2, 3});

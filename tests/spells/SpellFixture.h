@@ -3,7 +3,6 @@
 #include "app/BattleDriver.h"
 #include "app/Driver.h"
 #include "battle/control/BattleManage.h"
-#include "battle/control/UnitControl.h"
 #include "battle/effects/flight/ZEffect.h"
 #include "battle/effects/SkillEffects.h"
 #include "battle/looks/UnitAnimation.h"
@@ -91,7 +90,7 @@ protected:
         // clang-format on
         enemy = &AddEnemy(2, 12);
         caster = &UnitOf(1);
-        caster->mUnitControl.reset(); // or he would go for the enemy
+        caster->mActorAI.reset(); // or he would go for the enemy
     }
 
     Unit& AddEnemy(int64_t id, int32_t x)
