@@ -102,7 +102,7 @@ TEST_F(BattleScreenTest, AFlagIsTakenByStandingBesideIt)
 
     driver.Step(8.5f);
     EXPECT_FALSE(hasBar(near));
-    EXPECT_EQ(Read("F_OwnNameText"), "银龙队占领旗帜:1");
+    EXPECT_EQ(Read("F_OnwNameText"), "银龙队占领旗帜:1");
     EXPECT_EQ(Read("F_BattleDataHint[4]"), "1");
 }
 

@@ -12,7 +12,7 @@ void BattleHeader::InitData()
     Orders().IsReadyCombat = false;
     F_HeadImage1.SetActive(true);
     Portraits::ShowHero(*F_HeadImage1, battle.OwnIcon);
-    F_OwnNameText->SetText(battle.OwnName);
+    F_OnwNameText->SetText(battle.OwnName);
     ShowCounts(battle.State == WarState::Miracle || battle.State == WarState::MiracleTower);
     ShowOpponent();
     if (battle.Start <= ZCommonFunction::GetNetworkTime()) Orders().IsStartCombat = hasStarted = true;
@@ -41,7 +41,7 @@ void BattleHeader::ShowOpponent()
     else if (type == Miracle || type == MiracleTower)
     {
         Portraits::ShowHero(*F_HeadImage1, battle.OtnIcon);
-        F_OwnNameText->SetText(battle.OtnName);
+        F_OnwNameText->SetText(battle.OtnName);
         F_OthNameText->SetText(TranslationString(City_TradeAsset::Instance().GetProperty(battle.MonId).name));
     }
     else if (type == Battlegroundwaring)
@@ -82,7 +82,7 @@ void BattleHeader::ChangeUnitNum()
 
 void BattleHeader::ShowTeams(int32_t flags1, int32_t flags2, int32_t score1, int32_t score2)
 {
-    F_OwnNameText->SetText(TranslationString("银龙队占领旗帜:") + std::to_string(flags1));
+    F_OnwNameText->SetText(TranslationString("银龙队占领旗帜:") + std::to_string(flags1));
     F_OthNameText->SetText(TranslationString("黑龙队占领旗帜:") + std::to_string(flags2));
     F_OnwNumText->SetText(TranslationString("银龙队资源量:{0}/1200", {score1}));
     F_OthNumText->SetText(TranslationString("黑龙队资源量:{0}/1200", {score2}));

@@ -25,7 +25,7 @@ private:
     void ChangeUnitNum();
 
     Control<ZCImage> F_HeadImage1{this, "F_HeadImage1"}, F_HeadImage2{this, "F_HeadImage2"};
-    Control<ZCText> F_OwnNameText{this, "F_OwnNameText"}, F_OthNameText{this, "F_OthNameText"};
+    Control<ZCText> F_OnwNameText{this, "F_OnwNameText"}, F_OthNameText{this, "F_OthNameText"};
     Control<ZCText> F_OnwNumText{this, "F_OnwNumText"}, F_OthNumText{this, "F_OthNumText"};
     Control<ZCImage> F_Slider{this, "F_Slider"};
     Control<ZCText> F_TimeText{this, "F_TimeText"};
