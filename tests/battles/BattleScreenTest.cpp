@@ -3,6 +3,7 @@
 #include "engine/controls/Canvas.h"
 #include "engine/files/Settings.h"
 #include "server/rules/battle/Combat.h"
+#include "server/rules/heroes/Figures.h"
 #include "tests/battles/BattleFixture.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -55,6 +56,68 @@ TEST_F(BattleScreenTest, TheBarsBelongToTheSelectedUnit)
           "wait CombatResultInfoPanel", "expect CombatResultInfoPanel/F_TitleText 失败"});
 }
 
+TEST_F(BattleScreenTest, SkillsAreAimedAtAUnitOrAPlaceOrCastAtOnce)
+{
+    Fight("2 30");
+    const auto press = [&](int32_t slot) { Play({fmt::format("press MainCobatPanel/F_SkillObj[{}]/S_Button", slot)}); };
+    const ZTInput& units = ZTInput::Instance();
+    Server::Fighter& hero = OnServer(Hero());
+    hero.hp = hero.maxHp - 200;
+    press(3);
+    driver.Step(1.5f);
+    EXPECT_GT(hero.hp, hero.maxHp - 200) << "healed";
+
+    press(0), press(0);
+    EXPECT_EQ(units.selectHeroSkillID, 0);
+    press(0), press(4);
+    EXPECT_TRUE(units.selectHeroSkillID == 0 && units.selectGroupHeroSkillID != 0);
+    BattleDriver(driver).TapCell({hero.cell.x + 3, hero.cell.y + 2});
+    driver.Step(1.5f);
+    EXPECT_EQ(units.selectGroupHeroSkillID, 0);
+
+    const Unit& foe = *Hero().GetNearestEnemy(5);
+    press(0);
+    BattleDriver(driver).TapUnit(foe.GUID);
+    driver.Step(1.2f);
+    EXPECT_THAT(Read("F_SMpText"), testing::StartsWith("110/")) << "three skills";
+    press(0);
+    EXPECT_EQ(units.selectHeroSkillID, 0) << "it cools down";
+}
+
+TEST_F(BattleScreenTest, ABeastFightsBesideItsHero)
+{
+    driver.Server().realm.Do(
+        [&]
+        {
+            ZModel::HeroData& hero = driver.Player().Get<Server::Heroes>().heroes[0];
+            hero.warBeastId = 77;
+            driver.Player().Get<Server::Beasts>().beasts = {{.id = 77, .proId = 1, .name = "白虎", .baseStrength = 30, .baseCorporeity = 40, .baseIntelligence = 30, .curHp = 400, .curMp = 100, .lv = 1, .skillIds = {16521}, .heroId = hero.id}};
+        });
+    Fight("2 9");
+    Play({"press MainCobatPanel/F_ToopsImage[3]/S_Button", "press MainCobatPanel/F_BtnList[1]"});
+    EXPECT_EQ(Read("F_SNameText"), "白虎");
+    EXPECT_TRUE(Shows("F_SkillObj[0]/S_Button") && !Shows("F_ConsumableObj"));
+    const Server::Fighter& beast = OnServer(Hero());
+    EXPECT_TRUE(Until([&] { return beast.struckAt > 0; }, 10));
+}
+
+TEST_F(BattleScreenTest, AFallenHeroRisesAgainAndTakesOrders)
+{
+    Fight("16");
+    Server::Combat& combat = *Server::WatchedBy(driver.Player());
+    Server::Fighter& hero = OnServer(Hero());
+    combat.battle.reviveSeconds = 4;
+    hero.hp = 1;
+    combat.Strike(combat.fighters.back(), hero);
+    driver.Step(2.5f);
+    EXPECT_FALSE(Shows("F_SelectObj"));
+    EXPECT_THAT(Read("F_BattleDataHint[3]"), testing::StartsWith("00:0"));
+
+    Play({"step 3", "press MainCobatPanel/F_Map", "step 2"});
+    EXPECT_THAT(Read("F_SHpText"), testing::StartsWith("500/"));
+    EXPECT_GT(hero.cell.x, hero.home.x);
+}
+
 TEST_F(BattleScreenTest, TheMiniMapAndTheJoystickMoveTheHero)
 {
     Fight("16");
@@ -85,16 +148,15 @@ TEST_F(BattleScreenTest, AFlagIsTakenByStandingBesideIt)
 {
     constexpr Vector2Int near{14, 8}, other{10, 26};
     Fight("16");
-    BattleDriver(driver).TapCell(near);
-    ASSERT_TRUE(Until([&] { return Hero().Cell() == Vector2{14, 8} && Hero().IsMoveFinish; }, 15));
-    const auto tap = [&](Vector2Int cell) { FlagAt(cell).Find("F_SelectButton")->Get<ZCommonBt>()->nBtEvent(nullptr); };
+    BattleDriver(driver).TapCell({13, 8});
+    ASSERT_TRUE(Until([&] { return Hero().Cell() == Vector2{13, 8} && Hero().IsMoveFinish; }, 15));
     const auto hasBar = [](Vector2Int cell) { return FlagAt(cell).Find("F_BarImage")->IsActive(); };
-    tap(near);
+    driver.Tap(Canvas::AreaOnScreen(*FlagAt(near).Find("F_SelectButton")).Centre());
     driver.Step(1);
 
     // Were he beside the other one as well, a tap on that would show no second bar.
     const Vector3 place = std::exchange(Hero().mUser->pos, FlagAt(other).WorldPosition());
-    tap(other);
+    FlagAt(other).Find("F_SelectButton")->Get<ZCommonBt>()->nBtEvent(nullptr);
     Hero().mUser->pos = place;
     driver.Step(0.1f);
     EXPECT_TRUE(hasBar(near));

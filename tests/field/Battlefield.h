@@ -48,6 +48,7 @@ protected:
         SceneManager::Instance().CloseWindos("UIPanel/QPH/MainCobatPanel");
         Combat().IsStartCombat = true;
         Combat().IsReadyCombat = false;
+        Combat().AIMode = EAIMode::Hand;
     }
     void TearDown() override { EXPECT_THAT(Failures::Take(), testing::IsEmpty()); }
 
