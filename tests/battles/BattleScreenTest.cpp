@@ -74,12 +74,13 @@ TEST_F(BattleScreenTest, SkillsAreAimedAtAUnitOrAPlaceOrCastAtOnce)
     BattleDriver(driver).TapCell({hero.cell.x + 3, hero.cell.y + 2});
     driver.Step(1.5f);
     EXPECT_EQ(units.selectGroupHeroSkillID, 0);
+    EXPECT_EQ(hero.cell, hero.home) << "that tap was no order to go";
 
     const Unit& foe = *Hero().GetNearestEnemy(5);
     press(0);
     BattleDriver(driver).TapUnit(foe.GUID);
     driver.Step(1.2f);
-    EXPECT_THAT(Read("F_SMpText"), testing::StartsWith("110/")) << "three skills";
+    EXPECT_THAT(Read("F_SMpText"), testing::StartsWith("105/")) << "three skills, the last between two blows";
     press(0);
     EXPECT_EQ(units.selectHeroSkillID, 0) << "it cools down";
 }
@@ -91,7 +92,17 @@ TEST_F(BattleScreenTest, ABeastFightsBesideItsHero)
         {
             ZModel::HeroData& hero = driver.Player().Get<Server::Heroes>().heroes[0];
             hero.warBeastId = 77;
-            driver.Player().Get<Server::Beasts>().beasts = {{.id = 77, .proId = 1, .name = "白虎", .baseStrength = 30, .baseCorporeity = 40, .baseIntelligence = 30, .curHp = 400, .curMp = 100, .lv = 1, .skillIds = {16521}, .heroId = hero.id}};
+            driver.Player().Get<Server::Beasts>().beasts = {{.id = 77,
+                                                             .proId = 1,
+                                                             .name = "白虎",
+                                                             .baseStrength = 30,
+                                                             .baseCorporeity = 40,
+                                                             .baseIntelligence = 30,
+                                                             .curHp = 400,
+                                                             .curMp = 100,
+                                                             .lv = 1,
+                                                             .skillIds = {16521},
+                                                             .heroId = hero.id}};
         });
     Fight("2 9");
     Play({"press MainCobatPanel/F_ToopsImage[3]/S_Button", "press MainCobatPanel/F_BtnList[1]"});

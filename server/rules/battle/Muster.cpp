@@ -19,20 +19,21 @@ namespace
 {
 constexpr int32_t east = 2, west = 6;
 
-/// The books say what is learned, and how often it can be used.
+/// The books say what is learned and, as their tooltips do, its seconds to cool down and its mana.
 std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books)
 {
-    constexpr int32_t manaCost = 30, usualPause = 8, sharedPause = 1000;
+    constexpr int32_t usualCost = 30, usualPause = 8, sharedPause = 1000;
     std::vector<Fighter::Skill> skills;
     for (const int32_t id : books)
     {
         const auto* book = DB_ITEMDBAsset::Instance().Find(id);
         const auto* row = book ? DB_MAGICDBAsset::Instance().Find(book->skill_id) : nullptr;
         if (!row) continue;
+        const auto& terms = book->S255_ATTLIST;
         skills.push_back({{.skillId = row->ID32(),
                            .level = 1,
-                           .needMp = manaCost,
-                           .skillcd = 1000 * (book->cd > 0 ? book->cd : usualPause),
+                           .needMp = terms.size() < 2 ? usualCost : terms[1].num,
+                           .skillcd = 1000 * (terms.size() < 2 ? usualPause : terms[0].num),
                            .delay = sharedPause,
                            .maxDis = std::max({book->cast_distance, row->N1_MAX_DIS, 1})},
                           id});

@@ -149,7 +149,7 @@ void MapPointer::CastAtClick()
     if (const auto hits = HitsUnderPointer(); !hits.empty() && std::ranges::none_of(hits, LetsThrough))
         return Debuge::Log("碰到UI");
     if (scene.selectSkillID >= 1) scene.OnCastSkill(scene.selectSkillID);
-    if (isOfGroup) scene.selectHero->Command(USCommand{.skillId = scene.selectGroupHeroSkillID});
+    if (isOfGroup) scene.selectHero->UseSkill(USCommand{.skillId = scene.selectGroupHeroSkillID});
 }
 
 void MapPointer::MouseRaycetCheckSecletUnit()

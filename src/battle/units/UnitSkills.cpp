@@ -29,6 +29,8 @@ void Unit::RememberNextSkill(USCommand& cmd) const
         if (scene.autoAttackSkillID > 0 && !isBlow && cmd.skillId != scene.autoAttackSkillID)
             scene.changetSkillID = cmd.skillId;
     }
+    else if (scene.selectHero.Get() != this || scene.clickSelectUnitId == 0)
+        return; // the player is still aiming, or it is another's skill
     else if (scene.selectHeroSkillID > 0 && BasicAttack::Is(cmd.skillId) && cmd.skillId != scene.selectHeroSkillID)
         cmd.skillId = std::exchange(scene.selectHeroSkillID, 0);
 }

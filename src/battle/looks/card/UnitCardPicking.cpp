@@ -58,7 +58,7 @@ void PickEnemy(CombatAIState& battle, Unit& enemy)
     }
     if (!input.selectHero || input.selectHero->Camp != EBattleCamp::E) return;
     input.clickSelectUnitId = enemy.GUID;
-    input.selectHero->Command(USCommand{.skillId = input.selectHeroSkillID});
+    input.selectHero->UseSkill(USCommand{.skillId = input.selectHeroSkillID}); // also in the middle of a blow
 }
 
 void PickOwn(CombatAIState& battle, Unit& unit)
