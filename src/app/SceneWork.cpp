@@ -32,11 +32,19 @@ namespace
 {
 constexpr const char* mainWindow = "UIPanel/QPH/MainUIPanel";
 constexpr const char* battleWindow = "UIPanel/QPH/MainCobatPanel";
+constexpr const char* battlePalette = "UIPanel/QPH/MapBattPlaneEditor";
+constexpr const char* scenePalette = "UIPanel/QPH/MapLangTypeToggle";
 
 template <const char* const& name>
 void Open()
 {
     SceneManager::Instance().ShowWindos(name);
+}
+
+template <const char* const& name>
+void Close()
+{
+    SceneManager::Instance().CloseWindos(name);
 }
 
 template <int32_t quality>
@@ -170,6 +178,8 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LayOutBattlefield, Open<battleWindow>},
              .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
+            {.scene = "BattleMapEditor", .setUp = {CloseMainWindow, Open<battlePalette>}, .enter = {}},
+            {.scene = "SceneMapEditor", .setUp = {CloseMainWindow, Open<scenePalette>}, .enter = {}},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
@@ -180,5 +190,5 @@ void SetSceneWork()
              .enter = {EffectsOn, Surroundings<false>, Theme},
              .settles = false},
         },
-        {Silence, CloseMainWindows, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
+        {Silence, CloseMainWindows, Close<battlePalette>, Close<scenePalette>, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

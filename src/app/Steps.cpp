@@ -25,6 +25,7 @@
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
 #include "ui/controls/ZCommonBt.h"
+#include "tools/editors/Editors.h"
 
 namespace
 {
@@ -67,7 +68,7 @@ void SetSteps()
                   ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
                   StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); }, []
-                  { NetworkComponent::Instance().Update(); }, ZPingNet::Update, [] { SpriteMsg::Instance().Update(); }},
+                  { NetworkComponent::Instance().Update(); }, ZPingNet::Update, Editors::TakeKeys, [] { SpriteMsg::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {

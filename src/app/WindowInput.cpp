@@ -73,10 +73,12 @@ void WindowInput::Take(const SDL_Event& event, Vector2Int window, Vector2Int pix
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Press(0, mouse(event.button.x, event.button.y));
         if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyDown(Key::RightMouseButton);
+        if (event.button.button == SDL_BUTTON_MIDDLE) Input::KeyDown(Key::MiddleMouseButton);
         break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) Input::Release(0);
         if (event.button.button == SDL_BUTTON_RIGHT) Input::KeyUp(Key::RightMouseButton);
+        if (event.button.button == SDL_BUTTON_MIDDLE) Input::KeyUp(Key::MiddleMouseButton);
         break;
     case SDL_MOUSEWHEEL:
         if (PointerInput::IsOverControl())

@@ -32,7 +32,14 @@
 #include "protocol/F2C_Yaer_card_get.h"
 #include "protocol/F2C_Yaer_card_info_resp.h"
 #include "protocol/G2C_LoginGate.h"
+#include "protocol/C2F_MGMonthCard.h"
+#include "protocol/C2F_NoAdMonthCard.h"
+#include "protocol/C2F_MGMonthHaoHuaCard.h"
+#include "protocol/F2C_MGMonthCard.h"
+#include "protocol/F2C_NoAdMonthCard.h"
+#include "protocol/F2C_MGMonthHaoHuaCard.h"
 #include "server/Rules.h"
+#include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
 
 namespace Server
@@ -202,7 +209,17 @@ void SellOffer(Player& player, const C2F_OpenMonthCard& request, F2C_OpenMonthCa
     GrantPack(player, RowOf<ActivityDataAsset>(rowId).task_awarde);
 }
 
-const Rules kCardRules = {ShowCard<MonthCard, C2F_month_card_info_resp>,
+template <CardKind kind, class Request>
+void GrantMonths(Player& asking, const Request& request, typename Request::Reply&)
+{
+    Require(request.count >= 1 && request.count <= 1200);
+    for (int32_t month = 0; month < request.count; ++month) AddMonth(Subject(asking, request.uid), kind);
+}
+
+const Rules kCardRules = {ForOperators<GrantMonths<MonthCard, C2F_MGMonthCard>>,
+                          ForOperators<GrantMonths<SeasonCard, C2F_NoAdMonthCard>>,
+                          ForOperators<GrantMonths<LuxuryCard, C2F_MGMonthHaoHuaCard>>,
+ShowCard<MonthCard, C2F_month_card_info_resp>,
                           ShowCard<SeasonCard, C2F_Season_card_info_resp>,
                           ShowCard<NoAdCard, C2F_NoAdMonthCardCount>,
                           ShowCard<YearCard, C2F_Yaer_card_info_resp>,

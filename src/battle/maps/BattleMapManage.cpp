@@ -1,11 +1,11 @@
 #include "battle/maps/BattleMapManage.h"
 
 #include "battle/control/BattleManage.h"
+#include "battle/maps/BattlePictures.h"
 #include "battle/maps/Pathfinder.h"
 #include "battle/maps/ScreenPoints.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
-#include "common/Sprites.h"
 #include "config/DataManager.h"
 #include "config/tables/MapTables.h"
 #include "engine/files/Files.h"
@@ -18,15 +18,6 @@ COMPONENT(BattleMapManage)
 
 namespace
 {
-SceneObject& ShowCopy(const SceneObject& model, SceneObject& parent, const std::string& picture, Vector2 place)
-{
-    SceneObject& copy = model.Clone(&parent);
-    ZCommonFunction::SwitchSprite(*copy.Get<SpriteRenderer>(), "Texture/Map/" + picture);
-    copy.SetPosition(place);
-    copy.SetActive(true);
-    return copy;
-}
-
 /// The first finger's place; that of a second one which lies at the screen's edge.
 Vector2 TapPosition(const std::vector<Touch>& fingers)
 {
@@ -72,18 +63,7 @@ void BattleMapManage::LoadFormData(const Map_DataProperty& map)
     maxX = MapManage::sizex * static_cast<float>(covered.Width);
     minY = -MapManage::sizey * static_cast<float>(covered.Height);
 
-    const Vector2 size = Vector2{static_cast<float>(map.width), static_cast<float>(map.height)} / 100;
-    const float top = map.row == 1 && map.column == 1 ? 0 : 0.32f;
-    for (int32_t i = 0; i < map.row; ++i)
-        for (int32_t j = 0; j < map.column; ++j)
-        {
-            const Vector2 middle{(static_cast<float>(i) + 0.5f) * size.x,
-                                 top - (static_cast<float>(j) + 0.5f) * size.y};
-            SceneObject& piece = ShowCopy(*MapImage, *SpriteParent, map.image, middle);
-            const Rectangle drawn = piece.Get<SpriteRenderer>()->Area(); // a coarser picture is stretched
-            if (drawn.width > 0) piece.SetScale({size.x / drawn.width, size.y / drawn.height});
-            ZCommonFunction::SetSpriteLayerSize(piece, 100, 0);
-        }
+    BattlePictures::ShowGround(*MapImage, *SpriteParent, map, 0.32f);
 }
 
 void BattleMapManage::LoadMapItem()
@@ -91,8 +71,7 @@ void BattleMapManage::LoadMapItem()
     for (int32_t x = 0; x < grid.Width; ++x)
         for (int32_t y = 0; y < grid.Height; ++y)
             if (const uint8_t item = grid.Find(x, y)->item)
-                ZCommonFunction::SetSpriteLayerSize(
-                    ShowCopy(*TileSprite, *SpriteParent, std::to_string(item), MapManage::CellToWorld(x, y)), 0, 0);
+                BattlePictures::ShowItem(*TileSprite, *SpriteParent, item, MapManage::CellToWorld(x, y));
 }
 
 void BattleMapManage::SaveData(const std::filesystem::path& sources) const

@@ -33,6 +33,7 @@ enum class Key : int32_t
     RightAlt = 307,
     LeftAlt = 308,
     RightMouseButton = 324, // where the pointer is; the left one is a finger
+    MiddleMouseButton = 325,
 };
 
 enum class TouchPhase

@@ -1,0 +1,32 @@
+#include "tools/editors/BattleMapEditor.h"
+
+#include "battle/maps/BattlePictures.h"
+#include "battle/maps/MapManage.h"
+#include "config/tables/MapTables.h"
+#include "engine/files/Settings.h"
+#include "engine/Log.h"
+#include "tools/editors/Editors.h"
+#include "tools/editors/Overlays.h"
+
+COMPONENT(BattleMapEditor)
+
+void BattleMapEditor::OnStart()
+{
+    gridGl = Object().Get<BattleGridGLEditor>();
+    LoadFormData(Map_DataAsset::Instance().GetProperty(Settings::Number("editor.map")));
+    ReadMapData();
+    LoadMapItem();
+}
+
+void BattleMapEditor::LoadFormData(const Map_DataProperty& map)
+{
+    const auto cells = [](int32_t pixels, float size)
+    { return static_cast<int32_t>(static_cast<float>(pixels) / 100 / size); };
+    mapName = map.image;
+    grid = {cells(map.width * map.row, MapManage::sizex), cells(map.height * map.column, MapManage::sizey)};
+    BattlePictures::ShowGround(*MapImage, *SpriteParent, map, MapManage::sizey);
+}
+
+Vector2Int BattleMapEditor::CellUnderPointer() const { return BattleOverlay::ToTilePosition(Editors::PointerInScene()); }
+Vector2 BattleMapEditor::PlaceOf(Vector2Int cell) const { return MapManage::CellToWorld(cell.x, cell.y); }
+void BattleMapEditor::LogCell(Vector2Int cell) const { Log::Error(fmt::format("x={} y={}", cell.x, cell.y)); }
