@@ -9,6 +9,7 @@
 #include "assets/frames/AnimatorUtility.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
+#include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
 #include "engine/scene/Scene.h"
@@ -19,7 +20,6 @@
 #include "save/RoleManager.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
-#include "engine/files/Settings.h"
 
 #include <fmt/ranges.h>
 #include <istream>
@@ -440,7 +440,8 @@ const Command commands[] = {
     {"dragfield", "X Y X Y", "a finger from one of its cells to another", DragField},
     {"tappoint", "X Y", "taps that point of the scene, in world units", TapPoint},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
-    {"set", "KEY=VALUE", "changes a setting", [](Driver&, Words& words) { return Settings::Set(words.Rest()), std::string("ok"); }},
+    {"set", "KEY=VALUE", "changes a setting",
+     [](Driver&, Words& words) { return Settings::Set(words.Rest()), std::string("ok"); }},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},
     {"show", "WINDOW[/CONTROL]", "the same, and the tour reads its texts and takes a picture", Show},

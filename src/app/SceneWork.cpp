@@ -178,8 +178,8 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LayOutBattlefield, Open<battleWindow>},
              .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
-            {.scene = "BattleMapEditor", .setUp = {CloseMainWindow, Open<battlePalette>}, .enter = {}},
-            {.scene = "SceneMapEditor", .setUp = {CloseMainWindow, Open<scenePalette>}, .enter = {}},
+            {.scene = "FieldEditor", .setUp = {CloseMainWindow, Open<battlePalette>}, .enter = {}},
+            {.scene = "GroundEditor", .setUp = {CloseMainWindow, Open<scenePalette>}, .enter = {}},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
@@ -190,5 +190,6 @@ void SetSceneWork()
              .enter = {EffectsOn, Surroundings<false>, Theme},
              .settles = false},
         },
-        {Silence, CloseMainWindows, Close<battlePalette>, Close<scenePalette>, [] { BataManager::Instance().BeginImmediatelySaveData(); }});
+        {Silence, CloseMainWindows, Close<battlePalette>, Close<scenePalette>,
+         [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

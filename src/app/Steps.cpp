@@ -24,8 +24,8 @@
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
-#include "ui/controls/ZCommonBt.h"
 #include "tools/editors/Editors.h"
+#include "ui/controls/ZCommonBt.h"
 
 namespace
 {
@@ -67,8 +67,9 @@ void SetSteps()
                   },
                   ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
                   StartAudio},
-        .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); }, []
-                  { NetworkComponent::Instance().Update(); }, ZPingNet::Update, Editors::TakeKeys, [] { SpriteMsg::Instance().Update(); }},
+        .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
+                  [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update, Editors::TakeKeys,
+                  [] { SpriteMsg::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {

@@ -1,19 +1,24 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "engine/text/TextMarkup.h"
+#include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2F_GiveUserPay.h"
 #include "protocol/C2F_GMBanAccount.h"
 #include "protocol/C2F_GMChangeUserData.h"
 #include "protocol/C2F_ImpowerUserPay.h"
+#include "protocol/C2F_MGMonthCard.h"
 #include "protocol/C2F_MGPlayerInfo.h"
 #include "protocol/C2F_MonthEarningsData.h"
 #include "protocol/C2F_OpenVipLVPay.h"
 #include "protocol/C2F_RemoveImpowerUserPay.h"
 #include "protocol/C2G_AddGold.h"
+#include "protocol/C2M_ActivationCode.h"
+#include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/F2C_GiveUserPay.h"
 #include "protocol/F2C_GMBanAccount.h"
 #include "protocol/F2C_GMChangeUserData.h"
 #include "protocol/F2C_ImpowerUserPay.h"
+#include "protocol/F2C_MGMonthCard.h"
 #include "protocol/F2C_MGPlayerInfo.h"
 #include "protocol/F2C_MonthEarningsData.h"
 #include "protocol/F2C_OpenVipLVPay.h"
@@ -65,6 +70,22 @@ TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
     EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).lastMonth, 30);
     chief.Ask(C2F_RemoveImpowerUserPay{.qQ = "7"});
     EXPECT_NE(agent.Ask(credit).error, 0);
+}
+
+TEST_F(OperatorTest, ACodeCountsOnceWithinItsDaysAndCardsAreGranted)
+{
+    EXPECT_EQ(player.Ask(C2M_ActivationCode{.code = 2}).message, "没有权限");
+    const std::string first = chief.Ask(C2M_ActivationCode{.code = 2, .day = 1}).key;
+    const std::string second = chief.Ask(C2M_ActivationCode{.code = 2, .day = 1}).key;
+    EXPECT_EQ(player.Ask(C2F_GetGiftPackAward{.key = first}).type, 2);
+    EXPECT_EQ(agent.Ask(C2F_GetGiftPackAward{.key = first}).message, "礼包码无效");
+
+    const C2F_MGMonthCard card{.uid = player.Player().id, .count = 1};
+    EXPECT_EQ(player.Ask(card).message, "没有权限");
+    chief.Ask(card);
+    Skip(2 * 24 * 3600);
+    EXPECT_TRUE(player.Player().profile.isMonth);
+    EXPECT_EQ(agent.Ask(C2F_GetGiftPackAward{.key = second}).message, "礼包码无效");
 }
 
 TEST_F(OperatorTest, ABanHoldsAtOnceAndEndsByItself)

@@ -50,7 +50,8 @@ void Issue(Player& asking, const C2M_ActivationCode& request, M2C_ActivationCode
     std::array<unsigned char, 8> secret;
     Require(RAND_bytes(secret.data(), secret.size()) == 1);
     reply = {.key = fmt::format("{:02X}", fmt::join(secret, "")), .code = request.code};
-    asking.realm.Get<IssuedCodes>().byDigest[DigestOf(reply.key)] = {request.code, request.day > 0 ? Now() + request.day * kDay : 0};
+    asking.realm.Get<IssuedCodes>().byDigest[DigestOf(reply.key)] = {request.code,
+                                                                     request.day > 0 ? Now() + request.day * kDay : 0};
 }
 
 /// Gives the type of its gift.

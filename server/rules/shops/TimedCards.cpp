@@ -6,8 +6,11 @@
 #include "protocol/C2F_GetNoAdMonthCardItem.h"
 #include "protocol/C2F_HaoHua_card_get.h"
 #include "protocol/C2F_HaoHua_card_info_resp.h"
+#include "protocol/C2F_MGMonthCard.h"
+#include "protocol/C2F_MGMonthHaoHuaCard.h"
 #include "protocol/C2F_month_card_get.h"
 #include "protocol/C2F_month_card_info_resp.h"
+#include "protocol/C2F_NoAdMonthCard.h"
 #include "protocol/C2F_NoAdMonthCardCount.h"
 #include "protocol/C2F_OpenMonthCard.h"
 #include "protocol/C2F_OpenNoAdMonthCardItem.h"
@@ -21,8 +24,11 @@
 #include "protocol/F2C_GetNoAdMonthCardItem.h"
 #include "protocol/F2C_HaoHua_card_get.h"
 #include "protocol/F2C_HaoHua_card_info_resp.h"
+#include "protocol/F2C_MGMonthCard.h"
+#include "protocol/F2C_MGMonthHaoHuaCard.h"
 #include "protocol/F2C_month_card_get.h"
 #include "protocol/F2C_month_card_info_resp.h"
+#include "protocol/F2C_NoAdMonthCard.h"
 #include "protocol/F2C_NoAdMonthCardCount.h"
 #include "protocol/F2C_OpenMonthCard.h"
 #include "protocol/F2C_OpenNoAdMonthCardItem.h"
@@ -32,12 +38,6 @@
 #include "protocol/F2C_Yaer_card_get.h"
 #include "protocol/F2C_Yaer_card_info_resp.h"
 #include "protocol/G2C_LoginGate.h"
-#include "protocol/C2F_MGMonthCard.h"
-#include "protocol/C2F_NoAdMonthCard.h"
-#include "protocol/C2F_MGMonthHaoHuaCard.h"
-#include "protocol/F2C_MGMonthCard.h"
-#include "protocol/F2C_NoAdMonthCard.h"
-#include "protocol/F2C_MGMonthHaoHuaCard.h"
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
@@ -219,7 +219,7 @@ void GrantMonths(Player& asking, const Request& request, typename Request::Reply
 const Rules kCardRules = {ForOperators<GrantMonths<MonthCard, C2F_MGMonthCard>>,
                           ForOperators<GrantMonths<SeasonCard, C2F_NoAdMonthCard>>,
                           ForOperators<GrantMonths<LuxuryCard, C2F_MGMonthHaoHuaCard>>,
-ShowCard<MonthCard, C2F_month_card_info_resp>,
+                          ShowCard<MonthCard, C2F_month_card_info_resp>,
                           ShowCard<SeasonCard, C2F_Season_card_info_resp>,
                           ShowCard<NoAdCard, C2F_NoAdMonthCardCount>,
                           ShowCard<YearCard, C2F_Yaer_card_info_resp>,

@@ -25,6 +25,6 @@ enum GameProgress : int32_t
     GP_Suburb = 17,
     GP_Barracks = 18,
     GP_UnionFarm = 19,
-    GP_BattleMapEditor,
-    GP_SceneMapEditor,
+    GP_FieldEditor,
+    GP_GroundEditor,
 };

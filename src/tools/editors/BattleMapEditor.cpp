@@ -27,6 +27,9 @@ void BattleMapEditor::LoadFormData(const Map_DataProperty& map)
     BattlePictures::ShowGround(*MapImage, *SpriteParent, map, MapManage::sizey);
 }
 
-Vector2Int BattleMapEditor::CellUnderPointer() const { return BattleOverlay::ToTilePosition(Editors::PointerInScene()); }
+Vector2Int BattleMapEditor::CellUnderPointer() const
+{
+    return BattleOverlay::ToTilePosition(Editors::PointerInScene());
+}
 Vector2 BattleMapEditor::PlaceOf(Vector2Int cell) const { return MapManage::CellToWorld(cell.x, cell.y); }
 void BattleMapEditor::LogCell(Vector2Int cell) const { Log::Error(fmt::format("x={} y={}", cell.x, cell.y)); }

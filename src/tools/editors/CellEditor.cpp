@@ -52,7 +52,8 @@ void CellEditor::TakeMouse()
     }
     if (mouseDownIsUi) return;
 
-    const bool isTap = (Input::PointerPosition() - mouseDownPos).Length() < 10 && Time::RealSeconds() - pressTime <= 0.3;
+    const bool isTap =
+        (Input::PointerPosition() - mouseDownPos).Length() < 10 && Time::RealSeconds() - pressTime <= 0.3;
     if (isTap ? Input::IsUp(right) : Input::IsHeld(right)) SetObstacle(isMove ? 0 : PaintedType());
     if (!isTap || !(Input::PointerUp() || Input::IsUp(middle))) return;
     LogCell(CellUnderPointer());

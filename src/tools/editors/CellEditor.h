@@ -19,7 +19,8 @@ public:
     std::string mapName;
 
     BattleMapData* GetBattleCell(int32_t x, int32_t y) { return grid.Find(x, y); }
-    /// Among the sources, and where the game reads it. Throws for a grid that is too large, and for a name with folders.
+    /// Among the sources, and where the game reads it. Throws for a grid that is too large, and for a name with
+    /// folders.
     virtual void SaveData();
 
 protected:

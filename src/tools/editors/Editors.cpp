@@ -18,7 +18,7 @@ void EnterOrLeave(GameProgress editor)
 {
     const GameProgress now = ZLoadSceneManager::Instance().mCurGameProgress;
     if (now == GP_City) PlayerManager::MoveToScene(editor);
-    if (now == GP_BattleMapEditor || now == GP_SceneMapEditor) PlayerManager::MoveToScene(GP_City);
+    if (now == GP_FieldEditor || now == GP_GroundEditor) PlayerManager::MoveToScene(GP_City);
 }
 
 void SwitchOverlay()
@@ -36,8 +36,8 @@ void Editors::TakeKeys()
 {
     if (Input::HeldKeys().empty() || !Settings::Flag("build.editor")) return;
     if (Input::IsDown(Function(8))) SwitchOverlay();
-    if (Input::IsDown(Function(9))) EnterOrLeave(GP_BattleMapEditor);
-    if (Input::IsDown(Function(10))) EnterOrLeave(GP_SceneMapEditor);
+    if (Input::IsDown(Function(9))) EnterOrLeave(GP_FieldEditor);
+    if (Input::IsDown(Function(10))) EnterOrLeave(GP_GroundEditor);
 }
 
 Vector2 Editors::PointerInScene() { return Camera::Main()->ScreenToWorld(Input::PointerPosition()); }

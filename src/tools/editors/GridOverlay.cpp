@@ -71,7 +71,8 @@ void GridOverlay::Fill(int32_t layer, const Colour& colour, const std::vector<Re
     std::vector<int32_t> triangles;
     for (const auto& [x, y, width, height] : areas)
     {
-        for (const int32_t corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(static_cast<int32_t>(corners.size()) + corner);
+        for (const int32_t corner : {0, 1, 2, 0, 2, 3})
+            triangles.push_back(static_cast<int32_t>(corners.size()) + corner);
         corners.insert(corners.end(), {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}});
     }
     Handle<MeshRenderer>& mesh = layers[layer];

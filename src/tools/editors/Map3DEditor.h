@@ -19,7 +19,10 @@ public:
 
     static constexpr float groundLevel = 5;
     /// Halves go to the even neighbour.
-    static Vector3 WorldToCell(const Vector3& world) { return {std::nearbyint(world.x), groundLevel, std::nearbyint(world.z)}; }
+    static Vector3 WorldToCell(const Vector3& world)
+    {
+        return {std::nearbyint(world.x), groundLevel, std::nearbyint(world.z)};
+    }
     static Vector3 GetCellToWorld(const Vector3& cell) { return WorldToCell(cell); }
     /// Of a point as the scene shows it.
     static Vector2Int CellAt(Vector2 point);

@@ -36,17 +36,26 @@ private:
 /// In BattleMapEditor.
 class BattleGridGLEditor final : public BattleOverlay
 {
+public:
     void OnUpdate() override;
+
+private:
     void LoadCell(Vector2Int cell) override;
 };
 
 /// In Map3DEditor: a colour for each type of ground.
 class Battle3DGridGLEditor final : public GridOverlay
 {
+public:
     void OnUpdate() override;
+
+private:
     Vector2 CellSize() const override { return {1, 1}; }
     Vector2Int CellAt(Vector2 point) const override;
-    Vector2 MiddleOf(Vector2Int cell) const override { return {static_cast<float>(cell.x), static_cast<float>(cell.y)}; }
+    Vector2 MiddleOf(Vector2Int cell) const override
+    {
+        return {static_cast<float>(cell.x), static_cast<float>(cell.y)};
+    }
     void LoadCell(Vector2Int cell) override;
     Colour ColourOf(int32_t tiletype) const override;
 };
