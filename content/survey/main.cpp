@@ -119,10 +119,11 @@ private:
         builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, world, 0, {}});
     }
 
-    void Lay(int32_t row, Vector2 world)
+    /// With `rotate` 0 a row of the landscape lies across the sizes that its table gives.
+    void Lay(int32_t row, Vector2 world, int32_t rotate = 0)
     {
         landscape.mTreeDict[GridDataHandler::MinSquareGridCentrePoint(world)].push_back(
-            std::make_shared<GridPoint>(GridPoint{0, row, world, 0, {}}));
+            std::make_shared<GridPoint>(GridPoint{0, row, world, rotate, {}}));
     }
 
     void LandscapeLine(std::istream& words)
@@ -132,7 +133,7 @@ private:
         Vector2Int from, to;
         words >> row >> spacing >> from >> to;
         const std::vector<Vector2Int> cells = Line(from, to);
-        for (size_t i = 0; i < cells.size(); i += spacing) Lay(row, Map::CellToWrold(cells[i]));
+        for (size_t i = 0; i < cells.size(); i += spacing) Lay(row, Map::CellToWrold(cells[i]), 1);
     }
 
     void Known(std::istream& words)

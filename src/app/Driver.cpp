@@ -115,6 +115,7 @@ Driver::~Driver()
 void Driver::Start()
 {
     Random::Seed(1);
+    Time::SetScale(1); // the game before may have ended in a pause
     Platform::Get().quitAsked = false;
     program.emplace();
     if (hasBegun)

@@ -1,0 +1,235 @@
+#include "battle/siege/paths/PathfindingGridSetup.h"
+#include "battle/siege/scene/Places.h"
+#include "battle/siege/systems/SiegeSystems.h"
+#include "battle/siege/WavePlanner.h"
+#include "city/entities/SceneTile.h"
+#include "common/IsometricUtil.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/Scene.h"
+#include "framework/PlayerManager.h"
+#include "save/Research.h"
+#include "tests/LogLines.h"
+#include "tests/siege/SiegeFixture.h"
+
+/// An attack in which nobody takes part but those whom the test puts down. The player has studied all four skills.
+class SiegeFieldTest : public SiegeFixture
+{
+protected:
+    SiegeFieldTest()
+    {
+        for (int32_t skill = 168; skill <= 171; ++skill)
+            RoleManager::Instance().mDataResearchSkills.Get(skill).layer = 1;
+        SiegeRecord::Prepare(BattleType::Offensive, foe);
+        SiegeRecord::LoadOwnSoldier(SiegeRecord::ownCity, SiegeRecord::Carried{{1, 1}}); // so that it isn't lost
+        Begin();
+        for (const Entity first : All(With<Ecs::InitiativeActtcter>())) AddEntityManager::DestroyEntity(first);
+    }
+
+    Entity Put(AnimatoinEnum figure, Vector2 at, bool attacks)
+    {
+        return AddEntityManager::LoadSoldierEntity(BattleManager::GetSoldierKind(figure), figure, at,
+                                                   AnimatoinDirEnum::Up, attacks ? 1 : 2, attacks ? 2 : 1, 999, 0);
+    }
+    void Run(Ecs::System system, float seconds = 0)
+    {
+        EntityCommandBuffer atEnd;
+        system({entities, atEnd, seconds});
+        atEnd.Playback(entities);
+    }
+    void Tap(Vector2 world) { driver.Tap(IsometricUtil::WorldToScreen(world)); }
+    void UseSkill(int slot) { driver.Press(fmt::format("PlaceInSoldierPanel/F_SkillGameObject[{}]/S_Button", slot)); }
+    float& Health(Entity soldier) { return entities.Get<Ecs::Unit>(soldier).HP; }
+
+    static constexpr Vector2 meadow{-4, -2}, inside{5, 3};
+};
+
+TEST(SiegeDamageTest, StaysWithinItsSpread)
+{
+    const struct
+    {
+        Ecs::CombatValues attacker, target;
+        int32_t least, most;
+    } cases[] = {
+        {{.Atk = 150}, {.Def = 200}, 85, 107},
+        {{.Atk = 150}, {.Dodge = 100}, 0, 0},
+        {{.Atk = 50, .Baf = 100}, {.Def = 999}, 85, 107},
+        {{.Atk = 1}, {.Def = 999}, 2, 7},
+        {{.Atk = 25, .Crit = 100, .CritDamage = 100}, {}, 85, 107},
+    };
+    Xorshift dice;
+    for (const auto& each : cases)
+    {
+        std::vector<int32_t> rolls(500);
+        for (int32_t& roll : rolls) roll = Ecs::Damage::Roll(dice, each.attacker, 200, each.target);
+        EXPECT_EQ(std::ranges::min(rolls), each.least);
+        EXPECT_EQ(std::ranges::max(rolls), each.most);
+    }
+}
+
+TEST_F(SiegeFieldTest, WhomOneTakesForATargetGoesByKindAndByTheWall)
+{
+    const struct
+    {
+        AnimatoinEnum searcher;
+        bool isSearcherInside;
+        AnimatoinEnum other;
+        bool isOtherInside;
+        float distance;
+        bool isTaken;
+    } cases[] = {
+        {INFANTRY, false, ARCHER, false, 4, true},        {INFANTRY, false, ARCHER, false, 4.1f, false},
+        {INFANTRY, false, ARCHER, true, 1, false},        {INFANTRY, false, CITYWALLSOLDIER, false, 1, false},
+        {ARCHER, false, CITYWALLSOLDIER, false, 5, true}, {ARCHER, false, INFANTRY, false, 0.5f, false},
+        {ARCHER, true, INFANTRY, false, 0.5f, true},      {ARCHER, true, INFANTRY, false, 5, false},
+        {CATAPULT, false, INFANTRY, true, 7, true},
+    };
+    for (int number = 0; const auto& each : cases)
+    {
+        const Vector2 at{-16, -8}; // beside the border of a square
+        const Entity searcher = Put(each.searcher, at, true),
+                     other = Put(each.other, at + Vector2{each.distance, 0}, false);
+        for (const auto& [one, isInside] : {std::pair(searcher, each.isSearcherInside), {other, each.isOtherInside}})
+            if (isInside) entities.Get<Ecs::QuadrantEntity>(one).positionType = Ecs::FortressPositionType::FortressIn;
+        Run(Ecs::QuadrantSystem);
+        Run(Ecs::FindTargetJobSystem);
+        EXPECT_EQ(entities.Has<Ecs::HasTarget>(searcher), each.isTaken) << "case " << number++;
+        for (const Entity one : {searcher, other}) AddEntityManager::DestroyEntity(one);
+    }
+}
+
+TEST_F(SiegeFieldTest, OneWhoHasJustFallenLandsNoBlow)
+{
+    const Entity first = Put(INFANTRY, meadow, true), second = Put(SOLDIER20007, meadow, false);
+    for (const auto& [one, other] : {std::pair(first, second), {second, first}})
+    {
+        entities.Add(one, Ecs::Unit{{.Atk = 100, .Suck = 100}, 1, 1});
+        entities.Add(one, Ecs::HasTarget{other});
+        entities.Get<DynamicBuffer<Ecs::CloseCombat>>(one).push_back({other});
+    }
+    Run(Ecs::CloseCombatSystem, 1);
+    EXPECT_GT(Health(first), 200);
+    EXPECT_LT(Health(second), 0);
+}
+
+TEST_F(SiegeFieldTest, AFastArrowArrivesAndHits)
+{
+    const Entity archer = Put(ARCHER, meadow, true), mark = Put(SOLDIER20007, meadow + Vector2{3, 0}, false);
+    entities.Get<Ecs::MoveSpeed>(archer).speed = entities.Get<Ecs::MoveSpeed>(mark).speed = 0;
+    entities.Get<DynamicBuffer<Ecs::SkillData>>(archer).front().effectSpeed = 37;
+    entities.Get<Ecs::Unit>(mark).Dodge = 0;
+    driver.Step(2);
+    EXPECT_LT(Health(mark), 300);
+    EXPECT_EQ(entities.Count(With<Ecs::Kunai>()), 0);
+}
+
+TEST_F(SiegeFieldTest, ASoldierGoesWhereHeIsSentButNotBehindTheWall)
+{
+    const Entity rider = Put(CAVALRYMAN, meadow, true);
+    float& speed = entities.Get<Ecs::MoveSpeed>(rider).speed = 0;
+    Tap(meadow);
+    ASSERT_TRUE(entities.Has<Ecs::UnitSelected>(rider));
+    Tap(inside);
+    EXPECT_FALSE(entities.Has<Ecs::ForcedMove>(rider));
+
+    speed = 8; // more than a cell in a frame
+    entities.Get<Ecs::QuadrantEntity>(rider).aiEnum = Ecs::AIEnum::AI_IDLE;
+    const Vector2 goal = meadow + Vector2{-3, 1};
+    Tap(goal);
+    for (int frame = 0; frame < 60 && entities.Has<Ecs::ForcedMove>(rider); ++frame) driver.Step(1.0f / 30);
+    EXPECT_LT((PlaceOf(rider) - goal).Length(), 0.3f);
+}
+
+TEST_F(SiegeFieldTest, ARectangleSelectsTwentySixWhoFormRings)
+{
+    for (int i = 0; i < 30; ++i) Put(INFANTRY, meadow, true);
+    driver.Press("PlaceInSoldierPanel/F_SelectBtn");
+    driver.Move(IsometricUtil::WorldToScreen(meadow + Vector2{2, 2}),
+                IsometricUtil::WorldToScreen(meadow - Vector2{1, 1}));
+    const std::vector<Entity> group = All(With<Ecs::UnitSelected>());
+    ASSERT_EQ(group.size(), 26);
+    Tap(meadow);
+    driver.Step(6);
+    for (const auto& [number, ring] : {std::pair(0, 0.0f), {1, 0.8f}, {20, 1.2f}, {25, 1.6f}})
+        EXPECT_NEAR((PlaceOf(group[number]) - meadow).Length(), ring, 0.2f);
+    driver.Press("PlaceInSoldierPanel/F_SelectBtn");
+    EXPECT_THAT(All(With<Ecs::UnitSelected>()), testing::IsEmpty());
+}
+
+TEST_F(SiegeFieldTest, AStrikeKillsSixteenAndCoolsDown)
+{
+    Put(SOLDIER20010, meadow, false);
+    for (int i = 0; i < 20; ++i) Put(SOLDIER20007, meadow, false);
+    for (int attempt = 0; attempt < 2; ++attempt)
+    {
+        UseSkill(0);
+        Tap(meadow);
+    }
+    EXPECT_EQ(All(With<Ecs::Enemy, Ecs::CInfantry>()).size(), 4);
+    EXPECT_EQ(All(With<Ecs::CCatapult>()).size(), 1);
+    EXPECT_THAT(Read("PlaceInSoldierPanel/F_SkillGameObject[0]/S_CdText"), testing::StartsWith("5"));
+}
+
+TEST_F(SiegeFieldTest, AWallThatASkillBringsDownSheltersNobody)
+{
+    const Entity defender = Put(SOLDIER20007, inside, false);
+    const SceneObject& bar = *Scene::Active().Find("WallRed");
+    Battle().cityWallHealth = 980;
+    UseSkill(2);
+    EXPECT_EQ(Battle().cityWallHealth, 1000);
+    ASSERT_EQ(entities.Get<Ecs::QuadrantEntity>(defender).positionType, Ecs::FortressPositionType::FortressIn);
+
+    Battle().cityWallHealth = 50;
+    UseSkill(3);
+    EXPECT_THAT(All(With<Ecs::CCityWall>()), testing::IsEmpty());
+    EXPECT_EQ(entities.Get<Ecs::QuadrantEntity>(defender).positionType, Ecs::FortressPositionType::FortressOut);
+    EXPECT_EQ(bar.Scale().x, 0);
+}
+
+TEST_F(SiegeFixture, ASceneWithoutMarkersAndAWallWithoutHealthDoNoHarm)
+{
+    SiegeRecord::Prepare(BattleType::Offensive, foe);
+    Begin(0, 0);
+    PlayerManager::Send("WallGateHaemalStrand");
+    driver.Step(0.1f);
+    EXPECT_EQ(Scene::Active().Find("WallRed")->Scale().x, 0);
+
+    Battle().BornAtPoints.clear();
+    Battle().DefCatapultPutInPosList.clear();
+    Battle().catapultMovePositions.clear();
+    LogLines log;
+    EXPECT_FALSE(Places::OfReplacement(true, false));
+    EXPECT_FALSE(Places::OfReplacement(false, true));
+    EXPECT_FALSE(Battle().GetCatapultMovePositions());
+    EXPECT_THAT(log.Take(), testing::ContainsRegex("BornAtPoint.*DefCatapultPutInPos.*CatapultMovePosition"));
+}
+
+TEST_F(SiegeFieldTest, PlannedWavesKeepToTheirLimits)
+{
+    SiegeRecord::LoadOwnSoldier(102, SiegeRecord::Carried{{1, 500}, {5, 99}});
+    SiegeRecord::LoadEmenySoldier(foe);
+    WavePlanner planner;
+    int32_t total = 0;
+    for (const auto& group : planner.BeginOffensiveSoldier())
+    {
+        EXPECT_LE(group.count, group.kindEnum == Kind::Catapult ? 2 : 25);
+        EXPECT_EQ(group.city, 102);
+        total += group.count;
+    }
+    EXPECT_THAT(total, testing::AllOf(testing::Gt(120), testing::Le(145)));
+
+    std::vector<int32_t> counts;
+    for (const auto& group : planner.BeginDefendSoldier()) counts.push_back(group.count);
+    EXPECT_THAT(counts, testing::ElementsAre(40, 40, 40, 10));
+}
+
+TEST_F(SiegeFixture, ATileKeepsItsPictureForAnUnknownKey)
+{
+    SceneTile& tile = SceneTile::LoadSceneTile();
+    const SpriteRenderer& picture = *tile.Object().GetAll<SpriteRenderer>().front();
+    tile.SetInfo({1, 2}, 4, 0);
+    tile.SetInfo({1, 3}, 987'654, 0);
+    EXPECT_TRUE(picture.sprite);
+    EXPECT_NEAR(tile.Object().Position().z, 2.18f, 0.01f);
+    tile.Remove();
+    EXPECT_FALSE(picture.sprite);
+}
