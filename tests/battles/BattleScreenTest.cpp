@@ -179,6 +179,20 @@ TEST_F(BattleScreenTest, AFlagIsTakenByStandingBesideIt)
     EXPECT_EQ(Read("F_BattleDataHint[4]"), "1");
 }
 
+TEST_F(BattleScreenTest, LeavingIsAskedForOnceAndTheRefereeFightsOn)
+{
+    Fight("2 1");
+    Play({R"(push F2C_InformPlayerBattlegroundEnd {"win":1,"key":1})", "step 2.2", "server delay 3"});
+    EXPECT_FALSE(Shows("F_Cen")) << "that was the end of another battle";
+    driver.TakeRequests();
+    for (int32_t times = 0; times < 2; ++times)
+        Play(
+            {"press MainCobatPanel/F_CloseButton", "step 0.4", "press SecondTimeConfirmPanel/F_ConButton", "step 0.4"});
+    EXPECT_EQ(Sent("C2G_RequestQuitBalltefield"), 1);
+    Play({"server delay 0", "wait MainUIPanel", "skip 0.1"});
+    EXPECT_EQ(EContestState{city.eventDataList[0]->contest}, EContestState::Win);
+}
+
 TEST_F(BattleScreenTest, WhoHasLeftATeamLeavesNoCountdownBehind)
 {
     const std::string time = std::to_string(Server::Now() + 75);

@@ -1,6 +1,7 @@
 #include "app/CityDriver.h"
 #include "battle/raids/Raids.h"
 #include "city/works/Garrisons.h"
+#include "records/saves/CityLife.h"
 #include "records/saves/Neighbours.h"
 #include "save/RoleManager.h"
 #include "tests/battles/BattleFixture.h"
@@ -63,4 +64,20 @@ TEST_F(RaidTest, UnopposedItCrossesTheTownAndLeavesAgain)
     ASSERT_TRUE(Until([&] { return first->Pos().Length() < 4; }, 90));
     EXPECT_TRUE(IsOverWithin(120));
     EXPECT_FALSE(first);
+}
+
+TEST_F(RaidTest, FallenGuardsAreNotReplacedButWildAnimalsAre)
+{
+    const auto wall = RoleManager::Instance().mWonders->gateWall = std::make_shared<DataWonders::Wonders>();
+    wall->id = 4623;
+    wall->isFinish = true;
+    CityDriver::Place(5001, {0, -4});
+    driver.Step(21);
+    const std::vector<Unit*> guards = UnitsOf(EBattleCamp::A), animals = UnitsOf(EBattleCamp::B);
+    ASSERT_EQ(guards.size(), 2u) << "on the gate, and on the great wall";
+    ASSERT_EQ(animals.size(), 2u);
+    for (Unit* unit : {guards[0], guards[1], animals[0]}) unit->CityDamage(1000);
+    driver.Step(41);
+    EXPECT_TRUE(UnitsOf(EBattleCamp::A).empty());
+    EXPECT_EQ(UnitsOf(EBattleCamp::B).size(), 2u);
 }
