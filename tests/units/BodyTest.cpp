@@ -1,5 +1,11 @@
+#include "assets/PoolManager.h"
 #include "battle/buffs/UnitBuff.h"
+#include "battle/looks/UnitAnimation.h"
+#include "battle/units/kinds/BuildUnit.h"
+#include "battle/units/kinds/PartnerUnit.h"
 #include "battle/units/UnitPathFinding.h"
+#include "engine/scene/Collider.h"
+#include "engine/time/Time.h"
 #include "records/tables/Effects.h"
 #include "tests/field/Battlefield.h"
 
@@ -14,6 +20,20 @@ protected:
             Users::Instance().UpdateUserPosition(*unit.mUser, int(cell.x) + 1, int(cell.y), 2);
             ZTInput::Instance().UintWalkToTargetPoint(*unit.mUser);
         }
+    }
+    /// For the kinds that no message makes.
+    template <class Kind>
+    static Kind& Make(int64_t id, Vector2 cell)
+    {
+        const UserPtr record = Users::Instance().AddUser(id);
+        record->Pos(cell);
+        record->SetHp(100, 100);
+        record->SetAttValue(EAttr::Walk, 500);
+        const auto unit = std::make_shared<Kind>(id, UnitFamily::person, 0, EBattleCamp::A);
+        unit->haveEffectClothingId = unit->curHaveEffectClothingId = 2000;
+        unit->Load({record->pos});
+        ZTInput::Instance().UIDUnitDict.insert_or_assign(id, unit);
+        return *unit;
     }
     static void Kill(Unit& unit)
     {
@@ -137,6 +157,12 @@ TEST_F(BodyTest, TheBitThatForbidsMovingHoldsAtOnce)
         driver.Step(0.05f);
         EXPECT_EQ(hero.FSM(), state);
     }
+
+    Unit& walker = Monster(2, 20, 12);
+    SendWalking(walker);
+    walker.mUser->tstampState = forbidden;
+    driver.Step(0.1f);
+    EXPECT_TRUE(walker.mUnitAnimation->IsPlaying(UnitAnimationEnum::idle)) << "he doesn't tread on the spot";
 }
 
 TEST_F(BodyTest, AUnitWithoutItsObjectHarmsNobody)
@@ -185,4 +211,43 @@ TEST_F(BodyTest, AttributesComeFromTheRecordAndTheBuffs)
 
     Monster(3, 9, 12).Damage(400, 2, 0, UnitAnimationEnum::pattack);
     EXPECT_TRUE(unit.IsDead() && unit.mUser->IsStateDead());
+}
+
+TEST_F(BodyTest, APartnerEndsHisWayBeforeHeCasts)
+{
+    Unit& partner = Make<PartnerUnit>(5, {8, 12});
+    SendWalking(partner);
+    partner.UnitUseSkill({.skillId = BasicAttack::reported});
+    EXPECT_TRUE(partner.mUnitAnimation->IsPlaying(UnitAnimationEnum::walk));
+    driver.Step(0.6f);
+    EXPECT_TRUE(partner.mUnitAnimation->IsPlaying(UnitAnimationEnum::pattack));
+}
+
+TEST_F(BodyTest, ABuildingIsAsNearAsItsOutlineAndLeavesNoBody)
+{
+    SceneObject* object = PoolManager::Instance().GetPool("Model/Unit/Unit");
+    SceneObject::Create("F_Collider", object).Add<PolygonCollider>().points = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+    PoolManager::Instance().ReleasePool(object);
+    const Handle<Unit> building = &Make<BuildUnit>(5, {12, 12});
+
+    float distance = 0;
+    EXPECT_TRUE(building->IsFindTargetRang(Monster(2, 13, 12), 0, distance)) << "he is inside";
+    const Unit& outside = Monster(3, 9, 12);
+    EXPECT_FALSE(building->IsFindTargetRang(outside, 0.7f, distance));
+    EXPECT_NEAR(distance, 0.8, 0.001);
+    EXPECT_TRUE(building->IsFindTargetRang(outside, 0.9f, distance));
+    Kill(*building);
+    EXPECT_FALSE(building || ZTInput::FindUnit(5));
+}
+
+TEST_F(BodyTest, AtAnEvenPaceEachCellIsReported)
+{
+    Unit& unit = Monster(2, 8, 12);
+    UnitPathFinding& way = *unit.GetUnitPathFinding();
+    int cells = 0, frames = 0;
+    way.OnGridFinished = [&] { ++cells; };
+    SendWalking(unit, 3);
+    for (; !unit.IsMoveFinish && frames < 1000; ++frames) way.Update1();
+    EXPECT_EQ(std::pair(cells, unit.Cell()), std::pair(3, Vector2{11, 12}));
+    EXPECT_NEAR(static_cast<float>(frames) * Time::DeltaSeconds(), 1.5, 0.15);
 }

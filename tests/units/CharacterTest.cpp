@@ -1,6 +1,13 @@
+#include "assets/frames/FrameAnimatorModes.h"
+#include "audio/ZTAudio.h"
+#include "battle/maps/ScreenPoints.h"
+#include "battle/units/ai/UnitAI.h"
 #include "battle/units/skills/UnitSkill.h"
+#include "config/tables/EffectTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
+#include "engine/controls/ZCText.h"
+#include "engine/files/WebRequest.h"
 #include "protocol/C2M_Move.h"
 #include "tests/field/Village.h"
 
@@ -16,6 +23,10 @@ protected:
     {
         return static_cast<int>(std::ranges::count_if(driver.TakeRequests(), [&](const std::string& request)
                                                       { return request.find(text) != request.npos; }));
+    }
+    void AwaitDownloads()
+    {
+        for (int quiet = 0; quiet < 5; driver.Step(0.02f)) quiet = WebRequest::AnyUnderWay() ? 0 : quiet + 1;
     }
     Unit& Appear(int64_t id, EActorType kind, int32_t row, Vector2Int cell)
     {
@@ -191,4 +202,146 @@ TEST_F(CharacterTest, HeIsMovedAtOnceWithHisEffectsAndMinesTheRockBesideHim)
     Me().Command(MINCommand{.SelectVet = MapManage::CellToWorld(place + Vector2{1, 0})});
     EXPECT_EQ(ZTInput::Instance().autoAttackSkillID, BasicAttack::ofCharacter);
     EXPECT_EQ(Asked(R"("C2M_Cut":{"orientation":2)"), 1);
+}
+
+TEST_F(CharacterTest, HeldInTheMiddleOfABlowHeWalksAgainAfterwards)
+{
+    fingers.SetUpTileMap(true);
+    ZTInput::Instance().OnCastSkill(BasicAttack::ofCharacter);
+    Me().Command(MBCommand{.LastTime = 1.5f});
+    driver.Step(2);
+    Send({19, 20});
+    driver.Step(1);
+    EXPECT_EQ(Me().Cell(), (Vector2{19, 20}));
+}
+
+TEST_F(CharacterTest, HeStepsByTheJoystickAndKeepsBehindHisHost)
+{
+    fingers.SetUpTileMap(true);
+    MapManage::SetGlobalOrientation(2);
+    MapManage::SetGlobalIsMove(true);
+    MapManage::SetGlobalIsHand(true);
+    Me().SetHandUIMoveAction();
+    EXPECT_EQ(Me().moveType, UnitMoveType::UiPress);
+    driver.Step(1);
+    EXPECT_EQ(Me().Cell(), (Vector2{22, 20}));
+    EXPECT_EQ(MainUint::MovePosition(2, 6, Me().Pos()), MapManage::CellToWorld(20, 20));
+
+    Me().SetHost(ZTInput::FindUnit(BattleDriver::monster)); // at 26, 21; it looks south
+    Me().GetActorAI()->ChangeAIState(AI_FOLLOW);
+    driver.Step(4);
+    EXPECT_EQ(std::pair(Me().Cell(), Me().FSM()), std::pair(Vector2{26, 20}, FSM_IDLE));
+}
+
+TEST_F(CharacterTest, WithAMouseHeAimsAtThePointerAndClosesInForHisBlows)
+{
+    const PlatformEnum platform = std::exchange(DataManager::Instance().usePlatform, PlatformEnum::PC);
+    const AtEnd restore([&] { DataManager::Instance().usePlatform = platform; });
+    ZTInput& scene = ZTInput::Instance();
+    constexpr int32_t firePot = 15;
+    scene.AddSkillItem(1, firePot);
+    Input::Move(0, PixelOf(MapManage::CellToWorld(18, 22)));
+    driver.Step(0.1f);
+    scene.OnCastSkill(firePot);
+    EXPECT_EQ(Asked(R"("targetX":18,"targetY":22)"), 1);
+    EXPECT_EQ(Me().orientation, 5);
+
+    driver.Step(3.5f);
+    const Unit& monster = *Handle(ZTInput::FindUnit(BattleDriver::monster));
+    scene.autoAttackSkillID = BasicAttack::ofCharacter;
+    for (int frames = 0; frames < 100 && !monster.IsDead(); ++frames)
+    {
+        Input::Move(0, PixelOf(monster.Pos()));
+        driver.Step(0.1f);
+    }
+    EXPECT_TRUE(monster.IsDead()) << BattleDriver::TellUnits();
+}
+
+TEST_F(CharacterTest, WhomHeMayHitGoesByAttackModesAndSafeAreas)
+{
+    auto& other = static_cast<PlayerUint&>(Appear(70, EActorType::PLAYER, 0, {19, 19}));
+    struct Case
+    {
+        int32_t ownMode, otherMode;
+        bool isSameNation, isSameUnion, isEnemy;
+    };
+    const Case cases[] = {{0, 3, false, false, false}, {1, 0, false, false, false}, {1, 1, true, false, false},
+                          {1, 1, false, false, true},  {1, 2, true, false, true},   {2, 1, false, true, false},
+                          {2, 3, true, true, true},    {3, 0, true, true, true}};
+    Me().mUser->UniionName = "蜀";
+    for (const Case& row : cases)
+    {
+        Me().mUser->attackModel = row.ownMode;
+        other.mUser->attackModel = row.otherMode;
+        other.mUser->nation = row.isSameNation ? 0 : 1;
+        other.mUser->UniionName = row.isSameUnion ? "蜀" : "";
+        EXPECT_EQ(Me().GetNearestEnemys(Me().Pos(), EAffect::Enem, 2).size(), row.isEnemy) << &row - cases;
+    }
+
+    other.SetSafeArea({19, 19});
+    Me().GetActorSkill()->AddSkill({.skill_id = 2, .launch_mode = LaunchMode::AtUnitOrPointer, .cast_distance = 3});
+    Asked("");
+    ZTInput::Instance().OnCastSkill(2);
+    EXPECT_FALSE(Me().GetTarget());
+    EXPECT_EQ(Asked("C2M_UseSkill"), 0);
+}
+
+TEST_F(CharacterTest, HeWearsWhatHisRecordSaysAndHisBodyHidesTheCopyOfHisWeapon)
+{
+    const auto pixelsOf = [](const SpriteRenderer& drawn)
+    {
+        int count = 0;
+        const Rectangle area = drawn.Area();
+        for (float x = area.x + 0.005f; x < area.Max().x; x += 0.01f)
+            for (float y = area.y + 0.005f; y < area.Max().y; y += 0.01f) count += drawn.Covers({x, y});
+        return count;
+    };
+    const SpriteRenderer& weapon = *Me().LayerOf(UnitLayer::Weapon).sprite;
+    for (const int32_t direction : {2, 6})
+    {
+        Me().SetOrientation(direction);
+        AwaitDownloads();
+        driver.Step(0.5f);
+        const int copied = pixelsOf(*weapon.Object().Find("TranSprite")->Get<SpriteRenderer>());
+        EXPECT_GT(copied, 0);
+        EXPECT_EQ(copied < pixelsOf(weapon), direction == 6);
+    }
+
+    Me().mUser->listEquipInfo.erase(Me().mUser->listEquipInfo.begin());
+    Me().ResetModelClothes();
+    EXPECT_EQ(std::pair(Me().haveEffectWeaponId, Me().haveEffectShieldId), std::pair(0, 2320));
+    EXPECT_FALSE(weapon.sprite);
+}
+
+TEST_F(CharacterTest, PetsAndNpcsChangeTheirColoursAndMonstersCryOut)
+{
+    Users::Instance().AddUser(70)->isColorful = 1;
+    DataManager::Instance().slaveNameColorChangeSecs = 1;
+    Unit& pet = Appear(70, EActorType::PET, 20007, {19, 19});
+    pet.UpdateAttr(EAttr::Lv, 3);
+    const UserPtr record = Users::Instance().AddUser(71);
+    record->n8ChgColor = -1;
+    record->u16ChgColorTime = 1;
+    const Unit& npc = Appear(71, EActorType::NPC, 1, {18, 19});
+    std::set<std::string> names;
+    const Colour first = npc.AnimationSprite->colour;
+    bool hasChanged = false;
+    for (int seconds = 0; seconds < 8; ++seconds)
+    {
+        driver.Step(1);
+        names.insert(pet.Obj->Find("F_TextName")->Get<ZCText>()->Text());
+        hasChanged |= npc.AnimationSprite->colour != first;
+    }
+    EXPECT_EQ(names.size(), 3u);
+    EXPECT_TRUE(hasChanged);
+
+    DB_EFFECT_STYLEAsset::ResetTables("\"\"\nid,S255_SOUND\n20007,10#WalkStoneL#0#100|10#WalkStoneR#0#100\n");
+    const AtEnd restore([] { DB_EFFECT_STYLEAsset::ResetTable(); });
+    ZTAudio::Instance().StopAudio();
+    pet.Command(DECommand{});
+    std::set<const void*> heard;
+    for (int frames = 0; frames < 100 || WebRequest::AnyUnderWay(); ++frames, driver.Step(0.02f))
+        for (const AudioSource* source : ZTAudio::Instance().Object().Find("EffectSource")->GetAll<AudioSource>())
+            if (source->IsPlaying()) heard.insert(source->Clip().get());
+    EXPECT_EQ(heard.size(), 2u) << "one after the other";
 }

@@ -62,5 +62,12 @@ TEST(CitySoldiersTest, TheyStayWhereTheyWalkedAndFightByWorldUnitsWithoutTheServ
     EXPECT_THAT(driver.TakeRequests(), testing::Each(testing::Not(testing::ContainsRegex("AttackUnit|UseSkill|Move"))));
     driver.Step(5.1f);
     EXPECT_FALSE(raider);
+
+    guard.mUnitPathFinding->SetDestination(-10, 5);
+    driver.Step(0.5f);
+    const Vector2 place = guard.Pos();
+    guard.CityDamage(800);
+    driver.Step(0.5f);
+    EXPECT_TRUE(guard.IsDead() && guard.Pos() == place) << "he doesn't walk on to the end of the stretch";
     EXPECT_THAT(Failures::Take(), testing::IsEmpty());
 }

@@ -1,6 +1,7 @@
-#include "battle/units/ai/UnitAI.h"
+#include "battle/units/ai/AIStates.h"
 #include "battle/units/skills/UBTTree.h"
 #include "battle/units/skills/UnitSkill.h"
+#include "protocol/C2W_AttackUnit.h"
 #include "tests/field/Battlefield.h"
 
 class FightingTest : public BattlefieldTest
@@ -98,4 +99,38 @@ TEST_F(FightingTest, AUnitStrikesWhoIsInReachAndGoesAfterOthersOnlyWhenLetGo)
     hero.GetUnitControl()->Attack(&far);
     driver.Step(2);
     EXPECT_THAT(Requests(), HasSubstr("C2M_AIMove")) << "an order is obeyed also by one who was idle";
+}
+
+TEST_F(FightingTest, ABlowWhoseAnswerIsLostOrNamesNobodyDoesntRootTheHero)
+{
+    Unit& hero = Hero(10, 12);
+    driver.Server().SetDelay(2);
+    hero.Command(USCommand{.skillId = BasicAttack::ofHero});
+    driver.Step(0.3f);
+    ASSERT_FALSE(hero.iswaitsendskillfinish);
+    driver.Server().SetDelay(0);
+    driver.Server().Cut();
+    driver.Step(8);
+    EXPECT_TRUE(hero.iswaitsendskillfinish);
+
+    driver.Server().Refuse(C2W_AttackUnit::Type, 1);
+    ASSERT_EQ(hero.Command(USCommand{.skillId = BasicAttack::ofHero}), ECommandReply::Y);
+    driver.Step(0.3f);
+    EXPECT_TRUE(hero.iswaitsendskillfinish);
+}
+
+TEST_F(FightingTest, AStepAndABlowCanBePlayedWithoutTheServer)
+{
+    Combat().IsStartCombat = false;
+    Unit &unit = Soldier(2, 10, 12), &enemy = Monster(3, 12, 12);
+    const auto& states = unit.GetActorAI()->AIStateMachine;
+    Requests();
+    static_cast<UnitAIChaseState*>(states.GetState(AI_CHASE))->SendOtherMove(11, 12, 2);
+    driver.Step(0.7f);
+    EXPECT_EQ(unit.Cell(), (Vector2{11, 12}));
+    unit.SetTarget(&enemy);
+    static_cast<UnitAIFightState*>(states.GetState(AI_FIGHT))->SendMonSkill({.skillId = 1, .orientation = 2});
+    driver.Step(1);
+    EXPECT_THAT(enemy.GetAttr(EAttr::Hp), testing::AnyOf(298, 299));
+    EXPECT_THAT(Requests(), testing::Not(testing::ContainsRegex("AttackUnit|UseSkill|Move")));
 }

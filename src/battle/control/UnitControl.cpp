@@ -25,18 +25,13 @@ bool IsRootedBySkill(const Unit& unit)
 
 void UnitControl::Update()
 {
-    if (HasLostItsAnswer()) MoveLose();
+    if (IsWaitMoveOrder && moveRequest.IsLost()) MoveLose();
+    if (!owner.iswaitsendskillfinish && owner.blowRequest.IsLost()) owner.iswaitsendskillfinish = true;
     if (!paths.empty()) TakeLocalStep();
     if (BattleMapManage::IsUseJoy() || owner.IsDead()) return;
     if (isForceMove && Paths.empty() && IsReady()) ForceMove();
     if (!Paths.empty() && !IsWaitMoveOrder && owner.IsMoveFinish && Time::RealSeconds() - findPathTime > 1)
         RequestNextStep();
-}
-
-bool UnitControl::HasLostItsAnswer() const
-{
-    const auto line = askedBy.lock();
-    return IsWaitMoveOrder && (!line || line != NetworkComponent::Instance().mFirstSession);
 }
 
 void UnitControl::TakeLocalStep()
@@ -144,8 +139,7 @@ void UnitControl::SetDestination(Vector2 point)
 void UnitControl::SendMove(int32_t orientation)
 {
     IsWaitMoveOrder = true;
-    askedBy = NetworkComponent::Instance().mFirstSession;
-    moveRequest = ZCommonFunction::Send(C2M_AIMove{.entityId = owner.GUID, .orientation = orientation});
+    moveRequest = SentRequest(ZCommonFunction::Send(C2M_AIMove{.entityId = owner.GUID, .orientation = orientation}));
     askedFor = MapManage::GetGridDirDictCell(owner.mUser->cell.Flat(), orientation, 1);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/maps/Node.h"
+#include "battle/units/SentRequest.h"
 #include "engine/scene/Handle.h"
 
 #include <deque>
@@ -9,7 +10,6 @@
 #include <vector>
 
 class SceneObject;
-class Session;
 class Unit;
 
 /// The orders of one of the player's units in a battle. It asks the server for one step at a time; under the joystick
@@ -54,9 +54,9 @@ public:
 
     bool isForceMove = false;     // it is on its way to where the player sent it
     bool IsWaitMoveOrder = false; // a step's request has no answer yet
-    int32_t moveRequest = 0;      // its number
-    bool isUseMove = false;       // its AI is to look for an enemy at once
-    bool isattackmove = false;    // under the joystick: it stays with its fight
+    SentRequest moveRequest;
+    bool isUseMove = false;    // its AI is to look for an enemy at once
+    bool isattackmove = false; // under the joystick: it stays with its fight
     bool isFindPath = false;
 
     // ---- The mark of a selected unit
@@ -65,7 +65,6 @@ public:
 
 private:
     void TakeLocalStep();
-    bool HasLostItsAnswer() const;
     void ForceMove();
     void RequestNextStep();
 
@@ -74,8 +73,7 @@ private:
     std::deque<Node> Paths;
     std::deque<Vector2> paths;                // points that it walks to by itself
     double findPathTime = -1, noWayTime = -1; // real seconds
-    std::weak_ptr<Session> askedBy;           // the line that the last request went over
-    Vector2 askedFor;                         // the cell that it was for
+    Vector2 askedFor;                         // the cell of the last request
     Handle<Unit> attEnemy;
     Handle<SceneObject> selectUnitObje, markedNode;
 };

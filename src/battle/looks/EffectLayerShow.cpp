@@ -6,8 +6,32 @@ COMPONENT(EffectLayerShow)
 
 namespace
 {
-constexpr float copyDepth = -4, behindBodysCopy = 0.1f;
+constexpr float copyDepth = -4;
+
+/// The layer's picture without the pixels that the mask covers.
+SpritePtr CutOut(const SpriteRenderer& layer, const SpriteRenderer& mask)
+{
+    const Sprite& whole = *layer.sprite;
+    const Rectangle part = whole.part, area = layer.Area();
+    const Matrix toMask = mask.Object().ToWorld().Inverse() * layer.Object().ToWorld();
+    const auto pixels = std::make_shared<Texture>(static_cast<int32_t>(part.width), static_cast<int32_t>(part.height));
+    for (int32_t row = 0; row < pixels->height; ++row)
+        for (int32_t column = 0; column < pixels->width; ++column)
+        {
+            const Vector2 middle{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f};
+            const Vector2 point{area.x + area.width * middle.x / part.width,
+                                area.y + area.height * (1 - middle.y / part.height)};
+            if (mask.Covers(toMask * point)) continue;
+            const auto from =
+                (static_cast<int32_t>(part.y) + row) * whole.texture->width + static_cast<int32_t>(part.x);
+            pixels->pixels[row * pixels->width + column] = whole.texture->pixels.at(from + column);
+        }
+    const auto cut = std::make_shared<Sprite>(whole);
+    cut->texture = pixels;
+    cut->part = {0, 0, static_cast<float>(pixels->width), static_cast<float>(pixels->height)};
+    return cut;
 }
+} // namespace
 
 void EffectLayerShow::OnCreate()
 {
@@ -15,7 +39,7 @@ void EffectLayerShow::OnCreate()
     SceneObject* copy = Object().Find("TranSprite");
     if (!copy) copy = &SceneObject::Create("TranSprite", &Object());
     spriteRenderer = &copy->GetOrAdd<SpriteRenderer>();
-    SetMask(false);
+    copy->SetPosition({0, 0, copyDepth});
     SetUpdate();
 }
 
@@ -26,9 +50,10 @@ void EffectLayerShow::SetSprite(SpritePtr sprite)
 
 void EffectLayerShow::SetMaterial() { spriteRenderer->material = ownSpriteRenderer->material; }
 
-void EffectLayerShow::SetMask(bool isCovered)
+void EffectLayerShow::SetMask(const SpriteRenderer* mask)
 {
-    spriteRenderer->Object().SetPosition({0, 0, isCovered ? copyDepth + behindBodysCopy : copyDepth});
+    const SpritePtr& whole = ownSpriteRenderer->sprite;
+    SetSprite(whole && mask && mask->sprite ? CutOut(*ownSpriteRenderer, *mask) : whole);
 }
 
 void EffectLayerShow::SetUpdate()

@@ -11,8 +11,8 @@ public:
     void SetSprite(SpritePtr sprite);
     /// It takes the layer's.
     void SetMaterial();
-    /// Whether the body covers the layer in this direction; the copy then stays behind the body's.
-    void SetMask(bool isCovered);
+    /// The copy shows only what that picture leaves free, as it is now; with none, all.
+    void SetMask(const SpriteRenderer* mask);
     void SetUpdate();
 
     void OnCreate() override;

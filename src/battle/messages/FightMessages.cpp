@@ -73,13 +73,18 @@ void OnBlow(Users& users, const M2C_AllCut& msg)
     if (ZTInput* scene = ZTInput::FindInstance()) scene->PingAttack(msg.entityId, user->dir, msg.tag);
 }
 
+/// A refusal may name nobody: it is then for the unit that has asked.
+void OnAttackRefused(const W2C_AttackUnit& msg)
+{
+    const ZTInput* scene = ZTInput::FindInstance();
+    if (!scene) return;
+    for (const auto& [entityId, unit] : scene->UIDUnitDict)
+        if (entityId == msg.entityId || unit->blowRequest.IsAnsweredBy(msg.rpcId)) unit->iswaitsendskillfinish = true;
+}
+
 void OnAttackAnswer(Users& users, const W2C_AttackUnit& msg)
 {
-    if (msg.error != 0)
-    {
-        if (Unit* unit = ZTInput::FindUnit(msg.entityId)) unit->iswaitsendskillfinish = true;
-        return;
-    }
+    if (msg.error != 0) return OnAttackRefused(msg);
     const UserPtr user = users.GetUnitUser(msg.entityId);
     if (!user) return;
     user->dir = ZTInput::CheckedDirection(msg.orientation);

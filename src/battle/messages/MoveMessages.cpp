@@ -42,7 +42,7 @@ void OnOtherMove(Users& users, const M2C_OtherMove& msg)
 int64_t WhoAsked(const ZTInput& scene, const M2C_AIMove& refusal)
 {
     for (const auto& [entityId, unit] : scene.UIDUnitDict)
-        if (refusal.entityId == 0 && unit->mUnitControl && unit->mUnitControl->moveRequest == refusal.rpcId)
+        if (refusal.entityId == 0 && unit->mUnitControl && unit->mUnitControl->moveRequest.IsAnsweredBy(refusal.rpcId))
             return entityId;
     return refusal.entityId;
 }

@@ -3,6 +3,7 @@
 #include "battle/effects/LentEffect.h"
 #include "battle/looks/UnitLooks.h"
 #include "battle/units/IUnitCharacter.h"
+#include "battle/units/SentRequest.h"
 #include "battle/units/skills/SkillData.h"
 #include "battle/units/UnitAttr.h"
 #include "battle/units/UnitData.h"
@@ -332,6 +333,7 @@ public:
     SkillStatus skillStatus = SkillStatus::None;
     SkillUseType SUType = SkillUseType::None;
     bool iswaitsendskillfinish = true; // false while a blow waits for the server
+    SentRequest blowRequest;
     bool isdeadquit = false;
     std::function<void()> usAction; // waits for the end of its way
     Vector2 tempMousePosition;

@@ -146,7 +146,8 @@ ECommandReply Unit::CheckMoveTo(MVCommand cmd)
 ECommandReply Unit::CheckDead(DECommand cmd)
 {
     IsDie = true;
-    if (IsMoveFinish) return Enter(FSM_DEAD, cmd);
+    // Around the city a step is a whole stretch of a route, and no cell has to be reached.
+    if (IsMoveFinish || isLocal) return Enter(FSM_DEAD, cmd);
     waitDead = true;
     return ECommandReply::Y;
 }

@@ -15,9 +15,9 @@ namespace
 /// Between a property and the next one, which is its upper bound.
 int32_t Roll(const Unit& unit, EAttr least)
 {
-    const auto most = static_cast<EAttr>(least + 1);
-    return static_cast<int32_t>(
-        Random::Range(static_cast<float>(unit.GetAttr(least)), static_cast<float>(unit.GetAttr(most))));
+    constexpr float limit = 5e8f; // properties have 64 bits; sums of rolls must fit into 32
+    const auto bound = [&](int32_t attr) { return static_cast<float>(unit.GetAttr(static_cast<EAttr>(attr))); };
+    return static_cast<int32_t>(std::clamp(Random::Range(bound(least), bound(least + 1)), -limit, limit));
 }
 } // namespace
 

@@ -113,6 +113,7 @@ void Unit::RebornReset()
 {
     deadTime = 0;
     isDispose = IsDie = waitDead = false;
+    seenBuffBits = 0; // so that they are looked at anew
     InitAttr(true);
     mUnitCard->Reset();
     mUnitAnimation->Reset();

@@ -62,7 +62,9 @@ void UnitPathFinding::Update()
     if (!Approach(static_cast<float>(paths.size()))) return;
     mUnit.RunWhatWaited();
     mUnit.IsMoveFinish = paths.empty();
-    if (paths.empty()) mUnit.GoIdleSoon(waitForNextStep);
+    if (!paths.empty()) return;
+    mUnit.GoIdleSoon(waitForNextStep);
+    ShowWaitingSkill();
 }
 
 void UnitPathFinding::Update1()
@@ -80,12 +82,17 @@ void UnitPathFinding::MoveFinished()
 {
     paths.clear();
     mUnit.IsMoveFinish = true;
-    if (const auto use = mUnit.usAction) use();
+    ShowWaitingSkill();
     if (Surroundings::IsBattle())
         mUnit.GoIdleSoon(waitForNextStep);
     else
         mUnit.Command(IDCommand{});
     mUnit.CompareServicerPos();
+}
+
+void UnitPathFinding::ShowWaitingSkill() const
+{
+    if (const auto use = std::exchange(mUnit.usAction, nullptr)) use();
 }
 
 void UnitPathFinding::Stop()

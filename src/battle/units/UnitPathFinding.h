@@ -37,6 +37,7 @@ private:
     /// Whether it has arrived.
     bool Approach(float speed);
     void HeadForFirst();
+    void ShowWaitingSkill() const;
 
     Unit& mUnit;
 };

@@ -73,10 +73,8 @@ void Unit::UseSkillAction(const USCommand& ev)
     {
         const auto getReady = [this]
         {
-            if (Camp == EBattleCamp::F)
-                Command(PFWCommand{});
-            else
-                CombatBreak();
+            // A character who is held can't stand ready, but his skill is over all the same.
+            if (Camp != EBattleCamp::F || Command(PFWCommand{}) == ECommandReply::N) CombatBreak();
         };
         skillStatus = SkillStatus::UseSkill;
         skill->usCommand = ev;

@@ -7,7 +7,7 @@
 void BuildUnit::Init()
 {
     Unit::Init();
-    const SceneObject* shape = Obj->Find("F_Collider");
+    const SceneObject* shape = Obj ? Obj->Find("F_Collider") : nullptr; // one that is found dead has gone at once
     if (const PolygonCollider* F_Collider = shape ? shape->Get<PolygonCollider>() : nullptr)
         for (const Vector2 corner : F_Collider->Outline()) Points.push_back(corner + Pos());
 }

@@ -20,6 +20,12 @@
 #include "framework/PlayerManager.h"
 #include "net/ZNetWork.h"
 
+namespace
+{
+// By where he looks. 1: his body hides it.
+constexpr std::array WeaponMask = {0, 0, 0, 0, 0, 1, 1, 1}, ShieldMask = {0, 1, 1, 1, 0, 0, 0, 0};
+} // namespace
+
 void MainUint::Init()
 {
     PlayerUint::Init();
@@ -182,8 +188,9 @@ void MainUint::UpdateSprite(UnitLayer layer, const SpritePtr& sprite, Vector2 po
     auto& seenThrough = drawn->Object().GetOrAdd<EffectLayerShow>();
     seenThrough.SetMaterial();
     seenThrough.SetSprite(sprite);
-    if (layer == UnitLayer::Weapon) seenThrough.SetMask(orientation >= 5);
-    if (layer == UnitLayer::Shield) seenThrough.SetMask(orientation >= 1 && orientation <= 3);
+    const bool isBehindBody = (layer == UnitLayer::Weapon && WeaponMask.at(static_cast<size_t>(orientation))) ||
+                              (layer == UnitLayer::Shield && ShieldMask.at(static_cast<size_t>(orientation)));
+    if (isBehindBody) seenThrough.SetMask(AnimationSprite.Get());
 }
 
 void MainUint::SetLayer()

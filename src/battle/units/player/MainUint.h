@@ -2,8 +2,6 @@
 
 #include "battle/units/player/PlayerUint.h"
 
-class Session;
-
 /// The player's own character. It walks a path step by step, and the server confirms each. Cells are Vector2Int here,
 /// points of the world Vector2.
 class MainUint final : public PlayerUint
@@ -92,7 +90,6 @@ private:
     bool BeginMove(UnitMoveType type);
     void AddHandMovementPoint();
 
-    bool HasLostItsAnswer() const;
     void Walk();
     void MoveState();
     bool MayRunOn() const;
@@ -117,7 +114,7 @@ private:
     int32_t mOrientation = 0;
     bool currIsRun = false;
     double moveSucceedTime = -1000; // when the step was asked for, then when it was granted
-    std::weak_ptr<Session> askedBy; // the line that the request went over
+    SentRequest moveRequest;
     bool isStop = false;
     bool isWait = false; // a move or a skill waits for the end of the step
     UnitCallback mOnFinished, mFindWayAction, WaitUseSkillAction, MiningCallBack;

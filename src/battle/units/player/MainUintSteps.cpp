@@ -21,15 +21,9 @@ void RunOnce(UnitCallback& action)
 
 double MainUint::SecondsSinceAnswer() const { return Time::RealSeconds() - moveSucceedTime; }
 
-bool MainUint::HasLostItsAnswer() const
-{
-    const std::shared_ptr<Session> line = askedBy.lock();
-    return isBeginWaitMove && (!line || line != NetworkComponent::Instance().mFirstSession);
-}
-
 void MainUint::Walk()
 {
-    if (HasLostItsAnswer()) MovementState(false);
+    if (isBeginWaitMove && moveRequest.IsLost()) MovementState(false);
     if (nextIndex >= paths.size()) return;
     if (IsMoveFinish)
     {
@@ -93,8 +87,7 @@ void MainUint::MoveTargetPosition(size_t index, bool isRun)
 void MainUint::SendMovePro(bool isRun)
 {
     if (Surroundings::IsTemple()) return AdvanceRecord(); // no answer will
-    ZCommonFunction::Send(C2M_Move{.orientation = mOrientation, .iswalk = !isRun});
-    askedBy = NetworkComponent::Instance().mFirstSession;
+    moveRequest = SentRequest(ZCommonFunction::Send(C2M_Move{.orientation = mOrientation, .iswalk = !isRun}));
     isBeginWaitMove = true;
     moveSucceedTime = Time::RealSeconds();
 }

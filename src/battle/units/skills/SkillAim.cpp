@@ -24,9 +24,8 @@ SkillAim::SkillAim(Unit& unit, const USkillTree& skill, const USCommand& ev)
 
 bool SkillAim::Take()
 {
-    const bool isDesktop = Surroundings::IsDesktop();
-    if (!MayTarget() || !(isDesktop ? AimByMouse() : AimByFinger())) return false;
-    if (const auto facing = isDesktop ? FacingByMouse() : FacingByFinger())
+    if (!MayTarget() || !Aim()) return false;
+    if (const auto facing = Surroundings::IsDesktop() ? FacingByMouse() : FacingByFinger())
     {
         unit.tempSkillOrientation = *facing;
         if (ev.orientation < 0) unit.SetOrientation(*facing); // else whoever gave the command has aimed
@@ -43,23 +42,19 @@ bool SkillAim::MayTarget()
     return false;
 }
 
-bool SkillAim::AimByMouse()
+bool SkillAim::Aim()
 {
     if (data.launch_mode == LaunchMode::AtGroup) return AimAtGroup();
     if (data.launch_mode == LaunchMode::AtEnemy) return AimAtEnemy();
     if (data.launch_mode == LaunchMode::AtPickedUnit) return AimAtPickedUnit();
     if (unit.Camp != EBattleCamp::F) return true;
-    if (IsAutoAttacking()) return TakeTarget(unit.GetShortestEnemy(false)) && CloseIn(*unit.mTarget);
-    isAimedByPointer = true;
-    return true;
+    return Surroundings::IsDesktop() ? AimCharacterByMouse() : AimCharacterByFinger();
 }
 
-bool SkillAim::AimByFinger()
+bool SkillAim::AimCharacterByMouse()
 {
-    if (data.launch_mode == LaunchMode::AtGroup) return AimAtGroup();
-    if (data.launch_mode == LaunchMode::AtEnemy) return AimAtEnemy();
-    if (data.launch_mode == LaunchMode::AtPickedUnit) return AimAtPickedUnit();
-    return unit.Camp != EBattleCamp::F || AimCharacterByFinger();
+    isAimedByPointer = !IsAutoAttacking();
+    return isAimedByPointer || (TakeTarget(unit.GetShortestEnemy(false)) && CloseIn(*unit.mTarget));
 }
 
 bool SkillAim::AimCharacterByFinger()
@@ -114,11 +109,13 @@ bool SkillAim::AimAtPickedUnit() const
 
 bool SkillAim::TakeTarget(Unit* enemy)
 {
-    if (enemy)
-        unit.SetTarget(enemy);
-    else
+    if (!enemy)
         unit.QuitSkill();
-    return enemy != nullptr;
+    else if (enemy->Camp != EBattleCamp::B) // a player who has reached a safe area
+        unit.CombatBreak();
+    else
+        unit.SetTarget(enemy);
+    return enemy && enemy->Camp == EBattleCamp::B;
 }
 
 bool SkillAim::IsWithinCells(const Unit& enemy) const

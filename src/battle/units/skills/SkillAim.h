@@ -22,8 +22,8 @@ public:
 private:
     // ---- Each says whether the use goes on
     bool MayTarget();
-    bool AimByMouse();
-    bool AimByFinger();
+    bool Aim();
+    bool AimCharacterByMouse();
     bool AimCharacterByFinger();
     bool IsInReach(Vector2 place, const char* tip) const;
     bool AimAtGroup() const;

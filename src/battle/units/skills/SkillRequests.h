@@ -14,9 +14,10 @@ inline int32_t Direction(const Unit& caster, const USCommand& ev)
     return ev.orientation < 0 ? caster.orientation : ev.orientation;
 }
 
-inline void Attack(const Unit& caster, const USCommand& ev)
+inline void Attack(Unit& caster, const USCommand& ev)
 {
-    ZCommonFunction::Send(C2W_AttackUnit{.entityId = caster.GUID, .orientation = Direction(caster, ev)});
+    const C2W_AttackUnit request{.entityId = caster.GUID, .orientation = Direction(caster, ev)};
+    caster.blowRequest = SentRequest(ZCommonFunction::Send(request));
 }
 
 inline void Cast(const Unit& caster, int32_t skillId, Vector2 point, int64_t targetId)

@@ -7,7 +7,6 @@ namespace
 {
 using UnitRebornFSM = TimedState<RBCommand, &Unit::OnReborn>;
 using UnitBlinkFSM = TimedState<BLINKCommand, &Unit::OnBlink>;
-using UnitFixBodyFSM = TimedState<FBCommand, &Unit::OnFixBody>;
 using UnitHideFSM = TimedState<HIDECommand, &Unit::OnHide>;
 using UnitLockFootFSM = TimedState<LFTCommand, &Unit::OnLockFoot>;
 using UnitParalysisFSM = TimedState<MBCommand, &Unit::OnParalysis>;
@@ -68,6 +67,15 @@ struct UnitWoundFSM final : TimedState<WDCommand, &Unit::OnWound>
         const bool lasts = CommandAs<WDCommand>().LastTime > 0;
         TimedState::Enter();
         if (!lasts) Break();
+    }
+};
+
+struct UnitFixBodyFSM final : TimedState<FBCommand, &Unit::OnFixBody>
+{
+    /// One who was caught walking doesn't tread on the spot.
+    void Execute() override
+    {
+        if (Owner->mUnitAnimation->IsPlaySkillFinish()) Owner->OnIdleAnim();
     }
 };
 
