@@ -28,5 +28,7 @@ void BuildPieces(Gallery& gallery);
 City BuildCity(Gallery& gallery, const std::filesystem::path& list);
 /// The pieces of tile maps and the marks of battlefields, some of them made of the above.
 void PaintFields(Gallery& gallery);
+/// The map of the neighbouring cities, and the badges on it.
+void PaintCountry(Gallery& gallery);
 /// Views that fill the screen.
 void PaintScenes(Gallery& gallery, const City& city);

@@ -19,6 +19,7 @@ try
     BuildPieces(gallery);
     const City city = BuildCity(gallery, sources / "buildings.txt");
     PaintFields(gallery);
+    PaintCountry(gallery);
     PaintScenes(gallery, city);
     gallery.WriteList();
 }

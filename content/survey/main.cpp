@@ -42,6 +42,10 @@ public:
         }
         else if (what == "river")
             River(words);
+        else if (what == "road")
+            Road(words);
+        else if (what == "bridge")
+            Bridge(words);
         else if (what == "patch" || what == "wild" || what == "stock")
             Patches(words, what == "wild", what == "stock");
         else if (what == "shoal" || what == "build")
@@ -61,10 +65,12 @@ public:
         for (const auto& [i, j] : water) Build(RiverRow(i, j), {i, j});
         if (!known.empty()) counter.id = std::max(counter.id, *known.rbegin());
         Files::Write(folder / "City/BuildsFile.map", MapFiles::Write(builds));
-        Files::Write(folder / "City/WayFile.map", MapFiles::Write(WayData()));
+        Files::Write(folder / "City/WayFile.map", MapFiles::Write(ways));
         Files::Write(folder / "City/EnvironmentalFile.map", MapFiles::Write(EnvironmentalData()));
         WriteLandscape(folder / "City/0-0");
         WriteRecord(folder / "DataBuildId", counter);
+        WriteRecord(folder / "DataBridge", bridges);
+        WriteRecord(folder / "DataBridgeWay", bridgeWays);
         WriteRecord(folder / "DataHillWall", DataHillWall());
     }
 
@@ -166,6 +172,34 @@ private:
                 }
     }
 
+    static Vector2 GameOf(Vector2Int cell) { return Map::WroldToGameVector(Map::CellToWrold(cell)); }
+
+    void Road(std::istream& words)
+    {
+        int32_t row = 0;
+        Vector2Int from, to;
+        words >> row >> from >> to;
+        for (const Vector2Int cell : Line(from, to))
+        {
+            if (water.contains({cell.x, cell.y}) || !Map::IsInMap(Map::CellToWrold(cell))) continue;
+            Build(row, cell);
+            cleared.emplace(cell.x, cell.y);
+            ways.WayDict[GameOf(cell)] = {.game = GameOf(cell), .id = counter.id, .buildId = row};
+        }
+    }
+
+    void Bridge(std::istream& words)
+    {
+        int32_t row = 0;
+        Vector2Int size, middle;
+        words >> row >> size >> middle;
+        Build(row, middle);
+        bridges.mBridges.push_back({.id = counter.id, .buildId = row});
+        for (const Vector2Int cell : Map::NeedCells(size.x, size.y, middle)) bridgeWays.BridgeWayDict[GameOf(cell)] = row;
+        for (const Vector2Int cell : Map::NeedCells(size.x + 2, size.y + 2, middle))
+            bridgeWays.BridgeWays[GameOf(cell)] = row;
+    }
+
     /// The piece that has its banks where the land is.
     int32_t RiverRow(int i, int j) const
     {
@@ -232,6 +266,9 @@ private:
     std::set<int64_t> known;
     QuadTreeData landscape;
     BuildDataFile builds;
+    WayData ways;
+    DataBridge bridges;
+    DataBridgeWay bridgeWays;
     DataBuildId counter;
 };
 } // namespace

@@ -19,6 +19,8 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "world/Journeys.h"
+#include "engine/files/JsonRead.h"
+#include "records/TextProtocol.h"
 #include "world/WorldManage.h"
 
 #include <fmt/ranges.h>
@@ -38,6 +40,7 @@ public:
     explicit Words(std::string_view line) : rest(line) { SkipBlanks(); }
 
     bool IsEmpty() const { return rest.empty(); }
+    bool HasFields() const { return rest.starts_with('{'); }
     std::string Next()
     {
         if (rest.empty()) throw std::invalid_argument("a word is missing");
@@ -90,6 +93,15 @@ Arg ReadArg(const std::string& word)
     return word;
 }
 
+const MessageType& MessageNamed(const std::string& name);
+
+/// A message, or the settlement of a battle between cities.
+Arg ReadRecord(const std::string& name, const std::string& fields)
+{
+    if (name == "combat_settlement_resp") return FromJson<Kestrum::combat_settlement_resp>(fields);
+    return SharedMessage(FromJson(MessageNamed(name), nlohmann::json::parse(fields)));
+}
+
 std::string Open(Driver& driver, Words& words)
 {
     const std::string path = words.Next();
@@ -97,7 +109,10 @@ std::string Open(Driver& driver, Words& words)
     while (!words.IsEmpty())
     {
         const std::string word = words.Next();
-        args.Add(words.WasQuoted() ? Arg(word) : ReadArg(word));
+        if (words.HasFields())
+            args.Add(ReadRecord(word, words.Rest()));
+        else
+            args.Add(words.WasQuoted() ? Arg(word) : ReadArg(word));
     }
     driver.Open(path, args);
     return "ok";
@@ -410,7 +425,7 @@ struct Command
 const Command commands[] = {
     {"enter", "", "goes through the login into the city", Enter},
     {"newcomer", "", "the same, and the first chapter's card and the guide stay", EnterGuided},
-    {"open", "PATH [ARGUMENT]…", "opens a window; 5 is an int32, 5L an int64, 1.5 a float", Open},
+    {"open", "PATH [ARGUMENT]…", "opens a window; 5 is an int32, 5L an int64, 1.5 a float, NAME {…} a message", Open},
     {"close", "WINDOW", "whatever its buttons say", Close},
     {"windows", "", "the open windows, the front one last", Windows},
     {"controls", "WINDOW", "what it shows, by name", Controls},

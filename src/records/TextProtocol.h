@@ -100,7 +100,8 @@ struct begin_attack_player_city_resp
     std::vector<technology_info> ownTechnologyInfos;
     std::vector<userSoldier> greatwallSoldiers;
     std::vector<technology_info> enemyTechnologyInfos;
-    int32_t playerUseId = 0, playerCityId = 0;
+    int64_t playerUseId = 0;
+    int32_t playerCityId = 0;
     std::string playerName;
     int32_t greatwallHp = 0, bannerHp = 0;
     std::vector<userSoldierList> playerFriendSoldiers;
@@ -110,7 +111,7 @@ struct begin_attack_player_city_resp
 
 struct combat_settlement_info
 {
-    int32_t userId = 0;
+    int64_t userId = 0;
     std::string name;
     int32_t totalSoldier = 0;
     std::vector<userSoldier> haveSoldiers, dieSoldiers;

@@ -52,8 +52,8 @@ void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Acti
         return;
     }
     if (!PaysHere())
-        return Send(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, barrid, neednum,
-                    std::move(action));
+        return void(Send(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, barrid, neednum,
+                    std::move(action)));
 
     int32_t& gold = CityManage::Instance().mUserData.gold;
     gold -= neednum;
@@ -73,17 +73,19 @@ void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
         DialogManager::ShowTips("1161");
 }
 
-void HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
+bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
 {
-    Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action), std::move(refused));
+    return Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action), std::move(refused));
 }
 
 template <class Request>
-void HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused)
+bool HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused)
 {
-    if (const int32_t rpcId = ZCommonFunction::Send(request))
-        payments.push_back(
-            {rpcId, purse, amount, std::move(action), std::move(refused), NetworkComponent::Instance().mFirstSession});
+    const int32_t rpcId = ZCommonFunction::Send(request);
+    const auto session = NetworkComponent::Instance().mFirstSession;
+    if (!session || session->IsDisposed()) return false;
+    payments.push_back({rpcId, purse, amount, std::move(action), std::move(refused), session});
+    return true;
 }
 
 int64_t HotManage::CrystalLeft() { return Left(crystals); }

@@ -24,8 +24,8 @@ public:
     /// enough, the player is told and nothing else happens.
     void ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action = {});
     void ConsumeCrystal(int32_t neednum, int32_t state, Action action = {});
-    /// `refused` runs instead of the action when the server says no.
-    void AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {}, Action refused = {});
+    /// `refused` runs instead of the action when the server says no. False without a connection.
+    bool AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {}, Action refused = {});
     /// Whether any payment is on its way.
     bool IsPaying();
 
@@ -56,7 +56,7 @@ private:
     int64_t Left(int64_t purse);
     bool CanPay(int64_t purse, int32_t amount) { return Left(purse) >= amount; }
     template <class Request>
-    void Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused = {});
+    bool Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused = {});
 
     std::vector<Payment> payments;
 };

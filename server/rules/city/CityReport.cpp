@@ -2,7 +2,16 @@
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "protocol/F2C_PlayerCityData.h"
 #include "protocol/F2C_PlayerTechnologyData.h"
+#include "protocol/C2F_SendCityWarClearData.h"
+#include "protocol/C2F_SendCityWarEndData.h"
+#include "protocol/C2F_SendCityWarSoldier.h"
+#include "protocol/C2F_SendWarCitySoldierTechnologyData.h"
+#include "protocol/F2C_SendCityWarClearData.h"
+#include "protocol/F2C_SendCityWarEndData.h"
+#include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "server/Rules.h"
+
+// Cities live on their players' machines, and so do sieges. The server passes on what defends a city, and who fell.
 
 namespace Server
 {
@@ -12,7 +21,9 @@ namespace
 struct CityReport
 {
     C2F_PlayerTechnologyData told;
-    MEMBERS(told)
+    int64_t besieged = 0;                        // the player whom its army has marched on
+    std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
+    MEMBERS(told, besieged, fallen)
 };
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
@@ -27,6 +38,71 @@ void NameLord(Player& player, const C2F_PlayerCityData& request, F2C_PlayerCityD
     reply.lv = lord.lv;
 }
 
-const Rules kRules = {KeepReport, NameLord};
+/// The computer's lords have no city that could tell of itself.
+void ManWall(Player& player, const Enriched& rich)
+{
+    if (!player.IsComputer()) return;
+    player.Get<CityReport>().told = {.soldiers = {{20001, 6 * rich.level}, {20002, 3 * rich.level}, {20006, rich.level}},
+                                     .bannerHp = 30 * rich.level,
+                                     .greatwallHp = 60 * rich.level};
+}
+
+void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,
+                 F2C_SendWarCitySoldierTechnologyData& reply)
+{
+    constexpr int32_t leastLevel = 45;
+    Player& defender = Need(player.realm.Find(request.uid));
+    Require(defender.id != player.id);
+    Require(player.profile.lv >= leastLevel, "1508");
+    Require(defender.profile.lv >= leastLevel, "1506");
+    const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;
+    reply.ownDatas = player.Get<CityReport>().told.datas;
+    reply.soldiers = defence.soldiers;
+    reply.enemyDatas = defence.datas;
+    reply.bannerHp = defence.bannerHp;
+    reply.greatwallHp = defence.greatwallHp;
+    player.Get<CityReport>().besieged = defender.id;
+}
+
+void TellFallen(Player& player, const LoggedIn&)
+{
+    if (const auto& fallen = player.Get<CityReport>().fallen; !fallen.empty())
+        player.Tell(C2F_SendCityWarSoldier{.soldiers = fallen});
+}
+
+/// The attacker has seen the defenders as the enemy's kinds of soldier.
+int32_t OwnKindOf(int32_t soldierId)
+{
+    static const std::map<int32_t, int32_t> own = {{20007, 20001}, {20008, 20002}, {20009, 20003}, {20010, 20005}};
+    return own.contains(soldierId) ? own.at(soldierId) : soldierId;
+}
+
+/// No more fall than stood there. The computer's lords have theirs back at once.
+void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
+{
+    Require(request.uid != 0 && std::exchange(player.Get<CityReport>().besieged, 0) == request.uid);
+    Player& defender = Need(player.realm.Find(request.uid));
+    if (defender.IsComputer()) return;
+    CityReport& city = defender.Get<CityReport>();
+    C2F_SendCityWarSoldier notice;
+    for (const auto& loss : request.soldiers)
+    {
+        auto* stack = FindIn(city.told.soldiers, &ZModel::CitySoldierItem::soldierId, OwnKindOf(loss.soldierId));
+        const int32_t dead = stack ? std::min(loss.num, stack->num) : 0;
+        if (dead < 1) continue;
+        stack->num -= dead;
+        notice.soldiers.push_back({stack->soldierId, dead});
+        city.fallen.push_back(notice.soldiers.back());
+    }
+    if (!notice.soldiers.empty()) defender.Tell(notice);
+}
+
+/// His city says so for each line of the notice.
+void StrikeOff(Player& player, const C2F_SendCityWarClearData&, F2C_SendCityWarClearData&)
+{
+    if (auto& fallen = player.Get<CityReport>().fallen; !fallen.empty()) fallen.erase(fallen.begin());
+}
+
+const Rules kRules = {KeepReport, NameLord, ManWall, ShowDefence, TellFallen, EndSiege, StrikeOff};
 } // namespace
 } // namespace Server

@@ -5,11 +5,14 @@
 #include "city/people/Routes.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 namespace Envoys
@@ -34,7 +37,7 @@ Routine WalkIn()
 void GiveBack(const DataGiveCityGift::Gift& gift)
 {
     constexpr int32_t gold = 10035;
-    if (gift.timeId == gold) return HotManage::Instance().AddGold(0, gift.numble, 1);
+    if (gift.timeId == gold) return void(HotManage::Instance().AddGold(0, gift.numble, 1));
     RoleManager::Instance().SetRoleResData(gift.timeId, gift.numble);
 }
 } // namespace
@@ -49,6 +52,13 @@ bool HasRoom(Errand errand, int32_t cityId)
     return hasRoom(errand == Errand::Alliance ? roles.mDataAlliance->Alliances : roles.mDataAid->Aids);
 }
 
+bool HasGift(int32_t itemId)
+{
+    if (RoleManager::Instance().mDataBag.GetItemNumble(itemId) >= giftSize) return true;
+    DialogManager::ShowTips("276", {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name)});
+    return false;
+}
+
 void Send(Errand errand, int32_t cityId, int32_t itemId)
 {
     RoleManager& roles = RoleManager::Instance();
@@ -56,6 +66,7 @@ void Send(Errand errand, int32_t cityId, int32_t itemId)
     switch (errand)
     {
     case Errand::Gift:
+        if (!HasGift(itemId)) return; // they went while the envoy was being paid
         roles.mDataGiveCityGift->giveGifts.push_back({cityId, itemId, giftSize, now, Random::Range(400, 601)});
         roles.mDataGiveCityGift.AddSaves();
         roles.MinusRoleResData(itemId, giftSize);

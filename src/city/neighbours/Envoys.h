@@ -17,6 +17,8 @@ inline constexpr int32_t giftSize = 500;
 
 /// Fewer than ten of them wait for that city's answer.
 bool HasRoom(Errand errand, int32_t cityId);
+/// Whether the stores hold enough for one; if not, the player is told.
+bool HasGift(int32_t itemId);
 /// Only a gift has an item; it leaves the stores.
 void Send(Errand errand, int32_t cityId, int32_t itemId = 0);
 

@@ -1,0 +1,76 @@
+#include "city/neighbours/Deal.h"
+
+#include "city/neighbours/Neighbour.h"
+#include "city/people/Porters.h"
+#include "common/DialogManager.h"
+#include "config/tables/ItemTables.h"
+#include "framework/PlayerManager.h"
+#include "save/Cargo.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+namespace
+{
+constexpr int32_t kForImports = 2, kForExports = 10; // what the server is told the gold is for
+
+auto PostOf(const Deal& deal) { return RoleManager::Instance().mHaveHouserInfo.mTradingPosts->Get(deal.postId); }
+
+void Deliver(const Deal& deal)
+{
+    RoleManager::Instance().SetRoleResData(deal.itemId, deal.num);
+    if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, deal.num);
+    if (const auto city = Neighbour::Find(deal.cityId)) city->SellItem(deal.itemId, deal.num);
+    DialogManager::ShowTips("233");
+    Porters::FindPathToWarehouse(deal.postId, deal.itemId, deal.num);
+}
+
+/// `stored` of them have found room in the post.
+void TakeBack(const Deal& deal, int32_t stored)
+{
+    RoleManager::Instance().SetResToBag(deal.itemId, deal.num);
+    if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, stored);
+    const auto city = Neighbour::Find(deal.cityId);
+    if (!city || !city->data.buyItems.contains(deal.itemId)) return;
+    city->data.buyItems[deal.itemId] = std::max(0, city->GetBuyItemNumble(deal.itemId) - deal.num);
+    city->AddSaves();
+}
+} // namespace
+
+int32_t Deal::Gold() const { return itemAsset::Instance().GetProperty(itemId).sell * num; }
+
+void Deal::Import(std::function<void()> changed) const
+{
+    const auto paid = [deal = *this, changed]
+    {
+        Deliver(deal);
+        changed();
+    };
+    HotManage::Instance().ConsumeGold(0, Gold(), kForImports, paid);
+}
+
+void Deal::Export(std::function<void()> changed) const
+{
+    RoleManager& roles = RoleManager::Instance();
+    const auto post = PostOf(*this);
+    const auto city = Neighbour::Find(cityId);
+    if (!post || !city || roles.mDataBag.GetItemNumble(itemId) < num) return;
+
+    const auto stored = std::make_shared<int32_t>();
+    const auto refused = [deal = *this, stored, changed]
+    {
+        TakeBack(deal, *stored);
+        changed();
+    };
+    if (!HotManage::Instance().AddGold(0, Gold(), kForExports, {}, refused))
+        return void(DialogManager::ShowTips("没有连接到服务器，货物没有卖出。"));
+
+    roles.MinusResToBag(itemId, num);
+    *stored = num - Cargo(*post).PutInCargo(itemId, num);
+    city->BuyItem(itemId, num);
+    PlayerManager::Send("PutInTradingPost");
+    DialogManager::ShowTips("238");
+    Porters::FindPathWarehouseToBuild(postId, itemId, num);
+    changed();
+}

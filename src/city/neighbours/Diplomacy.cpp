@@ -1,0 +1,177 @@
+#include "city/neighbours/Diplomacy.h"
+
+#include "common/DialogManager.h"
+#include "config/tables/ShopTables.h"
+#include "framework/PlayerManager.h"
+#include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
+#include "save/HotManage.h"
+#include "save/Marches.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
+
+namespace Diplomacy
+{
+namespace
+{
+using Envoys::Errand;
+constexpr int32_t appeasement = 40;
+
+Objection AgainstPalace(Objection missing)
+{
+    const auto palace = RoleManager::Instance().mHaveHouserInfo.mPalace();
+    if (!palace) return missing;
+    return OwnedBuildings::IsAllMeet(*palace) ? nullptr : "157";
+}
+
+Objection AgainstPalaceAndYamen(Objection missing)
+{
+    const auto yamen = RoleManager::Instance().mHaveHouserInfo.mYamen();
+    const auto palace = RoleManager::Instance().mHaveHouserInfo.mPalace();
+    if (!palace || !yamen) return missing;
+    return OwnedBuildings::IsAllMeet(*palace) && OwnedBuildings::IsAllMeet(*yamen) ? nullptr : "148";
+}
+
+void Pay(Price price, int32_t cityId, std::function<void(const Neighbour&)> then)
+{
+    constexpr int32_t gold = 10035;
+    const auto* row = use_goldAsset::Instance().Find(price);
+    if (!row) return;
+    const auto paid = [cost = row->gold, cityId, then = std::move(then)]
+    {
+        PlayerManager::Send("UpdatePlayerResEvent");
+        EffectManager::Instance().AddUIFlyQueue(gold, cost, true);
+        if (const auto city = Neighbour::Find(cityId)) then(*city);
+    };
+    HotManage::Instance().ConsumeGold(0, row->gold, 1, paid);
+}
+
+void Waived(const Neighbour& city, const char* tip)
+{
+    DialogManager::ShowTips(tip);
+    city.AddSaves();
+    PlayerManager::Send("OtherCityRelation", {city.data.cityId});
+}
+} // namespace
+
+bool Stops(Objection objection)
+{
+    if (objection && *objection) DialogManager::ShowTips(objection);
+    return objection != nullptr;
+}
+
+Objection AgainstPaying(Price price)
+{
+    const auto* row = use_goldAsset::Instance().Find(price);
+    if (!row) return "";
+    return CityManage::Instance().mUserData.gold < row->gold ? "142" : nullptr;
+}
+
+Objection AgainstGifts() { return AgainstPalace("168"); }
+
+Objection AgainstWaiving() { return AgainstPalace("158"); }
+
+Objection AgainstTrade(const Neighbour& city)
+{
+    if (const Objection palace = AgainstPalace("158")) return palace;
+    if (CityManage::Instance().mUserData.gold < 300) return "142";
+    if (city.data.isTrade != 0) return "162";
+    if (!Envoys::HasRoom(Errand::Trade, city.data.cityId)) return "";
+    return AgainstPaying(TradePrice);
+}
+
+Objection AgainstAlliance(const Neighbour& city)
+{
+    if (const Objection palace = AgainstPalace("158")) return palace;
+    if (city.data.relation == Neighbour::Vassal) return "272";
+    if (city.data.relation == Neighbour::Ally) return "270";
+    if (city.data.relation != Neighbour::Independent || !Envoys::HasRoom(Errand::Alliance, city.data.cityId)) return "";
+    if (!city.IsPassage(Neighbour::ownCity)) return "271";
+    return AgainstPaying(AlliancePrice);
+}
+
+Objection AgainstAid(const Neighbour& city)
+{
+    if (const Objection offices = AgainstPalaceAndYamen("140")) return offices;
+    if (!city.IsFriendly()) return "147";
+    if (RoleManager::Instance().mDataMarch.AidCount() > 4) return "146";
+    if (!Envoys::HasRoom(Errand::Aid, city.data.cityId)) return "";
+    if (!city.IsPassage(Neighbour::ownCity)) return "141";
+    return AgainstPaying(AidPrice);
+}
+
+Objection AgainstAttack(const Neighbour& city)
+{
+    if (const Objection offices = AgainstPalaceAndYamen("163")) return offices;
+    if (!RoleManager::Instance().mWonders->gateWall) return "167";
+    if (city.data.relation == Neighbour::Vassal) return "165";
+    if (city.data.relation == Neighbour::Ally) return "166";
+    if (city.data.isConquer == 1) return "164";
+    return city.IsPassage(CityManage::Instance().mUserData.cityId) ? nullptr : "141";
+}
+
+void SendEnvoy(Errand errand, int32_t cityId, int32_t itemId)
+{
+    constexpr Price prices[] = {GiftPrice, TradePrice, AlliancePrice, AidPrice}; // in the errands' order
+    Pay(prices[static_cast<size_t>(errand)], cityId, [=](const Neighbour&) { Envoys::Send(errand, cityId, itemId); });
+}
+
+void PayTribute(int32_t cityId)
+{
+    const auto paid = [](const Neighbour& city)
+    {
+        city.data.tributaryRes = 0;
+        city.data.isTributary = true;
+        city.AddRelationValue(3);
+    };
+    Pay(TributePrice, cityId, paid);
+}
+
+void Bribe(int32_t cityId, std::function<void()> accepted)
+{
+    const auto paid = [accepted = std::move(accepted)](const Neighbour& city)
+    {
+        city.AddRelationValue(appeasement);
+        accepted();
+    };
+    Pay(BribePrice, cityId, paid);
+}
+
+void Surrender(int32_t cityId)
+{
+    const auto city = Neighbour::Find(cityId);
+    if (!city) return;
+    city->data.isConquer = 1;
+    city->AddRelationValue(appeasement);
+}
+
+void EndTrade(int32_t cityId)
+{
+    const Neighbour city = Neighbour::Find(cityId).value();
+    city.data.isTrade = 0;
+    Waived(city, "1217");
+}
+
+void EndAlliance(int32_t cityId)
+{
+    const Neighbour city = Neighbour::Find(cityId).value();
+    city.data.relation = Neighbour::Independent;
+    city.data.relationValue = std::min(city.data.relationValue, 50);
+    Debuge::Log(fmt::format(" city.relation={}", city.data.relation));
+    Waived(city, "154");
+}
+
+void BuyFreedom(int32_t cityId)
+{
+    const auto paid = [](const Neighbour& city)
+    {
+        city.data.isConquer = 0;
+        city.data.relationValue = std::min(city.data.relationValue, 10);
+        Debuge::Log(fmt::format(" city.relationValue={}", city.data.relationValue));
+        Waived(city, "151");
+    };
+    Pay(FreedomPrice, cityId, paid);
+}
+} // namespace Diplomacy

@@ -1,0 +1,59 @@
+#include "battle/campaigns/Campaigns.h"
+#include "battle/siege/GlobalData.h"
+#include "city/neighbours/Diplomacy.h"
+#include "save/HotManage.h"
+#include "windows/shops/Offers.h"
+
+/// The army of a neighbour, whose id it takes, stands before the city. It stays until the player has answered.
+class CiytInvadeConfirmPanel final : public HotfixComponent
+{
+    Control<ZCText> F_Text{this, "F_Text"};
+    Control<ZCommonBt> F_SurrenderButton{this, "F_SurrenderButton", &CiytInvadeConfirmPanel::Surrender};
+    Control<ZCommonBt> F_BriberyButton{this, "F_BriberyButton", &CiytInvadeConfirmPanel::Bribe};
+    Control<ZCommonBt> F_ConfirmButton{this, "F_ConfirmButton", &CiytInvadeConfirmPanel::BeginAttackCity};
+
+    bool OnInit(const Args& args) override
+    {
+        cityId = args.Get<int32_t>(0, 0);
+        if (!Neighbour::Find(cityId)) return CloseMySelf(), false;
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_Text->SetText(Offers::Say("169", {Neighbour::Find(cityId)->Name()}));
+        return true;
+    }
+
+    static void ChengeData() { GlobalData::Instance().SetInvader(0); }
+    bool IsBribeOnItsWay() const { return hasOfferedBribe && HotManage::Instance().IsPaying(); }
+
+    void Surrender()
+    {
+        if (IsBribeOnItsWay()) return;
+        Diplomacy::Surrender(cityId);
+        ChengeData();
+        CloseMySelf();
+    }
+    void Bribe()
+    {
+        if (IsBribeOnItsWay() || Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice))) return;
+        hasOfferedBribe = true;
+        const auto accepted = [close = WhileAlive(this, [this] { CloseMySelf(); })]() mutable
+        {
+            ChengeData();
+            close();
+        };
+        Diplomacy::Bribe(cityId, accepted);
+    }
+    void BeginAttackCity()
+    {
+        if (IsBribeOnItsWay()) return;
+        ChengeData();
+        Campaigns::Defend(cityId);
+        CloseMySelf();
+    }
+
+    int32_t cityId = 0;
+    bool hasOfferedBribe = false;
+};
+PANEL(CiytInvadeConfirmPanel)
