@@ -93,7 +93,12 @@ Arg ReadArg(const std::string& word)
     return word;
 }
 
-const MessageType& MessageNamed(const std::string& name);
+const MessageType& MessageNamed(const std::string& name)
+{
+    const MessageType* type = FindMessageType(name);
+    if (!type) throw std::invalid_argument("there is no message " + name);
+    return *type;
+}
 
 /// A message, or the settlement of a battle between cities.
 Arg ReadRecord(const std::string& name, const std::string& fields)
@@ -297,13 +302,6 @@ std::string Step(Driver& driver, Words& words) { return driver.Step(words.Next<f
 
 std::string Requests(Driver& driver, Words&) { return fmt::format("[{}]", fmt::join(driver.TakeRequests(), ",")); }
 std::string Events(Driver& driver, Words&) { return fmt::format("[{}]", fmt::join(driver.TakeEvents(), ",")); }
-
-const MessageType& MessageNamed(const std::string& name)
-{
-    const MessageType* type = FindMessageType(name);
-    if (!type) throw std::invalid_argument("there is no message " + name);
-    return *type;
-}
 
 SharedMessage NextMessage(Words& words)
 {

@@ -10,9 +10,13 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/StorageRules.h"
+#include "city/neighbours/Deal.h"
+#include "city/neighbours/Envoys.h"
+#include "city/neighbours/Neighbour.h"
 #include "common/MapCommonMethod.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/WorldTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
@@ -72,7 +76,7 @@ protected:
     Yields::House& Home() const { return *Owned().mHouses->Get(home); }
     void Tax(int32_t amount) { Yields::TakeTax(Home(), {&house_needAsset::Instance().ProList[0], amount}); }
 
-    /// False for what takes a neighbour, or the land outside the wall.
+    /// False for what takes a siege, or the land outside the wall.
     bool Do(Task task)
     {
         static const std::map<std::string, int32_t> services = {
@@ -133,8 +137,53 @@ protected:
         else if (is("TradingPostTask"))
             Placement::mCityId = task.city_id, Build(21001);
         else
+            return DoAbroad(task);
+        return true;
+    }
+    bool DoAbroad(Task task)
+    {
+        using enum Envoys::Errand;
+        const std::string& method = task.event_method;
+        if (method == "GiveGiftToCityTask")
+            SendEnvoy(Gift, task.city_id, task.all_level);
+        else if (method == "TradePartnerTask")
+            Court(Trade, task.city_id);
+        else if (method == "AndCityAlignTask")
+            Court(Alliance, task.city_id);
+        else if (method == "TradePartnerCountTask")
+            for (int32_t cityId = 102; cityId < 102 + task.max_count; ++cityId) Court(Trade, cityId);
+        else if (method == "TradingPostSellTask")
+            DealFor(task).Export([] {});
+        else if (method == "TradingPostBuyTask")
+            DealFor(task).Import([] {});
+        else
             return false;
         return true;
+    }
+    void SendEnvoy(Envoys::Errand errand, int32_t cityId, int32_t gift = 0)
+    {
+        if (!Owned().mPalace()) Build(6078);
+        if (gift != 0) driver.Give(gift, Envoys::giftSize);
+        Envoys::Send(errand, cityId, gift);
+        driver.SkipHours(0.17);
+        driver.Step(0.3f);
+    }
+    /// With gifts first, until the answer is certain.
+    void Court(Envoys::Errand errand, int32_t cityId)
+    {
+        const Neighbour city = Neighbour::Find(cityId).value();
+        if (errand == Envoys::Errand::Trade && city.data.isTrade == 1) return;
+        const int32_t certain = errand == Envoys::Errand::Trade ? 61 : 81;
+        for (int32_t value = city.data.relationValue; value < certain; value += 5)
+            SendEnvoy(Envoys::Errand::Gift, cityId, city.row.need_goods[0]);
+        SendEnvoy(errand, cityId);
+    }
+    Deal DealFor(Task task)
+    {
+        const Deal deal{Neighbour::Find(task.city_id).value().data.isBuild, task.city_id, task.all_level, task.max_count};
+        driver.Give(10035, deal.Gold());
+        driver.Give(deal.itemId, deal.num);
+        return deal;
     }
     /// It works only by the road, and with workers.
     void Serve(int32_t row)

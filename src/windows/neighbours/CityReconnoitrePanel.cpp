@@ -37,7 +37,7 @@ class CityReconnoitrePanel final : public HotfixComponent
     }
     void ShowStore(int32_t which, Store& cell)
     {
-        const auto& stores = report.resData;
+        const auto stores = report.resData.value_or(ZModel::SlgResData());
         const uint32_t amounts[] = {stores.food, stores.wood, stores.stone, stores.metal, stores.gold};
         cell.S_Val->SetText(std::to_string(amounts[which]));
     }

@@ -1,0 +1,194 @@
+#include "battle/siege/BattleManager.h"
+#include "battle/siege/GlobalData.h"
+#include "battle/siege/SiegeRecord.h"
+#include "city/economy/SoldierRolls.h"
+#include "engine/time/Time.h"
+#include "protocol/C2F_PlayerTechnologyData.h"
+#include "protocol/C2F_SendCityWarClearData.h"
+#include "protocol/C2F_SendCityWarEndData.h"
+#include "protocol/C2F_SendCityWarSoldier.h"
+#include "protocol/C2F_SendWarCitySoldierTechnologyData.h"
+#include "protocol/F2C_PlayerTechnologyData.h"
+#include "protocol/F2C_SendCityWarClearData.h"
+#include "protocol/F2C_SendCityWarEndData.h"
+#include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
+#include "records/saves/Roads.h"
+#include "save/Marches.h"
+#include "server/frame/Purse.h"
+#include "tests/neighbours/NeighbourPlay.h"
+#include "tests/server/ServerFixture.h"
+
+class CampaignTest : public NeighbourPlay
+{
+protected:
+    static constexpr int32_t infantry = 20001, guards = 20006;
+
+    CampaignTest()
+    {
+        SoldierRolls::AddInCity(infantry, 300);
+        SoldierRolls::AddInCity(guards, 20);
+    }
+    void Pick(const std::string& stack, int32_t count)
+    {
+        Press(stack);
+        driver.Type("BeltSoldierPanel/Input", std::to_string(count));
+        Press("BeltSoldierPanel/F_ConfirmButton");
+    }
+    static int64_t Brought(const StrongholdInfo::Side& side, int64_t key)
+    {
+        return side.contains(key) ? SiegeRecord::Brought({{key, side.at(key)}}) : 0;
+    }
+    void Invade()
+    {
+        City(changAn).data.relationValue = 3;
+        GlobalData::Instance().SetInvader(changAn);
+        GlobalData::GetCiytInvade();
+    }
+    static bool IsInvaderWaiting()
+    {
+        GlobalData::GetCiytInvade();
+        return IsShown("CiytInvadeConfirmPanel");
+    }
+};
+
+TEST_F(CampaignTest, AnAttackTakesWhoWasPickedAndTheAlliesWhoWereTicked)
+{
+    City(changAn).data.isTrade = 1;
+    City(changAn).data.relationValue = 50;
+    for (const int32_t ally : {luoYang, yangZhou}) Roles().mDataMarch.Add(ally, MarchRecord::Aid, {{7, 40}});
+    driver.Open("ExpeditionCityPanel", {changAn});
+    EXPECT_FALSE(IsShown("ExpeditionCityPanel/F_SoldierImage[1]")) << "the guards stay on the wall";
+    Pick("ExpeditionCityPanel/F_SoldierImage[0]", 0);
+    Press("ExpeditionCityPanel/F_AttButton");
+    ASSERT_FALSE(SiegeRecord::IsRunning());
+
+    Pick("ExpeditionCityPanel/F_SoldierImage[0]", 300);
+    Pick("ExpeditionCityPanel/F_GrooveImage[0]", 50);
+    Press("ExpeditionCityPanel/F_CityItem[1]/S_Toggle");
+    driver.Press("ExpeditionCityPanel/F_AttButton");
+    const StrongholdInfo& siege = SiegeRecord::Info();
+    EXPECT_EQ(Brought(siege.OwnerCityDict, own), 250);
+    EXPECT_EQ(Brought(siege.OwnerCityDict, luoYang), 0);
+    EXPECT_EQ(Brought(siege.OwnerCityDict, yangZhou), 40);
+    EXPECT_EQ(City(changAn).data.isTrade, 0);
+    EXPECT_THAT(City(changAn).data.relationValue, testing::AllOf(testing::Ge(45), testing::Le(47)));
+    driver.WaitFor("PlaceInSoldierPanel");
+}
+
+TEST_F(CampaignTest, AnInvaderTakesOneAnswer)
+{
+    const DataCitys::City& city = City(changAn).data;
+    const int32_t gold = Gold();
+    Invade();
+    Run("server refuse C2G_MinusGold");
+    Press("CiytInvadeConfirmPanel/F_BriberyButton");
+    EXPECT_EQ(city.relationValue, 3);
+
+    Run("server refuse C2G_MinusGold 0");
+    Run("server delay 3");
+    for (const char* answer : {"F_BriberyButton", "F_BriberyButton", "F_SurrenderButton", "F_ConfirmButton"})
+        Press(std::string("CiytInvadeConfirmPanel/") + answer);
+    driver.Step(4);
+    EXPECT_EQ(std::tuple(city.relationValue, city.isConquer, gold - Gold()), std::tuple(43, 0, 3000));
+    EXPECT_FALSE(IsInvaderWaiting() || SiegeRecord::IsRunning());
+
+    Invade();
+    Press("CiytInvadeConfirmPanel/F_BriberyButton");
+    Run("server cut");
+    Run("server delay 0");
+    driver.Step(15);
+    ASSERT_TRUE(IsInvaderWaiting());
+    Press("CiytInvadeConfirmPanel/F_SurrenderButton");
+    EXPECT_EQ(std::tuple(city.relationValue, city.isConquer), std::tuple(43, 1));
+    EXPECT_FALSE(IsInvaderWaiting());
+}
+
+TEST_F(CampaignTest, ADefenceHasTheCitysWallsAndTheAidThatHasArrived)
+{
+    for (const int32_t ally : {luoYang, yangZhou}) Roles().mDataMarch.Add(ally, MarchRecord::Aid, {{7, 40}});
+    Roles().mDataMarch.GetMarch(luoYang)->isArrive = true;
+    Roles().mDataCityWall->mCityWalls.emplace_back().hp = 25'000'000;
+    SiegeRecord::Info().playerType = 1;
+    Invade();
+    driver.Press("CiytInvadeConfirmPanel/F_ConfirmButton");
+    EXPECT_EQ(SiegeRecord::Brought(SiegeRecord::Info().OwnerCityDict), 20'040);
+    EXPECT_EQ(SiegeRecord::Info().playerType, 0);
+    EXPECT_GT(BattleManager::Instance().cityWallHealth, 25'000'000);
+    EXPECT_EQ(BattleManager::Instance().cityWallMaxHealth, 20'000'000);
+    driver.WaitFor("PlaceInSoldierPanel");
+}
+
+TEST_F(CampaignTest, AnotherPlayerIsAttackedByHisWholeId)
+{
+    constexpr int64_t far = 5'000'000'001;
+    driver.Open("ExpeditionSoldierPanel", {far});
+    Pick("ExpeditionSoldierPanel/F_SoldierImage[0]", 120);
+    Press("ExpeditionSoldierPanel/F_AttButton");
+    ASSERT_FALSE(SiegeRecord::IsRunning()) << "the server knows no such player";
+
+    Run(R"(push F2C_SendWarCitySoldierTechnologyData {"soldiers":[{"soldierId":20001,"num":70}],"greatwallHp":-5})");
+    driver.WaitFor("PlaceInSoldierPanel");
+    EXPECT_EQ(Brought(SiegeRecord::Info().EnemyCityDict, far), 70);
+    EXPECT_EQ(Brought(SiegeRecord::Info().OwnerCityDict, driver.Player().id), 120);
+    EXPECT_EQ(BattleManager::Instance().cityWallMaxHealth, 10'000'000);
+}
+
+TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
+{
+    auto& camp = dynamic_cast<DataHaveBuildingInfo::Camp&>(*Roles().mHaveHouserInfo.GetBuilding(Build(22001, {-2, 0})));
+    camp.currSoldierNum = 10;
+    driver.Open("DeploymentSoldierPanel");
+    Press("DeploymentSoldierPanel/F_SoldierImage[0]");
+    driver.Type("SoldierAllocationsPanel/Input", "100");
+    Press("SoldierAllocationsPanel/F_ConfirmButton");
+    EXPECT_TRUE(IsShown("DeploymentSoldierPanel/F_GrooveImage[0]"));
+    Run("close DeploymentSoldierPanel");
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"soldierId":20001,"num":100})")));
+
+    driver.Open("HaveSoldierPanel");
+    Press("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton");
+    driver.Type("BarToolPanel/Input", "45");
+    Press("BarToolPanel/BARYES");
+    EXPECT_EQ(Read("HaveSoldierPanel/F_SoldierItem[0]/S_Text"), "255");
+    EXPECT_EQ(camp.currSoldierNum, 8);
+
+    Roles().mHaveHouserInfo.mHouses->Get(Build(6001, {-5, -6}))->people_count = 5;
+    const int32_t people = Roles().mRoleInfo->people;
+    const int64_t uid = CityManage::Instance().mUserData.uid;
+    const Kestrum::combat_settlement_resp end{
+        .ownIfnos = {{.userId = uid, .dieSoldiers = {{infantry, 3}}},
+                     {.userId = uid + (int64_t{1} << 32), .dieSoldiers = {{infantry, INT32_MAX}}}}};
+    driver.Open("PlayerCombatEndPanel", {end});
+    EXPECT_EQ(std::tuple(camp.currSoldierNum, people - Roles().mRoleInfo->people), std::tuple(0, 3));
+    EXPECT_EQ(Time::Scale(), 0);
+    driver.Press("PlayerCombatEndPanel/F_Back");
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+namespace Server
+{
+using CityWarTest = ServerFixture;
+
+TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
+{
+    Guest& attacker = Join();
+    const int64_t uid = Join("李四").Player().id;
+    Join("李四").Ask(C2F_PlayerTechnologyData{.soldiers = {{20001, 80}}, .bannerHp = 7});
+    const C2F_SendCityWarEndData end{.uid = uid, .soldiers = {{20007, 500}, {20008, 3}}, .win = 1};
+    EXPECT_NE(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).error, 0) << "beginners";
+    EXPECT_NE(attacker.Ask(end).error, 0) << "there was no siege";
+
+    Do([&] { Enrich(attacker.Player(), 45), Enrich(Join("李四").Player(), 45); });
+    Leave("李四");
+    EXPECT_EQ(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).bannerHp, 7);
+    EXPECT_EQ(attacker.Ask(end).error, 0);
+    Restart();
+    const auto notices = Join("李四").Take<C2F_SendCityWarSoldier>();
+    ASSERT_EQ(notices.size(), 1u);
+    ASSERT_EQ(notices[0].soldiers.size(), 1u);
+    EXPECT_EQ(std::tuple(notices[0].soldiers[0].soldierId, notices[0].soldiers[0].num), std::tuple(20001, 80));
+    Join("李四").Ask(C2F_SendCityWarClearData{});
+    Restart();
+    EXPECT_TRUE(Join("李四").Take<C2F_SendCityWarSoldier>().empty());
+}
+} // namespace Server

@@ -1,0 +1,219 @@
+#include "city/economy/CityAffairs.h"
+#include "city/neighbours/Deal.h"
+#include "city/neighbours/Diplomacy.h"
+#include "city/grid/BuildGridManager.h"
+#include "config/tables/WorldTables.h"
+#include "records/saves/CityLife.h"
+#include "save/Marches.h"
+#include "tests/neighbours/NeighbourPlay.h"
+
+class DiplomacyTest : public NeighbourPlay
+{
+protected:
+    void Give(int32_t itemId)
+    {
+        auto& bag = Roles().mDataBag->Bags;
+        std::ranges::stable_partition(bag, [itemId](const auto& item) { return item.id == itemId; });
+        Press("CityMapInfoPanel/F_GiveButton");
+        Press("GiveGiftPanel/F_item[0]/S_GoodsBtn");
+        Agree();
+        Run("close GiveGiftPanel");
+    }
+    void Trade(const std::string& row, const std::string& amount)
+    {
+        driver.Type("TradingPostPanel/" + row + "/S_EnterInputFields", amount);
+        Press("TradingPostPanel/" + row + "/S_StateButton");
+        Agree();
+    }
+    static int32_t Cargo(int64_t post, int32_t itemId)
+    {
+        int32_t count = 0;
+        for (const auto& slot : Roles().mHaveHouserInfo.mTradingPosts->Get(post)->Items)
+            if (slot.id == itemId) count += slot.num;
+        return count;
+    }
+    static void NextDay()
+    {
+        Roles().mServiceInfo->Today = 0;
+        CityAffairs::IsBeginToday();
+    }
+};
+
+TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBoughtAndSold)
+{
+    const DataCitys::City& city = City(luoYang).data;
+    City(luoYang).data.relationValue = 45;
+    driver.Give(wheat, 6000);
+    driver.Open("CityMapPanel");
+    Press("CityMapPanel/F_Item[2]/S_Button");
+    Do("F_DiplomacyButton");
+    AwaitAnswers();
+    EXPECT_EQ(city.isTrade, 0) << "too cold";
+
+    int32_t gold = Gold(), stock = Stock(wheat);
+    for (int gift = 0; gift < 8; ++gift) Give(wheat);
+    EXPECT_EQ(city.relationValue, 45) << "they are on their way";
+    AwaitAnswers();
+    EXPECT_EQ(city.relationValue, 85);
+    EXPECT_EQ(stock - Stock(wheat), 8 * 500);
+    Do("F_DiplomacyButton");
+    AwaitAnswers();
+    EXPECT_EQ(Read("CityMapInfoPanel/F_TradeText"), "已通商");
+    Do("F_AllianceButton");
+    AwaitAnswers();
+    EXPECT_TRUE(IsShown("CityMapPanel/F_Item[2]/S_Ally"));
+    EXPECT_EQ(gold - Gold(), 8 * 200 + 300 + 1000);
+
+    BuildPost(luoYang);
+    Roles().mDataBag->Bags = {{wheat, 300}};
+    Build(6019, {-6, 0});
+    driver.Open("CityMapInfoPanel", {luoYang});
+    Press("CityMapInfoPanel/F_TradeButton");
+    gold = Gold();
+    Trade("F_Import[0]", "100");
+    Trade("F_Exit[0]", "5000"); // more than he has
+    EXPECT_EQ(Gold() - gold, 300 * 3 - 100 * 22);
+    EXPECT_EQ(Stock(porcelain), 100);
+    EXPECT_EQ(Stock(wheat), 0);
+    EXPECT_EQ(Read("TradingPostPanel/F_Import[0]/S_MaxText"), "/900");
+    EXPECT_EQ(Read("TradingPostPanel/F_Exit[0]/S_MaxText"), "/700");
+
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(City(luoYang).data.relation, Neighbour::Ally);
+    EXPECT_EQ(City(luoYang).GetBuyItemNumble(wheat), 300);
+}
+
+TEST_F(DiplomacyTest, NothingIsDoneThatTheServerHasNotTakenTheGoldFor)
+{
+    DataCitys::City& city = City(luoYang).data;
+    city.isConquer = 1;
+    city.relationValue = 60;
+    driver.Give(wheat, 500);
+    const int32_t stock = Stock(wheat), gold = Gold();
+    Run("server refuse C2G_MinusGold");
+    driver.Open("CityMapInfoPanel", {luoYang});
+    for (const char* button : {"F_DiplomacyButton", "F_AllianceButton", "F_ContributionButton", "F_WaiveButton"})
+        Do(button);
+    Give(wheat);
+    EXPECT_TRUE(Roles().mDataTrade->Trades.empty() && Roles().mDataAlliance->Alliances.empty());
+    EXPECT_EQ(Stock(wheat), stock);
+    EXPECT_EQ(std::tuple(city.isConquer, city.relationValue), std::tuple(1, 60));
+
+    Run("server refuse C2G_MinusGold 0");
+    Do("F_ContributionButton");
+    EXPECT_EQ(city.relationValue, 63);
+    Do("F_WaiveButton");
+    EXPECT_EQ(std::tuple(city.isConquer, city.relationValue, gold - Gold()), std::tuple(0, 10, 3000));
+
+    city.relation = city.isTrade = 1;
+    city.relationValue = 90;
+    Do("F_WaiveButton");
+    EXPECT_EQ(std::tuple(city.isTrade, city.relation), std::tuple(0, 1)) << "one tie at a time";
+    Do("F_WaiveButton");
+    EXPECT_EQ(std::tuple(city.relation, city.relationValue), std::tuple(0, 50));
+}
+
+TEST_F(DiplomacyTest, ASaleThatIsRefusedOrCannotBeSentLosesNothing)
+{
+    City(luoYang).data.isTrade = 1;
+    const int64_t post = BuildPost(luoYang);
+    driver.Give(wheat, 500);
+    const auto books = [&] { return std::tuple(Gold(), Stock(wheat), Cargo(post, wheat), City(luoYang).GetBuyItemNumble(wheat)); };
+    const auto before = books();
+    driver.Open("TradingPostPanel", {BuildGridManager::Instance().Get(post)});
+    Run("server refuse C2G_AddGold");
+    Trade("F_Exit[0]", "200");
+    EXPECT_EQ(books(), before);
+    EXPECT_EQ(Read("TradingPostPanel/F_Exit[0]/S_MaxText"), "/1000");
+
+    City(luoYang).data.buyItems[10018] = 1200;
+    driver.Open("TradingPostPanel", {BuildGridManager::Instance().Get(post)});
+    driver.Type("TradingPostPanel/F_Exit[1]/S_EnterInputFields", "5");
+    EXPECT_EQ(Read("TradingPostPanel/F_Exit[1]/S_EnterInputFields"), "0");
+
+    Run("server down");
+    driver.Step(0.1f);
+    Deal{post, luoYang, wheat, 200}.Export([] {});
+    EXPECT_EQ(books(), before);
+}
+
+TEST_F(DiplomacyTest, EachRequestHasItsConditions)
+{
+    using namespace Diplomacy;
+    const auto why = [](Objection objection) { return std::string(objection ? objection : "may"); };
+    EXPECT_EQ(why(AgainstAlliance(City(dunHuang))), "271") << "it lies behind Chang'an";
+    EXPECT_EQ(why(AgainstAid(City(changAn))), "147");
+    EXPECT_EQ(why(AgainstAttack(City(changAn))), "167");
+    City(changAn).data.relation = Neighbour::Vassal;
+    EXPECT_EQ(why(AgainstAlliance(City(dunHuang))), "may");
+    EXPECT_EQ(why(AgainstAlliance(City(changAn))), "272");
+    for (int march = 0; march < 5; ++march)
+    {
+        EXPECT_EQ(why(AgainstAid(City(changAn))), "may");
+        Roles().mDataMarch.Add(luoYang, MarchRecord::Aid);
+    }
+    EXPECT_EQ(why(AgainstAid(City(changAn))), "146");
+    for (int envoy = 0; envoy < 10; ++envoy)
+    {
+        EXPECT_EQ(why(AgainstTrade(City(luoYang))), "may");
+        Envoys::Send(Envoys::Errand::Trade, luoYang);
+    }
+    EXPECT_EQ(why(AgainstTrade(City(luoYang))), "");
+    EXPECT_EQ(why(AgainstTrade(City(yangZhou))), "may");
+    Roles().mHaveHouserInfo.GetBuilding(palace)->isHaveWay = false;
+    EXPECT_EQ(why(AgainstGifts()), "157");
+    driver.Open("CityMapInfoPanel", {own});
+    EXPECT_FALSE(IsShown("CityMapInfoPanel/F_WaiveButton"));
+}
+
+TEST_F(DiplomacyTest, MoodsTributesAndGarrisonsFromDayToDay)
+{
+    struct Lowering
+    {
+        int32_t relation, value, by, relationAfter, valueAfter, tradeAfter;
+    };
+    DataCitys::City& city = City(changAn).data;
+    for (const Lowering c : {Lowering{1, 8, 7, 0, 51, 1}, {2, 8, 20, 0, 50, 1}, {1, 8, 6, 1, 2, 1}, {0, 3, 5, 0, 0, 0}})
+    {
+        std::tie(city.relation, city.relationValue, city.isTrade) = std::tuple(c.relation, c.value, 1);
+        City(changAn).MinusRelationValue(c.by);
+        EXPECT_EQ(std::tuple(city.relation, city.relationValue, city.isTrade),
+                  std::tuple(c.relationAfter, c.valueAfter, c.tradeAfter));
+    }
+
+    std::tie(city.relation, city.relationValue, city.infantry, city.archer) = std::tuple(2, 100, 1490, 100);
+    NextDay();
+    EXPECT_EQ(std::tuple(city.infantry, city.archer), std::tuple(1500, 130));
+    const int32_t stock = Stock(city.tributaryRes);
+    driver.Open("CityMapPanel");
+    Press("CityMapPanel/F_Item[1]/S_TributaryBtn");
+    EXPECT_EQ(Stock(city.tributaryRes) - stock, 1000);
+    EXPECT_FALSE(IsShown("CityMapPanel/F_Item[1]/S_TributaryBtn"));
+
+    for (int day = 0; day < 60; ++day) NextDay();
+    EXPECT_LT(city.relationValue, 100);
+    for (int attack = 0; attack < 60; ++attack)
+    {
+        std::vector<int32_t> troubled;
+        City(changAn).FeelStress(troubled, 4);
+    }
+    EXPECT_EQ(City(luoYang).data.relationValue, 0);
+    EXPECT_EQ(std::tuple(City(own).data.relation, City(own).data.relationValue), std::tuple(1, 100));
+}
+
+TEST_F(DiplomacyTest, RowsThatLackSomethingArePassedOver)
+{
+    city_mapProperty row = City(changAn).row;
+    row.infantry = {7};
+    row.cell_goods = {};
+    row.neighbor = {999, own};
+    DataCitys::City data{.cityId = changAn, .relation = Neighbour::Vassal, .tributaryRes = wheat};
+    const Neighbour city{data, row};
+    std::vector<int32_t> troubled;
+    city.FeelStress(troubled, 1);
+    city.RecoverSoldier();
+    city.InitTributary();
+    EXPECT_TRUE(city.IsPassage(own));
+    EXPECT_EQ(std::tuple(data.infantry, data.tributaryRes), std::tuple(0, 0));
+}
