@@ -148,7 +148,7 @@ TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
     driver.Open("HaveSoldierPanel");
     Press("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton");
     driver.Type("BarToolPanel/Input", "45");
-    Press("BarToolPanel/BARYES");
+    Press("BarToolPanel/F_YesBtn");
     EXPECT_EQ(Read("HaveSoldierPanel/F_SoldierItem[0]/S_Text"), "255");
     EXPECT_EQ(camp.currSoldierNum, 8);
 

@@ -8,18 +8,19 @@
 #include "save/Marches.h"
 #include "save/RoleManager.h"
 
+constexpr int32_t kSoldiersPerFigure = 50;
+
 void PeopleManager::InitAidSoldierPos()
 {
     constexpr Vector2 MarchPos[] = {
         {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
-    constexpr int32_t perFigure = 50;
     for (const auto& march : RoleManager::Instance().mDataMarch->mMarchs)
     {
         const auto cityId = static_cast<int32_t>(march->tagetCityId);
         if (march->type != MarchRecord::Aid || citySoldierEntitys.contains(cityId)) continue;
         const Vector2 camp = MarchPos[Random::Range(0, 5)];
         for (const auto& [kind, count] : march->carrySoldier)
-            for (int32_t shown = 0; shown < count; shown += perFigure)
+            for (int32_t shown = 0; shown < count; shown += kSoldiersPerFigure)
                 if (const Entity figure = AddEntityManager::LoadPeopleEntity(
                         AnimatoinEnum{kind}, Routes::Near(camp, 1.5f), AnimatoinDirEnum::Up,
                         horeAsset::Instance().GetProType(kind).ID32()))
@@ -28,6 +29,20 @@ void PeopleManager::InitAidSoldierPos()
                     ECSAnimation::PlayAnimForced(figure, AnimatoinStatueEnum::IDLE, ECSAnimation::RandomDir());
                 }
     }
+}
+
+void PeopleManager::MarchIn(int32_t cityId)
+{
+    const MarchRecord::March march = RoleManager::Instance().mDataMarch.GetMarch(cityId);
+    if (!march || citySoldierEntitys.contains(cityId)) return;
+    float delay = 0;
+    for (const auto& [kind, count] : march->carrySoldier)
+        for (int32_t shown = 0; shown < count; shown += kSoldiersPerFigure)
+        {
+            const Vector2 place = Routes::Near(march->pos, 1.5f);
+            After(delay += 0.8f, [=, this, figure = AnimatoinEnum{kind}]
+                  { SoldierPointToPointMove(Routes::merchantPoints(1), place, figure, cityId); });
+        }
 }
 
 void PeopleManager::SoldierPointToPointMove(Vector2 start, Vector2 end, AnimatoinEnum animType, int32_t cityId)

@@ -14,6 +14,7 @@
 #include "config/tables/WorldTables.h"
 #include "engine/Guarded.h"
 #include "engine/Random.h"
+#include "save/Marches.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -77,6 +78,9 @@ void PeopleManager::Init()
                           DialogManager::ShowTips("1666");
                           SoldierBackCityMove(Routes::merchantPoints(1), static_cast<int32_t>(args.Get<int64_t>(0)));
                       });
+    mMsgMesh.RegAction<MarchRecord::March>("MarchEndEvent",
+                                           [this](const MarchRecord::March& march)
+                                           { MarchIn(static_cast<int32_t>(march->tagetCityId)); });
     mMsgMesh.RegTimer(
         [](Timer_Logic&)
         {

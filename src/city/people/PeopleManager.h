@@ -40,6 +40,8 @@ public:
 
     // ---- The soldiers of marches, outside the walls (MarchFigures.cpp)
     void InitAidSoldierPos();
+    /// Aid that has just arrived walks from the edge of the map to its camp.
+    void MarchIn(int32_t cityId);
     void SoldierPointToPointMove(Vector2 start, Vector2 end, AnimatoinEnum animType, int32_t cityId);
     void SoldierBackCityMove(Vector2 end, int32_t cityId);
 
