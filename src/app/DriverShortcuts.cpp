@@ -1,6 +1,7 @@
 #include "activities/tasks/Chapters.h"
 #include "app/Driver.h"
 #include "battle/entry/Opponents.h"
+#include "city/economy/SoldierRolls.h"
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
@@ -81,7 +82,9 @@ void Driver::Give(int32_t itemId, int32_t count)
     CheckRunning();
     if (count < 1) throw std::invalid_argument("at least one is given");
     ::Server::Player& player = Player();
-    if (const itemProperty* row = itemAsset::Instance().Find(itemId); row && IsGoods(*row))
+    if (itemId >= 20001 && itemId <= 20006)
+        SoldierRolls::AddInCity(itemId, count);
+    else if (const itemProperty* row = itemAsset::Instance().Find(itemId); row && IsGoods(*row))
         RoleManager::Instance().SetRoleResData(itemId, count);
     else
         server->realm.Do([&] { ::Server::Grant(player, itemId, count); });

@@ -143,7 +143,7 @@ TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
     Press("SoldierAllocationsPanel/F_ConfirmButton");
     EXPECT_TRUE(IsShown("DeploymentSoldierPanel/F_GrooveImage[0]"));
     Run("close DeploymentSoldierPanel");
-    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"soldierId":20001,"num":100})")));
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"num":100,"soldierId":20001})")));
 
     driver.Open("HaveSoldierPanel");
     Press("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton");

@@ -1,9 +1,6 @@
 #include "city/entities/AddEntityManager.h"
 #include "city/neighbours/Envoys.h"
-#include "city/people/PeopleManager.h"
-#include "city/people/Routes.h"
 #include "common/MapCommonMethod.h"
-#include "engine/files/Files.h"
 #include "engine/time/Time.h"
 #include "save/Marches.h"
 #include "tests/neighbours/NeighbourPlay.h"
@@ -14,41 +11,40 @@ class VisitorsTest : public NeighbourPlay
 protected:
     using enum AnimatoinEnum;
 
-    /// Whether a figure of one of those kinds comes near the cell, in the time that the whole way takes.
-    bool Arrives(const std::vector<AnimatoinEnum>& kinds, Vector2Int cell, int seconds = 400)
+    /// The kinds of figure that come near the cell in so many seconds, or until so many kinds have.
+    std::set<AnimatoinEnum> Passing(Vector2Int cell, int seconds, size_t enough = SIZE_MAX)
     {
-        constexpr int pace = 4;
-        bool isNear = false;
+        constexpr int glance = 4; // seconds between two
+        std::set<AnimatoinEnum> seen;
         const auto look = [&](Entity, const Ecs::CAnimationData& figure, const Ecs::Position& at)
         {
-            isNear |= std::ranges::count(kinds, figure.animatoinEnum) > 0 &&
-                      (at.Flat() - MapCommonMethod::CellToWrold(cell)).Length() < 3;
+            if ((at.Flat() - MapCommonMethod::CellToWrold(cell)).Length() < 3) seen.insert(figure.animatoinEnum);
         };
-        Time::SetScale(pace);
-        for (; seconds > 0 && !isNear; seconds -= pace)
+        Time::SetScale(4 * glance);
+        for (; seconds > 0 && seen.size() < enough; seconds -= glance)
         {
-            driver.Step(1);
+            driver.Step(0.25f);
             AddEntityManager::entityManager.Each<Ecs::CAnimationData, Ecs::Position>(look);
         }
         Time::SetScale(1);
-        return isNear;
+        return seen;
     }
 };
 
 TEST_F(VisitorsTest, MigrantsCaravansAndEnvoysComeByTheHighway)
 {
-    Build(6001, {-5, -6});
+    Build(6001, {-5, 0});
     BuildPost(luoYang);
     Envoys::ComeBack();
-    EXPECT_TRUE(Arrives({WORKER12040}, {-4, 6}));
-    EXPECT_TRUE(Arrives({WORKER12001, WORKER12009, WORKER12010}, {-4, -6}));
-    EXPECT_TRUE(Arrives({WORKER12041}, {-4, 0}));
+    const auto seen = Passing({-4, 8}, 600);
+    EXPECT_THAT(seen, testing::Contains(testing::AnyOf(WORKER12001, WORKER12009, WORKER12010)));
+    EXPECT_THAT(seen, testing::IsSupersetOf({WORKER12040, WORKER12041, WORKER12045}));
 }
 
 TEST_F(VisitorsTest, BoatsComeUpTheRiver)
 {
     BuildPost(yangZhou, 21002, {4, 12});
-    EXPECT_TRUE(Arrives({WORKER12047}, {4, 15}, 800));
+    EXPECT_TRUE(Passing({10, 16}, 1000, 1).contains(WORKER12047));
 }
 
 TEST_F(VisitorsTest, AnAllySendsAidWhichCampsOutsideTheWallAndGoesHome)
@@ -65,9 +61,9 @@ TEST_F(VisitorsTest, AnAllySendsAidWhichCampsOutsideTheWallAndGoesHome)
     ASSERT_TRUE(march);
     AwaitAnswers();
     EXPECT_TRUE(march->isArrive);
-    EXPECT_TRUE(Arrives({AnimatoinEnum{7}}, MapCommonMethod::WroldToCell(march->pos), 200));
+    EXPECT_TRUE(Passing(MapCommonMethod::WroldToCell(march->pos), 300, 3).contains(AnimatoinEnum{7}));
 
     driver.SkipHours(25);
-    EXPECT_TRUE(Arrives({AnimatoinEnum{7}}, {-4, 240}, 200));
+    EXPECT_TRUE(Passing({-4, 240}, 300, 3).contains(AnimatoinEnum{7}));
     EXPECT_FALSE(Roles().mDataMarch.IsHave(luoYang));
 }

@@ -43,8 +43,8 @@ void ManWall(Player& player, const Enriched& rich)
 {
     if (!player.IsComputer()) return;
     player.Get<CityReport>().told = {.soldiers = {{20001, 6 * rich.level}, {20002, 3 * rich.level}, {20006, rich.level}},
-                                     .bannerHp = 30 * rich.level,
-                                     .greatwallHp = 60 * rich.level};
+                                     .bannerHp = 200 * rich.level,
+                                     .greatwallHp = 500 * rich.level};
 }
 
 void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,
