@@ -47,8 +47,17 @@ void PaintRivers(Image& map)
 
 void PaintSea(Image& map)
 {
-    std::vector<Point> coast = Meander({{1060, -40}, {990, 130}, {820, 150}, {860, 195}, {950, 190}, {900, 235},
-                                        {1000, 300}, {985, 400}, {900, 500}, {770, 570}, {600, 680}},
+    std::vector<Point> coast = Meander({{1060, -40},
+                                        {990, 130},
+                                        {820, 150},
+                                        {860, 195},
+                                        {950, 190},
+                                        {900, 235},
+                                        {1000, 300},
+                                        {985, 400},
+                                        {900, 500},
+                                        {770, 570},
+                                        {600, 680}},
                                        56);
     coast.insert(coast.end(), {{kMapWidth + 40, kMapHeight + 60}, {kMapWidth + 40, -40}});
     const Path sea = Path::Polygon(coast);
@@ -71,10 +80,14 @@ void PaintPeak(Image& map, Point foot, float size)
 
 void PaintRanges(Image& map)
 {
-    const std::vector<Point> ranges[] = {{{10, 210}, {130, 240}, {250, 270}}, {{20, 310}, {170, 350}},
-                                         {{330, 340}, {500, 310}},            {{180, 50}, {330, 45}},
-                                         {{740, 40}, {800, 50}},              {{350, 550}, {560, 510}},
-                                         {{200, 600}, {330, 600}},            {{720, 470}, {770, 440}}};
+    const std::vector<Point> ranges[] = {{{10, 210}, {130, 240}, {250, 270}},
+                                         {{20, 310}, {170, 350}},
+                                         {{330, 340}, {500, 310}},
+                                         {{180, 50}, {330, 45}},
+                                         {{740, 40}, {800, 50}},
+                                         {{350, 550}, {560, 510}},
+                                         {{200, 600}, {330, 600}},
+                                         {{720, 470}, {770, 440}}};
     for (const auto& range : ranges)
     {
         const std::vector<Point> ridge = Meander(range, 90);

@@ -195,7 +195,8 @@ private:
         words >> row >> size >> middle;
         Build(row, middle);
         bridges.mBridges.push_back({.id = counter.id, .buildId = row});
-        for (const Vector2Int cell : Map::NeedCells(size.x, size.y, middle)) bridgeWays.BridgeWayDict[GameOf(cell)] = row;
+        for (const Vector2Int cell : Map::NeedCells(size.x, size.y, middle))
+            bridgeWays.BridgeWayDict[GameOf(cell)] = row;
         for (const Vector2Int cell : Map::NeedCells(size.x + 2, size.y + 2, middle))
             bridgeWays.BridgeWays[GameOf(cell)] = row;
     }

@@ -9,6 +9,7 @@
 #include "assets/frames/AnimatorUtility.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
+#include "engine/files/JsonRead.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
@@ -16,11 +17,10 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
+#include "records/TextProtocol.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "world/Journeys.h"
-#include "engine/files/JsonRead.h"
-#include "records/TextProtocol.h"
 #include "world/WorldManage.h"
 
 #include <fmt/ranges.h>

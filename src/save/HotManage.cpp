@@ -52,8 +52,8 @@ void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Acti
         return;
     }
     if (!PaysHere())
-        return void(Send(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, barrid, neednum,
-                    std::move(action)));
+        return void(
+            Send(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, barrid, neednum, std::move(action)));
 
     int32_t& gold = CityManage::Instance().mUserData.gold;
     gold -= neednum;
@@ -75,7 +75,8 @@ void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
 
 bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
 {
-    return Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action), std::move(refused));
+    return Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action),
+                std::move(refused));
 }
 
 template <class Request>

@@ -113,7 +113,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {1, 0}, {6, 0}, {0, -4}, {0, -1}, {0, 1}, {0, 13}});
     Press("ConstructionStatePanel/F_BackBtn");
-    ASSERT_EQ(CountAlong(2, {-6, -4}, {6, 13}), 30);
+    ASSERT_EQ(CountAlong(2, {-6, -4}, {6, 13}), 30 + 3) << "with the end of the highway";
     EXPECT_EQ(gold - Gold(), 300);
 
     // A street of houses.
@@ -160,7 +160,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     Press("BuildingItemPanel/F_RotateBtn");
     Tap({{0, 16}});
     Confirm();
-    EXPECT_EQ(CountAlong(14, {0, 14}, {0, 18}), 5);
+    for (int32_t j = 14; j <= 18; ++j) EXPECT_EQ(std::ranges::count(CityDriver::Rows({0, j}), 14012), 1);
     Press("BuildingItemPanel/F_CloseBtn");
 
     // A move that is given up changes nothing; then a real one, away from the road.

@@ -1,7 +1,7 @@
-#include "city/economy/CityAffairs.h"
-#include "city/neighbours/Deal.h"
 #include "city/neighbours/Diplomacy.h"
+#include "city/economy/CityAffairs.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/neighbours/Deal.h"
 #include "config/tables/WorldTables.h"
 #include "records/saves/CityLife.h"
 #include "save/Marches.h"
@@ -119,7 +119,8 @@ TEST_F(DiplomacyTest, ASaleThatIsRefusedOrCannotBeSentLosesNothing)
     City(luoYang).data.isTrade = 1;
     const int64_t post = BuildPost(luoYang);
     driver.Give(wheat, 500);
-    const auto books = [&] { return std::tuple(Gold(), Stock(wheat), Cargo(post, wheat), City(luoYang).GetBuyItemNumble(wheat)); };
+    const auto books = [&]
+    { return std::tuple(Gold(), Stock(wheat), Cargo(post, wheat), City(luoYang).GetBuyItemNumble(wheat)); };
     const auto before = books();
     driver.Open("TradingPostPanel", {BuildGridManager::Instance().Get(post)});
     Run("server refuse C2G_AddGold");

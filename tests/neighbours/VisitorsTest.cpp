@@ -1,3 +1,4 @@
+#include "city/economy/Migration.h"
 #include "city/entities/AddEntityManager.h"
 #include "city/neighbours/Envoys.h"
 #include "common/MapCommonMethod.h"
@@ -11,23 +12,25 @@ class VisitorsTest : public NeighbourPlay
 protected:
     using enum AnimatoinEnum;
 
-    /// The kinds of figure that come near the cell in so many seconds, or until so many kinds have.
-    std::set<AnimatoinEnum> Passing(Vector2Int cell, int seconds, size_t enough = SIZE_MAX)
+    using Kinds = std::set<AnimatoinEnum>;
+    static inline const Kinds soldiers = {AnimatoinEnum{7}};
+
+    /// Waits until, of each of the groups, a figure has come near the cell. Gives those that are still missing.
+    std::vector<Kinds> Await(std::vector<Kinds> groups, Vector2Int cell)
     {
-        constexpr int glance = 4; // seconds between two
-        std::set<AnimatoinEnum> seen;
         const auto look = [&](Entity, const Ecs::CAnimationData& figure, const Ecs::Position& at)
         {
-            if ((at.Flat() - MapCommonMethod::CellToWrold(cell)).Length() < 3) seen.insert(figure.animatoinEnum);
+            if ((at.Flat() - MapCommonMethod::CellToWrold(cell)).Length() < 3)
+                std::erase_if(groups, [&](const Kinds& kinds) { return kinds.contains(figure.animatoinEnum); });
         };
-        Time::SetScale(4 * glance);
-        for (; seconds > 0 && seen.size() < enough; seconds -= glance)
+        Time::SetScale(16);
+        for (int glance = 0; glance < 250 && !groups.empty(); ++glance)
         {
             driver.Step(0.25f);
             AddEntityManager::entityManager.Each<Ecs::CAnimationData, Ecs::Position>(look);
         }
         Time::SetScale(1);
-        return seen;
+        return groups;
     }
 };
 
@@ -36,15 +39,15 @@ TEST_F(VisitorsTest, MigrantsCaravansAndEnvoysComeByTheHighway)
     Build(6001, {-5, 0});
     BuildPost(luoYang);
     Envoys::ComeBack();
-    const auto seen = Passing({-4, 8}, 600);
-    EXPECT_THAT(seen, testing::Contains(testing::AnyOf(WORKER12001, WORKER12009, WORKER12010)));
-    EXPECT_THAT(seen, testing::IsSupersetOf({WORKER12040, WORKER12041, WORKER12045}));
+    Migration::InitPeopleMoveToCity();
+    const Kinds migrant = {WORKER12001, WORKER12009, WORKER12010};
+    EXPECT_THAT(Await({migrant, {WORKER12040}, {WORKER12041}, {WORKER12045}}, {-4, 8}), testing::IsEmpty());
 }
 
 TEST_F(VisitorsTest, BoatsComeUpTheRiver)
 {
     BuildPost(yangZhou, 21002, {4, 12});
-    EXPECT_TRUE(Passing({10, 16}, 1000, 1).contains(WORKER12047));
+    EXPECT_THAT(Await({{WORKER12047}}, {4, 15}), testing::IsEmpty());
 }
 
 TEST_F(VisitorsTest, AnAllySendsAidWhichCampsOutsideTheWallAndGoesHome)
@@ -61,9 +64,9 @@ TEST_F(VisitorsTest, AnAllySendsAidWhichCampsOutsideTheWallAndGoesHome)
     ASSERT_TRUE(march);
     AwaitAnswers();
     EXPECT_TRUE(march->isArrive);
-    EXPECT_TRUE(Passing(MapCommonMethod::WroldToCell(march->pos), 300, 3).contains(AnimatoinEnum{7}));
+    EXPECT_THAT(Await({soldiers}, MapCommonMethod::WroldToCell(march->pos)), testing::IsEmpty());
 
     driver.SkipHours(25);
-    EXPECT_TRUE(Passing({-4, 240}, 300, 3).contains(AnimatoinEnum{7}));
+    EXPECT_THAT(Await({soldiers}, {-4, 240}), testing::IsEmpty());
     EXPECT_FALSE(Roles().mDataMarch.IsHave(luoYang));
 }

@@ -180,7 +180,8 @@ protected:
     }
     Deal DealFor(Task task)
     {
-        const Deal deal{Neighbour::Find(task.city_id).value().data.isBuild, task.city_id, task.all_level, task.max_count};
+        const Deal deal{Neighbour::Find(task.city_id).value().data.isBuild, task.city_id, task.all_level,
+                        task.max_count};
         driver.Give(10035, deal.Gold());
         driver.Give(deal.itemId, deal.num);
         return deal;

@@ -1,11 +1,11 @@
 #include "protocol/C2F_PlayerCityData.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
-#include "protocol/F2C_PlayerCityData.h"
-#include "protocol/F2C_PlayerTechnologyData.h"
 #include "protocol/C2F_SendCityWarClearData.h"
 #include "protocol/C2F_SendCityWarEndData.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2F_SendWarCitySoldierTechnologyData.h"
+#include "protocol/F2C_PlayerCityData.h"
+#include "protocol/F2C_PlayerTechnologyData.h"
 #include "protocol/F2C_SendCityWarClearData.h"
 #include "protocol/F2C_SendCityWarEndData.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
@@ -42,9 +42,10 @@ void NameLord(Player& player, const C2F_PlayerCityData& request, F2C_PlayerCityD
 void ManWall(Player& player, const Enriched& rich)
 {
     if (!player.IsComputer()) return;
-    player.Get<CityReport>().told = {.soldiers = {{20001, 6 * rich.level}, {20002, 3 * rich.level}, {20006, rich.level}},
-                                     .bannerHp = 200 * rich.level,
-                                     .greatwallHp = 500 * rich.level};
+    player.Get<CityReport>().told = {
+        .soldiers = {{20001, 6 * rich.level}, {20002, 3 * rich.level}, {20006, rich.level}},
+        .bannerHp = 200 * rich.level,
+        .greatwallHp = 500 * rich.level};
 }
 
 void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& request,

@@ -18,7 +18,8 @@ SiegeRecord::Carried ByFigure(const SiegeRecord::Lines& lines)
 {
     SiegeRecord::Carried carried;
     for (const auto& line : lines)
-        if (const horeProperty* row = horeAsset::Instance().Find(line.soldierId)) carried[row->child_type] = line.numble;
+        if (const horeProperty* row = horeAsset::Instance().Find(line.soldierId))
+            carried[row->child_type] = line.numble;
     return carried;
 }
 

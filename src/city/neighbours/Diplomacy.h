@@ -3,7 +3,8 @@
 #include "city/neighbours/Envoys.h"
 #include "city/neighbours/Neighbour.h"
 
-/// What the player may do with a neighbour, and what it costs him. Nothing happens before the server has taken the gold.
+/// What the player may do with a neighbour, and what it costs him. Nothing happens before the server has taken the
+/// gold.
 namespace Diplomacy
 {
 /// Rows of the table of prices.

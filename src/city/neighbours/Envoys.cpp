@@ -55,7 +55,8 @@ bool HasRoom(Errand errand, int32_t cityId)
 bool HasGift(int32_t itemId)
 {
     if (RoleManager::Instance().mDataBag.GetItemNumble(itemId) >= giftSize) return true;
-    DialogManager::ShowTips("276", {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name)});
+    DialogManager::ShowTips("276",
+                            {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name)});
     return false;
 }
 

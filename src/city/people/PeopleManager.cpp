@@ -78,8 +78,7 @@ void PeopleManager::Init()
                           DialogManager::ShowTips("1666");
                           SoldierBackCityMove(Routes::merchantPoints(1), static_cast<int32_t>(args.Get<int64_t>(0)));
                       });
-    mMsgMesh.RegAction<MarchRecord::March>("MarchEndEvent",
-                                           [this](const MarchRecord::March& march)
+    mMsgMesh.RegAction<MarchRecord::March>("MarchEndEvent", [this](const MarchRecord::March& march)
                                            { MarchIn(static_cast<int32_t>(march->tagetCityId)); });
     mMsgMesh.RegTimer(
         [](Timer_Logic&)

@@ -96,7 +96,8 @@ class CityMapInfoPanel final : public HotfixComponent
     }
     void AskToSend(Errand errand, Diplomacy::Objection objection, const char* title, const char* question)
     {
-        if (!Diplomacy::Stops(objection)) Ask(title, question, [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); });
+        if (!Diplomacy::Stops(objection))
+            Ask(title, question, [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); });
     }
     void AskForTrade() { AskToSend(Errand::Trade, Diplomacy::AgainstTrade(City()), "159", "160"); }
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }

@@ -30,7 +30,8 @@ class TradingPostPanel final : public HotfixComponent
         void Show(int32_t goods, int32_t count, int32_t open)
         {
             const itemProperty& item = itemAsset::Instance().GetProperty(itemId = goods);
-            most = std::max(0, isImport ? open : std::min(open, RoleManager::Instance().mDataBag.GetItemNumble(itemId)));
+            most =
+                std::max(0, isImport ? open : std::min(open, RoleManager::Instance().mDataBag.GetItemNumble(itemId)));
             S_NameText->SetText(fmt::format("{} {}", count, Offers::Say(item.name)));
             ZCommonFunction::SwitchSprite(*S_Icon, Offers::PictureOfGoods(itemId));
             S_PriceText->SetText(std::to_string(item.sell));
