@@ -14,6 +14,7 @@ void SiegeScene::SetUp()
 {
     PathfindingGridSetup::Instance().InitMap();
     EntityWorld::Instance().first = SiegeSystems::InOrder();
+    if (SiegeRecord::IsRunning()) UnitControlSystem::PreloadStrikes();
 }
 
 void SiegeScene::Enter()

@@ -1,5 +1,6 @@
 #include "battle/siege/systems/UnitControlSystem.h"
 
+#include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
 #include "battle/effects/EffectManage.h"
 #include "battle/effects/LentEffect.h"
@@ -19,6 +20,8 @@
 
 namespace
 {
+constexpr int32_t kSmallStrikeEffect = 51124, kLargeStrikeEffect = 51123;
+
 StrongholdEditor& InputMode() { return BattleManager::Instance().strongholdEditor; }
 
 /// In place of those that were. Says whether there is anybody.
@@ -66,7 +69,7 @@ void DropStrike(EntityManager& entities, Vector2 point)
     using namespace Ecs;
     constexpr float reach = 2;
     const StrongholdEditor strike = std::exchange(InputMode(), StrongholdEditor::None);
-    UseHpMpEffect(strike == StrongholdEditor::Skill1 ? 51124 : 51123, point);
+    UseHpMpEffect(strike == StrongholdEditor::Skill1 ? kSmallStrikeEffect : kLargeStrikeEffect, point);
     PlayerManager::Send("UseSkillEvent", {strike});
     int32_t deadcount = strike == StrongholdEditor::Skill1 ? 16 : 21;
     entities.Each<Position, Ecs::Unit>(Without<Ecs::Owner, Dead, PassivityActtcter, CCatapult>(),
@@ -84,6 +87,13 @@ bool IsBehindEnemyWall(Vector2 point)
            ZCommonFunction::IsPointInPolygon(point, battle.fortressPositionRanges);
 }
 } // namespace
+
+void UnitControlSystem::PreloadStrikes()
+{
+    for (const int32_t effect : {kSmallStrikeEffect, kLargeStrikeEffect})
+        if (const AtlasPtr atlas = SpriteMsg::Instance().GetEffectAnimationData(4, effect, 0, 0))
+            atlas->GetAnims(0, EffectOffsetModel::Unit, false);
+}
 
 void UnitControlSystem::Update(const Ecs::Step& step)
 {

@@ -11,6 +11,8 @@ class UnitControlSystem
 {
 public:
     void Update(const Ecs::Step& step);
+    /// Fetches the pictures of the strikes, which would come too late for the first one.
+    static void PreloadStrikes();
 
     /// The point itself, then rings around it, each from straight up against the clock.
     static std::vector<Vector2> GetPositionListAround(Vector2 startPosition, std::initializer_list<float> ringDistance,
