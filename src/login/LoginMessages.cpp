@@ -1,7 +1,7 @@
 #include "common/DialogManager.h"
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
-#include "login/HeadIcon.h"
+#include "login/OwnLooks.h"
 #include "net/dispatch/MessageManage.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_account_login_id.h"
@@ -136,7 +136,7 @@ void OnChange(const G2C_ChangeUserData& msg)
 
 bool OnChangeAnswered(const G2C_ChangeUserData& msg)
 {
-    if (msg.error != 0) return HeadIcon::TakeBack(msg.rpcId);
+    if (msg.error != 0) return OwnLooks::TakeBack(msg.rpcId);
     OnChange(msg);
     return true;
 }

@@ -1,9 +1,43 @@
+// Chat, friends, mail, and deals between two players.
+
 #include "audio/ZTAudio.h"
+#include "config/DataManager.h"
+#include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
+#include "protocol/C2F_BeginPlayerDeal.h"
+#include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_HavePlayerDeal.h"
+#include "protocol/C2F_SendConfirmPlayerDeal.h"
+#include "protocol/C2F_SendPlayerCloseDeal.h"
+#include "protocol/C2F_SendPlayerDealItem.h"
+#include "protocol/C2F_SendRefusePlayerDeal.h"
+#include "protocol/F2C_AddFriendDatable.h"
+#include "protocol/F2C_ApplyFriend.h"
+#include "protocol/F2C_ApplyFriendState.h"
+#include "protocol/F2C_ConfirmPlayerDeal.h"
+#include "protocol/F2C_DelFriend.h"
+#include "protocol/F2C_DelFriendDatable.h"
+#include "protocol/F2C_FriendAppleDataList.h"
+#include "protocol/F2C_FriendDataList.h"
+#include "protocol/F2C_GetSlgMailItem.h"
+#include "protocol/F2C_InformApplyFriendRedPoint.h"
+#include "protocol/F2C_PlayerBeginDeal.h"
+#include "protocol/F2C_PlayerCloseDeal.h"
+#include "protocol/F2C_PlayerDealItem.h"
+#include "protocol/F2C_PlayerDelDealItem.h"
+#include "protocol/F2C_PlayerUseDeal.h"
+#include "protocol/F2C_RefusePlayerDeal.h"
+#include "protocol/F2C_SendChatMessage.h"
+#include "protocol/F2C_SendFriendsResources.h"
+#include "protocol/F2C_SendMail.h"
+#include "protocol/F2C_ShowPlayerItem.h"
+#include "protocol/F2C_SlgMailData.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_SLGMailRedPoint.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
-#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/PlayerRecords.h"
 
 namespace
 {
@@ -14,10 +48,80 @@ void OnChatLine(CityManage& city, const G2C_ChatData& line)
     RoleManager::Instance().chatPlayerData.SetChat(line);
 }
 
+void OnShownItem(const F2C_ShowPlayerItem& msg)
+{
+    if (msg.item) PlayerManager::Send("F2C_ShowPlayerItem", {BagItem(*msg.item)});
+}
+
+void OnFriends(CityManage& city, const F2C_FriendDataList& msg)
+{
+    city.isFriendRedPoint = msg.isRed;
+    for (const ZModel::FriendData& data : msg.friendDatas) city.AddFriend(data);
+}
+
+void OnNewFriend(CityManage& city, const F2C_AddFriendDatable& msg)
+{
+    if (msg.friend_) city.AddFriend(*msg.friend_);
+}
+
+void OnLostFriend(CityManage& city, const F2C_DelFriendDatable& msg) { city.DelFriend(msg.uid); }
+
+template <class Message>
+void OnApplications(CityManage& city, const Message& msg)
+{
+    city.isFriendRedPoint = msg.isRed;
+}
+
+void OnMailDot(const F2C_SLGMailRedPoint& msg) { DataManager::Instance().SLGMailRedPointIsAllRead = msg.isAllRead; }
+
 // clang-format off
 const MessageTable kChatMessages = {
-    //                log text tip event           code
-    Row<G2C_ChatData>("聊天",  "", "G2C_ChatData", OnChatLine),
+    Row<F2C_SendChatMessage>("聊天",         "", "F2C_SendChatMessage").NoArgs(),
+    Row<G2C_ChatData>       ("聊天",         "", "G2C_ChatData", OnChatLine),
+    Row<F2C_ShowPlayerItem> ("聊天显示装备", "", "", OnShownItem),
+};
+// clang-format on
+
+// clang-format off
+const MessageTable kFriendMessages = {
+    Row<F2C_FriendDataList>           ("朋友",             "",     "", OnFriends),
+    Row<F2C_AddFriendDatable>         ("Add好友列表",      "",     "F2C_AddFriendDatable", OnNewFriend).NoArgs(),
+    Row<F2C_DelFriendDatable>         ("删除好友",         "",     "F2C_DelFriend", OnLostFriend).NoArgs(),
+    Row<F2C_DelFriend>                ("删除好友",         "",     ""),
+    Row<F2C_ApplyFriend>              ("请求申请好友",     "1862", ""),
+    Row<F2C_InformApplyFriendRedPoint>("通知申请好友红点", "",     "F2C_InformApplyFriendRedPoint", OnApplications<F2C_InformApplyFriendRedPoint>).NoArgs(),
+    Row<F2C_FriendAppleDataList>      ("请求好友申请列表", "",     "F2C_FriendAppleDataList", OnApplications<F2C_FriendAppleDataList>),
+    Row<F2C_ApplyFriendState>         ("请求好友申请列表", "",     "F2C_ApplyFriendState").NoArgs(),
+    Row<F2C_SendFriendsResources>     ("给好友送资源",     "",     "F2C_SendFriendsResources"),
+    Row<C2F_FriendsResources>         ("放发给好友资源",   "",     "C2F_FriendsResources"),
+};
+// clang-format on
+
+// clang-format off
+const MessageTable kMailMessages = {
+    Row<F2C_SlgMailDatas>   ("请求邮件",             "",     "F2C_SlgMailDatas"),
+    Row<F2C_SlgMailData>    ("查看邮件",             "",     "F2C_SlgMailData"),
+    Row<F2C_GetSlgMailItem> ("领取邮件物品",         "1888", "F2C_GetSlgMailItem").NoArgs(),
+    Row<F2C_SendMail>       ("发邮件",               "1890", ""),
+    Row<F2C_SLGMailRedPoint>("发送领地邮件红点情况", "",     "F2C_SLGMailRedPoint", OnMailDot).NoArgs(),
+};
+// clang-format on
+
+// clang-format off
+const MessageTable kDealMessages = {
+    Row<C2F_HavePlayerDeal>       ("通知玩家交易",         "", "C2F_HavePlayerDeal"),
+    Row<C2F_BeginPlayerDeal>      ("通知玩家交易打开界面", "", "C2F_BeginPlayerDeal"),
+    Row<C2F_SendPlayerDealItem>   ("交易物品",             "", "C2F_SendPlayerDealItem"),
+    Row<C2F_SendPlayerCloseDeal>  ("关闭交易",             "", "C2F_SendPlayerCloseDeal").NoArgs(),
+    Row<C2F_SendRefusePlayerDeal> ("关闭交易",             "", "C2F_SendRefusePlayerDeal").NoArgs(),
+    Row<C2F_SendConfirmPlayerDeal>("确定交易",             "", "C2F_SendConfirmPlayerDeal").NoArgs(),
+    Row<F2C_PlayerUseDeal>        ("玩家发起交易",         "", ""),
+    Row<F2C_PlayerBeginDeal>      ("玩家确定进行交易",     "", ""),
+    Row<F2C_RefusePlayerDeal>     ("关闭交易",             "", ""),
+    Row<F2C_PlayerDealItem>       ("交易物品",             "", "F2C_PlayerDealItem"),
+    Row<F2C_PlayerDelDealItem>    ("清除交易物品",         "", "F2C_PlayerDelDealItem"),
+    Row<F2C_PlayerCloseDeal>      ("关闭交易",             "", "F2C_PlayerCloseDeal").NoArgs(),
+    Row<F2C_ConfirmPlayerDeal>    ("确定交易",             "", "F2C_ConfirmPlayerDeal").NoArgs(),
 };
 // clang-format on
 } // namespace

@@ -6,27 +6,17 @@
 #include "framework/PlayerManager.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
+#include "social/ChatLinks.h"
 
 namespace
 {
-/// Players write no tags.
-std::string WithoutTags(std::string_view text)
-{
-    std::string plain;
-    for (const char c : text) plain += c == '<' ? "‹" : c == '>' ? "›" : c == '\n' ? " " : std::string(1, c);
-    return plain;
-}
-
 std::string Decoration(std::string_view link)
 {
     const std::vector<std::string> fields = ZCommonFunction::ChatSplit(link);
     if (fields.size() != 4) return fmt::format("[{}]", link);
     if (fields[0] == "1" && !fields[3].empty()) return fmt::format("<link=1={}/>", fields[3]);
     const ChatsDataProperty* face = fields[0] == "2" ? ChatsDataAsset::Instance().Find(fields[1]) : nullptr;
-    if (!face) return fields[3];
-    constexpr int32_t moving = 2;
-    return face->type == moving ? fmt::format("<image=~UI2/Chat/{}/{}>", moving, face->anim)
-                                : fmt::format("<image=UI2/Chat/{}/{}>", face->type, face->icon);
+    return face ? ChatLinks::TagOf(*face) : fields[3];
 }
 } // namespace
 
@@ -43,11 +33,11 @@ std::string ChatTicker::Decorated(std::string_view text)
 std::string ChatTicker::LineOf(const G2C_ChatData& said)
 {
     constexpr int32_t system = 5;
-    const std::string text = Decorated(said.type == system ? said.msg : WithoutTags(said.msg));
+    const std::string text = Decorated(said.type == system ? said.msg : ChatLinks::Tagged(said.msg));
     if (said.targetUid != 0 && said.targetUid == CityManage::Instance().mUserData.uid) return text;
     const int32_t channel = said.type >= 1 && said.type <= system ? 2059 + said.type : 2065;
     return fmt::format("【{}】{}{}", ZCommonFunction::TranslationString(std::to_string(channel)),
-                       said.type == system ? "" : "<color=#00CCFF>" + WithoutTags(said.name) + ":</color>", text);
+                       said.type == system ? "" : "<color=#00CCFF>" + ChatLinks::WithoutTags(said.name) + ":</color>", text);
 }
 
 ChatTicker::Place ChatTicker::StartAmong(std::span<const Place> flying)

@@ -25,6 +25,8 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
+#include "server/rules/operators/Operators.h"
 
 namespace Server
 {
@@ -115,8 +117,10 @@ void SellItems(Player& player, const C2F_ShopBuyItem& request, F2C_ShopBuyItem&)
 void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveItem&)
 {
     const SLGShopDataProperty& row = RowOf<SLGShopDataAsset>(request.proId);
-    Require(row.give == 1 && !request.name.empty());
-    Sell(player, Need(player.realm.FindByName(request.name), "没有这个玩家"), row, request.num);
+    Player& receiver = Named(player, request.name);
+    Require(row.give == 1 && request.content.size() <= 200);
+    Sell(player, receiver, row, request.num);
+    SendMail(receiver, {.title = fmt::format("{} ×{}", row.name, request.num), .content = request.content, .from = &player});
 }
 
 // ---- The malls

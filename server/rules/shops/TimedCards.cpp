@@ -41,6 +41,7 @@
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 
 namespace Server
 {
@@ -187,7 +188,12 @@ void RenewCards(Player& player, const NewDay&)
     for (auto& [kind, card] : player.Get<TimedCards>().cards) card.isClaimed = false;
     player.profile.usenoadcount = 0;
     ApplyCards(player);
-    if (CardOf(player, DailyPack).Runs()) GiveDailyPack(player);
+    if (!CardOf(player, DailyPack).Runs()) return;
+    const ActivityDataProperty& pack = RowOf<ActivityDataAsset>(dailyPackRow);
+    Letter letter{.title = pack.name};
+    for (const Params& gift : pack.task_awarde) letter.gifts.push_back({gift.param_0, gift.param_1});
+    CardOf(player, DailyPack).isClaimed = true;
+    SendMail(player, letter);
 }
 
 // ---- What is bought by its `state`: these cards, and privileges for ever

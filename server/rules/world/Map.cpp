@@ -24,6 +24,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "world/WorldManage.h"
+#include "server/rules/social/Mail.h"
 
 // What stands on the map, and the reports of what happens there.
 
@@ -132,6 +133,7 @@ void ShowReport(Player& player, const C2S_GetSLGEventDataMsg& request, S2C_GetSL
 
 void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_DelectSLGEvent& reply)
 {
+    if (constexpr int32_t ofMail = 1; request.state == ofMail) return DeleteMails(player, request.ids);
     const auto isMeant = [&](const auto& report) { return std::ranges::count(request.ids, report.id) > 0; };
     std::erase_if(player.Get<Reports>().heads, isMeant);
     std::erase_if(player.Get<Reports>().details, isMeant);

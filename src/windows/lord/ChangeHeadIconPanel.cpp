@@ -3,7 +3,7 @@
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
-#include "login/HeadIcon.h"
+#include "login/OwnLooks.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
@@ -34,7 +34,7 @@ class ChangeHeadIconPanel final : public HotfixComponent
     void Pick(int32_t index)
     {
         if (CityManage::Instance().mUserData.crystal < price) return void(DialogManager::ShowTips("1161"));
-        HeadIcon::Choose(index + 1);
+        OwnLooks::ChooseHead(index + 1);
         CloseMySelf();
     }
 };

@@ -1,0 +1,147 @@
+// Two players exchange items. Nothing leaves a bag until both have confirmed.
+
+#include "protocol/C2F_BeginPlayerDeal.h"
+#include "protocol/C2F_ConfirmPlayerDeal.h"
+#include "protocol/C2F_HavePlayerDeal.h"
+#include "protocol/C2F_PlayerBeginDeal.h"
+#include "protocol/C2F_PlayerCloseDeal.h"
+#include "protocol/C2F_PlayerDealItem.h"
+#include "protocol/C2F_PlayerDelDealItem.h"
+#include "protocol/C2F_PlayerUseDeal.h"
+#include "protocol/C2F_RefusePlayerDeal.h"
+#include "protocol/C2F_SendConfirmPlayerDeal.h"
+#include "protocol/C2F_SendPlayerCloseDeal.h"
+#include "protocol/C2F_SendPlayerDealItem.h"
+#include "protocol/C2F_SendRefusePlayerDeal.h"
+#include "protocol/F2C_ConfirmPlayerDeal.h"
+#include "protocol/F2C_PlayerBeginDeal.h"
+#include "protocol/F2C_PlayerCloseDeal.h"
+#include "protocol/F2C_PlayerDealItem.h"
+#include "protocol/F2C_PlayerDelDealItem.h"
+#include "protocol/F2C_PlayerUseDeal.h"
+#include "protocol/F2C_RefusePlayerDeal.h"
+#include "server/Rules.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/operators/Operators.h"
+
+namespace Server
+{
+namespace
+{
+struct Deal
+{
+    int64_t asked = 0, partner = 0; // whom he has asked, and with whom he deals
+    std::vector<ZModel::DealItemData> offer;
+    bool isConfirmed = false;
+    MEMBERS(asked, partner, offer, isConfirmed)
+};
+constexpr int32_t dealFee = 5000; // gold, of whoever receives something
+
+Player& PartnerOf(Player& player) { return Need(player.realm.Find(player.Get<Deal>().partner)); }
+
+void RequireFree(Player& other)
+{
+    Require(other.IsOnline(), "对方不在线");
+    Require(other.Get<Deal>().partner == 0, "对方正在交易");
+}
+
+void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDeal&)
+{
+    Player& other = Subject(player, request.uid);
+    Require(&other != &player && player.Get<Deal>().partner == 0);
+    RequireFree(other);
+    player.Get<Deal>().asked = other.id;
+    other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile.userName});
+}
+
+void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefusePlayerDeal&)
+{
+    Player& asker = Subject(player, request.uid);
+    Require(std::exchange(asker.Get<Deal>().asked, 0) == player.id);
+    asker.Tell(C2F_SendRefusePlayerDeal{});
+}
+
+void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeginDeal&)
+{
+    Player& asker = Subject(player, request.uid);
+    RequireFree(asker);
+    Require(asker.Get<Deal>().asked == player.id && player.Get<Deal>().partner == 0);
+    for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
+    {
+        one->Get<Deal>() = {.partner = other->id};
+        one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile.userName});
+    }
+}
+
+/// Takes the item out of his offer, and puts so many back in. What somebody has confirmed stays as it is.
+std::vector<ZModel::DealItemData> ChangeOffer(Player& player, int64_t id, int32_t num)
+{
+    Player& partner = PartnerOf(player);
+    Deal& deal = player.Get<Deal>();
+    Require(!deal.isConfirmed && !partner.Get<Deal>().isConfirmed, "交易已确认，不能再修改");
+    std::erase_if(deal.offer, [id](const ZModel::DealItemData& one) { return one.id == id; });
+    if (num > 0) deal.offer.push_back({.itemId = InBag(player, id).itemId, .num = num, .id = id});
+    partner.Tell(C2F_SendPlayerDealItem{.uid = player.id, .datas = deal.offer});
+    return deal.offer;
+}
+
+const ZModel::BagItem& Dealable(Player& player, int64_t id, int32_t num)
+{
+    const ZModel::BagItem& item = InBag(player, id);
+    const DB_ITEMDBProperty& row = ItemRow(item.itemId);
+    Require(num >= 1 && num <= item.num && row.is_sell == 0 && !(row.IsEquipment() && item.bangDing >= 1));
+    return item;
+}
+
+void OfferItem(Player& player, const C2F_PlayerDealItem& request, F2C_PlayerDealItem& reply)
+{
+    Dealable(player, request.id, request.num);
+    reply.datas = ChangeOffer(player, request.id, request.num);
+    Require(reply.datas.size() <= 12, "1955");
+}
+
+void TakeBackItem(Player& player, const C2F_PlayerDelDealItem& request, F2C_PlayerDelDealItem& reply)
+{
+    reply.datas = ChangeOffer(player, request.id, 0);
+}
+
+void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealItemData>& offer)
+{
+    if (!offer.empty()) Charge(receiver, kGold, dealFee);
+    for (const ZModel::DealItemData& one : offer)
+    {
+        const ZModel::BagItem item = Dealable(giver, one.id, one.num);
+        TakeFromBag(giver, one.id, one.num);
+        if (ItemRow(item.itemId).IsEquipment())
+            receiver.Get<Inventory>().items.push_back(item); // as it is, with its enhancement and rune
+        else
+            PutInBag(receiver, item.itemId, one.num);
+    }
+}
+
+void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayerDeal&)
+{
+    Player& partner = PartnerOf(player);
+    player.Get<Deal>().isConfirmed = true;
+    if (!partner.Get<Deal>().isConfirmed) return;
+    HandOver(player, partner, std::exchange(player.Get<Deal>(), {}).offer);
+    HandOver(partner, player, std::exchange(partner.Get<Deal>(), {}).offer);
+    player.realm.ReplyFirst();
+    for (Player* one : {&player, &partner}) one->Tell(C2F_SendConfirmPlayerDeal{});
+}
+
+void BreakOff(Player& player, const LoggedOut&)
+{
+    Player* partner = player.realm.Find(std::exchange(player.Get<Deal>(), {}).partner);
+    if (!partner) return;
+    partner->Get<Deal>() = {};
+    partner->Tell(C2F_SendPlayerCloseDeal{});
+}
+
+void CloseDeal(Player& player, const C2F_PlayerCloseDeal&, F2C_PlayerCloseDeal&) { BreakOff(player, {}); }
+/// One may be left from before a stop of the server.
+void ForgetDeal(Player& player, const LoggedIn&) { BreakOff(player, {}); }
+
+const Rules kDealRules = {AskToDeal, RefuseDeal, BeginDeal, OfferItem, TakeBackItem, ConfirmDeal, BreakOff, CloseDeal, ForgetDeal};
+} // namespace
+} // namespace Server

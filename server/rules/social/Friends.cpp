@@ -1,0 +1,143 @@
+// Friends, and their gifts. The computer's lords accept everybody.
+
+#include "server/rules/social/Friends.h"
+
+#include "config/tables/ItemTables.h"
+#include "protocol/C2F_ApplyFriend.h"
+#include "protocol/C2F_ApplyFriendState.h"
+#include "protocol/C2F_DelFriend.h"
+#include "protocol/C2F_FriendAppleDataList.h"
+#include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/F2C_AddFriendDatable.h"
+#include "protocol/F2C_ApplyFriend.h"
+#include "protocol/F2C_ApplyFriendState.h"
+#include "protocol/F2C_DelFriend.h"
+#include "protocol/F2C_DelFriendDatable.h"
+#include "protocol/F2C_FriendAppleDataList.h"
+#include "protocol/F2C_FriendDataList.h"
+#include "protocol/F2C_InformApplyFriendRedPoint.h"
+#include "protocol/F2C_SendFriendsResources.h"
+#include "server/rules/operators/Operators.h"
+
+namespace Server
+{
+namespace
+{
+struct Friendship
+{
+    int64_t uid = 0;
+    int32_t intimacy = 0;
+    bool hasGift = false; // of today
+    MEMBERS(uid, intimacy, hasGift)
+};
+struct Friends
+{
+    std::vector<Friendship> list;
+    std::vector<ZModel::FriendAppleData> applications; // to him
+    MEMBERS(list, applications)
+};
+constexpr size_t mostFriends = 100;
+
+Friendship* FriendshipOf(Player& player, int64_t uid) { return FindIn(player.Get<Friends>().list, &Friendship::uid, uid); }
+
+ZModel::FriendData Described(Player& player, const Friendship& with)
+{
+    const Profile& his = Subject(player, with.uid).profile;
+    return {.headIcon = his.head, .name = his.userName, .unionName = his.unionName, .friendValue = with.intimacy,
+            .uid = with.uid, .nationId = his.nation, .lv = his.lv, .country = his.nationId};
+}
+
+bool DropApplication(Player& to, int64_t from)
+{
+    return std::erase_if(to.Get<Friends>().applications, [=](const auto& one) { return one.uid == from; }) > 0;
+}
+
+void Join(Player& one, Player& other)
+{
+    for (const auto& [player, his] : {std::pair{&one, &other}, {&other, &one}})
+    {
+        auto& list = player->Get<Friends>().list;
+        Require(list.size() < mostFriends, "好友已满");
+        DropApplication(*player, his->id);
+        player->Tell(F2C_AddFriendDatable{.friend_ = Described(*player, list.emplace_back(Friendship{his->id}))});
+    }
+}
+
+void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
+{
+    Player& other = request.type == 1 ? Named(player, request.strName) : Subject(player, request.uid);
+    Require(&other != &player && request.str.size() <= 200);
+    Require(!AreFriends(player, other.id), "1468");
+    if (other.IsComputer()) return Join(player, other);
+
+    const Profile& own = player.profile;
+    DropApplication(other, player.id);
+    Require(other.Get<Friends>().applications.size() < mostFriends, "好友已满");
+    other.Get<Friends>().applications.push_back({.name = own.userName, .time = Now(), .lv = own.lv, .uid = player.id,
+                                                 .nationId = own.nationId, .headIcon = own.head, .desc = request.str});
+    other.Tell(F2C_InformApplyFriendRedPoint{.isRed = true});
+}
+
+void ShowApplications(Player& player, const C2F_FriendAppleDataList&, F2C_FriendAppleDataList& reply)
+{
+    reply.friendDatas = player.Get<Friends>().applications;
+    reply.isRed = !reply.friendDatas.empty();
+}
+
+void Answer(Player& player, const C2F_ApplyFriendState& request, F2C_ApplyFriendState&)
+{
+    Require(DropApplication(player, request.uid));
+    if (request.state == 1) Join(player, Subject(player, request.uid));
+}
+
+void Part(Player& player, const C2F_DelFriend& request, F2C_DelFriend&)
+{
+    Require(AreFriends(player, request.uid));
+    Player& other = Subject(player, request.uid);
+    for (const auto& [one, uid] : {std::pair{&player, other.id}, {&other, player.id}})
+    {
+        std::erase_if(one->Get<Friends>().list, [uid](const Friendship& with) { return with.uid == uid; });
+        one->Tell(F2C_DelFriendDatable{.uid = uid});
+    }
+}
+
+/// Goods go from one device to the other, so the friend must be there.
+void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFriendsResources& reply)
+{
+    Friendship& own = Need(FriendshipOf(player, request.uid));
+    Player& other = Subject(player, request.uid);
+    Require(RowOf<itemAsset>(request.itemid).give_item > 0);
+    Require(!std::exchange(own.hasGift, true), "一个好友一天只能送一次，一次只能送资源500个");
+    Require(request.itemid == kGold || other.IsOnline() || other.IsComputer(), "对方不在线");
+    if (request.itemid == kGold)
+    {
+        Charge(player, kGold, 10'000);
+        Grant(other, kGold, 10'000);
+    }
+    Friendship& his = Need(FriendshipOf(other, player.id));
+    his.intimacy = own.intimacy += 10;
+    player.Tell(F2C_AddFriendDatable{.friend_ = Described(player, own)});
+    other.Tell(F2C_AddFriendDatable{.friend_ = Described(other, his)});
+    other.Tell(C2F_FriendsResources{.itemid = request.itemid, .uid = player.id, .name = player.profile.userName});
+    reply.itemid = request.itemid;
+}
+
+void TellFriends(Player& player, const LoggedIn&)
+{
+    F2C_FriendDataList all{.isRed = !player.Get<Friends>().applications.empty()};
+    for (const Friendship& with : player.Get<Friends>().list)
+        if (player.realm.Find(with.uid)) all.friendDatas.push_back(Described(player, with));
+    player.Tell(all);
+}
+
+void AllowGifts(Player& player, const NewDay&)
+{
+    for (Friendship& with : player.Get<Friends>().list) with.hasGift = false;
+}
+
+const Rules kFriendRules = {Apply, ShowApplications, Answer, Part, Give, TellFriends, AllowGifts};
+} // namespace
+
+bool AreFriends(Player& one, int64_t other) { return FriendshipOf(one, other); }
+} // namespace Server

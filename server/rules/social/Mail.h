@@ -1,0 +1,18 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace Server
+{
+/// From the server itself its texts are keys of lang.csv, and only then has it gifts.
+struct Letter
+{
+    std::string title, content;
+    std::vector<IdNum> gifts;
+    const Player* from = nullptr;
+    int32_t days = 0; // after which it is gone; 0: it stays
+};
+void SendMail(Player& to, const Letter& letter);
+/// Refuses when one of them still has gifts.
+void DeleteMails(Player& player, const std::vector<int64_t>& ids);
+} // namespace Server

@@ -1,0 +1,164 @@
+#include "windows/social/ChatView.h"
+
+#include "common/Colours.h"
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "engine/time/Time.h"
+#include "protocol/C2F_SendChatMessage.h"
+#include "protocol/C2F_ShowPlayerItem.h"
+#include "records/online/CityManage.h"
+#include "save/HotManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+#include "social/ChatLinks.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+#include "windows/world/MapWindows.h"
+
+void ChatView::Begin(const TempChat& prepared, MsgMesh& events)
+{
+    itemlongid = prepared.itemlongid;
+    F_CantInputField->SetText(prepared.content);
+    events.RegAction<std::string>("FaceItemEventKey", [this](const std::string& face)
+                                  { F_CantInputField->SetText(F_CantInputField->Text() + face); });
+    events.RegEvent("F2C_SendChatMessage", [this](const Args&) { F_CantInputField->SetText(""); });
+    events.RegEvent("G2C_ChatData", [this](const Args& args) { LoadTempChat(Offers::ReplyIn<G2C_ChatData>(args)); });
+    LoadChatData();
+}
+
+// ---- Which lines
+
+ChatView::Line ChatView::LineOf(const std::shared_ptr<const ChatUser>& with, const ChatPlayerData::ChatMsgData& said)
+{
+    return {said.own == 1 ? Hud::Lord().uid : with->uid, with, said};
+}
+
+static bool IsMuted(int64_t uid) { return std::ranges::count(HotManage::Instance().mFriendTop->friendlist, uid) > 0; }
+
+void ChatView::LoadChatData()
+{
+    for (const auto& partner : RoleManager::Instance().chatPlayerData->chatUserList)
+        if (!IsMuted(partner->uid))
+            for (auto said = partner->chatDataList.rbegin(); said != partner->chatDataList.rend(); ++said)
+                worldchatlist.push_back(LineOf(partner, *said));
+    std::ranges::stable_sort(worldchatlist, {}, [](const Line& line) { return line.said.time; });
+}
+
+void ChatView::LoadTempChat(const G2C_ChatData& heard)
+{
+    ChatRecord& history = RoleManager::Instance().chatPlayerData;
+    const auto partner = history.GetUser(heard.uid);
+    if (!partner || IsMuted(heard.uid)) return;
+    const bool isOwn = heard.targetUid != 0 && heard.targetUid == Hud::Lord().uid;
+    worldchatlist.push_back(LineOf(partner, {heard.msg, heard.time, heard.type, isOwn, heard.country}));
+    history.AddSaves();
+    if (chattype == Private) return SetChat(Private, sceletuid);
+    if (chattype != World && chattype != heard.type) return;
+    shown.push_back(worldchatlist.back());
+    ShowNewest();
+}
+
+void ChatView::SetChat(Channel channel, int64_t partner)
+{
+    constexpr const char* captions[] = {"2036", "2037", "2038", "2039", "2141"};
+    chattype = channel;
+    sceletuid = partner;
+    shown.clear();
+    if (channel == Private)
+        LoadTalk();
+    else
+        std::ranges::copy_if(worldchatlist, std::back_inserter(shown),
+                             [=](const Line& line) { return channel == World || line.said.type == channel; });
+    F_ChatTypeText->SetKey(captions[channel]);
+    ShowNewest();
+}
+
+void ChatView::LoadTalk()
+{
+    ChatRecord& history = RoleManager::Instance().chatPlayerData;
+    const auto partner = history.GetUser(sceletuid);
+    if (!partner || partner->chatDataList.empty()) return;
+    for (const auto& said : partner->chatDataList)
+        if (said.type == Private) shown.push_back(LineOf(partner, said));
+    if (std::exchange(partner->count, 0) == 0) return;
+    history.AddSaves();
+    onRead();
+}
+
+void ChatView::ShowNewest()
+{
+    const auto count = static_cast<int32_t>(shown.size());
+    F_ChatScrollView->SetCount(count, chattype == Private ? 0 : count);
+}
+
+// ---- A line
+
+void ChatView::ShowLine(int32_t index, LineRow& row)
+{
+    const Line& line = shown[static_cast<size_t>(index)];
+    const bool isNotice = line.said.type == System, isOwn = !isNotice && line.uid == Hud::Lord().uid;
+    row.S_SystemImage.SetActive(isNotice);
+    row.S_OwnBgImage.SetActive(isOwn);
+    row.S_BgImage.SetActive(!isNotice && !isOwn);
+
+    ZImageText& text = isNotice ? *row.S_SDescText : isOwn ? *row.S_ODescText : *row.S_DescText;
+    ZCText& time = isNotice ? *row.S_STimeText : isOwn ? *row.S_OTimeText : *row.S_TimeText;
+    time.SetText(ZCommonFunction::StampToTimesFormats(line.said.time));
+    text.SetText(ChatLinks::Tagged(line.said.desc));
+    text.CallBack.Set(this, [this](const std::string& name) { ChatLink(name); });
+    if (!isNotice && !isOwn) ShowSender(line, row);
+}
+
+void ChatView::ShowSender(const Line& line, LineRow& row)
+{
+    using ChatLinks::WithoutTags;
+    const ChatUser& sender = *line.with;
+    const int32_t type = line.said.type;
+    const char* colour = type == World ? "#FFFFFF" : type == Private ? "#DB0D00" : type == Friends ? "#0042C8" : "#0041C8";
+    ZCommonFunction::SwitchSprite(*row.S_HeadImage, fmt::format("UI2/NewHead1/{}_1", sender.headicon));
+    row.S_DescText->SetText(ZCommonFunction::ToColor(row.S_DescText->Text(), colour));
+    row.S_NameText->SetText(fmt::format("{} Lv.{}", ChatLinks::NameAndId(sender.name, sender.uid), sender.Lv));
+    row.S_UnionNameText->SetText(sender.Union.empty() ? "" : Offers::Say("1761") + ":" + WithoutTags(sender.Union));
+}
+
+void ChatView::ChatLink(const std::string& name)
+{
+    const auto link = ChatLinks::Parse(name);
+    if (link && link->kind == ChatLinks::Link::Item)
+        ZCommonFunction::Send(C2F_ShowPlayerItem{.itemLongId = link->first, .uid = link->second});
+    if (!link || link->kind != ChatLinks::Link::Cell) return;
+    MapWindows::GoToCell(static_cast<int32_t>(link->first), static_cast<int32_t>(link->second));
+    onLeave();
+}
+
+void ChatView::TalkTo(int32_t index)
+{
+    const Line line = shown.at(static_cast<size_t>(index));
+    if (chattype == Private || line.uid == 0) return;
+    RoleManager::Instance().chatPlayerData.AddPlayerChat(*line.with);
+    SetChat(Private, line.uid);
+    onTalkBegun();
+}
+
+// ---- Sending
+
+void ChatView::PickFaces() { Hud::Open("FaceItemPanel", WT_NoClose); }
+
+const char* ChatView::WhyNotSend() const
+{
+    if (F_CantInputField->Text().empty()) return "1793";
+    if (chattype == Private && sceletuid == 0) return "1797";
+    if (chattype == Friends && CityManage::Instance().FriendDataList.empty()) return "1796";
+    if (chattype == Union && Hud::Lord().unionName.empty()) return "1795";
+    if (chattype == Nation && Hud::Lord().nationId == 0) return "1795";
+    return Time::RealSeconds() < sendtime ? "发送过于频繁，等会再发" : nullptr;
+}
+
+void ChatView::BeginSend()
+{
+    if (const char* reason = WhyNotSend()) return Offers::Tip(reason);
+    sendtime = Time::RealSeconds() + 4;
+    ZCommonFunction::Send(C2F_SendChatMessage{
+        .targetUid = sceletuid, .type = chattype, .msg = F_CantInputField->Text(), .itemLongId = itemlongid});
+}

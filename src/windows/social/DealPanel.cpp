@@ -1,0 +1,178 @@
+#include "common/Questions.h"
+#include "common/Requests.h"
+#include "engine/controls/ZCText.h"
+#include "items/Bag.h"
+#include "protocol/C2F_ConfirmPlayerDeal.h"
+#include "protocol/C2F_PlayerBeginDeal.h"
+#include "protocol/C2F_PlayerCloseDeal.h"
+#include "protocol/C2F_PlayerDealItem.h"
+#include "protocol/C2F_PlayerDelDealItem.h"
+#include "protocol/C2F_RefusePlayerDeal.h"
+#include "protocol/C2F_SendPlayerDealItem.h"
+#include "protocol/F2C_PlayerDealItem.h"
+#include "protocol/F2C_PlayerDelDealItem.h"
+#include "social/ChatLinks.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/blocks/ItemGrid.h"
+#include "ui/blocks/TabRow.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/bag/BagCells.h"
+#include "windows/shops/Offers.h"
+
+#include <set>
+
+/// Somebody asks for a deal. Takes his id and name.
+class DealHintPanel final : public HotfixComponent
+{
+    Control<ZCText> F_DestText{this, "F_DestText"};
+    Control<ZCommonBt> F_YesButton{this, "F_YesButton", &DealHintPanel::Accept};
+    Control<ZCommonBt> F_NoButton{this, "F_NoButton", &DealHintPanel::Refuse};
+
+    bool OnInit(const Args& args) override
+    {
+        uid = args.Get<int64_t>(0);
+        name = ChatLinks::WithoutTags(args.Get<std::string>(1));
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_DestText->SetText(Offers::Say("ID{0}的玩家{1}请求与你进行交易", {uid, name}));
+        return true;
+    }
+
+    void Accept()
+    {
+        ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid});
+        CloseMySelf();
+    }
+
+    void Refuse()
+    {
+        ZCommonFunction::Send(C2F_RefusePlayerDeal{.uid = uid});
+        CloseMySelf();
+    }
+
+    int64_t uid = 0;
+    std::string name;
+};
+PANEL(DealHintPanel)
+
+/// Two players exchange items. It shows what the server last said. Takes the partner's id and name.
+class DealPanel final : public HotfixComponent
+{
+    Control<ZCText> F_NameLvText{this, "F_NameLvText"}, F_GoldText{this, "F_GoldText"};
+    Control<ZCText> F_Text1{this, "F_Text1"}, F_Text2{this, "F_Text2"};
+    Control<TabRow> F_BagTypeBtn{this, "F_BagTypeBtn", &DealPanel::ShowBag};
+    ScrollList<ItemCell> F_BagItem{this, "F_BagItem", &DealPanel::ShowItem, &DealPanel::Offer};
+    Control<ItemGrid> F_TroopsItem{this, "F_TroopsItem", &DealPanel::TakeBack}, F_TroopsItems{this, "F_TroopsItems"};
+    Control<ZCommonBt> F_JiaoYiButton{this, "F_JiaoYiButton", &DealPanel::Confirm};
+    Control<ZCommonBt> F_CloseButton{this, "F_CloseButton", &DealPanel::EndDeal};
+
+    bool OnInit(const Args& args) override
+    {
+        uid = args.Get<int64_t>(0);
+        name = ChatLinks::WithoutTags(args.Get<std::string>(1));
+        return true;
+    }
+    bool AddResEvent() override
+    {
+        MsgMesh& events = mUiPlane->mMsgMesh;
+        events.RegEvent("C2F_SendConfirmPlayerDeal", [this](const Args&) { CloseWith("交易成功"); });
+        events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
+        events.RegEvent("F2C_PlayerCloseDeal", [this](const Args&) { CloseMySelf(); });
+        events.RegEvent("F2C_ConfirmPlayerDeal", [this](const Args&) { F_JiaoYiButton.SetActive(false); });
+        On("F2C_PlayerDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
+        On("F2C_PlayerDelDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDelDealItem>);
+        On("C2F_SendPlayerDealItem", &DealPanel::TakeHisOffer);
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_NameLvText->SetText(Offers::Say("你正在与ID{0}的玩家{1}进行交易", {uid, name}));
+        ShowBag();
+        ShowOwnOffer({});
+        ShowHisOffer({});
+        return true;
+    }
+
+    // ---- The bag
+
+    void ShowBag()
+    {
+        constexpr int32_t others = 3;
+        const int32_t tab = F_BagTypeBtn->Index();
+        const auto fits = [tab](const DB_ITEMDBProperty& row)
+        {
+            static const std::set<int32_t> modes[] = {
+                {1001, 1011, 1015, 1016}, {1002, 1003, 1004, 1005, 1006, 1007, 1012}, {1008, 1009, 1010, 1013, 1014}};
+            static const std::set<int32_t> classes = {1006, 1007, 1008, 1009, 1012};
+            return row.is_sell == 0 && (tab == others ? classes.contains(row.N2_WEIGHT) : modes[tab].contains(row.N1_STDMODE));
+        };
+        Bag::Items items = Bag::Where(fits);
+        if (tab != others) std::erase_if(items, [](const auto& item) { return item->bangDing >= 1; });
+        cells.Set(*F_BagItem, std::move(items), 25, true);
+    }
+    void ShowItem(int32_t index, ItemCell& cell) { cells.Fill(index, cell); }
+
+    void Offer(int32_t index)
+    {
+        const BagItem* item = cells.At(index);
+        if (!item) return;
+        const auto send = [request = C2F_PlayerDealItem{.uid = uid, .id = item->id, .itemId = item->itemId}](int32_t num) mutable
+        {
+            request.num = num;
+            ZCommonFunction::Send(request);
+        };
+        UseItemBarData question{item->num, send};
+        if (item->num < 2) return question.mAction(1);
+        UseItemBarData::Ask(this, std::move(question));
+    }
+
+    // ---- The offers
+
+    template <class Reply>
+    void TakeOwnOffer(const Args& args)
+    {
+        ShowOwnOffer(Offers::ReplyIn<Reply>(args).datas);
+    }
+    void TakeHisOffer(const Args& args) { ShowHisOffer(Offers::ReplyIn<C2F_SendPlayerDealItem>(args).datas); }
+
+    void ShowOwnOffer(std::vector<ZModel::DealItemData> items)
+    {
+        offered = std::move(items);
+        F_Text1->SetText(std::to_string(offered.size()));
+        F_TroopsItem->Show(offered);
+    }
+
+    void ShowHisOffer(const std::vector<ZModel::DealItemData>& items)
+    {
+        F_Text2->SetText(std::to_string(items.size()));
+        F_TroopsItems->Show(items);
+        F_GoldText->SetKey(items.empty() ? "0金币" : "5000金币");
+    }
+
+    void TakeBack(int32_t index)
+    {
+        if (index < std::ssize(offered))
+            ZCommonFunction::Send(C2F_PlayerDelDealItem{.id = offered[static_cast<size_t>(index)].id});
+    }
+
+    void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{}); }
+
+    void EndDeal()
+    {
+        if (ZCommonFunction::Send(C2F_PlayerCloseDeal{}) == 0) CloseMySelf(); // without a line no answer would come
+    }
+
+    void CloseWith(const char* tip)
+    {
+        Offers::Tip(tip);
+        CloseMySelf();
+    }
+
+    int64_t uid = 0;
+    std::string name;
+    BagCells cells;
+    std::vector<ZModel::DealItemData> offered;
+};
+PANEL(DealPanel)

@@ -1,0 +1,220 @@
+#include "common/Requests.h"
+#include "common/ServerTime.h"
+#include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCText.h"
+#include "engine/controls/ZCToggle.h"
+#include "protocol/C2F_GetSlgMailItem.h"
+#include "protocol/C2F_SendMail.h"
+#include "protocol/C2F_SlgMailData.h"
+#include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2S_DelectSLGEvent.h"
+#include "protocol/F2C_SlgMailData.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "social/ChatLinks.h"
+#include "ui/blocks/ItemGrid.h"
+#include "ui/controls/ZCommonBt.h"
+#include "windows/main/Hud.h"
+#include "windows/shops/Offers.h"
+
+namespace
+{
+/// The server's own mail has keys for its texts; in that of players, tags are plain text.
+std::string MailText(const std::string& text, int64_t sender)
+{
+    return sender == 0 ? Offers::Say(text) : ChatLinks::WithoutTags(text);
+}
+} // namespace
+
+/// The mailbox, page by page.
+class SlgMailPanel final : public HotfixComponent
+{
+    struct Mail final : Row
+    {
+        Control<ZCToggle> S_Toggle{this, "S_Toggle", &SlgMailPanel::Tick};
+        Control<ZCText> S_Text2{this, "S_Text2"}, S_Text3{this, "S_Text3"}, S_Text4{this, "S_Text4"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &SlgMailPanel::Read};
+    };
+    List<Mail> F_EventListObj{this, "F_EventListObj", &SlgMailPanel::ShowMail};
+    Control<ZCText> F_IndexText{this, "F_IndexText"};
+    Control<ZCommonBt> F_LeftButton{this, "F_LeftButton", &SlgMailPanel::TurnBack};
+    Control<ZCommonBt> F_RigthButton{this, "F_RigthButton", &SlgMailPanel::TurnOn};
+    Control<ZCommonBt> F_AllBtn{this, "F_AllBtn", &SlgMailPanel::TickAll};
+    Control<ZCommonBt> F_DeleteBtn{this, "F_DeleteBtn", &SlgMailPanel::Delete};
+    Control<ZCommonBt> F_SendMailBtn{this, "F_SendMailBtn", &SlgMailPanel::Write};
+
+    bool AddResEvent() override
+    {
+        On("F2C_SlgMailDatas", &SlgMailPanel::TakePage);
+        On("F2C_GetSlgMailItem", &SlgMailPanel::AskForPage);
+        On("S2C_DelectSLGEvent", &SlgMailPanel::AskForPage);
+        return true;
+    }
+    bool AddAction() override { return AskForPage(), true; }
+
+    void AskForPage() { ZCommonFunction::Send(C2F_SlgMailDatas{.index = index}); }
+    void TurnBack() { TurnTo(index - 1); }
+    void TurnOn() { TurnTo(index + 1); }
+    void TurnTo(int32_t page)
+    {
+        index = std::clamp(page, 1, Total);
+        AskForPage();
+    }
+
+    void TakePage(const Args& args)
+    {
+        const auto page = Offers::ReplyIn<F2C_SlgMailDatas>(args);
+        Total = std::max(page.total, 1);
+        mails = page.datas;
+        std::ranges::stable_sort(mails, std::greater(), &ZModel::SlgMailData::jiShouTime);
+        F_IndexText->SetText(fmt::format("{}/{}", index, Total));
+        ShowMails();
+    }
+    void ShowMails() { F_EventListObj->Refurbish(static_cast<int32_t>(mails.size())); }
+
+    void ShowMail(int32_t place, Mail& row)
+    {
+        const ZModel::SlgMailData& mail = mails[static_cast<size_t>(place)];
+        row.S_Toggle->SetOn(std::ranges::count(selectList, mail.id) > 0);
+        row.S_Text2->SetText((mail.isRead == 0 ? "<color=red>[new]</color>" : "") + MailText(mail.zhiTi, mail.uid) +
+                             (mail.isItem ? Offers::Say("（有道具）") : ""));
+        row.S_Text3->SetText(MailText(mail.faJiangRen, mail.uid));
+        row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));
+    }
+
+    void Read(int32_t place)
+    {
+        ZModel::SlgMailData& mail = mails.at(static_cast<size_t>(place));
+        mail.isRead = 1;
+        Hud::Open("SlgMailInfoPanel", WT_NoClose, {mail.id});
+        ShowMails();
+    }
+
+    void Tick(int32_t place, bool isOn)
+    {
+        const int64_t id = mails.at(static_cast<size_t>(place)).id;
+        std::erase(selectList, id);
+        if (isOn) selectList.push_back(id);
+    }
+
+    void TickAll()
+    {
+        selectList.clear();
+        for (const ZModel::SlgMailData& mail : mails) selectList.push_back(mail.id);
+        ShowMails();
+    }
+
+    void Delete()
+    {
+        if (selectList.empty()) return Offers::Tip("1918");
+        ZCommonFunction::Send(C2S_DelectSLGEvent{.ids = selectList, .state = 1});
+    }
+    void Write() { Hud::Open("SendMailPanel", WT_NoClose); }
+
+    int32_t index = 1, Total = 1; // pages
+    std::vector<ZModel::SlgMailData> mails;
+    std::vector<int64_t> selectList;
+};
+PANEL(SlgMailPanel)
+
+/// One mail, whose id it takes.
+class SlgMailInfoPanel final : public HotfixComponent
+{
+    Control<ZCText> F_TitleText{this, "F_TitleText"}, F_ContentLevelText{this, "F_ContentLevelText"};
+    Control<ZCText> F_FaJiangRenText{this, "F_FaJiangRenText"}, F_ShouJiangRenText{this, "F_ShouJiangRenText"};
+    Control<ZCText> F_TimeText{this, "F_TimeText"};
+    Control<ItemGrid> F_TroopsItem{this, "F_TroopsItem"};
+    Control<ZCommonBt> F_Reply{this, "F_Reply", &SlgMailInfoPanel::Reply}, F_Claim{this, "F_Claim", &SlgMailInfoPanel::Claim};
+
+    bool OnInit(const Args& args) override
+    {
+        Id = args.Get<int64_t>(0);
+        return true;
+    }
+    bool AddResEvent() override
+    {
+        On("F2C_SlgMailData", &SlgMailInfoPanel::ShowMail);
+        On("F2C_GetSlgMailItem", &SlgMailInfoPanel::AskForMail);
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_Claim.SetActive(false);
+        AskForMail();
+        return true;
+    }
+
+    void AskForMail() { ZCommonFunction::Send(C2F_SlgMailData{.id = Id}); }
+
+    void ShowMail(const Args& args)
+    {
+        const auto reply = Offers::ReplyIn<F2C_SlgMailData>(args);
+        if (!reply.data) return;
+        mail = *reply.data;
+        F_TitleText->SetText(MailText(mail.zhiTi, mail.uid));
+        F_ContentLevelText->SetText(MailText(mail.content, mail.uid));
+        F_FaJiangRenText->SetText(MailText(mail.faJiangRen, mail.uid));
+        F_ShouJiangRenText->SetText(Hud::Lord().userName);
+        F_TimeText->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));
+        F_TroopsItem->Show(mail.items);
+        F_Claim.SetActive(!mail.items.empty());
+    }
+
+    void Reply()
+    {
+        if (mail.uid != 0) Hud::Open("SendMailPanel", WT_NoClose, {false, mail.uid, mail.faJiangRen});
+    }
+    void Claim() { ZCommonFunction::Send(C2F_GetSlgMailItem{.id = mail.id}); }
+
+    int64_t Id = 0;
+    ZModel::SlgMailInfo mail;
+};
+PANEL(SlgMailInfoPanel)
+
+/// Writes a mail. Takes true for one to the union, or false with the id and the name of whom it answers.
+class SendMailPanel final : public HotfixComponent
+{
+    Control<ZCInputField> F_NameInputField{this, "F_NameInputField"}, F_ZiTiInputField{this, "F_ZiTiInputField"};
+    Control<ZCInputField> F_HintInputField{this, "F_HintInputField"};
+    Control<ZCommonBt> F_SendButton{this, "F_SendButton", &SendMailPanel::Send};
+
+    bool OnInit(const Args& args) override
+    {
+        isUnion = args.Get<bool>(0, false);
+        uid = args.Get<int64_t>(1, 0);
+        if (uid != 0) playername = args.Get<std::string>(2, {});
+        return true;
+    }
+    bool AddAction() override
+    {
+        F_NameInputField->SetText(playername);
+        F_NameInputField->SetInteractable(!isUnion && uid == 0);
+        return true;
+    }
+
+    static const char* FaultOf(const C2F_SendMail& mail)
+    {
+        if (mail.playerName == Hud::Lord().userName) return "1909";
+        if (!mail.isUnion && mail.playerName.empty()) return "1910";
+        if (mail.theme.empty()) return "1911";
+        if (mail.playerName.size() > 18) return "1912"; // bytes
+        if (mail.theme.size() > 32) return "1913";
+        return mail.content.size() > 200 ? "1914" : nullptr;
+    }
+
+    void Send()
+    {
+        const C2F_SendMail mail{.theme = F_ZiTiInputField->Text(),
+                                .isUnion = isUnion,
+                                .playerName = F_NameInputField->Text(),
+                                .content = F_HintInputField->Text(),
+                                .uid = uid};
+        if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);
+        ZCommonFunction::Send(mail);
+        CloseMySelf();
+    }
+
+    bool isUnion = false;
+    int64_t uid = 0;
+    std::string playername;
+};
+PANEL(SendMailPanel)
