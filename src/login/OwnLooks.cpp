@@ -23,7 +23,10 @@ bool ChangeAtOnce(const C2G_ChangeUserData& request, Value UserData::* member, V
 } // namespace
 
 void OwnLooks::ChooseHead(int32_t icon) { ChangeAtOnce({.icon = icon}, &UserData::headicon, icon); }
-bool OwnLooks::ChooseName(const std::string& name) { return ChangeAtOnce({.name = name, .state = 1}, &UserData::userName, name); }
+bool OwnLooks::ChooseName(const std::string& name)
+{
+    return ChangeAtOnce({.name = name, .state = 1}, &UserData::userName, name);
+}
 
 bool OwnLooks::TakeBack(int32_t rpcId)
 {

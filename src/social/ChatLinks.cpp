@@ -11,7 +11,8 @@ namespace
 std::string WithoutColours(std::string text)
 {
     for (const std::string_view tag : {"<color=", "</color"})
-        for (size_t open = 0, close = 0; (open = text.find(tag)) != text.npos && (close = text.find('>', open)) != text.npos;)
+        for (size_t open = 0, close = 0;
+             (open = text.find(tag)) != text.npos && (close = text.find('>', open)) != text.npos;)
             text.erase(open, close - open + 1);
     return text;
 }

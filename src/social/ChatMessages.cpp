@@ -36,8 +36,8 @@
 #include "protocol/F2C_SLGMailRedPoint.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
-#include "save/RoleManager.h"
 #include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
 
 namespace
 {

@@ -23,10 +23,10 @@
 #include "protocol/M2C_ShopCommodityList.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
-#include "server/rules/operators/Operators.h"
 
 namespace Server
 {
@@ -120,7 +120,8 @@ void SellPresent(Player& player, const C2F_ShopGiveItem& request, F2C_ShopGiveIt
     Player& receiver = Named(player, request.name);
     Require(row.give == 1 && request.content.size() <= 200);
     Sell(player, receiver, row, request.num);
-    SendMail(receiver, {.title = fmt::format("{} ×{}", row.name, request.num), .content = request.content, .from = &player});
+    SendMail(receiver,
+             {.title = fmt::format("{} ×{}", row.name, request.num), .content = request.content, .from = &player});
 }
 
 // ---- The malls

@@ -36,7 +36,10 @@ struct SharedItems
     MEMBERS(ids)
 };
 
-std::string Linked(const std::string& name, const std::string& text) { return fmt::format("<a href={}>{}</a>", name, text); }
+std::string Linked(const std::string& name, const std::string& text)
+{
+    return fmt::format("<a href={}>{}</a>", name, text);
+}
 
 std::string WithLinks(Player& speaker, std::string text, int64_t itemId)
 {
@@ -61,8 +64,17 @@ std::string WithLinks(Player& speaker, std::string text, int64_t itemId)
 G2C_ChatData LineUnder(const Player& player, int32_t channel, const std::string& text, int64_t targetUid)
 {
     const Profile& his = player.profile;
-    return {.uid = player.id, .type = channel, .msg = text, .head = his.head, .name = his.userName, .targetUid = targetUid,
-            .time = Now(), .nationIcon = his.nation, .union_ = his.unionName, .lv = his.lv, .country = his.nationId};
+    return {.uid = player.id,
+            .type = channel,
+            .msg = text,
+            .head = his.head,
+            .name = his.userName,
+            .targetUid = targetUid,
+            .time = Now(),
+            .nationIcon = his.nation,
+            .union_ = his.unionName,
+            .lv = his.lv,
+            .country = his.nationId};
 }
 
 bool Hears(const Player& listener, Player& speaker, int32_t channel)

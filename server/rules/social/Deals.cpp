@@ -142,6 +142,7 @@ void CloseDeal(Player& player, const C2F_PlayerCloseDeal&, F2C_PlayerCloseDeal&)
 /// One may be left from before a stop of the server.
 void ForgetDeal(Player& player, const LoggedIn&) { BreakOff(player, {}); }
 
-const Rules kDealRules = {AskToDeal, RefuseDeal, BeginDeal, OfferItem, TakeBackItem, ConfirmDeal, BreakOff, CloseDeal, ForgetDeal};
+const Rules kDealRules = {AskToDeal,   RefuseDeal, BeginDeal, OfferItem, TakeBackItem,
+                          ConfirmDeal, BreakOff,   CloseDeal, ForgetDeal};
 } // namespace
 } // namespace Server

@@ -39,13 +39,22 @@ struct Friends
 };
 constexpr size_t mostFriends = 100;
 
-Friendship* FriendshipOf(Player& player, int64_t uid) { return FindIn(player.Get<Friends>().list, &Friendship::uid, uid); }
+Friendship* FriendshipOf(Player& player, int64_t uid)
+{
+    return FindIn(player.Get<Friends>().list, &Friendship::uid, uid);
+}
 
 ZModel::FriendData Described(Player& player, const Friendship& with)
 {
     const Profile& his = Subject(player, with.uid).profile;
-    return {.headIcon = his.head, .name = his.userName, .unionName = his.unionName, .friendValue = with.intimacy,
-            .uid = with.uid, .nationId = his.nation, .lv = his.lv, .country = his.nationId};
+    return {.headIcon = his.head,
+            .name = his.userName,
+            .unionName = his.unionName,
+            .friendValue = with.intimacy,
+            .uid = with.uid,
+            .nationId = his.nation,
+            .lv = his.lv,
+            .country = his.nationId};
 }
 
 bool DropApplication(Player& to, int64_t from)
@@ -74,8 +83,13 @@ void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
     const Profile& own = player.profile;
     DropApplication(other, player.id);
     Require(other.Get<Friends>().applications.size() < mostFriends, "好友已满");
-    other.Get<Friends>().applications.push_back({.name = own.userName, .time = Now(), .lv = own.lv, .uid = player.id,
-                                                 .nationId = own.nationId, .headIcon = own.head, .desc = request.str});
+    other.Get<Friends>().applications.push_back({.name = own.userName,
+                                                 .time = Now(),
+                                                 .lv = own.lv,
+                                                 .uid = player.id,
+                                                 .nationId = own.nationId,
+                                                 .headIcon = own.head,
+                                                 .desc = request.str});
     other.Tell(F2C_InformApplyFriendRedPoint{.isRed = true});
 }
 

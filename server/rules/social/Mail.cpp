@@ -15,7 +15,6 @@
 #include "protocol/F2C_SLGMailRedPoint.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
-#include "server/rules/unions/Unions.h"
 
 namespace Server
 {
@@ -47,8 +46,13 @@ void ShowPage(Player& player, const C2F_SlgMailDatas& request, F2C_SlgMailDatas&
     for (int64_t i = (request.index - 1) * perPage; i < std::min(request.index * perPage, std::ssize(mails)); ++i)
     {
         const KeptMail& mail = mails[static_cast<size_t>(i)];
-        reply.datas.push_back({.id = mail.id, .faJiangRen = mail.faJiangRen, .zhiTi = mail.zhiTi, .jiShouTime = mail.jiShouTime,
-                               .uid = mail.uid, .isRead = mail.isRead, .isItem = !mail.items.empty()});
+        reply.datas.push_back({.id = mail.id,
+                               .faJiangRen = mail.faJiangRen,
+                               .zhiTi = mail.zhiTi,
+                               .jiShouTime = mail.jiShouTime,
+                               .uid = mail.uid,
+                               .isRead = mail.isRead,
+                               .isItem = !mail.items.empty()});
     }
 }
 
@@ -72,14 +76,15 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     const Letter letter{.title = request.theme, .content = request.content, .from = &player, .days = 30};
     if (!request.isUnion)
         return SendMail(request.uid != 0 ? Subject(player, request.uid) : Named(player, request.playerName), letter);
-    RequireOfficer(player);
+    Require(!player.profile.unionName.empty(), "1795");
     for (Player* member : player.realm.Players())
         if (member->profile.unionName == player.profile.unionName) SendMail(*member, letter);
 }
 
 void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C_GMMailSendMsgToUser&)
 {
-    Require(request.ziTi.size() <= 200 && request.neiReng.size() <= 2000 && request.users.size() <= 50 && request.day >= 0);
+    Require(request.ziTi.size() <= 200 && request.neiReng.size() <= 2000 && request.users.size() <= 50 &&
+            request.day >= 0);
     Letter letter{.title = request.ziTi, .content = request.neiReng, .days = request.day};
     for (const ZModel::GMItemUser& gift : request.users)
     {
@@ -90,7 +95,10 @@ void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C
         SendMail(*player, letter);
 }
 
-void TellOfNews(Player& player, const LoggedIn&) { player.Tell(F2C_SLGMailRedPoint{.isAllRead = player.Get<Mailbox>().HasNews()}); }
+void TellOfNews(Player& player, const LoggedIn&)
+{
+    player.Tell(F2C_SLGMailRedPoint{.isAllRead = player.Get<Mailbox>().HasNews()});
+}
 
 void TellOfChange(Player& player, const Changed<Mailbox>& change)
 {
@@ -102,7 +110,8 @@ void DropOldMail(Player& player, const NewDay&)
     std::erase_if(player.Get<Mailbox>().mails, [](const KeptMail& mail) { return mail.end != 0 && mail.end <= Now(); });
 }
 
-const Rules kMailRules = {ShowPage, ShowMail, ClaimGifts, Write, ForOperators<WriteAsOperator>, TellOfNews, TellOfChange, DropOldMail};
+const Rules kMailRules = {ShowPage,   ShowMail,     ClaimGifts, Write, ForOperators<WriteAsOperator>,
+                          TellOfNews, TellOfChange, DropOldMail};
 } // namespace
 
 void SendMail(Player& to, const Letter& letter)
@@ -124,7 +133,8 @@ void SendMail(Player& to, const Letter& letter)
 void DeleteMails(Player& player, const std::vector<int64_t>& ids)
 {
     const auto isMeant = [&](const KeptMail& mail) { return std::ranges::count(ids, mail.id) > 0; };
-    for (const KeptMail& mail : player.Get<Mailbox>().mails) Require(!isMeant(mail) || mail.items.empty(), "请先领取附件");
+    for (const KeptMail& mail : player.Get<Mailbox>().mails)
+        Require(!isMeant(mail) || mail.items.empty(), "请先领取附件");
     std::erase_if(player.Get<Mailbox>().mails, isMeant);
 }
 } // namespace Server

@@ -23,8 +23,8 @@
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
-#include "world/WorldManage.h"
 #include "server/rules/social/Mail.h"
+#include "world/WorldManage.h"
 
 // What stands on the map, and the reports of what happens there.
 

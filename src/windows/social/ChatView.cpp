@@ -115,7 +115,10 @@ void ChatView::ShowSender(const Line& line, LineRow& row)
     using ChatLinks::WithoutTags;
     const ChatUser& sender = *line.with;
     const int32_t type = line.said.type;
-    const char* colour = type == World ? "#FFFFFF" : type == Private ? "#DB0D00" : type == Friends ? "#0042C8" : "#0041C8";
+    const char* colour = type == World     ? "#FFFFFF"
+                         : type == Private ? "#DB0D00"
+                         : type == Friends ? "#0042C8"
+                                           : "#0041C8";
     ZCommonFunction::SwitchSprite(*row.S_HeadImage, fmt::format("UI2/NewHead1/{}_1", sender.headicon));
     row.S_DescText->SetText(ZCommonFunction::ToColor(row.S_DescText->Text(), colour));
     row.S_NameText->SetText(fmt::format("{} Lv.{}", ChatLinks::NameAndId(sender.name, sender.uid), sender.Lv));

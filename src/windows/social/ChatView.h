@@ -31,9 +31,9 @@ public:
     void SetChat(Channel channel, int64_t partner = 0);
     void BeginSend();
 
-    int64_t sceletuid = 0;                   // the partner of the private talk
-    std::function<void()> onTalkBegun;       // by a tap on somebody's head
-    std::function<void()> onRead, onLeave;   // unread lines were shown; a link leads away
+    int64_t sceletuid = 0;                 // the partner of the private talk
+    std::function<void()> onTalkBegun;     // by a tap on somebody's head
+    std::function<void()> onRead, onLeave; // unread lines were shown; a link leads away
 
 private:
     struct Line
@@ -49,7 +49,8 @@ private:
         Control<ZCImage> S_HeadImage{this, "S_HeadImage"};
         Control<ZCommonBt> S_HeadBtn{this, "S_HeadImage", &ChatView::TalkTo};
         Control<ZCText> S_NameText{this, "S_NameText"}, S_UnionNameText{this, "S_UnionNameText"};
-        Control<ZCText> S_TimeText{this, "S_TimeText"}, S_OTimeText{this, "S_OTimeText"}, S_STimeText{this, "S_STimeText"};
+        Control<ZCText> S_TimeText{this, "S_TimeText"}, S_OTimeText{this, "S_OTimeText"},
+            S_STimeText{this, "S_STimeText"};
         Control<ZImageText> S_DescText{this, "S_DescText"}, S_ODescText{this, "S_ODescText"};
         Control<ZImageText> S_SDescText{this, "S_SDescText"};
     };

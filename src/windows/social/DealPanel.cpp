@@ -106,7 +106,8 @@ class DealPanel final : public HotfixComponent
             static const std::set<int32_t> modes[] = {
                 {1001, 1011, 1015, 1016}, {1002, 1003, 1004, 1005, 1006, 1007, 1012}, {1008, 1009, 1010, 1013, 1014}};
             static const std::set<int32_t> classes = {1006, 1007, 1008, 1009, 1012};
-            return row.is_sell == 0 && (tab == others ? classes.contains(row.N2_WEIGHT) : modes[tab].contains(row.N1_STDMODE));
+            return row.is_sell == 0 &&
+                   (tab == others ? classes.contains(row.N2_WEIGHT) : modes[tab].contains(row.N1_STDMODE));
         };
         Bag::Items items = Bag::Where(fits);
         if (tab != others) std::erase_if(items, [](const auto& item) { return item->bangDing >= 1; });
@@ -118,7 +119,8 @@ class DealPanel final : public HotfixComponent
     {
         const BagItem* item = cells.At(index);
         if (!item) return;
-        const auto send = [request = C2F_PlayerDealItem{.uid = uid, .id = item->id, .itemId = item->itemId}](int32_t num) mutable
+        const auto send =
+            [request = C2F_PlayerDealItem{.uid = uid, .id = item->id, .itemId = item->itemId}](int32_t num) mutable
         {
             request.num = num;
             ZCommonFunction::Send(request);

@@ -128,7 +128,7 @@ class FriendChatPanel final : public HotfixComponent
         HoveringHintManager::Instance().HidePrefab();
     }
 
-    TempChat mChatData;
+    TempChat mChatData{.type = PlayerList::Partners};
     bool ishovering = false;
 };
 PANEL(FriendChatPanel)

@@ -27,7 +27,8 @@ class AddFriendCallPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        request = {.uid = args.Get<int64_t>(0, 0), .strName = args.Get<std::string>(1, {}), .type = args.Get<int32_t>(2, 0)};
+        request = {
+            .uid = args.Get<int64_t>(0, 0), .strName = args.Get<std::string>(1, {}), .type = args.Get<int32_t>(2, 0)};
         return true;
     }
 

@@ -123,7 +123,8 @@ class SlgMailInfoPanel final : public HotfixComponent
     Control<ZCText> F_FaJiangRenText{this, "F_FaJiangRenText"}, F_ShouJiangRenText{this, "F_ShouJiangRenText"};
     Control<ZCText> F_TimeText{this, "F_TimeText"};
     Control<ItemGrid> F_TroopsItem{this, "F_TroopsItem"};
-    Control<ZCommonBt> F_Reply{this, "F_Reply", &SlgMailInfoPanel::Reply}, F_Claim{this, "F_Claim", &SlgMailInfoPanel::Claim};
+    Control<ZCommonBt> F_Reply{this, "F_Reply", &SlgMailInfoPanel::Reply},
+        F_Claim{this, "F_Claim", &SlgMailInfoPanel::Claim};
 
     bool OnInit(const Args& args) override
     {

@@ -18,7 +18,8 @@
 
 void PlayerList::SetPlayer(Tab next, int64_t chosen)
 {
-    constexpr const char* captions[] = {"与你的好友聊天", "与聊天过的玩家", "", "与公会成员聊天", "与同一国家的玩家聊天"};
+    constexpr const char* captions[] = {"与你的好友聊天", "与聊天过的玩家", "", "与公会成员聊天",
+                                        "与同一国家的玩家聊天"};
     type = next;
     sceletuid = chosen;
     players.clear();
@@ -87,7 +88,10 @@ void PlayerList::Choose(int32_t index)
 void PlayerList::Accept(int32_t index) { ZCommonFunction::Send(C2F_ApplyFriendState{.state = 1, .uid = UidOf(index)}); }
 void PlayerList::Refuse(int32_t index) { ZCommonFunction::Send(C2F_ApplyFriendState{.state = 0, .uid = UidOf(index)}); }
 void PlayerList::Give(int32_t index) { Hud::Open("GiveFriendGiftPanel", WT_NoClose, {UidOf(index)}); }
-void PlayerList::Remove(int32_t index) { Offers::Confirm(this, Offers::Say("2035"), C2F_DelFriend{.uid = UidOf(index)}); }
+void PlayerList::Remove(int32_t index)
+{
+    Offers::Confirm(this, Offers::Say("2035"), C2F_DelFriend{.uid = UidOf(index)});
+}
 void PlayerList::AskToDeal(int32_t index) { ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = UidOf(index)}); }
 void PlayerList::Visit(int32_t index) { CityAffairs::DownloadedSceneFile(UidOf(index)); }
 

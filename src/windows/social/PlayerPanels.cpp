@@ -29,7 +29,8 @@ void AttackPlayer(int64_t uid, int32_t hisLevel)
 /// What can be done with a player of a ranking. Takes his id, his level and his city's cell.
 class PlayerBtnPanel final : public HotfixComponent
 {
-    Control<ZCommonBt> befriend{this, "Button1", &PlayerBtnPanel::Befriend}, attack{this, "Button2", &PlayerBtnPanel::Attack};
+    Control<ZCommonBt> befriend{this, "Button1", &PlayerBtnPanel::Befriend},
+        attack{this, "Button2", &PlayerBtnPanel::Attack};
     Control<ZCommonBt> visit{this, "Button3", &PlayerBtnPanel::Visit}, locate{this, "Button4", &PlayerBtnPanel::Locate};
 
     bool OnInit(const Args& args) override

@@ -1,0 +1,226 @@
+#include "app/Driver.h"
+#include "app/DriverCommands.h"
+#include "app/WindowControls.h"
+#include "common/Requests.h"
+#include "config/DataManager.h"
+#include "engine/controls/Canvas.h"
+#include "engine/Failures.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "protocol/C2F_ApplyFriendState.h"
+#include "protocol/C2F_ConfirmPlayerDeal.h"
+#include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_GMBanAccount.h"
+#include "protocol/C2F_GMMailSendMsgToUser.h"
+#include "protocol/C2F_PlayerBeginDeal.h"
+#include "protocol/C2F_PlayerCloseDeal.h"
+#include "protocol/C2F_PlayerDealItem.h"
+#include "protocol/C2F_PlayerDelDealItem.h"
+#include "protocol/C2F_PlayerUseDeal.h"
+#include "protocol/C2F_SendChatMessage.h"
+#include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/F2C_ApplyFriendState.h"
+#include "protocol/F2C_ConfirmPlayerDeal.h"
+#include "protocol/F2C_GMBanAccount.h"
+#include "protocol/F2C_GMMailSendMsgToUser.h"
+#include "protocol/F2C_PlayerBeginDeal.h"
+#include "protocol/F2C_PlayerCloseDeal.h"
+#include "protocol/F2C_PlayerDealItem.h"
+#include "protocol/F2C_PlayerDelDealItem.h"
+#include "protocol/F2C_SendChatMessage.h"
+#include "protocol/F2C_SendFriendsResources.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/G2C_ChatData.h"
+#include "records/online/CityManage.h"
+#include "save/Holdings.h"
+#include "server/Guest.h"
+#include "server/LocalServer.h"
+#include "server/Rules.h"
+#include "server/rules/items/Inventory.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+using testing::Contains, testing::HasSubstr;
+
+/// The real game, and 王安 beside it.
+class SocialTest : public testing::Test
+{
+protected:
+    SocialTest()
+    {
+        driver.Begin();
+        driver.EnterCity();
+        driver.MakeRich(12);
+        driver.Step(1);
+    }
+    void TearDown() override { EXPECT_THAT(Failures::Take(), testing::IsEmpty()); }
+
+    void Press(const std::vector<std::string>& controls)
+    {
+        driver.Step(0.5f);
+        for (const std::string& control : controls)
+        {
+            driver.Press(control);
+            driver.Step(0.5f);
+        }
+    }
+    static std::string Read(const std::string& control) { return WindowControls::Read(WindowControls::Find(control)); }
+    static UserData& Lord() { return CityManage::Instance().mUserData; }
+    Guest& Other() { return driver.Other("王安"); }
+    int64_t Owned(Server::Player& player, int32_t item)
+    {
+        int64_t count = 0;
+        driver.Server().realm.Do([&] { count = Server::Owned(player, item); });
+        return count;
+    }
+
+    Driver driver;
+};
+
+const std::string chat = "FriendChatPanel/", firstPlayer = chat + "F_PlayerScrollView[0]/";
+constexpr int32_t sword = 16201, stone = 16301, wheat = 10001;
+} // namespace
+
+TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
+{
+    Guest& other = Other();
+    driver.Open("FriendChatPanel");
+    Press({chat + "F_Tabs[2]"});
+    driver.Type(chat + "F_AddFrInputField", "王安");
+    Press({chat + "F_SendAddFrButton", "AddFriendCallPanel/F_OkBtn"});
+    ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid}).error, 0);
+
+    const int32_t stock = Holdings::Of(wheat);
+    const std::string give = "GiveFriendGiftPanel/F_item[0]/S_GoodsBtn";
+    Press({chat + "F_Tabs[0]", firstPlayer + "Button4", give, firstPlayer + "Button4", give,
+           "GiveFriendGiftPanel/F_CloseButton"});
+    EXPECT_EQ(Holdings::Of(wheat), stock - 500);
+    EXPECT_EQ(other.Take<C2F_FriendsResources>().size(), 1u);
+
+    const int32_t gold = Lord().gold;
+    other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = Server::kGold});
+    Press({"SecondTimeConfirmPanel/F_ConButton", firstPlayer + "Button7", "SecondTimeConfirmPanel/F_ConButton"});
+    EXPECT_EQ(Lord().gold + other.Player().profile.gold, gold + 100'000);
+    EXPECT_EQ(Lord().gold, gold + 10'000);
+    EXPECT_TRUE(CityManage::Instance().FriendDataList.empty());
+}
+
+TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
+{
+    Guest& other = Other();
+    driver.Open("FriendChatPanel");
+    driver.Type(chat + "F_CantInputField", "你好");
+    Press({chat + "F_FaceButton", "FaceItemPanel/F_Item[0]", "FaceItemPanel/F_CloseButton", chat + "F_SendButton"});
+    driver.Type(chat + "F_CantInputField", "too soon");
+    Press({chat + "F_SendButton"});
+    const auto heard = other.Take<G2C_ChatData>();
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_EQ(heard[0].msg, "你好<a href=2#101>:-)</a>");
+    EXPECT_THAT(Read(chat + "F_ChatScrollView[0]/S_ODescText"), HasSubstr("<image="));
+
+    int64_t piece = 0;
+    driver.Server().realm.Do(
+        [&] { piece = Server::FindIn(other.Player().Get<Server::Inventory>().items, &BagItem::itemId, sword)->id; });
+    other.Ask(C2F_SendChatMessage{.msg = "[刀]", .itemLongId = piece});
+    other.Ask(C2F_SendChatMessage{.msg = "(120,140)"});
+    const auto tapLink = [&](int32_t line)
+    {
+        driver.Step(0.5f);
+        const SceneObject& label = WindowControls::Find(fmt::format("{}F_ChatScrollView[{}]/S_DescText", chat, line));
+        const Rectangle area = Canvas::AreaOnScreen(label);
+        driver.Tap({area.x + 15, area.y + area.height / 2});
+        driver.Step(0.5f);
+    };
+    driver.TakeEvents();
+    tapLink(1);
+    EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("F2C_ShowPlayerItem")));
+
+    Press({chat + "F_ChatScrollView[1]/S_HeadImage", firstPlayer + "Button5", chat + "F_Tabs[2]"});
+    other.Ask(C2F_SendChatMessage{.msg = "unheard"});
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown(chat + "F_ChatScrollView[3]/S_DescText"));
+    tapLink(2);
+    driver.Step(5);
+    EXPECT_EQ(ZLoadSceneManager::Instance().mCurGameProgress, GP_World);
+}
+
+TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
+{
+    Guest& other = Other();
+    Server::Player &he = other.Player(), &own = driver.Player();
+    int64_t hisStones = 0;
+    driver.Server().realm.Do(
+        [&] { hisStones = Server::FindIn(he.Get<Server::Inventory>().items, &BagItem::itemId, stone)->id; });
+    const int64_t stones = Owned(own, stone), swords = Owned(own, sword), gold = Lord().gold;
+    const auto begin = [&]
+    {
+        ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = he.id});
+        driver.Step(0.5f);
+        ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own.id}).error, 0);
+        EXPECT_NE(other.Ask(C2F_PlayerDealItem{.id = hisStones, .num = 21}).error, 0) << "he has 20";
+        other.Ask(C2F_PlayerDealItem{.id = hisStones, .num = 5});
+        Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
+    };
+    begin();
+    EXPECT_NE(other.Ask(C2F_PlayerDelDealItem{.id = hisStones}).error, 0) << "what is confirmed stays";
+    other.Ask(C2F_PlayerCloseDeal{});
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
+    EXPECT_EQ(Owned(own, stone), stones);
+
+    begin();
+    other.Ask(C2F_ConfirmPlayerDeal{});
+    EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
+    driver.Step(0.5f);
+    EXPECT_EQ(Holdings::Of(stone), stones + 5);
+    EXPECT_EQ(Owned(he, stone), 15);
+    EXPECT_EQ(Owned(own, sword), swords - 1);
+    EXPECT_EQ(Owned(he, sword), 2);
+    EXPECT_EQ(Lord().gold, gold - 5000);
+}
+
+TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnceAndThenBans)
+{
+    Guest& chief = Other();
+    const C2F_GMMailSendMsgToUser mail{.uid = Lord().uid, .ziTi = "补偿", .users = {{.proId = stone, .num = 7}}};
+    EXPECT_EQ(chief.Ask(mail).message, "没有权限");
+    driver.Server().realm.Do([&] { chief.Player().profile.eGM = 4; });
+    chief.Ask(mail);
+    driver.Step(0.5f);
+    EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 1);
+
+    const int32_t stones = Holdings::Of(stone);
+    const std::string box = "SlgMailPanel/", first = box + "F_EventListObj[0]";
+    DriverCommands::Run(driver, "server delay 1");
+    driver.Open("SlgMailPanel");
+    Press({box + "F_AllBtn"}); // before the page has come
+    DriverCommands::Run(driver, "server delay 0");
+    driver.WaitFor(first);
+    Press({box + "F_AllBtn", box + "F_DeleteBtn", first + "/S_Button", "SlgMailInfoPanel/F_Claim"});
+    EXPECT_FALSE(WindowControls::IsShown("SlgMailInfoPanel/F_Claim"));
+    Press({"SlgMailInfoPanel/F_CloseButton", box + "F_DeleteBtn"});
+    EXPECT_EQ(Holdings::Of(stone), stones + 7) << "it wasn't deleted with its gifts";
+    EXPECT_FALSE(WindowControls::IsShown(first));
+    EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 0);
+
+    chief.Ask(C2F_GMBanAccount{.uid = Lord().uid, .state = 3, .day = 1});
+    driver.Open("SendMailPanel", {false, chief.Player().id, std::string("王安")});
+    driver.Type("SendMailPanel/F_ZiTiInputField", "冤枉");
+    Press({"SendMailPanel/F_SendButton"});
+    EXPECT_TRUE(chief.Ask(C2F_SlgMailDatas{.index = 1}).datas.empty()) << "he may not speak";
+}
+
+TEST_F(SocialTest, ARefusedNameIsTakenBack)
+{
+    const std::string before = Lord().userName;
+    for (const std::string& name : {Other().Player().profile.userName, std::string("李白")})
+    {
+        EXPECT_EQ(Lord().userName, before);
+        driver.Open("RenamePanel");
+        driver.Type("RenamePanel/F_BenameInputField", name);
+        Press({"RenamePanel/F_BenameYesButton"});
+    }
+    EXPECT_EQ(Lord().userName, "李白");
+}
