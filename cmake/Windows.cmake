@@ -28,6 +28,7 @@ set(WINDOWS_FOLDER ${CMAKE_BINARY_DIR}/content/Builds/Code)
 function(add_windows NAME)
     add_library(${NAME} MODULE ${ARGN})
     target_link_libraries(${NAME} PRIVATE game warnings)
+    target_compile_options(${NAME} PRIVATE ${COLD_CODE_FLAGS})
     set_target_properties(${NAME} PROPERTIES PREFIX "")
     set(package ${WINDOWS_FOLDER}/${NAME}.dll.bytes)
     add_custom_command(
