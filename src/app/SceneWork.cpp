@@ -27,10 +27,12 @@
 #include "records/saves/Army.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "city/farm/UnionPlots.h"
 
 namespace
 {
 constexpr const char* mainWindow = "UIPanel/QPH/MainUIPanel";
+constexpr const char* farmWindow = "UIPanel/QPH/UnionTerritoryPanel";
 constexpr const char* battleWindow = "UIPanel/QPH/MainCobatPanel";
 constexpr const char* battlePalette = "UIPanel/QPH/MapBattPlaneEditor";
 constexpr const char* scenePalette = "UIPanel/QPH/MapLangTypeToggle";
@@ -81,6 +83,8 @@ void LoadMap()
     PathFinder::Instance().InitMap();
     SceneObject::Create("EntityWorld").Add<EntityWorld>();
 }
+
+void LayOutPlots() { UnionPlots::Instance().LoadUnionCell(); }
 
 void LayOutBattlefield()
 {
@@ -166,7 +170,7 @@ void SetSceneWork()
                        Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
-             .setUp = {ChooseBarracks, LoadMap, UseQuality<3>, CloseMainWindow, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, LayOutPlots, UseQuality<3>, CloseMainWindow, Open<farmWindow>, Begin<CityPattern>},
              .enter = {ThreadManager::ThreadWonderUpdate, EffectsOn}},
             {.scene = "GreatWall",
              .setUp = {ChooseBarracks, LoadMap, UseQuality<0>, CloseMainWindow, SiegeScene::SetUp},

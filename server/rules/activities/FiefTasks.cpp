@@ -1,6 +1,7 @@
 // The lord's levels, whose tasks his device counts, and the tasks that are counted here.
 
 #include "server/rules/activities/FiefTasks.h"
+#include "server/rules/unions/Unions.h"
 
 #include "config/tables/ActivityTables.h"
 #include "engine/files/Settings.h"
@@ -54,7 +55,7 @@ void ListTasks(Player& player, const C2F_FeifTasks&, F2C_FeifTasks& reply)
         if (row.lv <= player.profile.lv) reply.tasks.push_back(StateOf(player, row));
 }
 
-void Reward(Player& player, const C2F_GetFeifTask& request, F2C_GetFeifTask&)
+void Reward(Player& player, const C2F_GetFeifTask& request, F2C_GetFeifTask& reply)
 {
     const Task_DataProperty& row = RowOf<Task_DataAsset>(request.proId);
     const ZModel::FeifTaskData task = StateOf(player, row);
@@ -62,6 +63,11 @@ void Reward(Player& player, const C2F_GetFeifTask& request, F2C_GetFeifTask&)
     Require(!task.isGet, "奖励已经领取过了");
     player.Get<FiefTaskMarks>().rewarded.push_back(request.proId);
     for (const auto& award : row.task_award) Grant(player, award.param_0, award.param_1);
+    if (const Union* own = FindUnion(player)) // whose window takes these for the truth
+        reply = {.exp = own->info.exp,
+                 .gengXianVal = player.Get<Membership>().contribution,
+                 .momey = player.Get<Membership>().coins,
+                 .contribution = own->info.contribution};
 }
 
 const Rules kRules = {RiseALevel, ListTasks, Reward};

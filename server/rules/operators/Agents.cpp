@@ -27,6 +27,13 @@
 #include "protocol/F2C_RemoveImpowerUserPay.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/unions/Unions.h"
+#include "protocol/C2F_FindUnionInfo.h"
+#include "protocol/C2F_GiveUnionPay.h"
+#include "protocol/F2C_FindUnionInfo.h"
+#include "protocol/F2C_GiveUnionPay.h"
+#include "protocol/MonthPayData.h"
+#include "protocol/UserPayInfo.h"
 
 #include <chrono>
 
@@ -137,6 +144,33 @@ void LookUpPlayer(Player& agent, const C2F_FindUserPayInfo& request, F2C_FindUse
             reply.pays.push_back({.mGUid = credit.mGUid, .money = credit.money, .payTime = credit.payTime});
 }
 
+/// A union has no number of its own: an agent names any of its members.
+Union& UnionWith(Player& agent, int64_t uid)
+{
+    NumberOf(agent);
+    return Need(FindUnion(Subject(agent, uid)), "没有这个公会");
+}
+
+void CreditUnion(Player& agent, const C2F_GiveUnionPay& request, F2C_GiveUnionPay& reply)
+{
+    Union& credited = UnionWith(agent, request.uid);
+    Require(request.money >= 1 && request.money <= 100'000 && credited.info.diangNun <= INT32_MAX - request.money);
+    credited.info.diangNun += request.money;
+    credited.payments.push_back({.mGUid = agent.id, .money = request.money, .payTime = Now()});
+    agent.realm.Get<Agency>().credits.push_back({.mGUid = agent.id,
+                                                 .userName = credited.info.name,
+                                                 .qQ = NumberOf(agent),
+                                                 .money = request.money,
+                                                 .payTime = Now()});
+    reply.uid = request.uid;
+}
+
+void LookUpUnion(Player& agent, const C2F_FindUnionInfo& request, F2C_FindUnionInfo& reply)
+{
+    const Union& found = UnionWith(agent, request.uid);
+    reply = {.dangNum = found.info.diangNun, .unionName = found.info.name, .pays = found.payments};
+}
+
 void SellEquipment(Player& agent, const C2F_OpenHighestGradePay& request, F2C_OpenHighestGradePay&)
 {
     NumberOf(agent);
@@ -233,6 +267,8 @@ void TopUp(Player& asking, const C2F_PlayerTopUp& request, F2C_PlayerTopUp&)
 
 const Rules kRules = {CreditPlayer,
                       LookUpPlayer,
+                      CreditUnion,
+                      LookUpUnion,
                       SellEquipment,
                       TellEarnings,
                       TellDays,

@@ -27,6 +27,7 @@
 #include "world/WorldManage.h"
 
 // What stands on the map, and the reports of what happens there.
+#include "server/rules/unions/Unions.h"
 
 namespace Server
 {
@@ -62,6 +63,11 @@ void AddCity(Player& lord, const Surveyed& survey)
                                .eraId = who.eraId,
                                .unionName = who.unionName,
                                .activeState = lord.IsOnline()};
+    if (const Union* own = FindUnion(lord))
+    {
+        city.flagId = own->info.flagId, city.yiangsiId = own->info.yiangsiId, city.qiGangId = own->info.qiGangId;
+        city.weiZhangId = own->info.weiZhangId, city.yuangSheGangId = own->info.yuangSheGangId;
+    }
     const auto distance = [&](const auto& it) { return (PlaceOf({it.x, it.y}) - PlaceOf(survey.centre)).Length(); };
     for (const auto& camp : lord.Get<BarracksCities>().cities)
     {
@@ -116,7 +122,7 @@ void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCit
 void PickFlag(Player& player, const C2F_SettingNationFlag& request, F2C_SettingNationFlag& reply)
 {
     Require(request.index >= 1 && request.index <= (request.type == 0 ? 26 : 16));
-    if (request.type == 0) player.profile.nation = request.index;
+    (request.type == 0 ? player.profile.nation : RequireLeader(player).info.localNation) = request.index;
     reply.index = request.index, reply.type = request.type;
 }
 

@@ -5,6 +5,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/tables/Buildings.h"
+#include "city/farm/UnionBuildings.h"
 
 bool Site::IsShown() { return SceneEditorManager::FindInstance() && BuildGridManager::Instance().mQuadTree; }
 
@@ -48,17 +49,9 @@ std::optional<Vector2> Site::LandingOfHarbour(Vector2 world)
 
 void Site::Demolish(int64_t id)
 {
-    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(id));
+    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    if (!point || !UnionBuildings::IsDeleteUnionBuildins(*point)) return;
+    if (UnionBuildings* farm = UnionBuildings::FindInstance()) farm->DeleteUnionBuildins(*point);
+    SceneEditorManager::Instance().ClearGridData(point);
     BataManager::isBuildSave = true;
-}
-
-int32_t Site::CountOnMap(const buildingProperty& row)
-{
-    return static_cast<int32_t>(
-        std::ranges::count_if(BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas,
-                              [&](const auto& entry)
-                              {
-                                  const buildingProperty* other = BuildingRow(*entry.second);
-                                  return other && other->type == row.type && other->child_type == row.child_type;
-                              }));
 }

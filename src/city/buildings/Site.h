@@ -28,6 +28,4 @@ std::optional<Vector2> LandingOfHarbour(Vector2 world);
 
 /// Takes an object off the map, with its record, if it is there.
 void Demolish(int64_t id);
-/// How many of the row's type and child type stand on the map.
-int32_t CountOnMap(const buildingProperty& row);
 } // namespace Site

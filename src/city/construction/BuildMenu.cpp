@@ -9,6 +9,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "city/farm/UnionBuildings.h"
 
 #include <map>
 
@@ -91,7 +92,8 @@ int32_t BuildMenu::MaxBuildCount(const buildingProperty& pro, int32_t lv)
 
 int32_t BuildMenu::OwnedCount(const buildingProperty& pro)
 {
-    if (Site::IsUnionFarm()) return Site::CountOnMap(pro);
+    if (const UnionBuildings* farm = UnionBuildings::FindInstance())
+        return static_cast<int32_t>(farm->GetGridPointsList(pro.type, pro.child_type).size());
     return static_cast<int32_t>(std::ranges::count_if(
         RoleManager::Instance().mHaveHouserInfo.GetBuildingList(pro.type, pro.child_type),
         [](const auto& building) { return !building->isunion && building->barracksId == CityManage::currBarracksId; }));

@@ -26,6 +26,7 @@
 #include "save/RoleManager.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/feedback/FlyObject.h"
+#include "city/farm/UnionBuildings.h"
 
 namespace
 {
@@ -111,7 +112,7 @@ std::optional<Vector2> Construction::GhostPlace()
 bool Construction::CreateBuild(const buildingProperty& row)
 {
     const std::optional<Vector2> place = GhostPlace();
-    if (!place || !IsConnectedEnough()) return false;
+    if (!place || !IsConnectedEnough() || !UnionBuildings::MayPlace(row, *place)) return false;
     const std::vector<IdNum> price = Price::Of(row);
     if (!EditSystem::Instance().WorkContinous())
     {
@@ -132,6 +133,7 @@ bool Construction::CreateBuild(const buildingProperty& row)
 void Construction::LayRoad(const buildingProperty& row)
 {
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::road);
+    if (const std::optional<Vector2> place = GhostPlace(); place && !UnionBuildings::IsUnionBuilding(*place, true)) return;
     if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
         Refuse("142");
     else if (!EditSystem::Instance().WorkContinous())
@@ -150,7 +152,7 @@ void Construction::DigRiver(const buildingProperty& row)
         {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     const std::optional<Vector2> place = GhostPlace();
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::river);
-    if (!place || !price) return;
+    if (!place || !price || !UnionBuildings::IsUnionBuilding(*place, true) || !UnionBuildings::MayPlace(row, *place)) return;
     const bool isInTheWay = !Site::IsUnionFarm() &&
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
     const char* refusal = isInTheWay                                ? "1222"
@@ -181,6 +183,11 @@ bool Construction::ConfirmMove(GridPoint& point)
 {
     const std::optional<Vector2> place = GhostPlace();
     if (!place || !EditSystem::Instance().WorkContinous()) return Refuse("91");
+    if (UnionBuildings* farm = UnionBuildings::FindInstance())
+    {
+        farm->MoveUnionBuild(point, *place);
+        return false;
+    }
     Placement::ChangeSceneObjectOldData(point.id, point.buidlId);
     point.world = *place;
     BataManager::isBuildSave = true;

@@ -26,7 +26,8 @@ void DigRiver(const buildingProperty& row);
 /// Whether a trading post could be reached there from the neighbour that it is for.
 bool CanTradeFrom(const buildingProperty& row, Vector2 world);
 
-/// A lifted object goes to the ghost, if it fits there, and waits for PutDown.
+/// A lifted object goes to the ghost, if it fits there, and waits for PutDown. On the union's farm the server is
+/// asked instead.
 bool ConfirmMove(GridPoint& point);
 /// Puts it back on the map, where it was lifted unless it `hasMoved`.
 void PutDown(const std::shared_ptr<GridPoint>& point, bool hasMoved);

@@ -15,6 +15,7 @@
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
 #include "ui/feedback/FlyObject.h"
+#include "city/buildings/Site.h"
 
 namespace
 {
@@ -41,7 +42,7 @@ Buildings Yielding(int32_t type)
 /// Asked again after each wait: somebody may have collected or demolished it meanwhile.
 bool HasProduct(const Harvests::Building& building)
 {
-    return !building.isunion && building.isHarvest && Yields::IsReachable(building) && Owned().GetBuilding(building.id);
+    return building.isunion == Site::IsUnionFarm() && building.isHarvest && Yields::IsReachable(building) && Owned().GetBuilding(building.id);
 }
 bool HasSoldiers(const Harvests::Building& camp)
 {
@@ -105,7 +106,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
     Owned().mHouses->Each(
         [&](const Yields::House& house)
         {
-            if (!house.isunion && house.isTaxes && house.barracksId == purse.city) ids.push_back(house.id);
+            if (house.isunion == Site::IsUnionFarm() && house.isTaxes && house.barracksId == purse.city) ids.push_back(house.id);
         });
 
     for (size_t i = 0; i < ids.size(); ++i)
@@ -152,7 +153,7 @@ void Harvests::InitCrops(int64_t farm, int32_t buildId, Vector3 at)
         if (!rules->building.isHaveWay) rules->IsHaveWayContact();
         if (!rules->IsAllMeet()) return Tip(rules->GetNoMeetHint());
     }
-    if (FreeRoom() < 1) return Tip("背包容量不足，请建造仓库或商店购买扩容");
+    if (FreeRoom() < 1) return Tip(Site::IsUnionFarm() ? "256" : "背包容量不足，请建造仓库或商店购买扩容");
     const auto show = [=](int32_t amount)
     { ShowGain("4/getcard", at, buildingAsset::Instance().GetProperty(buildId).yield_res.at(0), amount); };
     HarvestCrop(buildId, show, {});
@@ -170,7 +171,7 @@ void Harvests::InitProduct(Building& building, Vector3 at)
     const int32_t item = row.yield_res.at(0);
     if (item != Yields::gold && FreeRoom() < row.yield_res.at(1)) return Tip("12");
 
-    const int32_t output = Yields::OutputOf(building, row, 0);
+    const int32_t output = Yields::OutputOf(building, row, building.isunion ? 1 : 0);
     Yields::TakeProduct(building, item, output, output);
     ShowGain("4/getcard", at, item, output);
     if (rules->BeginWork()) ShowUsedUp(at, row.yield_need_res);

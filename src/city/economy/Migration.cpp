@@ -13,6 +13,7 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
+#include "city/buildings/Site.h"
 
 namespace
 {
@@ -44,8 +45,8 @@ std::optional<float> Migration::NextWait()
     const UserData& user = CityManage::Instance().mUserData;
     const bool isQuicker = ShopCommodities::IsUnlock(138);
     const float wait = user.isMonth ? (isQuicker ? 1 : 3) : (isQuicker ? 20 : 40);
-    if (user.isMonth != isQuicker) Debuge::Log(fmt::format("加速了移民时间={}", wait));
-    return user.lv < 6 ? 3 : wait;
+    if (Site::IsUnionFarm() ? wait < 40 : user.isMonth != isQuicker) Debuge::Log(fmt::format("加速了移民时间={}", wait));
+    return user.lv < 6 && !Site::IsUnionFarm() ? 3 : wait;
 }
 
 void Migration::InitPeopleMoveToCity()
@@ -53,7 +54,7 @@ void Migration::InitPeopleMoveToCity()
     for (float delay = 0; const auto& house : HousesWithRoom())
     {
         AddPeople(*house, 3);
-        Routines::Start(Scene::Active(), ShowMigrant(delay += 2, house->id), "a migrant");
+        if (!Site::IsUnionFarm()) Routines::Start(Scene::Active(), ShowMigrant(delay += 2, house->id), "a migrant");
     }
 }
 

@@ -16,6 +16,10 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
+#include "framework/Debuge.h"
+#include "protocol/C2F_SetRoleResData.h"
 
 namespace
 {
@@ -23,6 +27,17 @@ namespace
 float ShareOf(int32_t technology) { return RoleManager::Instance().GetTechnologyValue(technology) / 100; }
 
 int32_t Times(float factor, int32_t amount) { return static_cast<int32_t>(factor * static_cast<float>(amount)); }
+
+/// As the union's farm reckons: the percents are added first and divided last, so that rounding loses no unit.
+int32_t Raised(int32_t amount, size_t tenths, std::initializer_list<int32_t> technologies)
+{
+    double percent = 100 + 10 * static_cast<double>(tenths);
+    for (const int32_t technology : technologies) percent += RoleManager::Instance().GetTechnologyValue(technology);
+    return static_cast<int32_t>(percent * amount / 100);
+}
+
+/// What the union's farm yields, the server keeps.
+void SendRes(int32_t proId, int32_t num) { ZCommonFunction::Send(C2F_SetRoleResData{.proId = proId, .num = num}); }
 } // namespace
 
 bool Yields::MayBeTaxed(House& house)
@@ -74,6 +89,7 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
     };
     const auto output = [&](int32_t times, size_t craftsmen = 0)
     {
+        if (building.isunion) return Raised(row.yield_res.at(1) * times, craftsmen, {row.skills_add_id});
         return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(row.skills_add_id),
                      row.yield_res.at(1) * times);
     };
@@ -95,6 +111,8 @@ void Yields::TakeProduct(const Building& building, int32_t itemId, int32_t outpu
 {
     if (itemId == gold)
         HotManage::Instance().AddGold(building.barracksId, output, 1);
+    else if (building.isunion)
+        SendRes(itemId, output);
     else
         RoleManager::Instance().SetRoleResData(itemId, output);
     Porters::FindPathToWarehouse(building.id, itemId, told);
@@ -136,7 +154,12 @@ std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, 
         yield.amount += row->yield_res[1];
         shown += rule.runningTotals ? yield.amount : row->yield_res[1];
     }
-    const auto spells = static_cast<float>(Site::IsUnionFarm() ? growth->weathers : growth->weather);
+    if (Site::IsUnionFarm())
+    {
+        yield.amount = Raised(yield.amount, growth->weathers, {128, 129, field.skills_add_id});
+        return yield;
+    }
+    const auto spells = static_cast<float>(growth->weather);
     yield.amount =
         Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount);
     return yield;
@@ -144,7 +167,13 @@ std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, 
 
 void Yields::TakeCrops(const buildingProperty& field, const CropYield& yield)
 {
-    RoleManager::Instance().SetRoleResData(yield.itemId, yield.amount);
+    if (Site::IsUnionFarm())
+    {
+        SendRes(yield.itemId, yield.amount);
+        Debuge::Log(ZCommonFunction::TranslationString(field.name));
+    }
+    else
+        RoleManager::Instance().SetRoleResData(yield.itemId, yield.amount);
     CropGrowth::Sow(field);
     BuildGridManager::Instance().mQuadTree->iscropsave = true;
     if (yield.amount > 0) Porters::TransportCrop(yield.byFarm, yield.itemId);

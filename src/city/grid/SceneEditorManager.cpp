@@ -7,6 +7,8 @@
 #include "city/paths/PathFinder.h"
 #include "common/IsometricUtil.h"
 #include "engine/time/Time.h"
+#include "city/farm/UnionBuildings.h"
+#include "config/tables/BuildingTables.h"
 
 COMPONENT(SceneEditorManager)
 
@@ -54,6 +56,9 @@ GridPointPtr SceneEditorManager::SetPointData(int32_t buildId, Vector2 world)
 
 GridPointPtr SceneEditorManager::CreatBuildData(int32_t buildId, Vector2 world)
 {
+    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
+    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && row) return farm->CreateUnionBuild(*row, world);
+
     const GridPointPtr point = SetPointData(buildId, world);
     if (!point) return nullptr;
     AddGridData(point);
@@ -78,8 +83,13 @@ CityObject* SceneEditorManager::CreateBuild(GridPointPtr point)
     return FindObj(point);
 }
 
-CityObject* SceneEditorManager::AddTempUpGrid(int32_t buildId, Vector2 world, int64_t)
+CityObject* SceneEditorManager::AddTempUpGrid(int32_t buildId, Vector2 world, int64_t oldId)
 {
+    if (UnionBuildings* farm = UnionBuildings::FindInstance())
+    {
+        farm->AddTempUpGrid(buildId, world, oldId);
+        return FindSceneObject(world, buildId);
+    }
     constexpr int32_t firstPlaced = 2138; // the roads before it change their row and keep their record
     return buildId < firstPlaced ? nullptr : CreateBuild(buildId, world);
 }

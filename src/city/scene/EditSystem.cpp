@@ -9,6 +9,7 @@
 #include "engine/scene/Collider.h"
 #include "save/RoleManager.h"
 #include "ui/Layouts.h"
+#include "city/farm/UnionBuildings.h"
 
 #include <algorithm>
 
@@ -72,7 +73,7 @@ bool EditSystem::Lift(const GridPointPtr& point)
 {
     SceneEditorManager& grid = SceneEditorManager::Instance();
     const CityObject* object = grid.FindObj(point);
-    if (!object) return false;
+    if (!object || !UnionBuildings::IsUnionBuilding(*point)) return false;
     grid.selection.ClearSelectSceneObject();
     grid.ClearGridData(point, true);
     TileObjMgr::Instance().CurrentSelection = &object->Object();

@@ -16,6 +16,7 @@
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "city/farm/UnionBuildings.h"
 
 #include <fmt/format.h>
 
@@ -102,7 +103,7 @@ void TapRoad(Vector2 cell)
     {
         // A run begins with the last piece of the one before.
         if (!MapCommonMethod::IsInMap(piece) || grid.GetUseGridPoint(TileUseState::Way, piece) ||
-            grid.TileIsUse(road, piece))
+            grid.TileIsUse(road, piece) || !UnionBuildings::IsUnionBuilding(piece, false))
             continue;
         if (!CanAfford(10013, 10)) return;
         Price::PayRoad(road);

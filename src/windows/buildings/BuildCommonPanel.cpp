@@ -22,6 +22,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "windows/buildings/BuildingView.h"
 #include "windows/buildings/Views.h"
+#include "city/farm/UnionBuildings.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -157,6 +158,7 @@ class BuildCommonPanel final : public HotfixComponent
         if (Build().is_destroy == 0) return void(DialogManager::ShowTips("1148"));
         const auto demolish = [this]
         {
+            if (!UnionBuildings::IsDeleteUnionBuildins(*mGridPoint)) return;
             Leave();
             Demolition::ConfirmClear(*mGridPoint);
             BataManager::isBuildSave = true;

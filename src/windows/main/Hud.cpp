@@ -7,6 +7,9 @@
 #include "framework/window/ZBasePlane.h"
 #include "framework/ZEngine.h"
 #include "ui/controls/ZCommonBt.h"
+#include "engine/Platform.h"
+#include "engine/time/Time.h"
+#include "framework/window/HotfixComponent.h"
 
 bool Hud::IsAlone() { return ZEngine::Instance().gameOperation == GameOperation::Alone; }
 bool Hud::IsPlainStore() { return ZEngine::Instance().gamePlatform == GamePlatform::Taptap; }
@@ -48,3 +51,21 @@ void Hud::PlayEffect(const char* sound)
 {
     if (ZTAudio* audio = ZTAudio::FindInstance()) audio->PlayEffectAudio(sound);
 }
+
+std::vector<UIPlaneComponent*> Hud::BlocksOf(UIPlaneComponent& screen)
+{
+    std::vector<UIPlaneComponent*> blocks = screen.Object().GetAll<UIPlaneComponent>();
+    std::erase(blocks, &screen);
+    return blocks;
+}
+
+    Routine Hud::CheckSpeed()
+    {
+        for (int32_t tooFast = 0; tooFast < 5;)
+        {
+            const int64_t begun = Time::UnixMilliseconds();
+            co_await RealSeconds(3);
+            tooFast = Time::UnixMilliseconds() - begun < 2000 ? tooFast + 1 : 0;
+        }
+        Platform::Get().quitAsked = true;
+    }

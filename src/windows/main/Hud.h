@@ -3,6 +3,8 @@
 #include "framework/window/WindowTypes.h"
 #include "records/online/CityManage.h"
 
+class Routine;
+class UIPlaneComponent;
 class ZBasePlane;
 class ZCommonBt;
 
@@ -33,5 +35,10 @@ struct Fold
 void BindFolds(ZBasePlane& block, const std::vector<Fold>& folds);
 SceneObject& Part(const ZBasePlane& block, std::string_view name);
 
+/// The panels that stand in a screen's layout.
+std::vector<UIPlaneComponent*> BlocksOf(UIPlaneComponent& screen);
+/// Ends a game whose clock keeps running ahead of the calendar: it has been tampered with. Setting the calendar does that
+/// once.
+Routine CheckSpeed();
 void PlayEffect(const char* sound);
 } // namespace Hud

@@ -25,7 +25,7 @@ class MainDevice final : public HotfixComponent
         }
         StartCoroutine(ShowFSP());
         StartCoroutine(CheckGameDestroy());
-        StartCoroutine(CheckSpeed());
+        StartCoroutine(Hud::CheckSpeed());
         return true;
     }
 
@@ -56,19 +56,6 @@ class MainDevice final : public HotfixComponent
                                      "检测到您删除了游戏，请以后不要删除游戏，现在请到下角第一栏点商店按钮，进入购买重"
                                      "新玩道具，重玩就行。"),
                                  .mConfirm = [] {}});
-    }
-
-    /// A game whose clock keeps running ahead of the calendar has been tampered with. Setting the calendar does that
-    /// once.
-    static Routine CheckSpeed()
-    {
-        for (int32_t tooFast = 0; tooFast < 5;)
-        {
-            const int64_t begun = Time::UnixMilliseconds();
-            co_await RealSeconds(3);
-            tooFast = Time::UnixMilliseconds() - begun < 2000 ? tooFast + 1 : 0;
-        }
-        Platform::Get().quitAsked = true;
     }
 };
 PANEL(MainDevice)

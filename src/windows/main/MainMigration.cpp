@@ -6,8 +6,9 @@
 #include "framework/ZEngine.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
+#include "city/buildings/Site.h"
 
-/// The block of the main screen with the button that lets migrants in once its countdown has run out.
+/// The block of the main screen, and of the union's farm, with the button that lets migrants in once its countdown has run out.
 class MainMigration final : public HotfixComponent
 {
     Control<ZCommonBt> mPeopleBtn{this, "F_PeopleBtn", &MainMigration::InitPeopleMoveToCity};
@@ -27,7 +28,7 @@ class MainMigration final : public HotfixComponent
     bool AddAction() override
     {
         InitMovePeople();
-        StartCoroutine(MovePeopleHintText());
+        if (!Site::IsUnionFarm()) StartCoroutine(MovePeopleHintText());
         StartCoroutine(UpdateLiuMing());
         if (ZLoadSceneManager::Instance().mCurGameProgress == GP_City) StartCoroutine(UpdatePeopleLoss());
         return true;
@@ -36,7 +37,8 @@ class MainMigration final : public HotfixComponent
     void InitMovePeople()
     {
         if (cycle.IsRunning()) return;
-        const std::optional<float> wait = Migration::NextWait();
+        std::optional<float> wait = Migration::NextWait();
+        if (wait && Site::IsUnionFarm() && Lord().lv == 1 && std::exchange(ismovepeoplefirst, false)) wait = 1;
         mDel->SetActive(!wait);
         mPeopleBtn->Object().SetActive(wait || Lord().lv < 45);
         mPeopleMethod->SetFillAmount(0);
@@ -107,6 +109,6 @@ class MainMigration final : public HotfixComponent
 
     static inline bool mingxinbool = false; // the hint of low support was read
     RunningRoutine cycle;                   // counts down, then pulses until the migrants are let in
-    bool isReady = false;
+    bool isReady = false, ismovepeoplefirst = true;
 };
 PANEL(MainMigration)

@@ -2,6 +2,7 @@
 #include "framework/window/HotfixComponent.h"
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
+#include "windows/main/Hud.h"
 
 namespace
 {
@@ -45,21 +46,14 @@ class MainUIPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        for (UIPlaneComponent* block : Blocks()) block->openInit(ZBasePlane::OT_Normal, {});
+        for (UIPlaneComponent* block : Hud::BlocksOf(*mUiPlane)) block->openInit(ZBasePlane::OT_Normal, {});
         UpdateState(CityState);
         StartCoroutine(CheckSaveFile());
         return true;
     }
     void Clear() override
     {
-        for (UIPlaneComponent* block : Blocks()) block->CloseClear();
-    }
-
-    std::vector<UIPlaneComponent*> Blocks() const
-    {
-        std::vector<UIPlaneComponent*> blocks = mUiPlane->Object().GetAll<UIPlaneComponent>();
-        std::erase(blocks, mUiPlane);
-        return blocks;
+        for (UIPlaneComponent* block : Hud::BlocksOf(*mUiPlane)) block->CloseClear();
     }
 
     void FollowPattern()

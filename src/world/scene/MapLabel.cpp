@@ -1,7 +1,6 @@
 #include "world/scene/MapLabel.h"
 
 #include "config/tables/HeroTables.h"
-#include "config/tables/UnionTables.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -43,21 +42,8 @@ void MapLabel::SetBadges(int32_t nobility, int32_t vip, int32_t title) const
 
 void MapLabel::SetFlag(const UnionFlag& flag) const
 {
-    const bool isWhole = flag.flagId >= 1 || (flag.yiangsiId >= 1 && flag.weiZhangId >= 1 && flag.qiGangId >= 1);
-    object.Find("F_FlagRootObje")->SetActive(isWhole);
-    if (!isWhole) return;
-
-    const Kingdom_FlagAsset& flags = Kingdom_FlagAsset::Instance();
-    const auto path = [](const std::string& name) { return name.empty() ? name : "UI2/KingdomFlag/" + name; };
-    const bool isComposed = flag.yiangsiId >= 1;
-    const Kingdom_FlagProperty& cloth = flags.GetProperty(isComposed ? flag.yiangsiId : flag.flagId);
-    const Kingdom_FlagProperty* dyed =
-        isComposed && flag.yuangSheGangId > 0
-            ? flags.GetColorPro(flags.GetProperty(flag.yuangSheGangId).stype - 10, cloth.stype)
-            : nullptr;
-    const auto part = [&](int32_t id) { return isComposed && id >= 1 ? path(flags.GetProperty(id).look) : ""; };
-    SetPicture("F_Image1e", path((dyed ? *dyed : cloth).look));
-    SetPicture("F_Image2e", isComposed ? path(cloth.icon) : "");
-    SetPicture("F_Image3e", part(flag.weiZhangId));
-    SetPicture("F_Image4e", part(flag.qiGangId));
+    object.Find("F_FlagRootObje")->SetActive(flag.IsWhole());
+    if (!flag.IsWhole()) return;
+    for (int32_t layer = 0; const std::string& picture : flag.Pictures())
+        SetPicture(fmt::format("F_Image{}e", ++layer).c_str(), picture);
 }

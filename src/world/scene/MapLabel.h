@@ -1,22 +1,11 @@
 #pragma once
 
+#include "common/UnionFlag.h"
+
 #include <cstdint>
 #include <string>
 
 class SceneObject;
-
-/// The parts of a union's flag, by their rows in the table of flags: a plain one, or cloth, emblem, pole and colour.
-struct UnionFlag
-{
-    int32_t flagId = 0, yiangsiId = 0, weiZhangId = 0, qiGangId = 0, yuangSheGangId = 0;
-
-    bool operator==(const UnionFlag&) const = default;
-
-    static UnionFlag Of(const auto& who)
-    {
-        return {who.flagId, who.yiangsiId, who.weiZhangId, who.qiGangId, who.yuangSheGangId};
-    }
-};
 
 /// Fills the label over something on the world map: `:World/Label`, anywhere below the object.
 class MapLabel

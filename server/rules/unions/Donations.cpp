@@ -1,0 +1,173 @@
+#include "config/tables/UnionTables.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/unions/Unions.h"
+#include "protocol/C2F_CUpLevelUnionBuildins.h"
+#include "protocol/C2F_StudyUnionTechnology.h"
+#include "protocol/C2F_UnionAddEio.h"
+#include "protocol/C2F_UnionDonateRes.h"
+#include "protocol/C2F_UnionTechnologyDonateRes.h"
+#include "protocol/C2F_UnionTechnologyUpLv.h"
+#include "protocol/C2F_UnionTechnologys.h"
+#include "protocol/F2C_CUpLevelUnionBuildins.h"
+#include "protocol/F2C_StudyUnionTechnology.h"
+#include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_UnionDonateRes.h"
+#include "protocol/F2C_UnionTechnologyDonateRes.h"
+#include "protocol/F2C_UnionTechnologyUpLv.h"
+#include "protocol/F2C_UnionTechnologys.h"
+#include "protocol/UnionBuildData.h"
+#include "protocol/UnionTechnologyData.h"
+
+// What members give, and what comes of it: ore, higher buildings, technologies.
+
+namespace Server
+{
+namespace
+{
+using Technology = ZModel::UnionTechnologyData;
+
+void AddUpTo(int32_t& figure, int32_t amount, int32_t most = 2'000'000'000)
+{
+    figure = static_cast<int32_t>(std::min<int64_t>(int64_t{figure} + amount, most));
+}
+
+void Thank(Player& donor, int32_t coins)
+{
+    AddUpTo(donor.Get<Membership>().coins, coins);
+    AddUpTo(donor.Get<Membership>().contribution, coins);
+    AddUpTo(UnionOf(donor).info.contribution, coins);
+    ChargeUnion(donor, 0, 0);
+}
+
+void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)
+{
+    constexpr int32_t oreForOne = 100;
+    Union& own = UnionOf(player);
+    Membership& donor = player.Get<Membership>();
+    Require(request.num >= 1);
+    Require(request.num <= (Membership::orePerDay - donor.oreToday) / oreForOne, "超过了今天的捐献上限");
+    ChargeKind(player, request.itemid, {20, 21}, request.num);
+
+    const int32_t ore = request.num * oreForOne;
+    donor.oreToday += ore;
+    AddUpTo(own.info.gold, ore, own.MostOre());
+    AddUpTo(own.info.exp, ore);
+    Thank(player, ore);
+    reply = {.num = own.info.gold,
+             .gengXianVal = donor.contribution,
+             .momey = donor.coins,
+             .contribution = own.info.contribution,
+             .exp = own.info.exp,
+             .donateNum = Membership::orePerDay - donor.oreToday};
+}
+
+void RenewAllowance(Player& player, const NewDay&) { player.Get<Membership>().oreToday = 0; }
+void GiveCoins(Player& player, const Enriched&) { AddUpTo(player.Get<Membership>().coins, 100'000); }
+
+/// Takes no more of the ore than is still needed. Gives the progress after it.
+int32_t Fund(Player& player, int32_t itemId, int32_t num, int32_t progress, int32_t needed)
+{
+    constexpr int32_t firstOre = 16701, lastOre = 16706, coinsForOne = 10;
+    Require(itemId >= firstOre && itemId <= lastOre && num >= 1);
+    num = std::min(num, needed - progress);
+    Charge(player, itemId, num);
+    Thank(player, num * coinsForOne);
+    return progress + num;
+}
+
+void RequireHalls(const Union& own, const std::vector<Params>& levels)
+{
+    for (const Params& hall : levels) Require(own.LevelOf(hall.param_0) >= hall.param_1, "公会建筑等级不足");
+}
+
+// ---- Buildings
+
+ZModel::UnionBuildData& HallOf(Union& own, int32_t type)
+{
+    Require(own.halls.contains(type));
+    return own.halls.at(type);
+}
+
+const Union_BuildinsProperty& NextLevel(Union& own, int32_t type)
+{
+    return Need(Union_BuildinsAsset::Instance().Getpro(type, HallOf(own, type).buildLv + 1), "已经满级。");
+}
+
+void BeginHall(Player& player, const C2F_CUpLevelUnionBuildins& request, F2C_CUpLevelUnionBuildins&)
+{
+    Union& own = RequireOfficer(player);
+    const Union_BuildinsProperty& next = NextLevel(own, request.type);
+    Require(std::exchange(HallOf(own, request.type).isLving, 1) == 0, "正在升级中");
+    Require(own.info.lv >= next.needvalue, "公会等级不足");
+    RequireHalls(own, next.need_build);
+    ChargeUnion(player, next.gold, 0);
+}
+
+void FundHall(Player& player, const C2F_UnionDonateRes& request, F2C_UnionDonateRes& reply)
+{
+    Union& own = UnionOf(player);
+    ZModel::UnionBuildData& hall = HallOf(own, request.type);
+    Require(hall.isLving == 1, "升级已经完成");
+    const Union_BuildinsProperty& next = NextLevel(own, request.type);
+    reply.num = hall.gold = Fund(player, request.itemId, request.num, hall.gold, next.exp);
+    if (hall.gold < next.exp) return;
+    hall = {.buildLv = next.lv};
+    own.Note("建筑升级", next.name);
+}
+
+// ---- Technologies
+
+/// At level 0 unless the list has it.
+Technology& Entry(std::vector<Technology>& list, int32_t type, int32_t stype)
+{
+    for (Technology& one : list)
+        if (one.state == type && one.stype == stype) return one;
+    return list.emplace_back(Technology{.state = type, .stype = stype});
+}
+
+const uniontechnologyProperty& LevelRow(const Technology& of, int32_t lv)
+{
+    return Need(uniontechnologyAsset::Instance().GetLvPro(of.state, of.stype, lv), "已经满级。");
+}
+
+void ListTechnologies(Player& player, const C2F_UnionTechnologys&, F2C_UnionTechnologys& reply)
+{
+    reply.datas = UnionOf(player).technologies;
+    for (Technology& one : reply.datas) one.ownLv = Entry(player.Get<Membership>().studied, one.state, one.stype).ownLv;
+}
+
+void BeginTechnology(Player& player, const C2F_UnionTechnologyUpLv& request, F2C_UnionTechnologyUpLv& reply)
+{
+    Union& own = RequireOfficer(player);
+    const uniontechnologyProperty& row = RowOf<uniontechnologyAsset>(request.proId);
+    Technology& technology = Entry(own.technologies, row.type, row.stype);
+    const uniontechnologyProperty& next = LevelRow(technology, technology.lv + 1);
+    Require(std::exchange(technology.isLving, 1) == 0, "正在升级中");
+    RequireHalls(own, next.need_build);
+    ChargeUnion(player, next.ore, 0);
+    reply.gold = own.info.gold;
+}
+
+void FundTechnology(Player& player, const C2F_UnionTechnologyDonateRes& request, F2C_UnionTechnologyDonateRes& reply)
+{
+    Union& own = UnionOf(player);
+    Technology& technology = Entry(own.technologies, request.type, request.sType);
+    Require(technology.isLving == 1, "升级已经完成");
+    const uniontechnologyProperty& next = LevelRow(technology, technology.lv + 1);
+    reply.num = technology.exp = Fund(player, request.itemId, request.num, technology.exp, next.exp);
+    if (technology.exp < next.exp) return;
+    technology = {.state = next.type, .lv = next.lv, .stype = next.stype};
+    own.Note("科技升级", next.name);
+}
+
+void Study(Player& player, const C2F_StudyUnionTechnology& request, F2C_StudyUnionTechnology&)
+{
+    Technology& studied = Entry(player.Get<Membership>().studied, request.type, request.sType);
+    Require(studied.ownLv < Entry(UnionOf(player).technologies, request.type, request.sType).lv, "公会科技等级不足");
+    ChargeUnion(player, 0, LevelRow(studied, ++studied.ownLv).gold);
+}
+
+const Rules kDonationRules = {DonateTokens,     RenewAllowance,  GiveCoins,      BeginHall, FundHall,
+                              ListTechnologies, BeginTechnology, FundTechnology, Study};
+} // namespace
+} // namespace Server

@@ -1,0 +1,178 @@
+#include "server/rules/unions/Unions.h"
+#include "protocol/C2F_ApplyUnion.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
+#include "protocol/C2F_ApplyUnionMembers.h"
+#include "protocol/C2F_ChangeHuiZang.h"
+#include "protocol/C2F_DiangNumDeal.h"
+#include "protocol/C2F_MovePlayerOutCity.h"
+#include "protocol/C2F_QuatUnion.h"
+#include "protocol/C2F_RemoveUnionMember.h"
+#include "protocol/C2F_SettingOfficialPost.h"
+#include "protocol/C2F_UnionMember.h"
+#include "protocol/F2C_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_ApplyUnionMembers.h"
+#include "protocol/F2C_ChangeHuiZang.h"
+#include "protocol/F2C_DiangNumDeal.h"
+#include "protocol/F2C_InfRemoveUnionMember.h"
+#include "protocol/F2C_MovePlayerOutCity.h"
+#include "protocol/F2C_PlayerAddUnion.h"
+#include "protocol/F2C_QuatUnion.h"
+#include "protocol/F2C_RemoveUnionMember.h"
+#include "protocol/F2C_SettingOfficialPost.h"
+#include "protocol/F2C_UnionMember.h"
+
+// Who comes into a union and who leaves it, and what office he holds there.
+
+namespace Server
+{
+namespace
+{
+/// Another member of the same union.
+Player& Fellow(Player& asking, int64_t uid)
+{
+    Require(uid != asking.id && UnionOf(asking).members.contains(uid), "对方不是公会成员");
+    return Need(asking.realm.Find(uid));
+}
+
+void Welcome(Union& to, Player& player)
+{
+    Admit(to, player);
+    player.Tell(F2C_PlayerAddUnion{.unionName = to.info.name, .x = player.profile.x, .y = player.profile.y});
+}
+
+/// A lord of the computer's takes everybody at once.
+void Apply(Player& player, const C2F_ApplyUnion& request, F2C_ApplyUnion&)
+{
+    auto& all = player.realm.Get<Unions>().all;
+    Require(!FindUnion(player), "已经加入了公会");
+    Require(all.contains(request.name), "没有这个公会");
+    Union& wanted = all.at(request.name);
+    Require(wanted.applications.try_emplace(player.id, Now()).second, "已经申请过了");
+    player.realm.ReplyFirst();
+    if (Need(player.realm.Find(wanted.Leader())).IsComputer()) Welcome(wanted, player);
+}
+
+void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnionMembers& reply)
+{
+    for (const auto& [uid, time] : RequireOfficer(player).applications)
+    {
+        const Profile& who = Need(player.realm.Find(uid)).profile;
+        reply.members.push_back(
+            {.name = who.userName, .lv = who.lv, .nationIcon = who.nation, .time = time, .uid = uid});
+    }
+}
+
+void AnswerApplicant(Player& player, const C2F_ApplyUnionMemberState& request, F2C_ApplyUnionMemberState& reply)
+{
+    constexpr int32_t accepted = 1;
+    Union& own = RequireOfficer(player);
+    Require(own.applications.erase(request.uid) > 0, "申请已经失效");
+    if (request.state == accepted) Welcome(own, Need(player.realm.Find(request.uid)));
+    reply.isAppleMember = !own.applications.empty();
+}
+
+void ListMembers(Player& player, const C2F_UnionMember&, F2C_UnionMember& reply)
+{
+    for (const auto& [uid, office] : UnionOf(player).members)
+    {
+        Player& member = Need(player.realm.Find(uid));
+        reply.members.push_back({.uid = uid,
+                                 .name = member.profile.userName,
+                                 .officer = office,
+                                 .lv = member.profile.lv,
+                                 .onLine = member.IsOnline() ? 0 : 1,
+                                 .contribution = member.Get<Membership>().contribution,
+                                 .nationIcon = member.profile.nation,
+                                 .head = member.profile.head,
+                                 .time = member.Get<Membership>().lastSeen});
+    }
+}
+
+void Quit(Player& player, const C2F_QuatUnion&, F2C_QuatUnion&)
+{
+    Require(UnionOf(player).Leader() != player.id, "会长不能退出公会");
+    Dismiss(UnionOf(player), player);
+}
+
+void Expel(Player& player, const C2F_RemoveUnionMember& request, F2C_RemoveUnionMember& reply)
+{
+    Union& own = RequireLeader(player);
+    Player& member = Fellow(player, request.memId);
+    Dismiss(own, member);
+    member.Tell(F2C_InfRemoveUnionMember{});
+    reply.memId = member.id;
+}
+
+/// State 1 makes him a deputy, 2 one of the elite; who has that office loses it.
+void GiveOffice(Player& player, const C2F_SettingOfficialPost& request, F2C_SettingOfficialPost& reply)
+{
+    Union& own = RequireLeader(player);
+    Require(request.state == 1 || request.state == 2);
+    int32_t& office = own.members.at(Fellow(player, request.uid).id);
+    office = office == request.state + 1 ? 0 : request.state + 1;
+    reply = {.officer = office, .uid = request.uid};
+}
+
+void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZang&)
+{
+    Union& own = RequireLeader(player);
+    const Player& heir = Fellow(player, request.uid);
+    own.members.at(heir.id) = std::exchange(own.members.at(player.id), 0);
+    own.Note("更换会长", heir.profile.userName);
+}
+
+void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNumDeal& reply)
+{
+    Union& own = RequireLeader(player);
+    int32_t& points = (request.uid == player.id ? player : Fellow(player, request.uid)).profile.remainingSum;
+    Require(request.num >= 1 && points <= INT32_MAX - request.num);
+    Require(request.num <= own.info.diangNun, "公会点数不足");
+    points += request.num;
+    reply.num = own.info.diangNun -= request.num;
+}
+
+void FindCastle(Player& player, const C2F_MovePlayerOutCity& request, F2C_MovePlayerOutCity& reply)
+{
+    const Profile& member = Fellow(player, request.uid).profile;
+    reply = {.x = member.x, .y = member.y};
+}
+
+void NoteLastSeen(Player& player, const LoggedOut&) { player.Get<Membership>().lastSeen = Now(); }
+
+/// So that a lone player has one to join.
+void GatherLords(Realm& realm, const Founded&)
+{
+    Union& lords = FoundUnion(Need(realm.Find(9012)), "镇岳盟", "来者不拒，共建家园。");
+    lords.info.lv = 5;
+    lords.info.gold = lords.MostOre() / 2;
+    UnlockLand(realm, lords);
+    Admit(lords, Need(realm.Find(9009)), UnionOfficer::SecondGrandMaster);
+    Admit(lords, Need(realm.Find(9005)), UnionOfficer::Elite);
+    Admit(lords, Need(realm.Find(9002)));
+}
+
+const Rules kMemberRules = {Apply,   ListApplicants, AnswerApplicant, ListMembers, Quit,         Expel,
+                            GiveOffice, HandOver,       HandOutPoints,   FindCastle,  NoteLastSeen, GatherLords};
+} // namespace
+
+void Admit(Union& to, Player& player, UnionOfficer office)
+{
+    Require(!FindUnion(player), "已经加入了公会");
+    Require(std::ssize(to.members) < to.MostMembers(), "公会人数已满");
+    for (auto& [name, other] : player.realm.Get<Unions>().all) other.applications.erase(player.id);
+    to.members[player.id] = static_cast<int32_t>(office);
+    player.profile.unionName = to.info.name;
+    to.Note("加入公会", player.profile.userName);
+    Raise(player, JoinedUnion{});
+}
+
+void Dismiss(Union& from, Player& player)
+{
+    from.members.erase(player.id);
+    player.profile.unionName.clear();
+    player.Get<Membership>().contribution = 0;
+    from.Note("离开公会", player.profile.userName);
+    Raise(player, LeftUnion{});
+}
+} // namespace Server

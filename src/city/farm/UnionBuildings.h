@@ -1,0 +1,63 @@
+#pragma once
+
+#include "city/grid/GridPoint.h"
+#include "framework/managers/ZBaseController.h"
+#include "protocol/GridPoints.h"
+#include "protocol/UnionBuildData.h"
+
+#include <map>
+#include <set>
+
+/// What the server has last told of one of the six buildings of the player's union; none for another type.
+ZModel::UnionBuildData* UnionHall(int32_t type);
+
+/// What stands on the union's farm is the server's. This knows where the player may build, asks the server for what he
+/// does, and shows what that reports. The grid comes here by itself while the farm is shown.
+class UnionBuildings final : public ZBaseController<UnionBuildings>
+{
+public:
+    // ---- His rights; outside the farm he has them all. `isshow`: he is told why not.
+
+    /// To build on a cell.
+    static bool IsUnionBuilding(Vector2 world, bool isshow);
+    /// To put the whole of such a building there. He is told why not.
+    static bool MayPlace(const buildingProperty& row, Vector2 world);
+    /// To move one.
+    static bool IsUnionBuilding(const GridPoint& point);
+    static bool IsDeleteUnionBuildins(const GridPoint& point);
+
+    // ---- What he does
+
+    /// Gives the record of a piece that shows at once; any other building comes with the answer.
+    GridPointPtr CreateUnionBuild(const buildingProperty& row, Vector2 world);
+    /// One has got another row, by re-tiling or by a rise in level.
+    void AddTempUpGrid(int32_t buildId, Vector2 world, int64_t id);
+    /// One that he has lifted. It stays so until the answer comes.
+    void MoveUnionBuild(const GridPoint& point, Vector2 world);
+    /// The caller takes it off the map.
+    void DeleteUnionBuildins(const GridPoint& point);
+
+    // ---- What the server reports
+
+    void CreateBuild(const ZModel::GridPoints& told);
+    void DeleteUnionBuildins(int64_t id);
+
+    const ZModel::GridPoints* GetGridPoints(int64_t id) const;
+    /// His own and the union's, of a kind.
+    std::vector<ZModel::GridPoints> GetGridPointsList(int32_t type, int32_t childtype) const;
+
+private:
+    struct Tempgrid
+    {
+        int32_t buildid;
+        Vector2 world;
+    };
+
+    void ChangeUnionBuild(int32_t buidlId, Vector2 world, int64_t oldid);
+    static GridPointPtr Place(int64_t id, int32_t buildId, Vector2 world, bool isOwn);
+
+    std::map<int64_t, ZModel::GridPoints> UnionBuildinsDict;
+    std::map<int64_t, Tempgrid> tempupGridDict; // changes that wait for the end of a placing
+    std::set<int64_t> shownAhead;               // placed here, so the map knows more of them than an answer does
+    int32_t placings = 0;                       // under way: re-tiling places within a placing
+};

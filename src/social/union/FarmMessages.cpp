@@ -1,0 +1,76 @@
+#include "city/farm/UnionBuildings.h"
+#include "city/farm/UnionPlots.h"
+#include "framework/PlayerManager.h"
+#include "net/dispatch/MessageRow.h"
+#include "records/online/CityManage.h"
+#include "protocol/F2C_BuyUnionLand.h"
+#include "protocol/F2C_CUpLevelUnionBuildins.h"
+#include "protocol/F2C_ChangeUnionBuild.h"
+#include "protocol/F2C_CreateUnionBuild.h"
+#include "protocol/F2C_CreateUnionTerritory.h"
+#include "protocol/F2C_DeleteUnionBuildins.h"
+#include "protocol/F2C_GetUnionBuildList.h"
+#include "protocol/F2C_GetUnionTerritoryData.h"
+#include "protocol/F2C_MoveUnionBuild.h"
+#include "protocol/F2C_UnionEventStrList.h"
+#include "protocol/GridPoints.h"
+#include "protocol/LangDatas.h"
+
+// The union's farm. What is told of its map is dropped while another scene is shown.
+
+namespace
+{
+void ShowBuilding(const std::optional<ZModel::GridPoints>& point)
+{
+    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && point) farm->CreateBuild(*point);
+}
+
+void ShowPlot(const ZModel::LangDatas& plot)
+{
+    if (UnionPlots* plots = UnionPlots::FindInstance()) plots->Take(plot);
+}
+
+void OnTerritory(CityManage& city, const F2C_GetUnionTerritoryData& msg) { city.mGetUnionTerritoryData = msg; }
+
+void OnPutUp(const F2C_CreateUnionBuild& msg)
+{
+    ShowBuilding(msg.point);
+    if (msg.point) PlayerManager::Send("F2C_CreateUnionBuild", {msg.point->id});
+}
+void OnMoved(const F2C_MoveUnionBuild& msg) { ShowBuilding(msg.point); }
+void OnChanged(const F2C_ChangeUnionBuild& msg) { ShowBuilding(msg.point); }
+
+void OnTornDown(const F2C_DeleteUnionBuildins& msg)
+{
+    if (UnionBuildings* farm = UnionBuildings::FindInstance()) farm->DeleteUnionBuildins(msg.id);
+}
+
+void OnSurveyed(const F2C_GetUnionBuildList& msg)
+{
+    for (const auto& point : msg.points) ShowBuilding(point);
+    for (const auto& plot : msg.langDataList) ShowPlot(plot);
+}
+
+void OnPlotBought(CityManage& city, const F2C_BuyUnionLand& msg)
+{
+    if (!msg.lang) return;
+    ShowPlot(*msg.lang);
+    city.mGetUnionTerritoryData.langDatasList.push_back(*msg.lang);
+    city.mGetUnionTerritoryData.unionLangCount = msg.unionLangCount;
+}
+
+// clang-format off
+const MessageTable kFarmMessages = {
+    Row<F2C_CreateUnionTerritory> ("请示解锁公会领取", "", "F2C_CreateUnionTerritory").NoArgs(),
+    Row<F2C_CUpLevelUnionBuildins>("请示升级公会领地", "", "F2C_CUpLevelUnionBuildins").NoArgs(),
+    Row<F2C_GetUnionTerritoryData>("请示公会领取数据", "", "F2C_GetUnionTerritoryData", OnTerritory).NoArgs(),
+    Row<F2C_UnionEventStrList>    ("请示公会事件", "", "F2C_UnionEventStrList"),
+    Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", "", "", OnPutUp),
+    Row<F2C_MoveUnionBuild>       ("移动公会领地建造建筑", "", "F2C_MoveUnionBuild", OnMoved).NoArgs(),
+    Row<F2C_ChangeUnionBuild>     ("移动公会领地建造建筑", "", "", OnChanged),
+    Row<F2C_DeleteUnionBuildins>  ("删除公会领地建造建筑", "", "", OnTornDown),
+    Row<F2C_GetUnionBuildList>    ("公会领地建造建筑列表", "", "", OnSurveyed),
+    Row<F2C_BuyUnionLand>         ("购买公会领地建造建筑", "", "F2C_BuyUnionLand", OnPlotBought).NoArgs(),
+};
+// clang-format on
+} // namespace

@@ -1,0 +1,151 @@
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "net/dispatch/MessageRow.h"
+#include "records/online/CityManage.h"
+#include "protocol/F2C_AmendUnionNotice.h"
+#include "protocol/F2C_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_ApplyUnionMembers.h"
+#include "protocol/F2C_ChangeHuiZang.h"
+#include "protocol/F2C_ChangeUinonFlag.h"
+#include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_DiangNumDeal.h"
+#include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_InfRemoveUnionMember.h"
+#include "protocol/F2C_InformDissolveUnion.h"
+#include "protocol/F2C_PlayerAddUnion.h"
+#include "protocol/F2C_QuatUnion.h"
+#include "protocol/F2C_RemoveUnionMember.h"
+#include "protocol/F2C_SettingOfficialPost.h"
+#include "protocol/F2C_StudyUnionTechnology.h"
+#include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_UnionData.h"
+#include "protocol/F2C_UnionDonateRes.h"
+#include "protocol/F2C_UnionInfo.h"
+#include "protocol/F2C_UnionList.h"
+#include "protocol/F2C_UnionMapPoss.h"
+#include "protocol/F2C_UnionMember.h"
+#include "protocol/F2C_UnionRankingAwardList.h"
+#include "protocol/F2C_UnionRankingList.h"
+#include "protocol/F2C_UnionTechnologyDonateRes.h"
+#include "protocol/F2C_UnionTechnologyUpLv.h"
+#include "protocol/F2C_UnionTechnologys.h"
+#include "protocol/F2C_UnionUpLv.h"
+#include "protocol/U2C_BuyUnionShopItems.h"
+#include "protocol/U2C_UnionShopItems.h"
+#include "protocol/UnionMember.h"
+
+// The player's union: its record, its members, its shop and its technologies.
+
+namespace
+{
+void OnUnionInfo(CityManage& city, const F2C_UnionInfo& msg)
+{
+    constexpr const char* hub = "UIPanel/QPH/UnionPanel";
+    city.mUnion = msg;
+    // An open hub only draws itself again, and what lies over it stays.
+    if (SceneManager::Instance().GetActiveWindos(hub))
+        PlayerManager::Send("F2C_UnionInfo");
+    else
+        SceneManager::Instance().ShowWindos(hub);
+}
+
+void ForgetUnion(CityManage& city)
+{
+    city.mUserData.unionName.clear();
+    city.mUnion.reset();
+    city.mMember.reset();
+}
+
+template <class Message>
+void OnOutOfUnion(CityManage& city, const Message&)
+{
+    ForgetUnion(city);
+}
+
+void EnterUnion(CityManage& city, const std::string& name, int32_t x, int32_t y)
+{
+    ForgetUnion(city);
+    city.mUserData.unionName = name;
+    city.mUserData.x = x;
+    city.mUserData.y = y;
+}
+void OnFounded(CityManage& city, const F2C_CreateUnion& msg) { EnterUnion(city, msg.name, msg.x, msg.y); }
+void OnAdmitted(CityManage& city, const F2C_PlayerAddUnion& msg) { EnterUnion(city, msg.unionName, msg.x, msg.y); }
+
+void OnMembers(CityManage& city, const F2C_UnionMember& msg) { city.mMember = msg; }
+
+void OnExpelled(CityManage& city, const F2C_RemoveUnionMember& msg)
+{
+    if (city.mMember) std::erase_if(city.mMember->members, [&](const auto& one) { return one.uid == msg.memId; });
+}
+
+void OnOffice(CityManage& city, const F2C_SettingOfficialPost& msg)
+{
+    if (!city.mMember) return;
+    const auto member = std::ranges::find(city.mMember->members, msg.uid, &ZModel::UnionMember::uid);
+    if (member != city.mMember->members.end()) member->officer = msg.officer;
+}
+
+void OnNotice(CityManage& city, const F2C_AmendUnionNotice& msg)
+{
+    if (city.mUnion && msg.type == 0) city.mUnion->notice = msg.str;
+    if (city.mUnion && msg.type == 1) city.mUnion->recruitNotice = msg.str;
+}
+
+void OnFunds(CityManage& city, const F2C_UnionData& msg)
+{
+    if (!city.mUnion) return;
+    city.mUnion->gold = msg.ore;
+    city.mUnion->ownContribution = msg.ownContribution;
+    city.mUnion->ownMoney = msg.ownMemey;
+}
+
+void OnBought(CityManage& city, const U2C_BuyUnionShopItems& msg)
+{
+    if (city.mUnion) city.mUnion->ownMoney = msg.num;
+}
+
+void OnPoints(CityManage& city, const F2C_DiangNumDeal& msg)
+{
+    if (city.mUnion) city.mUnion->diangNun = msg.num;
+}
+
+void OnTechnologyBegun(const F2C_UnionTechnologyUpLv& msg) { PlayerManager::Send("F2C_UnionTechnologyUpLv", {msg.gold}); }
+
+// clang-format off
+const MessageTable kUnionMessages = {
+    Row<F2C_UnionInfo>               ("请求公会信息", "", "", OnUnionInfo),
+    Row<F2C_UnionList>               ("请求公会列表", "", "F2C_UnionList"),
+    Row<F2C_CreateUnion>             ("请求创建公会", "", "F2C_CreateUnion", OnFounded).NoArgs(),
+    Row<F2C_ApplyUnion>              ("请求申请加入公会", "", "F2C_ApplyUnion").NoArgs(),
+    Row<F2C_PlayerAddUnion>          ("通知加入公会", "1859", "F2C_PlayerAddUnion", OnAdmitted).NoArgs(),
+    Row<F2C_QuatUnion>               ("请求退出公会", "", "F2C_QuatUnion", OnOutOfUnion<F2C_QuatUnion>),
+    Row<F2C_DissolveUnion>           ("请求解散公会", "1860", "F2C_DissolveUnion", OnOutOfUnion<F2C_DissolveUnion>).NoArgs(),
+    Row<F2C_InformDissolveUnion>     ("解散公会", "1861", "F2C_InformDissolveUnion", OnOutOfUnion<F2C_InformDissolveUnion>).NoArgs(),
+    Row<F2C_InfRemoveUnionMember>    ("开除公会成员", "1863", "F2C_InfRemoveUnionMember", OnOutOfUnion<F2C_InfRemoveUnionMember>).NoArgs(),
+    Row<F2C_UnionMember>             ("请求公会成员", "", "F2C_UnionMember", OnMembers).NoArgs(),
+    Row<F2C_ApplyUnionMembers>       ("请求申请成员列表", "", "F2C_ApplyUnionMembers").WhateverError(),
+    Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", "", "F2C_ApplyUnionMemberState"),
+    Row<F2C_RemoveUnionMember>       ("开除公会成员", "", "F2C_RemoveUnionMember", OnExpelled).NoArgs(),
+    Row<F2C_SettingOfficialPost>     ("公会设置官职", "1898", "F2C_SettingOfficialPost", OnOffice).NoArgs(),
+    Row<F2C_ChangeHuiZang>           ("更改会长", "", "F2C_ChangeHuiZang").NoArgs(),
+    Row<F2C_AmendUnionNotice>        ("帮会修改公告", "", "F2C_AmendUnionNotice", OnNotice).NoArgs(),
+    Row<F2C_ChangeUinonFlag>         ("请求公会旗帜改变", "", "F2C_ChangeUinonFlag").NoArgs(),
+    Row<F2C_UnionUpLv>               ("请求升级帮会", "", "F2C_UnionUpLv").NoArgs(),
+    Row<F2C_UnionMapPoss>            ("地图公会位置点", "", "F2C_UnionMapPoss"),
+    Row<F2C_UnionRankingList>        ("请求公会排行列表", "", "F2C_UnionRankingList").WhateverError(),
+    Row<F2C_UnionRankingAwardList>   ("请求公会排行列表", "", "F2C_UnionRankingAwardList"),
+    Row<U2C_UnionShopItems>          ("请求公会商品", "", "U2C_UnionShopItems"),
+    Row<U2C_BuyUnionShopItems>       ("请求购买公会商品", "", "U2C_BuyUnionShopItems", OnBought),
+    Row<F2C_UnionAddEio>             ("捐矿", "", "F2C_UnionAddEio"),
+    Row<F2C_UnionDonateRes>          ("请示公会捐矿", "", "F2C_UnionDonateRes"),
+    Row<F2C_UnionTechnologyDonateRes>("请示公会科技捐矿", "", "F2C_UnionTechnologyDonateRes"),
+    Row<F2C_UnionData>               ("请示公会科技捐矿", "", "F2C_UnionData", OnFunds).NoArgs(),
+    Row<F2C_UnionTechnologys>        ("公会科技", "", "F2C_UnionTechnologys"),
+    Row<F2C_UnionTechnologyUpLv>     ("公会科技升级", "", "", OnTechnologyBegun),
+    Row<F2C_StudyUnionTechnology>    ("请示学习公会科技", "", "F2C_StudyUnionTechnology").NoArgs(),
+    Row<F2C_DiangNumDeal>            ("公会点数交易", "", "F2C_DiangNumDeal", OnPoints).NoArgs(),
+};
+// clang-format on
+} // namespace
