@@ -21,6 +21,8 @@
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SettingOfficialPost.h"
 #include "protocol/F2C_UnionMember.h"
+#include "protocol/C2F_UnionlimitsOfAuthority.h"
+#include "protocol/F2C_UnionlimitsOfAuthority.h"
 
 // Who comes into a union and who leaves it, and what office he holds there.
 
@@ -114,6 +116,12 @@ void GiveOffice(Player& player, const C2F_SettingOfficialPost& request, F2C_Sett
     reply = {.officer = office, .uid = request.uid};
 }
 
+void CountOffices(Player& player, const C2F_UnionlimitsOfAuthority&, F2C_UnionlimitsOfAuthority& reply)
+{
+    const std::array counts{&reply.ava4, &reply.ava1, &reply.ava2, &reply.ava3}; // by office
+    for (const auto& [uid, office] : UnionOf(player).members) ++*counts.at(office);
+}
+
 void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZang&)
 {
     Union& own = RequireLeader(player);
@@ -153,7 +161,7 @@ void GatherLords(Realm& realm, const Founded&)
 }
 
 const Rules kMemberRules = {Apply,   ListApplicants, AnswerApplicant, ListMembers, Quit,         Expel,
-                            GiveOffice, HandOver,       HandOutPoints,   FindCastle,  NoteLastSeen, GatherLords};
+                            GiveOffice, HandOver,       HandOutPoints,   FindCastle,  NoteLastSeen, GatherLords, CountOffices};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

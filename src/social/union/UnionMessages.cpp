@@ -34,6 +34,7 @@
 #include "protocol/U2C_BuyUnionShopItems.h"
 #include "protocol/U2C_UnionShopItems.h"
 #include "protocol/UnionMember.h"
+#include "protocol/F2C_UnionlimitsOfAuthority.h"
 
 // The player's union: its record, its members, its shop and its technologies.
 
@@ -129,6 +130,7 @@ const MessageTable kUnionMessages = {
     Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", "", "F2C_ApplyUnionMemberState"),
     Row<F2C_RemoveUnionMember>       ("开除公会成员", "", "F2C_RemoveUnionMember", OnExpelled).NoArgs(),
     Row<F2C_SettingOfficialPost>     ("公会设置官职", "1898", "F2C_SettingOfficialPost", OnOffice).NoArgs(),
+    Row<F2C_UnionlimitsOfAuthority>  ("请求公会权限", "", "F2C_UnionlimitsOfAuthority"),
     Row<F2C_ChangeHuiZang>           ("更改会长", "", "F2C_ChangeHuiZang").NoArgs(),
     Row<F2C_AmendUnionNotice>        ("帮会修改公告", "", "F2C_AmendUnionNotice", OnNotice).NoArgs(),
     Row<F2C_ChangeUinonFlag>         ("请求公会旗帜改变", "", "F2C_ChangeUinonFlag").NoArgs(),

@@ -1,0 +1,154 @@
+#include "city/farm/UnionBuildings.h"
+#include "config/tables/UnionTables.h"
+#include "framework/PlayerManager.h"
+#include "ui/blocks/ItemCell.h"
+#include "windows/union/UnionWindows.h"
+#include "protocol/C2F_UnionDonateRes.h"
+#include "protocol/C2F_UnionTechnologyDonateRes.h"
+#include "protocol/F2C_UnionDonateRes.h"
+#include "protocol/F2C_UnionTechnologyDonateRes.h"
+#include "protocol/UnionBuildData.h"
+#include "protocol/UnionTechnologyData.h"
+
+namespace UnionWindows
+{
+/// Members give ore from their bags until an upgrade has what it needs.
+class DonationPanel : public HotfixComponent
+{
+protected:
+    struct Progress
+    {
+        int32_t given = 0, needed = 0;
+    };
+    /// None without a record, or a row for the next level.
+    virtual std::optional<Progress> GetProgress() const = 0;
+    virtual void Give(int32_t itemId, int32_t num) const = 0;
+
+    bool AddAction() override
+    {
+        SetInfo();
+        return true;
+    }
+    /// The record has the new progress.
+    void OnAccepted()
+    {
+        Tip("捐献成功");
+        SetInfo();
+        PlayerManager::Send("F2C_UnionDonateResEvent");
+    }
+
+private:
+    Control<ZCText> F_NeedText{this, "F_NeedText"};
+    Control<ZCImage> F_BarImage{this, "F_BarImage"};
+    List<ItemCell> F_TroopsItem{this, "F_TroopsItem", &DonationPanel::ShowWanted};
+    List<ItemCell> F_BagTroopsItem{this, "F_BagTroopsItem", &DonationPanel::ShowStack, &DonationPanel::AskHowMany};
+
+    static constexpr int32_t cells = 7;
+    static constexpr std::array needitemlist{16701, 16702, 16703, 16704, 16705, 16706};
+
+    void SetInfo()
+    {
+        const std::optional<Progress> progress = GetProgress();
+        if (progress && progress->given >= progress->needed)
+        {
+            PlayerManager::Send("F2C_CUpLevelUnionBuildins");
+            return CloseMySelf();
+        }
+        F_NeedText->SetText(progress ? OutOf(progress->given, progress->needed) : "");
+        F_BarImage->SetFillAmount(progress ? Share(progress->given, progress->needed) : 0);
+        stacks.clear();
+        for (const auto& item : CityManage::Instance().feifBagItemList)
+            if (std::ranges::count(needitemlist, item->itemId)) stacks.push_back({item->itemId, item->num});
+        F_TroopsItem->Refurbish(cells);
+        F_BagTroopsItem->Refurbish(cells);
+    }
+    void ShowWanted(int32_t index, ItemCell& cell) { cell.Show(index < std::ssize(needitemlist) ? needitemlist[index] : 0); }
+    void ShowStack(int32_t index, ItemCell& cell)
+    {
+        index < std::ssize(stacks) ? cell.Show(stacks[index].first, stacks[index].second) : cell.Clear();
+    }
+
+    void AskHowMany(int32_t index)
+    {
+        const std::optional<Progress> progress = GetProgress();
+        if (!progress) return;
+        const auto [itemId, owned] = stacks.at(index);
+        BarTool::Ask(this, {.hint = Say("捐献"),
+                            .dect = Say("捐献一个矿石可获得10公会币"),
+                            .maxnum = std::min(owned, progress->needed - progress->given),
+                            .mAction = [this, itemId = itemId](int32_t count) { Give(itemId, count); }});
+    }
+
+    std::vector<std::pair<int32_t, int32_t>> stacks; // of ore in the bag: which, how many
+};
+
+/// For a building. Takes its type.
+class UnionBuildinsAddResPanel final : public DonationPanel
+{
+    bool OnInit(const Args& args) override
+    {
+        type = args.Get<int32_t>(0);
+        if (!UnionHall(type)) CloseMySelf();
+        return UnionHall(type);
+    }
+    bool AddResEvent() override
+    {
+        On("F2C_UnionDonateRes", &UnionBuildinsAddResPanel::OnDonated);
+        return true;
+    }
+
+    std::optional<Progress> GetProgress() const override
+    {
+        const ZModel::UnionBuildData* hall = UnionHall(type);
+        const auto* next = hall ? Union_BuildinsAsset::Instance().Getpro(type, hall->buildLv + 1) : nullptr;
+        return next ? std::optional(Progress{hall->gold, next->exp}) : std::nullopt;
+    }
+    void Give(int32_t itemId, int32_t num) const override
+    {
+        ZCommonFunction::Send(C2F_UnionDonateRes{.itemId = itemId, .num = num, .type = type});
+    }
+    void OnDonated(const Args& args)
+    {
+        if (ZModel::UnionBuildData* hall = UnionHall(type)) hall->gold = MessageIn<F2C_UnionDonateRes>(args).num;
+        OnAccepted();
+    }
+
+    int32_t type = 0;
+};
+PANEL(UnionBuildinsAddResPanel)
+
+/// For a technology. Takes its shared UnionTechnologyData.
+class UnionTechnologyAddResPanel final : public DonationPanel
+{
+    bool OnInit(const Args& args) override
+    {
+        mBuilding = args.Get(0, mBuilding);
+        if (!mBuilding) CloseMySelf();
+        return mBuilding != nullptr;
+    }
+    bool AddResEvent() override
+    {
+        On("F2C_UnionTechnologyDonateRes", &UnionTechnologyAddResPanel::OnDonated);
+        return true;
+    }
+
+    std::optional<Progress> GetProgress() const override
+    {
+        const auto* next = uniontechnologyAsset::Instance().GetLvPro(mBuilding->state, mBuilding->stype, mBuilding->lv + 1);
+        return next ? std::optional(Progress{mBuilding->exp, next->exp}) : std::nullopt;
+    }
+    void Give(int32_t itemId, int32_t num) const override
+    {
+        ZCommonFunction::Send(C2F_UnionTechnologyDonateRes{
+            .type = mBuilding->state, .num = num, .sType = mBuilding->stype, .itemId = itemId});
+    }
+    void OnDonated(const Args& args)
+    {
+        mBuilding->exp = MessageIn<F2C_UnionTechnologyDonateRes>(args).num;
+        OnAccepted();
+    }
+
+    std::shared_ptr<ZModel::UnionTechnologyData> mBuilding;
+};
+PANEL(UnionTechnologyAddResPanel)
+} // namespace UnionWindows

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/blocks/PanelPage.h"
+#include "windows/union/UnionWindows.h"
+
+namespace UnionWindows
+{
+/// The bar of what can be done in a union. Each office sees its own buttons, and a press that it doesn't allow does
+/// nothing.
+class UnionCommands final : public PanelPage
+{
+public:
+    void LoadBtns();
+
+private:
+    void Upgrade();
+    void DesignFlag();
+    void EditMotto();
+    void EditNotice();
+    void PickNation();
+    void ShowRights();
+    void Dissolve();
+    void ShowApplicants();
+    void VisitLand();
+    void Leave();
+    void WriteToAll();
+    void HandOver();
+};
+} // namespace UnionWindows

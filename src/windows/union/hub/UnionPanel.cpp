@@ -1,0 +1,208 @@
+#include "common/CodeNames.h"
+#include "config/tables/UnionTables.h"
+#include "framework/PlayerManager.h"
+#include "windows/union/hub/HubPages.h"
+#include "windows/union/hub/UnionCommands.h"
+#include "protocol/C2F_CreateUnionTerritory.h"
+#include "protocol/C2F_UnionInfo.h"
+#include "protocol/C2F_UnionMember.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_GetFeifTask.h"
+#include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_UnionEventStrList.h"
+#include "protocol/F2C_UnionHaveMiracle.h"
+#include "protocol/F2C_UnionInfo.h"
+#include "protocol/UnionMember.h"
+
+namespace UnionWindows
+{
+/// The player's own union. It opens when the server tells of that: send C2F_UnionInfo.
+class UnionPanel final : public HotfixComponent
+{
+    Control<ZCText> F_NameText{this, "F_NameText"}, F_notice{this, "F_notice"}, F_PeopleNum{this, "F_PeopleNum"};
+    Control<ZCText> F_KangShiNum{this, "F_KangShiNum"}, F_GengXianeNum{this, "F_GengXianeNum"};
+    Control<ZCText> F_DiangSuText{this, "F_DiangSuText"}, F_UpLvText{this, "F_UpLvText"};
+    Control<ZCText> F_UnionOwnDataObj{this, "F_UnionOwnDataObj"};
+    Control<ZCImage> F_NationBg{this, "F_NationBg"}, F_ExpSlider{this, "F_ExpSlider"};
+    Control<SceneObject> F_FlagRootObje{this, "F_FlagRootObje"};
+    Control<ZCommonBt> F_DiangSuButton{this, "F_DiangSuButton", &UnionPanel::ExplainPoints};
+    Control<ZCommonBt> F_LvJianZengButton{this, "F_LvJianZengButton", &UnionPanel::Donate};
+
+    Control<TabRow> F_MainBtnType{this, "F_MainBtnType", &UnionPanel::LoadMainBtn};
+    PageOf<MembersPage> F_Members{this, "F_Members"};
+    PageOf<MiraclesPage> F_MiracleObj{this, "F_MiracleObj"};
+    PageOf<LogPage> F_UnionEventObj{this, "F_UnionEventObj"};
+    PageOf<PostHousesPage> F_PostHouseObj{this, "F_PostHouseObj"};
+    PageOf<SiegePage> F_Transcript{this, "F_Transcript"};
+    PageOf<MiracleWarsPage> F_MiracleWar{this, "F_MiracleWar"};
+    PageOf<UnionCommands> F_DownBtnType{this, "F_DownBtnType"};
+
+    bool AddResEvent() override
+    {
+        On("F2C_UnionInfo", &UnionPanel::Refresh);
+        for (const char* event : {"UpdateUserResEvent", "F2C_SettingNationFlag", "F2C_AmendUnionNotice"})
+            On(event, &UnionPanel::SetInfo);
+        for (const char* event : {"F2C_UnionUpLv", "F2C_ChangeUinonFlag", "F2C_ChangeHuiZang"})
+            On(event, &UnionPanel::SendPro);
+        for (const char* event : {"F2C_UnionMember", "F2C_RemoveUnionMember", "F2C_SettingOfficialPost"})
+            On(event, &UnionPanel::LoadMainBtn);
+        for (const char* event :
+             {"F2C_DissolveUnion", "F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember", "F2C_QuatUnion"})
+            On(event, &UnionPanel::Close);
+        for (const char* event :
+             {" F2C_DismissalHero", "F2C_PlayerHeroDatas", " UpdateRoleItemEvent", "UpdatePlayerSoldier",
+              " G2C_FiefChangeBag", " S2C_SLGAddHeroHpMp", "UpdatePlayerHeroState", "S2C_InformPropsData",
+              "F2C_InformFiefPropsTimeEnd", "F2C_InformPlayerEnterBattleground"})
+            On(event, &UnionPanel::LoadLeftBtn);
+        On("F2C_ApplyUnionMemberState", &UnionPanel::OnApplicantAnswered);
+        On("F2C_DiangNumDeal", &UnionPanel::OnPointsGiven);
+        On("F2C_UnionAddEio", &UnionPanel::OnDonated);
+        On("F2C_GetFeifTask", &UnionPanel::OnTaskPaid);
+        On("F2C_GetUnionTerritoryData", &UnionPanel::EnterLand);
+        On("F2C_CreateUnionTerritory", &UnionPanel::OnLandUnlocked);
+        On("F2C_OpenTranscriptCity", &UnionPanel::OnSiegeOpened);
+        On("F2C_UnionEventStrList", &UnionPanel::OnLog);
+        On("F2C_UnionHaveMiracle", &UnionPanel::OnMiracles);
+        On("F2C_PostHouse", &UnionPanel::OnPostHouse);
+        On("F2C_NationMiracleWarList", &UnionPanel::OnWars);
+        return true;
+    }
+    bool AddAction() override
+    {
+        Refresh();
+        LoadLeftBtn();
+        return true;
+    }
+
+    void SendPro() { ZCommonFunction::Send(C2F_UnionInfo{}); }
+    void Close() { CloseMySelf(); }
+
+    void Refresh()
+    {
+        DrawFlag(*F_FlagRootObje, UnionFlag::Of(Union()));
+        SetInfo();
+        LoadData();
+        LoadUpLvData();
+        LoadMainBtn();
+        F_DownBtnType->LoadBtns();
+    }
+
+    // ---- The head
+
+    void SetInfo()
+    {
+        const F2C_UnionInfo own = Union();
+        F_NameText->SetText(own.name + " LV" + Number(own.lv));
+        F_PeopleNum->SetText(OutOf(own.tolatPeople, own.onLingPeople));
+        F_notice->SetText(own.notice.empty() ? ZCommonFunction::ToColor(Say("没有内容"), "#858585")
+                                             : ZCommonFunction::ToColor(own.notice, "#FFFFFF"));
+        ShowNumbered(*F_NationBg, "UI2/Image/NationBg", own.nation);
+    }
+    void LoadData()
+    {
+        const F2C_UnionInfo own = Union();
+        F_GengXianeNum->SetText(Number(own.contribution));
+        F_KangShiNum->SetText(OutOf(own.gold, own.maxGold));
+        F_UnionOwnDataObj->SetText(fmt::format("{}:{}\n{}:{}\n{}:{}", Say("2083"),
+                                               ZCommonFunction::GetUnionJobName(own.officer), Say("2084"),
+                                               own.ownContribution, Say("2085"), own.ownMoney));
+    }
+    void LoadUpLvData()
+    {
+        const F2C_UnionInfo own = Union();
+        const int32_t needed = Union_DataAsset::Instance().GetProperty(own.lv).exp;
+        F_DiangSuText->SetText(Say("公会点数:{0}", {own.diangNun}));
+        F_ExpSlider->SetFillAmount(Share(own.exp, needed));
+        F_UpLvText->SetText(OutOf(own.exp, needed));
+    }
+
+    void ExplainPoints()
+    {
+        Explain(this, Say("温馨提示"),
+                Say("会长可将公会点数放发给成员，放发成功后成员将获得相等点数，拥有玩家获得点数所有资格。公会点数获得可联系群主，成员可联系会长获得。"));
+    }
+    void OnPointsGiven()
+    {
+        Tip("公会点数发放成功");
+        LoadUpLvData();
+    }
+
+    void Donate() { DonateOre(this); }
+    void OnDonated(const Args& args)
+    {
+        const auto reply = MessageIn<F2C_UnionAddEio>(args);
+        if (auto& own = CityManage::Instance().mUnion) own->gold = reply.num;
+        TakeTotals(reply);
+    }
+    void OnTaskPaid(const Args& args) { TakeTotals(MessageIn<F2C_GetFeifTask>(args)); }
+    template <class Reply>
+    void TakeTotals(const Reply& reply)
+    {
+        CityManage& city = CityManage::Instance();
+        if (!city.mUnion) return;
+        city.mUnion->exp = reply.exp;
+        city.mUnion->contribution = reply.contribution;
+        city.mUnion->ownMoney = reply.momey;
+        city.mUnion->ownContribution = reply.gengXianVal;
+        if (city.mMember)
+            for (ZModel::UnionMember& member : city.mMember->members)
+                if (member.uid == Me().uid) member.contribution = reply.gengXianVal;
+        LoadUpLvData();
+        LoadData();
+    }
+
+    // ---- The pages
+
+    void LoadMainBtn()
+    {
+        if (!CityManage::Instance().mUnion) return;
+        // clang-format off
+        switch (F_MainBtnType->Index())
+        {
+        case 0: return F_Members->SendUnionMember();
+        case 1: return F_MiracleObj->SendMiraciePro();
+        case 2: return F_UnionEventObj->SengEventData();
+        case 3: return F_PostHouseObj->PostHouse();
+        case 4: return F_Transcript->LoadTranscript();
+        }
+        // clang-format on
+    }
+    void LoadLeftBtn() { F_MiracleWar->LoadMiracleWar(); }
+
+    void OnLog(const Args& args) { F_UnionEventObj->LoadEventStr(MessageIn<F2C_UnionEventStrList>(args)); }
+    void OnMiracles(const Args& args) { F_MiracleObj->LoadMiracieItem(MessageIn<F2C_UnionHaveMiracle>(args)); }
+    void OnPostHouse(const Args& args) { F_PostHouseObj->SetOpener(args.Get<int32_t>(0), args.Get<std::string>(1)); }
+    void OnWars(const Args& args) { F_MiracleWar->Take(MessageIn<F2C_NationMiracleWarList>(args)); }
+    void OnSiegeOpened()
+    {
+        Tip("开启成功");
+        LoadMainBtn();
+    }
+    void OnApplicantAnswered(const Args& args)
+    {
+        if (auto& own = CityManage::Instance().mUnion)
+            own->isAppleMember = MessageIn<F2C_ApplyUnionMemberState>(args).isAppleMember;
+        ZCommonFunction::Send(C2F_UnionMember{});
+        F_DownBtnType->LoadBtns();
+    }
+
+    // ---- The land
+
+    void EnterLand()
+    {
+        if (CityManage::Instance().mGetUnionTerritoryData.isCreate != 0)
+        {
+            Close();
+            return PlayerManager::MoveToScene(GP_UnionFarm);
+        }
+        if (!IsLeader(Union().officer)) return Tip("公会还未解锁公会领地");
+        HintData::Ask(this, {.hint = Say("解锁公会领地"),
+                             .describe = Say("你需定要花费2000点券解锁公会领地吗？"),
+                             .mConfirm = [] { ZCommonFunction::Send(C2F_CreateUnionTerritory{}); },
+                             .ava = 2000});
+    }
+    void OnLandUnlocked() { Tip("公会领地解锁成功"); }
+};
+PANEL(UnionPanel)
+} // namespace UnionWindows

@@ -1,0 +1,263 @@
+#include "app/CityDriver.h"
+#include "city/buildings/BuildingRules.h"
+#include "city/construction/Demolition.h"
+#include "city/economy/Yields.h"
+#include "city/farm/UnionBuildings.h"
+#include "city/farm/UnionPlots.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/SceneEditorManager.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "records/saves/Player.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "tests/unions/UnionPlay.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
+#include "protocol/C2F_BuyUnionLand.h"
+#include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_CreateUnionBuild.h"
+#include "protocol/C2F_CreateUnionTerritory.h"
+#include "protocol/C2F_GetUnionBuildList.h"
+#include "protocol/C2F_GetUnionTerritoryData.h"
+#include "protocol/C2F_RemoveUnionMember.h"
+#include "protocol/C2F_UnionInfo.h"
+
+namespace
+{
+class UnionFarmTest : public UnionPlay
+{
+protected:
+    static constexpr int32_t road = 2001, house = 6001, farm = 6018, wheatField = 15001, wheat = 10001, council = 36001;
+    /// In the middle of the plots 540,960 and 570,990, which are neighbours along the first axis.
+    static constexpr Vector2Int ownPlot{0, -40}, nextPlot{30, -40}, councilCell{-8, 14};
+
+    static Vector2 At(Vector2Int cell) { return MapCommonMethod::CellToWrold(cell); }
+    static GridPointPtr Standing(Vector2Int cell) { return SceneEditorManager::Instance().FindCellData(At(cell)); }
+    void Build(int32_t row, Vector2Int cell)
+    {
+        SceneEditorManager::Instance().CreateBuild(row, At(cell));
+        driver.Step(0.2f);
+    }
+    void BuyPlot()
+    {
+        city.Look(ownPlot);
+        city.Tap(ownPlot);
+        Press("BuyLandPanel", {"F_OkBtn"});
+        Agree();
+        driver.Step(0.5f);
+    }
+    /// The rows of his buildings on the server.
+    std::vector<int32_t> KeptRows()
+    {
+        std::vector<int32_t> rows;
+        for (const auto& building : Kept().buildings)
+            if (building.uid == driver.Player().id) rows.push_back(building.buidlId);
+        return rows;
+    }
+    void Move(Vector2Int from, Vector2Int to)
+    {
+        city.Look(from);
+        city.Hold(from, 1.5f);
+        if (!IsOpen("ConstructionStatePanel")) return;
+        city.Tap(to);
+        Press("ConstructionStatePanel", {"F_ConfirmButton"});
+        driver.Step(0.5f);
+    }
+
+    CityDriver city{driver};
+};
+
+TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
+{
+    ASSERT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnionTerritory{}).error, 0);
+    driver.Open("ApplyUnionPanel");
+    driver.WaitFor("ApplyUnionPanel/F_UnionListObj[1]");
+    Press("ApplyUnionPanel", {"F_UnionListObj[1]/S_Button", "F_AppleButton"});
+    ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
+    driver.Step(0.5f);
+    EXPECT_EQ(City().mUserData.unionName, "桃园");
+    EXPECT_FALSE(IsOpen("ApplyUnionPanel"));
+    // MAIL
+
+    driver.Give(16021, 5);
+    ZCommonFunction::Send(C2F_UnionInfo{});
+    driver.WaitFor("UnionPanel");
+    const int32_t coins = City().mUnion->ownMoney;
+    Press("UnionPanel", {"F_LvJianZengButton"});
+    PickItems(3);
+    EXPECT_EQ(Read("UnionPanel/F_KangShiNum"), "1300/20000");
+    EXPECT_EQ(City().mUnion->ownMoney, coins + 300);
+
+    EnterFarm();
+    EXPECT_EQ(city.Rows(councilCell), std::vector{council});
+    BuyPlot();
+    EXPECT_EQ(Read("UnionTerritoryPanel/F_RoleItem[0]/S_NameText"), "坐标 540,960");
+    EXPECT_EQ(City().mUnion->ownMoney, coins + 300 - 30'000);
+    for (int32_t i = 0; i < 4; ++i) Build(road, ownPlot + Vector2Int{2 + i, 2});
+    Build(farm, ownPlot + Vector2Int{4, 4});
+    for (int32_t i = 0; i < 2; ++i) Build(wheatField, ownPlot + Vector2Int{4 + i, 6});
+    EXPECT_EQ(Read("UnionTerritoryPanel/F_ResText1"), "公会矿石:1290");
+
+    // He comes back when the wheat is ripe, and finds it all as he left it.
+    const std::vector<int32_t> bend = city.Rows(ownPlot + Vector2Int{2, 2});
+    Press("UnionTerritoryPanel", {"F_CloseButton"});
+    driver.WaitFor("MainUIPanel");
+    driver.SkipHours(0.2);
+    ZCommonFunction::Send(C2F_UnionInfo{});
+    driver.WaitFor("UnionPanel");
+    EnterFarm();
+    Press("UnionTerritoryPanel", {"F_RoleItem[0]/S_PeiBingButton"});
+    driver.Step(3);
+    EXPECT_EQ(KeptRows().size(), 7u);
+    EXPECT_EQ(city.Rows(ownPlot + Vector2Int{2, 2}), bend);
+
+    const int32_t inCity = RoleManager::Instance().mDataBag.GetItemNumble(wheat);
+    city.Tap(ownPlot + Vector2Int{5, 6});
+    Press("BuildInfoPanel", {"F_HarvestBtn"});
+    driver.Step(0.5f);
+    int32_t stored = 0;
+    OnServer([&] { stored = driver.Player().Get<Server::FarmGoods>().goods[wheat]; });
+    EXPECT_GE(stored, 8) << Tip();
+    EXPECT_LT(stored, 16) << "harvested twice";
+    EXPECT_EQ(RoleManager::Instance().mDataBag.GetItemNumble(wheat), inCity);
+
+    ASSERT_EQ(Other().Ask(C2F_RemoveUnionMember{.memId = driver.Player().id}).error, 0);
+    driver.WaitFor("MainUIPanel");
+    EXPECT_FALSE(City().mUnion);
+    EXPECT_EQ(Other().Ask(C2F_GetUnionTerritoryData{}).langDatasList.size(), 1u);
+    driver.SkipHours(49);
+    EXPECT_TRUE(Other().Ask(C2F_GetUnionTerritoryData{}).langDatasList.empty());
+    EXPECT_TRUE(Other().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
+}
+
+TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
+{
+    FoundAndEnterFarm();
+    ASSERT_EQ(Other().Ask(C2F_BuyUnionLand{.x = 570, .y = 990}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = house, .x = 570, .y = 990}).error, 0);
+    BuyPlot();
+    city.Look(nextPlot);
+    driver.Step(12);
+    ASSERT_TRUE(Standing(nextPlot));
+    EXPECT_FALSE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(Standing(nextPlot)->id)) << "it isn't his";
+
+    const std::tuple<int32_t, Vector2Int, const char*> refused[] = {
+        {house, nextPlot + Vector2Int{4, 4}, "无法建在其他人的土地上"},
+        {farm, ownPlot + Vector2Int{14, 0}, "无法建在其他人的土地上"},
+        {house, ownPlot + Vector2Int{0, -15}, "该地皮还未被购买"},
+        {council, ownPlot, "需要建在公会地皮内"},
+        {wheatField, councilCell + Vector2Int{6, 6}, "无法建在此处"},
+    };
+    for (const auto& [row, cell, tip] : refused)
+    {
+        Sent();
+        Build(row, cell);
+        EXPECT_EQ(Tip(), ZCommonFunction::TranslationString(tip));
+        EXPECT_FALSE(HasSent("C2F_CreateUnionBuild")) << tip;
+    }
+    Demolition::ConfirmClear(*Standing(nextPlot));
+    Demolition::ConfirmClear(*Standing(councilCell));
+    EXPECT_TRUE(Standing(nextPlot) && Standing(councilCell));
+
+    const Vector2Int first = ownPlot + Vector2Int{5, 5}, second = ownPlot + Vector2Int{9, 2};
+    Build(house, first);
+    Move(first, second);
+    EXPECT_FALSE(IsOpen("ConstructionStatePanel"));
+    EXPECT_FALSE(Standing(first));
+    ASSERT_TRUE(Standing(second));
+    EXPECT_EQ(Kept().buildings.back().x, 547);
+    Demolition::ConfirmClear(*Standing(second));
+    driver.Step(0.2f);
+    EXPECT_TRUE(KeptRows().empty());
+
+    const Vector2Int aside = councilCell + Vector2Int{5, 4};
+    Move(councilCell, aside);
+    EXPECT_EQ(city.Rows(aside), std::vector{council});
+    City().mUnion->officer = 2;
+    Move(aside, councilCell);
+    EXPECT_EQ(city.Rows(aside), std::vector{council}) << "a deputy may not";
+}
+
+TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)
+{
+    FoundAndEnterFarm();
+    BuyPlot();
+    for (int32_t i = 0; i < 3; ++i) Build(road, ownPlot + Vector2Int{2 + i, 2});
+    Build(house, ownPlot + Vector2Int{3, 4});
+    driver.Step(41);
+    Press("UnionTerritoryPanel", {"F_PeopleBtn"});
+    const auto home = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(Standing(ownPlot + Vector2Int{3, 4})->id);
+    EXPECT_EQ(home->people_count, 3);
+    // ROUNDING
+}
+
+TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)
+{
+    FoundAndEnterFarm();
+    for (const Vector2Int cell : {ownPlot + Vector2Int{-15, -15}, ownPlot + Vector2Int{14, 14}})
+        EXPECT_EQ(UnionPlots::GetLangCell(At(cell)), (Vector2Int{540, 960}));
+    EXPECT_EQ(UnionPlots::GetLangCell(At(ownPlot + Vector2Int{15, 0})), (Vector2Int{570, 990}));
+    EXPECT_EQ(UnionPlots::GetLangCell({-199, -199}), Vector2Int{});
+
+    const auto asked = [this]
+    {
+        std::vector<std::string> requests = driver.TakeRequests();
+        std::erase_if(requests, [](const std::string& one) { return one.find("BuildList") == std::string::npos; });
+        return requests;
+    };
+    asked();
+    driver.Type("UnionTerritoryPanel/F_XInputField", "120");
+    driver.Type("UnionTerritoryPanel/F_YInputField", "300");
+    driver.Press("UnionTerritoryPanel/F_SmapsignBtn");
+    driver.Step(2.5f);
+    const std::vector<std::string> requests = asked();
+    ASSERT_GE(requests.size(), 2u);
+    EXPECT_LE(requests.size(), 4u);
+    EXPECT_EQ(std::ranges::count(requests, R"({"C2F_GetUnionBuildList":{"x":120,"y":300}})"), 1);
+}
+
+TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveTheRest)
+{
+    FoundAndEnterFarm();
+    OnServer([this] { Server::UnionOf(driver.Player()).info.gold = 10'000; });
+    driver.Give(16701, 50);
+    const auto donate = [this](const std::string& window, int count)
+    {
+        Press(window, {"F_BagTroopsItem[0]"});
+        driver.Type("BarToolPanel/Input", std::to_string(count));
+        Press("BarToolPanel", {"F_YesBtn"});
+        driver.Step(0.5f);
+    };
+    driver.Open("UnionBuildinsSkillPanel", {4});
+    Press("UnionBuildinsSkillPanel", {"F_UpLvButton"});
+    Press("UnionBuildinsSkillPanel", {"F_UpLvButton"});
+    donate("UnionBuildinsAddResPanel", 10);
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NeedText"), "10/2000");
+    OnServer([this] { Server::UnionOf(driver.Player()).halls[4].gold = 1995; });
+    donate("UnionBuildinsAddResPanel", 10);
+    EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel"));
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NameLvText"), "公会书院 Lv1");
+    OnServer([this] { EXPECT_EQ(Server::Owned(driver.Player(), 16701), 35) << "only what was needed is taken"; });
+
+    Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton1"});
+    Press("UnionBuildinsSkillPanel", {"F_DirllSoldierItem[0]/S_Button"});
+    donate("UnionTechnologyAddResPanel", 5);
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_DirllSoldierItem[0]/S_Text3"), "5/1200");
+    OnServer([this] { Server::UnionOf(driver.Player()).technologies[0] = {.state = 2, .lv = 1, .stype = 1}; });
+    Push(R"(F2C_UnionTechnologyDonateRes {"num":1250})");
+    driver.Step(0.5f);
+    EXPECT_FALSE(IsOpen("UnionTechnologyAddResPanel"));
+    Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton"});
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_SoldierItem[0]/S_Text2"), "以学到1级");
+
+    // The table has no level beyond these.
+    Push(R"(F2C_UnionTechnologys {"datas":[{"state":2,"stype":1,"lv":10,"isLving":1}]})");
+    Push(R"(F2C_GetUnionTerritoryData {"jSLv":{"buildLv":10,"isLving":1}})");
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NeedText"), "");
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_DirllSoldierItem[0]/S_Text3"), "");
+    Press("UnionBuildinsSkillPanel", {"F_UpLvButton", "F_DirllSoldierItem[0]/S_Button"});
+    EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel") || IsOpen("UnionTechnologyAddResPanel"));
+}
+} // namespace

@@ -1,0 +1,88 @@
+#include "server/rules/unions/Unions.h"
+#include "tests/server/ServerFixture.h"
+#include "protocol/C2F_AmendUnionNotice.h"
+#include "protocol/C2F_ApplyUnion.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
+#include "protocol/C2F_BuyUnionLand.h"
+#include "protocol/C2F_CUpLevelUnionBuildins.h"
+#include "protocol/C2F_ChangeHuiZang.h"
+#include "protocol/C2F_ChangeUinonFlag.h"
+#include "protocol/C2F_ChangeUnionBuild.h"
+#include "protocol/C2F_CreateUnion.h"
+#include "protocol/C2F_CreateUnionBuild.h"
+#include "protocol/C2F_CreateUnionTerritory.h"
+#include "protocol/C2F_DeleteUnionBuildins.h"
+#include "protocol/C2F_DiangNumDeal.h"
+#include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_GetUnionBuildList.h"
+#include "protocol/C2F_MoveUnionBuild.h"
+#include "protocol/C2F_OpenTranscriptCity.h"
+#include "protocol/C2F_QuatUnion.h"
+#include "protocol/C2F_RemoveUnionMember.h"
+#include "protocol/C2F_SetRoleResData.h"
+#include "protocol/C2F_StudyUnionTechnology.h"
+#include "protocol/C2F_UnionAddEio.h"
+#include "protocol/C2F_UnionInfo.h"
+#include "protocol/C2F_UnionUpLv.h"
+#include "protocol/C2U_BuyUnionShopItems.h"
+#include "protocol/F2C_PlayerAddUnion.h"
+
+namespace Server
+{
+namespace
+{
+/// 刘备 leads a union with land, in which 张飞 owns the plot 540,960 with a house on it.
+class UnionRulesTest : public ServerFixture
+{
+protected:
+    UnionRulesTest()
+    {
+        for (const char* name : {"刘备", "张飞"}) Do([&player = Join(name).Player()] { Enrich(player, 20); });
+        Leader().Ask(C2F_CreateUnion{.name = "桃园"});
+        Leader().Ask(C2F_CreateUnionTerritory{});
+        Member().Ask(C2F_ApplyUnion{.name = "桃园"});
+        Leader().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = Member().Player().id});
+        Member().Ask(C2F_BuyUnionLand{.x = 540, .y = 960});
+        house = Member().Ask(C2F_CreateUnionBuild{.buildId = 6001, .x = 540, .y = 960}).point.value().id;
+    }
+    Guest& Leader() { return Join("刘备"); }
+    Guest& Member() { return Join("张飞"); }
+
+    int64_t house = 0;
+};
+
+TEST_F(UnionRulesTest, WhatTheWindowsWouldNotAskIsRefused)
+{
+    const auto refuses = [](Guest& who, const auto&... requests)
+    { ([&] { EXPECT_NE(who.Ask(requests).error, 0) << typeid(requests).name(); }(), ...); };
+    const int64_t leader = Leader().Player().id, member = Member().Player().id;
+    refuses(Member(), C2F_DissolveUnion{}, C2F_RemoveUnionMember{.memId = leader}, C2F_ChangeHuiZang{.uid = member},
+            C2F_AmendUnionNotice{.str = "x"}, C2F_ChangeUinonFlag{.flagId = 1011}, C2F_OpenTranscriptCity{},
+            C2F_CUpLevelUnionBuildins{.type = 1}, C2F_CreateUnion{.name = "梅园"}, C2F_ApplyUnion{.name = "镇岳盟"},
+            C2F_BuyUnionLand{.x = 510, .y = 990}, C2F_BuyUnionLand{.x = 541, .y = 960},
+            C2F_CreateUnionBuild{.buildId = 6001, .x = 500, .y = 990},
+            C2F_CreateUnionBuild{.buildId = 6018, .x = 541, .y = 961},
+            C2F_CreateUnionBuild{.buildId = 2001, .x = 550, .y = 960, .id = 7},
+            C2F_ChangeUnionBuild{.id = house, .buildId = 6018}, C2F_MoveUnionBuild{.id = house, .x = 570, .y = 990},
+            C2F_SetRoleResData{.proId = 10001, .num = 5}, C2F_StudyUnionTechnology{.type = 1, .sType = 1},
+            C2U_BuyUnionShopItems{.itemId = 16701, .type = 4, .num = -1}, C2F_UnionAddEio{.itemid = 16021, .num = -1});
+    refuses(Leader(), C2F_QuatUnion{}, C2F_CreateUnionTerritory{}, C2F_BuyUnionLand{.x = 540, .y = 960},
+            C2F_DeleteUnionBuildins{.id = house}, C2F_DiangNumDeal{.uid = member, .num = -5}, C2F_UnionUpLv{},
+            C2F_ChangeHuiZang{.uid = 9001}, C2F_CreateUnionBuild{.buildId = 36001, .x = 500, .y = 990});
+    refuses(Join("曹操"), C2F_UnionInfo{}, C2F_CreateUnion{.name = "魏"}, C2F_ApplyUnion{.name = "蜀"});
+}
+
+TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
+{
+    Restart();
+    EXPECT_EQ(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.size(), 1u);
+    const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;
+    Member().Ask(C2F_QuatUnion{});
+    Member().Ask(C2F_ApplyUnion{.name = "镇岳盟"});
+    EXPECT_EQ(Member().Take<F2C_PlayerAddUnion>().size(), 1u);
+    EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
+    EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
+    EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
+}
+} // namespace
+} // namespace Server
