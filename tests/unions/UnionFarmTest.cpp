@@ -9,7 +9,7 @@
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "records/saves/Player.h"
+#include "save/PlayerRecords.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "tests/unions/UnionPlay.h"
@@ -22,6 +22,9 @@
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_UnionInfo.h"
+#include "save/Research.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
 
 namespace
 {
@@ -190,7 +193,16 @@ TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)
     Press("UnionTerritoryPanel", {"F_PeopleBtn"});
     const auto home = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(Standing(ownPlot + Vector2Int{3, 4})->id);
     EXPECT_EQ(home->people_count, 3);
-    // ROUNDING
+
+    constexpr int32_t fivePercentALevel = 101;
+    buildingProperty workshop = buildingAsset::Instance().GetProperty(6026);
+    workshop.yield_res = {wheat, 100};
+    workshop.skills_add_id = fivePercentALevel;
+    for (int32_t level = 1; level <= 10; ++level)
+    {
+        RoleManager::Instance().mDataResearchSkills.Get(fivePercentALevel).layer = level;
+        EXPECT_EQ(Yields::OutputOf(*home, workshop), 100 + 5 * level);
+    }
 }
 
 TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)

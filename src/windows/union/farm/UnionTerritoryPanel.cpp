@@ -1,7 +1,7 @@
 #include "city/economy/Harvests.h"
 #include "city/grid/GridPoint.h"
 #include "framework/PlayerManager.h"
-#include "records/saves/Player.h"
+#include "save/PlayerRecords.h"
 #include "records/tables/Buildings.h"
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
@@ -59,8 +59,8 @@ class UnionTerritoryPanel final : public HotfixComponent
     }
     void ShowPeople()
     {
-        const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
-        F_NumPeople->SetText(OutOf(std::max(role.people, 0), std::max(role.max_people, 0)));
+        auto& role = RoleManager::Instance().mRoleInfo;
+        F_NumPeople->SetText(OutOf(std::max(role->people, 0), std::max(role->max_people, 0)));
     }
 
     void ExplainLand()
