@@ -25,6 +25,15 @@
 #include "save/Research.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
+#include "protocol/F2C_BuyUnionLand.h"
+#include "protocol/F2C_CreateUnion.h"
+#include "protocol/F2C_CreateUnionBuild.h"
+#include "protocol/F2C_CreateUnionTerritory.h"
+#include "protocol/F2C_GetUnionBuildList.h"
+#include "protocol/F2C_GetUnionTerritoryData.h"
+#include "protocol/F2C_RemoveUnionMember.h"
+#include "protocol/F2C_UnionInfo.h"
 
 namespace
 {

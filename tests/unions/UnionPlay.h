@@ -5,6 +5,7 @@
 #include "server/rules/unions/Unions.h"
 #include "tests/heroes/HeroPlay.h"
 #include "protocol/C2F_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnion.h"
 
 /// A rich player, and 王安 on the same server.
 class UnionPlay : public HeroPlay
@@ -55,7 +56,7 @@ protected:
     {
         Found();
         Press("UnionPanel", {"Button9"});
-        Agree();
+        Press("SecondTimeConfirmPanel", {"F_AvaCrButton"});
         EnterFarm();
     }
 

@@ -7,6 +7,9 @@
 #include "protocol/C2F_GiveUnionPay.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/F2C_InfRemoveUnionMember.h"
+#include "protocol/F2C_FindUnionInfo.h"
+#include "protocol/F2C_GiveUnionPay.h"
+#include "protocol/F2C_UnionInfo.h"
 
 namespace
 {

@@ -10,6 +10,8 @@
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
 #include "framework/window/HotfixComponent.h"
+#include "engine/Browser.h"
+#include "engine/files/Settings.h"
 
 bool Hud::IsAlone() { return ZEngine::Instance().gameOperation == GameOperation::Alone; }
 bool Hud::IsPlainStore() { return ZEngine::Instance().gamePlatform == GamePlatform::Taptap; }
@@ -68,4 +70,11 @@ std::vector<UIPlaneComponent*> Hud::BlocksOf(UIPlaneComponent& screen)
             tooFast = Time::UnixMilliseconds() - begun < 2000 ? tooFast + 1 : 0;
         }
         Platform::Get().quitAsked = true;
+    }
+
+    void Hud::JoinGroup()
+    {
+        const int32_t agency = ZEngine::Instance().playerAgency;
+        if (agency == 0 || agency == 1)
+            Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
     }

@@ -40,5 +40,7 @@ std::vector<UIPlaneComponent*> BlocksOf(UIPlaneComponent& screen);
 /// Ends a game whose clock keeps running ahead of the calendar: it has been tampered with. Setting the calendar does that
 /// once.
 Routine CheckSpeed();
+/// Opens the link to the chat group of the build's agency, if that has one.
+void JoinGroup();
 void PlayEffect(const char* sound);
 } // namespace Hud

@@ -5,7 +5,6 @@
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
-#include "engine/Browser.h"
 #include "engine/files/Settings.h"
 #include "framework/Resources.h"
 #include "framework/window/HotfixComponent.h"
@@ -62,7 +61,7 @@ class MainOffers final : public HotfixComponent
             {sells, opens("ActivityDatatPanel")},
             {sells, opens("RechargeShopPanel")},
             {sells, opens("VipPanel")},
-            {invites, JoinGroup},
+            {invites, Hud::JoinGroup},
             {Hud::IsBeginner() && !isPlain, [] { ZCommonFunction::Send(C2F_DownloadedSceneFileUser{}); }},
             {sells, opens("LimitActivityDatatPanel")},
             {sells, opens("EverydayDatatPanel")},
@@ -95,13 +94,6 @@ class MainOffers final : public HotfixComponent
         LoadPayItem();
     }
 
-    static void JoinGroup()
-    {
-        const int32_t agency = ZEngine::Instance().playerAgency;
-        if (agency == 0 || agency == 1)
-            Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
-    }
-
     static Routine AfterGuide()
     {
         while (NoviceManager::Instance().IsGuiding()) co_await Seconds(3);
@@ -128,6 +120,7 @@ class MainOffers final : public HotfixComponent
         if (Hud::IsAlone() ? isQuickNews && Hud::Lord().lv < 20 : Hud::Lord().crystal >= 5'000'000)
             co_return OfferCoupons();
         while (Hud::IsAlone() && Hud::IsBeginner()) co_await Seconds(3);
+        if (Settings::Text("links.group").empty()) co_return; // the offer is taken up in the chat group
         ZBasePlane* notice = Offer("UIPanel/QPH/DeclareWarPanel", WT_NoClose, {0});
         if (notice && ZEngine::Instance().playerAgency != 1)
             notice->nClosePlaneEvent.Add(this, [](ZBasePlane&) { OfferCoupons(); });

@@ -1,10 +1,8 @@
-#include "engine/Browser.h"
 #include "engine/controls/ZCInputField.h"
-#include "engine/files/Settings.h"
 #include "engine/Random.h"
-#include "framework/ZEngine.h"
 #include "windows/union/UnionWindows.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
+#include "windows/main/Hud.h"
 
 namespace UnionWindows
 {
@@ -44,7 +42,7 @@ class DeclareWarPanel final : public HotfixComponent
                              Say("可加入Q群联系群主开通。"));
     }
 
-    void Confirm() { proId != 0 ? CheckAnswer() : JoinGroup(); }
+    void Confirm() { proId != 0 ? CheckAnswer() : Hud::JoinGroup(); }
     void CheckAnswer()
     {
         const std::string answer = F_NameInputField->Text();
@@ -55,11 +53,6 @@ class DeclareWarPanel final : public HotfixComponent
         }
         ZCommonFunction::Send(C2F_DeclareWarMiracle{.cityId = proId});
         CloseMySelf();
-    }
-    static void JoinGroup()
-    {
-        const int32_t agency = ZEngine::Instance().playerAgency;
-        if (agency == 0 || agency == 1) Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
     }
 
     int32_t proId = 0;
