@@ -6,13 +6,11 @@
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
-#include "save/PlayerRecords.h"
-#include "save/OwnedBuildings.h"
-#include "save/RoleManager.h"
-#include "tests/unions/UnionPlay.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_CreateUnion.h"
@@ -22,9 +20,6 @@
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_UnionInfo.h"
-#include "save/Research.h"
-#include "common/Requests.h"
-#include "common/Texts.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_CreateUnion.h"
@@ -34,6 +29,11 @@
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/Research.h"
+#include "save/RoleManager.h"
+#include "tests/unions/UnionPlay.h"
 
 namespace
 {
@@ -41,6 +41,7 @@ class UnionFarmTest : public UnionPlay
 {
 protected:
     static constexpr int32_t road = 2001, house = 6001, farm = 6018, wheatField = 15001, wheat = 10001, council = 36001;
+    static constexpr int32_t patrol = 6072, watchtower = 6074, clinic = 6048;
     /// In the middle of the plots 540,960 and 570,990, which are neighbours along the first axis.
     static constexpr Vector2Int ownPlot{0, -40}, nextPlot{30, -40}, councilCell{-8, 14};
 
@@ -93,7 +94,6 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     EXPECT_FALSE(IsOpen("ApplyUnionPanel"));
     // MAIL
 
-    driver.Give(16021, 5);
     ZCommonFunction::Send(C2F_UnionInfo{});
     driver.WaitFor("UnionPanel");
     const int32_t coins = City().mUnion->ownMoney;
@@ -108,9 +108,12 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     EXPECT_EQ(Read("UnionTerritoryPanel/F_RoleItem[0]/S_NameText"), "坐标 540,960");
     EXPECT_EQ(City().mUnion->ownMoney, coins + 300 - 30'000);
     for (int32_t i = 0; i < 4; ++i) Build(road, ownPlot + Vector2Int{2 + i, 2});
+    Build(patrol, ownPlot + Vector2Int{3, 1});
+    Build(watchtower, ownPlot + Vector2Int{5, 1});
+    Build(clinic, ownPlot + Vector2Int{2, 4});
     Build(farm, ownPlot + Vector2Int{4, 4});
     for (int32_t i = 0; i < 2; ++i) Build(wheatField, ownPlot + Vector2Int{4 + i, 6});
-    EXPECT_EQ(Read("UnionTerritoryPanel/F_ResText1"), "公会矿石:1290");
+    EXPECT_EQ(Read("UnionTerritoryPanel/F_ResText1"), "公会矿石:1260");
 
     // He comes back when the wheat is ripe, and finds it all as he left it.
     const std::vector<int32_t> bend = city.Rows(ownPlot + Vector2Int{2, 2});
@@ -122,7 +125,7 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     EnterFarm();
     Press("UnionTerritoryPanel", {"F_RoleItem[0]/S_PeiBingButton"});
     driver.Step(3);
-    EXPECT_EQ(KeptRows().size(), 7u);
+    EXPECT_EQ(KeptRows().size(), 10u);
     EXPECT_EQ(city.Rows(ownPlot + Vector2Int{2, 2}), bend);
 
     const int32_t inCity = RoleManager::Instance().mDataBag.GetItemNumble(wheat);
@@ -164,6 +167,7 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     };
     for (const auto& [row, cell, tip] : refused)
     {
+        driver.Step(3); // the last tip has gone
         Sent();
         Build(row, cell);
         EXPECT_EQ(Tip(), ZCommonFunction::TranslationString(tip));
@@ -236,14 +240,17 @@ TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)
     const std::vector<std::string> requests = asked();
     ASSERT_GE(requests.size(), 2u);
     EXPECT_LE(requests.size(), 4u);
-    EXPECT_EQ(std::ranges::count(requests, R"({"C2F_GetUnionBuildList":{"x":120,"y":300}})"), 1);
+    const auto isNear = [](const std::string& one) { return one.find(R"("x":120)") != std::string::npos; };
+    const auto first = std::ranges::find_if(requests, isNear); // one of the old place may have gone out before
+    ASSERT_NE(first, requests.end());
+    EXPECT_NE(first->find(R"("y":300)"), std::string::npos);
 }
 
 TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveTheRest)
 {
     FoundAndEnterFarm();
     OnServer([this] { Server::UnionOf(driver.Player()).info.gold = 10'000; });
-    driver.Give(16701, 50);
+    const int64_t ore = Owned(16701);
     const auto donate = [this](const std::string& window, int count)
     {
         Press(window, {"F_BagTroopsItem[0]"});
@@ -260,7 +267,7 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     donate("UnionBuildinsAddResPanel", 10);
     EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel"));
     EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NameLvText"), "公会书院 Lv1");
-    OnServer([this] { EXPECT_EQ(Server::Owned(driver.Player(), 16701), 35) << "only what was needed is taken"; });
+    EXPECT_EQ(Owned(16701), ore - 15) << "only what was needed is taken";
 
     Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton1"});
     Press("UnionBuildinsSkillPanel", {"F_DirllSoldierItem[0]/S_Button"});

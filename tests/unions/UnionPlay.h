@@ -1,11 +1,11 @@
 #pragma once
 
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_ApplyUnion.h"
+#include "protocol/F2C_ApplyUnion.h"
 #include "server/LocalServer.h"
 #include "server/rules/unions/Unions.h"
 #include "tests/heroes/HeroPlay.h"
-#include "protocol/C2F_ApplyUnion.h"
-#include "protocol/F2C_ApplyUnion.h"
 
 /// A rich player, and 王安 on the same server.
 class UnionPlay : public HeroPlay
@@ -30,7 +30,16 @@ protected:
         OnServer([&] { copy = Server::UnionOf(driver.Player()); });
         return copy;
     }
-    static bool IsOpen(const std::string& window) { return SceneManager::Instance().GetActiveWindos("UIPanel/QPH/" + window); }
+    int64_t Owned(int32_t itemId)
+    {
+        int64_t count = 0;
+        OnServer([&] { count = Server::Owned(driver.Player(), itemId); });
+        return count;
+    }
+    static bool IsOpen(const std::string& window)
+    {
+        return SceneManager::Instance().GetActiveWindos("UIPanel/QPH/" + window);
+    }
     bool HasSent(const std::string& request) { return Sent().find(request) != std::string::npos; }
 
     /// The player's own, with 王安 as a member; its window is open.

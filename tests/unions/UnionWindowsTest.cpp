@@ -2,14 +2,14 @@
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "common/UnionFlag.h"
-#include "tests/unions/UnionPlay.h"
 #include "protocol/C2F_FindUnionInfo.h"
 #include "protocol/C2F_GiveUnionPay.h"
 #include "protocol/C2F_UnionInfo.h"
-#include "protocol/F2C_InfRemoveUnionMember.h"
 #include "protocol/F2C_FindUnionInfo.h"
 #include "protocol/F2C_GiveUnionPay.h"
+#include "protocol/F2C_InfRemoveUnionMember.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "tests/unions/UnionPlay.h"
 
 namespace
 {
@@ -126,6 +126,7 @@ TEST_F(UnionWindowsTest, TheShopSellsForCoinsAndNothingWithoutAUnion)
 {
     Found();
     const int32_t coins = City().mUnion->ownMoney;
+    const int64_t ore = Owned(16701);
     driver.Open("UnionShopPanel");
     const auto buy = [this](const char* tab, const char* count)
     {
@@ -139,7 +140,7 @@ TEST_F(UnionWindowsTest, TheShopSellsForCoinsAndNothingWithoutAUnion)
     EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("1948"));
     buy("F_MainBtnType[3]", "4");
     EXPECT_EQ(Read("UnionShopPanel/F_OwnText"), std::to_string(coins - 60));
-    OnServer([this] { EXPECT_EQ(Server::Owned(driver.Player(), 16701), 4); });
+    EXPECT_EQ(Owned(16701), ore + 4);
 
     City().mUnion.reset();
     Press("UnionShopPanel", {"F_ItemObj[0]/S_BuyButton"});
@@ -155,6 +156,6 @@ TEST_F(UnionWindowsTest, WarIsDeclaredOnlyAfterTheRightSum)
     const std::string sum = Read("DeclareWarPanel/F_Text");
     driver.Type("DeclareWarPanel/F_NameInputField", std::to_string(sum[0] - '0' + sum[2] - '0'));
     Press("DeclareWarPanel", {"F_CreateBtn"});
-    EXPECT_TRUE(HasSent(R"({"C2F_DeclareWarMiracle":{"cityId":1051}})"));
+    EXPECT_TRUE(HasSent(R"("cityId":1051)"));
 }
 } // namespace

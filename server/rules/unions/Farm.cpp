@@ -1,8 +1,5 @@
 #include "city/farm/UnionLand.h"
 #include "config/tables/BuildingTables.h"
-#include "server/rules/items/Inventory.h"
-#include "server/rules/shops/Points.h"
-#include "server/rules/unions/Unions.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_ChangeUnionBuild.h"
 #include "protocol/C2F_CreateUnionBuild.h"
@@ -23,6 +20,9 @@
 #include "protocol/F2C_SetRoleResData.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Points.h"
+#include "server/rules/unions/Unions.h"
 
 // A union's land, its plots and what stands on them. What the buildings do, their owner's device reckons.
 
@@ -116,7 +116,10 @@ void ClearOldPlots(Player& player, const PlotsLapse&)
 }
 
 void ClearPlotsNow(Player& player, const JoinedUnion&) { ClearOldPlots(player, {}); }
-void ClearPlotsLater(Player& player, const LeftUnion&) { Schedule(player, Now() + PlotsLapse{}.days * kDay, PlotsLapse{}); }
+void ClearPlotsLater(Player& player, const LeftUnion&)
+{
+    Schedule(player, Now() + PlotsLapse{}.days * kDay, PlotsLapse{});
+}
 
 // ---- Buildings
 
@@ -196,7 +199,8 @@ void PutUp(Player& player, const C2F_CreateUnionBuild& request, F2C_CreateUnionB
     Require(row.union_ > 0 || row.is_continuous, "无法建在此处");
     Require(request.id == 0 || (request.id >= kFirstDrawnId && request.id < kFirstServerId));
     Require(!FindIn(own.buildings, &Building::id, request.id));
-    Building building{.id = request.id != 0 ? request.id : kFirstServerId + player.realm.NewId(), .buidlId = row.ID32()};
+    Building building{.id = request.id != 0 ? request.id : kFirstServerId + player.realm.NewId(),
+                      .buidlId = row.ID32()};
     Locate(player, building, {request.x, request.y});
 
     // A piece takes the place of the one that it was re-tiled from.

@@ -1,17 +1,17 @@
-#include "server/rules/unions/Unions.h"
 #include "protocol/C2F_ApplyUnion.h"
-#include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ApplyUnionMembers.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ChangeHuiZang.h"
 #include "protocol/C2F_DiangNumDeal.h"
 #include "protocol/C2F_MovePlayerOutCity.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SettingOfficialPost.h"
+#include "protocol/C2F_UnionlimitsOfAuthority.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_ApplyUnion.h"
-#include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ApplyUnionMembers.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ChangeHuiZang.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_InfRemoveUnionMember.h"
@@ -20,9 +20,9 @@
 #include "protocol/F2C_QuatUnion.h"
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SettingOfficialPost.h"
-#include "protocol/F2C_UnionMember.h"
-#include "protocol/C2F_UnionlimitsOfAuthority.h"
 #include "protocol/F2C_UnionlimitsOfAuthority.h"
+#include "protocol/F2C_UnionMember.h"
+#include "server/rules/unions/Unions.h"
 
 // Who comes into a union and who leaves it, and what office he holds there.
 
@@ -160,8 +160,9 @@ void GatherLords(Realm& realm, const Founded&)
     Admit(lords, Need(realm.Find(9002)));
 }
 
-const Rules kMemberRules = {Apply,   ListApplicants, AnswerApplicant, ListMembers, Quit,         Expel,
-                            GiveOffice, HandOver,       HandOutPoints,   FindCastle,  NoteLastSeen, GatherLords, CountOffices};
+const Rules kMemberRules = {Apply,        ListApplicants, AnswerApplicant, ListMembers,   Quit,
+                            Expel,        GiveOffice,     HandOver,        HandOutPoints, FindCastle,
+                            NoteLastSeen, GatherLords,    CountOffices};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

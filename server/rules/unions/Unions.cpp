@@ -186,8 +186,8 @@ void OpenBanditSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTran
     player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
 }
 
-const Rules kUnionRules = {Found,       Dissolve,   TellUnionInfo, ListUnions,     RankUnions, TellLog,
-                           AmendNotice, ChangeFlag, RaiseUnion,    OpenBanditSiege};
+const Rules kUnionRules = {Found,   Dissolve,    TellUnionInfo, ListUnions, RankUnions,
+                           TellLog, AmendNotice, ChangeFlag,    RaiseUnion, OpenBanditSiege};
 } // namespace
 
 int64_t Union::Leader() const

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "records/online/States.h"
-#include "server/Rules.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
@@ -9,6 +7,8 @@
 #include "protocol/UnionEventData.h"
 #include "protocol/UnionTechnologyData.h"
 #include "protocol/UserPayData.h"
+#include "records/online/States.h"
+#include "server/Rules.h"
 
 /// What the rules of unions share. A member's profile has the name of his union.
 namespace Server

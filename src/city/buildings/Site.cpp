@@ -1,11 +1,11 @@
 #include "city/buildings/Site.h"
 
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/tables/Buildings.h"
-#include "city/farm/UnionBuildings.h"
 
 bool Site::IsShown() { return SceneEditorManager::FindInstance() && BuildGridManager::Instance().mQuadTree; }
 

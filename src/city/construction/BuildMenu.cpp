@@ -1,6 +1,7 @@
 #include "city/construction/BuildMenu.h"
 
 #include "city/buildings/Site.h"
+#include "city/farm/UnionBuildings.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/WorldTables.h"
@@ -9,7 +10,6 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "city/farm/UnionBuildings.h"
 
 #include <map>
 

@@ -4,6 +4,7 @@
 #include "city/buildings/Placement.h"
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/EditSystem.h"
@@ -26,7 +27,6 @@
 #include "save/RoleManager.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/feedback/FlyObject.h"
-#include "city/farm/UnionBuildings.h"
 
 namespace
 {
@@ -133,7 +133,8 @@ bool Construction::CreateBuild(const buildingProperty& row)
 void Construction::LayRoad(const buildingProperty& row)
 {
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::road);
-    if (const std::optional<Vector2> place = GhostPlace(); place && !UnionBuildings::IsUnionBuilding(*place, true)) return;
+    if (const std::optional<Vector2> place = GhostPlace(); place && !UnionBuildings::IsUnionBuilding(*place, true))
+        return;
     if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
         Refuse("142");
     else if (!EditSystem::Instance().WorkContinous())
@@ -152,7 +153,8 @@ void Construction::DigRiver(const buildingProperty& row)
         {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     const std::optional<Vector2> place = GhostPlace();
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::river);
-    if (!place || !price || !UnionBuildings::IsUnionBuilding(*place, true) || !UnionBuildings::MayPlace(row, *place)) return;
+    if (!place || !price || !UnionBuildings::IsUnionBuilding(*place, true) || !UnionBuildings::MayPlace(row, *place))
+        return;
     const bool isInTheWay = !Site::IsUnionFarm() &&
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
     const char* refusal = isInTheWay                                ? "1222"

@@ -1,6 +1,7 @@
 #include "city/economy/Harvests.h"
 
 #include "audio/ZTAudio.h"
+#include "city/buildings/Site.h"
 #include "city/Crops.h"
 #include "city/economy/CropGrowth.h"
 #include "city/economy/SoldierRolls.h"
@@ -15,7 +16,6 @@
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
 #include "ui/feedback/FlyObject.h"
-#include "city/buildings/Site.h"
 
 namespace
 {
@@ -42,7 +42,8 @@ Buildings Yielding(int32_t type)
 /// Asked again after each wait: somebody may have collected or demolished it meanwhile.
 bool HasProduct(const Harvests::Building& building)
 {
-    return building.isunion == Site::IsUnionFarm() && building.isHarvest && Yields::IsReachable(building) && Owned().GetBuilding(building.id);
+    return building.isunion == Site::IsUnionFarm() && building.isHarvest && Yields::IsReachable(building) &&
+           Owned().GetBuilding(building.id);
 }
 bool HasSoldiers(const Harvests::Building& camp)
 {
@@ -106,7 +107,8 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
     Owned().mHouses->Each(
         [&](const Yields::House& house)
         {
-            if (house.isunion == Site::IsUnionFarm() && house.isTaxes && house.barracksId == purse.city) ids.push_back(house.id);
+            if (house.isunion == Site::IsUnionFarm() && house.isTaxes && house.barracksId == purse.city)
+                ids.push_back(house.id);
         });
 
     for (size_t i = 0; i < ids.size(); ++i)

@@ -1,5 +1,6 @@
 #include "city/economy/Migration.h"
 
+#include "city/buildings/Site.h"
 #include "city/economy/Census.h"
 #include "city/kinds/HouseRules.h"
 #include "city/people/Routes.h"
@@ -13,7 +14,6 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
-#include "city/buildings/Site.h"
 
 namespace
 {
@@ -45,7 +45,8 @@ std::optional<float> Migration::NextWait()
     const UserData& user = CityManage::Instance().mUserData;
     const bool isQuicker = ShopCommodities::IsUnlock(138);
     const float wait = user.isMonth ? (isQuicker ? 1 : 3) : (isQuicker ? 20 : 40);
-    if (Site::IsUnionFarm() ? wait < 40 : user.isMonth != isQuicker) Debuge::Log(fmt::format("加速了移民时间={}", wait));
+    if (Site::IsUnionFarm() ? wait < 40 : user.isMonth != isQuicker)
+        Debuge::Log(fmt::format("加速了移民时间={}", wait));
     return user.lv < 6 && !Site::IsUnionFarm() ? 3 : wait;
 }
 

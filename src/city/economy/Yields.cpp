@@ -10,16 +10,16 @@
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/WorkshopRules.h"
 #include "city/people/Porters.h"
+#include "common/Requests.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
+#include "protocol/C2F_SetRoleResData.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "common/Requests.h"
-#include "common/Texts.h"
-#include "framework/Debuge.h"
-#include "protocol/C2F_SetRoleResData.h"
 
 namespace
 {

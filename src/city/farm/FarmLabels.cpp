@@ -12,8 +12,8 @@
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
 #include "framework/window/SceneManager.h"
-#include "records/tables/Buildings.h"
 #include "protocol/UnionBuildData.h"
+#include "records/tables/Buildings.h"
 
 COMPONENT(LingUITile)
 COMPONENT(UnionBuildinsData)
@@ -47,7 +47,8 @@ void LingUITile::LoadUi(std::shared_ptr<LangData> plot)
     mLangData = std::move(plot);
     const bool isFree = mLangData->uid == 0;
     F_TText->SetText(isFree ? TranslationString("地皮") : mLangData->name);
-    F_NameText->SetText(isFree ? TranslationString("可购买") : fmt::format("{},{}", mLangData->cell.x, mLangData->cell.y));
+    F_NameText->SetText(isFree ? TranslationString("可购买")
+                               : fmt::format("{},{}", mLangData->cell.x, mLangData->cell.y));
     Outline(Object(), UnionLand::side);
 }
 

@@ -9,8 +9,6 @@
 #include "common/Requests.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/Random.h"
-#include "records/online/CityManage.h"
-#include "records/online/States.h"
 #include "protocol/C2F_ChangeUnionBuild.h"
 #include "protocol/C2F_CreateUnionBuild.h"
 #include "protocol/C2F_DeleteUnionBuildins.h"
@@ -18,6 +16,8 @@
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/GridPoints.h"
 #include "protocol/UnionBuildData.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
 
 COMPONENT(UnionBuildings)
 
@@ -36,7 +36,10 @@ bool IsHisOrCommon(const ZModel::GridPoints& building)
 
 bool IsCommonLand(Vector2 world) { return UnionLand::IsInUnionLang(UnionPlots::GetLangCell(world)); }
 
-UnionPlots::Plot PlotAt(Vector2 world) { return UnionPlots::Instance().GetLangDataNull(UnionPlots::GetLangCell(world)); }
+UnionPlots::Plot PlotAt(Vector2 world)
+{
+    return UnionPlots::Instance().GetLangDataNull(UnionPlots::GetLangCell(world));
+}
 
 int64_t PlotIdAt(Vector2 world)
 {

@@ -2,13 +2,13 @@
 
 #include "audio/ZTAudio.h"
 #include "city/buildings/Placement.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/paths/PathFinder.h"
 #include "common/IsometricUtil.h"
-#include "engine/time/Time.h"
-#include "city/farm/UnionBuildings.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/time/Time.h"
 
 COMPONENT(SceneEditorManager)
 

@@ -1,5 +1,6 @@
 #include "city/scene/EditSystem.h"
 
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/TileObjMgr.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/Collider.h"
 #include "save/RoleManager.h"
 #include "ui/Layouts.h"
-#include "city/farm/UnionBuildings.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "city/view/RefreshCityScene.h"
 
 #include "city/buildings/Price.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/EditSystem.h"
@@ -16,7 +17,6 @@
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
-#include "city/farm/UnionBuildings.h"
 
 #include <fmt/format.h>
 

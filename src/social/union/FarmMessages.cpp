@@ -2,12 +2,11 @@
 #include "city/farm/UnionPlots.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/CityManage.h"
 #include "protocol/F2C_BuyUnionLand.h"
-#include "protocol/F2C_CUpLevelUnionBuildins.h"
 #include "protocol/F2C_ChangeUnionBuild.h"
 #include "protocol/F2C_CreateUnionBuild.h"
 #include "protocol/F2C_CreateUnionTerritory.h"
+#include "protocol/F2C_CUpLevelUnionBuildins.h"
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
@@ -15,6 +14,7 @@
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
+#include "records/online/CityManage.h"
 
 // The union's farm. What is told of its map is dropped while another scene is shown.
 

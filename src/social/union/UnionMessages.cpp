@@ -1,18 +1,17 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
-#include "records/online/CityManage.h"
 #include "protocol/F2C_AmendUnionNotice.h"
 #include "protocol/F2C_ApplyUnion.h"
-#include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ApplyUnionMembers.h"
+#include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_ChangeHuiZang.h"
 #include "protocol/F2C_ChangeUinonFlag.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
-#include "protocol/F2C_InfRemoveUnionMember.h"
 #include "protocol/F2C_InformDissolveUnion.h"
+#include "protocol/F2C_InfRemoveUnionMember.h"
 #include "protocol/F2C_PlayerAddUnion.h"
 #include "protocol/F2C_QuatUnion.h"
 #include "protocol/F2C_RemoveUnionMember.h"
@@ -22,19 +21,20 @@
 #include "protocol/F2C_UnionData.h"
 #include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "protocol/F2C_UnionlimitsOfAuthority.h"
 #include "protocol/F2C_UnionList.h"
 #include "protocol/F2C_UnionMapPoss.h"
 #include "protocol/F2C_UnionMember.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/F2C_UnionRankingList.h"
 #include "protocol/F2C_UnionTechnologyDonateRes.h"
-#include "protocol/F2C_UnionTechnologyUpLv.h"
 #include "protocol/F2C_UnionTechnologys.h"
+#include "protocol/F2C_UnionTechnologyUpLv.h"
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
 #include "protocol/U2C_UnionShopItems.h"
 #include "protocol/UnionMember.h"
-#include "protocol/F2C_UnionlimitsOfAuthority.h"
+#include "records/online/CityManage.h"
 
 // The player's union: its record, its members, its shop and its technologies.
 
@@ -112,7 +112,10 @@ void OnPoints(CityManage& city, const F2C_DiangNumDeal& msg)
     if (city.mUnion) city.mUnion->diangNun = msg.num;
 }
 
-void OnTechnologyBegun(const F2C_UnionTechnologyUpLv& msg) { PlayerManager::Send("F2C_UnionTechnologyUpLv", {msg.gold}); }
+void OnTechnologyBegun(const F2C_UnionTechnologyUpLv& msg)
+{
+    PlayerManager::Send("F2C_UnionTechnologyUpLv", {msg.gold});
+}
 
 // clang-format off
 const MessageTable kUnionMessages = {

@@ -1,5 +1,6 @@
 #include "city/buildings/Site.h"
 #include "city/construction/Demolition.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
 #include "city/people/Gatherers.h"
@@ -22,7 +23,6 @@
 #include "ui/controls/ZCommonBt.h"
 #include "windows/buildings/BuildingView.h"
 #include "windows/buildings/Views.h"
-#include "city/farm/UnionBuildings.h"
 
 using ZCommonFunction::TranslationString;
 

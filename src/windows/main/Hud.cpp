@@ -2,16 +2,16 @@
 
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
+#include "engine/Browser.h"
+#include "engine/files/Settings.h"
+#include "engine/Platform.h"
+#include "engine/time/Time.h"
 #include "framework/Resources.h"
+#include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
 #include "framework/window/ZBasePlane.h"
 #include "framework/ZEngine.h"
 #include "ui/controls/ZCommonBt.h"
-#include "engine/Platform.h"
-#include "engine/time/Time.h"
-#include "framework/window/HotfixComponent.h"
-#include "engine/Browser.h"
-#include "engine/files/Settings.h"
 
 bool Hud::IsAlone() { return ZEngine::Instance().gameOperation == GameOperation::Alone; }
 bool Hud::IsPlainStore() { return ZEngine::Instance().gamePlatform == GamePlatform::Taptap; }
@@ -61,20 +61,19 @@ std::vector<UIPlaneComponent*> Hud::BlocksOf(UIPlaneComponent& screen)
     return blocks;
 }
 
-    Routine Hud::CheckSpeed()
+Routine Hud::CheckSpeed()
+{
+    for (int32_t tooFast = 0; tooFast < 5;)
     {
-        for (int32_t tooFast = 0; tooFast < 5;)
-        {
-            const int64_t begun = Time::UnixMilliseconds();
-            co_await RealSeconds(3);
-            tooFast = Time::UnixMilliseconds() - begun < 2000 ? tooFast + 1 : 0;
-        }
-        Platform::Get().quitAsked = true;
+        const int64_t begun = Time::UnixMilliseconds();
+        co_await RealSeconds(3);
+        tooFast = Time::UnixMilliseconds() - begun < 2000 ? tooFast + 1 : 0;
     }
+    Platform::Get().quitAsked = true;
+}
 
-    void Hud::JoinGroup()
-    {
-        const int32_t agency = ZEngine::Instance().playerAgency;
-        if (agency == 0 || agency == 1)
-            Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
-    }
+void Hud::JoinGroup()
+{
+    const int32_t agency = ZEngine::Instance().playerAgency;
+    if (agency == 0 || agency == 1) Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
+}

@@ -37,8 +37,8 @@ SceneObject& Part(const ZBasePlane& block, std::string_view name);
 
 /// The panels that stand in a screen's layout.
 std::vector<UIPlaneComponent*> BlocksOf(UIPlaneComponent& screen);
-/// Ends a game whose clock keeps running ahead of the calendar: it has been tampered with. Setting the calendar does that
-/// once.
+/// Ends a game whose clock keeps running ahead of the calendar: it has been tampered with. Setting the calendar does
+/// that once.
 Routine CheckSpeed();
 /// Opens the link to the chat group of the build's agency, if that has one.
 void JoinGroup();

@@ -1,3 +1,4 @@
+#include "city/buildings/Site.h"
 #include "city/economy/Migration.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/time/Time.h"
@@ -6,9 +7,9 @@
 #include "framework/ZEngine.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
-#include "city/buildings/Site.h"
 
-/// The block of the main screen, and of the union's farm, with the button that lets migrants in once its countdown has run out.
+/// The block of the main screen, and of the union's farm, with the button that lets migrants in once its countdown has
+/// run out.
 class MainMigration final : public HotfixComponent
 {
     Control<ZCommonBt> mPeopleBtn{this, "F_PeopleBtn", &MainMigration::InitPeopleMoveToCity};

@@ -1,8 +1,8 @@
 #include "engine/controls/ZCInputField.h"
 #include "engine/Random.h"
-#include "windows/union/UnionWindows.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "windows/main/Hud.h"
+#include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
 {

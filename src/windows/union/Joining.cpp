@@ -2,17 +2,17 @@
 #include "config/tables/UnionTables.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/time/Time.h"
-#include "windows/union/UnionWindows.h"
 #include "protocol/ApplyUnionMemberData.h"
 #include "protocol/C2F_ApplyUnion.h"
-#include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_ApplyUnionMembers.h"
+#include "protocol/C2F_ApplyUnionMemberState.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionList.h"
 #include "protocol/F2C_ApplyUnionMembers.h"
 #include "protocol/F2C_UnionList.h"
 #include "protocol/UnionData.h"
+#include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
 {

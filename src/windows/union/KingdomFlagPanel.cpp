@@ -1,7 +1,7 @@
 #include "config/tables/UnionTables.h"
+#include "protocol/C2F_ChangeUinonFlag.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/union/UnionWindows.h"
-#include "protocol/C2F_ChangeUinonFlag.h"
 
 namespace UnionWindows
 {

@@ -32,6 +32,9 @@ void Explain(Owner owner, std::string title, std::string text);
 /// Lets the player pick tokens and their number, and gives them to the union for ore.
 void DonateOre(Owner owner);
 
-inline float Share(int32_t part, int32_t whole) { return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0; }
+inline float Share(int32_t part, int32_t whole)
+{
+    return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+}
 inline std::string OutOf(int32_t part, int32_t whole) { return Number(part) + "/" + Number(whole); }
 } // namespace UnionWindows

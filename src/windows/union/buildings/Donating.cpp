@@ -1,14 +1,14 @@
 #include "city/farm/UnionBuildings.h"
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
-#include "ui/blocks/ItemCell.h"
-#include "windows/union/UnionWindows.h"
 #include "protocol/C2F_UnionDonateRes.h"
 #include "protocol/C2F_UnionTechnologyDonateRes.h"
 #include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionTechnologyDonateRes.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
+#include "ui/blocks/ItemCell.h"
+#include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
 {
@@ -62,7 +62,10 @@ private:
         F_TroopsItem->Refurbish(cells);
         F_BagTroopsItem->Refurbish(cells);
     }
-    void ShowWanted(int32_t index, ItemCell& cell) { cell.Show(index < std::ssize(needitemlist) ? needitemlist[index] : 0); }
+    void ShowWanted(int32_t index, ItemCell& cell)
+    {
+        cell.Show(index < std::ssize(needitemlist) ? needitemlist[index] : 0);
+    }
     void ShowStack(int32_t index, ItemCell& cell)
     {
         index < std::ssize(stacks) ? cell.Show(stacks[index].first, stacks[index].second) : cell.Clear();
@@ -134,7 +137,8 @@ class UnionTechnologyAddResPanel final : public DonationPanel
 
     std::optional<Progress> GetProgress() const override
     {
-        const auto* next = uniontechnologyAsset::Instance().GetLvPro(mBuilding->state, mBuilding->stype, mBuilding->lv + 1);
+        const auto* next =
+            uniontechnologyAsset::Instance().GetLvPro(mBuilding->state, mBuilding->stype, mBuilding->lv + 1);
         return next ? std::optional(Progress{mBuilding->exp, next->exp}) : std::nullopt;
     }
     void Give(int32_t itemId, int32_t num) const override

@@ -1,13 +1,13 @@
 #include "config/tables/UnionTables.h"
-#include "ui/controls/GreyItem.h"
-#include "ui/hover/HoveringHintManager.h"
-#include "windows/union/buildings/UnionHallPanel.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
-#include "protocol/C2F_UnionTechnologyUpLv.h"
 #include "protocol/C2F_UnionTechnologys.h"
+#include "protocol/C2F_UnionTechnologyUpLv.h"
 #include "protocol/F2C_UnionTechnologys.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "windows/union/buildings/UnionHallPanel.h"
 
 namespace UnionWindows
 {
@@ -143,7 +143,8 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
     void FundRising(int32_t index) { Fund(rising[index]); }
     static void Fund(const State& tech)
     {
-        if (Table().GetLvPro(tech->state, tech->stype, tech->lv + 1)) Open("UIPanel/QPH/UnionTechnologyAddResPanel", {tech});
+        if (Table().GetLvPro(tech->state, tech->stype, tech->lv + 1))
+            Open("UIPanel/QPH/UnionTechnologyAddResPanel", {tech});
     }
     void Describe(int32_t index) { Explain(this, Say(rows[index]->name), Say(rows[index]->describe)); }
 

@@ -2,11 +2,11 @@
 
 #include "city/farm/UnionBuildings.h"
 #include "config/tables/UnionTables.h"
-#include "ui/hover/HoveringHintManager.h"
 #include "protocol/C2F_CUpLevelUnionBuildins.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/UnionBuildData.h"
+#include "ui/hover/HoveringHintManager.h"
 
 namespace UnionWindows
 {
@@ -53,6 +53,7 @@ void UnionHallPanel::SetInfo()
     F_JiangXiangImage.SetActive(IsRising());
     F_resText->SetText(IsRising() ? Say("需要材料") : "");
     F_NeedText->SetText(IsRising() && next ? OutOf(UnionHall(type)->gold, next->exp) : "");
+    if (IsRising()) ShowNeeds(false);
     if (mPro) ShowOwn(*UnionHall(type), *mPro);
 }
 
@@ -96,7 +97,8 @@ class UnionBuildinsPanel final : public UnionHallPanel
     void Donate() { DonateOre(this); }
     void OnDonated(const Args& args)
     {
-        if (ZModel::UnionBuildData* hall = UnionHall(type)) hall->donateNum = MessageIn<F2C_UnionAddEio>(args).donateNum;
+        if (ZModel::UnionBuildData* hall = UnionHall(type))
+            hall->donateNum = MessageIn<F2C_UnionAddEio>(args).donateNum;
         SetInfo();
     }
     void OpenShop() { Open("UIPanel/QPH/UnionShopPanel"); }

@@ -1,15 +1,15 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnitTables.h"
+#include "protocol/C2U_BuyUnionShopItems.h"
+#include "protocol/C2U_UnionShopItems.h"
+#include "protocol/U2C_UnionShopItems.h"
+#include "protocol/UnionShopItem.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/union/UnionWindows.h"
-#include "protocol/C2U_BuyUnionShopItems.h"
-#include "protocol/C2U_UnionShopItems.h"
-#include "protocol/U2C_UnionShopItems.h"
-#include "protocol/UnionShopItem.h"
 
 namespace UnionWindows
 {

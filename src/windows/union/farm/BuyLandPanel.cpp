@@ -1,9 +1,9 @@
 #include "city/farm/UnionPlots.h"
-#include "windows/union/UnionWindows.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/LangDatas.h"
+#include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
 {

@@ -7,9 +7,9 @@
 #include "engine/controls/ZCInputField.h"
 #include "engine/input/Input.h"
 #include "engine/Random.h"
+#include "protocol/LangDatas.h"
 #include "windows/main/Hud.h"
 #include "windows/union/UnionWindows.h"
-#include "protocol/LangDatas.h"
 
 namespace UnionWindows
 {

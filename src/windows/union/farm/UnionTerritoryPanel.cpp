@@ -1,14 +1,14 @@
 #include "city/economy/Harvests.h"
 #include "city/grid/GridPoint.h"
 #include "framework/PlayerManager.h"
-#include "save/PlayerRecords.h"
+#include "protocol/F2C_UnionInfo.h"
 #include "records/tables/Buildings.h"
 #include "save/BataManager.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/Layouts.h"
 #include "windows/main/Hud.h"
 #include "windows/union/UnionWindows.h"
-#include "protocol/F2C_UnionInfo.h"
 
 namespace UnionWindows
 {
@@ -31,7 +31,9 @@ class UnionTerritoryPanel final : public HotfixComponent
         On("F2C_UnionData", &UnionTerritoryPanel::SetValue);
         for (const char* event : {"F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember"})
             On(event, &UnionTerritoryPanel::GoHome);
-        AddMessageEvent(ResourceType::People, &ZCommonFunction::ResMeshAddAction(mUiPlane->mResMesh, "mPeopleButton", ResourceType::People, [this] { ShowPeople(); }));
+        AddMessageEvent(ResourceType::People,
+                        &ZCommonFunction::ResMeshAddAction(mUiPlane->mResMesh, "mPeopleButton", ResourceType::People,
+                                                           [this] { ShowPeople(); }));
         return true;
     }
     bool AddAction() override
@@ -66,7 +68,8 @@ class UnionTerritoryPanel final : public HotfixComponent
     void ExplainLand()
     {
         Explain(this, Say("温馨提示"),
-                Say("当您退出公会后你地皮建筑的建筑将在48小时后清除，当你加入其他公会或自己创建公会时也会被即时清除，这里生产的产品收获后会放进商店，商店里的材料可在集市进行售卖给其他玩家，换取金币。"));
+                Say("当您退出公会后你地皮建筑的建筑将在48小时后清除，当你加入其他公会或自己创建公会时也会被即时清除，这"
+                    "里生产的产品收获后会放进商店，商店里的材料可在集市进行售卖给其他玩家，换取金币。"));
     }
     void GoHome() { PlayerManager::MoveToScene(GP_City); }
 

@@ -1,8 +1,6 @@
 #include "city/economy/CityAffairs.h"
 #include "engine/controls/ZCInputField.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
-#include "windows/shops/Offers.h"
-#include "windows/union/UnionWindows.h"
 #include "protocol/C2F_ChangeHuiZang.h"
 #include "protocol/C2F_DiangNumDeal.h"
 #include "protocol/C2F_MovePlayerOutCity.h"
@@ -11,6 +9,8 @@
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_MovePlayerOutCity.h"
 #include "protocol/UnionMember.h"
+#include "windows/shops/Offers.h"
+#include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
 {
@@ -56,8 +56,8 @@ class UnionMemberBtnPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_RemoveUnionMember{.memId = mem.uid});
             CloseMySelf();
         };
-        HintData::Ask(this, {.describe = mem.name.empty() ? Say("2079", {mem.uid}) : Say("2080", {mem.name}),
-                             .mConfirm = expel});
+        HintData::Ask(
+            this, {.describe = mem.name.empty() ? Say("2079", {mem.uid}) : Say("2080", {mem.name}), .mConfirm = expel});
     }
 
     void MakeDeputy() { SetPost(1); }

@@ -1,10 +1,10 @@
 #include "common/CodeNames.h"
-#include "windows/union/hub/HubPages.h"
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/UnionEventData.h"
 #include "protocol/UnionMember.h"
+#include "windows/union/hub/HubPages.h"
 
 namespace UnionWindows
 {

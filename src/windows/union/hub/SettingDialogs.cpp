@@ -1,8 +1,8 @@
 #include "engine/controls/ZCInputField.h"
-#include "windows/union/UnionWindows.h"
 #include "protocol/C2F_AmendUnionNotice.h"
 #include "protocol/C2F_UnionlimitsOfAuthority.h"
 #include "protocol/F2C_UnionlimitsOfAuthority.h"
+#include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
 {

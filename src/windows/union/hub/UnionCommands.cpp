@@ -1,13 +1,13 @@
 #include "windows/union/hub/UnionCommands.h"
 
 #include "config/tables/UnionTables.h"
-#include "ui/blocks/RedDot.h"
-#include "windows/shops/Offers.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_UnionUpLv.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "ui/blocks/RedDot.h"
+#include "windows/shops/Offers.h"
 
 namespace UnionWindows
 {
@@ -43,7 +43,8 @@ void UnionCommands::LoadBtns()
         button.Get<ZCommonBt>()->nBtEvent.Set(this,
                                               [this, command](ZCommonBt*)
                                               {
-                                                  if (command.isAllowed && CityManage::Instance().mUnion) (this->*command.run)();
+                                                  if (command.isAllowed && CityManage::Instance().mUnion)
+                                                      (this->*command.run)();
                                               });
     }
     RedDot::Show(*Object().Find("Button8"), Union().isAppleMember == 1);
@@ -77,6 +78,9 @@ void UnionCommands::Dissolve() { Offers::Confirm(this, Say("2110") + "？", C2F_
 void UnionCommands::ShowApplicants() { Open("UIPanel/QPH/RecruitUnionMemberPanel"); }
 void UnionCommands::VisitLand() { ZCommonFunction::Send(C2F_GetUnionTerritoryData{}); }
 void UnionCommands::Leave() { Offers::Confirm(this, Say("2115"), C2F_QuatUnion{}); }
-void UnionCommands::WriteToAll() { IsOfficer(Union().officer) ? Open("UIPanel/QPH/SendMailPanel", {true}) : Tip("1926"); }
+void UnionCommands::WriteToAll()
+{
+    IsOfficer(Union().officer) ? Open("UIPanel/QPH/SendMailPanel", {true}) : Tip("1926");
+}
 void UnionCommands::HandOver() { Open("UIPanel/QPH/ChangeHuiZangPanel"); }
 } // namespace UnionWindows

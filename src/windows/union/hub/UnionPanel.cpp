@@ -1,8 +1,6 @@
 #include "common/CodeNames.h"
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
-#include "windows/union/hub/HubPages.h"
-#include "windows/union/hub/UnionCommands.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionMember.h"
@@ -14,6 +12,8 @@
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/UnionMember.h"
+#include "windows/union/hub/HubPages.h"
+#include "windows/union/hub/UnionCommands.h"
 
 namespace UnionWindows
 {
@@ -120,7 +120,8 @@ class UnionPanel final : public HotfixComponent
     void ExplainPoints()
     {
         Explain(this, Say("温馨提示"),
-                Say("会长可将公会点数放发给成员，放发成功后成员将获得相等点数，拥有玩家获得点数所有资格。公会点数获得可联系群主，成员可联系会长获得。"));
+                Say("会长可将公会点数放发给成员，放发成功后成员将获得相等点数，拥有玩家获得点数所有资格。公会点数获得可"
+                    "联系群主，成员可联系会长获得。"));
     }
     void OnPointsGiven()
     {

@@ -1,7 +1,5 @@
 #include "common/CodeNames.h"
 #include "config/tables/WorldTables.h"
-#include "windows/shops/Offers.h"
-#include "windows/union/hub/HubPages.h"
 #include "protocol/C2F_EnterTranscriptCity.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_OpenTranscriptCity.h"
@@ -10,6 +8,8 @@
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/NationMiracleInfo.h"
+#include "windows/shops/Offers.h"
+#include "windows/union/hub/HubPages.h"
 
 namespace UnionWindows
 {
@@ -80,7 +80,8 @@ void SiegePage::LoadTranscript()
     heroes.clear();
     for (const auto& hero : CityManage::Instance().mHeroInfoList)
         if (HeroState{hero->state} == HeroState::InCityIdle) heroes.push_back(hero);
-    std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return std::pair(hero->quality, hero->lv); });
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](const auto& hero) { return std::pair(hero->quality, hero->lv); });
     ChooseHero(tranindex);
 
     F_OpenTranBtn->setName(Say(IsSiegeOn() ? "2101" : "2142"));
