@@ -3,6 +3,7 @@
 // It paints the regions around their capitals, with seas and rivers where no site and no first city stands.
 
 #include "config/tables/WorldTables.h"
+#include "Land.h"
 #include "engine/drawing/Texture.h"
 #include "engine/files/Files.h"
 #include "engine/Random.h"
@@ -13,35 +14,7 @@
 
 namespace
 {
-using WorldCells::CentreOf;
-
-/// Smooth, from -1 to 1, with hills about `size` world units wide.
-float Noise(Vector2 at, float size)
-{
-    const float u = at.x / size, v = -2 * at.y / size; // the ground is seen at a slant
-    const auto x = static_cast<uint32_t>(u), y = static_cast<uint32_t>(v);
-    const auto corner = [](uint32_t i, uint32_t j)
-    {
-        uint32_t mixed = i * 374761393 + j * 668265263;
-        mixed = (mixed ^ mixed >> 13) * 1274126177;
-        return static_cast<float>(mixed >> 16) / 32768 - 1;
-    };
-    const auto mix = [](float a, float b, float t) { return a + (b - a) * t * t * (3 - 2 * t); };
-    const float across = u - static_cast<float>(x);
-    return mix(mix(corner(x, y), corner(x + 1, y), across), mix(corner(x, y + 1), corner(x + 1, y + 1), across),
-               v - static_cast<float>(y));
-}
-
-bool IsLand(Vector2Int cell)
-{
-    const Vector2 at = CentreOf(cell);
-    const int32_t toEdge =
-        std::min({4 * cell.x, cell.y, 4 * (WorldCells::columns - cell.x), WorldCells::rows - cell.y});
-    const float settled = std::clamp(static_cast<float>(std::min(1300 - cell.x, 800 - cell.y)) / 200, 0.0f, 0.8f);
-    const float rim = std::max(0.0f, static_cast<float>(80 - toEdge) / 25), ripple = Noise(at, 9);
-    const bool isRiver = std::abs(Noise(at, 110) + 0.03f * ripple) < 0.012f;
-    return !isRiver && 0.25f + settled - rim + Noise(at, 420) + 0.3f * Noise(at, 60) + 0.05f * ripple > 0;
-}
+static_assert(Land::columns == WorldCells::columns && Land::rows == WorldCells::rows);
 
 /// The colour of the region with the nearest capital.
 uint32_t ColourAt(Vector2Int cell)
@@ -53,7 +26,7 @@ uint32_t ColourAt(Vector2Int cell)
         {
             const City_TradeProperty* capital = City_TradeAsset::Instance().Find(region.city_id);
             const auto byte = [](float part) { return static_cast<uint32_t>(part * 255); };
-            all.emplace_back(capital ? Vector2Int{capital->x, capital->y} : Vector2Int{1900, 1000},
+            all.emplace_back(capital ? Vector2Int{capital->x, capital->y} : Vector2Int{Land::wildX, Land::wildY},
                              byte(region.r) | byte(region.g) << 8 | byte(region.b) << 16 | 255u << 24);
         }
         return all;
@@ -82,7 +55,7 @@ Texture PaintRegions()
     const auto paint = [&](Vector2Int cell) { picture.pixels[cell.y * picture.width + cell.x] = ColourAt(cell); };
     for (int32_t y = 0; y < picture.height; ++y)
         for (int32_t x = 0; x < picture.width; ++x)
-            if (IsLand({x, y})) paint({x, y});
+            if (Land::IsLand(x, y)) paint({x, y});
     for (const Vector2Int place : Settled())
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(place, 4)) paint(cell);
     return picture;

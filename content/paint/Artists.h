@@ -30,5 +30,7 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list);
 void PaintFields(Gallery& gallery);
 /// The map of the neighbouring cities, and the badges on it.
 void PaintCountry(Gallery& gallery);
+/// The map of the whole world, small and in tiles, and the shapes of its regions, by the tables in that folder.
+void PaintAtlas(Gallery& gallery, const std::filesystem::path& tables);
 /// Views that fill the screen.
 void PaintScenes(Gallery& gallery, const City& city);

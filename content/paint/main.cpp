@@ -14,7 +14,8 @@ try
         [&] { PaintInterface(gallery); }, [&] { PaintOrnaments(gallery); },
         [&] { PaintEmblems(gallery); },   [&] { PaintFlags(gallery); },
         [&] { PaintItems(gallery); },     [&] { PaintPortraits(gallery); },
-        [&] { PaintGround(gallery); },    [&] { CutPictures(gallery, sources / "cuts.txt"); }};
+        [&] { PaintGround(gallery); },    [&] { CutPictures(gallery, sources / "cuts.txt"); },
+        [&] { PaintAtlas(gallery, sources / "tables"); }};
     InParallel(std::size(artists), [&](size_t i) { artists[i](); });
     BuildPieces(gallery);
     const City city = BuildCity(gallery, sources / "buildings.txt");

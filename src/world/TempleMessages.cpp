@@ -66,6 +66,8 @@ void OnWithdrawn(const S2C_SLGMiracleBrackNation& msg)
     DialogManager::ShowTips(msg.type == kMiracle ? "1884" : "1885");
 }
 
+void OnMiracleStates(CityManage& city, const F2C_MiracleStates& msg) { city.miracleStates = msg.datas; }
+
 // clang-format off
 const MessageTable kTempleMessages = {
     Row<W2C_InformTempleDatas>      ("通知庙宇列表", "", "", OnTemples),
@@ -91,7 +93,7 @@ const MessageTable kTempleMessages = {
     Row<F2C_UnionHaveMiracle>       ("请求公会拥有奇迹", "", "F2C_UnionHaveMiracle"),
     Row<F2C_MassAttackMiracleHeros> ("请求集结攻击奇迹的英雄", "", "F2C_MassAttackMiracleHeros"),
     Row<F2C_MassDefenseMiracleHeros>("请求集结驻扎奇迹的英雄", "", "F2C_MassDefenseMiracleHeros"),
-    Row<F2C_MiracleStates>          ("请求奇迹状态", "", "F2C_MiracleStates"),
+    Row<F2C_MiracleStates>          ("请求奇迹状态", "", "F2C_MiracleStates", OnMiracleStates),
     Row<S2C_SLGMiracleBrackNation>  ("请求在奇迹回国", "", "S2C_SLGMiracleBrackNation", OnWithdrawn).NoArgs(),
 };
 // clang-format on

@@ -1,26 +1,55 @@
+// Hiring and training merchants, and loading them at home.
+
 #include "server/rules/trade/Merchants.h"
 
 #include "protocol/C2F_RecruitMerchant.h"
 #include "protocol/F2C_RecruitMerchant.h"
+#include "protocol/C2F_MerchantWashAttPoint.h"
+#include "protocol/F2C_MerchantWashAttPoint.h"
+#include "protocol/C2F_MerchantLoadingUnloading.h"
+#include "protocol/F2C_MerchantLoadingUnloading.h"
+#include "protocol/C2F_MerchantLoadMoney.h"
+#include "protocol/F2C_MerchantLoadMoney.h"
+#include "protocol/C2F_OtherMerchantInfo.h"
+#include "protocol/F2C_OtherMerchantInfo.h"
+#include "protocol/F2C_MerchantAddAttPoint.h"
 #include "protocol/W2C_InformMerchantList.h"
+#include "protocol/W2C_InformMerchantData.h"
 #include "server/rules/city/Tavern.h"
+#include "server/rules/heroes/Figures.h"
+#include "server/rules/items/Inventory.h"
+#include "trade/TradeRoutes.h"
 
 namespace Server
 {
 namespace
 {
+constexpr int32_t kOfBishop = 1; // a request's state
+
 void TellMerchants(Player& player, const LoggedIn&)
 {
     player.Tell(W2C_InformMerchantList{.datas = player.Get<Merchants>().hired});
 }
 
-void RecruitMerchant(Player& player, const C2F_RecruitMerchant& request, F2C_RecruitMerchant& reply)
+void TellChangedMerchants(Player& player, const Changed<Merchants>& change)
+{
+    for (const Merchant& merchant : player.Get<Merchants>().hired)
+        if (const Merchant* before = FindIn(change.before.hired, &Merchant::id, merchant.id);
+            !before || *before != merchant)
+            player.Tell(W2C_InformMerchantData{.data = merchant});
+}
+
+void ReckonLoad(Merchant& merchant)
+{
+    constexpr int32_t loadForStrength = 100;
+    merchant.bearLoad = loadForStrength * GetNeedAtt(merchant, Strength);
+}
+
+const Merchant& Hire(Player& player, const ZModel::Tavern& who)
 {
     constexpr size_t mostMerchants = 30;
-    constexpr int32_t loadForStrength = 100;
     auto& hired = player.Get<Merchants>().hired;
     Require(hired.size() < mostMerchants, "商人已达上限。");
-    const ZModel::Tavern who = TakeCandidate(player, request.id, Calling::Merchant);
     hired.push_back({.id = player.realm.NewId(),
                      .proId = who.proId,
                      .name = who.name,
@@ -29,12 +58,148 @@ void RecruitMerchant(Player& player, const C2F_RecruitMerchant& request, F2C_Rec
                      .baseCorporeity = who.corporeity,
                      .baseIntelligence = who.intelligence,
                      .quality = who.quality,
-                     .bearLoad = loadForStrength * who.strength,
                      .lv = 1});
-    reply.data = hired.back();
+    ReckonLoad(hired.back());
+    return hired.back();
+}
+
+void RecruitMerchant(Player& player, const C2F_RecruitMerchant& request, F2C_RecruitMerchant& reply)
+{
+    reply.data = Hire(player, TakeCandidate(player, request.id, Calling::Merchant));
     reply.id = request.id;
 }
 
-const Rules kRules = {TellMerchants, RecruitMerchant};
+void GiveMerchant(Player& player, const Enriched&)
+{
+    if (player.IsComputer() || !player.Get<Merchants>().hired.empty()) return;
+    Hire(player, {.proId = 202,
+                  .name = "白景行",
+                  .strength = 20,
+                  .command = 30,
+                  .corporeity = 25,
+                  .intelligence = 20,
+                  .quality = 3});
+}
+
+void TrainMerchant(Player& player, const C2F_MerchantAddAttPoint& request, F2C_MerchantAddAttPoint&)
+{
+    if (request.state == kOfBishop) return Raise(player, AskedOfBishop<C2F_MerchantAddAttPoint>{request});
+    Merchant& merchant = MerchantOf(player, request.mId);
+    SpendPoints(merchant, request);
+    ReckonLoad(merchant);
+}
+
+void RetrainMerchant(Player& player, const C2F_MerchantWashAttPoint& request, F2C_MerchantWashAttPoint&)
+{
+    constexpr int32_t pointReset = 10;
+    ChargeAnyOfKind(player, pointReset);
+    if (request.state == kOfBishop) return Raise(player, AskedOfBishop<C2F_MerchantWashAttPoint>{request});
+    Merchant& merchant = MerchantOf(player, request.mId);
+    ForgetPoints(merchant);
+    ReckonLoad(merchant);
+}
+
+void TeachMerchant(Player& player, const ExperienceGiven& given)
+{
+    if (given.type != ExperienceGiven::Merchant) return;
+    GainExperience(MerchantOf(player, given.id), given.exp);
+    given.isDone = true;
+}
+
+void RenameMerchant(Player& player, const Rename& rename)
+{
+    if (rename.kind != Rename::Merchant) return;
+    MerchantOf(player, rename.id).name = rename.name;
+    rename.isDone = true;
+}
+
+/// Between him and the bag, which also takes goods of the kinds that the city keeps for itself.
+void MoveGoods(Player& player, const C2F_MerchantLoadingUnloading& request, F2C_MerchantLoadingUnloading& reply)
+{
+    constexpr int32_t unloading = 1;
+    Merchant& merchant = MerchantAt(player, request.mid, 0);
+    if (request.state == unloading)
+    {
+        UnloadGoods(merchant, request.itemId, request.num);
+        PutInBag(player, request.itemId, request.num);
+    }
+    else
+    {
+        Require(ItemRow(request.itemId).is_trade != 0);
+        const auto& stack = Need(FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId), "29");
+        TakeFromBag(player, stack.id, request.num);
+        LoadGoods(merchant, request.itemId, request.num, 0);
+    }
+    reply.data = merchant;
+}
+
+void MoveMoney(Player& player, const C2F_MerchantLoadMoney& request, F2C_MerchantLoadMoney& reply)
+{
+    Merchant& merchant = MerchantAt(player, request.mid, 0);
+    FillPurse(player, merchant, request.gold);
+    reply.data = merchant;
+}
+
+void ShowMerchant(Player& player, const C2F_OtherMerchantInfo& request, F2C_OtherMerchantInfo& reply)
+{
+    Player& lord = Need(player.realm.Find(request.uid));
+    const Merchant& merchant = MerchantOf(lord, request.mid);
+    reply = {.id = merchant.id,
+             .proId = merchant.proId,
+             .name = merchant.name,
+             .userName = lord.profile.userName,
+             .quality = merchant.quality,
+             .gold = merchant.gold,
+             .lv = merchant.lv,
+             .exp = merchant.exp,
+             .itemList = merchant.itemList};
+    for (const int32_t gift : {Strength, Command, Corporeity, Intelligence})
+        reply.pingfengcount += GetNeedAtt(merchant, gift);
+}
+
+const Rules kMerchantRules = {TellMerchants, TellChangedMerchants, RecruitMerchant, GiveMerchant,
+                              TrainMerchant, RetrainMerchant,      TeachMerchant,   RenameMerchant,
+                              MoveGoods,     MoveMoney,            ShowMerchant};
 } // namespace
+
+Merchant& MerchantOf(Player& player, int64_t id)
+{
+    return Need(FindIn(player.Get<Merchants>().hired, &Merchant::id, id), "没有这个商人");
+}
+
+Merchant& MerchantAt(Player& player, int64_t id, int32_t siteId)
+{
+    Merchant& merchant = MerchantOf(player, id);
+    Require(TradeRoutes::IsIdleAt(merchant, siteId), "商人不在这里");
+    return merchant;
+}
+
+void FillPurse(Player& player, Merchant& merchant, int32_t gold)
+{
+    Require(gold >= 0);
+    Require(gold <= std::max(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold), "商人带不了这么多金币");
+    if (gold > merchant.gold)
+        Charge(player, kGold, gold - merchant.gold);
+    else
+        Grant(player, kGold, merchant.gold - gold);
+    merchant.gold = gold;
+}
+
+void LoadGoods(Merchant& merchant, int32_t itemId, int32_t num, int32_t boughtAt)
+{
+    Require(num >= 1);
+    Require(num <= TradeRoutes::RoomFor(merchant, itemId), "商人负重不足");
+    auto* stack = FindIn(merchant.itemList, &ZModel::SLGItemData::itemId, itemId);
+    if (!stack) stack = &merchant.itemList.emplace_back(ZModel::SLGItemData{.itemId = itemId});
+    if (num >= stack->number) stack->cityId = boughtAt; // a stack comes from where most of it does
+    stack->number += num;
+}
+
+void UnloadGoods(Merchant& merchant, int32_t itemId, int32_t num)
+{
+    auto& stack = Need(FindIn(merchant.itemList, &ZModel::SLGItemData::itemId, itemId), "29");
+    Require(num >= 1 && num <= stack.number, "29");
+    stack.number -= num;
+    std::erase_if(merchant.itemList, [](const auto& each) { return each.number == 0; });
+}
 } // namespace Server

@@ -1,4 +1,3 @@
-#include "config/tables/UnionTables.h"
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
@@ -20,9 +19,6 @@
 #include "protocol/F2C_DestroyTemple.h"
 #include "protocol/F2C_DismissalBishop.h"
 #include "protocol/F2C_InformTerritoryPos.h"
-#include "protocol/F2C_MerchantAddAttPoint.h"
-#include "protocol/F2C_MerchantDepart.h"
-#include "protocol/F2C_MerchantWashAttPoint.h"
 #include "protocol/F2C_RecruitBishop.h"
 #include "protocol/F2C_SettimgBishop.h"
 #include "protocol/F2C_TempleDBInfo.h"
@@ -34,6 +30,7 @@
 #include "server/rules/city/Tavern.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/trade/Merchants.h"
 #include "server/rules/world/Map.h"
 
 // Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some
@@ -327,42 +324,31 @@ void DismissBishop(Player& player, const C2F_DismissalBishop& request, F2C_Dismi
     player.Get<Church>().missions.erase(request.mid);
 }
 
-void RecallBishop(Player& player, const C2F_MerchantDepart& request, F2C_MerchantDepart&)
+void RecallBishop(Player& player, const AskedOfBishop<C2F_MerchantDepart>& asked)
 {
-    Require(request.type == 1 && player.Get<Church>().missions.contains(request.mid), "主教已在城内。");
-    Dispatch(player, BishopOf(player, request.mid), EBishopState::Return, HomeOf(player), false);
+    Require(player.Get<Church>().missions.contains(asked.request.mid), "主教已在城内。");
+    Dispatch(player, BishopOf(player, asked.request.mid), EBishopState::Return, HomeOf(player), false);
 }
 
-void TrainBishop(Player& player, const C2F_MerchantAddAttPoint& request, F2C_MerchantAddAttPoint&)
+void TrainBishop(Player& player, const AskedOfBishop<C2F_MerchantAddAttPoint>& asked)
 {
-    Bishop& bishop = BishopOf(player, request.mId);
-    for (const auto& [gift, points] : {std::pair{&bishop.addStrength, request.addStrength},
-                                       {&bishop.addCommand, request.addCommand},
-                                       {&bishop.addCorporeity, request.addCorporeity},
-                                       {&bishop.addIntelligence, request.addIntelligence}})
-    {
-        Require(points >= 0 && points <= GetNoUseAttCount(bishop));
-        *gift += points;
-    }
+    Bishop& bishop = BishopOf(player, asked.request.mId);
+    SpendPoints(bishop, asked.request);
     TellBishop(player, bishop);
 }
 
-void RetrainBishop(Player& player, const C2F_MerchantWashAttPoint& request, F2C_MerchantWashAttPoint&)
+void RetrainBishop(Player& player, const AskedOfBishop<C2F_MerchantWashAttPoint>& asked)
 {
-    Bishop& bishop = BishopOf(player, request.mId);
-    ChargeAnyOfKind(player, 10);
-    bishop.addStrength = bishop.addCommand = bishop.addCorporeity = bishop.addIntelligence = 0;
+    Bishop& bishop = BishopOf(player, asked.request.mId);
+    ForgetPoints(bishop);
     TellBishop(player, bishop);
 }
 
 void TeachBishop(Player& player, const ExperienceGiven& given)
 {
     if (given.type != ExperienceGiven::Bishop) return;
-    const auto& levels = MerchantLvDataAsset::Instance();
     Bishop& bishop = BishopOf(player, given.id);
-    bishop.exp += given.exp;
-    for (; levels.Find(bishop.lv + 1) && bishop.exp >= levels.GetProperty(bishop.lv).exp; ++bishop.lv)
-        bishop.exp -= levels.GetProperty(bishop.lv).exp;
+    GainExperience(bishop, given.exp);
     TellBishop(player, bishop);
     given.isDone = true;
 }

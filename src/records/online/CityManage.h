@@ -16,6 +16,7 @@
 #include "protocol/FriendData.h"
 #include "protocol/M2C_ShopCommodityList.h"
 #include "protocol/MerchantData.h"
+#include "protocol/MiracleStatesData.h"
 #include "protocol/PropsDatas.h"
 #include "protocol/SLGEventData.h"
 #include "protocol/SLGMedicineData.h"
@@ -207,6 +208,9 @@ struct CityManage
     F2C_SignEveryDayData mSignEveryDayData;
 
     // ---- The world map, as far as the player has seen it. WorldObjects adds and removes what stands on its cells.
+
+    std::vector<ZModel::MiracleStatesData> miracleStates; // which nation holds which site
+    int64_t miracleTime = 0;                              // when they were last asked for
 
     OrderedMap<int64_t, std::shared_ptr<MapCity>> mapCityDict; // by the uid of their owners
     std::shared_ptr<MapCity> GetMapCity(int64_t uid) const;

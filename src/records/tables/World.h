@@ -72,7 +72,7 @@ struct City_MapsProperty : BaseAssetProperty
     MEMBERS_AND(BaseAssetProperty, name, nation, city_id, acreage, neighbor, r, g, b)
 };
 
-/// The price of a good.
+/// Goods that a town sells, and how many in a day.
 struct goods_value_Data
 {
     int itemId = 0;
@@ -93,7 +93,7 @@ struct City_TradeProperty : BaseAssetProperty
     std::string icon;
     std::string image;
     std::vector<int> goods;
-    std::vector<goods_value_Data> goods_value; // price of each
+    std::vector<goods_value_Data> goods_value; // what it has of each
     int size_x = 0;                            // cells around x and y
     int size_y = 0;
     std::vector<Params> mon_ids; // monster, amount

@@ -7,6 +7,7 @@
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
+#include "trade/TradeRoutes.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
 
@@ -237,8 +238,7 @@ class MarchPanel final : public HotfixComponent
 
     void ChooseTarget()
     {
-        constexpr int32_t forAnExpedition = 1;
-        Open("UIPanel/QPH/WorldMapPanel", {forAnExpedition});
+        Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Expedition});
     }
 
     void TargetChosen(const Args& args)

@@ -1,0 +1,89 @@
+#include "../chart/Land.h"
+#include "Artists.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace
+{
+struct Region
+{
+    std::string id;
+    int x = Land::wildX, y = Land::wildY; // its capital's cell
+};
+
+/// The rows below a table's title and heads, by their ids. These tables have no quoted fields.
+std::map<std::string, std::vector<std::string>> ReadRows(const std::filesystem::path& table)
+{
+    std::map<std::string, std::vector<std::string>> rows;
+    std::ifstream file(table);
+    std::string line;
+    for (int number = 0; std::getline(file, line); ++number)
+    {
+        std::vector<std::string> fields;
+        std::istringstream text(line);
+        for (std::string field; std::getline(text, field, ',');) fields.push_back(field);
+        if (number >= 2 && !fields.empty()) rows[fields[0]] = fields;
+    }
+    return rows;
+}
+
+std::vector<Region> ReadRegions(const std::filesystem::path& tables)
+{
+    constexpr size_t cityColumn = 3, xColumn = 5, yColumn = 6;
+    const auto sites = ReadRows(tables / "City_Trade.csv");
+    std::vector<Region> regions;
+    for (const auto& [id, row] : ReadRows(tables / "City_Maps.csv"))
+        if (const auto capital = sites.find(row.at(cityColumn)); capital != sites.end())
+            regions.push_back({id, std::stoi(capital->second.at(xColumn)), std::stoi(capital->second.at(yColumn))});
+        else
+            regions.push_back({id});
+    return regions;
+}
+
+/// Twice as wide as high, painted by the cell that each pixel shows.
+Image Chart(int width, auto colourOfCell)
+{
+    Image image(width, width / 2);
+    for (int y = 0; y < image.Height(); ++y)
+        for (int x = 0; x < width; ++x)
+            image.At(x, y) = colourOfCell(x * (Land::columns - 1) / width, y * (Land::columns - 1) / width);
+    return image;
+}
+
+Colour Terrain(int x, int y)
+{
+    if (!Land::IsLand(x, y)) return Mix(Rgb(0x5E8794), Rgb(0x7FA5A8), 0.5f + 0.5f * Land::Noise(x, y, 240));
+    const float slope = Land::Noise(x, y, 26) - Land::Noise(x + 2, y + 2, 26);
+    return Mix(Rgb(0xE2CFA0), Rgb(0xB5B583), 0.5f + 0.6f * Land::Noise(x, y, 150)).Lit(1 + 0.3f * slope);
+}
+
+/// White, for the game to colour. A narrow gap parts it from its neighbours.
+Image ShapeOf(const Region& region, const std::vector<Region>& regions)
+{
+    constexpr float gap = 5; // cells
+    return Chart(960,
+                 [&](int x, int y)
+                 {
+                     const auto distance = [&](const Region& to)
+                     { return std::sqrt(float((to.x - x) * (to.x - x) + (to.y - y) * (to.y - y))); };
+                     float lead = 2 * gap;
+                     for (const Region& other : regions)
+                         if (&other != &region && lead > 0) lead = std::min(lead, distance(other) - distance(region));
+                     const float cover = lead > 0 && Land::IsLand(x, y) ? Smooth(0, 2 * gap, lead) : 0;
+                     return Colour{cover, cover, cover, cover};
+                 });
+}
+} // namespace
+
+void PaintAtlas(Gallery& gallery, const std::filesystem::path& tables)
+{
+    constexpr int across = 20, down = 10, side = 100;
+    const Image world = Chart(across * side, Terrain);
+    gallery.Add("atlas/world", world.Scaled(1200, 600));
+    for (int tile = 0; tile < across * down; ++tile)
+        gallery.Add("atlas/tile-" + std::to_string(tile + 1),
+                    world.Cut(tile % across * side, tile / across * side, side, side));
+    const std::vector<Region> regions = ReadRegions(tables);
+    for (const Region& region : regions) gallery.Add("atlas/region-" + region.id, ShapeOf(region, regions));
+}

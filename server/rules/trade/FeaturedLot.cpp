@@ -1,0 +1,92 @@
+// The one lot that goes to the highest bid, in points. A bid is paid at once, and comes back when it is beaten. Nothing
+// asks for the lot: those who have been to the auction house are told.
+
+#include "protocol/F2C_AuctionInfo.h"
+#include "protocol/C2F_MyAuction.h"
+#include "protocol/F2C_MyAuction.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Points.h"
+#include "server/rules/trade/Auctions.h"
+#include "trade/MarketRules.h"
+
+namespace Server
+{
+namespace
+{
+struct FeaturedLot
+{
+    F2C_AuctionInfo lot;
+    int32_t round = 0;
+    std::vector<int64_t> watchers;
+    MEMBERS(lot, round, watchers)
+};
+struct BiddingTurns
+{
+    bool isOver = false; // else it begins
+    MEMBERS(isOver)
+};
+
+void TellWatchers(Realm& realm)
+{
+    const FeaturedLot& featured = realm.Get<FeaturedLot>();
+    for (const int64_t id : featured.watchers)
+        if (Player* watcher = realm.Find(id)) watcher->Tell(featured.lot);
+}
+
+void FeatureNext(Realm& realm, int64_t start)
+{
+    constexpr int64_t duration = 2 * 3600;
+    constexpr int32_t openingPrice = 100;
+    constexpr std::pair<int32_t, int32_t> prizes[] = {{16548, 1}, {16716, 5}, {16403, 1}, {16507, 1}, {16305, 3}};
+    FeaturedLot& featured = realm.Get<FeaturedLot>();
+    const auto [itemId, num] = prizes[featured.round++ % std::ssize(prizes)];
+    featured.lot = {.endTime = start + duration, .proId = itemId, .num = num, .price = openingPrice};
+    if (start > Now()) Schedule(realm, featured.lot.nextStartTime = start, BiddingTurns{false});
+    Schedule(realm, featured.lot.endTime, BiddingTurns{true});
+}
+
+/// The first visitor opens the first bidding.
+void WatchBidding(Player& player, const LotsViewed&)
+{
+    FeaturedLot& featured = player.realm.Get<FeaturedLot>();
+    if (featured.round == 0) FeatureNext(player.realm, Now());
+    if (std::ranges::count(featured.watchers, player.id) == 0) featured.watchers.push_back(player.id);
+    player.Tell(featured.lot);
+}
+
+void StopWatching(Player& player, const LoggedOut&) { std::erase(player.realm.Get<FeaturedLot>().watchers, player.id); }
+
+void TurnBidding(Realm& realm, const BiddingTurns& due)
+{
+    constexpr int64_t pause = 10 * 60;
+    F2C_AuctionInfo& lot = realm.Get<FeaturedLot>().lot;
+    lot.nextStartTime = 0;
+    if (due.isOver)
+    {
+        if (Player* winner = realm.Find(lot.uid)) PutInBag(*winner, lot.proId, lot.num);
+        FeatureNext(realm, Now() + pause);
+    }
+    TellWatchers(realm);
+}
+
+void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
+{
+    F2C_AuctionInfo& lot = player.realm.Get<FeaturedLot>().lot;
+    Require(lot.proId != 0 && lot.nextStartTime == 0, "竞拍已结束");
+    Require(lot.uid != player.id, "1772");
+    Require(request.price >= int64_t{lot.price} + MarketRules::leastRaise, "1903");
+    ChargePoints(player, request.price);
+    if (Player* beaten = player.realm.Find(lot.uid))
+    {
+        int32_t& points = beaten->profile.remainingSum;
+        points += std::min(lot.price, INT32_MAX - points);
+    }
+    lot.uid = player.id;
+    lot.name = player.profile.userName;
+    lot.price = request.price;
+    TellWatchers(player.realm);
+}
+
+const Rules kBiddingRules = {WatchBidding, StopWatching, TurnBidding, Bid};
+} // namespace
+} // namespace Server

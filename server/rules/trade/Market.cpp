@@ -1,0 +1,264 @@
+// The market: stalls with goods of the shop, for gold. What stands on a stall has left its seller.
+
+#include "server/rules/trade/Market.h"
+
+#include "config/tables/ItemTables.h"
+#include "protocol/C2R_MarketInfo.h"
+#include "protocol/R2C_MarketInfo.h"
+#include "protocol/C2R_CellMarketItem.h"
+#include "protocol/R2C_CellMarketItem.h"
+#include "protocol/C2R_BuyMarketItem.h"
+#include "protocol/R2C_BuyMarketItem.h"
+#include "protocol/C2R_AddMarketItemCount.h"
+#include "protocol/R2C_AddMarketItemCount.h"
+#include "protocol/C2R_AddMillItem.h"
+#include "protocol/R2C_AddMillItem.h"
+#include "server/rules/shops/Commodities.h"
+#include "server/rules/shops/Points.h"
+#include "trade/MarketRules.h"
+
+namespace Server
+{
+namespace
+{
+struct Stall
+{
+    int64_t seller = 0;
+    ZModel::MarketItemDb offer;
+    MEMBERS(seller, offer)
+};
+/// A day's deals in one good.
+struct Turnover
+{
+    int32_t count = 0, first = 0, last = 0, lowest = 0, highest = 0;
+    MEMBERS(count, first, last, lowest, highest)
+
+    int32_t Change() const { return first > 0 ? (last - first) * 100 / first : 0; } ///< in percent
+};
+using Turnovers = std::map<int32_t, Turnover>; // by row of the shop
+struct Market
+{
+    std::vector<Stall> stalls; // the cheapest first
+    Turnovers today, yesterday;
+    MEMBERS(stalls, today, yesterday)
+};
+struct Stallholder
+{
+    int32_t stalls = 3;
+    std::map<int32_t, int32_t> loose; // by item: less than a bundle
+    MEMBERS(stalls, loose)
+};
+struct StallsClose
+{
+    int64_t time = 0;
+    MEMBERS(time)
+};
+
+void HandOver(Player& player, int32_t proId, int32_t num)
+{
+    int32_t& held = player.Get<Commodities>().Of(proId).number;
+    held = static_cast<int32_t>(std::min<int64_t>(int64_t{held} + num, INT32_MAX));
+}
+
+void OpenStall(Realm& realm, const Stall& stall)
+{
+    auto& stalls = realm.Get<Market>().stalls;
+    const auto priceOf = [](const Stall& each) { return each.offer.price; };
+    stalls.insert(std::ranges::upper_bound(stalls, stall.offer.price, {}, priceOf), stall);
+}
+
+/// The computer's lords offer some of everything, every day anew.
+void StockMarket(Realm& realm)
+{
+    constexpr int32_t goldForCrystal = 120, bundles = 50;
+    std::erase_if(realm.Get<Market>().stalls, [](const Stall& stall) { return stall.seller < Player::firstPersonId; });
+    for (const ShopDataProperty* good : MarketRules::Goods())
+        if (const Player* lord = ComputerSeller(realm, good->ID32()))
+        {
+            const int32_t price =
+                std::clamp(good->crystal * goldForCrystal, MarketRules::leastPrice, MarketRules::mostPrice);
+            OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = price}});
+        }
+}
+
+void OpenMarket(Realm& realm, const Opened&)
+{
+    if (realm.Get<Market>().stalls.empty()) StockMarket(realm);
+}
+
+void BeginMarketDay(Realm& realm, const NewDay&)
+{
+    Market& market = realm.Get<Market>();
+    market.yesterday = std::exchange(market.today, {});
+    StockMarket(realm);
+}
+
+/// The best of a day, each with its good.
+struct DaySummary
+{
+    struct Best
+    {
+        int32_t value = 0, proId = 0;
+    };
+    int32_t deal = 0;
+    Best hot, up, down;
+};
+
+DaySummary SummaryOf(const Turnovers& day)
+{
+    DaySummary sum;
+    for (const auto& [proId, turnover] : day)
+    {
+        sum.deal += turnover.count;
+        if (turnover.count > sum.hot.value) sum.hot = {turnover.count, proId};
+        if (turnover.Change() > sum.up.value) sum.up = {turnover.Change(), proId};
+        if (turnover.Change() < sum.down.value) sum.down = {turnover.Change(), proId};
+    }
+    return sum;
+}
+
+bool OffersTo(const Stall& stall, const Player& buyer, int32_t proId)
+{
+    return stall.offer.proId == proId && stall.seller != buyer.id;
+}
+
+/// Its price is the lowest at which he can buy, or else that of the last deal.
+ZModel::MarketItemData QuoteFor(const Player& player, const Market& market, int32_t proId)
+{
+    const Turnover day = market.today.contains(proId) ? market.today.at(proId) : Turnover{};
+    const auto cheapest =
+        std::ranges::find_if(market.stalls, [&](const Stall& stall) { return OffersTo(stall, player, proId); });
+    return {.proId = proId,
+            .todayDeal = day.count,
+            .todayZangFu = day.Change(),
+            .todayUp = day.highest,
+            .todayDown = day.lowest,
+            .prite = cheapest != market.stalls.end() ? cheapest->offer.price : day.last};
+}
+
+void ShowMarket(Player& player, const C2R_MarketInfo&, R2C_MarketInfo& reply)
+{
+    const Market& market = player.realm.Get<Market>();
+    const DaySummary yesterday = SummaryOf(market.yesterday), today = SummaryOf(market.today);
+    reply = {.yesterdayDeal = yesterday.deal,
+             .yesterdayHot = yesterday.hot.value,
+             .yesterdayUp = yesterday.up.value,
+             .yesterdayDown = yesterday.down.value,
+             .todayDeal = today.deal,
+             .todayHot = today.hot.value,
+             .todayUp = today.up.value,
+             .todayDown = today.down.value,
+             .yesterdayHotProId = yesterday.hot.proId,
+             .yesterdayUpProId = yesterday.up.proId,
+             .yesterdayDownProId = yesterday.down.proId,
+             .todayHotProId = today.hot.proId,
+             .todayUpProId = today.up.proId,
+             .todayDownProId = today.down.proId,
+             .marketCount = player.Get<Stallholder>().stalls};
+    for (const ShopDataProperty* good : MarketRules::Goods())
+        reply.marketItemDatas.push_back(QuoteFor(player, market, good->ID32()));
+    for (const Stall& stall : market.stalls)
+        if (stall.seller == player.id) reply.marketItemDbs.push_back(stall.offer);
+}
+
+void RequireOrder(const auto& order)
+{
+    constexpr int32_t mostInOneDeal = 99'999;
+    Require(MarketRules::IsTraded(RowOf<ShopDataAsset>(order.proid)) && order.num >= 1);
+    Require(order.prite >= MarketRules::leastPrice && order.prite <= MarketRules::mostPrice);
+    Require(order.num <= mostInOneDeal, "数量太多了");
+}
+
+void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMarketItem&)
+{
+    RequireOrder(request);
+    const auto inUse = std::ranges::count(player.realm.Get<Market>().stalls, player.id, &Stall::seller);
+    Require(inUse < player.Get<Stallholder>().stalls, "摊位已满");
+    int32_t& held = player.Get<Commodities>().Of(request.proid).number;
+    Require(held >= request.num, "此资源数量不足");
+    held -= request.num;
+    const int64_t end = Now() + kDay;
+    OpenStall(player.realm,
+              {player.id, {.proId = request.proid, .num = request.num, .endTime = end, .price = request.prite}});
+    Schedule(player, end, StallsClose{end});
+}
+
+void CloseStalls(Player& player, const StallsClose& due)
+{
+    auto& stalls = player.realm.Get<Market>().stalls;
+    const auto isOver = [&](const Stall& stall) { return stall.seller == player.id && stall.offer.endTime <= due.time; };
+    for (const Stall& stall : stalls)
+        if (isOver(stall)) HandOver(player, stall.offer.proId, stall.offer.num);
+    std::erase_if(stalls, isOver);
+}
+
+void CountDeal(Turnover& day, int32_t num, int32_t price)
+{
+    if (day.count == 0) day.first = day.lowest = price;
+    day.count += num;
+    day.last = price;
+    day.lowest = std::min(day.lowest, price);
+    day.highest = std::max(day.highest, price);
+}
+
+/// From the cheapest stalls, at their prices; his own is the most that he pays. He gets all of it or nothing.
+void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarketItem&)
+{
+    RequireOrder(request);
+    Market& market = player.realm.Get<Market>();
+    int32_t wanted = request.num;
+    for (Stall& stall : market.stalls)
+    {
+        if (wanted == 0 || stall.offer.price > request.prite) break;
+        if (!OffersTo(stall, player, request.proid)) continue;
+        const int32_t num = std::min(wanted, stall.offer.num);
+        const int64_t cost = int64_t{num} * stall.offer.price;
+        Charge(player, kGold, cost);
+        if (Player* seller = player.realm.Find(stall.seller)) Grant(*seller, kGold, cost);
+        CountDeal(market.today[request.proid], num, stall.offer.price);
+        stall.offer.num -= num;
+        wanted -= num;
+    }
+    Require(wanted == 0, "这个价格买不到这么多");
+    std::erase_if(market.stalls, [](const Stall& stall) { return stall.offer.num == 0; });
+    HandOver(player, request.proid, request.num);
+}
+
+void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCount&)
+{
+    constexpr int32_t points = 5, mostStalls = 50;
+    Require(++player.Get<Stallholder>().stalls <= mostStalls, "摊位已达上限");
+    ChargePoints(player, points);
+}
+
+void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&)
+{
+    Require(!player.profile.unionName.empty());
+    StoreInShop(player, request.itemId, request.num);
+}
+
+const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket, SellAtMarket,
+                            CloseStalls, BuyAtMarket,    AddStall,   StoreMeals};
+} // namespace
+
+void StoreInShop(Player& player, int32_t itemId, int32_t num)
+{
+    RowOf<itemAsset>(itemId);
+    int32_t& loose = player.Get<Stallholder>().loose[itemId];
+    Require(num >= 0 && loose <= INT32_MAX - num);
+    loose += num;
+    for (const ShopDataProperty* good : MarketRules::Goods())
+        if (good->item_id == itemId && good->numble > 0)
+        {
+            HandOver(player, good->ID32(), loose / good->numble);
+            loose %= good->numble;
+        }
+}
+
+Player* ComputerSeller(Realm& realm, size_t n)
+{
+    std::vector<Player*> lords = realm.Players();
+    std::erase_if(lords, [](const Player* each) { return !each->IsComputer(); });
+    return lords.empty() ? nullptr : lords[n % lords.size()];
+}
+} // namespace Server

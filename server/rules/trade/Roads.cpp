@@ -1,0 +1,231 @@
+// Merchants on the road: routes, the way home, and automatic runs to and fro.
+
+#include "config/tables/WorldTables.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/F2C_MerchantDepart.h"
+#include "protocol/C2F_MerchantMomentBack.h"
+#include "protocol/F2C_MerchantMomentBack.h"
+#include "protocol/C2F_SettingAutoTrading.h"
+#include "protocol/F2C_SettingAutoTrading.h"
+#include "protocol/C2F_CancelAutoTrading.h"
+#include "protocol/F2C_CancelAutoTrading.h"
+#include "protocol/C2F_DismissalMerchant.h"
+#include "protocol/F2C_DismissalMerchant.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/trade/Merchants.h"
+#include "server/rules/world/Map.h"
+#include "trade/TradeRoutes.h"
+
+namespace Server
+{
+namespace
+{
+struct Trip
+{
+    Walk walk;
+    std::vector<int32_t> ahead; // the stops behind the one that he walks to
+    ZModel::AutoTradingData run;
+    MEMBERS(walk, ahead, run)
+};
+/// By merchant, while he is away from home.
+struct Trips
+{
+    std::map<int64_t, Trip> of;
+    MEMBERS(of)
+};
+struct MerchantArrives
+{
+    int64_t merchant = 0;
+    MEMBERS(merchant)
+};
+
+constexpr int32_t kUnderWay = 1; // a merchant's state
+
+/// 0 is home.
+MapCell CellOfStop(const Player& player, int32_t siteId)
+{
+    const City_TradeProperty* site = City_TradeAsset::Instance().Find(siteId);
+    return site ? MapCell{site->x, site->y} : HomeOf(player);
+}
+
+void PayVillage(Merchant& merchant)
+{
+    constexpr int32_t supplies = 500;
+    const City_TradeProperty* site = City_TradeAsset::Instance().Find(merchant.targetProId);
+    if (site && site->type == TradeRoutes::Village) merchant.gold -= std::min(merchant.gold, supplies);
+}
+
+/// From wherever he is, along the stops.
+void Travel(Player& player, Merchant& merchant, const std::vector<int32_t>& stops)
+{
+    constexpr float secondsForUnit = 2; // without any speed
+    Trip& trip = player.Get<Trips>().of[merchant.id];
+    const bool isWalking = merchant.state == kUnderWay;
+    const MapCell from = isWalking ? CellAt(trip.walk.Place()) : CellOfStop(player, merchant.targetProId);
+    const MapCell to = CellOfStop(player, stops.front());
+    const float speed = 1 + static_cast<float>(GetNeedAtt(merchant, Command)) / 100;
+    if (!isWalking) PayVillage(merchant);
+
+    merchant.state = kUnderWay;
+    merchant.targetProId = stops.front();
+    merchant.endTime = Now() + 1 + static_cast<int64_t>((PlaceOf(to) - PlaceOf(from)).Length() * secondsForUnit / speed);
+    trip.walk = {from, to, Now(), merchant.endTime};
+    trip.ahead = std::vector(stops.begin() + 1, stops.end());
+    Schedule(player, merchant.endTime, MerchantArrives{merchant.id});
+    Redraw(player.realm, from);
+}
+
+void EndTrip(Player& player, Merchant& merchant)
+{
+    if (const auto trip = player.Get<Trips>().of.extract(merchant.id))
+        Redraw(player.realm, CellAt(trip.mapped().walk.Place()));
+    Cancel(player, MerchantArrives{merchant.id});
+    merchant.state = merchant.targetProId = 0;
+    merchant.endTime = 0;
+    merchant.isAuto = false;
+}
+
+void SendMerchantHome(Player& player, Merchant& merchant)
+{
+    merchant.isAuto = false;
+    if (merchant.targetProId != 0) Travel(player, merchant, {0});
+}
+
+/// At either end of his run he trades, sends home the gold that he may not carry, and turns back.
+void TurnRound(Player& player, Merchant& merchant, const ZModel::AutoTradingData& run)
+{
+    const bool isAtStart = merchant.targetProId == run.startProId;
+    TradeAll(player, merchant, RowOf<City_TradeAsset>(merchant.targetProId),
+             isAtStart ? run.startItemList : run.endItemList);
+    FillPurse(player, merchant, std::min(merchant.gold, RowOf<MerchantLvDataAsset>(merchant.lv).gold));
+
+    std::vector<int32_t> stops = run.wayPaths;
+    if (!isAtStart) std::ranges::reverse(stops);
+    stops.erase(stops.begin());
+    Travel(player, merchant, stops);
+}
+
+void ReachStop(Player& player, const MerchantArrives& due)
+{
+    Merchant& merchant = MerchantOf(player, due.merchant);
+    if (merchant.targetProId == 0) return EndTrip(player, merchant);
+    const Trip trip = player.Get<Trips>().of.at(merchant.id);
+    merchant.state = 0;
+    merchant.endTime = 0;
+    Redraw(player.realm, trip.walk.to);
+    if (!trip.ahead.empty())
+        Travel(player, merchant, trip.ahead);
+    else if (merchant.isAuto)
+        TurnRound(player, merchant, trip.run);
+}
+
+/// Each stop is a neighbour of the one before, and none comes twice.
+void RequireRoute(const std::vector<int32_t>& stops)
+{
+    const City_TradeProperty* last = nullptr;
+    for (const int32_t id : stops)
+    {
+        const City_TradeProperty& stop = RowOf<City_TradeAsset>(id);
+        Require(TradeRoutes::IsStop(stop) && std::ranges::count(stops, id) == 1);
+        Require(!last || TradeRoutes::AreNeighbours(*last, stop));
+        last = &stop;
+    }
+}
+
+void Depart(Player& player, const C2F_MerchantDepart& request, F2C_MerchantDepart&)
+{
+    constexpr int32_t bishop = 1;
+    if (request.type == bishop) return Raise(player, AskedOfBishop<C2F_MerchantDepart>{request});
+    Merchant& merchant = MerchantOf(player, request.mid);
+    if (request.proIds.empty())
+    {
+        Require(merchant.targetProId != 0, merchant.state == kUnderWay ? "商人正在路上" : "已经在城内");
+        return SendMerchantHome(player, merchant);
+    }
+    Require(merchant.state != kUnderWay, "商人正在路上");
+    Require(request.proIds.size() <= TradeRoutes::GetMerchantMoveCount(merchant), "商人等级每10级移动可增加一格");
+    std::vector<int32_t> way = request.proIds;
+    if (merchant.targetProId != 0)
+        way.insert(way.begin(), merchant.targetProId);
+    else
+        Require(way.front() == Need(TradeRoutes::NearestStop(player.profile.x, player.profile.y)).ID32());
+    RequireRoute(way);
+    Travel(player, merchant, request.proIds);
+}
+
+void ReturnAtOnce(Player& player, const C2F_MerchantMomentBack& request, F2C_MerchantMomentBack&)
+{
+    constexpr int32_t homecoming = 13;
+    Merchant& merchant = MerchantOf(player, request.mid);
+    Require(!TradeRoutes::IsIdleAt(merchant, 0), "已经在城内");
+    ChargeAnyOfKind(player, homecoming);
+    EndTrip(player, merchant);
+}
+
+void RequireEndOfRun(int32_t townId, const std::vector<int32_t>& goods)
+{
+    const City_TradeProperty& town = RowOf<City_TradeAsset>(townId);
+    Require(TradeRoutes::IsCity(town) && goods.size() <= town.goods_value.size());
+    for (const int32_t itemId : goods) Require(TradeRoutes::IsSpeciality(town, itemId));
+}
+
+void BeginRuns(Player& player, const C2F_SettingAutoTrading& request, F2C_SettingAutoTrading&)
+{
+    for (const ZModel::AutoTradingData& run : request.datas)
+    {
+        const auto& way = run.wayPaths;
+        Require(way.size() >= 2 && way.front() == run.startProId && way.back() == run.endProId, "请选择起点和终点城市");
+        Require(run.gold >= 1, "没有携带金币");
+        RequireRoute(way);
+        RequireEndOfRun(run.startProId, run.startItemList);
+        RequireEndOfRun(run.endProId, run.endItemList);
+        Merchant& merchant = MerchantAt(player, run.mid, 0);
+        FillPurse(player, merchant, run.gold);
+        merchant.isAuto = true;
+        player.Get<Trips>().of[run.mid].run = run;
+        Travel(player, merchant, {run.startProId});
+    }
+}
+
+void CancelRun(Player& player, const C2F_CancelAutoTrading& request, F2C_CancelAutoTrading& reply)
+{
+    Merchant& merchant = MerchantOf(player, reply.mid = request.mid);
+    Require(merchant.isAuto);
+    SendMerchantHome(player, merchant);
+}
+
+/// His goods are lost; he hands back the gold.
+void DismissMerchant(Player& player, const C2F_DismissalMerchant& request, F2C_DismissalMerchant& reply)
+{
+    Merchant& merchant = MerchantOf(player, reply.mid = request.mid);
+    Require(merchant.quality <= 3, "紫色商人不可解雇");
+    FillPurse(player, merchant, 0);
+    EndTrip(player, merchant);
+    std::erase_if(player.Get<Merchants>().hired, [&](const Merchant& each) { return each.id == request.mid; });
+}
+
+void AddCaravans(Player& lord, const Surveyed& survey)
+{
+    for (const auto& [id, trip] : lord.Get<Trips>().of)
+    {
+        const Vector2 place = trip.walk.Place();
+        if (trip.walk.IsOver() || !survey.Sees(CellAt(place))) continue;
+        const Merchant& merchant = MerchantOf(lord, id);
+        survey.map.miracleList.push_back({.x = place.x,
+                                          .y = place.y,
+                                          .tX = trip.walk.to.x,
+                                          .tY = trip.walk.to.y,
+                                          .uid = lord.id,
+                                          .name = merchant.name,
+                                          .userName = lord.profile.userName,
+                                          .proId = merchant.proId,
+                                          .merchantId = id,
+                                          .speedTime = trip.walk.Pace(),
+                                          .quality = merchant.quality,
+                                          .targetProId = merchant.targetProId});
+    }
+}
+
+const Rules kRoadRules = {ReachStop, Depart, ReturnAtOnce, BeginRuns, CancelRun, DismissMerchant, AddCaravans};
+} // namespace
+} // namespace Server

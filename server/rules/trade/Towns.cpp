@@ -1,0 +1,102 @@
+// What merchants buy and sell in the towns of the world map. Goods cost the same everywhere, and fetch the more the
+// farther they have come.
+
+#include "config/tables/WorldTables.h"
+#include "protocol/C2F_TradingSellItem.h"
+#include "protocol/F2C_TradingSellItem.h"
+#include "protocol/C2F_TradingMerchantBuyItem.h"
+#include "protocol/F2C_TradingMerchantBuyItem.h"
+#include "protocol/C2F_TradingMerchantSellItem.h"
+#include "protocol/F2C_TradingMerchantSellItem.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/trade/Merchants.h"
+#include "trade/TradeRoutes.h"
+
+#include <cmath>
+
+namespace Server
+{
+namespace
+{
+/// What the towns have sold today, by town and item. Their rows say what they have in the morning.
+struct TownSales
+{
+    std::map<int32_t, std::map<int32_t, int32_t>> sold;
+    MEMBERS(sold)
+};
+
+int32_t StockOf(Realm& realm, const City_TradeProperty& town, int32_t itemId)
+{
+    const goods_value_Data* goods = FindIn(town.goods_value, &goods_value_Data::itemId, itemId);
+    return goods ? goods->number - realm.Get<TownSales>().sold[town.ID32()][itemId] : 0;
+}
+
+void RestockTowns(Realm& realm, const NewDay&) { realm.Get<TownSales>().sold.clear(); }
+
+void BuyInTown(Realm& realm, Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
+{
+    const int64_t cost = int64_t{ItemRow(itemId).price} * num;
+    Require(num <= StockOf(realm, town, itemId), "这里的存货不够了");
+    Require(cost <= merchant.gold, "商人携带的金币不足");
+    Require(num <= TradeRoutes::MostToBuy(merchant, itemId), "商人负重不足");
+    LoadGoods(merchant, itemId, num, town.ID32());
+    merchant.gold -= static_cast<int32_t>(cost);
+    realm.Get<TownSales>().sold[town.ID32()][itemId] += num;
+}
+
+/// In percent, on top of the town's offer: for the way that the goods have come, and for his eloquence.
+int32_t PremiumFor(const Merchant& merchant, const City_TradeProperty& town, const ZModel::SLGItemData& goods)
+{
+    constexpr int32_t cellsForPercent = 4, mostForDistance = 100, eloquenceForPercent = 5;
+    const City_TradeProperty* origin = City_TradeAsset::Instance().Find(goods.cityId);
+    const auto cells = origin ? static_cast<int32_t>(std::hypot(origin->x - town.x, origin->y - town.y)) : 0;
+    return std::min(cells / cellsForPercent, mostForDistance) + GetNeedAtt(merchant, Corporeity) / eloquenceForPercent;
+}
+
+void SellInTown(Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
+{
+    constexpr int32_t goldForExperience = 10;
+    Require(TradeRoutes::IsCity(town), "村庄不可出售货物");
+    const auto goods = GetItem(merchant, itemId);
+    UnloadGoods(merchant, itemId, num);
+    const int64_t offer = int64_t{TradeRoutes::OfferFor(town, itemId)} * num;
+    const int64_t premium = offer * PremiumFor(merchant, town, *goods) / 100;
+    Require(merchant.gold + offer + premium <= INT32_MAX, "商人带不了这么多金币");
+    merchant.gold += static_cast<int32_t>(offer + premium);
+    GainExperience(merchant, premium / goldForExperience);
+}
+
+void ListTownGoods(Player& player, const C2F_TradingSellItem& request, F2C_TradingSellItem& reply)
+{
+    const City_TradeProperty& town = RowOf<City_TradeAsset>(reply.proId = request.proId);
+    for (const goods_value_Data& goods : town.goods_value)
+        reply.itemDatas.push_back({.itemId = goods.itemId, .number = StockOf(player.realm, town, goods.itemId)});
+}
+
+void BuyOfTown(Player& player, const C2F_TradingMerchantBuyItem& request, F2C_TradingMerchantBuyItem&)
+{
+    BuyInTown(player.realm, MerchantAt(player, request.mid, request.proId), RowOf<City_TradeAsset>(request.proId),
+              request.itemId, request.num);
+}
+
+void SellToTown(Player& player, const C2F_TradingMerchantSellItem& request, F2C_TradingMerchantSellItem&)
+{
+    SellInTown(MerchantAt(player, request.mid, request.proId), RowOf<City_TradeAsset>(request.proId), request.itemId,
+               request.num);
+}
+
+const Rules kTownRules = {RestockTowns, ListTownGoods, BuyOfTown, SellToTown};
+} // namespace
+
+void TradeAll(Player& player, Merchant& merchant, const City_TradeProperty& town, const std::vector<int32_t>& goods)
+{
+    for (const ZModel::SLGItemData& stack : std::vector(merchant.itemList))
+        if (!TradeRoutes::IsSpeciality(town, stack.itemId)) SellInTown(merchant, town, stack.itemId, stack.number);
+    for (const int32_t itemId : goods)
+    {
+        const int32_t num = std::min({StockOf(player.realm, town, itemId), TradeRoutes::MostToBuy(merchant, itemId),
+                                      merchant.gold / std::max(1, ItemRow(itemId).price)});
+        if (num > 0) BuyInTown(player.realm, merchant, town, itemId, num);
+    }
+}
+} // namespace Server
