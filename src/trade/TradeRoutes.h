@@ -15,10 +15,10 @@ enum class UseMapType : int32_t
 /// The plan of a merchant's automatic run between two cities.
 struct AutoTrade
 {
-    std::vector<int32_t> StartItemList, EndItemList; // what he buys there
+    std::vector<int32_t> StartItemList{}, EndItemList{}; // what he buys there
     int32_t startproid = 0, endproid = 0;
     int32_t gold = 0;
-    std::vector<int32_t> waypaths;
+    std::vector<int32_t> waypaths{};
     bool isauto = false;
 };
 
