@@ -58,21 +58,27 @@ Colour Terrain(int x, int y)
     return Mix(Rgb(0xE2CFA0), Rgb(0xB5B583), 0.5f + 0.6f * Land::Noise(x, y, 150)).Lit(1 + 0.3f * slope);
 }
 
+/// In cells, how far the cell lies on the region's side of its border with the other one.
+float Within(const Region& region, const Region& other, int x, int y)
+{
+    const auto square = [](const Region& from, int toX, int toY)
+    { return float((from.x - toX) * (from.x - toX) + (from.y - toY) * (from.y - toY)); };
+    return (square(other, x, y) - square(region, x, y)) / (2 * std::sqrt(square(region, other.x, other.y)));
+}
+
 /// White, for the game to colour. A narrow gap parts it from its neighbours.
 Image ShapeOf(const Region& region, const std::vector<Region>& regions)
 {
-    constexpr float gap = 5; // cells
-    return Chart(960,
-                 [&](int x, int y)
-                 {
-                     const auto distance = [&](const Region& to)
-                     { return std::sqrt(float((to.x - x) * (to.x - x) + (to.y - y) * (to.y - y))); };
-                     float lead = 2 * gap;
-                     for (const Region& other : regions)
-                         if (&other != &region && lead > 0) lead = std::min(lead, distance(other) - distance(region));
-                     const float cover = lead > 0 && Land::IsLand(x, y) ? Smooth(0, 2 * gap, lead) : 0;
-                     return Colour{cover, cover, cover, cover};
-                 });
+    const auto colourOf = [&](int x, int y)
+    {
+        constexpr float rim = 5;
+        float depth = rim;
+        for (const Region& other : regions)
+            if (&other != &region && depth > 0) depth = std::min(depth, Within(region, other, x, y));
+        const float cover = depth > 0 && Land::IsLand(x, y) ? depth / rim : 0;
+        return Colour{cover, cover, cover, cover};
+    };
+    return Chart(960, colourOf);
 }
 } // namespace
 

@@ -60,6 +60,8 @@ void WorldMapPanel::InitTrade()
     const Site* here = City_TradeAsset::Instance().Find(mMerchantInfo->targetProId);
     if (const Site* first = TradeRoutes::NearestStop(Me().x, Me().y); first && !here) tradeprolist = {first->ID32()};
     here ? BeginPlanning(here->x, here->y) : BeginPlanning(Me().x, Me().y);
+    F_GoodsText1->SetKey("商人的货物");
+    F_GoodsText2->SetKey("本地特产");
     F_TradeObj.Offer({{"召回商人", [this] { CallBack(); }},
                       {"瞬间回城", [this] { ReturnAtOnce(); }},
                       {"出发", [this] { Depart(); }},

@@ -1,0 +1,162 @@
+#include "protocol/C2F_AuctionItemList.h"
+#include "protocol/F2C_AuctionItemList.h"
+#include "protocol/C2F_AuctionItem.h"
+#include "protocol/F2C_AuctionItem.h"
+#include "protocol/C2F_BuyAuctionItem.h"
+#include "protocol/F2C_BuyAuctionItem.h"
+#include "protocol/C2F_StopCellAuctionItem.h"
+#include "protocol/F2C_StopCellAuctionItem.h"
+#include "protocol/C2F_MyAuction.h"
+#include "protocol/F2C_MyAuction.h"
+#include "protocol/F2C_AuctionInfo.h"
+#include "protocol/C2F_MyAuctionItemList.h"
+#include "protocol/F2C_MyAuctionItemList.h"
+#include "server/rules/items/Inventory.h"
+#include "tests/trade/TradeFixture.h"
+
+namespace
+{
+class AuctionTest : public TradeFixture
+{
+protected:
+    static constexpr int32_t sword = 15602, scroll = 16013;
+
+    AuctionTest() { Play({"open AuctionHousePanel"}); }
+
+    void Press(const std::string& control) { Play({"press AuctionHousePanel/" + control}); }
+    static std::string Shown(const std::string& control) { return Read("AuctionHousePanel/" + control); }
+    void Agree() { Play({"press SecondTimeConfirmPanel/F_ConButton"}); }
+    void Bid(const std::string& price)
+    {
+        if (!IsShown("MyAuctionPanel")) Press("F_BaiShopItem/S_BuyButton");
+        Play({"type MyAuctionPanel/F_MoneyInputField " + price, "press MyAuctionPanel/F_SteamButton"});
+    }
+
+    static std::vector<BagItem>& BagOf(Server::Player& player) { return player.Get<Server::Inventory>().items; }
+    /// Leaves him with just that.
+    BagItem Holding(Server::Player& player, int32_t itemId, int32_t num)
+    {
+        Do(
+            [&]
+            {
+                BagOf(player).clear();
+                Server::PutInBag(player, itemId, num);
+                BagOf(player).back().lv = itemId == sword ? 7 : 0;
+            });
+        return BagOf(player).back();
+    }
+};
+
+TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
+{
+    const BagItem piece = Holding(rival.Player(), sword, 1);
+    const Server::Profile own = Own(), other = Rival();
+    ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0);
+    const int64_t lot = rival.Ask(C2F_MyAuctionItemList{}).datas.at(0).id;
+    EXPECT_NE(rival.Ask(C2F_BuyAuctionItem{.id = lot}).error, 0) << "his own";
+
+    Play({"type AuctionHousePanel/F_SouInputField 勇士剑"});
+    Press("F_SouSeButton");
+    EXPECT_EQ(Shown("F_HeroNumText"), "1/1");
+    EXPECT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
+    EXPECT_EQ(Shown("F_ShopItem[2]/S_NumText"), "") << "after his and a lord's, the rows are emptied";
+    Press("F_ShopItem[0]/S_BuyButton");
+    Agree();
+    Play({"skip 49"});
+
+    ASSERT_TRUE(city.feifBagItemList.Find(piece.id));
+    EXPECT_EQ(city.feifBagItemList.Find(piece.id)->lv, 7);
+    EXPECT_EQ(Shown("F_IngotText"), std::to_string(own.remainingSum - 500));
+    EXPECT_NE(rival.Ask(C2F_StopCellAuctionItem{.id = lot}).error, 0);
+    EXPECT_EQ(Server::Owned(rival.Player(), sword), 0);
+    EXPECT_EQ(Rival().conch, other.conch + 450);
+    EXPECT_EQ(Rival().gold, other.gold - 5000);
+}
+
+TEST_F(AuctionTest, WhatIsNotSoldComesBack)
+{
+    Holding(driver.Player(), scroll, 9);
+    Press("F_ShopItemTypeBtn[1]");
+    const auto listFour = [&]
+    {
+        Press("F_OwnItemTypeBtn[2]");
+        Press("F_OwnScrollView[0]");
+        Play({"type UseItemNumblePanel/Input 4", "press UseItemNumblePanel/F_YesBtn"});
+        Press("F_StartBuyButton");
+        EXPECT_TRUE(WasTipped("1774"));
+        Play({"type AuctionHousePanel/F_JiaGeInputField 80"});
+        Press("F_StartBuyButton");
+        Press("F_OwnItemTypeBtn[5]");
+    };
+    listFour();
+    listFour();
+    EXPECT_EQ(city.GetFeifBagItem(scroll)->num, 1);
+    const int64_t lot = rival.Ask(C2F_AuctionItemList{}).datas.at(0).id;
+    EXPECT_NE(rival.Ask(C2F_StopCellAuctionItem{.id = lot}).error, 0) << "not his";
+
+    Press("F_MyShopItem[0]/S_BuyButton");
+    Agree();
+    EXPECT_EQ(city.GetFeifBagItem(scroll)->num, 5);
+    EXPECT_EQ(Shown("F_MyShopItem[1]/S_NumText"), "");
+    Play({"skip 12.1"});
+    EXPECT_EQ(city.GetFeifBagItem(scroll)->num, 9);
+    EXPECT_EQ(Shown("F_MyShopItem[0]/S_XianJiaText"), "已到期");
+}
+
+TEST_F(AuctionTest, OwnLotsAreEmptyRowsUntilTheServerTellsThem)
+{
+    Play({"server refuse C2F_MyAuctionItemList"});
+    Press("F_ShopItemTypeBtn[1]");
+    Press("F_OwnItemTypeBtn[5]");
+    EXPECT_EQ(Shown("F_MyShopItem[5]/S_NameText"), "");
+    EXPECT_FALSE(IsShown("AuctionHousePanel/F_MyShopItem[0]/S_BuyButton"));
+}
+
+TEST_F(AuctionTest, PagesStayWithinTheirBounds)
+{
+    for (const char* page : {"2/3", "3/3", "3/3"})
+    {
+        Press("F_HeroDownButton");
+        EXPECT_EQ(Shown("F_HeroNumText"), page);
+    }
+    for (const auto& [typed, page] : {std::pair{"4", "3/3"}, {"2", "2/3"}, {"0", "1/3"}})
+    {
+        Play({std::string("type AuctionHousePanel/F_TiaoSouInputField ") + typed});
+        Press("F_TiaoZangButton");
+        EXPECT_EQ(Shown("F_HeroNumText"), page);
+    }
+}
+
+TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
+{
+    rival.Ask(C2F_AuctionItemList{});
+    const F2C_AuctionInfo lot = rival.Take<F2C_AuctionInfo>().back();
+    const int32_t points = Own().remainingSum, rivalPoints = Rival().remainingSum;
+    const int64_t held = Server::Owned(driver.Player(), lot.proId), rivalHeld = Server::Owned(rival.Player(), lot.proId);
+    ASSERT_EQ(rival.Ask(C2F_MyAuction{.price = 300}).error, 0);
+    driver.Step(0.3f);
+    EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
+    EXPECT_EQ(Rival().remainingSum, rivalPoints - 300);
+
+    for (const auto& [bid, tip] : {std::pair{"much", "1816"}, {"399", "1903"}, {"99999", "点数不足"}, {"400", "1771"}})
+    {
+        Bid(bid);
+        EXPECT_TRUE(WasTipped(tip)) << bid;
+    }
+    Press("F_BaiShopItem/S_BuyButton");
+    EXPECT_TRUE(WasTipped("1772"));
+    EXPECT_NE(rival.Ask(C2F_MyAuction{.price = 499}).error, 0);
+
+    Play({"skip 2.05"});
+    EXPECT_EQ(Own().remainingSum, points - 400);
+    EXPECT_EQ(Rival().remainingSum, rivalPoints);
+    EXPECT_EQ(Server::Owned(driver.Player(), lot.proId), held + lot.num);
+    EXPECT_EQ(Server::Owned(rival.Player(), lot.proId), rivalHeld);
+    EXPECT_THAT(Shown("F_BaiShopItem/S_UserText"), testing::StartsWith("下一场开始还有"));
+    EXPECT_EQ(Shown("F_BaiShopItem/S_NumText"), "");
+    EXPECT_NE(rival.Ask(C2F_MyAuction{.price = 900}).error, 0) << "the next one hasn't begun";
+
+    Play({"skip 0.2"});
+    EXPECT_TRUE(IsShown("AuctionHousePanel/F_BaiShopItem/S_BuyButton"));
+}
+} // namespace

@@ -1,0 +1,227 @@
+#include "engine/controls/ZCImage.h"
+#include "net/NetworkComponent.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/F2C_MerchantDepart.h"
+#include "protocol/C2F_MerchantLoadMoney.h"
+#include "protocol/F2C_MerchantLoadMoney.h"
+#include "protocol/C2F_TradingMerchantBuyItem.h"
+#include "protocol/F2C_TradingMerchantBuyItem.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/trade/Merchants.h"
+#include "tests/trade/TradeFixture.h"
+#include "world/roles/UnitManage.h"
+
+namespace
+{
+/// The stop nearest to the city is Thebes, which sells wine; its neighbour Memphis has none.
+class MerchantTest : public TradeFixture
+{
+protected:
+    static constexpr int32_t wine = 10026, memphis = 1031, thebes = 1032;
+    static constexpr int sinaiIcon = 14, thebesIcon = 13, memphisIcon = 12, babylonIcon = 10; // on the big map
+
+    ZModel::MerchantData& Merchant() { return *city.mMerchantInfoList[0]; }
+    void Change(const std::function<void(Server::Merchant&)>& change)
+    {
+        Do([&] { change(driver.Player().Get<Server::Merchants>().hired.at(0)); });
+    }
+    void TapSite(int icon) { Play({"press WorldMapPanel/F_CityItem[" + std::to_string(icon) + "]/S_Button"}); }
+    void OpenMapAtHome()
+    {
+        Play({"open TradingPostsPanel 12", "type TradingPostsPanel/F_NumInputField 5000",
+              "press TradingPostsPanel/F_ZangQiangButton", "press TradingPostsPanel/F_ChuFaButton"});
+    }
+    void PlanRun()
+    {
+        Play({"open MerchantRunSettingsPanel", "type MerchantRunSettingsPanel/F_RoleItem[0]/S_InputField 5000",
+              "press MerchantRunSettingsPanel/F_RoleItem[0]/S_Toggle"});
+    }
+};
+
+TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
+{
+    const int32_t gold = Own().gold;
+    OpenMapAtHome();
+    Play({"press WorldMapPanel/F_TradeObj[2]", "step 1"});
+    EXPECT_EQ(city.mUserData.gold, gold - 5000);
+    EXPECT_TRUE(UnitManage::Instance().Find(Merchant().id)) << "he walks on the world map";
+
+    Play({"skip 0.5", "tapworld 280 300", "press TradingCityPanel/F_BagItemObj[3]",
+          "type TradingCityPanel/F_GouMaiNumInputField 34", "press TradingCityPanel/F_GouMaiButton"});
+    EXPECT_TRUE(WasTipped("商人携带的金币不足"));
+    Play({"type TradingCityPanel/F_GouMaiNumInputField 30", "press TradingCityPanel/F_GouMaiButton"});
+    EXPECT_EQ(Read("TradingCityPanel/F_MyGoldText"), "500");
+    EXPECT_EQ(Read("TradingCityPanel/F_BagItemObj[3]/Count"), "120");
+    Play({"press TradingCityPanel/F_ChuFaButton"});
+    TapSite(memphisIcon);
+    Play({"press WorldMapPanel/F_TradeObj[2]", "skip 0.5", "tapworld 260 380", "press TradingCityPanel/F_ItemObj[0]",
+          "type TradingCityPanel/F_NumInputField 28", "press TradingCityPanel/F_ZangQiangButton",
+          "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[0]", "skip 0.5"});
+
+    Play({"open TradingPostsPanel 12", "type TradingPostsPanel/F_NumInputField 0",
+          "press TradingPostsPanel/F_ZangQiangButton"});
+    EXPECT_EQ(city.mUserData.gold, gold - 30 * 150 + 28 * 150 * 125 / 100);
+    EXPECT_GT(city.mUserData.gold, gold);
+
+    // The two that are left go into the bag, and one of them back.
+    Play({"press TradingPostsPanel/F_ItemObj[0]", "press BtnHintPanel/F_ItemBtnType[0]/S_Button",
+          "type UseItemNumblePanel/Input 2", "press UseItemNumblePanel/F_YesBtn",
+          "press TradingPostsPanel/F_BagItemObj[0]", "press BtnHintPanel/F_ItemBtnType[0]/S_Button",
+          "type UseItemNumblePanel/Input 1", "press UseItemNumblePanel/F_YesBtn"});
+    EXPECT_EQ(Read("TradingPostsPanel/F_FuZengText"), "1/2000");
+    EXPECT_EQ(city.GetFeifBagItem(wine)->num, 1);
+}
+
+TEST_F(MerchantTest, ARouteGrowsByNeighboursAsFarAsHisLevelAllows)
+{
+    Change([](auto& merchant) { merchant.lv = 10; });
+    OpenMapAtHome();
+    for (const int icon : {thebesIcon, babylonIcon, memphisIcon, memphisIcon, memphisIcon, thebesIcon}) TapSite(icon);
+    EXPECT_FALSE(WasTipped("商人等级"));
+    TapSite(sinaiIcon);
+    EXPECT_TRUE(WasTipped("商人等级每10级移动可增加一格"));
+    Play({"press WorldMapPanel/F_TradeObj[2]"});
+    EXPECT_EQ(Merchant().targetProId, thebes);
+    Play({"skip 0.5"});
+    EXPECT_EQ(Merchant().targetProId, memphis);
+
+    Play({"open TradingCityPanel 1031", "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[1]"});
+    PickItem();
+    EXPECT_EQ(Merchant().targetProId, 0);
+    EXPECT_EQ(Merchant().state, 0);
+}
+
+TEST_F(MerchantTest, TheServerRefusesWhatTheWindowsWouldNotAsk)
+{
+    const int64_t id = rival.Player().Get<Server::Merchants>().hired.at(0).id;
+    EXPECT_NE(rival.Ask(C2F_MerchantLoadMoney{.gold = -1, .mid = id}).error, 0);
+    EXPECT_NE(rival.Ask(C2F_MerchantLoadMoney{.gold = 5001, .mid = id}).error, 0);
+    EXPECT_NE(rival.Ask(C2F_MerchantLoadMoney{.gold = 1, .mid = Merchant().id}).error, 0) << "another's merchant";
+    EXPECT_EQ(rival.Ask(C2F_MerchantLoadMoney{.gold = 5000, .mid = id}).error, 0);
+    EXPECT_NE(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {1001}}).error, 0) << "not the nearest";
+    EXPECT_EQ(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {thebes}}).error, 0);
+    const auto buy = [&](int32_t num)
+    { return rival.Ask(C2F_TradingMerchantBuyItem{.mid = id, .proId = thebes, .itemId = wine, .num = num}).error; };
+    EXPECT_NE(buy(1), 0) << "he isn't there yet";
+    Play({"skip 0.5"});
+    EXPECT_NE(buy(-1), 0);
+    EXPECT_EQ(buy(1), 0);
+    EXPECT_NE(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {1001}}).error, 0) << "no neighbour";
+}
+
+TEST_F(MerchantTest, AnOverloadedOneCanBuyNone)
+{
+    Change(
+        [](auto& merchant)
+        {
+            merchant.targetProId = thebes;
+            merchant.itemList = {{.itemId = wine, .number = merchant.bearLoad + 50}};
+        });
+    Play({"open TradingCityPanel 1032", "press TradingCityPanel/F_BagItemObj[0]",
+          "type TradingCityPanel/F_GouMaiNumInputField 7"});
+    EXPECT_EQ(Read("TradingCityPanel/F_GouMaiNumInputField"), "0");
+}
+
+TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancelled)
+{
+    PlanRun();
+    Play({"press MerchantRunSettingsPanel/F_BackButton"});
+    EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));
+    EXPECT_FALSE(WasTipped("设置成功")) << "it has no route";
+
+    const int32_t gold = Own().gold;
+    PlanRun();
+    Play({"press MerchantRunSettingsPanel/F_RoleItem[0]/S_EndButton"});
+    TapSite(sinaiIcon);
+    EXPECT_TRUE(WasTipped("请先挑选一个起始城市"));
+    TapSite(thebesIcon);
+    Play({"press WorldMapPanel/F_CityGoodsObj[3]", "press WorldMapPanel/F_AuButton"});
+    TapSite(memphisIcon);
+    Play({"press WorldMapPanel/F_CloseButton1"});
+    TapSite(sinaiIcon); // beyond the end, so it is left out
+    Play({"press WorldMapPanel/F_TradeObj[0]"});
+    EXPECT_EQ(Read("MerchantRunSettingsPanel/F_RoleItem[0]/S_EndText"), "孟菲斯");
+    Play({"press MerchantRunSettingsPanel/F_BackButton"});
+    EXPECT_TRUE(WasTipped("设置成功"));
+
+    Play({"skip 1", "open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton",
+          "press MerchantRunSettingsPanel/F_HRoleItem[0]/S_EndButton", "press SecondTimeConfirmPanel/F_ConButton",
+          "skip 0.5"});
+    EXPECT_FALSE(IsShown("MerchantRunSettingsPanel/F_HRoleItem[0]"));
+    EXPECT_EQ(Merchant().targetProId, 0);
+    EXPECT_GT(Own().gold + Merchant().gold, gold);
+}
+
+TEST_F(MerchantTest, IsTrainedRenamedAndDismissed)
+{
+    const int32_t gold = Own().gold;
+    OpenMapAtHome();
+    Play({"press WorldMapPanel/F_TradeObj[2]"});
+    driver.Open("MerchantInfoPanel", {city.mMerchantInfoList[0]});
+    Play({"step 0.5", "press MerchantInfoPanel/F_AddPointNumber[1]/S_Button",
+          "type MerchantInfoPanel/F_AddPointNumber[0]/S_InputField 9", "press MerchantInfoPanel/F_AddButton"});
+    EXPECT_EQ(Read("MerchantInfoPanel/F_FuZengText"), "0/2700") << "seven of his eight points";
+    EXPECT_FALSE(IsShown("MerchantInfoPanel/F_AddButton"));
+    Play({"press MerchantInfoPanel/F_XiDianButton"});
+    PickItem();
+    EXPECT_EQ(Read("MerchantInfoPanel/F_AttText6"), "8");
+
+    Play({"press MerchantInfoPanel/F_GaiMingButton"});
+    PickItem();
+    Play({"type HeroRenamePanel/F_BenameInputField 陶朱", "press HeroRenamePanel/F_BenameYesButton"});
+    EXPECT_THAT(Read("MerchantInfoPanel/F_NameText"), testing::HasSubstr("陶朱"));
+
+    Play({"press MerchantInfoPanel/F_JeiGuButton", "press SecondTimeConfirmPanel/F_ConButton", "skip 1"});
+    EXPECT_TRUE(city.mMerchantInfoList.empty());
+    EXPECT_EQ(city.mUserData.gold, gold);
+}
+
+using TradeMapTest = TradeFixture;
+
+TEST_F(TradeMapTest, AsksForTheHoldersOnceAnHourAndAfterEachLogin)
+{
+    const auto asks = [&]
+    {
+        Play({"open WorldMapPanel", "close WorldMapPanel"});
+        return Sent("C2F_MiracleStates");
+    };
+    auto session = std::exchange(NetworkComponent::Instance().mFirstSession, nullptr);
+    driver.Open("WorldMapPanel");
+    NetworkComponent::Instance().mFirstSession = std::move(session);
+    Play({"close WorldMapPanel"});
+    EXPECT_EQ(asks(), 1) << "the one without a session doesn't count";
+    EXPECT_EQ(asks(), 0);
+    Play({"skip 1.01"});
+    EXPECT_EQ(asks(), 1);
+
+    Play({R"(push F2C_MiracleStates {"datas": [{"proId": 1051, "nation": 2}]})", "restart", "enter"});
+    EXPECT_TRUE(city.miracleStates.empty());
+    EXPECT_EQ(asks(), 1);
+}
+
+TEST_F(TradeMapTest, AnUnknownNationsLandLooksLikeNobodys)
+{
+    Play({"open WorldMapPanel"});
+    const auto colourWhenHeldBy = [&](int nation)
+    {
+        Play({R"(push F2C_MiracleStates {"datas": [{"proId": 0, "nation": )" + std::to_string(nation) + "}]}"});
+        return WindowControls::Find("WorldMapPanel/F_AreaObj[11]/S_Image").Get<ZCImage>()->GetColour();
+    };
+    const Colour nobodys = colourWhenHeldBy(0);
+    EXPECT_NE(colourWhenHeldBy(4), nobodys);
+    EXPECT_EQ(colourWhenHeldBy(5), nobodys);
+}
+
+TEST_F(TradeMapTest, ATapLeadsThereAndADragDoesNot)
+{
+    Play({"open WorldMapPanel"});
+    driver.Move({640, 360}, {700, 360});
+    ASSERT_TRUE(IsShown("WorldMapPanel"));
+    driver.Tap({640, 360});
+    driver.Step(1);
+    EXPECT_FALSE(IsShown("WorldMapPanel"));
+    ASSERT_TRUE(driver.Player().looksAt);
+    EXPECT_NEAR(driver.Player().looksAt->x, 2000, 5);
+    EXPECT_NEAR(driver.Player().looksAt->y, 1000, 5);
+}
+} // namespace
