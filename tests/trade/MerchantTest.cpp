@@ -44,7 +44,7 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
     OpenMapAtHome();
     Play({"press WorldMapPanel/F_TradeObj[2]", "step 1"});
     EXPECT_EQ(city.mUserData.gold, gold - 5000);
-    EXPECT_TRUE(UnitManage::Instance().Find(Merchant().id)) << "he walks on the world map";
+    EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(Merchant().id)) << "he walks on the world map";
 
     Play({"skip 0.5", "tapworld 280 300", "press TradingCityPanel/F_BagItemObj[3]",
           "type TradingCityPanel/F_GouMaiNumInputField 34", "press TradingCityPanel/F_GouMaiButton"});
