@@ -3,10 +3,10 @@
 // It paints the regions around their capitals, with seas and rivers where no site and no first city stands.
 
 #include "config/tables/WorldTables.h"
-#include "Land.h"
 #include "engine/drawing/Texture.h"
 #include "engine/files/Files.h"
 #include "engine/Random.h"
+#include "Land.h"
 #include "world/grid/WorldAuthoring.h"
 
 #include <algorithm>

@@ -10,12 +10,15 @@ try
     if (count != 3) throw std::runtime_error("usage: paint SOURCES FOLDER");
     const std::filesystem::path sources = arguments[1];
     Gallery gallery(arguments[2]);
-    const std::function<void()> artists[] = {
-        [&] { PaintInterface(gallery); }, [&] { PaintOrnaments(gallery); },
-        [&] { PaintEmblems(gallery); },   [&] { PaintFlags(gallery); },
-        [&] { PaintItems(gallery); },     [&] { PaintPortraits(gallery); },
-        [&] { PaintGround(gallery); },    [&] { CutPictures(gallery, sources / "cuts.txt"); },
-        [&] { PaintAtlas(gallery, sources / "tables"); }};
+    const std::function<void()> artists[] = {[&] { PaintInterface(gallery); },
+                                             [&] { PaintOrnaments(gallery); },
+                                             [&] { PaintEmblems(gallery); },
+                                             [&] { PaintFlags(gallery); },
+                                             [&] { PaintItems(gallery); },
+                                             [&] { PaintPortraits(gallery); },
+                                             [&] { PaintGround(gallery); },
+                                             [&] { CutPictures(gallery, sources / "cuts.txt"); },
+                                             [&] { PaintAtlas(gallery, sources / "tables"); }};
     InParallel(std::size(artists), [&](size_t i) { artists[i](); });
     BuildPieces(gallery);
     const City city = BuildCity(gallery, sources / "buildings.txt");

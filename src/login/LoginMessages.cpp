@@ -47,7 +47,10 @@ void OnRealm(MessageManage& connection, const R2C_Login& msg)
 
 void OnGate(const G2C_LoginGate& msg)
 {
-    UserData& user = CityManage::Instance().mUserData;
+    CityManage& city = CityManage::Instance();
+    city.miracleStates.clear(); // they may be another server's
+    city.miracleTime = 0;
+    UserData& user = city.mUserData;
     user.uid = msg.id;
     user.userName = msg.userName;
     user.sex = msg.sex;

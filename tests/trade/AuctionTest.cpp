@@ -1,16 +1,16 @@
-#include "protocol/C2F_AuctionItemList.h"
-#include "protocol/F2C_AuctionItemList.h"
 #include "protocol/C2F_AuctionItem.h"
-#include "protocol/F2C_AuctionItem.h"
+#include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
-#include "protocol/F2C_BuyAuctionItem.h"
-#include "protocol/C2F_StopCellAuctionItem.h"
-#include "protocol/F2C_StopCellAuctionItem.h"
 #include "protocol/C2F_MyAuction.h"
-#include "protocol/F2C_MyAuction.h"
-#include "protocol/F2C_AuctionInfo.h"
 #include "protocol/C2F_MyAuctionItemList.h"
+#include "protocol/C2F_StopCellAuctionItem.h"
+#include "protocol/F2C_AuctionInfo.h"
+#include "protocol/F2C_AuctionItem.h"
+#include "protocol/F2C_AuctionItemList.h"
+#include "protocol/F2C_BuyAuctionItem.h"
+#include "protocol/F2C_MyAuction.h"
 #include "protocol/F2C_MyAuctionItemList.h"
+#include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/trade/TradeFixture.h"
 
@@ -132,7 +132,8 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
     rival.Ask(C2F_AuctionItemList{});
     const F2C_AuctionInfo lot = rival.Take<F2C_AuctionInfo>().back();
     const int32_t points = Own().remainingSum, rivalPoints = Rival().remainingSum;
-    const int64_t held = Server::Owned(driver.Player(), lot.proId), rivalHeld = Server::Owned(rival.Player(), lot.proId);
+    const int64_t held = Server::Owned(driver.Player(), lot.proId),
+                  rivalHeld = Server::Owned(rival.Player(), lot.proId);
     ASSERT_EQ(rival.Ask(C2F_MyAuction{.price = 300}).error, 0);
     driver.Step(0.3f);
     EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");

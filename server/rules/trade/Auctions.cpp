@@ -3,17 +3,17 @@
 #include "server/rules/trade/Auctions.h"
 
 #include "config/tables/LanguageTables.h"
-#include "protocol/C2F_AuctionItemList.h"
-#include "protocol/F2C_AuctionItemList.h"
-#include "protocol/C2F_SearchAuctionItem.h"
-#include "protocol/F2C_SearchAuctionItem.h"
-#include "protocol/C2F_MyAuctionItemList.h"
-#include "protocol/F2C_MyAuctionItemList.h"
 #include "protocol/C2F_AuctionItem.h"
-#include "protocol/F2C_AuctionItem.h"
+#include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
-#include "protocol/F2C_BuyAuctionItem.h"
+#include "protocol/C2F_MyAuctionItemList.h"
+#include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/C2F_StopCellAuctionItem.h"
+#include "protocol/F2C_AuctionItem.h"
+#include "protocol/F2C_AuctionItemList.h"
+#include "protocol/F2C_BuyAuctionItem.h"
+#include "protocol/F2C_MyAuctionItemList.h"
+#include "protocol/F2C_SearchAuctionItem.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
@@ -101,7 +101,8 @@ void DeliverLot(Player& to, const Lot& lot)
 
 ZModel::AuctionData EntryOfLot(const Lot& lot)
 {
-    return {.itemId = lot.item.itemId, .endTime = lot.endTime, .number = lot.item.num, .price = lot.price, .id = lot.id};
+    return {
+        .itemId = lot.item.itemId, .endTime = lot.endTime, .number = lot.item.num, .price = lot.price, .id = lot.id};
 }
 
 /// As the window's tabs have them; 0 stands for all.

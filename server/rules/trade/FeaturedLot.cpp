@@ -1,8 +1,8 @@
 // The one lot that goes to the highest bid, in points. A bid is paid at once, and comes back when it is beaten. Nothing
 // asks for the lot: those who have been to the auction house are told.
 
-#include "protocol/F2C_AuctionInfo.h"
 #include "protocol/C2F_MyAuction.h"
+#include "protocol/F2C_AuctionInfo.h"
 #include "protocol/F2C_MyAuction.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"

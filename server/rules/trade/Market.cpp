@@ -3,16 +3,16 @@
 #include "server/rules/trade/Market.h"
 
 #include "config/tables/ItemTables.h"
-#include "protocol/C2R_MarketInfo.h"
-#include "protocol/R2C_MarketInfo.h"
-#include "protocol/C2R_CellMarketItem.h"
-#include "protocol/R2C_CellMarketItem.h"
-#include "protocol/C2R_BuyMarketItem.h"
-#include "protocol/R2C_BuyMarketItem.h"
 #include "protocol/C2R_AddMarketItemCount.h"
-#include "protocol/R2C_AddMarketItemCount.h"
 #include "protocol/C2R_AddMillItem.h"
+#include "protocol/C2R_BuyMarketItem.h"
+#include "protocol/C2R_CellMarketItem.h"
+#include "protocol/C2R_MarketInfo.h"
+#include "protocol/R2C_AddMarketItemCount.h"
 #include "protocol/R2C_AddMillItem.h"
+#include "protocol/R2C_BuyMarketItem.h"
+#include "protocol/R2C_CellMarketItem.h"
+#include "protocol/R2C_MarketInfo.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"
 #include "trade/MarketRules.h"
@@ -186,7 +186,8 @@ void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMar
 void CloseStalls(Player& player, const StallsClose& due)
 {
     auto& stalls = player.realm.Get<Market>().stalls;
-    const auto isOver = [&](const Stall& stall) { return stall.seller == player.id && stall.offer.endTime <= due.time; };
+    const auto isOver = [&](const Stall& stall)
+    { return stall.seller == player.id && stall.offer.endTime <= due.time; };
     for (const Stall& stall : stalls)
         if (isOver(stall)) HandOver(player, stall.offer.proId, stall.offer.num);
     std::erase_if(stalls, isOver);

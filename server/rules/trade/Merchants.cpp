@@ -2,19 +2,19 @@
 
 #include "server/rules/trade/Merchants.h"
 
-#include "protocol/C2F_RecruitMerchant.h"
-#include "protocol/F2C_RecruitMerchant.h"
-#include "protocol/C2F_MerchantWashAttPoint.h"
-#include "protocol/F2C_MerchantWashAttPoint.h"
 #include "protocol/C2F_MerchantLoadingUnloading.h"
-#include "protocol/F2C_MerchantLoadingUnloading.h"
 #include "protocol/C2F_MerchantLoadMoney.h"
-#include "protocol/F2C_MerchantLoadMoney.h"
+#include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/C2F_OtherMerchantInfo.h"
-#include "protocol/F2C_OtherMerchantInfo.h"
+#include "protocol/C2F_RecruitMerchant.h"
 #include "protocol/F2C_MerchantAddAttPoint.h"
-#include "protocol/W2C_InformMerchantList.h"
+#include "protocol/F2C_MerchantLoadingUnloading.h"
+#include "protocol/F2C_MerchantLoadMoney.h"
+#include "protocol/F2C_MerchantWashAttPoint.h"
+#include "protocol/F2C_OtherMerchantInfo.h"
+#include "protocol/F2C_RecruitMerchant.h"
 #include "protocol/W2C_InformMerchantData.h"
+#include "protocol/W2C_InformMerchantList.h"
 #include "server/rules/city/Tavern.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
@@ -157,9 +157,9 @@ void ShowMerchant(Player& player, const C2F_OtherMerchantInfo& request, F2C_Othe
         reply.pingfengcount += GetNeedAtt(merchant, gift);
 }
 
-const Rules kMerchantRules = {TellMerchants, TellChangedMerchants, RecruitMerchant, GiveMerchant,
-                              TrainMerchant, RetrainMerchant,      TeachMerchant,   RenameMerchant,
-                              MoveGoods,     MoveMoney,            ShowMerchant};
+const Rules kMerchantRules = {TellMerchants,   TellChangedMerchants, RecruitMerchant, GiveMerchant, TrainMerchant,
+                              RetrainMerchant, TeachMerchant,        RenameMerchant,  MoveGoods,    MoveMoney,
+                              ShowMerchant};
 } // namespace
 
 Merchant& MerchantOf(Player& player, int64_t id)

@@ -1,16 +1,16 @@
 // Merchants on the road: routes, the way home, and automatic runs to and fro.
 
 #include "config/tables/WorldTables.h"
-#include "protocol/C2F_MerchantDepart.h"
-#include "protocol/F2C_MerchantDepart.h"
-#include "protocol/C2F_MerchantMomentBack.h"
-#include "protocol/F2C_MerchantMomentBack.h"
-#include "protocol/C2F_SettingAutoTrading.h"
-#include "protocol/F2C_SettingAutoTrading.h"
 #include "protocol/C2F_CancelAutoTrading.h"
-#include "protocol/F2C_CancelAutoTrading.h"
 #include "protocol/C2F_DismissalMerchant.h"
+#include "protocol/C2F_MerchantDepart.h"
+#include "protocol/C2F_MerchantMomentBack.h"
+#include "protocol/C2F_SettingAutoTrading.h"
+#include "protocol/F2C_CancelAutoTrading.h"
 #include "protocol/F2C_DismissalMerchant.h"
+#include "protocol/F2C_MerchantDepart.h"
+#include "protocol/F2C_MerchantMomentBack.h"
+#include "protocol/F2C_SettingAutoTrading.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/world/Map.h"
@@ -68,7 +68,8 @@ void Travel(Player& player, Merchant& merchant, const std::vector<int32_t>& stop
 
     merchant.state = kUnderWay;
     merchant.targetProId = stops.front();
-    merchant.endTime = Now() + 1 + static_cast<int64_t>((PlaceOf(to) - PlaceOf(from)).Length() * secondsForUnit / speed);
+    merchant.endTime =
+        Now() + 1 + static_cast<int64_t>((PlaceOf(to) - PlaceOf(from)).Length() * secondsForUnit / speed);
     trip.walk = {from, to, Now(), merchant.endTime};
     trip.ahead = std::vector(stops.begin() + 1, stops.end());
     Schedule(player, merchant.endTime, MerchantArrives{merchant.id});

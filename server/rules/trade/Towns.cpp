@@ -2,12 +2,12 @@
 // farther they have come.
 
 #include "config/tables/WorldTables.h"
-#include "protocol/C2F_TradingSellItem.h"
-#include "protocol/F2C_TradingSellItem.h"
 #include "protocol/C2F_TradingMerchantBuyItem.h"
-#include "protocol/F2C_TradingMerchantBuyItem.h"
 #include "protocol/C2F_TradingMerchantSellItem.h"
+#include "protocol/C2F_TradingSellItem.h"
+#include "protocol/F2C_TradingMerchantBuyItem.h"
 #include "protocol/F2C_TradingMerchantSellItem.h"
+#include "protocol/F2C_TradingSellItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
 #include "trade/TradeRoutes.h"

@@ -1,7 +1,7 @@
 #include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
-#include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/C2F_MyAuction.h"
+#include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
 #include "windows/trade/AuctionSellPage.h"
 #include "windows/trade/FeaturedLotCard.h"
@@ -44,7 +44,8 @@ class AuctionHousePanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_BingZiDropdown->SetOptions({Say("全部品质"), Say("白色"), Say("绿色"), Say("蓝色"), Say("紫色"), Say("橙色")});
+        F_BingZiDropdown->SetOptions(
+            {Say("全部品质"), Say("白色"), Say("绿色"), Say("蓝色"), Say("紫色"), Say("橙色")});
         F_BaiShopItem->Take({});
         ShowMainTab();
         EachFrame(&AuctionHousePanel::CountDown);

@@ -1,8 +1,8 @@
 #include "engine/controls/ZCInputField.h"
-#include "protocol/C2R_MarketInfo.h"
 #include "protocol/C2R_AddMarketItemCount.h"
 #include "protocol/C2R_BuyMarketItem.h"
 #include "protocol/C2R_CellMarketItem.h"
+#include "protocol/C2R_MarketInfo.h"
 #include "protocol/R2C_MarketInfo.h"
 #include "trade/MarketRules.h"
 #include "ui/blocks/Countdown.h"
@@ -236,10 +236,10 @@ class MarketPanel final : public HotfixComponent
 
     void Explain()
     {
-        HintData::Ask(this,
-                      {.hint = Say("温馨提示"),
-                       .describe = Say("集市只能出售商店里的资源，公会领地里种植的农作物和工业生产的资源可在这里售卖。"),
-                       .mConfirm = [] {}});
+        HintData::Ask(
+            this, {.hint = Say("温馨提示"),
+                   .describe = Say("集市只能出售商店里的资源，公会领地里种植的农作物和工业生产的资源可在这里售卖。"),
+                   .mConfirm = [] {}});
     }
     void BuyStall()
     {

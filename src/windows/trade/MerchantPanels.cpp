@@ -1,10 +1,10 @@
 #include "config/tables/UnionTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/controls/ZCInputField.h"
-#include "protocol/C2F_MerchantAddAttPoint.h"
-#include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/C2F_DismissalMerchant.h"
+#include "protocol/C2F_MerchantAddAttPoint.h"
 #include "protocol/C2F_MerchantDepart.h"
+#include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/F2C_OtherMerchantInfo.h"
 #include "windows/heroes/Asking.h"
 #include "windows/trade/MerchantDesk.h"
@@ -190,9 +190,9 @@ class MerchantInfoPanel final : public MerchantCard
             ZCommonFunction::Send(C2F_DismissalMerchant{.mid = Id()});
             CloseMySelf();
         };
-        HintData::Ask(this, {.describe = Say("解雇商人的同时会失去携带的货物，您确定要解雇商人“{0}”吗？",
-                                             {mMerchantInfo->name}),
-                             .mConfirm = dismiss});
+        HintData::Ask(
+            this, {.describe = Say("解雇商人的同时会失去携带的货物，您确定要解雇商人“{0}”吗？", {mMerchantInfo->name}),
+                   .mConfirm = dismiss});
     }
 
     MerchantPtr mMerchantInfo;

@@ -2,8 +2,8 @@
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCToggle.h"
 #include "engine/OrderedMap.h"
-#include "protocol/C2F_SettingAutoTrading.h"
 #include "protocol/C2F_CancelAutoTrading.h"
+#include "protocol/C2F_SettingAutoTrading.h"
 #include "windows/shops/Offers.h"
 #include "windows/trade/MerchantDesk.h"
 
@@ -129,7 +129,8 @@ class MerchantRunSettingsPanel final : public HotfixComponent
     }
     void Cancel(int32_t index)
     {
-        Offers::Confirm(this, Say("确定要取消此商人的自动跑商吗？"), C2F_CancelAutoTrading{.mid = running.at(index)->id});
+        Offers::Confirm(this, Say("确定要取消此商人的自动跑商吗？"),
+                        C2F_CancelAutoTrading{.mid = running.at(index)->id});
     }
     void HasCancelled()
     {

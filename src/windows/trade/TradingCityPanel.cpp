@@ -1,8 +1,8 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
-#include "protocol/C2F_TradingSellItem.h"
 #include "protocol/C2F_TradingMerchantBuyItem.h"
 #include "protocol/C2F_TradingMerchantSellItem.h"
+#include "protocol/C2F_TradingSellItem.h"
 #include "protocol/F2C_TradingSellItem.h"
 #include "ui/controls/InputData.h"
 #include "windows/trade/MerchantDesk.h"
@@ -69,7 +69,8 @@ class TradingCityPanel final : public HotfixComponent
     {
         const char* kind = citypro->type == TradeRoutes::Capital ? "首都:" : IsVillage() ? "村庄:" : "名城:";
         F_NameLvText->SetText(Say(kind) + Say(citypro->name));
-        F_DescText->SetKey(IsVillage() ? "村庄是贸易路线上的中转站，商人经过村庄可以获得补给休憩，然后振奋精神开始下一阶段的旅程。另外，商人离开村庄时将会缴纳500金币补给费。村庄不可出售货物。"
+        F_DescText->SetKey(IsVillage() ? "村庄是贸易路线上的中转站，商人经过村庄可以获得补给休憩，然后振奋精神开始下一"
+                                         "阶段的旅程。另外，商人离开村庄时将会缴纳500金币补给费。村庄不可出售货物。"
                                        : "商人能够在这里收购到一些本地的特产，运输到异地名城卖出可以获得不错的利润");
         ShowSnapshot(*F_MonImage, WorldManage::CellToWorld(citypro->x, citypro->y));
     }

@@ -107,7 +107,7 @@ class WorldMapPanel final : public HotfixComponent
 
     MerchantPtr mMerchantInfo;
     std::shared_ptr<AutoTrade> mAutoTrade;
-    const Site* pickerSite = nullptr; // whose goods are being picked
+    const Site* pickerSite = nullptr;  // whose goods are being picked
     std::vector<int32_t> tradeprolist; // the route
     std::vector<TradeLine> TradeLineList, TradeMoveLineList;
 };

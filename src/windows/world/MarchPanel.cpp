@@ -5,9 +5,9 @@
 #include "protocol/C2F_HeroExpedition.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MarchPreciseMove.h"
+#include "trade/TradeRoutes.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
-#include "trade/TradeRoutes.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
 
@@ -236,10 +236,7 @@ class MarchPanel final : public HotfixComponent
         ListHeroes();
     }
 
-    void ChooseTarget()
-    {
-        Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Expedition});
-    }
+    void ChooseTarget() { Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Expedition}); }
 
     void TargetChosen(const Args& args)
     {
