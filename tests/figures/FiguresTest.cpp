@@ -127,6 +127,18 @@ TEST_F(FiguresTest, APictureThatCouldTakeAllMemoryIsNotRead)
     EXPECT_THAT([] { ReadTexture("P5 1 1 255 x"); }, testing::Throws<std::invalid_argument>()) << "another format";
 }
 
+TEST_F(FiguresTest, AWornPictureStandsWhereTheTableOfOffsetsSays)
+{
+    Serve([](const std::string&) { return ScriptedWeb::Reply(200, pictureFormat.write(Texture(4, 4))); });
+    for (const auto& [shape, offset] : {std::pair{2320, Vector2{-22, -6}}, {4711, {0, 0}}})
+    {
+        SpriteDataPtr worn;
+        SpriteMsg::Instance().LoadEquipModelImageSprite(shape, {}, [&](const SpriteDataPtr& come) { worn = come; });
+        while (!worn) driver.Step(0.1f);
+        EXPECT_EQ(worn->pos, offset) << shape;
+    }
+}
+
 TEST_F(FiguresTest, ADocumentThatComesTwiceDoublesNoFrames)
 {
     const FrameAnimatorModes& figure = Walker(worker);

@@ -119,9 +119,10 @@ TEST_F(SceneSwitchTest, ASwitchWhosePlaneIsDestroyedBlocksNoOther)
 {
     scenes.LoadScene(GP_City);
     Frame();
+    scenes.LoadScene(GP_World); // it waits
     WindowStack::GetActiveWindos("CommonControl/ZLoadingPlane")->Object().Destroy();
     Frame();
-    scenes.LoadScene(GP_World);
+    Frame();
     PlayToEnd();
     EXPECT_EQ(Scene::Active().Name(), "World");
 }

@@ -3,6 +3,7 @@
 #include "battle/effects/EffectMsg.h"
 #include "battle/effects/numbers/ZTFlyword.h"
 #include "battle/effects/sounds/MusicMsg.h"
+#include "common/Sprites.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
@@ -93,6 +94,13 @@ TEST_F(EffectsTest, TheServersEffectsComeAndGo)
     EffectMsg::Instance().RemoveSkillEffectData(5);
     EXPECT_EQ(Playing(ring), 0u);
 
+    for (const int flat : {24406, 24408, 24411})
+    {
+        Announce(7, flat, UnitAnimationEnum::idle);
+        const Handle<SceneObject> mark = Users::Instance().GetEffect(7)->effectObj;
+        const float ground = ZCommonFunction::GetPositionLayerSize(mark->Position().Flat(), -0.01f, 0);
+        EXPECT_NEAR(mark->Position().z, ground, 0.001f) << flat;
+    }
     Announce(6, 987654, UnitAnimationEnum::idle);
     EXPECT_FALSE(Users::Instance().GetEffect(6)->effectObj);
     Rehearse({102}); // which shows the spark
@@ -113,6 +121,20 @@ TEST_F(EffectsTest, TheServersEffectsComeAndGo)
         driver.Step(0.1f);
         EXPECT_EQ(embers.Get<ParticleSystem>()->IsPlaying(), setting == 27);
     }
+}
+
+TEST_F(EffectsTest, ThoseWhoseFramesCannotBeHadGoBack)
+{
+    constexpr int meteors = 6116;
+    AwaitDownloads();
+    SceneManager::Instance().ResServerPath.clear();
+    Cast(4); // its effect has no time to live: it ends with its last frame
+    EffectMsg::Instance().PlayEffectLocal(meteors, 1, 0.5f, 0);
+    ASSERT_EQ(Effects().size() + Playing(meteors), 2u);
+    AwaitDownloads();
+    driver.Step(0.2f);
+    EXPECT_TRUE(Effects().empty());
+    EXPECT_EQ(Playing(meteors), 0u);
 }
 
 TEST_F(EffectsTest, ANumberRisesFadesAndGoesBack)
@@ -136,7 +158,11 @@ TEST_F(EffectsTest, StepsSoundWhileTheCharacterWalksAndCountedSoundsEnd)
 {
     MusicMsg& sounds = MusicMsg::Instance();
     sounds.MainPlayerStatusSound(FSM_RUN);
+    sounds.MainPlayerStatusSound(FSM_IDLE);
     AwaitDownloads();
+    const AudioSource* late = caster->Obj->Get<AudioSource>();
+    EXPECT_FALSE(late && late->IsPlaying()) << "he stands again when the sound has come";
+    sounds.MainPlayerStatusSound(FSM_RUN);
     const AudioSource& steps = *Handle(caster->Obj->Get<AudioSource>());
     EXPECT_TRUE(steps.IsPlaying() && steps.Loops());
     sounds.MainPlayerStatusSound(FSM_IDLE);
@@ -148,13 +174,14 @@ TEST_F(EffectsTest, StepsSoundWhileTheCharacterWalksAndCountedSoundsEnd)
         const auto found = std::ranges::find_if(sources, &AudioSource::IsPlaying);
         return found == sources.end() ? nullptr : *found;
     };
+    sounds.PlaySoundControlId("WalkStoneL", 1);
+    AwaitDownloads();
     ZTAudio::Instance().StopAudio();
     sounds.PlaySound(4711);
     driver.Step(0.3f);
     EXPECT_FALSE(heard()) << "no other row stands in for a missing one";
     sounds.PlaySoundControlId("WalkStoneL", 3);
-    AwaitDownloads();
-    driver.Step(1.5f);
+    driver.Step(1.6f);
     EXPECT_TRUE(heard());
     driver.Step(0.8f);
     EXPECT_FALSE(heard());

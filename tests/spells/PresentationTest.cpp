@@ -69,7 +69,7 @@ TEST_F(PresentationTest, EachRecipeShowsItsStagesInTheirOrderAndLeavesNothing)
 
 TEST_F(PresentationTest, CastsLandWhereTheyWereAimedAndEndWithTheScene)
 {
-    Rehearse({2, 3, 19, 103});
+    Rehearse({2, 3, 10, 19, 103});
     Cast(3);
     Cast(19); // which is aimed in another way
     driver.Step(0.8f);
@@ -84,6 +84,12 @@ TEST_F(PresentationTest, CastsLandWhereTheyWereAimedAndEndWithTheScene)
     for (int step = 0; step < 100; ++step, driver.Step(0.02f)) stages.insert(Effects().begin(), Effects().end());
     EXPECT_EQ(stages.size(), 2u);
     for (const auto& stage : stages) EXPECT_LT((stage->Position() - MapManage::CellToWorld(11, 10)).Length(), 0.2f);
+
+    Cast(10);
+    caster->SetPos(caster->Pos() + Vector2{0, 1});
+    while (Effects().back()->mData.effectAtt.fly == EFlyType::STAY) driver.Step(0.02f);
+    EXPECT_EQ(Effects().back()->mStartPos, caster->CenterPos()) << "a volley leaves from where he is by then";
+    driver.Step(2);
 
     Cast(2);
     while (Effects().front()->mData.effectAtt.fly == EFlyType::STAY) driver.Step(0.02f);

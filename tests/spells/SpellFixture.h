@@ -11,6 +11,7 @@
 #include "battle/scene/ZTInput.h"
 #include "battle/units/ai/UnitAI.h"
 #include "battle/units/player/MainUint.h"
+#include "engine/Background.h"
 #include "engine/Failures.h"
 #include "engine/files/WebRequest.h"
 #include "framework/window/SceneManager.h"
@@ -44,7 +45,8 @@ protected:
     /// Until the frames that were asked for have come, however slow the machine is.
     void AwaitDownloads()
     {
-        for (int quiet = 0; quiet < 5; driver.Step(0.02f)) quiet = WebRequest::AnyUnderWay() ? 0 : quiet + 1;
+        for (int quiet = 0; quiet < 5; driver.Step(0.02f)) // each begins with a look at the disk
+            quiet = WebRequest::AnyUnderWay() || BackgroundCount::AnyUnderWay() ? 0 : quiet + 1;
     }
     /// So that these skills take their own time, and not that of the downloads.
     void Rehearse(const std::vector<int32_t>& skills)
@@ -90,7 +92,7 @@ protected:
         // clang-format on
         enemy = &AddEnemy(2, 12);
         caster = &UnitOf(1);
-        caster->mActorAI.reset(); // or he would go for the enemy
+        caster->mActorAI.reset(); // or he would go for the enemy, and each refused step would put him back
     }
 
     Unit& AddEnemy(int64_t id, int32_t x)

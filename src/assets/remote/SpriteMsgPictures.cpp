@@ -112,6 +112,7 @@ void SpriteMsg::LoadItem(const std::string& path, const std::string& name, bool 
 
 Routine SpriteMsg::LoadItemTexture(std::string path, std::string name, bool isWorn, Receiver<SpriteDataPtr> receive)
 {
+    if (isWorn) LoadEquipOffsetTexture();
     const auto image = std::make_shared<SpriteData>();
     RemoteFile file(path + "/" + name + ".png");
     co_await FetchSprite(file, name, image->sprite);

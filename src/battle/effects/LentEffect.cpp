@@ -39,5 +39,5 @@ void LentEffect::Release()
 void LentEffect::ReleaseAtEnd() const
 {
     if (const AnimatorModePtr clip = Animator() ? Animator()->GetAnimatorMode() : nullptr)
-        clip->OnEnd = [effect = *this](AnimatorMode*) mutable { effect.Release(); };
+        clip->OnEnd = clip->OnFinish = [effect = *this](AnimatorMode*) mutable { effect.Release(); };
 }

@@ -17,7 +17,7 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
     /// Back to the pool that it came from.
     void Release();
-    /// The same when the clip that it plays has ended.
+    /// The same when the clip that it plays has ended, or its frames can't be had.
     void ReleaseAtEnd() const;
 
 private:

@@ -288,5 +288,6 @@ void UnitAnimation::EndPass()
         return;
     }
     Body().atlas = nullptr; // first, since whoever hears of the end often plays the next
+    mModes = nullptr;       // other clothes bring an atlas again, but no second end
     if (modes) CallIfSet(modes->OnEnd, modes.get());
 }

@@ -33,11 +33,7 @@ void ZCLoadingPlane::Init(const Args& args)
 /// Whoever destroys the plane ends its switch, but not those to come.
 void ZCLoadingPlane::OnDestroy()
 {
-    if (ZLoadSceneManager* scenes = worksFor.Get())
-    {
-        scenes->isSwitching = false;
-        scenes->isEnter = true;
-    }
+    if (ZLoadSceneManager* scenes = worksFor.Get()) Routines::Start(scenes, scenes->SwitchIsBrokenOff(), "a switch");
     ZBasePlane::OnDestroy();
 }
 

@@ -81,3 +81,10 @@ void ZLoadSceneManager::SwitchIsOver()
     isSwitching = false;
     BeginNext();
 }
+
+Routine ZLoadSceneManager::SwitchIsBrokenOff()
+{
+    isEnter = true;
+    co_await NextFrame(); // the next plane can't be opened while this one is being destroyed
+    SwitchIsOver();
+}

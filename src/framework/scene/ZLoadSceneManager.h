@@ -48,6 +48,7 @@ private:
     static void Fill(const std::string& name);
     void BeginNext();
     void SwitchIsOver();
+    Routine SwitchIsBrokenOff();
 
     std::map<GameProgress, std::string> mSceneProgress; // those that aren't named like their value
     std::deque<LoadMode> waiting;

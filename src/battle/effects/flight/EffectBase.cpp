@@ -60,7 +60,8 @@ void EffectBase::PutAt(Vector2 place)
 void EffectBase::Update()
 {
     if (State != EEffectState::Update) return;
-    if (!Obj()) return Clear(); // it has gone with its unit
+    if (!Obj()) return Clear();                                       // it has gone with its unit
+    if (Animator() && !Animator()->GetAnimatorMode()) return Clear(); // its frames can't be had
     mEB->Step();
     if (State == EEffectState::Update) Step();
 }

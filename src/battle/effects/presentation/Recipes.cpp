@@ -371,6 +371,7 @@ void Volley(Show& show)
                 {
                     if (!show.Has(2)) return;
                     show.Sound(Show::FlightSound);
+                    if (show.Owner) show.CenterPos = show.Owner->CenterPos();
                     show.After(0.04f, shoot, 4);
                 });
     show.AtEnd(cast);

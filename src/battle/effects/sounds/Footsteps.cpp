@@ -140,7 +140,8 @@ void MusicMsg::MainPlayerStatusSound(FSMState state)
     const Unit* character = Character();
     if (!character) return;
     if (state == FSM_WALK || state == FSM_RUN) PlayStepSound(character->Cell());
-    ZTAudio* audio = ZTAudio::FindInstance();
-    if (audio && (state == FSM_IDLE || state == FSM_DEAD)) audio->StopOwnEffectAudio(character->Obj.Get());
+    if (state != FSM_IDLE && state != FSM_DEAD) return;
+    ++halts;
+    if (ZTAudio* audio = ZTAudio::FindInstance()) audio->StopOwnEffectAudio(character->Obj.Get());
     if (state == FSM_DEAD) PlaySkillSound("144", false);
 }

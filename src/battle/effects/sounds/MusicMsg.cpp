@@ -12,6 +12,8 @@
 
 namespace
 {
+constexpr int ofCharacter = 1; // a type of sound
+
 void LogSkillSound(const std::string& what) { Debuge::LogWarning("------------播放技能音效：" + what); }
 
 void PlayByType(ZTAudio& audio, const AudioClipPtr& clip, const MusicInfo& info)
@@ -23,7 +25,7 @@ void PlayByType(ZTAudio& audio, const AudioClipPtr& clip, const MusicInfo& info)
     case 0:
         audio.PlayMusic(clip);
         break;
-    case 1:
+    case ofCharacter:
         audio.PlayOwnEffectAudio(clip, character ? character->Obj.Get() : nullptr, true);
         break;
     case 2:
@@ -92,7 +94,12 @@ void MusicMsg::PlayMusic(int id)
 
 void MusicMsg::PlayMusic(const MusicInfo& info)
 {
-    Fetch(info._name, [info](ZTAudio& audio, const AudioClipPtr& clip) { PlayByType(audio, clip, info); });
+    const auto play = [info, halts = halts](ZTAudio& audio, const AudioClipPtr& clip)
+    {
+        // Steps that come when he stands again would go on until his next walk is over.
+        if (info._Type != ofCharacter || halts == Instance().halts) PlayByType(audio, clip, info);
+    };
+    Fetch(info._name, play);
 }
 
 void MusicMsg::PlaySound(int id)

@@ -54,4 +54,6 @@ public:
 private:
     void Fetch(const std::string& name, std::function<void(ZTAudio&, const AudioClipPtr&)> play);
     void FetchSkillSound(const std::string& name);
+
+    int halts = 0; // how often the character has come to a stand
 };

@@ -105,11 +105,12 @@ void UnitCard::SetNameColor(const std::string& name) { F_TextName->SetText(name)
 void UnitCard::ShowPlayerName()
 {
     constexpr int32_t againstOtherUnions = 1, againstOtherNations = 2; // whom he may attack
-    const User &user = *Owner.mUser, &own = *Users::Instance().GetUser(Users::Instance().EntityId);
+    const User& user = *Owner.mUser;
+    const UserPtr own = Users::Instance().GetUser(Users::Instance().EntityId); // a blank one is kept by nobody else
     SetNameColor(user.name);
     if (user.attackModel != againstOtherUnions && user.attackModel != againstOtherNations) return;
-    const bool sharesUnion = !user.UniionName.empty() && user.UniionName == own.UniionName;
-    const bool isFriend = user.nation == own.nation || (user.attackModel == againstOtherUnions && sharesUnion);
+    const bool sharesUnion = !user.UniionName.empty() && user.UniionName == own->UniionName;
+    const bool isFriend = user.nation == own->nation || (user.attackModel == againstOtherUnions && sharesUnion);
     F_TextName->SetColour(ZCommonFunction::HexToColor(isFriend ? "#23E700" : "#D91C00"));
 }
 
