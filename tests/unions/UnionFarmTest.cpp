@@ -19,6 +19,7 @@
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_RemoveUnionMember.h"
+#include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_BuyUnionLand.h"
@@ -28,6 +29,7 @@
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_RemoveUnionMember.h"
+#include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -92,7 +94,12 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     driver.Step(0.5f);
     EXPECT_EQ(City().mUserData.unionName, "桃园");
     EXPECT_FALSE(IsOpen("ApplyUnionPanel"));
-    // MAIL
+
+    ASSERT_EQ(Other().Ask(C2F_SendMail{.theme = "欢迎", .isUnion = true}).error, 0);
+    driver.Open("SlgMailPanel");
+    driver.WaitFor("SlgMailPanel/F_EventListObj[0]");
+    EXPECT_TRUE(Read("SlgMailPanel/F_EventListObj[0]/S_Text2").ends_with("欢迎"));
+    Run("close SlgMailPanel");
 
     ZCommonFunction::Send(C2F_UnionInfo{});
     driver.WaitFor("UnionPanel");

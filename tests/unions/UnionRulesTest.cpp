@@ -17,6 +17,7 @@
 #include "protocol/C2F_OpenTranscriptCity.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_RemoveUnionMember.h"
+#include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SetRoleResData.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
 #include "protocol/C2F_UnionAddEio.h"
@@ -43,6 +44,7 @@
 #include "protocol/F2C_PlayerAddUnion.h"
 #include "protocol/F2C_QuatUnion.h"
 #include "protocol/F2C_RemoveUnionMember.h"
+#include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SetRoleResData.h"
 #include "protocol/F2C_StudyUnionTechnology.h"
 #include "protocol/F2C_UnionAddEio.h"
@@ -81,11 +83,11 @@ TEST_F(UnionRulesTest, WhatTheWindowsWouldNotAskIsRefused)
     const auto refuses = [](Guest& who, const auto&... requests)
     { ([&] { EXPECT_NE(who.Ask(requests).error, 0) << typeid(requests).name(); }(), ...); };
     const int64_t leader = Leader().Player().id, member = Member().Player().id;
-    refuses(Member(), C2F_DissolveUnion{}, C2F_RemoveUnionMember{.memId = leader}, C2F_ChangeHuiZang{.uid = member},
-            C2F_AmendUnionNotice{.str = "x"}, C2F_ChangeUinonFlag{.flagId = 1011}, C2F_OpenTranscriptCity{},
-            C2F_CUpLevelUnionBuildins{.type = 1}, C2F_CreateUnion{.name = "梅园"}, C2F_ApplyUnion{.name = "镇岳盟"},
-            C2F_BuyUnionLand{.x = 510, .y = 990}, C2F_BuyUnionLand{.x = 541, .y = 960},
-            C2F_CreateUnionBuild{.buildId = 6001, .x = 500, .y = 990},
+    refuses(Member(), C2F_DissolveUnion{}, C2F_SendMail{.theme = "x", .isUnion = true},
+            C2F_RemoveUnionMember{.memId = leader}, C2F_ChangeHuiZang{.uid = member}, C2F_AmendUnionNotice{.str = "x"},
+            C2F_ChangeUinonFlag{.flagId = 1011}, C2F_OpenTranscriptCity{}, C2F_CUpLevelUnionBuildins{.type = 1},
+            C2F_CreateUnion{.name = "梅园"}, C2F_ApplyUnion{.name = "镇岳盟"}, C2F_BuyUnionLand{.x = 510, .y = 990},
+            C2F_BuyUnionLand{.x = 541, .y = 960}, C2F_CreateUnionBuild{.buildId = 6001, .x = 500, .y = 990},
             C2F_CreateUnionBuild{.buildId = 6018, .x = 541, .y = 961},
             C2F_CreateUnionBuild{.buildId = 2001, .x = 550, .y = 960, .id = 7},
             C2F_ChangeUnionBuild{.id = house, .buildId = 6018}, C2F_MoveUnionBuild{.id = house, .x = 570, .y = 990},

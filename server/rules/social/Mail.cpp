@@ -15,6 +15,7 @@
 #include "protocol/F2C_SLGMailRedPoint.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
+#include "server/rules/unions/Unions.h"
 
 namespace Server
 {
@@ -77,6 +78,7 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     if (!request.isUnion)
         return SendMail(request.uid != 0 ? Subject(player, request.uid) : Named(player, request.playerName), letter);
     Require(!player.profile.unionName.empty(), "1795");
+    RequireOfficer(player);
     for (Player* member : player.realm.Players())
         if (member->profile.unionName == player.profile.unionName) SendMail(*member, letter);
 }
