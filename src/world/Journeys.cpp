@@ -21,11 +21,12 @@ void ArriveInWorld()
 
 void Journeys::LoadBattleScenen()
 {
+    ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
     const Camera* camera = Camera::Main();
-    LastScene = {ZLoadSceneManager::Instance().mCurGameProgress,
-                 camera ? camera->Object().WorldPosition().Flat() : Vector2{}};
+    LastScene = {scenes.mCurGameProgress, camera ? camera->Object().WorldPosition().Flat() : Vector2{}};
     CityManage::isInitSceneFinish = false;
-    PlayerManager::MoveToScene(GP_Battle, [] { CityManage::isInitSceneFinish = true; });
+    // Also from a battlefield: another hero's battle needs a fresh one.
+    scenes.LoadScene(GP_Battle, {.actions = {{LoadType::Lt_Enter, [] { CityManage::isInitSceneFinish = true; }}}});
 }
 
 void Journeys::LoadWorldScenen(float x, float y)

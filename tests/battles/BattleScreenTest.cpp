@@ -1,7 +1,11 @@
 #include "assets/PoolManager.h"
 #include "battle/maps/BattleMapManage.h"
+#include "battle/maps/Pathfinder.h"
+#include "common/Requests.h"
 #include "engine/controls/Canvas.h"
 #include "engine/files/Settings.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Figures.h"
 #include "tests/battles/BattleFixture.h"
@@ -202,4 +206,75 @@ TEST_F(BattleScreenTest, WhoHasLeftATeamLeavesNoCountdownBehind)
           "expect CombatResultDataPanel/F_RoomListObj[0]/S_Text2 01:1",
           R"(push F2C_BattlegroundUserData {"red":[{"uid":43}]})", "step 2"});
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("CombatResultDataPanel/F_RoomListObj[0]/S_Text2")), "");
+}
+
+TEST_F(BattleScreenTest, AnotherHerosBattleIsEnteredFromTheMiddleOfThisOne)
+{
+    Fight("16");
+    const int64_t first = Hero().GUID;
+    driver.Server().realm.Do(
+        [&]
+        {
+            const Server::Army army{.lord = driver.Player().id,
+                                    .hero = driver.Player().Get<Server::Heroes>().heroes.at(1).id};
+            OpenBattle(
+                driver.Server().realm,
+                {.type = WarState::Monster, .monId = 30, .armies = {army, Server::ArmyOfRow(WarState::Monster, 30)}});
+        });
+    Play({"wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn", "step 8"});
+    EXPECT_FALSE(ZTInput::FindUnit(first) || Shows("F_BattleRight"));
+    ASSERT_TRUE(Server::WatchedBy(driver.Player()));
+    EXPECT_TRUE(BattleManage::IsStartCombat());
+    EXPECT_EQ(Hero().mUser->heroLongId, city.mHeroInfoList[1]->id);
+}
+
+TEST_F(BattleFixture, AfterAStopOfTheServerHeIsLedOutAndMayEnterAgain)
+{
+    driver.RestartServer(); // from now on it keeps files
+    Play({"enter", "rich 5", "battle 16"});
+    Enter();
+    driver.RestartServer();
+    Play({"step 5", "wait MainUIPanel", "step 1"});
+    ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = city.mHeroInfoList[0]->id});
+    Play({"wait MainCobatPanel/F_SelectObj"});
+    EXPECT_TRUE(Server::WatchedBy(driver.Player())->Find(Hero().GUID));
+}
+
+TEST_F(BattleScreenTest, TheAttackButtonStrikesWhileTheJoystickIsHeld)
+{
+    driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].soldierList.clear(); });
+    Settings::Set("build.android=true");
+    Fight("2 30");
+    Settings::Set("build.android=false");
+    Server::Fighter& hero = OnServer(Hero());
+    hero.hp = hero.maxHp = 1'000'000;
+    const auto press = [&] { Play({"press MainCobatPanel/F_SkillButton"}); };
+    press();
+    EXPECT_EQ(BattleManage::Instance().mUseSkillTime, 0) << "nobody is near";
+
+    ASSERT_TRUE(Until([] { return Hero().GetNearestEnemy(1); }, 20));
+    for (const Vector2 cell : MapManage::GetWorldToBorderCellPoints(Hero().Cell(), 1)) // so that he stays
+        Pathfinder::Instance().SetGridObj(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y), 1);
+    MapManage::SetGlobalIsHand(true);
+    driver.Step(1);
+    const int64_t before = hero.struckAt;
+    driver.Step(2);
+    EXPECT_EQ(hero.struckAt, before);
+    press();
+    EXPECT_TRUE(Until([&] { return hero.struckAt > before; }, 1));
+}
+
+TEST_F(BattleScreenTest, TheHeaderNamesTheOpponentOfEachKind)
+{
+    Fight("16");
+    for (const WarState type : {WarState::NestBoss, WarState::ApeBoss, WarState::WarBeastChallenge,
+                                WarState::GloryDoorWaring, WarState::MiracleTower, WarState::EncircleCity})
+    {
+        driver.Server().Push(
+            W2C_StartReadyBattle{.ownNum = 7, .otnNum = 9, .battleType = static_cast<int32_t>(type), .monId = 1});
+        driver.Step(0.1f);
+        SCOPED_TRACE(static_cast<int32_t>(type));
+        EXPECT_EQ(Read("F_OthNameText").empty(), type == WarState::EncircleCity);
+        EXPECT_EQ(Shows("F_Right"), type == WarState::EncircleCity);
+    }
 }

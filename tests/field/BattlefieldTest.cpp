@@ -1,4 +1,5 @@
 #include "tests/field/Battlefield.h"
+#include "protocol/W2C_BaseCamp.h"
 
 TEST_F(BattlefieldTest, UnitsComeOnceKeepTheirCellsAndGoWithTheScene)
 {
@@ -159,4 +160,32 @@ TEST_F(BattlefieldTest, ATapAimsTheGroupSkillAlsoAfterARightClick)
     Input::Release(0);
     driver.Step(0.1f);
     EXPECT_EQ(ZTInput::Instance().mousePosition, MapManage::CellToWorld(12, 9)) << "a long press is no tap";
+}
+
+TEST_F(BattlefieldTest, AFriendStepsAsideForAHeroWhoIsHemmedIn)
+{
+    Unit &hero = Hero(10, 12), &inTheWay = Soldier(2, 11, 12);
+    for (const Vector2 cell : MapManage::GetWorldToBorderCellPoints({10, 12}, 1))
+        Pathfinder::Instance().SetGridObj(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y), 1);
+    ZTInput::Instance().selectHero = &hero;
+    BattleMapManage::Instance().SetJoy(true);
+    driver.Server().SetDelay(1);
+    MapManage::SetGlobalOrientation(2);
+    MapManage::SetGlobalIsHand(true);
+    driver.Step(0.7f);
+    EXPECT_EQ(inTheWay.Cell().x, 12);
+    EXPECT_EQ(hero.Cell(), (Vector2{10, 12}));
+}
+
+TEST_F(BattlefieldTest, ABaseCampStandsStillAlsoWhenItsLordSendsAllAway)
+{
+    Tell(W2C_BaseCamp{.entityId = 5, .uid = Users::UID(), .proId = 20007, .hp = 900, .maxHp = 900, .x = 8, .y = 12});
+    Monster(2, 13, 12);
+    Combat().AddSelect(&UnitOf(5));
+    Combat().SettingHandState(EAIMode::Auto);
+    driver.TakeRequests();
+    driver.Step(1.5f);
+    Combat().Move({12, 9}, true);
+    driver.Step(1.5f);
+    EXPECT_THAT(driver.TakeRequests(), testing::Not(Contains(HasSubstr("C2M_AIMove"))));
 }

@@ -1,4 +1,7 @@
 #include "tests/field/Village.h"
+#include "assets/PoolManager.h"
+#include "battle/maps/ScreenPoints.h"
+#include "battle/tiles/TileMapScene.h"
 
 TEST_F(VillageTest, TheCharacterWalksWhereHeIsSentAndDoorsOpenForHim)
 {
@@ -59,4 +62,55 @@ TEST_F(VillageTest, OnlyWhatIsNearHasUnitsAndPictures)
     for (int32_t x = 0; x < finder.Width(); ++x)
         for (int32_t y = 0; y < finder.Height(); ++y) finder.SetGridObj(x, y, 1);
     EXPECT_FALSE(MapMain::RandomMoveMapPosition()) << "it gives up";
+}
+
+TEST_F(VillageTest, TheRightButtonRunsAndAClickOfItIsOneStep)
+{
+    const auto hold = [&](float seconds)
+    {
+        Input::KeyDown(Key::RightMouseButton);
+        driver.Step(seconds);
+        Input::KeyUp(Key::RightMouseButton);
+        driver.Step(2);
+    };
+    Input::Move(0, {640, 60});
+    hold(0.1f);
+    EXPECT_EQ(Me().Cell(), (Vector2{20, 22})) << "two cells, at a run";
+    hold(1.5f);
+    EXPECT_GE(Me().Cell().y, 26);
+    EXPECT_EQ(Me().FSM(), FSM_IDLE);
+}
+
+TEST_F(VillageTest, ThePointerNamesADroppedItemAndLightsUpAUnit)
+{
+    DataManager::Instance().usePlatform = PlatformEnum::PC;
+    DataManager::Instance().unitCheckMode = 1;
+    BattleDriver::Add(77, EActorType::MONSTER, 20007, {17, 21});
+    const auto item = std::make_shared<ItemEntity>(ItemEntity{.entityId = 5, .itemId = 16213});
+    item->Pos({22, 22, 0});
+    Users::Instance().itemEntitys[5] = item;
+    driver.Step(1.5f);
+    const Unit& monster = *Handle(ZTInput::FindUnit(77));
+    const auto pointAt = [&](Vector2 place)
+    {
+        Input::Move(0, PixelOf(place));
+        driver.Step(0.1f);
+    };
+
+    pointAt(item->pos.Flat());
+    const Handle<SceneObject> hint = PoolManager::Instance().Object().Children().back();
+    EXPECT_THAT(hint->Name(), testing::EndsWith("MapItemInfoHint"));
+    EXPECT_TRUE(hint->IsActive());
+    pointAt(monster.Pos() + Vector2{0, 0.3f});
+    EXPECT_FALSE(hint->IsActive());
+    EXPECT_EQ(monster.AnimationSprite->material, DataManager::UnitHighlightMat);
+    pointAt(item->pos.Flat());
+    EXPECT_EQ(monster.AnimationSprite->material, DataManager::DefaultMat);
+}
+
+TEST_F(VillageTest, AFenceHasAPieceOnEachCellOfItsBorder)
+{
+    TileMapScene::Instance().Install(1, {{.centre = {20, 20}, .radius = 2, .effectType = 1}});
+    driver.Step(2);
+    EXPECT_EQ(Shown(TilePictures::SafeArea), 16u);
 }

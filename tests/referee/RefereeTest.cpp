@@ -14,6 +14,7 @@
 #include "protocol/M2C_Hero.h"
 #include "protocol/M2C_OtherMove.h"
 #include "protocol/M2C_Soldier.h"
+#include "protocol/M2C_UnitDead.h"
 #include "protocol/M2C_UseSkill.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/W2C_AttackUnit.h"
@@ -165,5 +166,17 @@ TEST_F(RefereeTest, FlagsDecideABattleInWhichTheFallenRiseAgain)
     EXPECT_GT(WatchedBy(Join().Player())->tallies[0].deaths, 1);
     Skip(20);
     EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
+}
+
+TEST_F(RefereeTest, WhoFledWhileALineWasCutLeavesThatScreenToo)
+{
+    Open({.type = WarState::NestBoss,
+          .armies = {ArmyOf("王安", 1), ArmyOf("李平", 1), ArmyOfRow(WarState::Monster, 5)}});
+    Enter();
+    Combat& combat = *WatchedBy(Join().Player());
+    Do([&] { combat.Withdraw(1); });
+    EXPECT_EQ(Join().Take<M2C_UnitDead>().size(), 1u);
+    Do([&] { combat.CatchUp(Join().Player()); });
+    EXPECT_EQ(Join().Take<M2C_UnitDead>().size(), 1u);
 }
 } // namespace Server

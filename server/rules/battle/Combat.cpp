@@ -61,6 +61,14 @@ M2C_OtherMove Stride(const Fighter& fighter)
 {
     return {.x = fighter.cell.x, .y = fighter.cell.y, .orientation = fighter.direction, .entityId = fighter.id};
 }
+
+/// No message takes a unit off the field, so who has fled is seen to fall.
+void TellFlight(Player& lord, Fighter fighter)
+{
+    const int32_t lost = std::exchange(fighter.hp, 0);
+    lord.Tell(Hit(fighter, lost));
+    TellDeath(lord, fighter);
+}
 } // namespace
 
 int32_t StepsBetween(MapCell a, MapCell b) { return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)); }
@@ -249,14 +257,8 @@ void Combat::Withdraw(size_t army)
     }
     Judge();
     if (winner) return;
-    // No message takes a unit off the field, so those who fight on see them fall.
     for (const Fighter* fighter : gone)
-    {
-        Fighter fallen = *fighter;
-        fallen.hp = 0;
-        Tell(Hit(fallen, fighter->hp));
-        for (const auto& [lord, watcher] : watchers) TellDeath(*realm.Find(lord), fallen);
-    }
+        for (const auto& [lord, watcher] : watchers) TellFlight(*realm.Find(lord), *fighter);
 }
 
 // ---- Time
@@ -313,6 +315,11 @@ void Combat::CatchUp(Player& lord)
     Watcher& watcher = watchers.at(lord.id);
     for (const Fighter& fighter : fighters)
     {
+        if (fighter.hasFled)
+        {
+            TellFlight(lord, fighter);
+            continue;
+        }
         const int32_t lost = watcher.hpWhenCut[fighter.id] - fighter.hp;
         if (lost < 0 && fighter.kind == Fighter::Hero) Announce(fighter, lord); // he has risen
         if (fighter.IsUp() && fighter.steppedAt != 0) lord.Tell(Stride(fighter));

@@ -32,17 +32,17 @@ struct BattleTimeIsUp
     MEMBERS(key)
 };
 
-/// The battle that a lord has entered, until he leaves it.
+/// The battle that a lord has entered, until he leaves it. It is saved, so that he is led out after a stop.
 struct Attendance
 {
-    int64_t key = 0;
+    int64_t key = 0; // 0: none
     int32_t camp = 0;
     std::optional<F2C_InformPlayerBattlegroundEnd> end; // once it is over
+    MEMBERS(key, camp, end)
 };
 struct Battlefields
 {
-    std::map<int64_t, Combat> combats;         // by key
-    std::map<int64_t, Attendance> attendances; // by lord
+    std::map<int64_t, Combat> combats; // by key
 };
 
 Combat* FindCombat(Realm& realm, int64_t key)
@@ -55,13 +55,6 @@ Combat* FindCombat(Realm& realm, int64_t key)
 Combat& CombatOf(Realm& realm, const Battle& battle)
 {
     return realm.Scratch<Battlefields>().combats.try_emplace(battle.key, realm, battle).first->second;
-}
-
-Attendance* AttendanceOf(Player& player)
-{
-    auto& all = player.realm.Scratch<Battlefields>().attendances;
-    const auto found = all.find(player.id);
-    return found == all.end() ? nullptr : &found->second;
 }
 
 /// The battle in which that hero of his fights himself, and his army there.
@@ -102,7 +95,7 @@ void Invite(Player& player, const Battle& battle, const Army& army)
 void Leave(Player& player)
 {
     if (Combat* combat = WatchedBy(player)) combat->watchers.erase(player.id);
-    player.realm.Scratch<Battlefields>().attendances.erase(player.id);
+    player.Get<Attendance>() = {};
 }
 
 void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_RequestEnterBattleground& reply)
@@ -116,7 +109,7 @@ void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_Requ
     for (const Fighter& fighter : combat.fighters)
         if (!std::ranges::count(reply.preEffectIdList, fighter.looks)) reply.preEffectIdList.push_back(fighter.looks);
     Leave(player);
-    player.realm.Scratch<Battlefields>().attendances[player.id] = {battle->key, army->camp};
+    player.Get<Attendance>() = {battle->key, army->camp};
 }
 
 W2C_StartReadyBattle Heading(Combat& combat, int32_t camp)
@@ -161,7 +154,8 @@ void StartEarly(Combat& combat)
 /// His scene stands. Of a battle that has ended meanwhile he is told the end, which leads him out again.
 void TakeCommand(Player& player, const C2W_StartReadyBattle&, W2C_StartReadyBattle& reply)
 {
-    const Attendance& attendance = Need(AttendanceOf(player), "战斗已经结束。");
+    const Attendance& attendance = player.Get<Attendance>();
+    Require(attendance.key != 0, "战斗已经结束。");
     player.realm.ReplyFirst();
     reply.key = attendance.key;
     if (attendance.end) return player.Tell(*attendance.end);
@@ -191,28 +185,34 @@ void NoteCut(Player& player, const LoggedOut&)
 
 void MendCut(Player& player, const LoggedIn&)
 {
-    if (Combat* combat = WatchedBy(player)) combat->CatchUp(player);
-    if (const Attendance* attendance = AttendanceOf(player); attendance && attendance->end)
-        player.Tell(*attendance->end);
+    const Attendance& attendance = player.Get<Attendance>();
+    if (attendance.key == 0) return;
+    if (attendance.end) return player.Tell(*attendance.end);
+    if (Combat* combat = WatchedBy(player)) return combat->CatchUp(player);
+
+    // His screen shows a fight from before a stop, or one whose units never reached him. He may enter again.
+    Leave(player);
+    player.Tell(G2C_RequestQuitBalltefield{});
 }
 
 void Close(Realm& realm, int64_t key)
 {
-    Battlefields& fields = realm.Scratch<Battlefields>();
-    const auto held = fields.combats.extract(key);
+    const auto held = realm.Scratch<Battlefields>().combats.extract(key);
     const Combat& combat = held.mapped();
     std::erase_if(realm.Get<Battles>().running, [key](const Battle& battle) { return battle.key == key; });
     Cancel(realm, BattleTimeIsUp{key});
 
     BattleEnded end{combat.battle, *combat.winner, combat.tallies, Disband(combat), {}};
-    for (auto& [lord, attendance] : fields.attendances)
+    for (const Army& army : combat.battle.armies)
     {
-        if (attendance.key != key) continue;
+        Player* lord = realm.Find(army.lord);
+        if (!lord || lord->Get<Attendance>().key != key || end.IsWatchedBy(army.lord)) continue;
+        Attendance& attendance = lord->Get<Attendance>();
         attendance.end = {.battleType = static_cast<int32_t>(combat.battle.type),
                           .win = static_cast<int32_t>(end.OutcomeFor(attendance.camp)),
                           .key = key};
-        end.watchers.push_back(lord);
-        if (combat.watchers.contains(lord)) realm.Find(lord)->Tell(*attendance.end);
+        end.watchers.push_back(army.lord);
+        if (combat.watchers.contains(army.lord)) lord->Tell(*attendance.end);
     }
     Raise(realm, end);
 }
@@ -244,8 +244,7 @@ const Rules kRules = {Enter, TakeCommand, Quit, BeginAtHome, NoteCut, MendCut, F
 
 Combat* WatchedBy(Player& player)
 {
-    const Attendance* attendance = AttendanceOf(player);
-    Combat* combat = attendance ? FindCombat(player.realm, attendance->key) : nullptr;
+    Combat* combat = FindCombat(player.realm, player.Get<Attendance>().key);
     return combat && combat->watchers.contains(player.id) ? combat : nullptr;
 }
 

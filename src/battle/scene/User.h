@@ -27,6 +27,12 @@ struct SkillKeyInfo
     int32_t key = 0, skillid = 0;
 };
 
+/// An item on such a key.
+struct ItemKeyInfo
+{
+    int32_t usevalue = 0, itemid = 0;
+};
+
 /// What the server has told of a unit. It outlives the Unit that shows it.
 class User
 {

@@ -25,6 +25,11 @@ public:
     bool IsMapImageInView(Vector2 pos) const;
     /// Puts the player's character on any free cell; false when none was found.
     static bool RandomMoveMapPosition();
+    /// The pixel of a cell, on tiles of 48 by 32.
+    static Vector2Int GetXY(int32_t x, int32_t y, int32_t OffSetX, int32_t OffSetY)
+    {
+        return {48 * x + 47 * OffSetX, 32 * (y + OffSetY) + 32};
+    }
 
     TilePictures pictures;
 
