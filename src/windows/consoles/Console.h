@@ -11,23 +11,13 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/NumberIn.h"
 
-#include <charconv>
 #include <optional>
 
 /// What the consoles of operators and agents share. They check no rights: the server does.
 namespace Console
 {
-/// None unless the text is such a number, and nothing else but blanks.
-template <class Number = int32_t>
-std::optional<Number> NumberIn(std::string_view text)
-{
-    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
-    text = text.substr(0, text.find_last_not_of(' ') + 1);
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 template <class Number = int32_t>
 std::optional<Number> Typed(const Control<ZCInputField>& field)
 {

@@ -3,6 +3,7 @@
 #include "common/Sprites.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_GMMailSendMsgToUser.h"
+#include "windows/NumberIn.h"
 
 void OperatorMail::ItemRow::Show(int32_t id)
 {
@@ -41,7 +42,7 @@ void OperatorMail::ShowAttached(int32_t index, Attached& row)
 
 void OperatorMail::SetCount(int32_t index, const std::string& text)
 {
-    giveItemList[index].num = Console::NumberIn(text).value_or(giveItemList[index].num);
+    giveItemList[index].num = NumberIn(text).value_or(giveItemList[index].num);
 }
 
 void OperatorMail::AskToSend()

@@ -10,6 +10,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 
 /// Buys from a neighbour and sells to it. Takes the trading post's object on the map.
@@ -39,7 +40,7 @@ class TradingPostPanel final : public HotfixComponent
             S_EnterInputFields->SetText("0");
             S_StateButton->setName(Offers::Say(isImport ? "235" : "236"));
         }
-        std::optional<int32_t> Typed() const { return Offers::NumberIn<int32_t>(S_EnterInputFields->Text()); }
+        std::optional<int32_t> Typed() const { return NumberIn(S_EnterInputFields->Text()); }
         int32_t Amount() const { return std::clamp(Typed().value_or(0), 0, most); }
         void Limit()
         {

@@ -7,7 +7,6 @@
 #include "records/Amounts.h"
 #include "ui/blocks/ItemGrid.h"
 
-#include <charconv>
 #include <optional>
 
 class ItemGrid;
@@ -42,15 +41,6 @@ std::string Date(int64_t seconds);
 std::string Period(int64_t start, int64_t end);
 /// Why videos are worth watching.
 std::string VideoHint();
-
-/// None unless the whole text is such a number.
-template <std::integral Number>
-std::optional<Number> NumberIn(std::string_view text)
-{
-    Number number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 /// The message that an event carries.
 template <IsMessage Reply>

@@ -10,6 +10,7 @@
 #include "protocol/C2G_GetTodayAddGold.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 
 /// The packages.
@@ -80,14 +81,13 @@ private:
 
     void ShowCoupons(const std::string& amount)
     {
-        F_AvaText->SetText(Offers::Say("1811") +
-                           std::to_string(int64_t{70} * Offers::NumberIn<int32_t>(amount).value_or(0)));
+        F_AvaText->SetText(Offers::Say("1811") + std::to_string(int64_t{70} * NumberIn(amount).value_or(0)));
     }
 
     void Pay()
     {
-        const auto uid = Offers::NumberIn<int64_t>(F_PlayerInputField->Text());
-        const auto amount = Offers::NumberIn<int32_t>(F_MoneyInputField->Text());
+        const auto uid = NumberIn<int64_t>(F_PlayerInputField->Text());
+        const auto amount = NumberIn(F_MoneyInputField->Text());
         if (!uid) return Offers::Tip(F_PlayerInputField->Text().empty() ? "1813" : "1814");
         if (!amount) return Offers::Tip(F_MoneyInputField->Text().empty() ? "1815" : "1816");
         Store::SteamPay(*uid, *amount);

@@ -5,6 +5,7 @@
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 
 /// The mall: crystals, coupons and items for shells and points. May take the tab to begin with.
@@ -66,7 +67,7 @@ class RechargeShopPanel final : public HotfixComponent
         if (page.gain)
             cell.S_Icon->ShowPicture("UI2/Icon/" + row.icon);
         else
-            cell.S_Icon->Show(Offers::NumberIn<int32_t>(row.icon).value_or(0));
+            cell.S_Icon->Show(NumberIn(row.icon).value_or(0));
         cell.S_Icon->SetCount(page.showsCount ? std::to_string(row.get_num) : "");
         cell.S_GetText->SetText(Offers::Say(page.gain ? page.gain : row.name, {row.get_num}));
         cell.S_PriceText->SetText(Offers::Say(page.price, {row.coupon}));

@@ -10,6 +10,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 
 /// So many of a good of the territory's shop. Takes its row's id.
@@ -53,7 +54,7 @@ private:
     }
     void OnTyped(const std::string& text)
     {
-        if (const auto typed = Offers::NumberIn<int32_t>(text); typed && std::max(*typed, 0) != num) SetCount(*typed);
+        if (const auto typed = NumberIn(text); typed && std::max(*typed, 0) != num) SetCount(*typed);
     }
     void Add() { SetCount(int64_t{num} + 1); }
     void Take() { SetCount(num - 1); }

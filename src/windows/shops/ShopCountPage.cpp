@@ -6,6 +6,7 @@
 #include "save/HotManage.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 
 std::string ShopCountPage::PictureOf(const ShopDataProperty& row)
@@ -35,7 +36,7 @@ void ShopCountPage::Open(const ShopDataProperty& row, int32_t owned, bool isGift
     SetCount(1);
 }
 
-void ShopCountPage::OnTyped(const std::string& text) { SetCount(Offers::NumberIn<int32_t>(text).value_or(1)); }
+void ShopCountPage::OnTyped(const std::string& text) { SetCount(NumberIn(text).value_or(1)); }
 
 void ShopCountPage::SetCount(int64_t count)
 {

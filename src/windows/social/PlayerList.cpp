@@ -14,6 +14,7 @@
 #include "save/RoleManager.h"
 #include "social/ChatLinks.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 
 void PlayerList::SetPlayer(Tab next, int64_t chosen)
@@ -110,6 +111,6 @@ void PlayerList::AskForFriendship()
     if (text.empty()) return;
     std::string digits = text;
     std::erase(digits, ' ');
-    const auto uid = Offers::NumberIn<int64_t>(digits);
+    const auto uid = NumberIn<int64_t>(digits);
     Hud::Open("AddFriendCallPanel", WT_NoClose, {uid.value_or(0), uid ? "" : text, uid ? 0 : 1});
 }

@@ -3,6 +3,7 @@
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
+#include "windows/NumberIn.h"
 #include "windows/trade/AuctionSellPage.h"
 #include "windows/trade/FeaturedLotCard.h"
 

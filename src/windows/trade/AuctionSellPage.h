@@ -9,6 +9,7 @@
 #include "trade/MarketRules.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/trade/LotCard.h"
 

@@ -8,6 +8,7 @@
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZSwitchPage.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/world/MapWindows.h"
 

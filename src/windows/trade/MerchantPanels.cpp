@@ -7,6 +7,7 @@
 #include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/F2C_OtherMerchantInfo.h"
 #include "windows/heroes/Asking.h"
+#include "windows/NumberIn.h"
 #include "windows/trade/MerchantDesk.h"
 
 using namespace MapWindows;

@@ -4,6 +4,7 @@
 #include "engine/OrderedMap.h"
 #include "protocol/C2F_CancelAutoTrading.h"
 #include "protocol/C2F_SettingAutoTrading.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/trade/MerchantDesk.h"
 

@@ -4,6 +4,7 @@
 #include "engine/controls/ZCInputField.h"
 #include "protocol/C2F_MerchantLoadingUnloading.h"
 #include "protocol/C2F_MerchantLoadMoney.h"
+#include "windows/NumberIn.h"
 #include "windows/territory/HallPanel.h"
 #include "windows/trade/MerchantDesk.h"
 

@@ -200,7 +200,8 @@ void WorldMapPanel::ShowSite(const Site& site, SiteIcon& icon)
 {
     ZCImage& picture = *icon.S_Button.Object().Get<ZCImage>();
     ZCommonFunction::SwitchSprite(picture, "UI2/Image/" + site.icon);
-    const Vector2 size = picture.GetSprite()->Size() / (isBigMap ? 4.5f : 2.5f);
+    const Vector2 drawn = picture.GetSprite() ? picture.GetSprite()->Size() : Vector2{64, 64};
+    const Vector2 size = drawn / (isBigMap ? 4.5f : 2.5f);
     SetSizeOf(picture.Object(), size);
     SetPlaceOf(icon.Object(), MapPoint(site.x, site.y));
     picture.SetGrey(isBigMap && EUseMapType != UseMapType::GoTo && TradeRoutes::IsStop(site) && !IsOnRoute(site));

@@ -2,6 +2,7 @@
 #include "engine/Random.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
@@ -46,7 +47,7 @@ class DeclareWarPanel final : public HotfixComponent
     void CheckAnswer()
     {
         const std::string answer = F_NameInputField->Text();
-        if (MapWindows::NumberIn(answer) != x + y)
+        if (NumberIn(answer) != x + y)
         {
             SetInfo();
             return Tip(answer.empty() ? "1784" : "1785");

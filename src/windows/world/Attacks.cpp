@@ -5,6 +5,7 @@
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZSwitchPage.h"
+#include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 
 // Attacks of the player's city on that of another player.

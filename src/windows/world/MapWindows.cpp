@@ -6,8 +6,6 @@
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 
-#include <charconv>
-
 namespace MapWindows
 {
 void GoToCell(int32_t x, int32_t y)
@@ -15,14 +13,6 @@ void GoToCell(int32_t x, int32_t y)
     const Vector2 place =
         WorldManage::CellToWorld(std::clamp(x, 0, WorldManage::columns - 1), std::clamp(y, 0, WorldManage::rows - 1));
     Journeys::LoadWorldScenen(place.x, place.y);
-}
-
-std::optional<int32_t> NumberIn(std::string_view text)
-{
-    int32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
 }
 
 void WithItem(Owner owner, ItemKind kind, std::function<void()> use)

@@ -85,9 +85,6 @@ auto ByQuality(const Records& records)
     return sorted;
 }
 
-/// None unless the whole text is a number.
-std::optional<int32_t> NumberIn(std::string_view text);
-
 /// A button as a window offers it now.
 struct Action
 {

@@ -8,6 +8,7 @@
 #include "trade/TradeRoutes.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
+#include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 #include "world/WorldManage.h"
 

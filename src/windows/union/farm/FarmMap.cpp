@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "protocol/LangDatas.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
@@ -124,7 +125,7 @@ class UnionFarmMap final : public HotfixComponent
     void GoToTyped()
     {
         const auto typed = [](const ZCInputField& field, int32_t most)
-        { return std::clamp(MapWindows::NumberIn(field.Text()).value_or(0), 0, most); };
+        { return std::clamp(NumberIn(field.Text()).value_or(0), 0, most); };
         LookAtCell(typed(*F_XInputField, 2 * UnionLand::rows), typed(*F_YInputField, 2 * UnionLand::columns));
     }
 

@@ -9,6 +9,7 @@
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_MovePlayerOutCity.h"
 #include "protocol/UnionMember.h"
+#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/union/UnionWindows.h"
 
@@ -119,7 +120,7 @@ class UseDealPanel final : public HotfixComponent
 
     void Give()
     {
-        const int32_t amount = Offers::NumberIn<int32_t>(F_InputField->Text()).value_or(0);
+        const int32_t amount = NumberIn(F_InputField->Text()).value_or(0);
         if (amount < 1 || !CityManage::Instance().mUnion) return;
         if (Union().diangNun < amount) return Tip("公会点数不足");
         ZCommonFunction::Send(C2F_DiangNumDeal{.uid = mem.uid, .num = amount});
@@ -144,7 +145,7 @@ class ChangeHuiZangPanel final : public HotfixComponent
 
     void HandOver()
     {
-        const std::optional<int64_t> uid = Offers::NumberIn<int64_t>(F_SouInputField->Text());
+        const std::optional<int64_t> uid = NumberIn<int64_t>(F_SouInputField->Text());
         if (!uid) return Tip(F_SouInputField->Text().empty() ? "输入不能为空" : "输入ID不确定");
         ZCommonFunction::Send(C2F_ChangeHuiZang{.uid = *uid});
     }

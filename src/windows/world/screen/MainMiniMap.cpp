@@ -4,6 +4,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_GetPlayerSuburbDatas.h"
 #include "windows/main/Hud.h"
+#include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 #include "world/Journeys.h"
 #include "world/scene/MapFacilityItem.h"

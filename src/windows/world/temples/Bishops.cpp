@@ -10,6 +10,7 @@
 #include "protocol/C2F_RoleAddExpball.h"
 #include "protocol/C2F_SettimgBishop.h"
 #include "ui/blocks/HeroRow.h"
+#include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 #include "world/roles/RoleData.h"
 #include "world/WorldManage.h"
