@@ -35,6 +35,7 @@
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
 #include "save/RoleManager.h"
+#include "server/rules/trade/Market.h"
 #include "tests/unions/UnionPlay.h"
 
 namespace
@@ -140,7 +141,7 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     Press("BuildInfoPanel", {"F_HarvestBtn"});
     driver.Step(0.5f);
     int32_t stored = 0;
-    OnServer([&] { stored = driver.Player().Get<Server::FarmGoods>().goods[wheat]; });
+    OnServer([&] { stored = driver.Player().Get<Server::LooseGoods>().goods[wheat]; });
     EXPECT_GE(stored, 8) << Tip();
     EXPECT_LT(stored, 16) << "harvested twice";
     EXPECT_EQ(RoleManager::Instance().mDataBag.GetItemNumble(wheat), inCity);

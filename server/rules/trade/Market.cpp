@@ -45,8 +45,7 @@ struct Market
 struct Stallholder
 {
     int32_t stalls = 3;
-    std::map<int32_t, int32_t> loose; // by item: less than a bundle
-    MEMBERS(stalls, loose)
+    MEMBERS(stalls)
 };
 struct StallsClose
 {
@@ -245,7 +244,7 @@ const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket, SellAtMarke
 void StoreInShop(Player& player, int32_t itemId, int32_t num)
 {
     RowOf<itemAsset>(itemId);
-    int32_t& loose = player.Get<Stallholder>().loose[itemId];
+    int32_t& loose = player.Get<LooseGoods>().goods[itemId];
     Require(num >= 0 && loose <= INT32_MAX - num);
     loose += num;
     for (const ShopDataProperty* good : MarketRules::Goods())

@@ -22,6 +22,7 @@
 #include "protocol/LangDatas.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/trade/Market.h"
 #include "server/rules/unions/Unions.h"
 
 // A union's land, its plots and what stands on them. What the buildings do, their owner's device reckons.
@@ -255,10 +256,8 @@ void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRole
         return (building.uid == player.id || building.uid == 0) && !yield.empty() && yield[0] == request.proId;
     };
     if (request.num == 0) return;
-    int32_t& stored = player.Get<FarmGoods>().goods[request.proId];
-    Require(request.num > 0 && stored <= INT32_MAX - request.num);
     Require(std::ranges::any_of(FarmOf(player).buildings, yieldsIt));
-    stored += request.num;
+    StoreInShop(player, request.proId, request.num);
 }
 
 const Rules kFarmRules = {Unlock, TellLand,     BuyPlot,        ClearOldPlots, ClearPlotsNow, ClearPlotsLater,

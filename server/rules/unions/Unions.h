@@ -70,14 +70,6 @@ struct Membership
     MEMBERS(coins, contribution, oreToday, plotsPaid, lastSeen, studied)
 };
 
-/// What he has harvested on the farm, by item, to be sold at the market.
-struct FarmGoods
-{
-    std::map<int32_t, int32_t> goods;
-
-    MEMBERS(goods)
-};
-
 /// None when he is in none.
 Union* FindUnion(Player& player);
 // These give his union, and refuse who has none or not the office.
