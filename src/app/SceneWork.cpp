@@ -110,7 +110,7 @@ void WakeEdges()
 void CloseMainWindows()
 {
     for (const char* name : {"MainCobatPanel", "MainUIPanel", "SmallMapPanel", "PlaceInSoldierPanel", "BuildInfoPanel",
-                             "PlayerCityPanel", "UnionTerritoryPanel"})
+                             "PlayerCityPanel", "UnionTerritoryPanel", "OutsideTheCityPanel", "CombatEndPanel"})
         SceneManager::Instance().CloseWindos(std::string("UIPanel/QPH/") + name);
 }
 

@@ -2,6 +2,7 @@
 #include "battle/siege/GlobalData.h"
 #include "battle/siege/SiegeRecord.h"
 #include "city/economy/SoldierRolls.h"
+#include "city/works/Outskirts.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_PlayerTechnologyData.h"
 #include "protocol/C2F_SendCityWarClearData.h"
@@ -116,6 +117,37 @@ TEST_F(CampaignTest, ADefenceHasTheCitysWallsAndTheAidThatHasArrived)
     EXPECT_GT(BattleManager::Instance().cityWallHealth, 25'000'000);
     EXPECT_EQ(BattleManager::Instance().cityWallMaxHealth, 20'000'000);
     driver.WaitFor("PlaceInSoldierPanel");
+}
+
+TEST_F(CampaignTest, AnArmyThatFindsThePlayerBeforeHisWallsIsFoughtThere)
+{
+    Outskirts::GoOutside();
+    driver.WaitFor("OutsideTheCityPanel");
+    Roles().mDataMarch.Add(changAn, MarchRecord::Attack);
+    Roles().mDataMarch.GetMarch(changAn)->totalTime = 0;
+    driver.WaitFor("CiytInvadeConfirmPanel");
+    Press("CiytInvadeConfirmPanel/F_ConfirmButton");
+    driver.WaitFor("PlaceInSoldierPanel");
+    EXPECT_FALSE(IsShown("OutsideTheCityPanel")) << "its buttons would lead out of the siege";
+    EXPECT_TRUE(SiegeRecord::IsRunning());
+}
+
+TEST_F(CampaignTest, AnotherPlayersCityIsTakenAndHeHearsOfHisDead)
+{
+    Guest& defender = driver.Other("李四");
+    driver.Server().realm.Do([&] { Server::Enrich(defender.Player(), 45); });
+    defender.Ask(C2F_PlayerTechnologyData{.soldiers = {{infantry, 3}}, .bannerHp = 300, .greatwallHp = 300});
+    driver.Open("ExpeditionSoldierPanel", {defender.Player().id});
+    Pick("ExpeditionSoldierPanel/F_SoldierImage[0]", 30);
+    Press("ExpeditionSoldierPanel/F_AttButton");
+    driver.WaitFor("PlaceInSoldierPanel");
+    driver.WaitFor("CombatEndPanel");
+    EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "大获全胜");
+    const int64_t dead = SiegeRecord::Lost(SiegeRecord::Info().OwnerCityDict);
+    Press("CombatEndPanel/F_Back");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(SoldierRolls::GetUserSoldier(infantry, SoldierRolls::InCity), 300 - dead);
+    EXPECT_EQ(defender.Take<C2F_SendCityWarSoldier>().size(), 1u);
 }
 
 TEST_F(CampaignTest, AnotherPlayerIsAttackedByHisWholeId)

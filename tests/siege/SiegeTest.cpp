@@ -7,6 +7,7 @@
 #include "city/works/Outskirts.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/Marches.h"
 #include "save/OwnedBuildings.h"
@@ -133,6 +134,9 @@ TEST_F(SiegeTest, ADefenceThatIsGivenUpMakesThePlayerATributary)
 {
     Defend();
     driver.Press("PlaceInSoldierPanel/F_BackBtn");
+    driver.Open("HaveSoldierPanel");
+    ASSERT_TRUE(IsOver()) << "another window leaves the way home open";
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/HaveSoldierPanel");
     GoHome();
     EXPECT_THAT((std::array{City().isConquer, City().relationValue}), testing::ElementsAre(1, 50));
     EXPECT_FALSE(SiegeRecord::IsRunning());
@@ -148,22 +152,38 @@ TEST_F(SiegeTest, WhenTheTimeIsOverTheAttackerHasLost)
     EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "战败");
 }
 
-class KilledSiegeTest : public SiegeTest, public testing::WithParamInterface<BattleType>
+enum class WayOut
+{
+    Killed,
+    Quit,
+    OtherScene
+};
+class UnfinishedSiegeTest : public SiegeTest, public testing::WithParamInterface<std::pair<BattleType, WayOut>>
 {
 };
-INSTANTIATE_TEST_SUITE_P(Either, KilledSiegeTest, testing::Values(BattleType::Offensive, BattleType::Defense));
+INSTANTIATE_TEST_SUITE_P(Each, UnfinishedSiegeTest,
+                         testing::Values(std::pair(BattleType::Offensive, WayOut::Killed),
+                                         std::pair(BattleType::Defense, WayOut::Killed),
+                                         std::pair(BattleType::Offensive, WayOut::Quit),
+                                         std::pair(BattleType::Defense, WayOut::OtherScene)));
 
-TEST_P(KilledSiegeTest, IsSettledAsLostAtTheNextStart)
+TEST_P(UnfinishedSiegeTest, IsSettledAsLostOnce)
 {
-    const bool attacks = GetParam() == BattleType::Offensive;
+    const auto [battleType, wayOut] = GetParam();
+    const bool attacks = battleType == BattleType::Offensive;
     Garrison(100);
     Battle().soldierCount = 30;
     attacks ? Attack(60) : Defend();
     driver.Step(6);
     Kill(With<Ecs::Owner, Ecs::CInfantry>(), 21);
     Kill(With<Ecs::Enemy>(), 3);
-    driver.Step(4.5f);
-    driver.Kill();
+    driver.Step(wayOut == WayOut::Killed ? 4.5f : 0.1f); // until the next save, or not
+    if (wayOut == WayOut::Killed) driver.Kill();
+    if (wayOut == WayOut::OtherScene)
+    {
+        ZLoadSceneManager::Instance().LoadScene(GP_City);
+        driver.WaitFor("MainUIPanel");
+    }
     driver.Restart();
     driver.EnterCity();
 

@@ -2,6 +2,7 @@
 
 #include "battle/siege/BattleManager.h"
 #include "city/neighbours/Neighbour.h"
+#include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
@@ -96,6 +97,7 @@ void AttackPlayer(int64_t userId, const SiegeRecord::Lines& carrySoldier,
     StrongholdInfo& siege = SiegeRecord::Prepare(BattleType::Offensive, record.playerCityId, 1);
     siege.marchId = 0;
     siege.playerUseId = userId;
+    siege.cityname = ZCommonFunction::TranslationString("1507"); // the server doesn't name it
     SiegeRecord::LoadPlayerOwnSoldier(ownId, 0, carrySoldier);
     LoadDefenders(record);
 

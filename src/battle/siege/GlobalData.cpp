@@ -6,7 +6,6 @@
 #include "city/neighbours/Envoys.h"
 #include "city/neighbours/Neighbour.h"
 #include "common/DialogManager.h"
-#include "common/Texts.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
@@ -19,10 +18,7 @@
 
 namespace
 {
-void TellOfCity(const char* key, const city_mapProperty& row)
-{
-    DialogManager::ShowTips(ZCommonFunction::TranslationString(key, {ZCommonFunction::TranslationString(row.name)}));
-}
+void TellOfCity(const char* key, const Neighbour& city) { DialogManager::ShowTips(key, {city.Name()}); }
 
 SiegeRecord::Carried AidOf(const DataCitys::City& city, const city_mapProperty& row)
 {
@@ -44,17 +40,17 @@ void AnswerCallForAid(int32_t cityId)
     if (!city) return;
     Envoys::ComeBack();
     MarchRecord& marches = RoleManager::Instance().mDataMarch;
-    if (marches.IsHave(cityId)) return TellOfCity("254", city->row);
+    if (marches.IsHave(cityId)) return TellOfCity("254", *city);
     const SiegeRecord::Carried carried = city->IsMeetAid() ? AidOf(city->data, city->row) : SiegeRecord::Carried();
-    if (carried.empty()) return TellOfCity("253", city->row);
+    if (carried.empty()) return TellOfCity("253", *city);
     marches.Add(cityId, MarchRecord::Aid, carried);
-    TellOfCity("252", city->row);
+    TellOfCity("252", *city);
     city->MinusRelationValue(10);
 }
 
 bool IsHostile(const DataCitys::City& city)
 {
-    return city.cityId != SiegeRecord::ownCity && city.relationValue <= 5 && city.relation == 0 &&
+    return city.cityId != SiegeRecord::ownCity && city.relationValue <= 5 && city.relation == Neighbour::Independent &&
            city.isConquer == 0 && !RoleManager::Instance().mDataMarch.IsHave(city.cityId);
 }
 } // namespace
@@ -86,16 +82,14 @@ void GlobalData::OnUpdate()
 
 void GlobalData::CheckCityInvade()
 {
-    RoleManager& roles = RoleManager::Instance();
-    for (const auto& [id, city] : roles.mCitys->Citys)
+    for (const Neighbour& city : Neighbour::All())
     {
-        const city_mapProperty* row = city_mapAsset::Instance().Find(city->cityId);
-        if (!row || !IsHostile(*city) || Random::Range(0, 20) != 0) continue;
+        if (!IsHostile(city.data) || Random::Range(0, 20) != 0) continue;
         tttt = 10'000;
-        roles.mDataMarch.Add(city->cityId, MarchRecord::Attack);
-        city->isTrade = 0;
-        roles.mCitys.AddSaves();
-        return TellOfCity("255", *row);
+        RoleManager::Instance().mDataMarch.Add(city.data.cityId, MarchRecord::Attack);
+        city.data.isTrade = 0;
+        city.AddSaves();
+        return TellOfCity("255", city);
     }
 }
 

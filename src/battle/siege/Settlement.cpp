@@ -67,7 +67,7 @@ void MakeVassals()
     for (const auto& [key, entry] : Info().EnemyCityDict)
         if (const auto city = Neighbour::Find(key))
         {
-            city->data.relation = 2;
+            city->data.relation = Neighbour::Vassal;
             city->data.isTrade = 1;
             city->InitTributary();
         }

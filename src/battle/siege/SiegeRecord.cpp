@@ -1,6 +1,7 @@
 #include "battle/siege/SiegeRecord.h"
 
 #include "battle/siege/BattleManager.h"
+#include "battle/siege/Settlement.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/neighbours/Neighbour.h"
 #include "config/tables/UnitTables.h"
@@ -43,6 +44,7 @@ StrongholdInfo& Info() { return *RoleManager::Instance().strongholdInfo; }
 
 StrongholdInfo& Prepare(BattleType battleType, int64_t cityId, int32_t playerType)
 {
+    Settlement::BattleSettlement();
     StrongholdInfo& info = Info();
     info.OwnerCityDict.clear();
     info.EnemyCityDict.clear();

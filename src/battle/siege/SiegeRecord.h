@@ -20,7 +20,7 @@ StrongholdInfo& Info();
 inline bool IsRunning() { return Info().state == StrongholdState::Combat; }
 inline bool PlayerAttacks() { return Info().battleType == BattleType::Offensive; }
 
-/// Empties both sides. `playerType` is 1 against another player.
+/// Settles a siege that was left, and empties both sides. `playerType` is 1 against another player.
 StrongholdInfo& Prepare(BattleType battleType, int64_t cityId, int32_t playerType = 0);
 /// The siege is on, and its scene is loaded.
 void Begin(int32_t outerCityScene, int32_t flagHealth, int32_t wallHealth);

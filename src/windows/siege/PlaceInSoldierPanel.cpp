@@ -13,7 +13,7 @@
 #include <fmt/format.h>
 
 /// The screen of a siege: it starts the fight and its countdown, and shows both sides' strength and the player's
-/// skills. The siege ends with it.
+/// skills.
 class PlaceInSoldierPanel final : public HotfixComponent
 {
     using Self = PlaceInSoldierPanel;
@@ -70,14 +70,8 @@ class PlaceInSoldierPanel final : public HotfixComponent
         EachFrame(&Self::UpdateSkill);
         return true;
     }
-    void Clear() override
-    {
-        SetMode(StrongholdEditor::None, CameraMoveMode::HandSlide);
-        StrongholdInfo& info = SiegeRecord::Info();
-        info.state = StrongholdState::None;
-        info.OwnerCityDict.clear();
-        info.EnemyCityDict.clear();
-    }
+    /// The record is emptied by its settlement alone: a siege that is left still has its dead to bring home.
+    void Clear() override { SetMode(StrongholdEditor::None, CameraMoveMode::HandSlide); }
 
     void Start(GateWallUpdate& siege)
     {
