@@ -8,7 +8,9 @@
 #include "battle/scene/User.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
+#include "battle/maps/MapManage.h"
 #include "engine/Failures.h"
+#include "assets/PoolManager.h"
 #include "records/online/CityManage.h"
 
 #include <gmock/gmock.h>
@@ -40,6 +42,13 @@ protected:
         std::vector<Unit*> units = ZTInput::Instance().GetUnitList(camp);
         std::erase_if(units, [](const Unit* unit) { return unit->IsDown(); });
         return units;
+    }
+    static SceneObject& FlagAt(Vector2Int cell)
+    {
+        for (SceneObject* flag : PoolManager::Instance().Object().Children())
+            if (flag->Find("F_BarImage") && flag->WorldPosition().Flat() == MapManage::CellToWorld(cell.x, cell.y))
+                return *flag;
+        throw std::invalid_argument("no flag stands there");
     }
     static Unit& Hero() { return *ZTInput::Instance().selectHero; }
     static bool Shows(const std::string& control) { return WindowControls::IsShown("MainCobatPanel/" + control); }

@@ -22,13 +22,6 @@ protected:
         Enter();
     }
     Server::Fighter& OnServer(const Unit& unit) { return *Server::WatchedBy(driver.Player())->Find(unit.GUID); }
-    static SceneObject& FlagAt(Vector2Int cell)
-    {
-        for (SceneObject* flag : PoolManager::Instance().Object().Children())
-            if (flag->Find("F_BarImage") && flag->WorldPosition().Flat() == MapManage::CellToWorld(cell.x, cell.y))
-                return *flag;
-        throw std::invalid_argument("no flag stands there");
-    }
 };
 
 TEST_F(BattleScreenTest, TheFightStartsAlthoughNoFrameFallsIntoItsSecond)

@@ -7,6 +7,8 @@
 
 #include <array>
 
+struct DB_ITEMDBProperty;
+
 /// A battle while it is fought. It changes many times a second, so it is neither saved nor put back by a refusal:
 /// check first, then change. After a stop of the server the battle begins anew.
 namespace Server
@@ -139,6 +141,10 @@ private:
 ZModel::HeroData* FindHero(Realm& realm, const Army& army);
 /// The battle that he has on his screen; none when there is none.
 Combat* WatchedBy(Player& player);
+/// The books say what is learned, and how often it can be used.
+std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books);
+/// What a medicine gives back of that attribute.
+int32_t GiftOf(const DB_ITEMDBProperty& medicine, int32_t attribute);
 /// Whether the skill is for friends.
 bool IsHealing(const Fighter::Skill& skill);
 /// What a lord is told of a fighter's death.

@@ -19,28 +19,6 @@ namespace
 {
 constexpr int32_t east = 2, west = 6;
 
-/// The books say what is learned and, as their tooltips do, its seconds to cool down and its mana.
-std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books)
-{
-    constexpr int32_t usualCost = 30, usualPause = 8, sharedPause = 1000;
-    std::vector<Fighter::Skill> skills;
-    for (const int32_t id : books)
-    {
-        const auto* book = DB_ITEMDBAsset::Instance().Find(id);
-        const auto* row = book ? DB_MAGICDBAsset::Instance().Find(book->skill_id) : nullptr;
-        if (!row) continue;
-        const auto& terms = book->S255_ATTLIST;
-        skills.push_back({{.skillId = row->ID32(),
-                           .level = 1,
-                           .needMp = terms.size() < 2 ? usualCost : terms[1].num,
-                           .skillcd = 1000 * (terms.size() < 2 ? usualPause : terms[0].num),
-                           .delay = sharedPause,
-                           .maxDis = std::max({book->cast_distance, row->N1_MAX_DIS, 1})},
-                          id});
-    }
-    return skills;
-}
-
 /// Of a hero or a beast. Where wounds don't last, they don't count either.
 Fighter Champion(Fighter::Kind kind, const auto& who, bool isWounded)
 {
@@ -227,5 +205,26 @@ void Combat::Announce(const Fighter& fighter, Player& to) const
     troop.maxSoldier = fighter.maxHp / fighter.soldierHp;
     troop.skillInfo = ZModel::SkillInfo{.skillId = std::max(fighter.shot, 1), .level = 1, .maxDis = fighter.reach};
     to.Tell(troop);
+}
+
+std::vector<Fighter::Skill> SkillsOf(const std::vector<int32_t>& books)
+{
+    constexpr int32_t usualCost = 30, usualPause = 8, sharedPause = 1000;
+    std::vector<Fighter::Skill> skills;
+    for (const int32_t id : books)
+    {
+        const auto* book = DB_ITEMDBAsset::Instance().Find(id);
+        const auto* row = book ? DB_MAGICDBAsset::Instance().Find(book->skill_id) : nullptr;
+        if (!row) continue;
+        const auto& terms = book->S255_ATTLIST;
+        skills.push_back({{.skillId = row->ID32(),
+                           .level = 1,
+                           .needMp = terms.size() < 2 ? usualCost : terms[1].num,
+                           .skillcd = 1000 * (terms.size() < 2 ? usualPause : terms[0].num),
+                           .delay = sharedPause,
+                           .maxDis = std::max({book->cast_distance, row->N1_MAX_DIS, 1})},
+                          id});
+    }
+    return skills;
 }
 } // namespace Server

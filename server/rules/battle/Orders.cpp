@@ -99,14 +99,9 @@ void UseSkill(Player& player, const C2M_UseSkill& request, M2C_UseSkill& reply)
     combat.Cast(*fighter, *skill, aim, target);
 }
 
-int32_t GiftOf(const DB_ITEMDBProperty& medicine, int32_t attribute)
-{
-    const auto* gift = FindIn(medicine.attr_data, &S255_ATTLISTBLE_DATA::type, attribute);
-    return gift ? gift->num : 0;
-}
-
 void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUseMedicament& reply)
 {
+    if (IsAnsweredElsewhere(player, request, reply)) return;
     constexpr int32_t escape = 5, life = 2, mana = 4; // a use_type, and two attributes
     Fighter& fighter = Need(Commanded(player, request.entityId), "现在不能使用。");
     Require(fighter.kind == Fighter::Hero && fighter.source == request.heroId);
@@ -127,4 +122,10 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
 
 const Rules kOrderRules = {Move, Attack, UseSkill, TakeMedicine};
 } // namespace
+
+int32_t GiftOf(const DB_ITEMDBProperty& medicine, int32_t attribute)
+{
+    const auto* gift = FindIn(medicine.attr_data, &S255_ATTLISTBLE_DATA::type, attribute);
+    return gift ? gift->num : 0;
+}
 } // namespace Server

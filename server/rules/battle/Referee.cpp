@@ -100,6 +100,7 @@ void Leave(Player& player)
 
 void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_RequestEnterBattleground& reply)
 {
+    if (IsAnsweredElsewhere(player, request, reply)) return Leave(player);
     const auto [battle, army] = BattleOf(player, request.heroId);
     Require(battle != nullptr, "战斗已经结束。");
     const Combat& combat = CombatOf(player.realm, *battle);
@@ -152,8 +153,9 @@ void StartEarly(Combat& combat)
 }
 
 /// His scene stands. Of a battle that has ended meanwhile he is told the end, which leads him out again.
-void TakeCommand(Player& player, const C2W_StartReadyBattle&, W2C_StartReadyBattle& reply)
+void TakeCommand(Player& player, const C2W_StartReadyBattle& request, W2C_StartReadyBattle& reply)
 {
+    if (IsAnsweredElsewhere(player, request, reply)) return;
     const Attendance& attendance = player.Get<Attendance>();
     Require(attendance.key != 0, "战斗已经结束。");
     player.realm.ReplyFirst();
@@ -173,7 +175,11 @@ void TakeCommand(Player& player, const C2W_StartReadyBattle&, W2C_StartReadyBatt
     combat.TellFlags();
 }
 
-void Quit(Player& player, const C2G_RequestQuitBalltefield&, G2C_RequestQuitBalltefield&) { Leave(player); }
+void Quit(Player& player, const C2G_RequestQuitBalltefield& request, G2C_RequestQuitBalltefield& reply)
+{
+    if (!IsAnsweredElsewhere(player, request, reply)) Leave(player);
+}
+
 void BeginAtHome(Player& player, const GameBegun&) { Leave(player); }
 
 void NoteCut(Player& player, const LoggedOut&)
@@ -247,6 +253,8 @@ Combat* WatchedBy(Player& player)
     Combat* combat = FindCombat(player.realm, player.Get<Attendance>().key);
     return combat && combat->watchers.contains(player.id) ? combat : nullptr;
 }
+
+const std::vector<Battle>& RunningBattles(Realm& realm) { return realm.Get<Battles>().running; }
 
 int64_t OpenBattle(Realm& realm, Battle battle)
 {

@@ -68,6 +68,24 @@ struct BattleEnded
     }
 };
 
+/// To a player, before the referee looks at the request: a fight that is on no field (a duel) may answer it.
+template <class Request>
+struct Offered
+{
+    const Request& request;
+    typename Request::Reply& reply;
+    mutable bool isAnswered = false;
+};
+
+template <class Request>
+bool IsAnsweredElsewhere(Player& player, const Request& request, typename Request::Reply& reply)
+{
+    const Offered<Request> offer{request, reply};
+    Raise(player, offer);
+    return offer.isAnswered;
+}
+
+const std::vector<Battle>& RunningBattles(Realm& realm);
 /// Gives its key. Refuses a hero who is in a battle already.
 int64_t OpenBattle(Realm& realm, Battle battle);
 /// The troops that the client shows for that kind of battle and row.

@@ -220,7 +220,7 @@ void Report(Player& player, EventState kind, bool isWon, const std::string& titl
     Report(player, kind, isWon ? EContestState::Win : EContestState::Lose, title, std::move(details));
 }
 
-void Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
+int64_t Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
             S2C_GetSLGEventDataMsg details, bool isShown)
 {
     constexpr size_t kept = 50;
@@ -238,5 +238,6 @@ void Report(Player& player, EventState kind, EContestState outcome, const std::s
     if (reports.heads.size() > kept)
         reports.heads.erase(reports.heads.begin()), reports.details.erase(reports.details.begin());
     player.Tell(S2C_SLGEventData{.data = reports.heads.back(), .isShow = isShown});
+    return reports.heads.back().id;
 }
 } // namespace Server

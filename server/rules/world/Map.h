@@ -8,6 +8,8 @@
 #include "world/grid/WorldGrid.h"
 #include "world/MarchType.h"
 
+struct MonsterProperty;
+
 /// What the rules of the world map share. The server doesn't know the land: every cell can be reached and built on.
 namespace Server
 {
@@ -67,14 +69,25 @@ inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = sta
 void SendHome(Player& player, ZModel::HeroData& hero);
 void PutHome(Player& player, ZModel::HeroData& hero);
 
+/// How many that union holds.
+int32_t MiraclesOf(Realm& realm, const std::string& unionName);
+
 /// Fights are decided by comparing these.
 int64_t StrengthOf(const ZModel::HeroData& hero);
 int64_t StrengthOf(const std::vector<Params>& troops);
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);
 
+/// Grants what chance leaves of the row's booty, and notes it in the report.
+void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId = 0);
+
+/// He has asked how many hunts he has left, as the lists of monsters and nests do when they open.
+struct HuntsCounted
+{
+};
+
 /// Keeps a report and tells of it. Its title is a key of lang.csv.
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
-/// With `isShown` that of a hunt opens by itself.
-void Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
+/// With `isShown` that of a hunt opens by itself. Gives its id.
+int64_t Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
             S2C_GetSLGEventDataMsg details, bool isShown = false);
 } // namespace Server

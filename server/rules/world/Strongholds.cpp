@@ -238,4 +238,10 @@ const Rules kRules = {CheckStronghold,
                       OpenPost,
                       ListPosts};
 } // namespace
+
+int32_t MiraclesOf(Realm& realm, const std::string& unionName)
+{
+    const auto isHeld = [&](const auto& site) { return site.second.holder == unionName && SiteRow(site.first).type == kMiracle; };
+    return static_cast<int32_t>(std::ranges::count_if(realm.Get<Strongholds>().sites, isHeld));
+}
 } // namespace Server

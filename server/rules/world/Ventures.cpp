@@ -62,9 +62,11 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
         order.goal = {player.profile.x + (order.type == ResGather ? -2 : 2),
                       player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
-    if (order.type == WorldAttMon)
+    if (order.type == MassNestBoss)
+        order.goal = {MonsterRow(order.target, 3).pos.at(0), MonsterRow(order.target, 3).pos.at(1)};
+    if (order.type == WorldAttMon || order.type == MassNestBoss)
     {
-        Require(order.hero.lv >= MonsterRow(order.target, 1).level, "1835");
+        Require(order.hero.lv >= MonsterRow(order.target, order.type == WorldAttMon ? 1 : 3).level, "1835");
         Require(++ventures.huntsToday <= huntsADay + ventures.extraHunts, "今天的次数已用完。");
     }
     if (order.type == ResGather)
@@ -86,17 +88,6 @@ void CheckVenture(Player& player, const SettingOut& order)
         RequireFree(player.realm, order.goal);
         Require(player.Get<BarracksCities>().cities.size() < 2, "营寨已达上限。");
         Charge(player, kGold, 200'000);
-    }
-}
-
-void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId = 0)
-{
-    for (const res_awards_Data& award : row.res_awards)
-    {
-        if (Random::Range(0, 100) >= award.appear) continue;
-        details.itemDatas.push_back(
-            {.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1), .heroId = heroId});
-        Grant(player, award.id, details.itemDatas.back().num);
     }
 }
 
@@ -188,6 +179,7 @@ void BuyGatherer(Player& player, const C2F_AddGatherCount&, F2C_AddGatherCount&)
 
 void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCount& reply)
 {
+    Raise(player, HuntsCounted{});
     reply.count = huntsADay + player.Get<Ventures>().extraHunts - player.Get<Ventures>().huntsToday;
 }
 
@@ -204,4 +196,15 @@ void ForgetHunts(Player& player, const NewDay&)
 const Rules kRules = {EndHunt,     CheckVenture, DoVenture, EndGathering, CountGatherers,
                       BuyGatherer, CountHunts,   AddHunt,   ForgetHunts};
 } // namespace
+
+void Loot(Player& player, const MonsterProperty& row, S2C_GetSLGEventDataMsg& details, int64_t heroId)
+{
+    for (const res_awards_Data& award : row.res_awards)
+    {
+        if (Random::Range(0, 100) >= award.appear) continue;
+        details.itemDatas.push_back(
+            {.itemId = award.id, .num = Random::Range(award.num1, award.num2 + 1), .heroId = heroId});
+        Grant(player, award.id, details.itemDatas.back().num);
+    }
+}
 } // namespace Server

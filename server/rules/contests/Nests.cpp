@@ -1,0 +1,276 @@
+#include "server/rules/accounts/Password.h"
+#include "server/rules/battle/Combat.h"
+#include "server/rules/contests/Queues.h"
+#include "config/tables/UnitTables.h"
+#include "protocol/C2F_AddMestBossRoom.h"
+#include "protocol/C2F_AutoSettingMestBoss.h"
+#include "protocol/C2F_MestBossBackHeros.h"
+#include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_MestBossRoomBeginWar.h"
+#include "protocol/C2F_MestBossRoomHeros.h"
+#include "protocol/C2F_MestBossRoomSceletAuto.h"
+#include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_NestBossHeroClearCD.h"
+#include "protocol/C2F_QuitMestBossRoom.h"
+#include "protocol/F2C_AddMestBossRoom.h"
+#include "protocol/F2C_AutoSettingMestBoss.h"
+#include "protocol/F2C_MestBossBackHeros.h"
+#include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_MestBossHero.h"
+#include "protocol/F2C_MestBossRoomBeginWar.h"
+#include "protocol/F2C_MestBossRoomHeros.h"
+#include "protocol/F2C_MestBossRoomSceletAuto.h"
+#include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_NestBossHeroClearCD.h"
+#include "protocol/F2C_QuitMestBossRoom.h"
+#include "protocol/HeroData.h"
+#include "protocol/MestBossRoomInfo.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/battle/Referee.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
+
+// Heroes march to a nest, gather there in rooms of three, and fight it together. Requests name the nest's row as `x`.
+namespace Server
+{
+namespace
+{
+constexpr int32_t nestType = 3, restSeconds = 600;
+constexpr size_t placesInARoom = 3;
+
+struct NestRoom
+{
+    int64_t id = 0;
+    int32_t nest = 0;
+    std::string sealedPassword; // empty: open to all
+    std::vector<Army> members;  // the first leads
+    bool isAuto = false, isAtWar = false;
+
+    MEMBERS(id, nest, sealedPassword, members, isAuto, isAtWar)
+};
+
+struct NestRooms
+{
+    std::vector<NestRoom> rooms;
+    std::map<int64_t, int64_t> restsUntil; // by hero
+
+    MEMBERS(rooms, restsUntil)
+};
+
+struct RoomHasRested
+{
+    int64_t room = 0;
+
+    MEMBERS(room)
+};
+
+std::vector<NestRoom>& AllRooms(Realm& realm) { return realm.Get<NestRooms>().rooms; }
+NestRoom& RoomOf(Realm& realm, int64_t id) { return Need(FindIn(AllRooms(realm), &NestRoom::id, id), "房间已经解散。"); }
+bool Leads(const Player& player, const NestRoom& room) { return room.members.front().lord == player.id; }
+
+int64_t RestEnd(Realm& realm, int64_t hero)
+{
+    auto& rests = realm.Get<NestRooms>().restsUntil;
+    std::erase_if(rests, [](const auto& rest) { return rest.second <= Now(); });
+    return rests.contains(hero) ? rests.at(hero) : 0;
+}
+
+/// The row of the nest at which he stands; 0 for none.
+int32_t NestOf(const ZModel::HeroData& hero)
+{
+    const HeroState state{hero.state};
+    if (state != HeroState::MassNestBoss && state != HeroState::NestBossRoom && state != HeroState::NestBoss) return 0;
+    for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+        if (row.type == nestType && std::ranges::equal(row.pos, std::array{hero.x, hero.y})) return row.ID32();
+    return 0;
+}
+
+bool WaitsAt(const ZModel::HeroData& hero, int32_t nest)
+{
+    return HeroState{hero.state} == HeroState::MassNestBoss && NestOf(hero) == nest;
+}
+
+ZModel::MestBossRoomInfo InfoOf(Player& lord, const ZModel::HeroData& hero)
+{
+    return {.name = hero.name, .playerName = lord.profile.userName, .nationId = lord.profile.nationId,
+            .endCdTime = RestEnd(lord.realm, hero.id), .level = hero.lv, .uid = lord.id, .heroId = hero.id};
+}
+
+std::vector<ZModel::MestBossRoomInfo> MembersOf(Realm& realm, const NestRoom& room)
+{
+    std::vector<ZModel::MestBossRoomInfo> members;
+    for (const Army& army : room.members)
+        members.push_back(InfoOf(Need(realm.Find(army.lord)), Need(FindHero(realm, army))));
+    members.front().isCaptain = true;
+    return members;
+}
+
+// ---- Coming and going
+
+void MarkNests(Player& player, const HuntsCounted&)
+{
+    F2C_MestBossHero marks;
+    for (const ZModel::HeroData& hero : player.Get<Heroes>().heroes)
+        if (const int32_t nest = NestOf(hero)) marks.proids.push_back(nest);
+    player.Tell(marks);
+}
+
+void ReachNest(Player&, const Arrived& at)
+{
+    if (at.type == MarchType::MassNestBoss) SetState(at.hero, HeroState::MassNestBoss);
+}
+
+void ShowWaiting(Player& player, const C2F_MestBossBackHeros& request, F2C_MestBossBackHeros& reply)
+{
+    for (const ZModel::HeroData& hero : player.Get<Heroes>().heroes)
+        if (WaitsAt(hero, request.x)) reply.items.push_back(InfoOf(player, hero));
+}
+
+// ---- Rooms
+
+/// The first of his heroes who waits at the nest.
+void TakeSeat(Player& player, NestRoom& room)
+{
+    auto& heroes = player.Get<Heroes>().heroes;
+    const auto hero = std::ranges::find_if(heroes, [&](const auto& each) { return WaitsAt(each, room.nest); });
+    Require(hero != heroes.end(), "请先派英雄到巢穴集结。");
+    SetState(*hero, HeroState::NestBossRoom);
+    room.members.push_back({.lord = player.id, .hero = hero->id});
+}
+
+void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRooms& reply)
+{
+    for (const NestRoom& room : AllRooms(player.realm))
+    {
+        if (room.nest != request.x) continue;
+        const auto captain = MembersOf(player.realm, room).front();
+        reply.items.push_back({.roomId = room.id, .captainName = captain.name, .playerName = captain.playerName,
+                               .isWar = room.isAtWar, .count = static_cast<int32_t>(room.members.size()),
+                               .isCaptain = Leads(player, room),
+                               .isHaveMe = FindIn(room.members, &Army::lord, player.id) != nullptr,
+                               .isPassword = !room.sealedPassword.empty()});
+    }
+}
+
+void ShowRoom(Player& player, const C2F_MestBossRoomHeros& request, F2C_MestBossRoomHeros& reply)
+{
+    const NestRoom& room = RoomOf(player.realm, request.roomId);
+    const auto members = MembersOf(player.realm, room);
+    reply = {room.id, members[0].playerName, members[0].uid, !room.sealedPassword.empty(), members, room.isAuto};
+}
+
+void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestBossCreateRoom&)
+{
+    Require(RowOf<MonsterAsset>(request.x).type == nestType);
+    NestRoom room{.id = player.realm.NewId(), .nest = request.x};
+    TakeSeat(player, room);
+    if (!request.password.empty()) room.sealedPassword = Password::Seal(request.password);
+    AllRooms(player.realm).push_back(room);
+}
+
+void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBossRoom&)
+{
+    NestRoom& room = RoomOf(player.realm, request.roomId);
+    Require(!room.isAtWar, "战斗中");
+    Require(room.members.size() < placesInARoom, "1904");
+    Require(room.sealedPassword.empty() || Password::Fits(request.password, room.sealedPassword), "房间密码错误。");
+    TakeSeat(player, room);
+}
+
+/// Without a hero's id all of his own leave. The room ends when its leader does.
+void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestBossRoom&)
+{
+    NestRoom& room = RoomOf(player.realm, request.roomId);
+    const bool isLeader = Leads(player, room);
+    const auto isNamed = [&](const Army& army)
+    {
+        if (request.heroId == 0) return army.lord == player.id;
+        return army.hero == request.heroId && (isLeader || army.lord == player.id);
+    };
+    Require(!room.isAtWar, "战斗中");
+    Require(std::ranges::any_of(room.members, isNamed));
+    const bool isDisbanded = isNamed(room.members.front());
+    for (const Army& army : room.members)
+        if (isDisbanded || isNamed(army)) SetState(Need(FindHero(player.realm, army)), HeroState::MassNestBoss);
+    std::erase_if(room.members, isNamed);
+    if (isDisbanded) std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
+}
+
+// ---- The fight
+
+bool HasRested(Realm& realm, const NestRoom& room)
+{
+    return std::ranges::all_of(room.members, [&](const Army& army) { return RestEnd(realm, army.hero) == 0; });
+}
+
+void Storm(Realm& realm, NestRoom& room)
+{
+    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .hasLosses = true, .subject = room.id};
+    battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
+    room.isAtWar = true;
+    OpenBattle(realm, battle);
+}
+
+void BeginWar(Player& player, const C2F_MestBossRoomBeginWar& request, F2C_MestBossRoomBeginWar&)
+{
+    NestRoom& room = RoomOf(player.realm, request.roomId);
+    Require(Leads(player, room) && !room.isAtWar);
+    Require(HasRested(player.realm, room), "还有英雄在休整。");
+    Storm(player.realm, room);
+}
+
+void EndWar(Realm& realm, const BattleEnded& end)
+{
+    NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, end.battle.subject);
+    if (end.battle.type != WarState::NestBoss || !room) return;
+    const MonsterProperty& nest = RowOf<MonsterAsset>(room->nest);
+    room->isAtWar = false;
+    room->isAuto = room->isAuto && end.winner == 1; // a beaten room waits for its leader
+    for (const Army& army : room->members)
+    {
+        Player& lord = Need(realm.Find(army.lord));
+        S2C_GetSLGEventDataMsg details = end.details;
+        if (end.winner == 1) Loot(lord, nest, details, army.hero);
+        Report(lord, EventState::NestBoss, end.OutcomeFor(1), nest.name, details);
+        realm.Get<NestRooms>().restsUntil[army.hero] = Now() + restSeconds;
+    }
+    Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});
+}
+
+void FightAgain(Realm& realm, const RoomHasRested& due)
+{
+    NestRoom* room = FindIn(AllRooms(realm), &NestRoom::id, due.room);
+    if (!room || !room->isAuto || room->isAtWar) return;
+    HasRested(realm, *room) ? Storm(realm, *room) : ScheduleIn(realm, 60, due);
+}
+
+void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)
+{
+    constexpr int32_t token = 14;
+    const auto isLed = [&](const NestRoom& room) { return Leads(player, room) && FindIn(room.members, &Army::hero, request.heroId); };
+    Require(FindHero(player.realm, {.lord = player.id, .hero = request.heroId}) || std::ranges::any_of(AllRooms(player.realm), isLed), "1831");
+    Require(RestEnd(player.realm, request.heroId) != 0, "英雄不需要休整。");
+    ChargeAnyOfKind(player, token);
+    player.realm.Get<NestRooms>().restsUntil.erase(request.heroId);
+}
+
+void ShowLedRooms(Player& player, const C2F_AutoSettingMestBoss&, F2C_AutoSettingMestBoss& reply)
+{
+    for (const NestRoom& room : AllRooms(player.realm))
+        if (const auto& nest = RowOf<MonsterAsset>(room.nest); Leads(player, room))
+            reply.items.push_back({room.id, nest.name, nest.level, room.isAuto, room.nest, room.nest});
+}
+
+void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C_MestBossRoomSceletAuto& reply)
+{
+    NestRoom& room = RoomOf(player.realm, request.roomId);
+    Require(Leads(player, room));
+    reply.isAuto = room.isAuto = request.isAuto;
+    ScheduleIn(player.realm, 60, RoomHasRested{room.id});
+}
+
+const Rules kNestRules = {MarkNests, ReachNest, ShowWaiting, ShowRooms, ShowRoom, CreateRoom, JoinRoom, QuitRoom,
+                          BeginWar, EndWar, FightAgain, EndRest, ShowLedRooms, SetAutoFight};
+} // namespace
+} // namespace Server

@@ -1,0 +1,99 @@
+#include "server/rules/contests/Queues.h"
+
+#include "server/rules/battle/Combat.h"
+#include "protocol/HeroData.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
+
+namespace Server
+{
+namespace
+{
+struct WaitIsOver
+{
+    WarState contest{};
+
+    MEMBERS(contest)
+};
+
+size_t PlacesIn(WarState contest) { return contest == WarState::Battlegroundwaring ? 10 : 2; }
+
+HeroState WaitingState(WarState contest)
+{
+    if (contest == WarState::Arena) return HeroState::ArenaQueueUp;
+    return contest == WarState::Challenge ? HeroState::Challengeing : HeroState::Battlegroundqueue;
+}
+
+/// One hero of each of the computer's lords, those first who are most nearly that strong.
+std::vector<Army> StandIns(Realm& realm, int64_t strength)
+{
+    const auto distance = [strength](const ZModel::HeroData& hero) { return std::abs(StrengthOf(hero) - strength); };
+    std::multimap<int64_t, Army> byDistance;
+    for (Player* lord : realm.Players())
+    {
+        if (!lord->IsComputer() || lord->Get<Heroes>().heroes.empty()) continue;
+        const ZModel::HeroData& hero = *std::ranges::min_element(lord->Get<Heroes>().heroes, {}, distance);
+        byDistance.emplace(distance(hero), Army{.lord = lord->id, .hero = hero.id, .isDouble = true});
+    }
+    std::vector<Army> armies;
+    for (const auto& [off, army] : byDistance) armies.push_back(army);
+    return armies;
+}
+
+void MatchUp(Realm& realm, const WaitIsOver& due)
+{
+    const size_t places = PlacesIn(due.contest);
+    while (FindIn(realm.Get<Queues>().waiting, &Entrant::contest, due.contest))
+    {
+        std::vector<Army> armies;
+        for (const Entrant& entrant : std::vector(realm.Get<Queues>().waiting))
+        {
+            if (entrant.contest != due.contest || armies.size() == places) continue;
+            Dequeue(Need(realm.Find(entrant.lord)), due.contest);
+            const Army army{.lord = entrant.lord, .hero = entrant.hero};
+            if (FindHero(realm, army)) armies.push_back(army);
+        }
+        if (armies.empty()) return;
+        for (const Army& standIn : StandIns(realm, StrengthOf(*FindHero(realm, armies[0]))))
+            if (armies.size() < places) armies.push_back(standIn);
+        for (size_t place = 0; place < armies.size(); ++place) armies[place].camp = place % 2 == 0 ? 1 : 2;
+        if (armies.size() >= 2) Raise(realm, Matched{due.contest, armies});
+    }
+}
+
+const Rules kQueueRules = {MatchUp};
+} // namespace
+
+ZModel::HeroData& IdleHero(Player& player, int64_t id)
+{
+    ZModel::HeroData& hero = Need(FindHero(player.realm, {.lord = player.id, .hero = id}), "还未选中英雄");
+    Require(HeroState{hero.state} == HeroState::InCityIdle, "1834");
+    return hero;
+}
+
+bool IsQueued(Player& player, WarState contest)
+{
+    return std::ranges::any_of(player.realm.Get<Queues>().waiting,
+                               [&](const Entrant& one) { return one.lord == player.id && one.contest == contest; });
+}
+
+void Enqueue(Player& player, WarState contest, int64_t hero)
+{
+    constexpr double secondsForOthers = 8;
+    Require(!IsQueued(player, contest), "已经在排队了。");
+    SetState(IdleHero(player, hero), WaitingState(contest));
+    auto& waiting = player.realm.Get<Queues>().waiting;
+    waiting.push_back({contest, player.id, hero});
+    const bool isFull = std::cmp_greater_equal(std::ranges::count(waiting, contest, &Entrant::contest), PlacesIn(contest));
+    ScheduleIn(player.realm, isFull ? 1 : secondsForOthers, WaitIsOver{contest});
+}
+
+void Dequeue(Player& player, WarState contest)
+{
+    auto& waiting = player.realm.Get<Queues>().waiting;
+    const auto own = std::ranges::find_if(waiting, [&](const Entrant& one) { return one.lord == player.id && one.contest == contest; });
+    if (own == waiting.end()) return;
+    if (auto* hero = FindHero(player.realm, {.lord = player.id, .hero = own->hero})) SetState(*hero, HeroState::InCityIdle);
+    waiting.erase(own);
+}
+} // namespace Server

@@ -1,0 +1,107 @@
+#include "battle/contests/DuelBlows.h"
+#include "battle/scene/Users.h"
+#include "net/dispatch/MessageRow.h"
+#include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
+#include "protocol/BuffData.h"
+#include "protocol/F2C_ChallengeAdAddCount.h"
+#include "protocol/F2C_ChallengeApply.h"
+#include "protocol/F2C_ChallengeInfo.h"
+#include "protocol/F2C_InformPlayerAttData.h"
+#include "protocol/F2C_InformPlayerBuffAttData.h"
+#include "protocol/F2C_InformPlayerBuffData.h"
+#include "protocol/F2C_InformPlayerBuffDatas.h"
+#include "protocol/F2C_InformPlayerChallengeEnd.h"
+#include "protocol/F2C_InformPlayerDamageDect.h"
+#include "protocol/F2C_InformPlayerEnterChallenge.h"
+#include "protocol/F2C_InformPlayerSkillAttData.h"
+#include "protocol/M2C_EnterWarScene.h"
+#include "protocol/M2C_HeroUseSkill.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+
+// A duel, from the sign-up to its end. Its two heroes are records without units: the duel's screen shows them.
+namespace
+{
+void OnPaired(CityManage& city, const F2C_InformPlayerEnterChallenge& msg)
+{
+    const auto hero = city.GetHero(msg.heroId);
+    if (WarState{msg.battleType} == WarState::Challenge) hero->state = static_cast<int32_t>(HeroState::Challenge);
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/BeginChallengePanel", WT_NoClose,
+                                        {SharedMessage(std::make_shared<F2C_InformPlayerEnterChallenge>(msg))});
+}
+
+template <class Exchange>
+void OnExchange(Users& users, const Exchange& msg)
+{
+    if (const UserPtr own = users.GetUnitUser(msg.entityId))
+    {
+        own->SetHp(msg.ownHp, msg.ownMaxHp);
+        own->SetMp(msg.ownMp, msg.ownMaxMp);
+        own->strength = msg.ownStrength;
+    }
+    if (const UserPtr other = users.GetUnitUser(msg.otnEntityId))
+    {
+        other->SetHp(msg.otnHp, msg.otnMaxHp);
+        other->SetMp(msg.otnMp, msg.otnMaxMp);
+        other->strength = msg.otnStrength;
+    }
+}
+
+void OnDuelBlow(Users& users, const F2C_InformPlayerAttData& msg)
+{
+    OnExchange(users, msg);
+    DuelBlows::Instance().PlayerChallengeAttAnimDataList.push_back(msg);
+}
+
+void OnDuelSkill(Users& users, const M2C_HeroUseSkill& msg)
+{
+    if (const UserPtr user = users.GetUnitUser(msg.entityId)) user->SetMp(msg.mp, 0);
+}
+
+void OnBuffHurts(Users& users, const F2C_InformPlayerBuffAttData& msg)
+{
+    const UserPtr user = users.GetUnitUser(msg.entityId);
+    if (!user) return;
+    user->SetHp(msg.ownHp, msg.ownMaxHp);
+    user->SetMp(msg.ownMp, msg.ownMaxMp);
+}
+
+void OnDescription(const F2C_InformPlayerDamageDect& msg)
+{
+    PlayerManager::Send("F2C_InformPlayerDamageDect", {msg.txt});
+}
+
+void TellBuff(const ZModel::BuffData& buff, int64_t entityId)
+{
+    PlayerManager::Send("F2C_InformPlayerBuffDatas", {std::make_shared<ZModel::BuffData>(buff), entityId});
+}
+
+void OnDuelBuff(const F2C_InformPlayerBuffData& msg)
+{
+    if (msg.buff) TellBuff(*msg.buff, msg.entityId);
+}
+
+void OnDuelBuffs(const F2C_InformPlayerBuffDatas& msg)
+{
+    for (const ZModel::BuffData& buff : msg.buffList) TellBuff(buff, msg.entityId);
+}
+
+// clang-format off
+const MessageTable kDuelMessages = {
+    Row<F2C_ChallengeInfo>             ("打开单挑匹配界面",     "", "F2C_ChallengeInfo"),
+    Row<F2C_ChallengeApply>            ("请求单挑报名",         "", "F2C_ChallengeApply").NoArgs(),
+    Row<F2C_ChallengeAdAddCount>       ("增加单挑次数",         "", "F2C_ChallengeAdAddCount").NoArgs(),
+    Row<F2C_InformPlayerEnterChallenge>("通知玩家可以进入单挑", "", "", OnPaired),
+    Row<M2C_EnterWarScene>             ("通知服务器进入战场",   "", "M2C_EnterWarScene").NoArgs(),
+    Row<F2C_InformPlayerAttData>       ("通知玩家单挑攻击数据", "", "F2C_InformPlayerAttData", OnDuelBlow).NoArgs(),
+    Row<M2C_HeroUseSkill>              ("使用技能回调",         "", "M2C_HeroUseSkill", OnDuelSkill),
+    Row<F2C_InformPlayerSkillAttData>  ("通知玩家技能攻击数据", "", "F2C_InformPlayerSkillAttData", OnExchange<F2C_InformPlayerSkillAttData>).NoArgs(),
+    Row<F2C_InformPlayerBuffAttData>   ("通知玩家技能攻击数据", "", "F2C_InformPlayerSkillAttData", OnBuffHurts).NoArgs(),
+    Row<F2C_InformPlayerDamageDect>    ("通知玩家伤害描述",     "", "", OnDescription),
+    Row<F2C_InformPlayerBuffDatas>     ("通知玩家身上buff",     "", "", OnDuelBuffs),
+    Row<F2C_InformPlayerBuffData>      ("通知玩家身上buff",     "", "", OnDuelBuff),
+    Row<F2C_InformPlayerChallengeEnd>  ("通知玩家战场结束",     "", "F2C_InformPlayerChallengeEnd"),
+};
+// clang-format on
+} // namespace

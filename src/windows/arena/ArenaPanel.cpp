@@ -1,0 +1,51 @@
+#include "windows/arena/SignUpPanel.h"
+#include "common/Colours.h"
+#include "engine/controls/ZCText.h"
+#include "protocol/C2F_ArenaAdAddCount.h"
+#include "protocol/C2F_ArenaApply.h"
+#include "protocol/C2F_UsserArenaInfo.h"
+#include "protocol/F2C_UsserArenaInfo.h"
+#include "windows/shops/Offers.h"
+
+/// Signs a hero up for the arena.
+class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, C2F_ArenaAdAddCount>
+{
+    Control<ZCText> F_DestText{this, "F_DestText"};
+
+    bool AddResEvent() override
+    {
+        On("F2C_UsserArenaInfo", &ArenaPanel::TakeInfo);
+        On("F2C_ArenaAdAddCount", &ArenaPanel::HasMoreAttempts);
+        On("F2C_ArenaApply", &ArenaPanel::HasSignedUp);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_DestText->SetText(Offers::Say("竞技场报名需花费1000金币，每场竞技只能派一名英雄参加，每天最多可参加20场比赛，观看视频可增加10次免费报名次数，") +
+                            ZCommonFunction::ToColor(Offers::Say("在丞相可设置自动竞技"), "#000A74"));
+        return SignUpPanel::AddAction();
+    }
+
+    void TakeInfo(const Args& args)
+    {
+        arenaInfo = Offers::ReplyIn<F2C_UsserArenaInfo>(args);
+        SetData();
+    }
+
+    void HasSignedUp()
+    {
+        Offers::Tip("1928");
+        SetData();
+    }
+
+    void SetData()
+    {
+        if (!arenaInfo) return;
+        F_CountText->SetText(fmt::format("{}/20", arenaInfo->count));
+        F_Heroes->Load();
+    }
+
+    std::optional<F2C_UsserArenaInfo> arenaInfo;
+};
+PANEL(ArenaPanel)

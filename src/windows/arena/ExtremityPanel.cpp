@@ -1,0 +1,96 @@
+#include "common/Requests.h"
+#include "config/tables/ActivityTables.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/SceneManager.h"
+#include "protocol/C2F_AddCountExtremity.h"
+#include "protocol/C2F_AttackExtremity.h"
+#include "protocol/C2F_ExtremityInfo.h"
+#include "protocol/F2C_ExtremityInfo.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/blocks/TabRow.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+#include "windows/arena/IdleHeroes.h"
+#include "windows/shops/Offers.h"
+
+/// The extreme challenge: one hero against a fixed force, at one of three difficulties.
+class ExtremityPanel final : public HotfixComponent
+{
+    PageOf<IdleHeroes> F_Heroes{this, "F_Heroes"};
+    Control<TabRow> F_ExtremityBtnType{this, "F_ExtremityBtnType", &ExtremityPanel::LoadExtBtnType};
+    List<ItemCell> F_ExtImageMon{this, "F_ExtImageMon", &ExtremityPanel::ShowEnemy};
+    Control<ZCText> F_ExtremityCountText{this, "F_ExtremityCountText"},
+        F_YongExtremityText{this, "F_YongExtremityText"}, F_YongExtremityText1{this, "F_YongExtremityText1"};
+    Control<ZCommonBt> F_DeiExtremityBtn{this, "F_DeiExtremityBtn", &ExtremityPanel::OpenShop};
+    Control<ZCommonBt> F_AttExtremityBtn{this, "F_AttExtremityBtn", &ExtremityPanel::Attack};
+
+    bool AddResEvent() override
+    {
+        On("F2C_ExtremityInfo", &ExtremityPanel::TakeInfo);
+        On("F2C_AddCountExtremity", &ExtremityPanel::SendItem);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_Heroes->Begin({});
+        F_Heroes->Load();
+        LoadExtBtnType();
+        SetExtremityValue();
+        SendItem();
+        return true;
+    }
+
+    void SendItem() { ZCommonFunction::Send(C2F_ExtremityInfo{}); }
+    int32_t Difficulty() const { return F_ExtremityBtnType->Index() + 1; }
+    bool IsOutOfAttempts() const { return extremityInfo && extremityInfo->count <= 0; }
+
+    void TakeInfo(const Args& args)
+    {
+        extremityInfo = Offers::ReplyIn<F2C_ExtremityInfo>(args);
+        SetExtremityValue();
+    }
+
+    void LoadExtBtnType()
+    {
+        enemies = extremitychallengeAsset::Instance().GetList(Difficulty());
+        F_ExtImageMon->Refurbish(static_cast<int32_t>(enemies.size()));
+    }
+
+    void ShowEnemy(int32_t index, ItemCell& cell)
+    {
+        const extremitychallengeProperty& row = *enemies[index];
+        cell.ShowSoldiers(row.soldierid, row.soldiernum, 0, true).SetCount(fmt::format("{}", row.integral));
+    }
+
+    void SetExtremityValue()
+    {
+        using Offers::Say;
+        const F2C_ExtremityInfo info = extremityInfo.value_or(F2C_ExtremityInfo{});
+        F_ExtremityCountText->SetText(fmt::format("{}:{}/10", Say("2086"), info.count));
+        F_YongExtremityText->SetText(fmt::format("{}:{}", Say("2030"), info.yongQi));
+        F_YongExtremityText1->SetText(fmt::format("{}:{}", Say("2031"), info.wuWei));
+        F_AttExtremityBtn->setName(Say(IsOutOfAttempts() ? "2090" : "2091"));
+    }
+
+    void Attack()
+    {
+        if (IsOutOfAttempts() && extremityInfo->dayExtCount >= 10) return Offers::Tip("今天增加次数已用完");
+        if (IsOutOfAttempts())
+            return Offers::Confirm(this, Offers::Say("花费100点券可增加一次挑战，确定吗？"), C2F_AddCountExtremity{});
+        if (F_Heroes->Chosen() > 0)
+            ZCommonFunction::Send(C2F_AttackExtremity{.proId = Difficulty(), .heroId = F_Heroes->Chosen()});
+    }
+
+    void OpenShop()
+    {
+        if (!extremityInfo) return;
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/ExtremityAwardPanel", WT_NoClose,
+                                            {SharedMessage(std::make_shared<F2C_ExtremityInfo>(*extremityInfo))});
+    }
+
+    std::optional<F2C_ExtremityInfo> extremityInfo;
+    extremitychallengeAsset::Rows enemies;
+};
+PANEL(ExtremityPanel)

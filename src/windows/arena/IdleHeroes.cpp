@@ -1,0 +1,65 @@
+#include "windows/arena/IdleHeroes.h"
+#include "common/Colours.h"
+#include "records/online/CityManage.h"
+#include "records/online/States.h"
+#include "ui/blocks/HeroRow.h"
+#include "windows/battle/Portraits.h"
+#include "windows/shops/Offers.h"
+
+void IdleHeroes::Begin(Options wanted)
+{
+    options = wanted;
+    heroes.clear();
+    tranheroId = tranindex = 0;
+    F_TranHero->Refurbish(0);
+    ShowNobody();
+}
+
+void IdleHeroes::Load()
+{
+    std::vector<std::shared_ptr<HeroInfo>> idle;
+    for (const auto& hero : CityManage::Instance().mHeroInfoList)
+        if (HeroState{hero->state} == HeroState::InCityIdle) idle.push_back(hero);
+    std::ranges::stable_sort(idle, std::greater(), [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
+
+    if (idle.empty()) ShowNobody();
+    if (idle.empty() && options.keepsLast) return;
+    heroes = std::move(idle);
+    if (heroes.empty()) tranheroId = 0;
+    if (options.fallsBack && tranindex >= std::ssize(heroes)) tranindex = 0;
+    Choose(tranindex);
+}
+
+void IdleHeroes::ShowRow(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(index == tranindex); }
+
+void IdleHeroes::Choose(int32_t index)
+{
+    tranindex = index;
+    F_TranHero->Refurbish(static_cast<int32_t>(heroes.size()));
+    if (index < std::ssize(heroes)) SelectHero(*heroes[index]);
+}
+
+void IdleHeroes::SelectHero(const HeroInfo& hero)
+{
+    using Offers::Say;
+    tranheroId = hero.id;
+    F_TranHead.SetActive(true);
+    Portraits::ShowHero(*F_TranHead, hero.proId);
+    F_TroopsContent->Show(hero);
+    if (!options.isDetailed)
+    {
+        F_HeroHpText->SetText(fmt::format("HP:{}", hero.curHp));
+        F_HeroMpText->SetText(fmt::format("MP:{}", hero.curMp));
+        return;
+    }
+    F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
+    F_HeroLvText->SetText(fmt::format("{}:{}", Say("83"), hero.lv));
+    F_HeroHpText->SetText(fmt::format("{}:{}/{}", Say("2096"), hero.curHp, hero.totalHp));
+    F_HeroMpText->SetText(fmt::format("{}:{}/{}", Say("2097"), hero.curMp, hero.totalMp));
+}
+
+void IdleHeroes::ShowNobody()
+{
+    F_TranHead.SetActive(false);
+    for (const auto* text : {&F_HeroNameText, &F_HeroLvText, &F_HeroHpText, &F_HeroMpText}) (*text)->SetText("");
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "ui/blocks/HeroRow.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/blocks/TroopSlots.h"
+#include "ui/lists/List.h"
+
+struct HeroInfo;
+
+/// The heroes who are idle in the city, best first, of whom the player chooses one. `:Contests/IdleHeroes`
+class IdleHeroes final : public PanelPage
+{
+public:
+    struct Options
+    {
+        bool isDetailed = false; // the chosen one's name and level show, and the most of his HP and MP
+        bool keepsLast = false;  // when nobody is idle, the rows and the choice stay
+        bool fallsBack = false;  // when the chosen row is gone, the first is chosen; else the hero stays chosen
+    };
+
+    /// Empty, with nobody chosen.
+    void Begin(Options wanted);
+    /// Lists them as they are now. The chosen row stays the same.
+    void Load();
+    /// 0 for none.
+    int64_t Chosen() const { return tranheroId; }
+
+private:
+    void ShowRow(int32_t index, HeroRow& row);
+    void Choose(int32_t index);
+    void SelectHero(const HeroInfo& hero);
+    void ShowNobody();
+
+    List<HeroRow> F_TranHero{this, "F_TranHero", &IdleHeroes::ShowRow, &IdleHeroes::Choose};
+    Control<ZCImage> F_TranHead{this, "F_TranHead"};
+    Control<ZCText> F_HeroNameText{this, "F_HeroNameText"}, F_HeroLvText{this, "F_HeroLvText"},
+        F_HeroHpText{this, "F_HeroHpText"}, F_HeroMpText{this, "F_HeroMpText"};
+    Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
+
+    Options options;
+    std::vector<std::shared_ptr<HeroInfo>> heroes;
+    int64_t tranheroId = 0;
+    int32_t tranindex = 0;
+};

@@ -1,0 +1,160 @@
+#include "common/Requests.h"
+#include "config/tables/UnitTables.h"
+#include "engine/controls/ZCText.h"
+#include "framework/window/SceneManager.h"
+#include "protocol/C2F_BeginWarBeastChallenge.h"
+#include "protocol/C2F_ResetWarBeastChallenge.h"
+#include "protocol/C2F_WarBeastChallengeData.h"
+#include "protocol/F2C_WarBeastChallengeData.h"
+#include "ui/blocks/ItemCell.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/blocks/TabRow.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "ui/lists/List.h"
+#include "windows/arena/IdleHeroes.h"
+#include "windows/shops/Offers.h"
+
+/// The war beasts' challenge: bosses of three categories, which open one after the other, each at four difficulties.
+class WarBeastChallengePanel final : public HotfixComponent
+{
+    static constexpr int32_t hardest = 4;
+    struct Boss
+    {
+        const WarBeastBossProperty* row; // its first
+        int32_t difficulty = 0, most = 0;
+        bool isLocked = false;
+    };
+    struct BossRow final : Row
+    {
+        Control<ItemCell> S_Image{this, "S_Image", &WarBeastChallengePanel::Choose};
+        Control<ZCText> S_Text{this, "S_Text"};
+        Control<ZCommonBt> S_Button1{this, "S_Button1", &WarBeastChallengePanel::Lower};
+        Control<ZCommonBt> S_Button2{this, "S_Button2", &WarBeastChallengePanel::Raise};
+    };
+    PageOf<IdleHeroes> F_Heroes{this, "F_Heroes"};
+    Control<TabRow> F_InfoBtn{this, "F_InfoBtn", &WarBeastChallengePanel::LoadBosses};
+    List<BossRow> F_ExtImageMon{this, "F_ExtImageMon", &WarBeastChallengePanel::ShowBoss};
+    Control<ZCommonBt> F_AttackBtn{this, "F_AttackBtn", &WarBeastChallengePanel::Attack};
+    Control<ZCommonBt> F_ResetButton{this, "F_ResetButton", &WarBeastChallengePanel::Reset};
+    Control<ZCommonBt> F_DeiExtremityBtn{this, "F_DeiExtremityBtn", &WarBeastChallengePanel::OpenShop};
+
+    bool AddResEvent() override
+    {
+        On("F2C_WarBeastChallengeData", &WarBeastChallengePanel::TakeData);
+        On("F2C_BeginWarBeastChallenge", &WarBeastChallengePanel::Reload);
+        On("F2C_ResetWarBeastChallenge", &WarBeastChallengePanel::HasReset);
+        On("F2C_AddCountExtremity", &WarBeastChallengePanel::SendItem);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_Heroes->Begin({.keepsLast = true, .fallsBack = true});
+        Reload();
+        return true;
+    }
+
+    void SendItem() { ZCommonFunction::Send(C2F_WarBeastChallengeData{}); }
+
+    void Reload()
+    {
+        LoadBosses();
+        F_Heroes->Load();
+        SendItem();
+    }
+
+    void HasReset()
+    {
+        Offers::Tip("重置成功");
+        SendItem();
+    }
+
+    void TakeData(const Args& args)
+    {
+        extremityInfo = Offers::ReplyIn<F2C_WarBeastChallengeData>(args);
+        const bool isFixed = extremityInfo->dayType >= 1 && extremityInfo->dayType <= 3;
+        if (isFixed) F_InfoBtn->Select(extremityInfo->dayType - 1);
+        for (int32_t tab = 0; tab < 3; ++tab) F_InfoBtn->Tab(tab).Get<ZCButton>()->SetInteractable(!isFixed);
+        LoadBosses();
+    }
+
+    static Boss ProgressAt(const WarBeastBossProperty& row, int32_t reached)
+    {
+        const auto& table = WarBeastBossAsset::Instance();
+        const WarBeastBossProperty* next = table.GetPro(row.type, reached + 1);
+        if (!next) next = table.GetPro(row.type, reached);
+        if (reached <= 0 || !next) return {.row = &row, .isLocked = row.stype != 1};
+        if (row.stype == next->stype) return {&row, next->lv, next->lv};
+        return row.typelv > next->typelv ? Boss{.row = &row, .isLocked = true} : Boss{&row, hardest, hardest};
+    }
+
+    void LoadBosses()
+    {
+        if (!extremityInfo) return;
+        const std::array reached = {extremityInfo->proid1, extremityInfo->proid2, extremityInfo->proid3};
+        bosses.clear();
+        for (const auto& row : WarBeastBossAsset::Instance().GetList(F_InfoBtn->Index() + 1))
+            bosses.push_back(ProgressAt(*row, reached.at(F_InfoBtn->Index())));
+        Choose(-1);
+    }
+
+    void ShowBoss(int32_t index, BossRow& row)
+    {
+        constexpr const char* typestr[] = {"普通", "普通", "冒险", "勇士", "英雄"};
+        const Boss& boss = bosses[index];
+        row.S_Image->ShowPicture("UI2/Image/" + boss.row->icon)
+            .SetChosen(index == chosen)
+            .SetGrey(boss.isLocked)
+            .SetPressable(!boss.isLocked)
+            .SetTooltip([name = Offers::Say(boss.row->name)](bool isOver)
+                        { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, name); });
+        row.S_Text->SetKey(typestr[std::clamp(boss.difficulty, 0, hardest)]);
+    }
+
+    void Choose(int32_t index)
+    {
+        chosen = index;
+        F_ExtImageMon->Refurbish(static_cast<int32_t>(bosses.size()));
+    }
+
+    void Lower(int32_t index)
+    {
+        if (index == chosen && bosses[index].difficulty > 1) --bosses[index].difficulty;
+        Choose(chosen);
+    }
+
+    void Raise(int32_t index)
+    {
+        if (index == chosen && bosses[index].difficulty < bosses[index].most) ++bosses[index].difficulty;
+        Choose(chosen);
+    }
+
+    void Attack()
+    {
+        constexpr int32_t pass = 52;
+        if (chosen < 0 || F_Heroes->Chosen() == 0) return;
+        const Boss& boss = bosses[chosen];
+        const auto* fight =
+            WarBeastBossAsset::Instance().GetPros(boss.row->type, boss.row->stype, std::max(boss.difficulty, 1));
+        if (!fight) return;
+        const C2F_BeginWarBeastChallenge request{.proId = fight->ID32(), .heroId = F_Heroes->Chosen()};
+        const auto send = [request](auto...) { ZCommonFunction::Send(request); };
+        if (fight->lv != hardest) return send();
+        TempBagNeedData::Ask(this, {.bagDatas = {pass}, .shopDatas = {pass}, .needNum = 20, .mAction = send});
+    }
+
+    void Reset()
+    {
+        constexpr int32_t token = 53;
+        const auto send = [](auto...) { ZCommonFunction::Send(C2F_ResetWarBeastChallenge{}); };
+        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});
+    }
+
+    void OpenShop() { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastAwardPanel", WT_NoClose); }
+
+    std::optional<F2C_WarBeastChallengeData> extremityInfo;
+    std::vector<Boss> bosses;
+    int32_t chosen = -1;
+};
+PANEL(WarBeastChallengePanel)

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "windows/duel/DuelSide.h"
+#include "engine/controls/ZCImage.h"
+#include "engine/controls/ZCText.h"
+#include "protocol/M2C_HeroUseSkill.h"
+#include "protocol/W2C_WarUseMedicament.h"
+#include "ui/blocks/PanelPage.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+
+/// What the player can do in a duel: his hero's skills and consumables, with their cooldowns.
+class DuelBars final : public PanelPage
+{
+public:
+    /// Empty and hidden.
+    void Begin(const DuelSide& ownSide, const DuelSide& otherSide);
+    /// Once his hero is known.
+    void Load();
+    void TakeReply(const M2C_HeroUseSkill& reply);
+    void TakeReply(const W2C_WarUseMedicament& reply);
+    /// In each frame.
+    void UpdateConsumable();
+
+private:
+    /// In real time.
+    struct Cooldown
+    {
+        double endtime = 0, length = 0;
+
+        double Left() const;
+        void Show(ZCImage& overlay, ZCText& seconds) const;
+    };
+    struct SkillData
+    {
+        int32_t itemId = 0, skillId = 0;
+        Cooldown cd;
+    };
+    struct ItemConsumable
+    {
+        int64_t Id = 0;
+        int32_t itemId = 0, num = 0;
+        Cooldown cd{};
+    };
+    struct SkillSlot final : Row
+    {
+        Control<ZCText> S_KeyText{this, "S_KeyText"}, S_CdText{this, "S_CdText"};
+        Control<ZCImage> S_Cd{this, "S_Cd"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &DuelBars::UseSkill};
+    };
+    struct ConsumableSlot final : Row
+    {
+        Control<ZCText> S_KeyText{this, "S_KeyText"}, S_CdText{this, "S_CdText"};
+        Control<ZCImage> S_CdImage{this, "S_CdImage"};
+        Control<ZCommonBt> S_Button{this, "S_Button", &DuelBars::UseConsumable};
+    };
+
+    void ShowSkill(int32_t index, SkillSlot& slot);
+    void ShowConsumable(int32_t index, ConsumableSlot& slot);
+    void UseSkill(int32_t index);
+    void UseConsumable(int32_t index);
+
+    Children<SkillSlot> F_SkillObj{this, "F_SkillObj", &DuelBars::ShowSkill};
+    Children<ConsumableSlot> F_ConsumableObj{this, "F_ConsumableObj", &DuelBars::ShowConsumable};
+
+    const DuelSide *own = nullptr, *other = nullptr;
+    std::vector<SkillData> SkillList;
+    std::vector<ItemConsumable> ItemConsumableList;
+    double nextRedraw = 0;
+};

@@ -1,0 +1,39 @@
+#include "windows/duel/DuelFigure.h"
+
+#include "battle/effects/EffectManage.h"
+#include "battle/units/UnitTypes.h"
+#include "common/Objects.h"
+#include "assets/frames/FrameAnimatorModes.h"
+#include "audio/ZTAudio.h"
+
+void PlayDuelSound(const char* path, float pitch)
+{
+    if (auto* audio = ZTAudio::FindInstance()) audio->PlayEffectAudio(path, false, 1, pitch);
+}
+
+void DuelFigure::Play(int32_t pose, float speed)
+{
+    using enum UnitAnimationEnum;
+    constexpr std::array actions = {idle, mattack, walk, mattack, attack, attack, mattack, idle, attacked, die};
+    const std::string state = fmt::format("wo{}", pose);
+    if (pose < Idle || pose > Fall || !F_Poses->Has(state)) return;
+    F_Poses->speed = speed;
+    F_Poses->Play(state);
+    F_Frames->InitSetting(look, state, Length(), static_cast<int>(actions[pose - 1]));
+    F_Frames->SetAnimator(0, state, direction, pose == Idle || pose == Walk ? -1 : 1, 1);
+}
+
+float DuelFigure::Length() const { return F_Poses->Current() ? F_Poses->Current()->length / F_Poses->speed : 0; }
+
+void DuelFigure::UseHpMpEffect(int32_t type)
+{
+    PlayDuelSound("Music/battle03");
+    moveFObj.Release();
+    FrameAnimatorModes* effect = EffectManage::PlayEffect(type == 2 ? 51138 : 51137, &Object(), 1, TypePlayModel::UI);
+    if (!effect) return;
+    effect->UseFrameSpeed(0.05f);
+    effect->Object().SetPosition(Vector3{30, 28, 0});
+    effect->Object().SetScale({2, 2});
+    moveFObj = &effect->Object();
+    moveFObj.ReleaseAtEnd();
+}

@@ -1,0 +1,103 @@
+#include "windows/nests/NestHero.h"
+#include "common/Requests.h"
+#include "engine/controls/ZCText.h"
+#include "protocol/C2F_MestBossRoomHeros.h"
+#include "protocol/C2F_NestBossHeroClearCD.h"
+#include "protocol/C2F_QuitMestBossRoom.h"
+#include "protocol/F2C_MestBossRoomHeros.h"
+#include "records/online/CityManage.h"
+#include "ui/controls/GreyItem.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+#include "windows/shops/Offers.h"
+
+/// The heroes in a nest's room. Its leader may remove them, and each lord may withdraw his own.
+class LookNestBossRoomPanel final : public HotfixComponent
+{
+    struct Member final : NestHero
+    {
+        Control<ZCommonBt> S_Button1{this, "S_Button1", &LookNestBossRoomPanel::Remove};
+        Control<ZCommonBt> S_Button2{this, "S_Button2", &LookNestBossRoomPanel::Withdraw};
+        Control<ZCommonBt> S_Button3{this, "S_Button3", &LookNestBossRoomPanel::ClearCoolDown};
+    };
+    List<Member> F_RoomListObj{this, "F_RoomListObj", &LookNestBossRoomPanel::ShowMember};
+    Control<ZCToggle> F_AutoToggle{this, "F_AutoToggle"};
+    Control<ZCText> F_ResText{this, "F_ResText"}, F_LevelText{this, "F_LevelText"}, F_ZebiaoText{this, "F_ZebiaoText"};
+
+    bool OnInit(const Args& args) override
+    {
+        request = {.roomId = args.Get<int64_t>(0), .x = args.Get<int32_t>(1), .y = args.Get<int32_t>(2)};
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("F2C_MestBossRoomHeros", &LookNestBossRoomPanel::TakeRoom);
+        On("F2C_NestBossHeroClearCD", &LookNestBossRoomPanel::AskRoom);
+        On("F2C_QuitMestBossRoom", &LookNestBossRoomPanel::AskRoom);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        F_AutoToggle->SetOn(false);
+        AskRoom();
+        return true;
+    }
+
+    void AskRoom() { ZCommonFunction::Send(request); }
+    static bool IsPlayer(int64_t uid) { return uid == CityManage::Instance().mUserData.uid; }
+
+    void TakeRoom(const Args& args)
+    {
+        Temp = Offers::ReplyIn<F2C_MestBossRoomHeros>(args);
+        F_AutoToggle->SetOn(Temp.isAuto);
+        F_ResText->SetText(Temp.playerName);
+        F_LevelText->SetKey(Temp.isPassword ? "密码加入" : "公开加入");
+        F_ZebiaoText->SetText(fmt::format("{}/3", Temp.items.size()));
+        F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
+    }
+
+    void ShowMember(int32_t index, Member& row)
+    {
+        const auto& hero = Temp.items[index];
+        const bool leads = IsPlayer(Temp.uid), isOwn = leads ? hero.isCaptain : IsPlayer(hero.uid);
+        row.Show(hero);
+        ZCommonFunction::ChangeGreyR(row.S_Button1.Object(), !leads || isOwn, GT_ForbidButton);
+        ZCommonFunction::ChangeGreyR(row.S_Button2.Object(), !isOwn, GT_ForbidButton);
+        ZCommonFunction::ChangeGreyR(row.S_Button3.Object(), !leads && !isOwn, GT_ForbidButton);
+    }
+
+    void SendOut(int32_t index)
+    {
+        ZCommonFunction::Send(C2F_QuitMestBossRoom{
+            .roomId = request.roomId, .x = request.x, .y = request.y, .heroId = Temp.items[index].heroId});
+    }
+
+    void Remove(int32_t index)
+    {
+        if (IsPlayer(Temp.uid)) SendOut(index);
+    }
+
+    void Withdraw(int32_t index)
+    {
+        if (!IsPlayer(Temp.items[index].uid)) return;
+        SendOut(index);
+        if (IsPlayer(Temp.uid)) CloseMySelf();
+    }
+
+    void ClearCoolDown(int32_t index)
+    {
+        constexpr int32_t token = 14;
+        const auto clear = [this, heroId = Temp.items[index].heroId](int32_t, int32_t)
+        {
+            if (!IsPlayer(Temp.uid) && !CityManage::Instance().GetHeroble(heroId)) return Offers::Tip("1831");
+            ZCommonFunction::Send(C2F_NestBossHeroClearCD{.heroId = heroId});
+        };
+        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = clear});
+    }
+
+    C2F_MestBossRoomHeros request;
+    F2C_MestBossRoomHeros Temp;
+};
+PANEL(LookNestBossRoomPanel)

@@ -1,0 +1,64 @@
+#include "windows/nests/NestHero.h"
+#include "common/Requests.h"
+#include "protocol/C2F_MestBossBackHeros.h"
+#include "protocol/C2F_MomentBackCity.h"
+#include "protocol/C2F_RecallHero.h"
+#include "protocol/F2C_MestBossBackHeros.h"
+#include "ui/controls/ZCommonBt.h"
+#include "ui/lists/List.h"
+#include "windows/shops/Offers.h"
+
+/// Calls the player's heroes home from a nest: on foot, or at once for an item.
+class NestBossHeroBackPanel final : public HotfixComponent
+{
+    struct Waiting final : NestHero
+    {
+        Control<ZCommonBt> S_Button1{this, "S_Button1", &NestBossHeroBackPanel::Recall};
+        Control<ZCommonBt> S_Button2{this, "S_Button2", &NestBossHeroBackPanel::BringAtOnce};
+    };
+    List<Waiting> F_RoomListObj{this, "F_RoomListObj", &NestBossHeroBackPanel::ShowHero};
+
+    bool OnInit(const Args& args) override
+    {
+        request = {.x = args.Get<int32_t>(0), .y = args.Get<int32_t>(1)};
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("F2C_MestBossBackHeros", &NestBossHeroBackPanel::TakeHeroes);
+        return true;
+    }
+
+    bool AddAction() override
+    {
+        ZCommonFunction::Send(request);
+        return true;
+    }
+
+    void TakeHeroes(const Args& args)
+    {
+        Temp = Offers::ReplyIn<F2C_MestBossBackHeros>(args);
+        F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
+    }
+
+    void ShowHero(int32_t index, Waiting& row) { row.Show(Temp.items[index]); }
+
+    void Recall(int32_t index)
+    {
+        ZCommonFunction::Send(C2F_RecallHero{.heroId = Temp.items[index].heroId});
+        CloseMySelf();
+    }
+
+    void BringAtOnce(int32_t index)
+    {
+        constexpr int32_t token = 13;
+        const auto send = [heroId = Temp.items[index].heroId](int32_t, int32_t)
+        { ZCommonFunction::Send(C2F_MomentBackCity{.heroId = heroId}); };
+        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});
+    }
+
+    C2F_MestBossBackHeros request;
+    F2C_MestBossBackHeros Temp;
+};
+PANEL(NestBossHeroBackPanel)

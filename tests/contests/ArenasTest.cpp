@@ -1,0 +1,153 @@
+#include "engine/controls/Canvas.h"
+#include "common/Requests.h"
+#include "server/rules/battle/Combat.h"
+#include "tests/contests/ContestFixture.h"
+#include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_MestBossRoomBeginWar.h"
+#include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/C2F_GloryDoorInfo.h"
+#include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_MestBossCreateRoom.h"
+#include "protocol/C2F_MestBossRoomBeginWar.h"
+#include "protocol/C2F_MestBossRooms.h"
+
+namespace
+{
+using ArenasTest = ContestFixture;
+
+TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
+{
+    const auto leader = [this]
+    {
+        Play({"open RankingAwardPanel"});
+        Press("RankingAwardPanel/F_InfoBtn[1]");
+        return Text("RankingAwardPanel/F_item[0]/S_NameText");
+    };
+    EXPECT_NE(leader(), city.mUserData.userName);
+    Reinforce(driver.Player());
+    Play({"open ArenaPanel"});
+    Press("ArenaPanel/F_SignUpButton");
+    Play({"wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.1", "wait CombatResultInfoPanel", "close CombatResultInfoPanel"});
+
+    EXPECT_EQ(leader(), city.mUserData.userName);
+    EXPECT_EQ(Text("RankingAwardPanel/F_item[0]/S_GoldText"), "竞技场胜利次数:1");
+}
+
+TEST_F(ArenasTest, AFlagThatIsTakenInABattlegroundEarnsHonour)
+{
+    Play({"open BattlegroundPanel"});
+    Press("BattlegroundPanel/F_AttExtremityBtn1");
+    Play({"wait BattlegroundPanel/F_BattlegroundItem[0]", "step 0.5"});
+    EXPECT_EQ(Text("BattlegroundPanel/F_BattlegroundItem[0]/S_Text"), "1/5");
+    Enter();
+    Server::Combat& combat = *Server::WatchedBy(driver.Player());
+    for (Server::Fighter& other : combat.fighters)
+        if (other.army != 0) other.stepTime = 1'000'000; // the others leave the flags to him
+    BattleDriver(driver).TapCell({13, 8});
+    ASSERT_TRUE(Until([] { return Hero().Cell() == Vector2{13, 8} && Hero().IsMoveFinish; }, 20));
+    driver.Tap(Canvas::AreaOnScreen(*FlagAt({14, 8}).Find("F_SelectButton")).Centre());
+    ASSERT_TRUE(Until([&] { return combat.tallies[0].flags > 0; }, 12));
+
+    Play({"skip 0.1", "wait BattlegroundRankingPanel", "step 0.5"});
+    EXPECT_EQ(Text("BattlegroundRankingPanel/F_Texts3"), city.mUserData.userName);
+    const std::string honour = Text("BattlegroundRankingPanel/F_RoomListObj[0]/S_Text6");
+    Play({"close BattlegroundRankingPanel", "open BattlegroundPanel", "step 1"});
+    EXPECT_EQ(Text("BattlegroundPanel/F_YongExtremityTexts1"), "拥有荣誉点:" + honour);
+}
+
+TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
+{
+    Reinforce(driver.Player());
+    ZCommonFunction::Send(C2F_GloryDoorInfo{});
+    Press("GloryDoorPanel/F_CuiHoButton");
+    Press("DoorAwardDoublePanel/F_BeiContent[1]");
+    Press("DoorAwardDoublePanel/F_OpenBtn");
+    Press("SelectHeroPanel/F_AttackBtn");
+    Press("HeroGloryDoorPanel/F_AttackBtn");
+    const int32_t gold = city.mUserData.gold;
+    Enter();
+
+    Play({"press MainCobatPanel/F_BtnList[1]", "wait MainUIPanel", "wait HeroGloryDoorPanel", "wait CombatResultInfoPanel"});
+    EXPECT_EQ(Text("HeroGloryDoorPanel/F_MNamesText"), "第2关怪物");
+    EXPECT_EQ(city.mUserData.gold, gold + 2 * 2000);
+}
+
+TEST_F(ArenasTest, TheTenthExtraAttemptCanBeUsed)
+{
+    Play({"open ExtremityPanel", "step 1", R"(push F2C_ExtremityInfo {"count": 0, "dayExtCount": 10})"});
+    Press("ExtremityPanel/F_AttExtremityBtn");
+    EXPECT_EQ(Sent("C2F_AttackExtremity"), 0);
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
+
+    Reinforce(driver.Player());
+    Play({R"(push F2C_ExtremityInfo {"count": 1, "dayExtCount": 10})"});
+    Press("ExtremityPanel/F_AttExtremityBtn");
+    Play({"wait CombatInfoPanel", "skip 0.1", "step 1"});
+    EXPECT_EQ(Text("ExtremityPanel/F_YongExtremityText1"), "无畏点:5");
+}
+
+TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
+{
+    Play({"server delay 5", "open SettingAutoArenaPanel 0"});
+    Press("SettingAutoArenaPanel/F_OkButton");
+    EXPECT_EQ(Sent("C2F_SettingHeroAutoArena"), 0);
+
+    Play({"server delay 0", "step 6", "open SettingAutoArenaPanel 0"});
+    Press("SettingAutoArenaPanel/F_RoomListObj[0]/S_AutoToggle");
+    Press("SettingAutoArenaPanel/F_OkButton");
+    Play({"skip 0.02", "wait CombatInfoPanel"});
+}
+
+TEST_F(ArenasTest, TheBeastChallengeTakesTheFirstHeroWhenTheChosenRowIsGone)
+{
+    Reinforce(driver.Player());
+    Play({"open WarBeastChallengePanel"});
+    const std::string first = Text("WarBeastChallengePanel/F_HeroHpText");
+    const auto last = std::ranges::distance(city.mHeroInfoList) - 1;
+    ASSERT_GT(last, 0);
+    Press(fmt::format("WarBeastChallengePanel/F_TranHero[{}]", last));
+    Press("WarBeastChallengePanel/F_ExtImageMon[0]/S_Image");
+    Press("WarBeastChallengePanel/F_AttackBtn");
+    Play({"wait CombatInfoPanel", "close CombatInfoPanel", "step 0.5"});
+    EXPECT_EQ(Text("WarBeastChallengePanel/F_HeroHpText"), first);
+    EXPECT_TRUE(WindowControls::IsShown("WarBeastChallengePanel/F_TranHero[0]/Chosen"));
+
+    Play({"skip 0.1"});
+    Press("WarBeastChallengePanel/F_DeiExtremityBtn");
+    Play({"step 0.5"});
+    EXPECT_EQ(Text("WarBeastAwardPanel/F_ResItem[0]/S_Text"), "10");
+}
+
+TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
+{
+    constexpr int32_t nest = 51;
+    const int64_t hostsHero = Rival("白景行");
+    Guest& host = driver.Other("白景行");
+    Reinforce(host.Player());
+    ASSERT_EQ(host.Ask(C2F_HeroMoveTargetPos{.heroId = hostsHero, .type = 10, .cityId = nest}).message, "");
+    Play({"open NestBossPanel 51"});
+    Press("NestBossPanel/F_MarchButton");
+    Press("MarchPanel/F_SafariBtn");
+    Play({"skip 12"});
+    ASSERT_EQ(host.Ask(C2F_MestBossCreateRoom{.password = "open", .x = nest, .y = nest}).message, "");
+    Play({"open NestBossPanel 51"});
+
+    for (const auto& [password, members] : {std::pair{"shut", "1/3"}, {"open", "2/3"}})
+    {
+        Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
+        Play({"step 0.3", std::string("type MestBossRoomPasswordPanel/F_NameInputField ") + password});
+        Press("MestBossRoomPasswordPanel/F_OkBtn");
+        Press("NestBossPanel/F_RefreshButton");
+        EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), members);
+    }
+
+    const int64_t room = host.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
+    const C2F_MestBossRoomBeginWar begin{.roomId = room, .x = nest, .y = nest};
+    const int32_t gold = city.mUserData.gold;
+    ASSERT_EQ(host.Ask(begin).message, "");
+    Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
+    EXPECT_GE(city.mUserData.gold, gold + 5000);
+    EXPECT_EQ(host.Ask(begin).message, "还有英雄在休整。");
+}
+} // namespace

@@ -1,0 +1,116 @@
+#include "battle/contests/DuelBlows.h"
+#include "server/rules/contests/Duel.h"
+#include "tests/contests/ContestFixture.h"
+#include "protocol/M2C_HeroUseSkill.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/F2C_ChallengeApply.h"
+#include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2M_HeroUseSkill.h"
+#include "protocol/F2C_InformPlayerEnterChallenge.h"
+#include "protocol/F2C_InformPlayerSkillAttData.h"
+#include "protocol/W2C_InformHeroUseHpMpEffect.h"
+
+namespace
+{
+class DuelTest : public ContestFixture
+{
+protected:
+    void SignUp()
+    {
+        Play({"arm", "open ChallengeMatchingPanel"});
+        Press("ChallengeMatchingPanel/F_SignUpButton");
+        Play({"wait BeginChallengePanel"});
+    }
+
+    void EnterDuel()
+    {
+        Press("BeginChallengePanel/F_OkButton");
+        Play({"wait ChallengeScenePanel/F_Bars", "step 0.5"});
+    }
+
+    /// The duel that runs, to be changed.
+    void Rig(const std::function<void(Server::Duel&)>& change)
+    {
+        Realm().Do([&] { change(Realm().Get<Server::Duels>().running.at(0)); });
+    }
+
+    static std::string Scene(const std::string& control) { return Text("ChallengeScenePanel/" + control); }
+};
+
+struct DuelCase
+{
+    const char* name;
+    int32_t ownHp, otherHp;
+    const char *result, *value;
+};
+
+class DuelEndTest : public DuelTest, public testing::WithParamInterface<DuelCase>
+{
+};
+
+constexpr int32_t tough = 900'000'000;
+INSTANTIATE_TEST_SUITE_P(Ends, DuelEndTest,
+                         testing::Values(DuelCase{"Won", tough, 1, "胜利", "20"}, DuelCase{"Lost", 1, tough, "失败", "5"},
+                                         DuelCase{"Draw", tough, tough, "平局", "10"}),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
+{
+    SignUp();
+    Rig([](Server::Duel& duel) { std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp}; });
+    EnterDuel();
+    Play({"step 12"});
+    if (GetParam().ownHp == GetParam().otherHp) Play({"skip 0.02"});
+
+    Play({"wait ChallengeScenePanel/F_State"});
+    EXPECT_EQ(Scene("F_StateText"), GetParam().result);
+    Play({"wait MainUIPanel", "step 1", "open ChallengeMatchingPanel", "step 1"});
+    EXPECT_EQ(Text("ChallengeMatchingPanel/F_JinFengText"), std::string("拥有单挑值:") + GetParam().value);
+    EXPECT_EQ(Text("ChallengeMatchingPanel/F_CountText"), "9/10");
+}
+
+TEST_F(DuelTest, TwoLordsOfOneNameMeetAndEachCommandsHisOwnHero)
+{
+    const int64_t rivalHero = Rival("白景行");
+    Guest& rival = driver.Other("白景行");
+    Realm().Do([&] { rival.Player().profile.userName = driver.Player().profile.userName; });
+    ASSERT_EQ(rival.Ask(C2F_ChallengeApply{.id = rivalHero}).error, 0);
+    SignUp();
+    EXPECT_EQ(rival.Take<F2C_InformPlayerEnterChallenge>().size(), 1u);
+    rival.Ask(C2G_RequestEnterBattleground{.heroId = rivalHero});
+    int64_t ownEntity = 0;
+    Rig(
+        [&](Server::Duel& duel)
+        {
+            duel.sides[0].hp = duel.sides[0].hero.totalHp = 9000;
+            duel.sides[1].hp = duel.sides[1].hero.totalHp = 7000;
+            ownEntity = duel.sides[1].entity;
+        });
+    EnterDuel();
+    EXPECT_EQ(Scene("F_WoData/S_HpText"), "7000/7000");
+    EXPECT_EQ(Scene("F_DiData/S_HpText"), "9000/9000");
+
+    Play({"step 10", "press ChallengeScenePanel/F_SkillObj[0]/S_Button", "step 0.6"});
+    const auto casts = rival.Take<F2C_InformPlayerSkillAttData>();
+    ASSERT_EQ(casts.size(), 1u);
+    EXPECT_EQ(casts[0].entityId, ownEntity);
+    EXPECT_TRUE(WindowControls::IsShown("ChallengeScenePanel/F_DiData/F_BuffItem[0]"));
+    EXPECT_NE(Scene("F_SkillObj[0]/S_CdText"), "");
+    EXPECT_NE(rival.Ask(C2M_HeroUseSkill{.skillId = 2, .entityId = ownEntity}).error, 0);
+
+    Play({"press ChallengeScenePanel/F_ConsumableObj[0]/S_Button", "step 0.6"});
+    EXPECT_EQ(rival.Take<W2C_InformHeroUseHpMpEffect>().size(), 1u);
+    EXPECT_NE(Scene("F_ConsumableObj[0]/S_CdText"), "");
+}
+
+TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)
+{
+    SignUp();
+    EnterDuel();
+    auto& blows = DuelBlows::Instance().PlayerChallengeAttAnimDataList;
+    blows.resize(3);
+    Play({"press ChallengeScenePanel/F_CloseButton", "wait MainUIPanel", "step 15"});
+    EXPECT_TRUE(DuelBlows::Instance().PlayerChallengeAttAnimDataList.empty());
+}
+} // namespace
