@@ -4,13 +4,13 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
+#include "assets/PoolManager.h"
 #include "battle/control/BattleManage.h"
+#include "battle/maps/MapManage.h"
 #include "battle/scene/User.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
-#include "battle/maps/MapManage.h"
 #include "engine/Failures.h"
-#include "assets/PoolManager.h"
 #include "records/online/CityManage.h"
 
 #include <gmock/gmock.h>

@@ -1,16 +1,16 @@
-#include "engine/controls/Canvas.h"
 #include "common/Requests.h"
-#include "server/rules/battle/Combat.h"
-#include "tests/contests/ContestFixture.h"
-#include "protocol/F2C_MestBossRooms.h"
-#include "protocol/F2C_MestBossRoomBeginWar.h"
-#include "protocol/F2C_MestBossCreateRoom.h"
-#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "engine/controls/Canvas.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
+#include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_MestBossCreateRoom.h"
+#include "protocol/F2C_MestBossRoomBeginWar.h"
+#include "protocol/F2C_MestBossRooms.h"
+#include "server/rules/battle/Combat.h"
+#include "tests/contests/ContestFixture.h"
 
 namespace
 {
@@ -28,7 +28,8 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
     Reinforce(driver.Player());
     Play({"open ArenaPanel"});
     Press("ArenaPanel/F_SignUpButton");
-    Play({"wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.1", "wait CombatResultInfoPanel", "close CombatResultInfoPanel"});
+    Play({"wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.1", "wait CombatResultInfoPanel",
+          "close CombatResultInfoPanel"});
 
     EXPECT_EQ(leader(), city.mUserData.userName);
     EXPECT_EQ(Text("RankingAwardPanel/F_item[0]/S_GoldText"), "竞技场胜利次数:1");
@@ -68,7 +69,8 @@ TEST_F(ArenasTest, AStageOfTheGloryDoorPaysItsRewardAndLeadsToTheNext)
     const int32_t gold = city.mUserData.gold;
     Enter();
 
-    Play({"press MainCobatPanel/F_BtnList[1]", "wait MainUIPanel", "wait HeroGloryDoorPanel", "wait CombatResultInfoPanel"});
+    Play({"press MainCobatPanel/F_BtnList[1]", "wait MainUIPanel", "wait HeroGloryDoorPanel",
+          "wait CombatResultInfoPanel"});
     EXPECT_EQ(Text("HeroGloryDoorPanel/F_MNamesText"), "第2关怪物");
     EXPECT_EQ(city.mUserData.gold, gold + 2 * 2000);
 }

@@ -1,15 +1,15 @@
-#include "battle/contests/DuelBlows.h"
 #include "server/rules/contests/Duel.h"
-#include "tests/contests/ContestFixture.h"
-#include "protocol/M2C_HeroUseSkill.h"
-#include "protocol/G2C_RequestEnterBattleground.h"
-#include "protocol/F2C_ChallengeApply.h"
+#include "battle/contests/DuelBlows.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2M_HeroUseSkill.h"
+#include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_InformPlayerEnterChallenge.h"
 #include "protocol/F2C_InformPlayerSkillAttData.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
+#include "tests/contests/ContestFixture.h"
 
 namespace
 {
@@ -51,14 +51,16 @@ class DuelEndTest : public DuelTest, public testing::WithParamInterface<DuelCase
 
 constexpr int32_t tough = 900'000'000;
 INSTANTIATE_TEST_SUITE_P(Ends, DuelEndTest,
-                         testing::Values(DuelCase{"Won", tough, 1, "胜利", "20"}, DuelCase{"Lost", 1, tough, "失败", "5"},
+                         testing::Values(DuelCase{"Won", tough, 1, "胜利", "20"},
+                                         DuelCase{"Lost", 1, tough, "失败", "5"},
                                          DuelCase{"Draw", tough, tough, "平局", "10"}),
                          [](const auto& info) { return info.param.name; });
 
 TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
 {
     SignUp();
-    Rig([](Server::Duel& duel) { std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp}; });
+    Rig([](Server::Duel& duel)
+        { std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp}; });
     EnterDuel();
     Play({"step 12"});
     if (GetParam().ownHp == GetParam().otherHp) Play({"skip 0.02"});

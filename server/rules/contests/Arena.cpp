@@ -1,6 +1,3 @@
-#include "server/rules/battle/Combat.h"
-#include "server/rules/contests/Queues.h"
-#include "server/rules/contests/Rankings.h"
 #include "config/tables/ActivityTables.h"
 #include "protocol/C2F_ArenaAdAddCount.h"
 #include "protocol/C2F_ArenaApply.h"
@@ -16,7 +13,10 @@
 #include "protocol/F2C_UsserArenaInfo.h"
 #include "protocol/HeroData.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
+#include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
@@ -153,7 +153,7 @@ void SignUpRegular(Player& player, const RegularSignsUp& due)
         EnterArena(player, hero->id);
 }
 
-const Rules kArenaRules = {ShowArena, ApplyForArena, AddArenaFights, OpenArena, EndArena, BuyArenaPrize, RenewArena,
-                           ShowRegular, SetRegular, WakeRegulars, SignUpRegular};
+const Rules kArenaRules = {ShowArena,  ApplyForArena, AddArenaFights, OpenArena,    EndArena,     BuyArenaPrize,
+                           RenewArena, ShowRegular,   SetRegular,     WakeRegulars, SignUpRegular};
 } // namespace
 } // namespace Server

@@ -1,8 +1,5 @@
 #include "battle/contests/HonourShop.h"
 #include "battle/entry/Opponents.h"
-#include "server/rules/battle/Combat.h"
-#include "server/rules/contests/Queues.h"
-#include "server/rules/shops/Videos.h"
 #include "protocol/BattleHeroData.h"
 #include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_BattlegroundInfo.h"
@@ -15,8 +12,11 @@
 #include "protocol/F2C_CancelBattleground.h"
 #include "protocol/HeroData.h"
 #include "protocol/S2C_BattlegroundEventDataMsg.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
 
 // Five heroes against five, for five flags. They earn honour, which buys equipment.
@@ -37,8 +37,10 @@ struct Honour
 void ShowBattlegrounds(Player& player, const C2F_BattlegroundInfo&, F2C_BattlegroundInfo& reply)
 {
     const Honour& honour = player.Get<Honour>();
-    reply = {.count = honour.today, .rengYaoNum = honour.points,
-             .queueuping = IsQueued(player, WarState::Battlegroundwaring), .maxHonorPoint = honourADay};
+    reply = {.count = honour.today,
+             .rengYaoNum = honour.points,
+             .queueuping = IsQueued(player, WarState::Battlegroundwaring),
+             .maxHonorPoint = honourADay};
     for (const Battle& battle : RunningBattles(player.realm))
     {
         const auto red = static_cast<int32_t>(std::ranges::count(battle.armies, 1, &Army::camp));
@@ -63,13 +65,19 @@ void LeaveQueue(Player& player, const C2F_CancelBattleground&, F2C_CancelBattleg
 void OpenBattleground(Realm& realm, const Matched& match)
 {
     if (match.contest != WarState::Battlegroundwaring) return;
-    Battle battle{.type = match.contest, .map = 2, .armies = match.armies, .isHeroesOnly = true, .seconds = 300, .reviveSeconds = 15};
+    Battle battle{.type = match.contest,
+                  .map = 2,
+                  .armies = match.armies,
+                  .isHeroesOnly = true,
+                  .seconds = 300,
+                  .reviveSeconds = 15};
     for (const Vector2Int flag : battlegroundFlags) battle.flags.push_back({flag.x, flag.y});
     OpenBattle(realm, battle);
 }
 
 /// Nobody when none has any.
-std::pair<int64_t, std::string> BestAt(const std::vector<ZModel::BattleHeroData>& lords, int32_t ZModel::BattleHeroData::*merit)
+std::pair<int64_t, std::string> BestAt(const std::vector<ZModel::BattleHeroData>& lords,
+                                       int32_t ZModel::BattleHeroData::* merit)
 {
     const auto best = std::ranges::max_element(lords, {}, merit);
     if (best == lords.end() || (*best).*merit == 0) return {};
@@ -87,8 +95,10 @@ S2C_BattlegroundEventDataMsg StandingsOf(Realm& realm, const BattleEnded& end)
         Player* lord = realm.Find(army.lord);
         if (!lord) continue;
         const int32_t score = 10 * tally.kills + 20 * tally.flags;
-        const int32_t honour = std::min(score + (end.winner == army.camp ? 100 : 40), honourADay - lord->Get<Honour>().today);
-        standings.heroDatas.push_back({lord->id, lord->profile.userName, score, 100 + score, honour, tally.kills, tally.flags, tally.deaths, army.camp});
+        const int32_t honour =
+            std::min(score + (end.winner == army.camp ? 100 : 40), honourADay - lord->Get<Honour>().today);
+        standings.heroDatas.push_back({lord->id, lord->profile.userName, score, 100 + score, honour, tally.kills,
+                                       tally.flags, tally.deaths, army.camp});
     }
     std::ranges::stable_sort(standings.heroDatas, std::greater(), &Entry::score);
     std::tie(standings.mVPUid, standings.mVPUserName) = BestAt(standings.heroDatas, &Entry::score);
@@ -136,7 +146,7 @@ void BuyWithHonour(Player& player, const C2F_BuyBattlegroundAward& request, F2C_
 
 void RenewHonour(Player& player, const NewDay&) { player.Get<Honour>().today = 0; }
 
-const Rules kBattlegroundRules = {ShowBattlegrounds, JoinBattleground, LeaveQueue, OpenBattleground, EndBattleground,
-                                  ShowStandings, BuyWithHonour, RenewHonour};
+const Rules kBattlegroundRules = {ShowBattlegrounds, JoinBattleground, LeaveQueue,    OpenBattleground,
+                                  EndBattleground,   ShowStandings,    BuyWithHonour, RenewHonour};
 } // namespace
 } // namespace Server

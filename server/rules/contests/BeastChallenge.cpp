@@ -1,4 +1,3 @@
-#include "server/rules/contests/Queues.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_BeginWarBeastChallenge.h"
 #include "protocol/C2F_BuyWarBeas.h"
@@ -11,6 +10,7 @@
 #include "protocol/F2C_WarBeasResInfo.h"
 #include "protocol/F2C_WarBeastChallengeData.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
 
@@ -33,7 +33,8 @@ void ShowBeastChallenge(Player& player, const C2F_WarBeastChallengeData&, F2C_Wa
 {
     BeastChallenge& own = player.Get<BeastChallenge>();
     const auto isFought = [&](int32_t boss) { return std::ranges::count(own.fought, boss) > 0; };
-    reply = {own.stages[1], own.stages[2], own.stages[3], own.dayType, isFought(1), isFought(2), isFought(3), isFought(4)};
+    reply = {own.stages[1], own.stages[2], own.stages[3], own.dayType,
+             isFought(1),   isFought(2),   isFought(3),   isFought(4)};
 }
 
 void ChallengeBeast(Player& player, const C2F_BeginWarBeastChallenge& request, F2C_BeginWarBeastChallenge&)
@@ -47,8 +48,10 @@ void ChallengeBeast(Player& player, const C2F_BeginWarBeastChallenge& request, F
     if (fight.lv == hardest) ChargeAnyOfKind(player, pass, 20);
     own.dayType = fight.type;
     own.fought.push_back(fight.stype);
-    OpenBattle(player.realm, {.type = type, .monId = request.proId,
-                              .armies = {{.lord = player.id, .hero = IdleHero(player, request.heroId).id}, ArmyOfRow(type, request.proId)}});
+    OpenBattle(player.realm, {.type = type,
+                              .monId = request.proId,
+                              .armies = {{.lord = player.id, .hero = IdleHero(player, request.heroId).id},
+                                         ArmyOfRow(type, request.proId)}});
 }
 
 void EndBeastChallenge(Realm& realm, const BattleEnded& end)
@@ -92,7 +95,7 @@ void BuyWithFragments(Player& player, const C2F_BuyWarBeas& request, F2C_BuyWarB
     PutInBag(player, prize.itemid, 1);
 }
 
-const Rules kBeastChallengeRules = {ShowBeastChallenge, ChallengeBeast, EndBeastChallenge, RenewBeastChallenge,
-                                    ResetBeastChallenge, ShowFragments, BuyWithFragments};
+const Rules kBeastChallengeRules = {ShowBeastChallenge,  ChallengeBeast, EndBeastChallenge, RenewBeastChallenge,
+                                    ResetBeastChallenge, ShowFragments,  BuyWithFragments};
 } // namespace
 } // namespace Server

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "server/rules/battle/Combat.h"
 #include "protocol/BuffData.h"
 #include "protocol/HeroData.h"
+#include "server/rules/battle/Combat.h"
 
 /// A duel: two heroes who strike in turn. It has no field, so it needs no referee.
 namespace Server

@@ -1,7 +1,5 @@
-#include "server/rules/contests/Duel.h"
 #include "config/tables/ItemTables.h"
 #include "engine/Random.h"
-#include "protocol/W2C_WarUseMedicament.h"
 #include "protocol/C2M_HeroUseSkill.h"
 #include "protocol/C2W_WarUseMedicament.h"
 #include "protocol/ConsItem.h"
@@ -12,6 +10,8 @@
 #include "protocol/F2C_InformPlayerSkillAttData.h"
 #include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
+#include "protocol/W2C_WarUseMedicament.h"
+#include "server/rules/contests/Duel.h"
 #include "server/rules/heroes/Heroes.h"
 
 // What duellists do to each other: blows in turn, and skills and medicines whenever their lords wish.
@@ -22,9 +22,19 @@ namespace
 template <class Exchange>
 Exchange ExchangeOf(const Duellist& own, const Duellist& foe, int32_t damage)
 {
-    return {.entityId = own.entity, .ownHp = own.hp, .ownMp = own.mp, .ownMaxHp = own.hero.totalHp, .ownMaxMp = own.hero.totalMp,
-            .otnHp = foe.hp, .otnMp = foe.mp, .otnMaxHp = foe.hero.totalHp, .otnMaxMp = foe.hero.totalMp,
-            .ownStrength = own.hero.attack, .otnStrength = foe.hero.attack, .damage = damage, .otnEntityId = foe.entity};
+    return {.entityId = own.entity,
+            .ownHp = own.hp,
+            .ownMp = own.mp,
+            .ownMaxHp = own.hero.totalHp,
+            .ownMaxMp = own.hero.totalMp,
+            .otnHp = foe.hp,
+            .otnMp = foe.mp,
+            .otnMaxHp = foe.hero.totalHp,
+            .otnMaxMp = foe.hero.totalMp,
+            .ownStrength = own.hero.attack,
+            .otnStrength = foe.hero.attack,
+            .damage = damage,
+            .otnEntityId = foe.entity};
 }
 
 F2C_InformPlayerBuffAttData VitalsOf(const Duellist& side)
@@ -35,11 +45,13 @@ F2C_InformPlayerBuffAttData VitalsOf(const Duellist& side)
 /// Equals fell each other in some ten blows. Gives the damage, and tells of it in a line that needs no language.
 int32_t Hurt(Realm& realm, const Duel& duel, const Duellist& by, Duellist& foe, int32_t percent)
 {
-    const double edge = (by.hero.attack + 1.0) / (foe.hero.attack + 1.0) * (by.hero.defense + 1.0) / (foe.hero.defense + 1.0);
+    const double edge =
+        (by.hero.attack + 1.0) / (foe.hero.attack + 1.0) * (by.hero.defense + 1.0) / (foe.hero.defense + 1.0);
     const double usual = std::sqrt(edge) * (by.hero.totalHp / 10.0) * Random::Range(85, 116) / 100;
     const auto damage = static_cast<int32_t>(std::clamp<double>(usual * percent / 100, 1, std::max(foe.hp, 1)));
     foe.hp -= damage;
-    duel.Tell(realm, F2C_InformPlayerDamageDect{.txt = fmt::format("{} → {} -{}", by.hero.name, foe.hero.name, damage)});
+    duel.Tell(realm,
+              F2C_InformPlayerDamageDect{.txt = fmt::format("{} → {} -{}", by.hero.name, foe.hero.name, damage)});
     return damage;
 }
 

@@ -1,7 +1,3 @@
-#include "server/rules/contests/Duel.h"
-#include "server/rules/contests/Queues.h"
-#include "server/rules/contests/Rankings.h"
-#include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/C2F_ChallengeAdAddCount.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_ChallengeInfo.h"
@@ -15,11 +11,15 @@
 #include "protocol/F2C_InformPlayerBuffDatas.h"
 #include "protocol/F2C_InformPlayerChallengeEnd.h"
 #include "protocol/F2C_InformPlayerEnterChallenge.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/HeroData.h"
 #include "protocol/HeroShowData.h"
 #include "protocol/M2C_EnterWarScene.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/contests/Duel.h"
+#include "server/rules/contests/Queues.h"
+#include "server/rules/contests/Rankings.h"
 #include "server/rules/world/Map.h"
 
 // A duel from the sign-up to its end. Lords come and go by the requests of every battle.
@@ -41,7 +41,8 @@ struct DuelRecord
 void ShowDuels(Player& player, const C2F_ChallengeInfo&, F2C_ChallengeInfo& reply)
 {
     reply = {.count = player.Get<DuelRecord>().left,
-             .cardExData = {"两位英雄轮流出手，倒下的一方失败。", "六十秒内无人倒下则为平局。", "单挑中可以使用技能和随身的药品。"},
+             .cardExData = {"两位英雄轮流出手，倒下的一方失败。", "六十秒内无人倒下则为平局。",
+                            "单挑中可以使用技能和随身的药品。"},
              .challengeValue = player.Get<DuelRecord>().value};
 }
 
@@ -65,8 +66,13 @@ Player& LordOf(Realm& realm, const Duellist& side) { return Need(realm.Find(side
 ZModel::HeroShowData Presented(Realm& realm, const Duellist& side)
 {
     const ZModel::HeroData& hero = side.hero;
-    return {.userName = LordOf(realm, side).profile.userName, .proId = hero.proId, .name = hero.name,
-            .totalHp = hero.totalHp, .totalMp = hero.totalMp, .quality = hero.quality, .lv = hero.lv};
+    return {.userName = LordOf(realm, side).profile.userName,
+            .proId = hero.proId,
+            .name = hero.name,
+            .totalHp = hero.totalHp,
+            .totalMp = hero.totalMp,
+            .quality = hero.quality,
+            .lv = hero.lv};
 }
 
 void OpenDuel(Realm& realm, const Matched& match)
@@ -81,8 +87,11 @@ void OpenDuel(Realm& realm, const Matched& match)
     }
     for (const Duellist& side : duel.sides)
         if (!side.army.isDouble)
-            LordOf(realm, side).Tell(F2C_InformPlayerEnterChallenge{.heroId = side.hero.id, .battleType = duelType,
-                .hero1 = Presented(realm, side), .hero2 = Presented(realm, duel.FoeOf(side))});
+            LordOf(realm, side)
+                .Tell(F2C_InformPlayerEnterChallenge{.heroId = side.hero.id,
+                                                     .battleType = duelType,
+                                                     .hero1 = Presented(realm, side),
+                                                     .hero2 = Presented(realm, duel.FoeOf(side))});
     Schedule(realm, duel.start + 1, DuelGoesOn{duel.key});
     realm.Get<Duels>().running.push_back(duel);
 }
@@ -109,10 +118,21 @@ void EnterDuel(Player& player, const Offered<C2G_RequestEnterBattleground>& aske
 W2C_StartReadyBattle HeadingOf(Realm& realm, const Duel& duel, const Duellist& own)
 {
     const auto first = Presented(realm, duel.sides[0]), second = Presented(realm, duel.sides[1]);
-    return {.start = duel.start, .end = duel.start + Duel::seconds, .ownName = first.name, .otnName = second.name,
-            .ownIcon = first.proId, .otnIcon = second.proId, .camp1 = 1, .camp2 = 2, .myCamp = own.army.camp,
-            .battleType = duelType, .key = duel.key, .ownQuality = first.quality, .otnQuality = second.quality,
-            .ownUserName = first.userName, .otnUserName = second.userName};
+    return {.start = duel.start,
+            .end = duel.start + Duel::seconds,
+            .ownName = first.name,
+            .otnName = second.name,
+            .ownIcon = first.proId,
+            .otnIcon = second.proId,
+            .camp1 = 1,
+            .camp2 = 2,
+            .myCamp = own.army.camp,
+            .battleType = duelType,
+            .key = duel.key,
+            .ownQuality = first.quality,
+            .otnQuality = second.quality,
+            .ownUserName = first.userName,
+            .otnUserName = second.userName};
 }
 
 /// Nobody waits out the time to come once both are there.
@@ -137,10 +157,20 @@ void AnnounceDuellists(Player& player, const C2M_EnterWarScene&, M2C_EnterWarSce
     for (const Duellist& side : Need(DuelWatchedBy(player).first, "战斗已经结束。").sides)
     {
         const ZModel::HeroData& hero = side.hero;
-        M2C_Hero entrance{.entityId = side.entity, .uid = side.army.lord, .proId = hero.proId, .hp = side.hp, .mp = side.mp,
-                          .maxHp = hero.totalHp, .maxMp = hero.totalMp, .userName = LordOf(player.realm, side).profile.userName,
-                          .name = hero.name, .level = hero.lv, .heroLongId = hero.id, .warCamp = side.army.camp,
-                          .battleType = duelType, .strength = hero.attack};
+        M2C_Hero entrance{.entityId = side.entity,
+                          .uid = side.army.lord,
+                          .proId = hero.proId,
+                          .hp = side.hp,
+                          .mp = side.mp,
+                          .maxHp = hero.totalHp,
+                          .maxMp = hero.totalMp,
+                          .userName = LordOf(player.realm, side).profile.userName,
+                          .name = hero.name,
+                          .level = hero.lv,
+                          .heroLongId = hero.id,
+                          .warCamp = side.army.camp,
+                          .battleType = duelType,
+                          .strength = hero.attack};
         for (const Fighter::Skill& skill : SkillsOf(hero.skillIds)) entrance.skillInfos.push_back(skill.info);
         player.Tell(entrance);
         if (side.wound.endTime > NowMilliseconds())
@@ -157,7 +187,8 @@ void Reward(Realm& realm, const Duellist& side, EContestState outcome)
 {
     const bool hasWon = outcome == EContestState::Win;
     const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
-    const F2C_InformPlayerChallengeEnd end{.win = static_cast<int32_t>(outcome), .exp = 50 * share, .challengeValue = 5 * share};
+    const F2C_InformPlayerChallengeEnd end{
+        .win = static_cast<int32_t>(outcome), .exp = 50 * share, .challengeValue = 5 * share};
     Player& lord = LordOf(realm, side);
     lord.Get<WeeklyWins>().duels += hasWon;
     ZModel::HeroData* hero = FindHero(realm, side.army);
@@ -179,8 +210,8 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
     std::erase_if(running, [&](const Duel& each) { return each.key == due.key; });
 }
 
-const Rules kDuelRules = {ShowDuels, ApplyForDuel, AddDuel, RenewDuels, OpenDuel, EnterDuel, ReadyForDuel,
-                          AnnounceDuellists, QuitDuel, BeginWithoutDuel, GoOnWithDuel};
+const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,    EnterDuel,
+                          ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, GoOnWithDuel};
 } // namespace
 
 void Duel::Tell(Realm& realm, MessageRef message) const

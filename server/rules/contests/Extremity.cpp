@@ -1,4 +1,3 @@
-#include "server/rules/contests/Queues.h"
 #include "config/tables/ActivityTables.h"
 #include "protocol/C2F_AddCountExtremity.h"
 #include "protocol/C2F_AttackExtremity.h"
@@ -10,6 +9,7 @@
 #include "protocol/F2C_ExtremityInfo.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
 
@@ -42,8 +42,10 @@ void AttackExtremity(Player& player, const C2F_AttackExtremity& request, F2C_Att
     constexpr WarState type = WarState::ExtremityChallenge;
     BestScore(ExtremityOf(player), request.proId);
     Spend(ExtremityOf(player).count, 1, kNoAttempts);
-    OpenBattle(player.realm, {.type = type, .monId = request.proId,
-                              .armies = {{.lord = player.id, .hero = IdleHero(player, request.heroId).id}, ArmyOfRow(type, request.proId)}});
+    OpenBattle(player.realm, {.type = type,
+                              .monId = request.proId,
+                              .armies = {{.lord = player.id, .hero = IdleHero(player, request.heroId).id},
+                                         ArmyOfRow(type, request.proId)}});
     player.Tell(ExtremityOf(player));
 }
 
@@ -61,7 +63,8 @@ int32_t ScoreOf(const BattleEnded& end)
     float score = 0;
     for (const auto& group : end.details.monDatas)
         for (const auto& left : group.soldiers)
-            score += rows.at(left.pos - 1)->integral * static_cast<float>(rows.at(left.pos - 1)->soldiernum - left.numble);
+            score +=
+                rows.at(left.pos - 1)->integral * static_cast<float>(rows.at(left.pos - 1)->soldiernum - left.numble);
     return static_cast<int32_t>(score);
 }
 
@@ -98,6 +101,7 @@ void RenewExtremity(Player& player, const NewDay&)
     ExtremityOf(player).dayExtCount = 0;
 }
 
-const Rules kExtremityRules = {ShowExtremity, AttackExtremity, BuyExtremityAttempt, EndExtremity, BuyExtremityPrize, RenewExtremity};
+const Rules kExtremityRules = {ShowExtremity, AttackExtremity,   BuyExtremityAttempt,
+                               EndExtremity,  BuyExtremityPrize, RenewExtremity};
 } // namespace
 } // namespace Server

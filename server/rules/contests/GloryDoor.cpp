@@ -1,4 +1,3 @@
-#include "server/rules/contests/Queues.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_AddCountGloryDoor.h"
 #include "protocol/C2F_AttackGloryDoor.h"
@@ -16,6 +15,7 @@
 #include "protocol/M2C_InformAttGloryDoor.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
@@ -51,7 +51,10 @@ void EndRun(Player& player)
     info = {.count = info.count, .minLevel = info.minLevel};
 }
 
-void ShowDoor(Player& player, const C2F_GloryDoorInfo&, F2C_GloryDoorInfo& reply) { reply = player.Get<GloryDoor>().info; }
+void ShowDoor(Player& player, const C2F_GloryDoorInfo&, F2C_GloryDoorInfo& reply)
+{
+    reply = player.Get<GloryDoor>().info;
+}
 
 void BeginRun(Player& player, const C2F_AttackGloryDoor& request, F2C_AttackGloryDoor&)
 {
@@ -71,7 +74,9 @@ void FightStage(Player& player, const C2F_BeginAttGloryDoor&, F2C_BeginAttGloryD
     constexpr WarState type = WarState::GloryDoorWaring;
     const int64_t hero = HeroAtTheDoor(player).id;
     const auto& stage = RowOf<GloryDoortBossAsset>(player.Get<GloryDoor>().info.attProid);
-    OpenBattle(player.realm, {.type = type, .map = stage.mapid, .monId = stage.ID32(),
+    OpenBattle(player.realm, {.type = type,
+                              .map = stage.mapid,
+                              .monId = stage.ID32(),
                               .armies = {{.lord = player.id, .hero = hero}, ArmyOfRow(type, stage.ID32())}});
 }
 
@@ -82,7 +87,8 @@ void PayStage(Player& player, const GloryDoortBossProperty& stage, S2C_GetSLGEve
     if (isFirst) door.beaten.push_back(stage.ID32());
     for (const Params& prize : isFirst ? stage.awarde : stage.awardes)
     {
-        details.itemDatas.push_back({.itemId = prize.param_0, .num = prize.param_1 * door.times, .heroId = door.info.heroId});
+        details.itemDatas.push_back(
+            {.itemId = prize.param_0, .num = prize.param_1 * door.times, .heroId = door.info.heroId});
         Grant(player, prize.param_0, details.itemDatas.back().num);
     }
 }

@@ -1,6 +1,3 @@
-#include "server/rules/accounts/Password.h"
-#include "server/rules/battle/Combat.h"
-#include "server/rules/contests/Queues.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_AddMestBossRoom.h"
 #include "protocol/C2F_AutoSettingMestBoss.h"
@@ -8,8 +5,8 @@
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRoomHeros.h"
-#include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_MestBossRoomSceletAuto.h"
 #include "protocol/C2F_NestBossHeroClearCD.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
 #include "protocol/F2C_AddMestBossRoom.h"
@@ -19,14 +16,17 @@
 #include "protocol/F2C_MestBossHero.h"
 #include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRoomHeros.h"
-#include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_MestBossRoomSceletAuto.h"
 #include "protocol/F2C_NestBossHeroClearCD.h"
 #include "protocol/F2C_QuitMestBossRoom.h"
 #include "protocol/HeroData.h"
 #include "protocol/MestBossRoomInfo.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/accounts/Password.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/contests/Queues.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
@@ -66,7 +66,10 @@ struct RoomHasRested
 };
 
 std::vector<NestRoom>& AllRooms(Realm& realm) { return realm.Get<NestRooms>().rooms; }
-NestRoom& RoomOf(Realm& realm, int64_t id) { return Need(FindIn(AllRooms(realm), &NestRoom::id, id), "房间已经解散。"); }
+NestRoom& RoomOf(Realm& realm, int64_t id)
+{
+    return Need(FindIn(AllRooms(realm), &NestRoom::id, id), "房间已经解散。");
+}
 bool Leads(const Player& player, const NestRoom& room) { return room.members.front().lord == player.id; }
 
 int64_t RestEnd(Realm& realm, int64_t hero)
@@ -93,8 +96,13 @@ bool WaitsAt(const ZModel::HeroData& hero, int32_t nest)
 
 ZModel::MestBossRoomInfo InfoOf(Player& lord, const ZModel::HeroData& hero)
 {
-    return {.name = hero.name, .playerName = lord.profile.userName, .nationId = lord.profile.nationId,
-            .endCdTime = RestEnd(lord.realm, hero.id), .level = hero.lv, .uid = lord.id, .heroId = hero.id};
+    return {.name = hero.name,
+            .playerName = lord.profile.userName,
+            .nationId = lord.profile.nationId,
+            .endCdTime = RestEnd(lord.realm, hero.id),
+            .level = hero.lv,
+            .uid = lord.id,
+            .heroId = hero.id};
 }
 
 std::vector<ZModel::MestBossRoomInfo> MembersOf(Realm& realm, const NestRoom& room)
@@ -145,8 +153,11 @@ void ShowRooms(Player& player, const C2F_MestBossRooms& request, F2C_MestBossRoo
     {
         if (room.nest != request.x) continue;
         const auto captain = MembersOf(player.realm, room).front();
-        reply.items.push_back({.roomId = room.id, .captainName = captain.name, .playerName = captain.playerName,
-                               .isWar = room.isAtWar, .count = static_cast<int32_t>(room.members.size()),
+        reply.items.push_back({.roomId = room.id,
+                               .captainName = captain.name,
+                               .playerName = captain.playerName,
+                               .isWar = room.isAtWar,
+                               .count = static_cast<int32_t>(room.members.size()),
                                .isCaptain = Leads(player, room),
                                .isHaveMe = FindIn(room.members, &Army::lord, player.id) != nullptr,
                                .isPassword = !room.sealedPassword.empty()});
@@ -194,7 +205,8 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     for (const Army& army : room.members)
         if (isDisbanded || isNamed(army)) SetState(Need(FindHero(player.realm, army)), HeroState::MassNestBoss);
     std::erase_if(room.members, isNamed);
-    if (isDisbanded) std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
+    if (isDisbanded)
+        std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
 }
 
 // ---- The fight
@@ -206,7 +218,8 @@ bool HasRested(Realm& realm, const NestRoom& room)
 
 void Storm(Realm& realm, NestRoom& room)
 {
-    Battle battle{.type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .hasLosses = true, .subject = room.id};
+    Battle battle{
+        .type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .hasLosses = true, .subject = room.id};
     battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
     room.isAtWar = true;
     OpenBattle(realm, battle);
@@ -248,8 +261,11 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)
 {
     constexpr int32_t token = 14;
-    const auto isLed = [&](const NestRoom& room) { return Leads(player, room) && FindIn(room.members, &Army::hero, request.heroId); };
-    Require(FindHero(player.realm, {.lord = player.id, .hero = request.heroId}) || std::ranges::any_of(AllRooms(player.realm), isLed), "1831");
+    const auto isLed = [&](const NestRoom& room)
+    { return Leads(player, room) && FindIn(room.members, &Army::hero, request.heroId); };
+    Require(FindHero(player.realm, {.lord = player.id, .hero = request.heroId}) ||
+                std::ranges::any_of(AllRooms(player.realm), isLed),
+            "1831");
     Require(RestEnd(player.realm, request.heroId) != 0, "英雄不需要休整。");
     ChargeAnyOfKind(player, token);
     player.realm.Get<NestRooms>().restsUntil.erase(request.heroId);
@@ -270,7 +286,7 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
 
-const Rules kNestRules = {MarkNests, ReachNest, ShowWaiting, ShowRooms, ShowRoom, CreateRoom, JoinRoom, QuitRoom,
-                          BeginWar, EndWar, FightAgain, EndRest, ShowLedRooms, SetAutoFight};
+const Rules kNestRules = {MarkNests, ReachNest, ShowWaiting, ShowRooms,  ShowRoom, CreateRoom,   JoinRoom,
+                          QuitRoom,  BeginWar,  EndWar,      FightAgain, EndRest,  ShowLedRooms, SetAutoFight};
 } // namespace
 } // namespace Server

@@ -1,7 +1,7 @@
 #include "server/rules/contests/Queues.h"
 
-#include "server/rules/battle/Combat.h"
 #include "protocol/HeroData.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 
@@ -84,16 +84,19 @@ void Enqueue(Player& player, WarState contest, int64_t hero)
     SetState(IdleHero(player, hero), WaitingState(contest));
     auto& waiting = player.realm.Get<Queues>().waiting;
     waiting.push_back({contest, player.id, hero});
-    const bool isFull = std::cmp_greater_equal(std::ranges::count(waiting, contest, &Entrant::contest), PlacesIn(contest));
+    const bool isFull =
+        std::cmp_greater_equal(std::ranges::count(waiting, contest, &Entrant::contest), PlacesIn(contest));
     ScheduleIn(player.realm, isFull ? 1 : secondsForOthers, WaitIsOver{contest});
 }
 
 void Dequeue(Player& player, WarState contest)
 {
     auto& waiting = player.realm.Get<Queues>().waiting;
-    const auto own = std::ranges::find_if(waiting, [&](const Entrant& one) { return one.lord == player.id && one.contest == contest; });
+    const auto own = std::ranges::find_if(waiting, [&](const Entrant& one)
+                                          { return one.lord == player.id && one.contest == contest; });
     if (own == waiting.end()) return;
-    if (auto* hero = FindHero(player.realm, {.lord = player.id, .hero = own->hero})) SetState(*hero, HeroState::InCityIdle);
+    if (auto* hero = FindHero(player.realm, {.lord = player.id, .hero = own->hero}))
+        SetState(*hero, HeroState::InCityIdle);
     waiting.erase(own);
 }
 } // namespace Server

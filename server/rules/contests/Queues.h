@@ -1,7 +1,7 @@
 #pragma once
 
-#include "server/rules/battle/Referee.h"
 #include "protocol/HeroData.h"
+#include "server/rules/battle/Referee.h"
 
 /// Waiting for an opponent: in the arena, for a duel, for a battleground.
 namespace Server

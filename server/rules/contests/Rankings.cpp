@@ -32,7 +32,12 @@ template <class Entry>
 Entry LordAs(const Player& lord)
 {
     const Profile& who = lord.profile;
-    return {.uid = lord.id, .lv = who.lv, .name = who.userName, .headIcon = who.head, .nation = who.nationId, .eraId = who.eraId};
+    return {.uid = lord.id,
+            .lv = who.lv,
+            .name = who.userName,
+            .headIcon = who.head,
+            .nation = who.nationId,
+            .eraId = who.eraId};
 }
 
 void RankLords(Player& player, const C2R_RankingList& request, R2C_RankingList& reply)
@@ -60,8 +65,14 @@ void RankHeroes(Player& player, const C2F_HeroRankingDatas& request, F2C_HeroRan
     std::vector<ZModel::HeroRankingData> all;
     for (Player* lord : player.realm.Players())
         for (const ZModel::HeroData& hero : lord->Get<Heroes>().heroes)
-            all.push_back({.name = hero.name, .userName = lord->profile.userName, .score = hero.score, .level = hero.lv,
-                           .uid = lord->id, .heroId = hero.id, .proId = hero.proId, .quality = hero.quality});
+            all.push_back({.name = hero.name,
+                           .userName = lord->profile.userName,
+                           .score = hero.score,
+                           .level = hero.lv,
+                           .uid = lord->id,
+                           .heroId = hero.id,
+                           .proId = hero.proId,
+                           .quality = hero.quality});
     Rank(all, &ZModel::HeroRankingData::score, &ZModel::HeroRankingData::ranking);
     reply = {.datas = PageOfRanking(all, request.state), .state = request.state};
 }
@@ -79,7 +90,7 @@ void RankDuels(Player& player, const C2R_ChallengeRankingList&, R2C_ChallengeRan
 const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
 } // namespace
 
-std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::*wins)
+std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
     constexpr size_t rewarded = 30;
     std::vector<ZModel::ArenaRankingData> all;

@@ -16,12 +16,12 @@ struct WeeklyWins
 
 /// Sorts them, the best first, and gives each his place.
 template <class Entry>
-void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::*place)
+void Rank(std::vector<Entry>& entries, auto merit, int32_t Entry::* place)
 {
     std::ranges::stable_sort(entries, std::greater(), merit);
-    for (int32_t next = 1; Entry& entry : entries) entry.*place = next++;
+    for (int32_t next = 1; Entry & entry : entries) entry.*place = next++;
 }
 
 /// The best thirty.
-std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::*wins);
+std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins);
 } // namespace Server

@@ -221,7 +221,7 @@ void Report(Player& player, EventState kind, bool isWon, const std::string& titl
 }
 
 int64_t Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
-            S2C_GetSLGEventDataMsg details, bool isShown)
+               S2C_GetSLGEventDataMsg details, bool isShown)
 {
     constexpr size_t kept = 50;
     constexpr const char* texts[] = {"不分胜负。", "我军获胜。", "我军战败。"};

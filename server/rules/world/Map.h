@@ -89,5 +89,5 @@ struct HuntsCounted
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
 /// With `isShown` that of a hunt opens by itself. Gives its id.
 int64_t Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
-            S2C_GetSLGEventDataMsg details, bool isShown = false);
+               S2C_GetSLGEventDataMsg details, bool isShown = false);
 } // namespace Server

@@ -241,7 +241,8 @@ const Rules kRules = {CheckStronghold,
 
 int32_t MiraclesOf(Realm& realm, const std::string& unionName)
 {
-    const auto isHeld = [&](const auto& site) { return site.second.holder == unionName && SiteRow(site.first).type == kMiracle; };
+    const auto isHeld = [&](const auto& site)
+    { return site.second.holder == unionName && SiteRow(site.first).type == kMiracle; };
     return static_cast<int32_t>(std::ranges::count_if(realm.Get<Strongholds>().sites, isHeld));
 }
 } // namespace Server

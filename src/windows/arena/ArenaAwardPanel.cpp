@@ -1,10 +1,10 @@
-#include "windows/arena/PrizeShop.h"
 #include "common/Requests.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_BuyArenaItem.h"
 #include "protocol/C2F_UsserArenaInfo.h"
 #include "protocol/F2C_UsserArenaInfo.h"
+#include "windows/arena/PrizeShop.h"
 #include "windows/shops/Offers.h"
 
 /// What arena points buy.

@@ -1,5 +1,4 @@
 #include "battle/contests/HonourShop.h"
-#include "windows/arena/PrizeShop.h"
 #include "common/Profile.h"
 #include "common/Requests.h"
 #include "config/tables/ItemTables.h"
@@ -7,6 +6,7 @@
 #include "protocol/C2F_BattlegroundInfo.h"
 #include "protocol/C2F_BuyBattlegroundAward.h"
 #include "protocol/F2C_BattlegroundInfo.h"
+#include "windows/arena/PrizeShop.h"
 #include "windows/shops/Offers.h"
 
 /// What the honour of battlegrounds buys (0, and the battleground's info), or what the points for videos buy (1).

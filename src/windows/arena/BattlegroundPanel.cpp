@@ -86,8 +86,9 @@ class BattlegroundPanel final : public HotfixComponent
     void OpenShop()
     {
         if (!battlegroundInfo) return;
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/BattlegroundAwardPanel", WT_NoClose,
-                                            {0, SharedMessage(std::make_shared<F2C_BattlegroundInfo>(*battlegroundInfo))});
+        SceneManager::Instance().ShowWindos(
+            "UIPanel/QPH/BattlegroundAwardPanel", WT_NoClose,
+            {0, SharedMessage(std::make_shared<F2C_BattlegroundInfo>(*battlegroundInfo))});
     }
 
     std::optional<F2C_BattlegroundInfo> battlegroundInfo;

@@ -1,10 +1,10 @@
-#include "windows/arena/PrizeShop.h"
 #include "common/Requests.h"
 #include "config/tables/ActivityTables.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_BuyExtremity.h"
 #include "protocol/C2F_ExtremityInfo.h"
 #include "protocol/F2C_ExtremityInfo.h"
+#include "windows/arena/PrizeShop.h"
 #include "windows/shops/Offers.h"
 
 /// What courage and fearlessness buy, once the best score at a difficulty is high enough.
@@ -43,7 +43,8 @@ class ExtremityAwardPanel final : public PrizeShop
         const extremitychallengeawardProperty& prize = *prizes[index];
         const F2C_ExtremityInfo& own = extremityInfo;
         const int32_t best = std::array{own.extremity1, own.extremity2, own.extremity3}.at(prize.type - 1);
-        if (best < prize.needintegral) return Offers::Tip(Offers::Say("未达到初级难度的最高得分,当前你的最高得分{0}", {best}));
+        if (best < prize.needintegral)
+            return Offers::Tip(Offers::Say("未达到初级难度的最高得分,当前你的最高得分{0}", {best}));
         if (own.yongQi < prize.courage) return Offers::Tip("1790");
         if (own.wuWei < prize.medal) return Offers::Tip("1791");
         Offers::Confirm(this, Offers::Say("1792"), C2F_BuyExtremity{.proId = prize.ID32()});

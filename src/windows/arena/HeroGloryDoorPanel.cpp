@@ -107,7 +107,8 @@ class HeroGloryDoorPanel final : public HotfixComponent
     void Quit()
     {
         HintData::Ask(this, {.hint = Offers::Say("退出荣耀"),
-                             .describe = Offers::Say("退出荣耀之门后，今天若想再次挑战，需要使用道具“再接再厉”，您是否确定退出？"),
+                             .describe = Offers::Say(
+                                 "退出荣耀之门后，今天若想再次挑战，需要使用道具“再接再厉”，您是否确定退出？"),
                              .mConfirm = [] { ZCommonFunction::Send(C2F_QuitAttackGloryDoor{}); }});
     }
 

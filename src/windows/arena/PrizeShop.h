@@ -1,12 +1,12 @@
 #pragma once
 
-#include "windows/shops/Offers.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/shops/Offers.h"
 
 /// A shop in which the points of a contest buy prizes. Its layout derives from `Contests/PrizeShop`.
 class PrizeShop : public HotfixComponent

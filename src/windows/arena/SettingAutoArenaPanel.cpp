@@ -49,8 +49,8 @@ class SettingAutoArenaPanel final : public HotfixComponent
     {
         using enum HeroState;
         if (state == 0) return doing == InCityIdle || doing == ArenaQueueUp || doing == Arena || doing == AutoArena;
-        return state == 1 &&
-               (doing == InCityIdle || doing == Battlegroundqueue || doing == Battlegroundwaring || doing == AutoBattle);
+        return state == 1 && (doing == InCityIdle || doing == Battlegroundqueue || doing == Battlegroundwaring ||
+                              doing == AutoBattle);
     }
 
     void LoadRoom()

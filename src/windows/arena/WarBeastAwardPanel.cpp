@@ -1,4 +1,3 @@
-#include "windows/arena/PrizeShop.h"
 #include "common/Requests.h"
 #include "common/Sprites.h"
 #include "config/tables/ItemTables.h"
@@ -10,6 +9,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"
+#include "windows/arena/PrizeShop.h"
 #include "windows/shops/Offers.h"
 
 /// What fragments of four colours buy: war beasts, and their skill books.
@@ -82,7 +82,8 @@ class WarBeastAwardPanel final : public PrizeShop
 
     void ShowFragments(int32_t colour, Fragments& row)
     {
-        constexpr std::array hints = {"当前拥有白色碎片数量。", "当前拥有蓝色碎片数量。", "当前拥有紫色碎片数量。", "当前拥有橙色碎片数量。"};
+        constexpr std::array hints = {"当前拥有白色碎片数量。", "当前拥有蓝色碎片数量。", "当前拥有紫色碎片数量。",
+                                      "当前拥有橙色碎片数量。"};
         row.S_Text->SetText(std::to_string(held[colour]));
         row.S_Button->setSpriteName(chips[colour]);
         row.S_Button->onHovering.Set(this, Hint(hints[colour]));

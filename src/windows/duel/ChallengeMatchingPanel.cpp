@@ -1,10 +1,10 @@
-#include "windows/arena/SignUpPanel.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_ChallengeAdAddCount.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2F_ChallengeInfo.h"
 #include "protocol/F2C_ChallengeInfo.h"
 #include "ui/lists/List.h"
+#include "windows/arena/SignUpPanel.h"
 #include "windows/shops/Offers.h"
 
 /// Signs a hero up for a duel.

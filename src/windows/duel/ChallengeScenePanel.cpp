@@ -1,15 +1,12 @@
-#include "battle/contests/DuelBlows.h"
-#include "ui/tween/ZTween.h"
-#include "windows/duel/DuelBars.h"
-#include "windows/duel/DuelStage.h"
 #include "audio/ZTAudio.h"
+#include "battle/contests/DuelBlows.h"
 #include "battle/control/BattleManage.h"
 #include "battle/scene/Users.h"
 #include "common/Colours.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
-#include "engine/Random.h"
 #include "engine/controls/ZCText.h"
+#include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "protocol/BuffData.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
@@ -23,6 +20,9 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "ui/tween/ZTween.h"
+#include "windows/duel/DuelBars.h"
+#include "windows/duel/DuelStage.h"
 #include "windows/shops/Offers.h"
 
 /// The screen of a duel. The server fights it; this plays its blows in turn, and shows the result.
@@ -116,7 +116,8 @@ class ChallengeScenePanel final : public HotfixComponent
         const bool isWaiting = now <= Duel().Start;
         if (now <= Duel().End && !EndTemp)
             F_TimeText->SetText(ZCommonFunction::SetStrColor(
-                ZCommonFunction::GetTimeShowStr((isWaiting ? Duel().Start : Duel().End) - now), isWaiting ? "5E964D" : "B0B0B0"));
+                ZCommonFunction::GetTimeShowStr((isWaiting ? Duel().Start : Duel().End) - now),
+                isWaiting ? "5E964D" : "B0B0B0"));
         F_WoData->Update();
         F_DiData->Update();
         F_Bars->UpdateConsumable();
@@ -233,7 +234,8 @@ class ChallengeScenePanel final : public HotfixComponent
 
     void TakeBuff(const Args& args)
     {
-        (F_WoData->Is(args.Get<int64_t>(1)) ? F_WoData : F_DiData)->TakeBuff(*args.Get<std::shared_ptr<ZModel::BuffData>>(0));
+        (F_WoData->Is(args.Get<int64_t>(1)) ? F_WoData : F_DiData)
+            ->TakeBuff(*args.Get<std::shared_ptr<ZModel::BuffData>>(0));
     }
 
     void LoadDect(const Args& args)

@@ -122,7 +122,8 @@ void DuelBars::TakeReply(const W2C_WarUseMedicament& reply)
     const DB_ITEMDBProperty& kind = RowOfItem(used->itemId);
     const auto seconds = static_cast<double>(reply.endTime - ZCommonFunction::GetNetworkTime());
     for (ItemConsumable& item : ItemConsumableList)
-        if (const auto& row = RowOfItem(item.itemId); row.use_type == kind.use_type && row.use_s_type == kind.use_s_type)
+        if (const auto& row = RowOfItem(item.itemId);
+            row.use_type == kind.use_type && row.use_s_type == kind.use_s_type)
             item.cd = {RealTime() + seconds, static_cast<double>(kind.cd)};
     nextRedraw = 0;
 }

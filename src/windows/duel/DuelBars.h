@@ -1,6 +1,5 @@
 #pragma once
 
-#include "windows/duel/DuelSide.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/M2C_HeroUseSkill.h"
@@ -8,6 +7,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/duel/DuelSide.h"
 
 /// What the player can do in a duel: his hero's skills and consumables, with their cooldowns.
 class DuelBars final : public PanelPage

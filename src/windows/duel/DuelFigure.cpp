@@ -1,10 +1,10 @@
 #include "windows/duel/DuelFigure.h"
 
+#include "assets/frames/FrameAnimatorModes.h"
+#include "audio/ZTAudio.h"
 #include "battle/effects/EffectManage.h"
 #include "battle/units/UnitTypes.h"
 #include "common/Objects.h"
-#include "assets/frames/FrameAnimatorModes.h"
-#include "audio/ZTAudio.h"
 
 void PlayDuelSound(const char* path, float pitch)
 {

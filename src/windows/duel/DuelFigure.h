@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/effects/LentEffect.h"
 #include "assets/frames/FrameAnimatorModes.h"
+#include "battle/effects/LentEffect.h"
 #include "engine/scene/StateAnimator.h"
 #include "ui/blocks/PanelPage.h"
 

@@ -49,8 +49,9 @@ void DuelSide::TakeBuff(const ZModel::BuffData& buff)
 {
     const double seconds = static_cast<double>(buff.endTime - ZCommonFunction::GetNetworkMillisecond()) / 1000;
     const auto known = std::ranges::find(buffs, buff.proid, &BuffInfo::proid);
-    (known == buffs.end() ? buffs.emplace_back() : *known) = {
-        buff.proid, buff.count, PlayerManager::Instance().realtimeSinceStartup + (isOwn ? std::trunc(seconds) : seconds)};
+    (known == buffs.end() ? buffs.emplace_back() : *known) = {buff.proid, buff.count,
+                                                              PlayerManager::Instance().realtimeSinceStartup +
+                                                                  (isOwn ? std::trunc(seconds) : seconds)};
     nextBuffTime = 0;
 }
 

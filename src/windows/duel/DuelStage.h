@@ -1,9 +1,9 @@
 #pragma once
 
-#include "windows/duel/DuelFigure.h"
 #include "engine/scene/StateAnimator.h"
 #include "protocol/F2C_InformPlayerAttData.h"
 #include "ui/blocks/PanelPage.h"
+#include "windows/duel/DuelFigure.h"
 
 /// The two figures of a duel and the overlays: it acts out what the screen asks for.
 class DuelStage final : public PanelPage

@@ -1,4 +1,3 @@
-#include "windows/nests/NestHero.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/C2F_MestBossRoomHeros.h"
@@ -9,6 +8,7 @@
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/nests/NestHero.h"
 #include "windows/shops/Offers.h"
 
 /// The heroes in a nest's room. Its leader may remove them, and each lord may withdraw his own.

@@ -1,4 +1,3 @@
-#include "windows/nests/NestHero.h"
 #include "common/Requests.h"
 #include "protocol/C2F_MestBossBackHeros.h"
 #include "protocol/C2F_MomentBackCity.h"
@@ -6,6 +5,7 @@
 #include "protocol/F2C_MestBossBackHeros.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/nests/NestHero.h"
 #include "windows/shops/Offers.h"
 
 /// Calls the player's heroes home from a nest: on foot, or at once for an item.

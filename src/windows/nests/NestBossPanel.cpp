@@ -1,4 +1,3 @@
-#include "world/MarchType.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "config/tables/UnitTables.h"
@@ -14,6 +13,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/shops/Offers.h"
+#include "world/MarchType.h"
 
 /// The hall of one nest: the rooms in which up to three heroes gather to fight it. Requests about a nest carry its row
 /// as both `x` and `y`.
@@ -61,7 +61,10 @@ class NestBossPanel final : public HotfixComponent
     }
 
     void AskRooms() { ZCommonFunction::Send(C2F_MestBossRooms{.x = proid, .y = proid}); }
-    static void Open(const char* window, const Args& args) { SceneManager::Instance().ShowWindos(window, WT_NoClose, args); }
+    static void Open(const char* window, const Args& args)
+    {
+        SceneManager::Instance().ShowWindos(window, WT_NoClose, args);
+    }
 
     void TakeRooms(const Args& args)
     {

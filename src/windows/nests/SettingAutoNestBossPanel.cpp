@@ -47,7 +47,8 @@ class SettingAutoNestBossPanel final : public HotfixComponent
     void Switch(int32_t index, bool isOn)
     {
         const auto& room = Temp.items[index];
-        ZCommonFunction::Send(C2F_MestBossRoomSceletAuto{.roomId = room.roodId, .x = room.x, .y = room.y, .isAuto = isOn});
+        ZCommonFunction::Send(
+            C2F_MestBossRoomSceletAuto{.roomId = room.roodId, .x = room.x, .y = room.y, .isAuto = isOn});
     }
 
     F2C_AutoSettingMestBoss Temp;

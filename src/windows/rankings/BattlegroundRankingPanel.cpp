@@ -45,7 +45,8 @@ class BattlegroundRankingPanel final : public HotfixComponent
 
     const char* ResultFlag() const
     {
-        const auto own = std::ranges::find(temp.heroDatas, CityManage::Instance().mUserData.uid, &ZModel::BattleHeroData::uid);
+        const auto own =
+            std::ranges::find(temp.heroDatas, CityManage::Instance().mUserData.uid, &ZModel::BattleHeroData::uid);
         if (temp.win == 0 || own == temp.heroDatas.end()) return "UI2/Common/1047_pvp_decuseFlag";
         return own->camp == temp.win ? "UI2/Common/204_pvp_winFlag" : "UI2/Common/1001_pvp_failFlag";
     }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/UnionFlag.h"
 #include "common/CodeNames.h"
 #include "common/Sprites.h"
+#include "common/UnionFlag.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "ui/controls/ZCommonBt.h"
@@ -16,7 +16,8 @@ struct RankRow : Row
         S_RankImage.SetActive(hasMedal);
         S_RankingValText->SetText(hasMedal ? "" : std::to_string(rank));
         if (hasMedal)
-            ZCommonFunction::SwitchSprite(*S_RankImage, fmt::format("UI2/Folder17/Icon_GroupIcon_{}", std::max(rank, 1)));
+            ZCommonFunction::SwitchSprite(*S_RankImage,
+                                          fmt::format("UI2/Folder17/Icon_GroupIcon_{}", std::max(rank, 1)));
     }
 
     Control<ZCImage> S_RankImage{this, "S_RankImage"};

@@ -1,4 +1,3 @@
-#include "windows/rankings/RankRows.h"
 #include "common/CodeNames.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCText.h"
@@ -12,6 +11,7 @@
 #include "protocol/UnionRankingData.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/lists/List.h"
+#include "windows/rankings/RankRows.h"
 #include "windows/shops/Offers.h"
 
 /// The week's three contests: their rules, their prizes, and who leads.
@@ -76,8 +76,14 @@ class RankingAwardPanel final : public HotfixComponent
         row.S_EviText->SetText(ZCommonFunction::GetEraName(lord.eraId));
     }
 
-    void ShowArena(int32_t index, RankedPerson& row) { ShowWinner(row, arenaTemp.rankingDatas[index], "竞技场胜利次数:{0}"); }
-    void ShowChallenge(int32_t index, RankedPerson& row) { ShowWinner(row, challengeTemp.rankingDatas[index], "单挑胜利次数:{0}"); }
+    void ShowArena(int32_t index, RankedPerson& row)
+    {
+        ShowWinner(row, arenaTemp.rankingDatas[index], "竞技场胜利次数:{0}");
+    }
+    void ShowChallenge(int32_t index, RankedPerson& row)
+    {
+        ShowWinner(row, challengeTemp.rankingDatas[index], "单挑胜利次数:{0}");
+    }
 
     F2C_UnionRankingAwardList uniontemp;
     R2C_ArenaRankingList arenaTemp;

@@ -1,5 +1,3 @@
-#include "framework/managers/ZManagerTemplate.h"
-#include "windows/rankings/RankRows.h"
 #include "common/CodeNames.h"
 #include "common/Colours.h"
 #include "common/Requests.h"
@@ -7,6 +5,7 @@
 #include "common/Sprites.h"
 #include "config/tables/HeroTables.h"
 #include "engine/controls/ZCText.h"
+#include "framework/managers/ZManagerTemplate.h"
 #include "framework/window/SceneManager.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_HeroRankingDatas.h"
@@ -24,6 +23,7 @@
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/rankings/RankRows.h"
 #include "windows/shops/Offers.h"
 
 /// The last page of each ranking, which is shown again for five minutes.
@@ -149,7 +149,8 @@ class RankingListPanel final : public HotfixComponent
         row.S_Text6->SetKey(data.recruitNotice);
         row.S_NationImage.SetActive(data.localNation != 0);
         if (data.localNation != 0)
-            ZCommonFunction::SwitchSprite(*row.S_NationImage, fmt::format("UI2/Com/icon_language_flag{}", data.localNation));
+            ZCommonFunction::SwitchSprite(*row.S_NationImage,
+                                          fmt::format("UI2/Com/icon_language_flag{}", data.localNation));
     }
 
     void ShowLord(int32_t index, RankedPerson& row)
@@ -169,8 +170,8 @@ class RankingListPanel final : public HotfixComponent
         row.S_NameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
         row.S_LvText->SetText(fmt::format("Lv:{}", hero.level));
         row.S_GoldText->SetText(fmt::format("{}:{}", Offers::Say("2072"), hero.score));
-        row.S_UnionText->SetText(
-            fmt::format("{}:{}", Offers::Say("2073"), hero.userName.empty() ? std::to_string(hero.uid) : hero.userName));
+        row.S_UnionText->SetText(fmt::format("{}:{}", Offers::Say("2073"),
+                                             hero.userName.empty() ? std::to_string(hero.uid) : hero.userName));
         ZCommonFunction::SwitchSprite(*row.S_HeadImage, "UI2/Hero/" + tavern.image);
         ZCommonFunction::SwitchSprite(*row.S_GuoJiaImage, fmt::format("UI2/Com/NationBg{}", tavern.nation));
         row.S_HeadBtn->nBtEvent.Set(this, [hero](ZCommonBt*) { Inspect(hero); });
@@ -179,7 +180,8 @@ class RankingListPanel final : public HotfixComponent
     static void Approach(const ZModel::RankingData& lord)
     {
         if (lord.uid == CityManage::Instance().mUserData.uid) return;
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/PlayerBtnPanel", WT_NoClose, {lord.uid, lord.lv, lord.x, lord.y});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/PlayerBtnPanel", WT_NoClose,
+                                            {lord.uid, lord.lv, lord.x, lord.y});
     }
 
     static void Inspect(const ZModel::HeroRankingData& hero)

@@ -1,0 +1,118 @@
+#include "protocol/C2F_UnionRankingAwardList.h"
+#include "protocol/F2C_UnionRankingAwardList.h"
+#include "protocol/UnionRankingData.h"
+#include "server/rules/contests/Rankings.h"
+#include "server/rules/social/Mail.h"
+#include "server/rules/unions/Unions.h"
+#include "server/rules/world/Map.h"
+
+#include <chrono>
+
+// The week's ranking of unions, and the prizes that all three rankings send by mail on Monday.
+namespace Server
+{
+namespace
+{
+int32_t FeatsOf(Player& lord) { return std::max(lord.profile.exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
+
+std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
+{
+    constexpr size_t rewarded = 10;
+    std::vector<ZModel::UnionRankingData> all;
+    for (const auto& [name, of] : realm.Get<Unions>().all)
+    {
+        const Profile& leader = Need(realm.Find(of.Leader())).profile;
+        ZModel::UnionRankingData entry{.name = name,
+                                       .unionMasterName = leader.userName,
+                                       .lv = of.info.lv,
+                                       .nation = leader.nationId,
+                                       .miracleCount = MiraclesOf(realm, name),
+                                       .flagId = of.info.flagId,
+                                       .yiangsiId = of.info.yiangsiId,
+                                       .weiZhangId = of.info.weiZhangId,
+                                       .qiGangId = of.info.qiGangId,
+                                       .yuangSheGangId = of.info.yuangSheGangId};
+        for (const auto& [member, office] : of.members) entry.weekFeats += FeatsOf(Need(realm.Find(member)));
+        all.push_back(entry);
+    }
+    Rank(
+        all, [](const auto& entry) { return std::pair{entry.miracleCount, entry.weekFeats}; },
+        &ZModel::UnionRankingData::index);
+    all.resize(std::min(all.size(), rewarded));
+    return all;
+}
+
+void RankUnionsOfTheWeek(Player& player, const C2F_UnionRankingAwardList&, F2C_UnionRankingAwardList& reply)
+{
+    reply.unions = UnionsOfTheWeek(player.realm);
+}
+
+/// The last prize is that of all further places.
+IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
+{
+    return prizes[std::min<size_t>(place, prizes.size()) - 1];
+}
+
+void SendPrize(Player& lord, const char* contest, IdNum prize)
+{
+    if (prize.num > 0 && !lord.IsComputer())
+        SendMail(lord, {.title = contest, .content = "上周排名的奖励。", .gifts = {prize}});
+}
+
+void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, const std::vector<IdNum>& prizes)
+{
+    for (const auto& winner : WinnersOfTheWeek(realm, wins))
+        if (winner.count > 0) SendPrize(Need(realm.Find(winner.uid)), contest, PrizeFor(winner.index, prizes));
+}
+
+/// Members share their union's prize by their feats.
+void PayUnions(Realm& realm)
+{
+    for (const auto& winner : UnionsOfTheWeek(realm))
+    {
+        if (winner.weekFeats == 0) continue;
+        const int64_t prize =
+            PrizeFor(winner.index, {{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}}).num;
+        for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
+        {
+            Player& member = Need(realm.Find(id));
+            SendPrize(member, "奇迹争夺战", {kConch, static_cast<int32_t>(prize * FeatsOf(member) / winner.weekFeats)});
+        }
+    }
+}
+
+void EndWeek(Realm& realm, const NewDay&)
+{
+    using namespace std::chrono;
+    if (weekday(floor<days>(sys_seconds(seconds(Now())))) != Monday) return;
+    PayWinners(realm, &WeeklyWins::arena, "竞技场生死战",
+               {{kCoupon, 5000},
+                {kCoupon, 4000},
+                {kCoupon, 3000},
+                {kCoupon, 2500},
+                {kCoupon, 2100},
+                {kCoupon, 1800},
+                {kCoupon, 1500},
+                {kCoupon, 1300},
+                {kCoupon, 1000},
+                {kCoupon, 800},
+                {kCoupon, 500}});
+    PayWinners(realm, &WeeklyWins::duels, "单挑决胜负",
+               {{kCrystal, 20000},
+                {kCrystal, 15000},
+                {kCrystal, 10000},
+                {kCrystal, 8000},
+                {kCoupon, 6000},
+                {kCoupon, 5000},
+                {kCoupon, 4500},
+                {kCrystal, 4000},
+                {kCrystal, 3500},
+                {kCrystal, 3000},
+                {kCrystal, 2000}});
+    PayUnions(realm);
+    for (Player* lord : realm.Players()) lord->Get<WeeklyWins>() = {.exploitBefore = lord->profile.exploit};
+}
+
+const Rules kWeekRules = {RankUnionsOfTheWeek, EndWeek};
+} // namespace
+} // namespace Server
