@@ -6,8 +6,10 @@
 #include "assets/remote/SpriteMsg.h"
 #include "assets/ZBundleManager.h"
 #include "audio/ZTAudio.h"
+#include "battle/siege/BattleManager.h"
 #include "city/buildings/Placement.h"
 #include "city/grid/MapFiles.h"
+#include "city/tiling/TileManager.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "framework/events/ZEventManager.h"
@@ -58,7 +60,7 @@ void SetSteps()
     ZEngine::SetSteps({
         .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<ZConfigManager>,
                   Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
-                  Init<RoleManager>, Init<MessageManage>, Init<BataManager>, []
+                  Init<RoleManager>, Init<BattleManager>, Init<TileManager>, Init<MessageManage>, Init<BataManager>, []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
                   []
                   {

@@ -49,6 +49,12 @@ void ShowPhase(const Phase& phase, const LoadPercent::PerData& done, ZCText& tex
     if (phase.key == "Examine_Update" && done.pre <= 0) bar.SetValue(0);
     if (done.mTime > 0) bar.SetValue(bar.Value() + done.pre * Time::DeltaSeconds() / done.mTime);
 }
+
+bool ReadsSimplifiedChinese(std::string_view language)
+{
+    return language.starts_with("zh") && !language.starts_with("zh_TW") && !language.starts_with("zh_HK") &&
+           !language.starts_with("zh_MO");
+}
 } // namespace
 
 bool StartLogin::Init()
@@ -65,8 +71,8 @@ bool StartLogin::Init()
     if (auto* audio = ZTAudio::FindInstance()) audio->PlayMusic("1/MISSION-The_Rising_Sun");
 
     mGameType = GT_NONE;
-    F_JanText->SetActive(Platform::Get().systemLanguage.starts_with("zh"));
-    mHiddlePlane->SetActive(true);
+    F_JanText->SetActive(!isSwitchScene && ReadsSimplifiedChinese(Platform::Get().systemLanguage));
+    mHiddlePlane->SetActive(!isSwitchScene);
     return false;
 }
 

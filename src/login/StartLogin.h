@@ -23,6 +23,8 @@ class StartLogin final : public ZBaseLoad
 public:
     /// The player enters the game for the first time on this device: the city takes its starting map, and clears this.
     inline static bool isStartGame = false;
+    /// He comes from an archive that was just restored: the view begins without its cover and its notice.
+    inline static bool isSwitchScene = false;
 
     GameType mGameType = GT_NONE;
 

@@ -75,8 +75,11 @@ TEST_F(UDPClientTest, AsksToBeConnected)
     EXPECT_TRUE(Frames(49).empty());
     client.playerUid = 77;
     EXPECT_EQ(Frames(3), std::vector(3, Write(1, {77})));
+    int32_t told = 0;
+    client.ErrorCallback.push_back([&](int32_t code) { told = code; });
     Frames(1000);
     EXPECT_TRUE(client.IsDisposed());
+    EXPECT_EQ(told, ErrorCode::ERR_KcpCantConnect);
     EXPECT_EQ(errors, std::vector{ErrorCode::ERR_KcpCantConnect});
 }
 

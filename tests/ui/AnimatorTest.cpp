@@ -59,7 +59,14 @@ TEST_F(AnimatorTest, SaysThatThereIsNothingToPlay)
 {
     std::string errors;
     Log::Listen([&](Log::Level level, std::string_view line) { errors += level == Log::Level::Error ? line : ""; });
-    SceneObject::Create("Empty").Add<ZAnimator>();
+    auto& animator = SceneObject::Create("Empty").Add<ZAnimator>();
     Log::Listen(nullptr);
     EXPECT_TRUE(errors.ends_with("没有找到Animator动画")) << errors;
+
+    animator.SetSpeed(2);
+    animator.Play("walk");
+    animator.PlayCrossFade("run", 1);
+    animator.SetKey("state", 3);
+    EXPECT_EQ(animator.GetKey("state"), 0);
+    EXPECT_EQ(animator.GetCurAnimationName(), "");
 }

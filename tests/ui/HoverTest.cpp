@@ -8,6 +8,7 @@
 #include "records/online/CityManage.h"
 #include "records/tables/World.h"
 #include "ui/hover/HoveringHintManager.h"
+#include "ui/hover/UIBuildHintInfo.h"
 
 #include <gtest/gtest.h>
 
@@ -157,4 +158,18 @@ TEST_F(HoverTest, ABuildingBeyondItsLimitCostsIngots)
     EXPECT_EQ(needs(2), "需要元宝：20\n建筑数量：1/5\n建造时间：00:01:05");
     hints.OnHoveringSoldier(true, 20001, true, 0, 0);
     EXPECT_EQ(Label("F_LvText"), "") << "nothing stays of the last one";
+}
+
+TEST_F(HoverTest, OneForTheMapGoesOverAControlAndIsThenLikeTheOthers)
+{
+    Point({100, 500});
+    hints.OnHoveringHintText(true, "river");
+    UIBuildHintInfo& tooltip = *ZCMainCanvas::Instance().GetLayer(LT_Up_1)->GetAll<UIBuildHintInfo>().at(0);
+    tooltip.IsWorld = true;
+    Point({110, 500});
+    EXPECT_TRUE(Shown().empty());
+
+    hints.OnHoveringHintText(true, "river");
+    Point({120, 500});
+    EXPECT_TRUE(Shown().contains("UIDataHintInfo:river"));
 }

@@ -93,15 +93,21 @@ Routine ZCLoadingPlane::ChangeScene()
     mLoadPercent.Reset();
     co_await Seconds(0.1f);
 
+    ScriptsTime::BeginTag("_UnLoadSysBundles");
     scenes.ReplaceScene(GP_NONE);
     Manager::Clear();
     Log::Info(fmt::format("切场景进行清除内存写在这个方法里：{}", EnumName(target)));
+    ScriptsTime::ShowTimeTag("_UnLoadSysBundles", "卸载当前场景消耗");
+    ScriptsTime::BeginTag("_LoadSceneAsy");
     scenes.ReplaceScene(target);
+    ScriptsTime::ShowTimeTag("_LoadSceneAsy", "切换场景消耗");
     mLoadPercent.GoOn(0.3f);
     if (scenes.setUpScene)
     {
         const auto rest = mLoadPercent.CreateBranch(1);
+        ScriptsTime::BeginTag("_PreLoadObject");
         co_await scenes.setUpScene(name, *rest);
+        ScriptsTime::ShowTimeTag("_PreLoadObject", "预加载消耗");
     }
     mLoadPercent.Over();
 

@@ -141,6 +141,7 @@ void LoadLoginPanel::Network()
 
 void LoadLoginPanel::SwicthScene()
 {
+    StartLogin::isSwitchScene = false;
     StartLogin::isStartGame = false;
     BeginLoadScene();
 }
@@ -245,6 +246,7 @@ void LoadLoginPanel::OnArchiveRestored(const Args& failure)
     if (failure.Count()) return;
     CityManage::Instance().RemoveAll();
     Networks();
+    StartLogin::isSwitchScene = true;
     IsReadArchive = true;
     SceneManager::Instance().CloseWindos("UIPanel/QPH/AccountLoginPanel");
 }
