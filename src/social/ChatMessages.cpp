@@ -2,6 +2,7 @@
 
 #include "audio/ZTAudio.h"
 #include "config/DataManager.h"
+#include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2F_BeginPlayerDeal.h"
@@ -38,6 +39,7 @@
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "social/Gifts.h"
 
 namespace
 {
@@ -72,6 +74,18 @@ void OnApplications(CityManage& city, const Message& msg)
     city.isFriendRedPoint = msg.isRed;
 }
 
+// The goods of a gift move here, as the window that tells of it may be closed.
+void OnGiftSent(const F2C_SendFriendsResources& gift)
+{
+    if (gift.itemid != GoldItem) RoleManager::Instance().MinusResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
+}
+
+void OnGiftReceived(const C2F_FriendsResources& gift)
+{
+    if (gift.itemid != GoldItem && itemAsset::Instance().Find(gift.itemid))
+        RoleManager::Instance().SetResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
+}
+
 void OnMailDot(const F2C_SLGMailRedPoint& msg) { DataManager::Instance().SLGMailRedPointIsAllRead = msg.isAllRead; }
 
 // clang-format off
@@ -92,8 +106,8 @@ const MessageTable kFriendMessages = {
     Row<F2C_InformApplyFriendRedPoint>("通知申请好友红点", "",     "F2C_InformApplyFriendRedPoint", OnApplications<F2C_InformApplyFriendRedPoint>).NoArgs(),
     Row<F2C_FriendAppleDataList>      ("请求好友申请列表", "",     "F2C_FriendAppleDataList", OnApplications<F2C_FriendAppleDataList>),
     Row<F2C_ApplyFriendState>         ("请求好友申请列表", "",     "F2C_ApplyFriendState").NoArgs(),
-    Row<F2C_SendFriendsResources>     ("给好友送资源",     "",     "F2C_SendFriendsResources"),
-    Row<C2F_FriendsResources>         ("放发给好友资源",   "",     "C2F_FriendsResources"),
+    Row<F2C_SendFriendsResources>     ("给好友送资源",     "",     "F2C_SendFriendsResources", OnGiftSent),
+    Row<C2F_FriendsResources>         ("放发给好友资源",   "",     "C2F_FriendsResources", OnGiftReceived),
 };
 // clang-format on
 

@@ -1,11 +1,13 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
+#include "app/SiegeDriver.h"
 #include "app/WindowControls.h"
 #include "common/Requests.h"
 #include "config/DataManager.h"
 #include "engine/controls/Canvas.h"
 #include "engine/Failures.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_ConfirmPlayerDeal.h"
 #include "protocol/C2F_FriendsResources.h"
@@ -107,6 +109,28 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
     EXPECT_TRUE(CityManage::Instance().FriendDataList.empty());
 }
 
+TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
+{
+    Guest& other = Other();
+    ZCommonFunction::Send(C2F_ApplyFriend{.uid = other.Player().id});
+    driver.Step(0.5f);
+    ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid}).error, 0);
+
+    const int32_t stock = Holdings::Of(wheat);
+    driver.Open("GiveFriendGiftPanel", {other.Player().id});
+    DriverCommands::Run(driver, "server delay 2");
+    Press({"GiveFriendGiftPanel/F_item[0]/S_GoodsBtn", "GiveFriendGiftPanel/F_CloseButton"});
+    DriverCommands::Run(driver, "server delay 0");
+    driver.Step(2);
+    EXPECT_EQ(Holdings::Of(wheat), stock - 500);
+
+    SiegeDriver::Attack(driver, 111, 4);
+    const int32_t left = Holdings::Of(wheat);
+    ASSERT_EQ(other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = wheat}).error, 0);
+    driver.Step(0.5f);
+    EXPECT_EQ(Holdings::Of(wheat), left + 500);
+}
+
 TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
 {
     Guest& other = Other();
@@ -137,7 +161,8 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     tapLink(1);
     EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("F2C_ShowPlayerItem")));
 
-    Press({chat + "F_ChatScrollView[1]/S_HeadImage", firstPlayer + "Button5", chat + "F_Tabs[2]"});
+    // A private talk, and back from it by the tab that is chosen already.
+    Press({chat + "F_ChatScrollView[1]/S_HeadImage", firstPlayer + "Button5", chat + "F_Tabs[1]"});
     other.Ask(C2F_SendChatMessage{.msg = "unheard"});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown(chat + "F_ChatScrollView[3]/S_DescText"));

@@ -136,7 +136,8 @@ TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
     Raise(F2C_UseShopCommodity{.itemId = first.ID32(), .num = 2, .state = 1});
     EXPECT_EQ(Stock(10022), wood + 10);
 
-    Raise(C2F_FriendsResources{.itemid = 10022, .uid = 77});
+    driver.Server().Push(C2F_FriendsResources{.itemid = 10022, .uid = 77});
+    driver.Step(0.5f);
     EXPECT_EQ(Stock(10022), wood + 510);
     EXPECT_TRUE(IsShown("SecondTimeConfirmPanel"));
 }

@@ -10,6 +10,7 @@
 #include "protocol/F2C_SendCityWarEndData.h"
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "server/Rules.h"
+#include "server/rules/social/Friends.h"
 
 // Cities live on their players' machines, and so do sieges. The server passes on what defends a city, and who fell.
 
@@ -54,6 +55,7 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     constexpr int32_t leastLevel = 45;
     Player& defender = Need(player.realm.Find(request.uid));
     Require(defender.id != player.id);
+    Require(!AreFriends(player, defender.id), "1467");
     Require(player.profile.lv >= leastLevel, "1508");
     Require(defender.profile.lv >= leastLevel, "1506");
     const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;

@@ -55,7 +55,8 @@ std::string WithLinks(Player& speaker, std::string text, int64_t itemId)
 
     const size_t open = text.find('['), close = text.find(']', open);
     if (close == text.npos || !FindIn(speaker.Get<Inventory>().items, &ZModel::BagItem::id, itemId)) return text;
-    speaker.Get<SharedItems>().ids.push_back(itemId);
+    if (auto& shared = speaker.Get<SharedItems>().ids; std::ranges::count(shared, itemId) == 0)
+        shared.push_back(itemId);
     const size_t length = close - open + 1;
     return text.replace(open, length, Linked(fmt::format("3#{}#{}", itemId, speaker.id), text.substr(open, length)));
 }

@@ -24,6 +24,8 @@
 #include "save/CosManager.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "social/ChatLinks.h"
+#include "social/Gifts.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 
@@ -69,7 +71,7 @@ class MainNews final : public HotfixComponent
         On("MarchEndBeginAttackPlaneEvent", &MainNews::AskToAttack);
         On("CityMarchSoldierEvent", &MainNews::ShowAid);
         OnMessage<F2C_UseShopCommodity>(TakePurchase);
-        OnMessage<C2F_FriendsResources>([this](const auto& gift) { TakeGift(gift); });
+        OnMessage<C2F_FriendsResources>([this](const auto& gift) { TellOfGift(gift); });
         OnMessage<C2F_BeginPlayerDeal>([](const auto& deal)
                                        { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
         OnMessage<C2F_HavePlayerDeal>([](const auto& deal)
@@ -125,18 +127,14 @@ class MainNews final : public HotfixComponent
         BataManager::Instance().BeginSaveData();
         EffectManager::Instance().AddUIFlyQueue(row->item_id, bought.num * row->numble, false);
     }
-    void TakeGift(const C2F_FriendsResources& gift)
+    void TellOfGift(const C2F_FriendsResources& gift)
     {
         using ZCommonFunction::TranslationString;
         const itemProperty* row = itemAsset::Instance().Find(gift.itemid);
         if (!row) return;
-        const int32_t amount = gift.itemid == GoldItem ? 10'000 : 500;
-        if (gift.itemid != GoldItem)
-        {
-            RoleManager::Instance().SetResToBag(gift.itemid, amount);
-            EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
-        }
-        const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : gift.name;
+        const int32_t amount = Gifts::AmountOf(gift.itemid);
+        if (gift.itemid != GoldItem) EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
+        const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : ChatLinks::WithoutTags(gift.name);
         HintData::Ask(this, {.describe = TranslationString("你的好友{0}给你送来了x{1}{2}",
                                                            {giver, amount, TranslationString(row->name)}),
                              .mConfirm = [] {}});

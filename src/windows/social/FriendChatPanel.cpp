@@ -24,7 +24,7 @@
 /// The social window: players on the left, by tabs, and the chat on the right. May take a TempChat.
 class FriendChatPanel final : public HotfixComponent
 {
-    Control<TabRow> F_Tabs{this, "F_Tabs", &FriendChatPanel::LoadData};
+    Control<TabRow> F_Tabs{this, "F_Tabs"};
     PageOf<PlayerList> F_Players{this, "F_Players"};
     PageOf<ChatView> F_Chat{this, "F_Chat"};
     Control<ZCToggle> F_FlyToggle{this, "F_FlyToggle", &FriendChatPanel::SettingFlyChat};
@@ -58,6 +58,9 @@ class FriendChatPanel final : public HotfixComponent
         F_Chat->onRead = [this] { SetRedData(); };
         F_Chat->onLeave = [this] { CloseMySelf(); };
         F_Chat->Begin(mChatData, mUiPlane->mMsgMesh);
+        // Also the tab that is chosen already, which leads back from a private talk to its channel.
+        for (int32_t tab = PlayerList::Friends; tab <= PlayerList::Compatriots; ++tab)
+            F_Tabs->Tab(tab).Get<ZCommonBt>()->nBtEvent.Add(this, [this](ZCommonBt*) { LoadData(); });
         F_Tabs->Select(mChatData.type);
         LoadData();
         SetRedData();

@@ -12,8 +12,8 @@
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "save/Holdings.h"
-#include "save/RoleManager.h"
 #include "social/ChatLinks.h"
+#include "social/Gifts.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
@@ -75,7 +75,6 @@ class GiveFriendGiftPanel final : public HotfixComponent
         return true;
     }
 
-    static int32_t AmountOf(int32_t itemId) { return itemId == GoldItem ? 10'000 : 500; }
     static bool HasEnough(int32_t itemId) { return Holdings::Of(itemId) >= 100; }
 
     void ShowGift(int32_t index, Gift& cell)
@@ -83,14 +82,14 @@ class GiveFriendGiftPanel final : public HotfixComponent
         const itemProperty& row = *offered[static_cast<size_t>(index)];
         ZCommonFunction::SwitchSprite(*cell.S_Icon, Offers::PictureOfGoods(row.ID32()));
         cell.S_GoodsBtn->setName(Offers::Say(row.name));
-        cell.S_Text->SetText(std::to_string(AmountOf(row.ID32())));
+        cell.S_Text->SetText(std::to_string(Gifts::AmountOf(row.ID32())));
     }
 
     void Give(int32_t index)
     {
         const itemProperty& row = *offered.at(static_cast<size_t>(index));
         const bool isGold = row.ID32() == GoldItem;
-        if (isGold && use_goldAsset::Instance().Find(10010) && Hud::Lord().gold < AmountOf(GoldItem))
+        if (isGold && use_goldAsset::Instance().Find(10010) && Hud::Lord().gold < Gifts::AmountOf(GoldItem))
             Offers::Tip("142");
         else if (!isGold && !HasEnough(row.ID32()))
             DialogManager::ShowTips("276", {Offers::Say(row.name)});
@@ -101,8 +100,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
     void OnGiven(const Args& args)
     {
         const int32_t itemId = Offers::ReplyIn<F2C_SendFriendsResources>(args).itemid;
-        if (itemId != GoldItem) RoleManager::Instance().MinusResToBag(itemId, AmountOf(itemId));
-        EffectManager::Instance().AddUIFlyQueue(itemId, AmountOf(itemId), true);
+        EffectManager::Instance().AddUIFlyQueue(itemId, Gifts::AmountOf(itemId), true);
         Offers::Tip(itemId == GoldItem ? "1214" : "1368");
         CloseMySelf();
     }
