@@ -90,6 +90,7 @@ TEST_F(ShopsTest, SigningInPaysEachDayOnceAndBeginsAnewWithTheMonth)
     EXPECT_EQ(Lord().crystal, crystals + 50 + 40) << "the third day's, and that for seven days";
 
     SkipToDayOfMonth(1);
+    EXPECT_THAT(CityManage::Instance().mSignEveryDayData.items, testing::IsEmpty()) << "he is told at midnight";
     Play("SignEveryDayPanel", {"F_GetButton"});
     EXPECT_THAT(CityManage::Instance().mSignEveryDayData.items, testing::ElementsAre(1));
 }
@@ -154,6 +155,15 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     Play("ShopPanel", {"F_ConfirmButton", Goods(0)});
     EXPECT_EQ(Lord().crystal, crystals - 3 - 800 - 34);
     EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(40)");
+}
+
+TEST_F(ShopsTest, GoldFromTheShopComesOnce)
+{
+    const int32_t gold = Lord().gold;
+    Play("ShopPanel", {Goods(33), "F_ConfirmButton", Goods(33), "F_ConfirmButton"});
+    driver.Step(5);
+    EXPECT_EQ(Lord().gold, gold + 1000);
+    EXPECT_EQ(driver.Player().profile.gold, gold + 1000);
 }
 
 TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
@@ -254,6 +264,13 @@ TEST_F(ShopsTest, CardsPayOnceADayAndPrivilegesStay)
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
     Play("EverydayDatatPanel", {"S_GetButton", "yes", "S_GetButton", "yes"});
     EXPECT_EQ(Lord().remainingSum, points - 60 - 98 - 1);
+
+    const int32_t lastNight = Lord().ava;
+    SkipDays(1);
+    EXPECT_EQ(Lord().ava, lastNight + 2 * 800) << "so long a card pays by itself";
+    EXPECT_EQ(Read("EverydayDatatPanel/S_GetButton"), "购买");
+    Play("ActivityDatatPanel", {"F_InfoBtn[2]", "F_MonthImage1/S_GetButton"});
+    EXPECT_EQ(Lord().ava, lastNight + 2 * 800);
 
     driver.SkipHours(24 * 61);
     driver.Restart();
@@ -365,4 +382,15 @@ TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
                              { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
     driver.Step(1);
     EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/100");
+}
+
+TEST_F(ShopsTest, APlaceForExplorersIsAnnouncedOnlyWhenItIsGranted)
+{
+    for (const int32_t error : {1, 0})
+    {
+        driver.TakeEvents();
+        DriverCommands::Run(driver, fmt::format(R"(push F2C_LockWuJiangExplore {{"error": {}}})", error));
+        driver.Step(1);
+        EXPECT_THAT(driver.TakeEvents(), Contains(HasSubstr("F2C_LockWuJiangExplore")).Times(error == 0 ? 1 : 0));
+    }
 }

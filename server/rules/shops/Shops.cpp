@@ -65,10 +65,9 @@ void BuyOrUse(Player& player, const C2F_UseShopCommodity& request, F2C_UseShopCo
         return;
     }
     Require(row.type == Goods);
-    if (uses)
-        Grant(player, row.item_id, int64_t{row.numble} * request.num);
-    else
-        held.number = request.num;
+    if (!uses) held.number = request.num;
+    // The city reports the gold that it takes in, and is paid for it then.
+    if (uses && row.item_id != kGold) Grant(player, row.item_id, int64_t{row.numble} * request.num);
 }
 
 /// Only the price tells which pack it is, so no two have prices with a common divisor. It holds goods of the shop.

@@ -125,6 +125,9 @@ void TurnCalendar(Player& player, const NewDay&)
 {
     if (DayOfMonth() == 1) player.Get<SignIns>().marks.clear();
     player.Get<InstantRewards>().bought = 0;
+    F2C_SignEveryDayData calendar; // a client that stays on asks only once
+    ShowSignIns(player, {}, calendar);
+    player.Tell(calendar);
 }
 
 const Rules kSignInRules = {ShowSignIns, SignIn,      MakeUp,          ClaimTotal,   BeginIdling,

@@ -183,17 +183,38 @@ void SellDailyPack(Player& player, const C2F_BuyEverydayActivity& request, F2C_B
     if (!hasTodays) GiveDailyPack(player);
 }
 
-void RenewCards(Player& player, const NewDay&)
+void MailDailyPack(Player& player)
 {
-    for (auto& [kind, card] : player.Get<TimedCards>().cards) card.isClaimed = false;
-    player.profile.usenoadcount = 0;
-    ApplyCards(player);
-    if (!CardOf(player, DailyPack).Runs()) return;
     const ActivityDataProperty& pack = RowOf<ActivityDataAsset>(dailyPackRow);
     Letter letter{.title = pack.name};
     for (const Params& gift : pack.task_awarde) letter.gifts.push_back({gift.param_0, gift.param_1});
     CardOf(player, DailyPack).isClaimed = true;
     SendMail(player, letter);
+}
+
+// ---- Midnight
+
+/// A card with more than a month to run needs no claim.
+template <class Request, class Reply>
+void ClaimUnasked(Player& player, CardKind kind, void (*claim)(Player&, const Request&, Reply&))
+{
+    if (Reply unsent; CardOf(player, kind).MonthsLeft() > 1) claim(player, {}, unsent);
+}
+
+void RenewCards(Player& player, const NewDay&)
+{
+    for (auto& [kind, card] : player.Get<TimedCards>().cards) card.isClaimed = false;
+    player.profile.usenoadcount = 0;
+    ApplyCards(player);
+    ClaimUnasked(player, MonthCard, ClaimMonth);
+    ClaimUnasked(player, SeasonCard, ClaimSeason);
+    ClaimUnasked(player, NoAdCard, ClaimNoAdGift);
+    ClaimUnasked(player, LuxuryCard, ClaimLuxury);
+    if (CardOf(player, DailyPack).Runs()) MailDailyPack(player);
+
+    F2C_EverydayActivity pack; // a client that stays on asks only once
+    ShowDailyPack(player, {}, pack);
+    player.Tell(pack);
 }
 
 // ---- What is bought by its `state`: these cards, and privileges for ever

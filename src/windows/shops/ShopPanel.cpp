@@ -12,6 +12,7 @@
 #include "records/online/CityManage.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
+#include "ui/Layouts.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 #include "windows/shops/ShopCountPage.h"
@@ -103,6 +104,7 @@ class ShopPanel final : public HotfixComponent
         F_HintText->SetKey(row.name);
         F_DesText->SetKey(row.describe);
         F_HintImage->SetWorldPosition(cell.WorldPosition());
+        ZCommonFunction::ResetDialogPos(*F_HintImage, *F_HintImage->Parent(), cell.WorldPosition(), {});
     }
 
     // ---- A click

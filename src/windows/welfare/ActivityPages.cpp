@@ -76,10 +76,10 @@ void ResourceMallPage::Buy(int32_t index)
         Offers::Tip("1296");
         SendPro();
     };
-    const auto send = [this, onReply, id = row.ID32()]
+    const auto send = [onReply, id = row.ID32()]
     {
         ZCommonFunction::Send(C2F_activity_mall{.itemid = id});
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_activity_mall>(this, onReply);
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_activity_mall>({}, onReply);
     };
     HintData::Ask(this, {.hint = Offers::Say("1224"), .describe = Offers::Say("1298", {row.coupon}), .mConfirm = send});
 }

@@ -31,6 +31,7 @@ class ActivityPanel final : public HotfixComponent
     PageOf<FullLevelPage> F_FullLevel{this, "F_FullLevel"};
     PageOf<GiftCodePage> F_GiftCode{this, "F_GiftCode"};
     PageOf<SuitsPage> F_EImage{this, "F_EImage"};
+    Control<SceneObject> F_Imagebg5{this, "F_Imagebg5"}; // the mark of a year card that runs
     Control<ZCommonBt> F_BuysButtons1{this, "F_BuysButtons1", &ActivityPanel::BuyPack};
     Control<ZCommonBt> F_BuysButtons2{this, "F_BuysButtons2", &ActivityPanel::BuyPack};
 
@@ -58,7 +59,7 @@ class ActivityPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         OnStatus<F2C_month_card_info_resp>(F_MImage);
-        OnStatus<F2C_Yaer_card_info_resp>(F_YImage);
+        On("F2C_Yaer_card_info_resp", &ActivityPanel::OnYearCard);
         OnStatus<F2C_Season_card_info_resp>(F_SImage);
         OnStatus<F2C_HaoHua_card_info_resp>(F_HaoHua);
         OnChange("F2C_month_card_get", SendMPro, {{AvaItem, 50}, {CrystalItem, 500}});
@@ -115,14 +116,15 @@ class ActivityPanel final : public HotfixComponent
 
     // ---- The replies
 
+    static MembershipPage::Status StatusOf(const auto& card)
+    {
+        return {card.state, card.start, card.end, card.isGet, card.count};
+    }
+
     template <class Reply>
     void OnStatus(const PageOf<MembershipPage>& page)
     {
-        const auto show = [&page](const Args& args)
-        {
-            const Reply card = Offers::ReplyIn<Reply>(args);
-            page->Show({card.state, card.start, card.end, card.isGet, card.count});
-        };
+        const auto show = [&page](const Args& args) { page->Show(StatusOf(Offers::ReplyIn<Reply>(args))); };
         mUiPlane->mMsgMesh.RegEvent(std::string(Reply::Type.name), show);
     }
 
@@ -134,6 +136,13 @@ class ActivityPanel final : public HotfixComponent
             if (!gain.empty()) Offers::ShowGain(gain);
         };
         mUiPlane->mMsgMesh.RegEvent(event, act);
+    }
+
+    void OnYearCard(const Args& args)
+    {
+        const auto card = Offers::ReplyIn<F2C_Yaer_card_info_resp>(args);
+        F_YImage->Show(StatusOf(card));
+        F_Imagebg5.SetActive(card.state == 1);
     }
 
     void OnMall(const Args& args) { F_AImage->Show(Offers::ReplyIn<F2C_activity_mall_status_resp>(args).itemids); }
