@@ -35,7 +35,7 @@ std::string Offers::PictureOfGoods(int32_t itemId)
 std::string Offers::Date(int64_t seconds)
 {
     const std::tm date = ZCommonFunction::StampToTimes(seconds);
-    return Say("{0}年{1:00}月{2:00}日\u00A0{3:00}时{4:00}分{5:00}秒",
+    return Say("{0}年{1:D2}月{2:D2}日\u00A0{3:D2}时{4:D2}分{5:D2}秒",
                {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, date.tm_hour, date.tm_min, date.tm_sec});
 }
 

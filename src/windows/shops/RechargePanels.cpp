@@ -112,9 +112,9 @@ class PayPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        if (type != 1) return true;
-        F_WXBtn->setName(Offers::Say("微信支付({0}¥)", {item->money}));
-        F_ALIBtn->setName(Offers::Say("支付宝支付({0}¥)", {item->money}));
+        using Offers::Say;
+        F_WXBtn->setName(type == 1 ? Say("微信支付({0}¥)", {item->money}) : Say("微信支付"));
+        F_ALIBtn->setName(type == 1 ? Say("支付宝支付({0}¥)", {item->money}) : Say("支付宝支付"));
         return true;
     }
 
