@@ -6,9 +6,11 @@
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/models/MountObject.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
@@ -224,6 +226,45 @@ TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)
         RoleManager::Instance().mDataResearchSkills.Get(fivePercentALevel).layer = level;
         EXPECT_EQ(Yields::OutputOf(*home, workshop), 100 + 5 * level);
     }
+}
+
+TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
+{
+    constexpr int32_t river = 9001, clayPit = 6025, clay = 10019;
+    const Vector2Int home = ownPlot + Vector2Int{1, 4}, pit = ownPlot + Vector2Int{5, 4};
+    FoundAndEnterFarm();
+    BuyPlot();
+    for (int32_t i = -2; i < 8; ++i) Build(road, ownPlot + Vector2Int{i, 2});
+    for (int32_t i = 0; i < 2; ++i) Build(river, pit + Vector2Int{i, 3});
+    Build(patrol, ownPlot + Vector2Int{3, 1});
+    Build(watchtower, ownPlot + Vector2Int{5, 1});
+    Build(clinic, ownPlot + Vector2Int{1, 1});
+    Build(house, home);
+    Build(clayPit, pit);
+    ASSERT_TRUE(Standing(home) && Standing(pit)) << Tip();
+    driver.Step(41);
+    Press("UnionTerritoryPanel", {"F_PeopleBtn"});
+    for (int32_t item = 10001; item < 10035; ++item) // for room in the stores
+        RoleManager::Instance().MinusRoleResData(item, RoleManager::Instance().mDataBag.GetItemNumble(item) * 9 / 10);
+    BuildingRules::Of(Standing(pit)->id)->BeginWork();
+    driver.SkipHours(1);
+    city.Look(home);
+    driver.Step(3);
+
+    const auto tapSign = [this](Vector2Int cell)
+    {
+        for (MountObject* sign : Scene::Active().GetAll<MountObject>())
+            if (sign->building == Standing(cell)->id && sign->Object().IsActive()) sign->OnClick();
+        driver.Step(0.6f);
+    };
+    const int32_t gold = City().mUserData.gold, inCity = RoleManager::Instance().mDataBag.GetItemNumble(clay);
+    tapSign(home);
+    EXPECT_GT(City().mUserData.gold, gold) << Tip();
+    tapSign(pit);
+    int32_t stored = 0;
+    OnServer([&] { stored = driver.Player().Get<Server::LooseGoods>().goods[clay]; });
+    EXPECT_GT(stored, 0) << Tip();
+    EXPECT_EQ(RoleManager::Instance().mDataBag.GetItemNumble(clay), inCity);
 }
 
 TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)

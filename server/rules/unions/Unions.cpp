@@ -11,6 +11,7 @@
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionList.h"
+#include "protocol/C2F_UnionMapPoss.h"
 #include "protocol/C2F_UnionRankingList.h"
 #include "protocol/C2F_UnionUpLv.h"
 #include "protocol/F2C_AmendUnionNotice.h"
@@ -23,6 +24,7 @@
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/F2C_UnionList.h"
+#include "protocol/F2C_UnionMapPoss.h"
 #include "protocol/F2C_UnionRankingList.h"
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/UnionData.h"
@@ -121,6 +123,16 @@ void RankUnions(Player& player, const C2F_UnionRankingList& request, F2C_UnionRa
     if (const auto* own = FindIn(reply.unions, &ZModel::UnionData::name, player.profile.unionName)) reply.own = *own;
 }
 
+/// A union lies where its leader's castle does.
+void LocateUnions(Player& player, const C2F_UnionMapPoss&, F2C_UnionMapPoss& reply)
+{
+    for (const auto& [name, one] : player.realm.Get<Unions>().all)
+    {
+        const Profile& leader = Need(player.realm.Find(one.Leader())).profile;
+        reply.posList.push_back({.x = leader.x, .y = leader.y, .name = name});
+    }
+}
+
 void TellLog(Player& player, const C2F_UnionEventStrList&, F2C_UnionEventStrList& reply)
 {
     reply.dataList = UnionOf(player).events;
@@ -186,8 +198,8 @@ void OpenBanditSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTran
     player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
 }
 
-const Rules kUnionRules = {Found,   Dissolve,    TellUnionInfo, ListUnions, RankUnions,
-                           TellLog, AmendNotice, ChangeFlag,    RaiseUnion, OpenBanditSiege};
+const Rules kUnionRules = {Found,       Dissolve,   TellUnionInfo, ListUnions,      RankUnions,  TellLog,
+                           AmendNotice, ChangeFlag, RaiseUnion,    OpenBanditSiege, LocateUnions};
 } // namespace
 
 int64_t Union::Leader() const

@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_MiracleStates.h"
+#include "protocol/C2F_UnionMapPoss.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "world/WorldManage.h"
 
@@ -100,6 +101,22 @@ void WorldMapPanel::SendMiracle()
     int64_t& miracleTime = CityManage::Instance().miracleTime;
     const int64_t now = ZCommonFunction::GetNetworkTime();
     if (now - miracleTime > hour && ZCommonFunction::Send(C2F_MiracleStates{}) != 0) miracleTime = now;
+}
+
+void WorldMapPanel::SendUnion() { ZCommonFunction::Send(C2F_UnionMapPoss{}); }
+
+void WorldMapPanel::OpenPanel(const Site& cityPro)
+{
+    if (cityPro.type == TradeRoutes::Miracle || cityPro.type == TradeRoutes::Miracle + 1)
+        Open("UIPanel/QPH/MiraclePanel", {cityPro.ID32()});
+}
+
+float WorldMapPanel::TouchSize()
+{
+    const std::vector<Touch>& touches = Input::Touches();
+    if (touches.size() < 2) return 0;
+    const float before = std::exchange(touchDistance, (touches[0].position - touches[1].position).Length());
+    return touches[1].phase == TouchPhase::Began ? 0 : touchDistance - before;
 }
 
 // ---- Drawing

@@ -7,8 +7,17 @@
 /// (WorldMapRoutes.cpp). Takes nothing, or a UseMapType and what goes with it.
 class WorldMapPanel final : public HotfixComponent
 {
+public:
     using Site = City_TradeProperty;
 
+    /// Asks where the unions lie.
+    static void SendUnion();
+    /// The window of a miracle; other sites have none here.
+    static void OpenPanel(const Site& cityPro);
+    /// By how many pixels two fingers have spread since the last call.
+    float TouchSize();
+
+private:
     struct Area final : Row
     {
         Control<ZCImage> S_Image{this, "S_Image"};
@@ -103,7 +112,8 @@ class WorldMapPanel final : public HotfixComponent
     std::vector<const Site*> cities, miracles; // that show
     std::optional<int32_t> MouseSelectMapArea;
     std::optional<Vector2> startMousePos; // of a press on the map
-    bool showsCell = false;               // as a tooltip
+    float touchDistance = 0;
+    bool showsCell = false; // as a tooltip
 
     MerchantPtr mMerchantInfo;
     std::shared_ptr<AutoTrade> mAutoTrade;
