@@ -30,6 +30,7 @@
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>
+#include <set>
 
 /// The game's own connection to a server beside it.
 class LocalServerTest : public testing::Test
@@ -172,18 +173,18 @@ TEST_F(LocalServerTest, AnswersEveryRequest)
 {
     LogIn("device");
     LogLines log;
-    size_t asked = 0, answered = 0;
+    std::set<const MessageType*> awaited; // some of them are also pushed, and so come twice
     for (const MessageType* type : AllMessageTypes())
     {
         if (!type->reply || type->opcode > 10'000) continue;
-        ++asked;
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(*type->reply, {},
-                                                                      [&](const SharedMessage&) { ++answered; });
+        awaited.insert(type);
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction(
+            *type->reply, {}, [&awaited, type](const SharedMessage&) { awaited.erase(type); });
         session->Send(SharedMessage(*type));
     }
-    EXPECT_GT(asked, 400u);
-    EXPECT_TRUE(StepUntil([&] { return answered >= asked || session->IsDisposed(); }, [&] { Frame(); }));
-    EXPECT_EQ(answered, asked);
+    EXPECT_GT(awaited.size(), 400u);
+    StepUntil([&] { return awaited.empty() || session->IsDisposed(); }, [&] { Frame(); });
+    for (const MessageType* type : awaited) ADD_FAILURE() << "no answer to " << type->name;
 
     const std::string lines = log.Take();
     EXPECT_THAT(lines, testing::Not(testing::HasSubstr("E server")));

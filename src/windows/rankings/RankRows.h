@@ -6,6 +6,7 @@
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/union/UnionWindows.h"
 
 /// A row of a ranking: the first three places have a medal, the others their number.
 struct RankRow : Row
@@ -51,20 +52,7 @@ struct RankedUnion : RankRow
         ShowRank(data.index);
         S_Text1->SetText(data.name);
         S_Text3->SetText(ZCommonFunction::GetNationName(data.nation));
-        LoadItemFlag(UnionFlag::Of(data));
-    }
-
-    void LoadItemFlag(const UnionFlag& flag)
-    {
-        S_FlagRootObje.SetActive(flag.IsWhole());
-        if (!flag.IsWhole()) return;
-        const auto pictures = flag.Pictures();
-        for (size_t layer = 0; layer < pictures.size(); ++layer)
-        {
-            SceneObject& image = *S_FlagRootObje->Children().at(layer);
-            image.SetActive(!pictures[layer].empty());
-            if (!pictures[layer].empty()) ZCommonFunction::SwitchSprite(*image.Get<ZCImage>(), pictures[layer]);
-        }
+        UnionWindows::DrawWholeFlag(*S_FlagRootObje, UnionFlag::Of(data));
     }
 
     Control<SceneObject> S_FlagRootObje{this, "S_FlagRootObje"};
