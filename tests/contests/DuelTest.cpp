@@ -1,6 +1,11 @@
 #include "server/rules/contests/Duel.h"
 #include "battle/contests/DuelBlows.h"
+#include "battle/scene/Users.h"
+#include "common/Requests.h"
+#include "framework/PlayerManager.h"
 #include "protocol/C2F_ChallengeApply.h"
+#include "protocol/C2W_StartReadyBattle.h"
+#include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2M_HeroUseSkill.h"
 #include "protocol/F2C_ChallengeApply.h"
@@ -114,5 +119,49 @@ TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)
     blows.resize(3);
     Play({"press ChallengeScenePanel/F_CloseButton", "wait MainUIPanel", "step 15"});
     EXPECT_TRUE(DuelBlows::Instance().PlayerChallengeAttAnimDataList.empty());
+}
+
+TEST_F(DuelTest, OneThatEndsWhileHisSceneLoadsShowsItsResultAndLeadsHome)
+{
+    SignUp();
+    ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Realm().Get<Server::Duels>().running.at(0).sides[0].hero.id});
+    for (int frame = 0; frame < 100 && !Server::DuelWatchedBy(driver.Player()).first; ++frame) driver.Step(0.02f);
+    ASSERT_EQ(Sent("C2W_StartReadyBattle"), 0);
+    Play({"skip 0.03", "wait ChallengeScenePanel/F_State", "wait MainUIPanel"});
+}
+
+TEST_F(DuelTest, OneThatEndsWhileHisLineIsCutShowsItsResultAndLeadsHome)
+{
+    SignUp();
+    EnterDuel();
+    Play({"server cut", "skip 0.03", "wait ChallengeScenePanel/F_State", "wait MainUIPanel"});
+}
+
+TEST_F(DuelTest, WhoWaitsForTheOtherLordStillSeesTheHeroesWalkUp)
+{
+    const int64_t rivalHero = Rival("白景行");
+    Guest& rival = driver.Other("白景行");
+    rival.Ask(C2F_ChallengeApply{.id = rivalHero});
+    SignUp();
+    EnterDuel();
+    SceneObject& stage = WindowControls::Find("ChallengeScenePanel/F_Stage");
+    const auto places = [&] { return stage.Find("F_wowujang")->WorldPosition().x + stage.Find("F_wowujangni")->WorldPosition().x; };
+    const float before = places();
+
+    rival.Ask(C2G_RequestEnterBattleground{.heroId = rivalHero});
+    rival.Ask(C2W_StartReadyBattle{});
+    Play({"step 7"});
+    EXPECT_GT(places(), before);
+}
+
+TEST_F(DuelTest, OnlyHeroesAreBound)
+{
+    SignUp();
+    EnterDuel();
+    const std::string before = Scene("F_DiData/S_HpText");
+    Users::Instance().AddUser(4711)->ActorType = EActorType::MONSTER;
+    PlayerManager::Send("ChallengeHeroEvent", {int64_t{4711}});
+    Play({"step 0.5"});
+    EXPECT_EQ(Scene("F_DiData/S_HpText"), before);
 }
 } // namespace

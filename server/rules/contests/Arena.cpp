@@ -111,6 +111,7 @@ void BuyArenaPrize(Player& player, const C2F_BuyArenaItem& request, F2C_BuyArena
     const auto& prize = RowOf<arenaawardAsset>(request.proId);
     Spend(player.Get<ArenaRecord>().points, prize.needintegral);
     PutInBag(player, prize.itemid, 1);
+    RequireRoom(player);
 }
 
 void RenewArena(Player& player, const NewDay&)

@@ -140,8 +140,8 @@ void BuyWithHonour(Player& player, const C2F_BuyBattlegroundAward& request, F2C_
     const bool isForHonour = request.proId >= HonourShop::firstItem && request.proId <= HonourShop::lastItem;
     Require(isForHonour || item.N1_RIZHI > 0);
     Spend(isForHonour ? player.Get<Honour>().points : player.Get<Videos>().points, item.N4_PRICE);
-    RequireRoom(player);
     PutInBag(player, request.proId, 1);
+    RequireRoom(player);
 }
 
 void RenewHonour(Player& player, const NewDay&) { player.Get<Honour>().today = 0; }

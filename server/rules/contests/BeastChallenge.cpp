@@ -93,6 +93,7 @@ void BuyWithFragments(Player& player, const C2F_BuyWarBeas& request, F2C_BuyWarB
     for (int32_t colour = 1; const int32_t price : {prize.res1, prize.res2, prize.res3, prize.res4})
         Spend(player.Get<BeastChallenge>().fragments[colour++], price, "碎片不足。");
     PutInBag(player, prize.itemid, 1);
+    RequireRoom(player);
 }
 
 const Rules kBeastChallengeRules = {ShowBeastChallenge,  ChallengeBeast, EndBeastChallenge, RenewBeastChallenge,

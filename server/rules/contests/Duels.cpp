@@ -38,6 +38,15 @@ struct DuelRecord
     MEMBERS(left, videos, value)
 };
 
+/// The duel that has ended while he was in it, until he leaves: his scene may still load, or his line be cut.
+struct EndedDuel
+{
+    W2C_StartReadyBattle heading;
+    std::optional<F2C_InformPlayerChallengeEnd> end;
+
+    MEMBERS(heading, end)
+};
+
 void ShowDuels(Player& player, const C2F_ChallengeInfo&, F2C_ChallengeInfo& reply)
 {
     reply = {.count = player.Get<DuelRecord>().left,
@@ -101,6 +110,7 @@ void OpenDuel(Realm& realm, const Matched& match)
 void StopWatching(Player& player)
 {
     if (Duellist* own = DuelWatchedBy(player).second) own->isWatching = false;
+    player.Get<EndedDuel>() = {};
 }
 
 void EnterDuel(Player& player, const Offered<C2G_RequestEnterBattleground>& asked)
@@ -139,6 +149,11 @@ W2C_StartReadyBattle HeadingOf(Realm& realm, const Duel& duel, const Duellist& o
 void ReadyForDuel(Player& player, const Offered<C2W_StartReadyBattle>& asked)
 {
     Realm& realm = player.realm;
+    if (const EndedDuel& ended = player.Get<EndedDuel>(); ended.end)
+    {
+        asked.reply = ended.heading;
+        asked.isAnswered = true;
+    }
     const auto [duel, own] = DuelWatchedBy(player);
     if (!duel) return;
     const Duellist& foe = duel->FoeOf(*own);
@@ -154,6 +169,7 @@ void ReadyForDuel(Player& player, const Offered<C2W_StartReadyBattle>& asked)
 
 void AnnounceDuellists(Player& player, const C2M_EnterWarScene&, M2C_EnterWarScene&)
 {
+    if (const auto& end = player.Get<EndedDuel>().end) return player.Tell(*end);
     for (const Duellist& side : Need(DuelWatchedBy(player).first, "战斗已经结束。").sides)
     {
         const ZModel::HeroData& hero = side.hero;
@@ -178,12 +194,17 @@ void AnnounceDuellists(Player& player, const C2M_EnterWarScene&, M2C_EnterWarSce
     }
 }
 
+void RepeatDuelEnd(Player& player, const LoggedIn&)
+{
+    if (const auto& end = player.Get<EndedDuel>().end) player.Tell(*end);
+}
+
 void QuitDuel(Player& player, const Offered<C2G_RequestQuitBalltefield>&) { StopWatching(player); }
 void BeginWithoutDuel(Player& player, const GameBegun&) { StopWatching(player); }
 
 // ---- The fight and its end
 
-void Reward(Realm& realm, const Duellist& side, EContestState outcome)
+void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState outcome)
 {
     const bool hasWon = outcome == EContestState::Win;
     const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
@@ -196,7 +217,9 @@ void Reward(Realm& realm, const Duellist& side, EContestState outcome)
     SetState(*hero, HeroState::InCityIdle);
     hero->exp += end.exp;
     lord.Get<DuelRecord>().value += end.challengeValue;
-    if (side.isWatching) lord.Tell(end);
+    if (!side.isWatching) return;
+    lord.Get<EndedDuel>() = {HeadingOf(realm, duel, side), end};
+    lord.Tell(end);
 }
 
 void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
@@ -206,12 +229,12 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
     Duel& duel = Need(FindIn(running, &Duel::key, due.key));
     if (!duel.IsDecided() && Now() < duel.start + Duel::seconds)
         return ScheduleIn(realm, StrikeInTurn(realm, duel) / 1000.0, due);
-    for (const Duellist& side : duel.sides) Reward(realm, side, !duel.IsDecided() ? Dogfall : side.hp > 0 ? Win : Lose);
+    for (const Duellist& side : duel.sides) Reward(realm, duel, side, !duel.IsDecided() ? Dogfall : side.hp > 0 ? Win : Lose);
     std::erase_if(running, [&](const Duel& each) { return each.key == due.key; });
 }
 
 const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,    EnterDuel,
-                          ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, GoOnWithDuel};
+                          ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, RepeatDuelEnd, GoOnWithDuel};
 } // namespace
 
 void Duel::Tell(Realm& realm, MessageRef message) const

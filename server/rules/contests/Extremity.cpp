@@ -93,6 +93,7 @@ void BuyExtremityPrize(Player& player, const C2F_BuyExtremity& request, F2C_BuyE
     Spend(info.yongQi, prize.courage, "1790");
     Spend(info.wuWei, prize.medal, "1791");
     PutInBag(player, prize.itemid, 1);
+    RequireRoom(player);
 }
 
 void RenewExtremity(Player& player, const NewDay&)

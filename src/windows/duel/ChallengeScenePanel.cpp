@@ -56,6 +56,7 @@ class ChallengeScenePanel final : public HotfixComponent
         ZTAudio::Instance().ActivateSceneMusic(false);
         ZTAudio::Instance().PlayMusic(Random::Range(0, 2) == 1 ? "SE/se_b006" : "SE/se_b000", 0.3f);
         F_Cen.SetActive(false);
+        Blows().clear(); // one may have been on its way when the last duel was left
         ZCommonFunction::Send(C2M_EnterWarScene{});
         SetData();
         for (const auto& [id, user] : Users::Instance().players) Bind(user);
@@ -73,6 +74,8 @@ class ChallengeScenePanel final : public HotfixComponent
     }
 
     static const StartReadyBattle& Duel() { return BattleManage::Instance().mStartReadyBattle; }
+    /// The start is brought forward when the other lord comes.
+    static int64_t SecondsToStart() { return Duel().Start - ZCommonFunction::GetNetworkTime(); }
     static std::deque<F2C_InformPlayerAttData>& Blows() { return DuelBlows::Instance().PlayerChallengeAttAnimDataList; }
 
     // ---- Who fights
@@ -131,8 +134,8 @@ class ChallengeScenePanel final : public HotfixComponent
     /// The server's clock says how long each step lasts, whether its animation is through or not.
     Routine Play()
     {
-        acting = StartCoroutine(F_Stage->Approach(Duel().Start));
-        co_await Until([] { return ZCommonFunction::GetNetworkTime() > Duel().Start; });
+        acting = StartCoroutine(F_Stage->Approach(SecondsToStart));
+        co_await Until([] { return SecondsToStart() < 0; });
         acting.Stop();
         F_Stage->TakePlaces();
         while (!EndTemp || !Blows().empty())

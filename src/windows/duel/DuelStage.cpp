@@ -1,6 +1,5 @@
 #include "windows/duel/DuelStage.h"
 #include "audio/ZTAudio.h"
-#include "common/ServerTime.h"
 #include "config/tables/HeroTables.h"
 #include "engine/Random.h"
 #include "engine/time/Time.h"
@@ -47,9 +46,8 @@ Routine DuelStage::GetReady(DuelFigure& figure)
     co_await Seconds(figure.Length());
 }
 
-Routine DuelStage::Approach(int64_t start)
+Routine DuelStage::Approach(std::function<int64_t()> left)
 {
-    const auto left = [start] { return start - ZCommonFunction::GetNetworkTime(); };
     co_await Until([&left] { return left() <= 5; });
     co_await GetReady(*OwnerAnimator);
     co_await GetReady(*EnemyAnimator);

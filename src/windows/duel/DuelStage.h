@@ -13,8 +13,8 @@ public:
     void LoadHero(int32_t ownProId, int32_t otherProId);
     DuelFigure& Figure(bool isOwn) const { return isOwn ? *OwnerAnimator : *EnemyAnimator; }
 
-    /// Idle, ready, and the walk towards each other, until the server's second `start`.
-    Routine Approach(int64_t start);
+    /// Idle, ready, and the walk towards each other, while the seconds to the start run out.
+    Routine Approach(std::function<int64_t()> left);
     /// They stand where they fight.
     void TakePlaces();
     /// Calls `landed` at the moment of the impact.
