@@ -4,16 +4,16 @@
 #include "common/Requests.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_ChallengeApply.h"
-#include "protocol/C2W_StartReadyBattle.h"
-#include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2M_HeroUseSkill.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_ChallengeApply.h"
 #include "protocol/F2C_InformPlayerEnterChallenge.h"
 #include "protocol/F2C_InformPlayerSkillAttData.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
+#include "protocol/W2C_StartReadyBattle.h"
 #include "tests/contests/ContestFixture.h"
 
 namespace
@@ -124,7 +124,8 @@ TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)
 TEST_F(DuelTest, OneThatEndsWhileHisSceneLoadsShowsItsResultAndLeadsHome)
 {
     SignUp();
-    ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Realm().Get<Server::Duels>().running.at(0).sides[0].hero.id});
+    ZCommonFunction::Send(
+        C2G_RequestEnterBattleground{.heroId = Realm().Get<Server::Duels>().running.at(0).sides[0].hero.id});
     for (int frame = 0; frame < 100 && !Server::DuelWatchedBy(driver.Player()).first; ++frame) driver.Step(0.02f);
     ASSERT_EQ(Sent("C2W_StartReadyBattle"), 0);
     Play({"skip 0.03", "wait ChallengeScenePanel/F_State", "wait MainUIPanel"});
@@ -145,7 +146,8 @@ TEST_F(DuelTest, WhoWaitsForTheOtherLordStillSeesTheHeroesWalkUp)
     SignUp();
     EnterDuel();
     SceneObject& stage = WindowControls::Find("ChallengeScenePanel/F_Stage");
-    const auto places = [&] { return stage.Find("F_wowujang")->WorldPosition().x + stage.Find("F_wowujangni")->WorldPosition().x; };
+    const auto places = [&]
+    { return stage.Find("F_wowujang")->WorldPosition().x + stage.Find("F_wowujangni")->WorldPosition().x; };
     const float before = places();
 
     rival.Ask(C2G_RequestEnterBattleground{.heroId = rivalHero});

@@ -65,7 +65,8 @@ TEST_F(PrizesAndTokensTest, EachShopSellsItsPrizeUnlessTheBagIsFull)
     {
         Play({"open " + shop + arguments});
         if (shop == "BattlegroundAwardPanel") Press(shop + "/F_MainBtnType[2]");
-        const auto filled = static_cast<int32_t>(std::ranges::count(Items(), Server::kInBag, &ZModel::BagItem::bagType));
+        const auto filled =
+            static_cast<int32_t>(std::ranges::count(Items(), Server::kInBag, &ZModel::BagItem::bagType));
         const int64_t before = ThingsInBag();
         for (const int32_t free : {0, 1})
         {
@@ -76,7 +77,8 @@ TEST_F(PrizesAndTokensTest, EachShopSellsItsPrizeUnlessTheBagIsFull)
         }
         if (shop == "BattlegroundAwardPanel")
         {
-            EXPECT_EQ(Text(shop + "/F_Text1"), fmt::format("拥有视频积分:{}", driver.Player().Get<Server::Videos>().points));
+            EXPECT_EQ(Text(shop + "/F_Text1"),
+                      fmt::format("拥有视频积分:{}", driver.Player().Get<Server::Videos>().points));
         }
         Play({"close " + shop});
     }
@@ -172,7 +174,8 @@ TEST_F(PrizesAndTokensTest, AtANestHeEndsARestLeavesHisRoomAndGoesHome)
     Press("MestBossRoomPasswordPanel/F_OkBtn");
     Play({"open SettingAutoNestBossPanel"});
     Press("SettingAutoNestBossPanel/F_RoomListObj[0]/S_AutoToggle");
-    Play({"skip 0.02", "wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.06", "step 1", "open NestBossPanel 51"});
+    Play(
+        {"skip 0.02", "wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.06", "step 1", "open NestBossPanel 51"});
 
     const std::string member = "LookNestBossRoomPanel/F_RoomListObj[0]/";
     Press("NestBossPanel/F_RoomListObj[0]/S_Button1");

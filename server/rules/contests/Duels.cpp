@@ -229,11 +229,12 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
     Duel& duel = Need(FindIn(running, &Duel::key, due.key));
     if (!duel.IsDecided() && Now() < duel.start + Duel::seconds)
         return ScheduleIn(realm, StrikeInTurn(realm, duel) / 1000.0, due);
-    for (const Duellist& side : duel.sides) Reward(realm, duel, side, !duel.IsDecided() ? Dogfall : side.hp > 0 ? Win : Lose);
+    for (const Duellist& side : duel.sides)
+        Reward(realm, duel, side, !duel.IsDecided() ? Dogfall : side.hp > 0 ? Win : Lose);
     std::erase_if(running, [&](const Duel& each) { return each.key == due.key; });
 }
 
-const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,    EnterDuel,
+const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,      EnterDuel,
                           ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, RepeatDuelEnd, GoOnWithDuel};
 } // namespace
 
