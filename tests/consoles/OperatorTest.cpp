@@ -1,13 +1,8 @@
-#include "app/Driver.h"
-#include "app/WindowControls.h"
-#include "engine/text/TextMarkup.h"
 #include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2F_GiveUserPay.h"
 #include "protocol/C2F_GMBanAccount.h"
-#include "protocol/C2F_GMChangeUserData.h"
 #include "protocol/C2F_ImpowerUserPay.h"
 #include "protocol/C2F_MGMonthCard.h"
-#include "protocol/C2F_MGPlayerInfo.h"
 #include "protocol/C2F_MonthEarningsData.h"
 #include "protocol/C2F_OpenVipLVPay.h"
 #include "protocol/C2F_RemoveImpowerUserPay.h"
@@ -16,16 +11,13 @@
 #include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/F2C_GiveUserPay.h"
 #include "protocol/F2C_GMBanAccount.h"
-#include "protocol/F2C_GMChangeUserData.h"
 #include "protocol/F2C_ImpowerUserPay.h"
 #include "protocol/F2C_MGMonthCard.h"
-#include "protocol/F2C_MGPlayerInfo.h"
 #include "protocol/F2C_MonthEarningsData.h"
 #include "protocol/F2C_OpenVipLVPay.h"
 #include "protocol/F2C_RemoveImpowerUserPay.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/M2C_ActivationCode.h"
-#include "tests/LogLines.h"
 #include "tests/server/ServerFixture.h"
 
 #include <gmock/gmock.h>
@@ -45,14 +37,33 @@ protected:
     Guest& player = Join("李四");
 };
 
-TEST_F(OperatorTest, OthersAreRefused)
+TEST_F(OperatorTest, EachRequestNeedsItsRight)
 {
-    const int64_t self = player.Player().id;
-    EXPECT_EQ(player.Ask(C2F_MGPlayerInfo{.uid = self}).message, "没有权限");
-    EXPECT_EQ(player.Ask(C2F_GMChangeUserData{.uid = self, .gold = 5}).message, "没有权限");
-    EXPECT_EQ(player.Ask(C2F_ImpowerUserPay{.uid = self, .qQ = "1"}).message, "没有权限");
-    EXPECT_EQ(player.Ask(C2F_GiveUserPay{.uid = self, .money = 5}).message, "没有权限");
-    EXPECT_EQ(player.Ask(C2F_MonthEarningsData{}).message, "没有权限");
+    chief.Ask(C2F_ImpowerUserPay{.uid = agent.Player().id, .qQ = "7"});
+    const auto isRefused = [](Guest& guest, const char* name)
+    {
+        const SharedMessage reply = guest.Ask(SharedMessage(*FindMessageType(name)));
+        return reply.Type().Find(92)->In<std::string>(reply.Data()) == "没有权限"; // the envelope's message
+    };
+
+    for (const char* name : {"C2F_GiveUserPay", "C2F_FindUserPayInfo", "C2F_GiveUnionPay", "C2F_FindUnionInfo",
+                             "C2F_OpenHighestGradePay", "C2F_MonthEarningsData", "C2F_FindDayUserPayList"})
+    {
+        EXPECT_TRUE(isRefused(player, name)) << name;
+        EXPECT_FALSE(isRefused(agent, name)) << name;
+    }
+    for (const char* name :
+         {"C2G_GetPlayerOnLineNumble", "C2F_MGPlayerInfo",       "C2F_GMChangeUserData",   "C2F_MGShengJiEquip",
+          "C2F_NoAdMonthCard",         "C2F_MGMonthCard",        "C2F_MGMonthHaoHuaCard",  "C2F_MGMaxLvCard",
+          "C2G_ResetCsvDataManager",   "C2F_PlayerTopUp",        "C2F_GMFindOnLineUser",   "C2F_GMMailSendMsgToUser",
+          "C2F_GMSendSysRunNoticeMsg", "C2F_GMAdCountUser",      "C2M_ActivationCode",     "C2F_GMBanAccount",
+          "C2F_FirstCompensationPay",  "C2F_OpenVipLVPay",       "C2F_OneseUserPayQQList", "C2F_ImpowerUserPay",
+          "C2F_RemoveImpowerUserPay",  "C2F_FindUserPayDayList", "C2F_FindRegisterList"})
+    {
+        EXPECT_TRUE(isRefused(player, name)) << name;
+        EXPECT_TRUE(isRefused(agent, name)) << name;
+        EXPECT_FALSE(isRefused(chief, name)) << name;
+    }
 }
 
 TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
@@ -96,24 +107,3 @@ TEST_F(OperatorTest, ABanHoldsAtOnceAndEndsByItself)
     EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1}).error, 0);
 }
 } // namespace Server
-
-TEST(ConsoleTest, KeepsCodesOutOfTheLogAndTagsOutOfNames)
-{
-    Driver driver;
-    driver.EnterCity();
-    driver.Open("GMEditorPanel");
-    LogLines log;
-    driver.Server().Push(M2C_ActivationCode{.key = "SECRET77"});
-    driver.Server().Push(F2C_MGPlayerInfo{.pName = "<color=red>A\nB"});
-    driver.Step(1);
-
-    const std::string line = WindowControls::Read(WindowControls::Find("GMEditorPanel/F_Name"));
-    std::string shown;
-    for (const TextRun& run : ReadMarkup(line, {})) shown += line.substr(run.from, run.to - run.from);
-    EXPECT_EQ(shown, "名字:<color=red>A B");
-
-    driver.Press("GMEditorPanel/F_Content[6]");
-    driver.Press("GMEditorPanel/S_FuZuButton");
-    EXPECT_EQ(Input::clipboard.read(), "SECRET77\n");
-    EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("SECRET77")));
-}

@@ -206,7 +206,7 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     EXPECT_EQ(Lord().gold, gold - 5000);
 }
 
-TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnceAndThenBans)
+TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
 {
     Guest& chief = Other();
     const C2F_GMMailSendMsgToUser mail{.uid = Lord().uid, .ziTi = "补偿", .users = {{.proId = stone, .num = 7}}};

@@ -68,6 +68,8 @@ TEST_F(EditorsTest, ABattlefieldIsPaintedSavedAndFoughtOn)
     }
     Input::KeyUp(rightButton);
     Click(middleButton, CellToWorld(12, 13));
+    Click(rightButton, CellToWorld(-2, 10)); // beside the map
+    Click(rightButton, CellToWorld(12, -1));
     EXPECT_EQ(Camera::Main()->Object().Get<BattleGridGLEditor>()->obstacleList.size(), 4u);
     driver.Press("MapBattPlaneEditor/F_Save");
     BattleGrid saved = BattleGrid::Read(Files::Read(Source("plain")).value());

@@ -29,7 +29,9 @@ void BattleMapEditor::LoadFormData(const Map_DataProperty& map)
 
 Vector2Int BattleMapEditor::CellUnderPointer() const
 {
-    return BattleOverlay::ToTilePosition(Editors::PointerInScene());
+    // What lies west or north of the map would fall in its first column or row.
+    const Vector2 point = Editors::PointerInScene();
+    return point.x < 0 || point.y > MapManage::sizey ? Vector2Int{-1, -1} : BattleOverlay::ToTilePosition(point);
 }
 Vector2 BattleMapEditor::PlaceOf(Vector2Int cell) const { return MapManage::CellToWorld(cell.x, cell.y); }
 void BattleMapEditor::LogCell(Vector2Int cell) const { Log::Error(fmt::format("x={} y={}", cell.x, cell.y)); }

@@ -1,5 +1,6 @@
 #include "common/Colours.h"
 #include "config/tables/ClientTables.h"
+#include "protocol/C2F_FeifTasks.h"
 #include "protocol/C2F_FindRegisterList.h"
 #include "protocol/C2F_FindUserPayDayList.h"
 #include "protocol/C2F_FirstCompensationPay.h"
@@ -14,6 +15,10 @@
 /// Takes the reply that lists the agents.
 class OneselfMGPanel final : public HotfixComponent
 {
+public:
+    void Send() { ZCommonFunction::Send(C2F_FeifTasks{}); }
+
+private:
     Control<ZCText> F_SeverNameText{this, "F_SeverNameText"};
     Control<ZCInputField> F_InputField1{this, "F_InputField1"}; // the player
     Control<ZCInputField> F_InputField2{this, "F_InputField2"}; // his QQ number as an agent
