@@ -18,6 +18,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/files/KeyValues.h"
+#include "engine/Random.h"
 #include "engine/scene/Scene.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
@@ -25,7 +26,8 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
-#include <gtest/gtest.h>
+#include <fmt/format.h>
+#include <gmock/gmock.h>
 
 /// A rich lord with a main street.
 class LivingCityTest : public testing::Test
@@ -134,6 +136,69 @@ TEST_F(LivingCityTest, ADayOfPeopleTaxesCropsGoodsAndSoldiers)
     again.InitProduct(*Owned().GetBuilding(oven), {});
     again.InitSoldiers(*Owned().GetBuilding(barracks), {});
     EXPECT_EQ(Stock(10020) + SoldierRolls::Count(), 21 + 20);
+}
+
+TEST_F(LivingCityTest, ASecondAccountHasACityOfItsOwn)
+{
+    const int64_t oven = Build(kiln, {-3, -2});
+    driver.Step(0.5f);
+    driver.Restart();
+    for (const char* control : {"LoadLoginPanel/F_SeverStartButton", "LoadLoginPanel/F_NewAccButton",
+                                "AccountListPanel/F_MItem[1]/S_NewButton", "SecondTimeConfirmPanel/F_ConButton"})
+        driver.WaitFor(control), driver.Press(control);
+    driver.WaitFor("LoadLoginPanel/F_SecletCamp");
+    driver.Type("LoadLoginPanel/F_IDInputField", "苏颂");
+    driver.Type("LoadLoginPanel/F_CityIDInputField", "水运城");
+    driver.Press("LoadLoginPanel/F_SecletEnterGameButton");
+    driver.WaitFor("LoadLoginPanel/F_RoleInfo");
+    driver.EnterCity();
+    EXPECT_TRUE(CityDriver::Rows({-3, -2}).empty());
+    EXPECT_TRUE(Owned().GetBuildingList(6, 10).empty()) << "the first one's kiln works here";
+    EXPECT_EQ(std::ranges::count(Threats(), oven, &DataCityBuildDebuff::Debuff::id), 0);
+}
+
+namespace
+{
+/// A game of its own process, which tells on the way out how its day has gone.
+struct SeededDay : LivingCityTest
+{
+    void TestBody() override {}
+
+    void Play(uint64_t seed)
+    {
+        Random::Seed(seed);
+        for (int32_t i = -10; i <= 10; i += 4) Build(hut, {i, 2}), Build(kiln, {i, -2});
+        std::string day;
+        for (const auto& threat : Threats()) day += fmt::format("{}:{} ", threat.deType, threat.startTime);
+        driver.Step(200); // what threatens has broken out
+        driver.SkipHours(24);
+        driver.Step(5);
+        for (const auto& [id, one] : Owned().mAllBuilding())
+            day += fmt::format("{:d}{:d}{:d} ", one->isHaveFire, one->isHavePlague, one->isHaveThief);
+        for (int32_t i = -10; i <= 10; i += 4)
+            for (const int32_t j : {2, -2})
+                for (const int32_t row : CityDriver::Rows({i, j})) day += fmt::format("{} ", row);
+        fmt::print(stderr, "day: {}\n", day);
+    }
+};
+
+std::string DayOf(uint64_t seed)
+{
+    std::string told;
+    const auto keep = [&](const std::string& output) { return told = output, output.find("day: ") != output.npos; };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto play = [seed] { SeededDay().Play(seed); };
+    EXPECT_EXIT((play(), std::_Exit(0)), testing::ExitedWithCode(0), testing::Truly(keep));
+    const size_t begin = std::min(told.find("day: "), told.size());
+    return told.substr(begin, told.find('\n', begin) - begin);
+}
+} // namespace
+
+TEST(SeededCityTest, TheSameSeedGivesTheSameDay)
+{
+    const std::string first = DayOf(7), again = DayOf(7), other = DayOf(8);
+    EXPECT_EQ(again, first);
+    EXPECT_NE(other, first);
 }
 
 TEST_F(LivingCityTest, AFireLeavesRuinsUnlessATowerIsBuiltInTime)
