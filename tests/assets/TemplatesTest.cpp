@@ -3,6 +3,7 @@
 #include "engine/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture.h"
 #include "framework/Resources.h"
 #include "tests/Paths.h"
 
@@ -31,6 +32,7 @@ TEST(TemplatesTest, AllCanBeMade)
         const bool isOurs = path.starts_with("ui/") || path.starts_with("frame/");
         return isOurs && pictures.Find(path).name != path ? nullptr : std::make_shared<Sprite>();
     };
+    pictureFormat.read = [](std::string_view) { return Texture(1, 1); };
     AnimationStates::find = Resources::States;
     Platform::Get().packagedFolder = content;
     std::string errors;
