@@ -19,14 +19,17 @@ void ArriveInWorld()
 }
 } // namespace
 
-void Journeys::LoadBattleScenen()
+void Journeys::LoadBattleScenen(bool isAfresh)
 {
     ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
     const Camera* camera = Camera::Main();
     LastScene = {scenes.mCurGameProgress, camera ? camera->Object().WorldPosition().Flat() : Vector2{}};
     CityManage::isInitSceneFinish = false;
-    // Also from a battlefield: another hero's battle needs a fresh one.
-    scenes.LoadScene(GP_Battle, {.actions = {{LoadType::Lt_Enter, [] { CityManage::isInitSceneFinish = true; }}}});
+    const auto arrive = [] { CityManage::isInitSceneFinish = true; };
+    if (isAfresh)
+        scenes.LoadScene(GP_Battle, {.actions = {{LoadType::Lt_Enter, arrive}}});
+    else
+        PlayerManager::MoveToScene(GP_Battle, arrive);
 }
 
 void Journeys::LoadWorldScenen(float x, float y)

@@ -14,7 +14,8 @@ struct Origin
 };
 inline Origin LastScene;
 
-void LoadBattleScenen();
+/// `isAfresh`: also when a battlefield is shown already.
+void LoadBattleScenen(bool isAfresh = false);
 /// Shows the world map around a point in world units, and asks the server what stands there.
 void LoadWorldScenen(float x, float y);
 } // namespace Journeys

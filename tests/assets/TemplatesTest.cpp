@@ -1,9 +1,9 @@
 #include "assets/ResourceRule.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/drawing/Texture.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/scene/Scene.h"
-#include "engine/drawing/Sprite.h"
-#include "engine/drawing/Texture.h"
 #include "framework/Resources.h"
 #include "tests/Paths.h"
 

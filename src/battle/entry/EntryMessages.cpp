@@ -60,7 +60,7 @@ void OnEntry(BattleManage& battle, const G2C_RequestEnterBattleground& msg)
     battle.mStartReadyBattle.Y = msg.y;
     if (msg.proId == 0) return;
     battle.mStartReadyBattle.ProId = msg.proId;
-    Journeys::LoadBattleScenen();
+    Journeys::LoadBattleScenen(true); // he may come from another hero's battle
     SpriteMsg::Instance().AddPreUnitEffectList(msg.preEffectIdList);
 }
 
