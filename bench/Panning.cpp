@@ -28,6 +28,7 @@ double Pan(ManualClock& clock)
         clock.Advance(1 / 60.0);
         Time::NextFrame();
         Scene::Update();
+        Scene::LateUpdate();
         list.Reset({1280, 720});
         SceneRenderer::DrawAll(list);
         Scene::FreeDestroyed();

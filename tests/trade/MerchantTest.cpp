@@ -1,4 +1,5 @@
 #include "engine/controls/ZCImage.h"
+#include "engine/drawing/Camera.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantLoadMoney.h"
@@ -10,6 +11,7 @@
 #include "server/rules/trade/Merchants.h"
 #include "tests/trade/TradeFixture.h"
 #include "world/roles/UnitManage.h"
+#include "world/WorldManage.h"
 
 namespace
 {
@@ -46,7 +48,11 @@ TEST_F(MerchantTest, TravelsARouteAndReturnsRicher)
     EXPECT_EQ(city.mUserData.gold, gold - 5000);
     EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(Merchant().id)) << "he walks on the world map";
 
-    Play({"skip 0.5", "tapworld 280 300", "press TradingCityPanel/F_BagItemObj[3]",
+    Play({"skip 0.5", "press MainUIPanel/F_RoleOpenButton", "press MainUIPanel/F_HeroTypeBtnObj[3]",
+          "press MainUIPanel/F_RoleItem[0]/S_Button", "press BtnHintPanel/F_ItemBtnType[1]/S_Button", "step 1"});
+    EXPECT_EQ(Camera::Main()->Object().WorldPosition().Flat(), WorldManage::CellToWorld(280, 300)) << "he is found";
+
+    Play({"press MainUIPanel/F_RoleCloseButton", "tapworld 280 300", "press TradingCityPanel/F_BagItemObj[3]",
           "type TradingCityPanel/F_GouMaiNumInputField 34", "press TradingCityPanel/F_GouMaiButton"});
     EXPECT_TRUE(WasTipped("商人携带的金币不足"));
     Play({"type TradingCityPanel/F_GouMaiNumInputField 30", "press TradingCityPanel/F_GouMaiButton"});

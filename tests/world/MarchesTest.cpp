@@ -148,6 +148,15 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
     EXPECT_THAT(driver.TakeRequests(), testing::Not(testing::Contains(HasSubstr("BrackNation")))) << "his row is gone";
 }
 
+TEST_F(MarchesTest, AnotherMiracleIsChosenOnTheMap)
+{
+    Play({"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
+          "press MarchPanel/F_SceletButton", "press WorldMapPanel/F_MiracleItem[1]/S_Button"});
+    EXPECT_FALSE(IsShown("WorldMapPanel"));
+    EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "空中花园");
+    EXPECT_EQ(Read("MarchPanel/F_PointText"), "X:430,Y:560");
+}
+
 TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
 {
     Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[4]"});

@@ -64,3 +64,16 @@ TEST_F(TouchInputTest, TwoFingersTiltTurnAndLeaveADrag)
     driver.Step(0.1f);
     EXPECT_EQ(heard, "pinch part drag stop ");
 }
+
+TEST_F(TouchInputTest, ADragEndsWhereAPinchBegins)
+{
+    Input::Press(0, {500, 300});
+    driver.Step(0.1f);
+    Input::Move(0, {700, 300});
+    driver.Step(0.1f);
+    Input::Press(1, {900, 300});
+    driver.Step(0.1f);
+    Input::Release(0), Input::Release(1);
+    driver.Step(0.1f);
+    EXPECT_EQ(heard, "drag stop pinch part ");
+}

@@ -6,6 +6,7 @@
 #include "tests/world/WorldFixture.h"
 #include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
+#include "world/scene/TouchInputController.h"
 #include "world/scene/WorldSites.h"
 #include "world/scene/WorldTiles.h"
 
@@ -17,7 +18,47 @@ protected:
         return std::ranges::count_if(WorldTiles::Instance().Object().Children(), &SceneObject::IsActiveSelf);
     }
     void Push(const std::string& objects) { Play({"push F2C_InformWorldBuildins " + objects}); }
+    /// The finger leaves the map while it moves, so that the map glides on.
+    void Fling()
+    {
+        Input::Press(0, {700, 400});
+        driver.Step(0.02f);
+        for (int i = 1; i <= 6; ++i)
+        {
+            Input::Move(0, {700 - 40.0f * static_cast<float>(i), 400});
+            driver.Step(0.02f);
+        }
+        Input::Release(0);
+        driver.Step(0.05f);
+    }
 };
+
+TEST_F(WorldMapTest, AGlideEndsWithAQuestionOrWhereThePlayerGoes)
+{
+    SceneObject& camera = Camera::Main()->Object();
+    const auto place = [&camera] { return camera.WorldPosition().Flat(); };
+    Fling();
+    const Vector2 left = place();
+    driver.Step(0.05f);
+    EXPECT_GT(place().x, left.x);
+    driver.TakeRequests();
+    Input::Press(0, {700, 400});
+    driver.Step(0.05f);
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2F_InformWorldBuildins")));
+    Input::Release(0);
+    Play({"step 0.5", "close LandInfoPanel"});
+
+    Fling();
+    Play({"press MainUIPanel/F_HomeButton", "step 1"});
+    EXPECT_EQ(place(), WorldManage::CellToWorld(100, 100));
+
+    driver.Touch("MainUIPanel/F_HomeButton");
+    camera.Get<TouchInputController>()->UpdateInputCamera();
+    Input::Move(0, {300, 300});
+    driver.Step(0.1f);
+    driver.Release();
+    EXPECT_EQ(place(), WorldManage::CellToWorld(100, 100)) << "the finger came down on a control";
+}
 
 TEST_F(WorldMapTest, IsDraggedPinchedCrossedLeftAndEnteredAgain)
 {

@@ -227,6 +227,14 @@ void AddCaravans(Player& lord, const Surveyed& survey)
     }
 }
 
-const Rules kRoadRules = {ReachStop, Depart, ReturnAtOnce, BeginRuns, CancelRun, DismissMerchant, AddCaravans};
+void TellPlace(Player& player, const MerchantSought& sought)
+{
+    const auto& trips = player.Get<Trips>().of;
+    if (const auto trip = trips.find(sought.merchant); trip != trips.end())
+        sought.place = CellAt(trip->second.walk.Place());
+}
+
+const Rules kRoadRules = {ReachStop, Depart,          ReturnAtOnce, BeginRuns,
+                          CancelRun, DismissMerchant, AddCaravans,  TellPlace};
 } // namespace
 } // namespace Server

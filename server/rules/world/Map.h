@@ -44,6 +44,13 @@ struct Surveyed
     bool Sees(MapCell cell) const { return std::abs(cell.x - centre.x) <= 20 && std::abs(cell.y - centre.y) <= 40; }
 };
 
+/// One of the player's merchants is looked for. Whoever has him on the road says where; else he is at home.
+struct MerchantSought
+{
+    int64_t merchant;
+    MapCell& place;
+};
+
 /// The player's castle stands elsewhere now.
 struct CityMoved
 {

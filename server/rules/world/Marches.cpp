@@ -181,7 +181,12 @@ void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_Momen
 
 void Locate(Player& player, const C2F_OrientationHeroPos& request, F2C_OrientationHeroPos& reply)
 {
-    const MapCell cell = request.state == 0 ? WhereIs(player, HeroOf(player, request.heroId)) : HomeOf(player);
+    constexpr int32_t merchant = 1;
+    MapCell cell = HomeOf(player);
+    if (request.state == merchant)
+        Raise(player, MerchantSought{request.heroId, cell});
+    else
+        cell = WhereIs(player, HeroOf(player, request.heroId));
     reply.x = cell.x, reply.y = cell.y;
 }
 

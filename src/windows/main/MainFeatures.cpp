@@ -259,7 +259,7 @@ class MainFeatures final : public HotfixComponent
         F_BlackCityButton.SetActive(RoleManager::Instance().mGamePattern == GamePattern::MoveSoldier);
     }
     void LeaveMode() { RoleManager::Instance().SetGamePattern(GamePattern::CityPattern); }
-    void OpenCloud() { Hud::Open("CloudStoragePanel"); }
+    void OpenCloud() { Hud::Open("ArchivePanel"); }
     void GoToCity() { PlayerManager::MoveToScene(GP_City); }
     void GoToSuburb() { PlayerManager::MoveToScene(GP_Suburb); }
     void GoToWorld()

@@ -4,6 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/Log.h"
+#include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_MiracleStates.h"
 #include "protocol/C2F_UnionMapPoss.h"
@@ -88,6 +89,7 @@ bool WorldMapPanel::AddAction()
     SendMiracle();
     if (mMerchantInfo) InitTrade();
     if (mAutoTrade) AutoInitTrade();
+    if (EUseMapType == UseMapType::Expedition) ShowBigMap(); // the small one has no miracles
     LoadArea();
     EachFrame(&WorldMapPanel::HoveringMapVector);
     return true;
@@ -240,6 +242,14 @@ void WorldMapPanel::PressSite(const Site& site)
     if (EUseMapType == UseMapType::GoTo) GoTo({site.x, site.y});
     if (mMerchantInfo) StepOfTrade(site);
     if (mAutoTrade) StepOfRun(site);
+    if (EUseMapType == UseMapType::Expedition && site.type == TradeRoutes::Miracle) MarchTo(site);
+}
+
+/// The window of the march hears of it.
+void WorldMapPanel::MarchTo(const Site& site)
+{
+    PlayerManager::Send("WorldMapExpeditionEvent", {site.ID32()});
+    CloseMySelf();
 }
 
 void WorldMapPanel::GoTo(Vector2Int cell)

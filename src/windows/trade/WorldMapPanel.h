@@ -3,8 +3,8 @@
 #include "config/tables/WorldTables.h"
 #include "windows/trade/MerchantDesk.h"
 
-/// The whole world with its regions and sites, small or big. It leads to a place, or plans a merchant's way
-/// (WorldMapRoutes.cpp). Takes nothing, or a UseMapType and what goes with it.
+/// The whole world with its regions and sites, small or big. It leads to a place, picks the miracle to march to,
+/// or plans a merchant's way (WorldMapRoutes.cpp). Takes nothing, or a UseMapType and what goes with it.
 class WorldMapPanel final : public HotfixComponent
 {
 public:
@@ -75,6 +75,7 @@ private:
     void ShowSite(const Site& site, SiteIcon& icon);
     void PressSite(const Site& site);
     void GoTo(Vector2Int cell);
+    void MarchTo(const Site& site);
     void GetUIMapMovePos(int32_t x, int32_t y);
     void HoveringMapVector();
     std::optional<int32_t> AreaAt(Vector2 point);

@@ -14,10 +14,10 @@ COMPONENT(TouchCamera)
 
 void TouchCamera::OnCreate()
 {
-    if (Platform::Get().isMobile) nearest = nearestOnPhones, farthest = farthestOnPhones;
+    if (Platform::Get().isMobile && farthestOnPhones > 0) nearest = nearestOnPhones, farthest = farthestOnPhones;
     SetSize(Object().Get<Camera>()->size);
     TouchInputController& fingers = *Object().Get<TouchInputController>();
-    fingers.OnFingerDown.Add(this, [this](Vector2) { momentum = {}; });
+    fingers.OnFingerDown.Add(this, [this](Vector2) { EndGlide(); });
     fingers.OnDragStart.Add(this, [this](Vector2, bool) { dragged = {}; });
     fingers.OnDragUpdate.Add(this, [this](Vector2 from, Vector2 to, Vector2 offset)
                              { MoveBy(to - from + offset - std::exchange(dragged, to - from + offset)); });
@@ -27,7 +27,12 @@ void TouchCamera::OnCreate()
                                momentum = lastMove / std::max(Time::UnscaledDeltaSeconds(), 0.001f);
                                rested();
                            });
-    fingers.OnPinchStart.Add(this, [this](Vector2, float) { sizeBeforePinch = Object().Get<Camera>()->size; });
+    fingers.OnPinchStart.Add(this,
+                             [this](Vector2, float)
+                             {
+                                 EndGlide();
+                                 sizeBeforePinch = Object().Get<Camera>()->size;
+                             });
     fingers.OnPinchUpdate.Add(this, [this](Vector2, float distance, float first)
                               { SetSize(sizeBeforePinch * first / std::max(distance, 0.001f)); });
 }
@@ -37,11 +42,16 @@ void TouchCamera::OnUpdate()
     if (Input::WheelSteps() != 0 && !PointerInput::IsOverControl())
         SetSize(Object().Get<Camera>()->size - 0.3f * Input::WheelSteps());
     if (momentum == Vector2{}) return;
+    if (const bool wasTaken = (Object().WorldPosition().Flat() - ledTo).Length() > 0.01f; wasTaken)
+        return void(momentum = {});
     MoveBy(momentum * Time::UnscaledDeltaSeconds());
     momentum = momentum * std::exp(-6 * Time::UnscaledDeltaSeconds());
-    if (momentum.Length() > 20) return;
-    momentum = {};
-    rested();
+    if (momentum.Length() <= 20) EndGlide();
+}
+
+void TouchCamera::EndGlide()
+{
+    if (std::exchange(momentum, {}) != Vector2{}) rested();
 }
 
 void TouchCamera::MoveBy(Vector2 pixels)
@@ -49,7 +59,8 @@ void TouchCamera::MoveBy(Vector2 pixels)
     const Camera& camera = *Object().Get<Camera>();
     const Vector3 from = Object().WorldPosition();
     const Vector2 to = from.Flat() - pixels * (2 * camera.size / camera.Pixels().height);
-    Object().SetWorldPosition({std::clamp(to.x, low.x, high.x), std::clamp(to.y, low.y, high.y), from.z});
+    ledTo = {std::clamp(to.x, low.x, high.x), std::clamp(to.y, low.y, high.y)};
+    Object().SetWorldPosition({ledTo, from.z});
 }
 
 void TouchCamera::SetSize(float size) { Object().Get<Camera>()->size = std::clamp(size, nearest, farthest); }

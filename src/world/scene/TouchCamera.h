@@ -10,7 +10,7 @@ class TouchCamera final : public Component
 {
 public:
     float nearest = 3, farthest = 5; // the camera's size
-    float nearestOnPhones = 1.5f, farthestOnPhones = 3;
+    float nearestOnPhones = 0, farthestOnPhones = 0; // 0: as elsewhere
     Vector2 low, high; // of what its middle can be over
     MEMBERS(nearest, farthest, nearestOnPhones, farthestOnPhones, low, high)
 
@@ -21,9 +21,11 @@ public:
 
 private:
     void MoveBy(Vector2 pixels);
+    void EndGlide();
     void SetSize(float size);
 
     Vector2 dragged;  // pixels of this drag that it has followed
     Vector2 momentum; // pixels a second
+    Vector2 ledTo;    // where it has taken the camera: a glide ends when somebody else takes that elsewhere
     float sizeBeforePinch = 0;
 };

@@ -56,15 +56,23 @@ void TouchInputController::OnUpdate()
 
 void TouchInputController::UpdateInputCamera()
 {
-    IsInputOnLockedArea = false;
-    if (Input::Touches().empty()) return;
-    dragStartPos = lastFinger0DownPos = Input::Touches().front().position;
-    StartDrag(dragStartPos, false);
+    const bool wasLocked = std::exchange(IsInputOnLockedArea, false);
+    const auto finger = std::ranges::find_if_not(Input::Touches(), &Touch::IsOver);
+    if (finger == Input::Touches().end() || PointerInput::IsOverControl(finger->finger)) return;
+    if (gesture == Gesture::Drag || (gesture == Gesture::Ignored && !wasLocked)) return;
+    GoOnAsDrag(finger->position);
+}
+
+void TouchInputController::GoOnAsDrag(Vector2 finger)
+{
+    if (gesture == Gesture::Pinch) OnPinchStop();
+    dragStartPos = lastFinger0DownPos = finger;
+    StartDrag(finger, false);
 }
 
 void TouchInputController::StartPinch(const Pair& fingers)
 {
-    gesture = Gesture::Pinch;
+    if (std::exchange(gesture, Gesture::Pinch) == Gesture::Drag) OnDragStop(lastFinger0DownPos, {});
     touchPositionLastFrame = fingers;
     totalFingerMovement = 0;
     pinchStartDistance = ShareOfScreen(fingers[1] - fingers[0]);
@@ -108,11 +116,7 @@ void TouchInputController::Press(Vector2 finger)
         OnFingerDown(dragStartPos = finger);
     }
     else if (gesture == Gesture::Pinch)
-    {
-        OnPinchStop();
-        dragStartPos = lastFinger0DownPos = finger;
-        StartDrag(finger, false);
-    }
+        GoOnAsDrag(finger);
     else if (gesture == Gesture::Press)
     {
         const float progress = clickDurationThreshold > 0 ? static_cast<float>(held) / clickDurationThreshold : 0;

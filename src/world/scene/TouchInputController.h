@@ -60,6 +60,7 @@ private:
     void Press(Vector2 finger);
     void Lift();
     void StartDrag(Vector2 at, bool isLongTap);
+    void GoOnAsDrag(Vector2 finger);
 
     enum class Gesture
     {
