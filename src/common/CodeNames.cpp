@@ -68,8 +68,8 @@ std::string GetLangName(int32_t icon)
 
 std::string GetSoldierTypeName(int32_t type)
 {
-    if (type == 5 || type == 6) return "特种近战兵种";
-    return type >= 1 && type <= 7 ? "特种远程兵种" : "野怪";
+    if (type < 1 || type > 7) return "野怪";
+    return type <= 2 || type == 4 ? "特种近战兵种" : "特种远程兵种"; // shields, pikes and horsemen fight at close range
 }
 
 std::string GetTreasuerTypeName(int32_t kind)

@@ -59,6 +59,12 @@ int32_t FirstLook(int32_t proId);
 /// What raises a beast's piece from that grade; nothing at the top.
 Amount GradeStones(int32_t grade);
 Amounts SoulCosts(const adamwarProperty& row);
+/// To fill one soul with energy.
+inline Amounts ChargeCosts()
+{
+    return {{16170, 200}, {16171, 200}, {16172, 200}, {16173, 200}, {16174, 200}, {16175, 200}};
+}
+/// To give some to all of them.
 inline Amounts EnergyCosts() { return {{16170, 10}, {16171, 10}, {16172, 10}, {16173, 0}, {16174, 0}, {16175, 0}}; }
 
 enum CardState : int32_t

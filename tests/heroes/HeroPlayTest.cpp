@@ -182,9 +182,10 @@ TEST_F(HeroPlayTest, ChosenPointsBelongToOneHeroAndAreNeverNegative)
     EXPECT_EQ(type(0, "9"), "8");
     tell(1, 6); // fewer are left than are chosen
     EXPECT_EQ(type(1, "5"), "0");
-    Press(hub, {"F_Hero[1]", "F_Submit"});
+    Press(hub, {"F_InfoBtn[2]", "F_Hero[1]", "F_Hero[0]", "F_InfoBtn[0]", "F_Submit"});
     EXPECT_THAT(Sent(), Not(HasSubstr("C2F_HeroAddAttCount")));
 
+    Press(hub, {"F_Hero[1]"});
     City().GetHeroble(2)->name = "鲁达";
     Push("F2C_RenameName {}");
     EXPECT_THAT(Read("HeroAttInfoPanel/F_TypeAtt/F_Line[0]/S_Text1"), HasSubstr("鲁达"));
@@ -215,8 +216,9 @@ TEST_F(HeroPlayTest, TheCitysOwnSoldiersGoOutAndComeBack)
 {
     using namespace SoldierRolls;
     constexpr int32_t foot = 20001;
-    const auto open = [this](int32_t count, int32_t direction)
-    { driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction}); };
+    const auto open = [this](int32_t count, int32_t direction) {
+        driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction});
+    };
     AddInCity(foot, 30);
     open(30, 1);
     driver.Type("SoldierAllocationsPanel/Input", "0");

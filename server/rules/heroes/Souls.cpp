@@ -1,5 +1,6 @@
 #include "config/tables/HeroTables.h"
 #include "heroes/HeroRules.h"
+#include "protocol/C2F_ChengHunWarAdamAtt.h"
 #include "protocol/C2F_DiscardWarAdam.h"
 #include "protocol/C2F_ExchangeWarAdamAttNengLiang.h"
 #include "protocol/C2F_PolishingWarAdamAtt.h"
@@ -7,6 +8,7 @@
 #include "protocol/C2F_UseWarAdam.h"
 #include "protocol/C2F_WarAdamConversion.h"
 #include "protocol/C2F_WarAdamDataList.h"
+#include "protocol/F2C_ChengHunWarAdamAtt.h"
 #include "protocol/F2C_DiscardWarAdam.h"
 #include "protocol/F2C_ExchangeWarAdamAttNengLiang.h"
 #include "protocol/F2C_PolishingWarAdamAtt.h"
@@ -79,12 +81,23 @@ void RaiseLevel(Player& player, const C2F_UpLvWarAdamAtt& request, F2C_UpLvWarAd
     reply.data = soul;
 }
 
+WarAdamData Filled(Player& player, int64_t id)
+{
+    WarAdamData& soul = SoulOf(player, id);
+    Require(std::exchange(soul.energy, kFullEnergy) < kFullEnergy, "没有需要充能的战魂。");
+    return soul;
+}
+
 void Polish(Player& player, const C2F_PolishingWarAdamAtt& request, F2C_PolishingWarAdamAtt& reply)
 {
-    WarAdamData& soul = SoulOf(player, request.id);
-    Require(std::exchange(soul.energy, kFullEnergy) < kFullEnergy, "没有需要充能的战魂。");
+    reply.data = Filled(player, request.id);
     ChargeAnyOfKind(player, HeroRules::ItemFor::Polishing);
-    reply.data = soul;
+}
+
+void ChargeWithCrystals(Player& player, const C2F_ChengHunWarAdamAtt& request, F2C_ChengHunWarAdamAtt& reply)
+{
+    reply.data = Filled(player, request.id);
+    for (const Amount& cost : HeroRules::ChargeCosts()) Charge(player, cost.itemId, cost.num);
 }
 
 /// All of them gain.
@@ -103,6 +116,7 @@ void Discard(Player& player, const C2F_DiscardWarAdam& request, F2C_DiscardWarAd
     reply.id = request.id;
 }
 
-const Rules kRules = {TellSouls, TellChanges, Convert, Leave, Wear, RaiseLevel, Polish, Energise, Discard};
+const Rules kRules = {TellSouls, TellChanges,        Convert,  Leave,  Wear, RaiseLevel,
+                      Polish,    ChargeWithCrystals, Energise, Discard};
 } // namespace
 } // namespace Server

@@ -4,6 +4,7 @@
 #include "protocol/C2F_AwardTreasures.h"
 #include "protocol/C2F_DischargeTreasures.h"
 #include "protocol/C2F_LockWuJiangTreasure.h"
+#include "records/online/CityManage.h"
 #include "windows/cards/CardFace.h"
 #include "windows/cards/CardTacticsPage.h"
 #include "windows/heroes/FactList.h"
@@ -90,7 +91,9 @@ class CardHeroInfoPanel final : public HotfixComponent
         for (size_t i = 0; i < slots; ++i)
         {
             if (i < mCardItem->equips.size())
-                F_Equip->Cell(i).ShowPicture(CardFace::TreasurePicture(mCardItem->equips[i]));
+                F_Equip->Cell(i).ShowPicture(CardFace::TreasurePicture(mCardItem->equips[i])).SetPressable(IsOwn());
+            else if (!IsOwn())
+                continue;
             else if (IsOpen(static_cast<int32_t>(i)))
                 F_Equip->Cell(i).Offer();
             else
@@ -98,6 +101,12 @@ class CardHeroInfoPanel final : public HotfixComponent
         }
     }
 
+    /// Another player's can only be looked at.
+    bool IsOwn() const
+    {
+        const auto& other = CityManage::Instance().OtherHeroInfo;
+        return !other || other->GetCardItem(mCardItem->id) != mCardItem;
+    }
     bool IsOpen(int32_t slot) const { return slot < std::max(3, mCardItem->equipPosNum); }
     void PressSlot(int32_t slot)
     {

@@ -89,7 +89,7 @@ class HeroAttInfoPanel final : public HotfixComponent
             "暴击 +{0}  暴击效果 +{1}  闪避 +{2}  反伤 +{3}  爆抗 +{4}",
             {hero->criti, hero->critiValue, hero->dodge, hero->rebound, hero->deCriti}));
         const int32_t page = F_InfoBtn->Index();
-        if (page == 0) F_AttInfoObj->Show(hero);
+        F_AttInfoObj->Show(hero); // on every page, for it forgets the points that were chosen for another hero
         if (page == 1) F_BagObj->Show(hero);
         if (page == 2) F_TroopsObj->Show(hero);
         if (page == 3) F_WarAdamObj->Show(heroId);

@@ -2,6 +2,7 @@
 #include "config/tables/HeroTables.h"
 #include "protocol/F2C_RecruitPlayerHero.h"
 #include "ui/blocks/TroopSlots.h"
+#include "windows/cards/CardFace.h"
 #include "windows/heroes/FactList.h"
 #include "windows/heroes/HeroKit.h"
 #include <fmt/format.h>
@@ -15,6 +16,11 @@ class HeroInfoPanel final : public HotfixComponent
     Control<ItemGrid> F_EquipContent{this, "F_EquipContent"};
     Control<ItemCell> F_ZhangSoldierImage{this, "F_ZhangSoldierImage"};
     Control<ZCText> F_WarText{this, "F_WarText"}, F_WarDestText{this, "F_WarDestText"};
+    struct Card final : CardFace
+    {
+        Control<ZCommonBt> S_Button{this, "S_Button", &HeroInfoPanel::OpenCard};
+    };
+    List<Card> F_JiangItem{this, "F_JiangItem", &HeroInfoPanel::ShowCard};
 
     bool OnInit(const Args& args) override
     {
@@ -50,6 +56,7 @@ class HeroInfoPanel final : public HotfixComponent
         F_TroopsContent->Show(*hero, true);
         Outfitting::ShowWorn(*F_EquipContent, *hero, HeroKit::troopPlaces);
         if (told.warData) ShowSoul(*told.warData);
+        F_JiangItem->Refurbish(static_cast<int32_t>(hero->CardList.size()));
         return true;
     }
     void ShowSoul(const ZModel::PlayerWarAdamData& soul)
@@ -59,6 +66,11 @@ class HeroInfoPanel final : public HotfixComponent
         F_ZhangSoldierImage->ShowPicture("UI2/Item/" + row->icon).SetTooltip(TextTooltip(row->describe));
         F_WarDestText->SetKey("2046");
         F_WarText->SetText(fmt::format("{}Lv.{}", ZCText::translate(row->name), soul.lv));
+    }
+    void ShowCard(int32_t index, Card& card) { card.Show(hero->CardList[static_cast<size_t>(index)].get()); }
+    void OpenCard(int32_t index)
+    {
+        OpenOver("UIPanel/QPH/CardHeroInfoPanel", {hero->CardList[static_cast<size_t>(index)]});
     }
 
     F2C_RecruitPlayerHero told;

@@ -13,7 +13,7 @@
 class PointsPage final : public PanelPage
 {
 public:
-    // What was chosen for somebody else is forgotten.
+    // Points that were chosen for somebody else are forgotten, or they would be spent here.
     void Show(const ZModel::HeroData& hero)
     {
         Take(hero, forHero);

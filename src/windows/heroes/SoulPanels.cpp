@@ -2,6 +2,7 @@
 #include "common/Requests.h"
 #include "config/tables/HeroTables.h"
 #include "heroes/HeroRules.h"
+#include "protocol/C2F_ChengHunWarAdamAtt.h"
 #include "protocol/C2F_ExchangeWarAdamAttNengLiang.h"
 #include "protocol/C2F_UpLvWarAdamAtt.h"
 #include "protocol/C2F_WarAdamConversion.h"
@@ -11,33 +12,48 @@
 #include "windows/heroes/Asking.h"
 #include "windows/heroes/NeedList.h"
 
-/// What the next level of a war soul costs. Argument: its id.
+/// What the next level of a war soul costs, or to charge it. Arguments: its id; 0 for the level, 1 for the charge.
 class WarAdamUpLvPanel final : public HotfixComponent
 {
+    Control<ZCText> F_NameLvText{this, "F_NameLvText"};
     PageOf<NeedList> F_BagItem{this, "F_BagItem"};
     Control<ZCommonBt> F_DeiLangButton{this, "F_DeiLangButton", &WarAdamUpLvPanel::Raise};
 
     bool OnInit(const Args& args) override
     {
         id = args.Get<int64_t>(0);
+        isCharge = args.Get<int32_t>(1, 0) == 1;
         return true;
     }
     bool AddAction() override
     {
-        const auto soul = CityManage::Instance().GetWarAdam(id);
-        const adamwarProperty* next =
-            soul ? adamwarAsset::Instance().GetItem(soul->nation, soul->arms, soul->lv + 1) : nullptr;
-        next ? F_BagItem->Show(HeroRules::SoulCosts(*next)) : CloseMySelf();
+        F_NameLvText->SetKey(isCharge ? "2139" : "2138");
+        F_DeiLangButton->setName(ZCText::translate(isCharge ? "充能" : "升级"));
+        if (const Amounts costs = Costs(); !costs.empty())
+            F_BagItem->Show(costs);
+        else
+            CloseMySelf();
         return true;
+    }
+    /// None at the top, or when the soul has gone.
+    Amounts Costs() const
+    {
+        const auto soul = CityManage::Instance().GetWarAdam(id);
+        if (!soul) return {};
+        if (isCharge) return HeroRules::ChargeCosts();
+        const adamwarProperty* next = adamwarAsset::Instance().GetItem(soul->nation, soul->arms, soul->lv + 1);
+        return next ? HeroRules::SoulCosts(*next) : Amounts();
     }
     void Raise()
     {
         if (!F_BagItem->IsMet()) return void(DialogManager::ShowTips("30"));
-        ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id});
+        isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
+                 : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id});
         CloseMySelf();
     }
 
     int64_t id = 0;
+    bool isCharge = false;
 };
 PANEL(WarAdamUpLvPanel)
 

@@ -52,7 +52,8 @@ class AssignedSoldierPanel final : public HotfixComponent
     bool AddAction() override
     {
         if (!roleInfo) return true;
-        for (const char* event : {"W2C_RemoveSLGMedicine", "F2C_TroopDeploymentOrderHero", " UpdatePlayerHeroSoldier"})
+        for (const char* event : {"W2C_RemoveSLGMedicine", "F2C_TroopDeploymentOrderHero", " UpdatePlayerHeroSoldier",
+                                  "F2C_PlayerHeroDatas"})
             On(event, &AssignedSoldierPanel::Refresh);
         Refresh();
         return true;
@@ -61,6 +62,8 @@ class AssignedSoldierPanel final : public HotfixComponent
     bool IsHeroChosen() const { return sInfo && sInfo->pos != 0; }
     void Refresh()
     {
+        // A new connection brings new records of all heroes.
+        if (const auto now = CityManage::Instance().GetHeroble(roleInfo->id)) roleInfo = now;
         ShowHero();
         ShowTroops();
     }

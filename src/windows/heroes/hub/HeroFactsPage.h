@@ -5,6 +5,7 @@
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "config/tables/HeroTables.h"
+#include "engine/EnumName.h"
 #include "engine/Log.h"
 #include "protocol/C2F_DismissalHero.h"
 #include "protocol/C2F_HeroWashAttCount.h"
@@ -57,7 +58,7 @@ private:
         if (hero->quality >= 4) return "1799";
         if (HeroState{hero->state} != HeroState::InCityIdle)
         {
-            Log::Info(fmt::format("State={}", hero->state));
+            Log::Info(fmt::format("State={}", EnumName(HeroState{hero->state})));
             return "1800";
         }
         if (hero->IsHaveSoldier()) return "1801";

@@ -23,7 +23,7 @@ public:
         soul = soul ? city.GetWarAdam(soul->id) : nullptr;
         if (!soul) soul = worn ? worn : At(0);
 
-        const adamwarProperty* wornRow = worn ? RowOf(*worn) : nullptr;
+        const adamwarProperty* wornRow = worn ? LookOf(*worn) : nullptr;
         wornRow ? F_WarSelImage->ShowPicture("UI2/Item/" + wornRow->icon) : F_WarSelImage->Clear();
         F_WarItem->Refurbish(static_cast<int32_t>(city.mWarAdamDataList.size()));
         F_Wear->setName(ZCommonFunction::TranslationString(soul && soul == worn ? "2042" : "2043"));
@@ -49,6 +49,11 @@ private:
     {
         return adamwarAsset::Instance().GetItem(one.nation, one.arms, one.lv);
     }
+    /// Its name and picture are those of the player's nation, whoever made it.
+    static const adamwarProperty* LookOf(const ZModel::WarAdamData& one)
+    {
+        return adamwarAsset::Instance().GetItem(CityManage::Instance().mUserData.nationId, one.arms, one.lv);
+    }
     static std::shared_ptr<ZModel::WarAdamData> At(int32_t index)
     {
         const auto& souls = CityManage::Instance().mWarAdamDataList;
@@ -57,7 +62,7 @@ private:
     void ShowSoul(int32_t index, Entry& entry)
     {
         const auto one = At(index);
-        const adamwarProperty* row = RowOf(*one);
+        const adamwarProperty* row = LookOf(*one);
         entry.S_Button->setName(row ? fmt::format("{}Lv.{}", ZCText::translate(row->name), one->lv) : "");
         entry.S_Have.SetActive(one->heroId != 0);
         entry.S_Select.SetActive(one == soul);
@@ -80,6 +85,8 @@ private:
                                     to_string(row->movespd),
                                     fmt::format("{}", row->attdist)};
             for (size_t i = 0; i < values.size(); ++i) facts[i].value = values[i];
+            facts[1].deed = "充能";
+            facts[1].action = [this] { OpenOver("UIPanel/QPH/WarAdamUpLvPanel", {soul->id, 1}); };
         }
         F_WarTypeAtt->Show(std::move(facts));
     }
