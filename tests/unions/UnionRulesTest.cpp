@@ -12,18 +12,24 @@
 #include "protocol/C2F_DeleteUnionBuildins.h"
 #include "protocol/C2F_DiangNumDeal.h"
 #include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_EnterTranscriptCity.h"
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_MoveUnionBuild.h"
 #include "protocol/C2F_OpenTranscriptCity.h"
+#include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_QuatUnion.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SetRoleResData.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
+#include "protocol/C2F_TranscriptCityDoudueAward.h"
 #include "protocol/C2F_UnionAddEio.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionUpLv.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2U_BuyUnionShopItems.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AmendUnionNotice.h"
 #include "protocol/F2C_ApplyUnion.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
@@ -38,6 +44,7 @@
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_EnterTranscriptCity.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_MoveUnionBuild.h"
 #include "protocol/F2C_OpenTranscriptCity.h"
@@ -47,10 +54,16 @@
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SetRoleResData.h"
 #include "protocol/F2C_StudyUnionTechnology.h"
+#include "protocol/F2C_TranscriptCityDoudueAward.h"
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/F2C_UnionUpLv.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_RequestQuitBalltefield.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
+#include "protocol/W2C_StartReadyBattle.h"
+#include "protocol/W2C_TranscriptCityDamage.h"
+#include "server/rules/heroes/Heroes.h"
 #include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 
@@ -110,6 +123,36 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
+}
+
+TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
+{
+    const int64_t hero = Member().Player().Get<Heroes>().heroes[0].id;
+    EXPECT_NE(Member().Ask(C2F_EnterTranscriptCity{.heroId = hero}).error, 0) << "nobody besieges them";
+    EXPECT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).error, 0);
+    EXPECT_EQ(Member().Take<C2F_OpenTranscriptCityToPlayer>().size(), 1u);
+
+    std::vector<int32_t> earned;
+    for (const bool isDoubled : {false, true})
+    {
+        const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;
+        EXPECT_EQ(Member().Ask(C2F_EnterTranscriptCity{.heroId = hero}).heroId, hero);
+        EXPECT_NE(Member().Ask(C2F_TranscriptCityDoudueAward{}).error, 0) << "he isn't there yet";
+        EXPECT_EQ(Member().Ask(C2G_RequestEnterBattleground{.heroId = hero}).error, 0);
+        Member().Ask(C2W_StartReadyBattle{});
+        if (isDoubled) EXPECT_EQ(Member().Ask(C2F_TranscriptCityDoudueAward{}).error, 0);
+        Skip(1);
+        const W2C_TranscriptCityDamage ranking = Member().Take<W2C_TranscriptCityDamage>().at(0);
+        EXPECT_EQ(ranking.boCount, isDoubled ? 2 : 1);
+        EXPECT_EQ(ranking.datas.at(0).dam > 0, isDoubled) << "from the first wave";
+        Member().Ask(C2G_RequestQuitBalltefield{}); // his hero fights on
+        Skip(190);
+        earned.push_back(Member().Ask(C2F_UnionInfo{}).ownMoney - coins);
+    }
+    EXPECT_GT(earned[0], 0);
+    EXPECT_GT(earned[1], earned[0]);
+    Skip(30 * 60);
+    EXPECT_NE(Member().Ask(C2F_EnterTranscriptCity{.heroId = hero}).error, 0) << "the siege is over";
 }
 } // namespace
 } // namespace Server

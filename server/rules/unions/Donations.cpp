@@ -31,14 +31,6 @@ void AddUpTo(int32_t& figure, int32_t amount, int32_t most = 2'000'000'000)
     figure = static_cast<int32_t>(std::min<int64_t>(int64_t{figure} + amount, most));
 }
 
-void Thank(Player& donor, int32_t coins)
-{
-    AddUpTo(donor.Get<Membership>().coins, coins);
-    AddUpTo(donor.Get<Membership>().contribution, coins);
-    AddUpTo(UnionOf(donor).info.contribution, coins);
-    ChargeUnion(donor, 0, 0);
-}
-
 void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)
 {
     constexpr int32_t oreForOne = 100;
@@ -170,4 +162,12 @@ void Study(Player& player, const C2F_StudyUnionTechnology& request, F2C_StudyUni
 const Rules kDonationRules = {DonateTokens,     RenewAllowance,  GiveCoins,      BeginHall, FundHall,
                               ListTechnologies, BeginTechnology, FundTechnology, Study};
 } // namespace
+
+void Thank(Player& member, int32_t coins)
+{
+    AddUpTo(member.Get<Membership>().coins, coins);
+    AddUpTo(member.Get<Membership>().contribution, coins);
+    AddUpTo(UnionOf(member).info.contribution, coins);
+    ChargeUnion(member, 0, 0);
+}
 } // namespace Server

@@ -6,8 +6,6 @@
 #include "protocol/C2F_ChangeUinonFlag.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DissolveUnion.h"
-#include "protocol/C2F_OpenTranscriptCity.h"
-#include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_UnionEventStrList.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionList.h"
@@ -19,7 +17,6 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_InformDissolveUnion.h"
-#include "protocol/F2C_OpenTranscriptCity.h"
 #include "protocol/F2C_UnionData.h"
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/F2C_UnionInfo.h"
@@ -188,18 +185,8 @@ void RaiseUnion(Player& player, const C2F_UnionUpLv&, F2C_UnionUpLv&)
     own.Note("公会升级", "Lv" + std::to_string(++own.info.lv));
 }
 
-void OpenBanditSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTranscriptCity&)
-{
-    constexpr int32_t coupons = 500, seconds = 30 * 60;
-    F2C_UnionInfo& info = RequireOfficer(player).info;
-    Require(info.weiChengEndTime <= Now(), "围城已经开启");
-    Charge(player, kCoupon, coupons);
-    info.weiChengEndTime = Now() + seconds;
-    player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
-}
-
-const Rules kUnionRules = {Found,       Dissolve,   TellUnionInfo, ListUnions,      RankUnions,  TellLog,
-                           AmendNotice, ChangeFlag, RaiseUnion,    OpenBanditSiege, LocateUnions};
+const Rules kUnionRules = {Found,   Dissolve,    TellUnionInfo, ListUnions, RankUnions,
+                           TellLog, AmendNotice, ChangeFlag,    RaiseUnion, LocateUnions};
 } // namespace
 
 int64_t Union::Leader() const

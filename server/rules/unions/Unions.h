@@ -84,6 +84,8 @@ void UnlockLand(Realm& realm, Union& of);
 
 /// Takes ore of his union and coins of his own, and tells him what is left.
 void ChargeUnion(Player& player, int64_t ore, int64_t coins);
+/// Gives a member coins for what he has done for his union. They count as his contribution.
+void Thank(Player& member, int32_t coins);
 
 /// He has come into a union, or has left the one that he was in.
 struct JoinedUnion

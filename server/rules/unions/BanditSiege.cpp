@@ -1,0 +1,136 @@
+#include "config/tables/UnitTables.h"
+#include "protocol/C2F_EnterTranscriptCity.h"
+#include "protocol/C2F_OpenTranscriptCity.h"
+#include "protocol/C2F_OpenTranscriptCityToPlayer.h"
+#include "protocol/C2F_TranscriptCityDoudueAward.h"
+#include "protocol/F2C_EnterTranscriptCity.h"
+#include "protocol/F2C_OpenTranscriptCity.h"
+#include "protocol/F2C_TranscriptCityDoudueAward.h"
+#include "protocol/HeroData.h"
+#include "protocol/W2C_TranscriptCityDamage.h"
+#include "server/rules/battle/Combat.h"
+#include "server/rules/contests/Queues.h"
+#include "server/rules/unions/Unions.h"
+#include "server/rules/world/Map.h"
+
+// Bandits besiege a union for half an hour. Its members beat back one wave after the other, a hero at a time.
+namespace Server
+{
+namespace
+{
+struct Siege
+{
+    int32_t wave = 1;
+    std::vector<ZModel::TranscriptCityDamage> damage; // by member
+    std::vector<int64_t> doubled;                     // battles whose reward counts twice
+
+    MEMBERS(wave, damage, doubled)
+};
+/// Of the realm, by union.
+struct Sieges
+{
+    std::map<std::string, Siege> all;
+    MEMBERS(all)
+};
+/// What each watcher was last told, by battle.
+struct SiegeNews
+{
+    std::map<int64_t, int64_t> damageTold;
+};
+
+void OpenSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTranscriptCity&)
+{
+    constexpr int32_t coupons = 500, seconds = 30 * 60;
+    F2C_UnionInfo& info = RequireOfficer(player).info;
+    Require(info.weiChengEndTime <= Now(), "围城已经开启");
+    Charge(player, kCoupon, coupons);
+    info.weiChengEndTime = Now() + seconds;
+    player.realm.Get<Sieges>().all[info.name] = {};
+    player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
+}
+
+/// They grow with the waves, as wild monsters do with their level.
+Army BanditsOf(int32_t wave)
+{
+    int32_t strongest = 1;
+    for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+        if (row.type == 1 && row.level <= wave) strongest = row.ID32();
+    return ArmyOfRow(WarState::Monster, strongest);
+}
+
+void EnterSiege(Player& player, const C2F_EnterTranscriptCity& request, F2C_EnterTranscriptCity& reply)
+{
+    const F2C_UnionInfo& info = UnionOf(player).info;
+    Require(info.weiChengEndTime > Now(), "战斗已经结束。");
+    reply.heroId = IdleHero(player, request.heroId).id;
+    OpenBattle(player.realm, {.type = WarState::EncircleCity,
+                              .armies = {{.lord = player.id, .hero = request.heroId},
+                                         BanditsOf(player.realm.Get<Sieges>().all[info.name].wave)}});
+}
+
+void DoubleReward(Player& player, const C2F_TranscriptCityDoudueAward&, F2C_TranscriptCityDoudueAward&)
+{
+    constexpr int32_t coupons = 20;
+    const Combat* combat = WatchedBy(player);
+    Require(combat && combat->battle.type == WarState::EncircleCity, "战斗已经结束。");
+    auto& doubled = player.realm.Get<Sieges>().all[UnionOf(player).info.name].doubled;
+    Require(std::ranges::count(doubled, combat->battle.key) == 0);
+    doubled.push_back(combat->battle.key);
+    Charge(player, kCoupon, coupons);
+}
+
+void AddDamage(Siege& siege, const Player& player, int64_t damage)
+{
+    auto* entry = FindIn(siege.damage, &ZModel::TranscriptCityDamage::uid, player.id);
+    if (!entry) entry = &siege.damage.emplace_back(player.profile.userName, 0, player.id);
+    entry->dam += damage;
+}
+
+void TellRanking(Player& player, const Siege& siege)
+{
+    player.Tell(W2C_TranscriptCityDamage{.boCount = siege.wave, .datas = siege.damage});
+}
+
+/// With what is being dealt now, whenever that has grown.
+void RenewRankings(Realm& realm, const Beat&)
+{
+    auto& told = realm.Scratch<SiegeNews>().damageTold;
+    for (const Battle& battle : RunningBattles(realm))
+    {
+        Player* player = battle.type == WarState::EncircleCity ? realm.Find(battle.armies[0].lord) : nullptr;
+        const Combat* combat = player ? WatchedBy(*player) : nullptr;
+        const Union* own = player ? FindUnion(*player) : nullptr;
+        if (!combat || !own || combat->battle.key != battle.key) continue;
+        const auto [entry, isFirst] = told.try_emplace(battle.key, 0);
+        if (!isFirst && entry->second == combat->tallies[0].damage) continue;
+        entry->second = combat->tallies[0].damage;
+        Siege siege = realm.Get<Sieges>().all[own->info.name];
+        AddDamage(siege, *player, entry->second);
+        TellRanking(*player, siege);
+    }
+}
+
+void EndWave(Realm& realm, const BattleEnded& end)
+{
+    constexpr int64_t damageForACoin = 100, mostCoins = 500;
+    if (end.battle.type != WarState::EncircleCity) return;
+    realm.Scratch<SiegeNews>().damageTold.erase(end.battle.key);
+    Player& player = Need(realm.Find(end.battle.armies[0].lord));
+    S2C_GetSLGEventDataMsg details = end.details;
+    if (const Union* own = FindUnion(player))
+    {
+        Siege& siege = realm.Get<Sieges>().all[own->info.name];
+        const int64_t damage = end.tallies[0].damage;
+        AddDamage(siege, player, damage);
+        if (end.IsWatchedBy(player.id)) TellRanking(player, siege);
+        if (end.winner == 1) ++siege.wave;
+        details.exp = static_cast<int32_t>(std::min(damage / damageForACoin, mostCoins));
+        if (std::erase(siege.doubled, end.battle.key) > 0) details.exp *= 2;
+        Thank(player, details.exp);
+    }
+    Report(player, EventState::EncircleCity, end.OutcomeFor(1), "围城", details);
+}
+
+const Rules kSiegeRules = {OpenSiege, EnterSiege, DoubleReward, RenewRankings, EndWave};
+} // namespace
+} // namespace Server
