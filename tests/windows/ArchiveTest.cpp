@@ -36,7 +36,14 @@ protected:
         driver.Press("ArchivePanel/" + slot + "/S_ReadButton");
         driver.Press("SecondTimeConfirmPanel/F_ConButton");
     }
-    void LogInElsewhere(const std::string& account, const std::string& password)
+    void SetPassword(const std::string& password)
+    {
+        driver.Open("ForgetPasswordPanel");
+        driver.Type("ForgetPasswordPanel/F_PInputField", password);
+        driver.Press("ForgetPasswordPanel/F_YesButton");
+        driver.Step(1);
+    }
+    void LogInElsewhere(const std::string& account, const std::string& password, bool readsReport = false)
     {
         Platform::Get().deviceId = "tablet";
         driver.Restart();
@@ -47,6 +54,7 @@ protected:
         driver.Press("LoadLoginPanel/F_LoginButton");
         driver.Type("AccountLoginPanel/F_IDInputField", account);
         driver.Type("AccountLoginPanel/F_PInputField", password);
+        if (readsReport) driver.Press("AccountLoginPanel/F_BugToggle");
         driver.Press("AccountLoginPanel/F_YesButton");
     }
 
@@ -152,9 +160,7 @@ TEST_F(ArchiveTest, ADownloadThatNobodyWaitsForChangesNothing)
 
 TEST_F(ArchiveTest, ASilentStoreKeepsNobodyWaitingForEver)
 {
-    driver.Open("ForgetPasswordPanel");
-    driver.Type("ForgetPasswordPanel/F_PInputField", "十一个汉字也可以做密码");
-    driver.Press("ForgetPasswordPanel/F_YesButton");
+    SetPassword("十一个汉字也可以做密码");
     const std::string account = std::to_string(CityManage::Instance().mUserData.uid);
 
     Settings::Set("platform.services=silent");
@@ -172,12 +178,26 @@ TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
     CityManage::Instance().mUserData.IsCloudsArchive = true;
     SetRice(5);
     Save("Cloud");
-    driver.Open("ForgetPasswordPanel");
-    driver.Type("ForgetPasswordPanel/F_PInputField", "nine carp");
-    driver.Press("ForgetPasswordPanel/F_YesButton");
-    driver.Step(1);
+    SetPassword("nine carp");
 
     LogInElsewhere(std::to_string(account), "nine carp");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
+    EXPECT_EQ(Rice(), 5);
+}
+
+TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)
+{
+    const int64_t account = CityManage::Instance().mUserData.uid;
+    SetPassword("nine carp");
+    SetRice(5);
+    driver.Open("ArchivePanel");
+    driver.Press("ArchivePanel/F_BugButton");
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    driver.Step(2);
+
+    Settings::Set("build.editor=true");
+    LogInElsewhere(std::to_string(account), "nine carp", true);
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
     EXPECT_EQ(Rice(), 5);

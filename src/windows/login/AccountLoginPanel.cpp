@@ -2,7 +2,9 @@
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCInputField.h"
+#include "engine/controls/ZCToggle.h"
 #include "engine/files/KeyValues.h"
+#include "engine/files/Settings.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/F2C_account_login_id.h"
@@ -20,6 +22,7 @@ class AccountLoginPanel final : public HotfixComponent
     Control<ZCInputField> F_IDInputField{this, "F_IDInputField"};
     Control<ZCText> F_Password{this, "F_Password"};
     Control<ZCInputField> F_PInputField{this, "F_PInputField"};
+    Control<ZCToggle> F_BugToggle{this, "F_BugToggle"}; // for the makers: the city comes from the player's last report
     Control<ZCommonBt> F_YesButton{this, "F_YesButton", &AccountLoginPanel::Confirm};
     Control<ZCommonBt> mBack{this, "F_Back", &AccountLoginPanel::Close};
     Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &AccountLoginPanel::Close};
@@ -38,6 +41,7 @@ class AccountLoginPanel final : public HotfixComponent
         F_Password->SetKey("1427");
         F_Texts->SetText("ID:");
         F_YesButton->setName(ZCText::translate("240"));
+        F_BugToggle.SetActive(Settings::Flag("build.editor"));
         return true;
     }
     /// Closed before the city has come, he stays who he was.
@@ -57,7 +61,7 @@ class AccountLoginPanel final : public HotfixComponent
         const char* end = account.data() + account.size();
         const auto [last, error] = std::from_chars(account.data(), end, Id);
         if (error != std::errc() || last != end) return "1439";
-        const bool isOwn = Id == CityManage::Instance().mUserData.uid;
+        const bool isOwn = Id == CityManage::Instance().mUserData.uid && !F_BugToggle->IsOn();
         return isOwn ? "您已经登录此ID，不需要账号登录，直接进游戏即可" : nullptr;
     }
     void Confirm()
@@ -78,8 +82,10 @@ class AccountLoginPanel final : public HotfixComponent
         const auto reply = args.Get<SharedMessage>(0).Get<F2C_account_login_id>();
         deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
         DialogManager::ShowTips("登录成功，请不要关闭界面");
-        download = CosManager::Instance().DownloadFile(std::to_string(reply->uid),
-                                                       {fmt::format("{}/2", Id), reply->secretId, reply->secretKey});
+        const CloudObject archive{fmt::format("{}/2", Id), reply->secretId, reply->secretKey},
+            report{"bug/" + archive.key};
+        download =
+            CosManager::Instance().DownloadFile(std::to_string(reply->uid), F_BugToggle->IsOn() ? report : archive);
     }
     void OnArchive(const Args& args)
     {

@@ -146,6 +146,13 @@ void LoadLoginPanel::SwicthScene()
     BeginLoadScene();
 }
 
+bool LoadLoginPanel::IsHandset(std::string_view text)
+{
+    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    return text.size() == 11 && std::ranges::all_of(text, isDigit) && text[0] == '1' &&
+           std::string_view("345789").find(text[1]) != std::string_view::npos;
+}
+
 void LoadLoginPanel::ChooseServer() { Show("ServerListPanel"); }
 
 void LoadLoginPanel::LeaveServer()

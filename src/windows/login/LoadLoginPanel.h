@@ -17,6 +17,8 @@ public:
     static void Network();
     /// Goes to the city as it is on the device, without a word to the server.
     void SwicthScene();
+    /// Whether it is the number of a mobile phone in mainland China.
+    static bool IsHandset(std::string_view text);
 
 private:
     // ---- The server
