@@ -173,3 +173,19 @@ TEST_F(ZBundleManagerTest, FollowsTheServersList)
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
     EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
 }
+
+TEST_F(ZBundleManagerTest, KeepsWhatWasReadAheadUntilTheSetIsDropped)
+{
+    ASSERT_TRUE(Start());
+    auto& bundles = ZBundleManager::Instance();
+    Routine reading = bundles.ProLoadAutoBunldeSingle("pictures/Hut.PNG", "battle");
+    while (reading.Step())
+    {
+    }
+    bundles.ClearBundle("pictures.bundle");
+    fs::remove(folder / "data/ZAssetbundle/pictures.bundle");
+    fs::remove(folder / "package/ZAssetbundle.zip");
+    EXPECT_EQ(bundles.GetAssetObject("pictures/hut.png"), "a hut");
+    bundles.DeletePreLoad("battle");
+    EXPECT_EQ(bundles.GetAssetObject("pictures/hut.png"), std::nullopt);
+}

@@ -1,5 +1,8 @@
+#include "engine/controls/Canvas.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantLoadMoney.h"
@@ -231,3 +234,14 @@ TEST_F(TradeMapTest, ATapLeadsThereAndADragDoesNot)
     EXPECT_NEAR(driver.Player().looksAt->y, 1000, 5);
 }
 } // namespace
+
+TEST_F(MerchantTest, TheMapNamesTheLandUnderThePointer)
+{
+    Play({"open WorldMapPanel", "step 0.5"});
+    const Rectangle map = Canvas::AreaOnScreen(WindowControls::Find("WorldMapPanel/F_ScaleObjs"));
+    Input::Move(0, map.Centre());
+    driver.Step(0.3f);
+    const SceneObject* tooltip = ZCMainCanvas::Instance().GetLayer(LT_Up_1)->Find("UIMapAraeHintInfo");
+    ASSERT_TRUE(tooltip);
+    EXPECT_TRUE(tooltip->IsActive());
+}

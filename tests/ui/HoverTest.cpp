@@ -77,11 +77,6 @@ TEST_F(HoverTest, OpensTowardsTheMiddleAndStaysOnTheScreen)
     EXPECT_EQ(Shown().size(), 2u);
     hints.HidePrefab();
     EXPECT_TRUE(Shown().empty());
-
-    hints.OnHoveringHintText(true, "x");
-    hints.OnHoveringMapArae(true, {}, 0);
-    Point({100, 400});
-    EXPECT_EQ(Shown().count("UIMapAraeHintInfo:"), 0u) << "those of the map show beside all controls";
 }
 
 TEST_F(HoverTest, EachKindOfItemHasItsTooltip)

@@ -193,7 +193,7 @@ TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)
     SetRice(5);
     driver.Open("ArchivePanel");
     driver.Press("ArchivePanel/F_BugButton");
-    driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
     driver.Step(2);
 
     Settings::Set("build.editor=true");

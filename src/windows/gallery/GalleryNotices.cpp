@@ -3,6 +3,7 @@
 #include "config/tables/ItemTables.h"
 #include "engine/controls/CanvasGroup.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/window/SceneManager.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZAnimator.h"
 #include "ui/controls/ZCommonBt.h"
@@ -11,7 +12,7 @@
 #include "ui/hover/HoveringHintManager.h"
 
 /// The gallery's town gate: a notice with icons and links, a satchel with tooltips that can be locked, gains that fly
-/// up, a wishing well and music.
+/// up, a wishing well, music and a film.
 class GalleryNotices final : public HotfixComponent
 {
     Control<ZImageText> F_Notice{this, "F_Notice"};
@@ -22,6 +23,7 @@ class GalleryNotices final : public HotfixComponent
     Control<ZAnimator> F_Coin{this, "F_Coin"};
     Control<ZCommonBt> F_Toss{this, "F_Toss", &GalleryNotices::Toss};
     Control<CanvasGroup> F_Music{this, "F_Music"};
+    Control<ZCommonBt> F_Scroll{this, "F_Scroll", &GalleryNotices::ShowFilm};
 
     bool AddAction() override
     {
@@ -48,9 +50,10 @@ class GalleryNotices final : public HotfixComponent
     {
         frame.Object().Find("Icon")->Get<ZCImage>()->SetSprite(
             Sprite::find(fmt::format("UI2/Item/{}/{}", item.type, item.icon)));
-        frame.onHovering.Set(
-            this, [name = item.name](bool isOver)
-            { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCText::translate(name)); });
+        frame.onHovering.Set(this,
+                             [name = item.name](bool isOver) {
+                                 HoveringHintManager::Instance().OnHoveringHintTextble(isOver, ZCText::translate(name));
+                             });
         frame.nBtEvent.Set(this, [this, id = item.ID32()](ZCommonBt*) { Sell(id); });
     }
 
@@ -71,6 +74,10 @@ class GalleryNotices final : public HotfixComponent
     {
         constexpr const char* pieces[] = {"1/BG10-Pi_Pa_Village", "1/BG08-Buddha's_Dream", "1/BAT2-Xiao_Luo_Conflict"};
         type <= 3 ? ZTAudio::Instance().PlayMusic(pieces[type - 1]) : ZTAudio::Instance().StopMusic();
+    }
+    void ShowFilm()
+    {
+        SceneManager::Instance().ShowWindos("CommonControl/ViewScreenPlane", WT_NoClose, {std::string("cg")});
     }
 };
 PANEL(GalleryNotices)
