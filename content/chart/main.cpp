@@ -60,6 +60,33 @@ Texture PaintRegions()
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(place, 4)) paint(cell);
     return picture;
 }
+/// Draws the coasts. Land that reaches into the sea in a way for which they have no picture goes under.
+void WashCoasts(WorldGrid& grid)
+{
+    constexpr int32_t plainLand = 10, firstCoast = 19;
+    const auto isSea = [&](Vector2Int cell) { return grid.Find(cell) && grid.Find(cell)->mapId == 0; };
+    for (std::vector<Vector2Int> bare(1); !bare.empty();)
+    {
+        bare.clear();
+        WorldAuthoring::EditorCoast(grid);
+        for (int32_t x = 0; x < grid.columns; ++x)
+            for (int32_t y = 0; y < grid.rows; ++y)
+            {
+                const Vector2Int cell{x, y};
+                const auto& around = WorldCells::Get8Cells(y);
+                if (!isSea(cell) && grid.Find(cell)->icon < firstCoast &&
+                    (isSea(cell + around[0]) || isSea(cell + around[2]) || isSea(cell + around[4]) ||
+                     isSea(cell + around[6])))
+                    bare.push_back(cell);
+            }
+        for (const Vector2Int cell : bare)
+        {
+            *grid.Find(cell) = {.icon = static_cast<uint8_t>(Random::Range(1, 10))};
+            for (const Vector2Int next : WorldCells::Get8NeighborPoint(cell))
+                if (!isSea(next)) grid.Find(next)->icon = static_cast<uint8_t>(Random::Range(plainLand, firstCoast));
+        }
+    }
+}
 } // namespace
 
 int main(int count, char** arguments)
@@ -74,7 +101,7 @@ try
     // No wild units are marked: nothing draws them, and their cells would not answer a tap.
     WorldGrid grid(WorldCells::columns, WorldCells::rows);
     WorldAuthoring::WriteWorldMapData(grid, PaintRegions());
-    WorldAuthoring::EditorCoast(grid);
+    WashCoasts(grid);
     WorldAuthoring::EditorObject(grid);
     for (const Vector2Int place : Settled())
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(place, 2))

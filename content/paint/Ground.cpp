@@ -228,25 +228,38 @@ void Land(Gallery& gallery)
         gallery.Add("world/" + std::to_string(9 + kind), Cell(148, 81, Field(Rgb(0x869A50), Rgb(0xB3B36C), kind, 30)));
     }
 }
+
+/// The world map's shore, `in` from the land.
+Colour Shore(float x, float y, float in)
+{
+    const Colour land = Mix(Rgb(0x869A50), Rgb(0xB3B36C), Even(x, y, 30)), bank = Bank(x, y, in, 0.8f, land);
+    return Mix(land, {bank.r, bank.g, bank.b, 1}, bank.a);
+}
+
+/// Water that land touches in one corner: above, below, at the left, at the right.
+void Capes(Gallery& gallery)
+{
+    constexpr float corners[][2] = {{-0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}, {0.5f, -0.5f}};
+    for (int i = 0; i < 4; ++i)
+        gallery.Add("world/" + std::to_string(35 + i),
+                    Cell(148, 81, [&](float x, float y)
+                         { return Shore(x, y, std::hypot(x - corners[i][0], y - corners[i][1])); }));
+}
 } // namespace
 
 void PaintGround(Gallery& gallery)
 {
     Land(gallery);
+    Capes(gallery);
     Rivers(gallery);
     InParallel(16,
                [&](size_t sides)
                {
                    Roads(gallery, int(sides));
                    Patches(gallery, int(sides));
-                   gallery.Add("world/" + std::to_string(19 + sides),
-                               Cell(148, 81,
-                                    [&](float x, float y)
-                                    {
-                                        const Colour land = Mix(Rgb(0x869A50), Rgb(0xB3B36C), Even(x, y, 30));
-                                        const Colour bank = Bank(x, y, Inside(x, y, int(sides), 0.5f), 0.8f, land);
-                                        return Mix(land, {bank.r, bank.g, bank.b, 1}, bank.a);
-                                    }));
+                   gallery.Add(
+                       "world/" + std::to_string(19 + sides),
+                       Cell(148, 81, [&](float x, float y) { return Shore(x, y, Inside(x, y, int(sides), 0.5f)); }));
                });
     // The number of each shape of a canal, and which neighbours it joins.
     constexpr int canals[] = {UpperLeft | LowerRight,

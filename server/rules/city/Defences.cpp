@@ -188,7 +188,7 @@ std::vector<Facility>& FacilitiesOf(Player& player)
         for (const Facility_DataProperty& row : Facility_DataAsset::Instance().ProList)
             facilities.push_back({{.proid = row.ID32(),
                                    .id = player.realm.NewId(),
-                                   .x = 3 * row.ID32() - 8,
+                                   .x = 2 * row.ID32() - 4,
                                    .z = -4 * (row.ID32() % 2),
                                    .naiJiu = row.naijiu / 2,
                                    .shiQi = 50}});

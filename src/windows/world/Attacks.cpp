@@ -144,7 +144,7 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
         F_PInputField->SetText(Number(food));
         F_DayText->SetText(ZCommonFunction::GetTimeHourString(
                                static_cast<int32_t>(static_cast<float>(food) / (soldierCount * eaten))) +
-                           Say("1469"));
+                           " " + Say("1469"));
     }
 
     void Confirm()
@@ -172,6 +172,7 @@ class CityPlayerListPanel final : public HotfixComponent
         Control<ZCommonBt> S_MailButton{this, "S_MailButton", &CityPlayerListPanel::Write};
     };
     Control<ZCText> F_RText{this, "F_RText"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     List<Dweller> F_ScrollView{this, "F_ScrollView", &CityPlayerListPanel::ShowPlayer};
 
     bool OnInit(const Args& args) override
@@ -191,6 +192,7 @@ class CityPlayerListPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_RText->SetText(Say("1332", {1}));
+        F_NoText.SetActive(players.empty());
         F_ScrollView->Refurbish(static_cast<int32_t>(players.size()));
         return true;
     }

@@ -186,6 +186,7 @@ class SlgEventInfoPanel final : public HotfixComponent
         Control<ZCommonBt> S_Button{this, "S_Button", &SlgEventInfoPanel::AskDetails};
     };
     List<Report> F_EventListObj{this, "F_EventListObj", &SlgEventInfoPanel::ShowReport};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_AllBtn{this, "F_AllBtn", &SlgEventInfoPanel::TickAll};
     Control<ZCommonBt> F_DeleteBtn{this, "F_DeleteBtn", &SlgEventInfoPanel::Delete};
 
@@ -203,6 +204,7 @@ class SlgEventInfoPanel final : public HotfixComponent
         std::erase_if(selectList, [&](int64_t id) { return !kept.Find(id); });
         kept.SortDown(&ZModel::SLGEventData::time);
         reports.assign(kept.begin(), kept.end());
+        F_NoText.SetActive(reports.empty());
         F_EventListObj->Refurbish(static_cast<int32_t>(reports.size()));
     }
 

@@ -35,7 +35,7 @@ class LandInfoPanel final : public HotfixComponent
         F_PosiontText->SetText(Say("2051") + ": " + CellText(x, y));
         F_DesText->SetKey(LandKinds::Description(icon));
         F_TypeBtn.Offer({
-            {"1836", [this] { March(MarchType::WorldMarch, 0, x, y); }},
+            {"行军", [this] { March(MarchType::WorldMarch, 0, x, y); }},
             {"迁城", [this] { Open("UIPanel/QPH/RelocationCityListPanel", {x, y}); }, true, true,
              "迁城只可在自己的国家内迁城。"},
             {"建造庙宇", [this] { BuildTemple(); }, true, true,

@@ -109,8 +109,10 @@ class MarchPanel final : public HotfixComponent
         if (IsToMiracle() || (mtype == Expedition && monId > 0)) cell = {Site().x, Site().y};
         const Wording words = Words();
         F_TargetText->SetKey(words.target);
-        F_TargetWhoText->SetKey(words.who);
-        F_PointText->SetText(cell == Vector2Int{} ? "" : CellText(cell.x, cell.y));
+        const auto city = CityManage::Instance().GetMapCity(uid);
+        F_TargetWhoText->SetText(city ? city->cityName : Say(words.who));
+        F_PointText.SetActive(cell != Vector2Int{} || mtype == CityInMonster);
+        F_PointText->SetText(CellText(cell.x, cell.y));
         if (mtype == CityInMonster) F_PointText->SetKey("2066");
         F_PurposeText->SetKey(words.purpose);
         F_SafariBtn->setName(Say(words.button));

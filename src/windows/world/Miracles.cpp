@@ -97,6 +97,7 @@ class MiracleMassPanel final : public HotfixComponent
     };
     Control<ZCText> F_TitleText{this, "F_TitleText"};
     Control<Countdown> F_TimeText{this, "F_TimeText"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     List<Fighter> F_HeroObj{this, "F_HeroObj", &MiracleMassPanel::ShowFighter};
     ActionList F_BtnType{this, "F_BtnType"};
 
@@ -159,6 +160,7 @@ class MiracleMassPanel final : public HotfixComponent
     void Choose(int32_t index)
     {
         scIndex = index;
+        F_NoText.SetActive(heroes.empty());
         F_HeroObj->Refurbish(static_cast<int32_t>(heroes.size()));
     }
 

@@ -9,6 +9,7 @@ class TransportSettingPanel final : public HotfixComponent
 {
     Control<ZCText> F_NaiJiuText{this, "F_NaiJiuText"}, F_NaiJiuNumText{this, "F_NaiJiuNumText"},
         F_BingLiText{this, "F_BingLiText"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_NaiJiuGengWeiButton{this, "F_NaiJiuGengWeiButton", &TransportSettingPanel::AskAmount};
     Control<ZCommonBt> F_BeginBtn{this, "F_BeginBtn", &TransportSettingPanel::Begin};
     struct Escort final : Row
@@ -45,6 +46,7 @@ class TransportSettingPanel final : public HotfixComponent
                 heroes.push_back(hero);
             for (const auto& stack : hero->Soldiers) troops += Escorts(*hero) ? stack->numble : 0;
         }
+        F_NoText.SetActive(heroes.empty());
         F_ConstructItem->Refurbish(static_cast<int32_t>(heroes.size()));
         F_NaiJiuText->SetText(Say("本地剩下军粮:{0}", {Temp.food - load.food}));
         F_NaiJiuNumText->SetText(Say("输送军粮:{0}", {load.food}));

@@ -9,9 +9,9 @@
 class TouchCamera final : public Component
 {
 public:
-    float nearest = 3, farthest = 5; // the camera's size
+    float nearest = 3, farthest = 5;                 // the camera's size
     float nearestOnPhones = 0, farthestOnPhones = 0; // 0: as elsewhere
-    Vector2 low, high; // of what its middle can be over
+    Vector2 low, high;                               // of what its middle can be over
     MEMBERS(nearest, farthest, nearestOnPhones, farthestOnPhones, low, high)
 
     Listeners<> rested{this}; // after a drag, and again after its glide

@@ -193,7 +193,7 @@ class BishopWorkPanel final : public HotfixComponent
     {
         const auto territory = CityManage::Instance().GetMapTerritory(x, y);
         const bool isToTemple = mtype == Assistant || (mtype == Slander && targetId != 0);
-        F_TargetText->SetKey(isToTemple ? "庙宇" : mtype == Slander ? "城市" : "野地");
+        F_TargetText->SetKey(isToTemple ? "庙宇" : mtype == Slander ? "城池" : "野地");
         F_TargetWhoText->SetText(territory && !territory->userName.empty() ? territory->userName : Say("无"));
         F_PointText->SetText(CellText(x, y));
         F_PurposeText->SetKey(Task());
