@@ -46,7 +46,7 @@ using HeroRules::ItemFor;
 
 struct Wardrobe
 {
-    std::vector<int32_t> looks;
+    std::vector<int32_t> looks{51001, 51002}; // those that heroes come with are the player's
     bool hasFirstKit = false;
 
     MEMBERS(looks, hasFirstKit)
