@@ -163,7 +163,7 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, Settlement::BattleSettlement,
                        GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow, CloseVisitAndSiege,
                        Open<mainWindow>, Begin<CityPattern>, StartClock},
-             .enter = {ThreadManager::ThreadUpdate, EffectsOn, Theme, Surroundings<true>, TaskManager::EnterNextChapter,
+             .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
                        GlobalData::GetCiytInvade, Music, WakeEdges}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
