@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "engine/controls/VideoPlayer.h"
 #include "framework/window/SceneManager.h"
+#include "login/StartLogin.h"
 
 #include <gtest/gtest.h>
 
@@ -82,9 +83,10 @@ TEST_F(FilmTest, ItsWindowClosesByItself)
     constexpr const char* window = "CommonControl/ViewScreenPlane";
     SceneManager& windows = SceneManager::Instance();
     EXPECT_FALSE(windows.ShowWindos(window, {std::string("a film that nobody has made")}));
-    EXPECT_TRUE(windows.ShowWindos(window, {std::string("cg")}));
+    EXPECT_TRUE(StartLogin::PlayVideo());
     driver.Step(10);
     EXPECT_TRUE(windows.GetActiveWindos(window));
     driver.Step(3);
     EXPECT_FALSE(windows.GetActiveWindos(window));
+    EXPECT_FALSE(StartLogin::PlayVideo()) << "the opening film shows once";
 }
