@@ -1,9 +1,11 @@
 #include "save/CloudStore.h"
 
+#include "common/PathHelper.h"
 #include "common/StandIn.h"
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/Log.h"
 #include "engine/Platform.h"
 
 namespace fs = std::filesystem;
@@ -47,7 +49,10 @@ Routine Copy(fs::path from, fs::path to)
 Routine FolderStore::Find(CloudObject object)
 {
     co_await Answer();
-    if (!fs::exists(SourceOf(object))) throw Failure(404, "there is no " + object.key);
+    const fs::path file = SourceOf(object);
+    if (!fs::exists(file)) throw Failure(404, "there is no " + object.key);
+    Background reading([&] { return PathHelper::FileMD5(file); });
+    Log::Error("文件存在，ETag: " + co_await reading);
 }
 
 Routine FolderStore::Upload(CloudObject object, fs::path file)

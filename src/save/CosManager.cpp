@@ -29,6 +29,13 @@ fs::path FolderOf(const std::string& uid)
     return Platform::Get().writableFolder / uid;
 }
 
+void LogFailure(const std::exception& failure)
+{
+    Log::Error(std::string("CosException: ") + failure.what());
+    const auto* answer = dynamic_cast<const CloudStore::Failure*>(&failure);
+    if (answer && answer->status == 404) Log::Error("文件不存在");
+}
+
 /// Gives the folder of the player's records, once they are unpacked and fit to be used.
 fs::path Unpack(const fs::path& archive, const fs::path& aside, const std::string& uid)
 {
@@ -62,7 +69,7 @@ Routine CosManager::PackAndUpload(std::string uid, CloudObject object)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string("CosException: ") + failure.what());
+        LogFailure(failure);
         DialogManager::ShowTips("存档上传失败");
     }
 }
@@ -104,7 +111,7 @@ Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string("CosException: ") + failure.what());
+        LogFailure(failure);
         PlayerManager::Send("CosReadDataState", {0});
         co_return;
     }
@@ -118,6 +125,8 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
     const AtEnd atEnd([&] { Files::Discard(aside), Files::Discard(archive); });
     try
     {
+        if (Files::IsMissing(archive)) throw std::runtime_error("开始解压zipFile不在=" + archive.string());
+        Log::Info("开始解压zipFile=" + archive.string());
         Background unpacking([&] { return Unpack(archive, aside, uid); });
         const fs::path unpacked = co_await unpacking;
         BataManager::Instance().SaveRecords(); // they may be another player's, who logs out
@@ -149,7 +158,7 @@ Routine CosManager::DownloadLayout(CloudObject object, fs::path file)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string("CosException: ") + failure.what());
+        LogFailure(failure);
         DialogManager::ShowTips("找不到领取数据");
     }
 }

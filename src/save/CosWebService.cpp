@@ -51,6 +51,7 @@ Routine CosManager::UploadCloudFile(int32_t slot)
         Log::Info("没找到zip" + std::to_string(slot));
         co_return;
     }
+    Log::Info("文件长度=" + std::to_string(archive->size()));
     WebRequest request(ZCommonFunction::httpUrl() + "uploadUnityFileArchive");
     request.timeout = longest;
     request.form = {{"pos", std::to_string(slot)}, {"uploadFile", std::move(*archive), ArchiveName(slot), ".zip"}};

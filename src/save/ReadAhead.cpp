@@ -53,7 +53,9 @@ bool RoleManager::EnterGame()
 
 void RoleManager::LoadFileData()
 {
-    if (!HasPlayed()) return;
+    const bool hasPlayed = HasPlayed();
+    Debuge::LogError(fmt::format("线程读数据mFirstGame={:d}", hasPlayed));
+    if (!hasPlayed) return;
     std::vector<std::filesystem::path> files;
     for (const SavedFile& file : SavedFiles())
         if (file.folder.empty()) files.push_back(PlayerFile(file.name));

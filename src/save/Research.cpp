@@ -77,6 +77,16 @@ float RoleManager::GetTechnologyValue(int32_t skillId)
     return ValueAt(row->property.empty() ? row->pro_val : row->property, skill->layer);
 }
 
+void RoleManager::AddSkillsBuffs(int64_t userId, std::vector<Kestrum::technology_info> technologies)
+{
+    mTechnologyDict[userId] = std::move(technologies);
+}
+
+void RoleManager::AddSkillsBuff(int64_t userId, const Kestrum::technology_info& technology)
+{
+    mTechnologyDict[userId].push_back(technology);
+}
+
 float RoleManager::GetSoldierBuff(int64_t userId, int32_t property)
 {
     constexpr int32_t maxLayer = 10; // of a technology whose values stand in pro_val

@@ -52,9 +52,14 @@ void RoleManager::OnDispose() { PlayerSlot::ClearAll(); }
 
 void RoleManager::SetGamePattern(GamePattern pattern)
 {
-    Debuge::LogError("模式=" + std::string(EnumName(pattern)));
     mGamePattern = pattern;
     PlayerManager::Send("GamePatternEvent");
+}
+
+void RoleManager::ChangeGamePattern(GamePattern pattern)
+{
+    Debuge::LogError("模式=" + std::string(EnumName(pattern)));
+    SetGamePattern(pattern);
 }
 
 void RoleManager::ChangeGameQualitys(int32_t quality)

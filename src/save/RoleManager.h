@@ -201,13 +201,16 @@ public:
 
     /// What a technology of the player's gives; 0 without it.
     float GetTechnologyValue(int32_t skillId);
-    /// What the technologies of a side of the siege give its soldiers in one property.
+    /// The technologies of a side of the siege, in the place of earlier ones; or one more of them.
+    void AddSkillsBuffs(int64_t userId, std::vector<Kestrum::technology_info> technologies);
+    void AddSkillsBuff(int64_t userId, const Kestrum::technology_info& technology);
+    /// What they give its soldiers in one property.
     float GetSoldierBuff(int64_t userId, int32_t property);
-    std::map<int64_t, std::vector<Kestrum::technology_info>> mTechnologyDict; // of the siege, by player
 
     // ---- The city's screen
 
     void SetGamePattern(GamePattern pattern);
+    void ChangeGamePattern(GamePattern pattern); ///< the same, and logs it
     GamePattern mGamePattern = GamePattern::CityPattern;
     CreatePattern mCreatePattern = CreatePattern::None;
     static BuildTileState GetBuildState(int32_t type)
@@ -228,4 +231,6 @@ private:
     void PutToWork(int32_t num);
     void TakeWorkersBack(int32_t missing, bool isFromAll);
     void HandOutWorkers(bool isForServedOnly);
+
+    std::map<int64_t, std::vector<Kestrum::technology_info>> mTechnologyDict; // of the siege, by player
 };

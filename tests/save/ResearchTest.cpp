@@ -40,9 +40,13 @@ TEST_F(ResearchTest, TakesItsTimeAndRaisesALevel)
 
 TEST_F(ResearchTest, TheLastTechnologyOfASideCounts)
 {
-    roles.mTechnologyDict[5] = {{2, 3}, {1, 12}, {3, 1}};
+    roles.AddSkillsBuffs(5, {{2, 1}});
+    EXPECT_EQ(roles.GetSoldierBuff(5, 9), 5);
+    roles.AddSkillsBuffs(5, {{2, 3}});
+    EXPECT_EQ(roles.GetSoldierBuff(5, 9), 7);
+    roles.AddSkillsBuff(5, {1, 12});
+    roles.AddSkillsBuff(5, {3, 1});
     EXPECT_EQ(roles.GetSoldierBuff(5, 9), 4);
-    EXPECT_EQ(roles.mTechnologyDict[5][1].layer, 10);
     EXPECT_EQ(roles.GetSoldierBuff(5, 8), 0);
     EXPECT_EQ(roles.GetSoldierBuff(6, 9), 0);
 }

@@ -103,8 +103,8 @@ void AttackPlayer(int64_t userId, const SiegeRecord::Lines& carrySoldier,
 
     RoleManager& roles = RoleManager::Instance();
     BattleManager::Instance().catapultCount = static_cast<int32_t>(roles.GetTechnologyValue(catapultTechnology)) + 10;
-    roles.mTechnologyDict[ownId] = record.ownTechnologyInfos;
-    roles.mTechnologyDict[userId] = record.enemyTechnologyInfos;
+    roles.AddSkillsBuffs(ownId, record.ownTechnologyInfos);
+    roles.AddSkillsBuffs(userId, record.enemyTechnologyInfos);
     SiegeRecord::Begin(row->outer_city_scene, record.bannerHp, record.greatwallHp);
 }
 } // namespace Campaigns
