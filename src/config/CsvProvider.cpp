@@ -73,18 +73,22 @@ void CsvProvider::Unregister(const IUpdatableData& table)
     std::erase_if(registries, [&](const Registry& registry) { return registry.Updatable == &table; });
 }
 
-void CsvProvider::Reload(std::vector<std::string> searchOrder)
+void CsvProvider::Reload(NameSearchOptions options)
 {
-    SearchOrder = std::move(searchOrder);
+    search = std::move(options);
     for (size_t i = 0; i < registries.size(); ++i) Update(registries[i]); // a table may register another
 }
 
 std::string CsvProvider::SearchPath(const std::string& name) const
 {
-    for (const std::string& folder : SearchOrder)
+    for (const std::string& folder : search.SearchOrder)
         if (files.contains(folder + "/" + name)) return folder + "/" + name;
     for (const auto& [key, csv] : files)
-        if (key.substr(key.find_last_of("/\\") + 1) == name) return key;
+    {
+        const size_t folderEnd = key.find_last_of("/\\");
+        if (key.substr(folderEnd + 1) != name) continue;
+        if (folderEnd == key.npos || !std::ranges::count(search.ExcludePaths, key.substr(0, folderEnd))) return key;
+    }
     return {};
 }
 

@@ -15,6 +15,12 @@ public:
     virtual void Clear() = 0;
 };
 
+/// Where a file is looked for that is known by its name alone: in some folders first, in others never.
+struct NameSearchOptions
+{
+    std::vector<std::string> SearchOrder{}, ExcludePaths{};
+};
+
 /// The CSV files of the table pack, in memory for the whole run.
 class CsvProvider
 {
@@ -38,8 +44,8 @@ public:
     /// `name` is a file's, without its folder. Throws when the table is registered under another one.
     void Register(IUpdatableData& table, const std::string& name);
     void Unregister(const IUpdatableData& table);
-    /// Files are looked for in these folders first, from now on. Tables whose file is another one by that get it.
-    void Reload(std::vector<std::string> searchOrder);
+    /// Looks for files this way from now on. Tables whose file is another one by that get it.
+    void Reload(NameSearchOptions options);
 
 private:
     struct Registry
@@ -52,5 +58,5 @@ private:
 
     OrderedMap<std::string, std::string> files; // by "folder/name"
     std::vector<Registry> registries;
-    std::vector<std::string> SearchOrder;
+    NameSearchOptions search;
 };

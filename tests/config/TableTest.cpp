@@ -120,10 +120,12 @@ TEST(TableTest, ARegisteredTableIsFedByThePack)
     pack.SetCsvData("B/FedTasks", "people\nid,level\n1,20\n2,30");
     const FedTasks& tasks = FedTasks::Instance();
     EXPECT_EQ(tasks.Find("1")->level, 10);
-    pack.Reload({"B"});
+    pack.Reload({.SearchOrder = {"B"}});
     EXPECT_EQ(tasks.Find("1")->level, 20);
     pack.SetCsvData("A/FedTasks", "people\nid,level\n1,40");
     EXPECT_EQ(tasks.GetProperty("2").level, 30) << "that isn't its file any more";
+    pack.Reload({.ExcludePaths = {"B"}});
+    EXPECT_EQ(tasks.Find("1")->level, 40);
     EXPECT_ANY_THROW(pack.Register(FedTasks::Instance(), "Other"));
     pack.Unload(true);
     EXPECT_FALSE(tasks.Find("1"));
