@@ -135,8 +135,10 @@ void WorldObjects::AddMapCity(const MapCity& city)
 {
     if (!WorldManage::FindInstance()) return;
     if (WorldCellMarks* cell = CellAt(city.x, city.y)) cell->cityUid = city.uid;
-    Keep(CityManage::Instance().mapCityDict[city.uid], city);
+    AddMapCityInfo(city);
 }
+
+void WorldObjects::AddMapCityInfo(const MapCity& city) { Keep(CityManage::Instance().mapCityDict[city.uid], city); }
 
 void WorldObjects::RemoveMapCity()
 {

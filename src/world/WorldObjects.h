@@ -14,6 +14,8 @@ void Replace(const F2C_InformWorldBuildins& around);
 
 /// Cities and unions are kept only while the world map stands, each in the place of an earlier one.
 void AddMapCity(const MapCity& city);
+/// Keeps a city in any scene, and marks no cell.
+void AddMapCityInfo(const MapCity& city);
 void RemoveMapCity();
 std::vector<std::shared_ptr<MapCity>> GetMapCityList();
 void AddWorldUnionInfo(const WorldUnions& seat);

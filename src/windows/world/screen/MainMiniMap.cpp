@@ -9,6 +9,7 @@
 #include "world/Journeys.h"
 #include "world/scene/MapFacilityItem.h"
 #include "world/scene/WorldTiles.h"
+#include "world/WorldObjects.h"
 
 namespace MapWindows
 {
@@ -90,7 +91,7 @@ class MainMiniMap final : public HotfixComponent
             if (area.Contains(place))
                 icons.push_back({{(place.x - area.x) / area.width, (place.y - area.y) / area.height}, place, isOwn});
         };
-        for (const auto& [uid, city] : CityManage::Instance().mapCityDict) add(city->x, city->y, uid == Me().uid);
+        for (const auto& city : WorldObjects::GetMapCityList()) add(city->x, city->y, city->uid == Me().uid);
         for (const auto& [cell, marks] : world->marks)
             if (marks.cityIcon >= 1) add(cell.first, cell.second, false);
         F_SmapObj->Refurbish(static_cast<int32_t>(icons.size()));
