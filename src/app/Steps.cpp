@@ -12,6 +12,7 @@
 #include "city/tiling/TileManager.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
+#include "engine/files/Settings.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
@@ -21,7 +22,9 @@
 #include "net/dispatch/MethodManage.h"
 #include "net/NetworkComponent.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
+#include "net/transports/UDPClient.h"
 #include "net/ZPingNet.h"
+#include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
@@ -44,9 +47,18 @@ void StartAudio()
     { ZTAudio::Instance().PlaySound(clip ? ZTAudio::Sound(clip) : usual, volume); };
 }
 
+void ConnectOverUdp(const Args&)
+{
+    const std::string server = Settings::Text("server.udp");
+    if (server.empty()) return;
+    UDPManage::Instance().SetUID(static_cast<int32_t>(CityManage::Instance().mUserData.uid));
+    UDPManage::Instance().Init(server);
+}
+
 /// Messages of the windows' own layer come over UDP only.
 void ReceiveHotfixMessages()
 {
+    ZEventManager::Instance().Add("G2C_LoginGate", {}, ConnectOverUdp);
     ZEventManager::Instance().Add(
         "SendHotfixMessage", {}, [](const Args& args)
         { MethodManage::Message(static_cast<uint16_t>(args.Get<int32_t>(0)), args.Get<std::vector<uint8_t>>(1)); });
@@ -70,12 +82,13 @@ void SetSteps()
                   ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
                   StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
-                  [] { NetworkComponent::Instance().Update(); }, ZPingNet::Update, Editors::TakeKeys,
-                  [] { SpriteMsg::Instance().Update(); }},
+                  [] { NetworkComponent::Instance().Update(); }, [] { UDPManage::Instance().Update(); },
+                  ZPingNet::Update, Editors::TakeKeys, [] { SpriteMsg::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {
                      if (const auto session = NetworkComponent::Instance().mFirstSession) session->Dispose();
+                     UDPManage::Instance().Dispose();
                  }},
     });
 }

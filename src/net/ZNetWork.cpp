@@ -1,5 +1,6 @@
 #include "net/ZNetWork.h"
 
+#include "framework/Debuge.h"
 #include "framework/timers/Timer_Logic.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngineManager.h"
@@ -44,5 +45,18 @@ void NetDelay()
 void OnNetDelay()
 {
     if (!NetworkComponent::Instance().IsOnline) NetDelay();
+}
+
+void LogSent(std::string_view record, std::string_view json)
+{
+    Debuge::Log(fmt::format(
+        "<color=#FFFF00>发送协议:</color> <color=#00FF00>{}</color>\n<color=#FFFFFF>内容: {}</color>", record, json));
+}
+
+void LogReceived(std::string_view record, int32_t opcode, std::string_view json)
+{
+    Debuge::Log(fmt::format("<color=#FF0000>收到协议:</color> <color=#00FF00>{}</color>  协议头: {}\n"
+                            "<color=#FFFFFF>内容: {}</color>",
+                            record, opcode, json));
 }
 } // namespace ZNetWork

@@ -35,6 +35,7 @@ public:
     static std::string GetLocalIp(Address family);
     /// 0: a local network, 3: the carrier's, -1: none.
     static int32_t NetWorkType();
+    static bool IsNetWorkState() { return NetWorkType() != -1; }
 
     /// From 0 to 1; 1 without a battery.
     static float batteryLevel();

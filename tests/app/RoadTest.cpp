@@ -11,6 +11,7 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "tests/LogLines.h"
+#include "tests/net/Peer.h"
 
 #include <gmock/gmock.h>
 
@@ -56,6 +57,16 @@ TEST_F(RoadTest, ANewPlayerAndHisReturn)
     ExpectCity();
     EXPECT_FALSE(StartLogin::isStartGame);
     EXPECT_THAT(driver.TakeRequests(), Not(Contains(HasSubstr("C2F_CreateRole"))));
+}
+
+TEST_F(RoadTest, AsksToBeConnectedOverUdpToo)
+{
+    Peer server;
+    Settings::Set("server.udp=" + server.LocalAddress().ToString());
+    driver.EnterCity();
+    std::vector<Datagram> received;
+    server.TakeInto(received);
+    EXPECT_THAT(received, Contains(Write(1, {static_cast<uint32_t>(CityManage::Instance().mUserData.uid)})));
 }
 
 TEST_F(RoadTest, TheServerIsGoneDuringTheLogin)

@@ -1,9 +1,13 @@
 #include "net/dispatch/StringTypeComponent.h"
 #include "net/transports/WebsocketTypeMsg.h"
+#include "net/ZNetWork.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "records/TextProtocol.h"
+#include "tests/LogLines.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
 
 TEST(WebsocketTypeMsgTest, HandsRecordsToTheirHandlers)
 {
@@ -19,6 +23,12 @@ TEST(WebsocketTypeMsgTest, HandsRecordsToTheirHandlers)
     EXPECT_EQ(army.endTime, 1'700'000'000'000);
     ASSERT_EQ(army.carryHaveSoldiers.size(), 2u);
     EXPECT_EQ(army.carryHaveSoldiers[0].numble, 20);
+
+    LogLines log;
+    ZNetWork::ShowLog(army);
+    EXPECT_THAT(log.Take(), HasSubstr("王"));
+    ZNetWork::ShowLog(7, army.carryHaveSoldiers[0]);
+    EXPECT_THAT(log.Take(), HasSubstr("userSoldier</color>  协议头: 7"));
 
     EXPECT_ANY_THROW(registry.ReadPro("userSoldierList", R"({"name": 5})"));
     EXPECT_ANY_THROW(registry.ReadPro("userSoldierList", "{"));

@@ -62,6 +62,8 @@ void MessageManage::CloseNetwork(ServerType next)
     session->Dispose();
 }
 
+void MessageManage::NetWorkProblem() { Debuge::LogError("断网"); }
+
 void MessageManage::Heartbeat(ServerGatewayType server)
 {
     mGatewayEnum = server;

@@ -47,6 +47,7 @@ public:
     void ReconnectionNetwork();
     /// Leaves the present server, if there is one.
     void CloseNetwork(ServerType next);
+    static void NetWorkProblem(); ///< logs that the line is cut
 
     void Heartbeat(ServerGatewayType server);
 

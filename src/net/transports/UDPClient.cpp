@@ -41,14 +41,15 @@ void UDPClient::Send(MessageRef message)
     }
     MessageLog::Sent("UDP发送协议", message);
 
+    const uint32_t number = GetLocalConn();
     std::vector<uint8_t> datagram{KcpProtocalType::MSG};
-    ByteHelper::Append(datagram, ++lastSent);
+    ByteHelper::Append(datagram, number);
     ByteHelper::Append(datagram, message.type.opcode);
     Encode(message, datagram);
     Guarded("UDP", [&] { socket.Send(datagram, server); }); // or else it goes out with those that got lost
 
     const double now = Time::RealSeconds();
-    unconfirmed[lastSent] = {now, now, std::move(datagram)};
+    unconfirmed[number] = {now, now, std::move(datagram)};
     isAwaitingNews = true;
     lastNews = now;
 }

@@ -20,6 +20,8 @@ public:
     /// Asks to be connected with this number.
     int32_t playerUid = 1;
 
+    /// The number of one more message to the server.
+    uint32_t GetLocalConn() { return ++lastSent; }
     /// Before the server has answered, the message is dropped. Throws once the client has stopped.
     void Send(MessageRef message);
     template <IsMessage Request>
@@ -99,4 +101,25 @@ public:
 
 private:
     int32_t playerUid = 1;
+};
+
+/// A text under a key, for trying the connection out.
+struct ZoxUdp
+{
+    std::string key, json;
+    static int32_t GetCore() { return 0; }
+    static int32_t GetMaxSize() { return 1; }
+};
+
+/// What stands before such a text: nothing yet.
+struct ZNetHead
+{
+};
+
+/// Where the trying out will stand. Nothing is sent yet.
+struct UdpTest
+{
+    static inline bool mIsInit = false;
+    static void Send(const ZoxUdp&) { mIsInit = true; }
+    static void SentMsg(const std::string& /*key*/, const ZNetHead& /*json*/) {}
 };
