@@ -147,6 +147,6 @@ int32_t OwnedBuildings::GetWarehouseCount()
 
 int32_t OwnedBuildings::GetWarehouseWorkingCount()
 {
-    constexpr int32_t roomOfOne = 12'000, roomOfExpansion = 200'000;
-    return CityManage::Instance().mUserData.warehouseIndex * roomOfExpansion + GetWarehouseCount() * roomOfOne;
+    constexpr int32_t roomOfExpansion = 200'000;
+    return CityManage::Instance().mUserData.warehouseIndex * roomOfExpansion + GetWarehouseCount() * roomOfWarehouse;
 }

@@ -140,6 +140,7 @@ public:
     /// The player's privilege to build without protection, unless he has switched it off.
     static bool IsFreeBuild();
 
+    static constexpr int32_t roomOfWarehouse = 12'000;
     int32_t GetWarehouseCount();        ///< those that work
     int32_t GetWarehouseWorkingCount(); ///< how many goods they hold
 

@@ -1,6 +1,7 @@
 #include "activities/guide/NoviceManager.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Placement.h"
 #include "city/economy/Migration.h"
 #include "city/economy/SoldierRolls.h"
@@ -191,6 +192,8 @@ protected:
     {
         MoveIn(300);
         Build(row, {0, buildingAsset::Instance().GetProperty(row).size_y == 1 ? 1 : 2});
+        // In one spot, the lower ones don't hear of it.
+        for (const auto& [id, building] : Owned().mAllBuilding()) BuildingRules::Of(*building)->BeginInformOtherBuild();
     }
     void MoveIn(int32_t people)
     {

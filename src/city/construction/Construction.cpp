@@ -14,7 +14,6 @@
 #include "city/view/GridGL.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
-#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "config/tables/WorldTables.h"
@@ -114,11 +113,7 @@ bool Construction::CreateBuild(const buildingProperty& row)
     const std::optional<Vector2> place = GhostPlace();
     if (!place || !IsConnectedEnough() || !UnionBuildings::MayPlace(row, *place)) return false;
     const std::vector<IdNum> price = Price::Of(row);
-    if (!EditSystem::Instance().WorkContinous())
-    {
-        Debuge::Log(ZCommonFunction::TranslationString("91")); // the red cells have told the player
-        return false;
-    }
+    if (!EditSystem::Instance().WorkContinous()) return Refuse("91");
     Price::Pay(row, price);
     if (Site::IsUnionFarm()) return true;
 

@@ -184,8 +184,10 @@ class BuildInfoPanel final : public HotfixComponent
     void OpenDetails() { SceneManager::Instance().ShowWindos(Build().click_script, WT_NoClose, {point}); }
     void UpgradeHouse()
     {
-        if (const auto house = Owned().mHouses->Get(point->id); house && house->people_count >= Build().get_people)
-            SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
+        const auto house = Owned().mHouses->Get(point->id);
+        if (!house) return;
+        if (house->people_count < Build().get_people) return void(DialogManager::ShowTips("民居住满了人，才能升级。"));
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
     }
     void Start() { Collecting::Start(*mBuildings, Collecting::From::Strip); }
     void Harvest()

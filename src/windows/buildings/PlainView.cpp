@@ -48,7 +48,7 @@ void PlainView::BeautifyBuild()
 void PlainView::WarehouseTypeBuild()
 {
     AddStaff();
-    AddFact("51", "3200" + TranslationString("52"));
+    AddFact("51", std::to_string(OwnedBuildings::roomOfWarehouse) + TranslationString("52"));
     AddFact("53",
             std::to_string(RoleManager::Instance().mHaveHouserInfo.GetWarehouseCount()) + TranslationString("54"));
 }

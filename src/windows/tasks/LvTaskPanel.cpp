@@ -45,7 +45,7 @@ class LvTaskPanel final : public HotfixComponent
         row.S_Require->SetKey(pro.need_des);
         row.S_Describe->SetKey(pro.describe);
         row.S_Count->SetText(pro.max_count < 1 ? ZCommonFunction::TranslationString(task.isFinish ? "1146" : "1147")
-                                               : fmt::format("{}/{}", task.currentCount, pro.max_count));
+                                               : fmt::format("{}/{}", task.isFinish ? pro.max_count : task.currentCount, pro.max_count));
         row.S_SText->SetText(std::to_string(pro.ads_pass));
         row.S_AdsButton.SetActive(!task.isFinish && pro.ads_pass > 0);
         row.S_GoButton.SetActive(!task.isFinish && !pro.go_to.empty());
