@@ -143,8 +143,8 @@ void GiveAlms(Player& player, const C2F_GiveInCharity&, F2C_GiveInCharity&)
 }
 
 void ForgetAlms(Player& player, const NewDay&) { player.Get<Honours>().almsToday = 0; }
-/// Below 99 people leave now and then; at 80 a beginner would lose one a minute.
-void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 98; }
+/// Below 99 people leave now and then, and a beginner would be told that his support is low.
+void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 99; }
 
 const Rules kRules = {TellTalents, TellTitles, FollowStanding, ShowPoints, BuyPoint,   LearnOrForget,
                       ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,   ForgetAlms, BeginWithSupport};
