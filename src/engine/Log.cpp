@@ -1,9 +1,12 @@
 #include "engine/Log.h"
 
+#include "engine/text/TerminalText.h"
+
 #include <atomic>
 #include <mutex>
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
+#include <unistd.h>
 
 namespace Log
 {
@@ -29,7 +32,8 @@ void Write(Level level, std::string_view text)
 {
     if (!enabled) return;
     constexpr spdlog::level::level_enum levels[] = {spdlog::level::info, spdlog::level::warn, spdlog::level::err};
-    Output().log(levels[static_cast<int>(level)], text);
+    static const bool isTerminal = isatty(STDERR_FILENO) == 1;
+    Output().log(levels[static_cast<int>(level)], ForTerminal(text, isTerminal));
 
     const std::lock_guard guard(listenerLock);
     if (listener) listener(level, text);
