@@ -25,12 +25,20 @@ SDL_RWops* Reading(std::string_view file) { return SDL_RWFromConstMem(file.data(
 Texture ReadPicture(std::string_view file)
 {
     const Surface read = Checked(IMG_Load_RW(Reading(file), 1));
-    const Surface picture = Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    Texture texture(picture->w, picture->h);
-    for (int y = 0; y < picture->h; ++y)
-        std::memcpy(&texture.pixels[static_cast<size_t>(y) * picture->w],
-                    static_cast<const char*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch,
-                    static_cast<size_t>(picture->w) * 4);
+    const Surface changed = read->format->format == SDL_PIXELFORMAT_RGBA32
+                                ? Surface(nullptr, SDL_FreeSurface)
+                                : Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    const SDL_Surface& picture = changed ? *changed : *read;
+    Texture texture;
+    texture.width = picture.w;
+    texture.height = picture.h;
+    texture.pixels.reserve(static_cast<size_t>(picture.w) * picture.h);
+    for (int y = 0; y < picture.h; ++y)
+    {
+        const auto* row = reinterpret_cast<const uint32_t*>(static_cast<const char*>(picture.pixels) +
+                                                            static_cast<std::ptrdiff_t>(y) * picture.pitch);
+        texture.pixels.insert(texture.pixels.end(), row, row + picture.w);
+    }
     SpreadColours(texture);
     return texture;
 }
@@ -64,14 +72,18 @@ AudioClip ReadSound(std::string_view file)
     if (SDL_BuildAudioCVT(&change, from.format, from.channels, from.freq, AUDIO_S16SYS,
                           static_cast<Uint8>(clip.channels), from.freq) < 0)
         throw std::runtime_error(SDL_GetError());
-    std::vector<Uint8> buffer(static_cast<size_t>(length) * change.len_mult);
-    std::memcpy(buffer.data(), bytes, length);
-    change.buf = buffer.data();
-    change.len = change.len_cvt = static_cast<int>(length);
-    if (change.needed) SDL_ConvertAudio(&change);
-    std::vector<int16_t> samples(static_cast<size_t>(change.len_cvt) / sizeof(int16_t));
-    std::memcpy(samples.data(), buffer.data(), samples.size() * sizeof(int16_t));
-    clip.samples = std::make_shared<const std::vector<int16_t>>(std::move(samples));
+    std::vector<Uint8> buffer;
+    if (change.needed)
+    {
+        buffer.resize(static_cast<size_t>(length) * change.len_mult);
+        std::memcpy(buffer.data(), bytes, length);
+        change.buf = buffer.data();
+        change.len = static_cast<int>(length);
+        SDL_ConvertAudio(&change);
+        length = static_cast<Uint32>(change.len_cvt);
+    }
+    const auto* samples = reinterpret_cast<const int16_t*>(change.needed ? buffer.data() : bytes);
+    clip.samples = std::make_shared<const std::vector<int16_t>>(samples, samples + length / sizeof(int16_t));
     return clip;
 }
 } // namespace

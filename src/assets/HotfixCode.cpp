@@ -10,6 +10,7 @@
 #include "framework/Debuge.h"
 #include "framework/hotfix/ModulePackage.h"
 #include "framework/PlayerManager.h"
+#include "framework/Resources.h"
 #include "framework/ZEngine.h"
 #include "framework/ZResConfig.h"
 
@@ -35,7 +36,9 @@ Routine HotfixCode::LoadManager()
     else
         Debuge::LogError("Not found 'hotfixHttp'" + asking.url);
     const std::string version = isAnswered ? asking.reply : known;
-    if (version.empty())
+    // The first start has what came with the program, which is often the server's already.
+    const std::string packaged = known.empty() ? Resources::Read("Builds/Code/hotfix.txt").value_or("") : "";
+    if (version == packaged)
     {
         ZEngine::InitManager();
         co_return;

@@ -86,11 +86,13 @@ void ZEngine::OnLateUpdate()
 void ZEngine::InitManager()
 {
     Log::Info("加载Dll");
-    const auto package = Resources::Read("Builds/Code/ZHotfix.dll.bytes");
-    if (package)
-        Game::Hotfix().SyncLoadHotfixAssembly(*package);
-    else
-        Log::Error("热更文件不存在");
+    if (!Game::Hotfix().IsLoaded())
+    {
+        if (const auto package = Resources::Read("Builds/Code/ZHotfix.dll.bytes"))
+            Game::Hotfix().SyncLoadHotfixAssembly(*package);
+        else
+            Log::Error("热更文件不存在");
+    }
     Game::Hotfix().GotoHotfix();
 }
 

@@ -32,8 +32,10 @@ TEST_F(HotfixCodeTest, RunsTheNewestWindowsItCanTrust)
         Runs runs;
         std::string thenVersion; // on the device
         bool isFetched = true;
+        std::string packagedVersion = "";
     } cases[] = {
         {"first start", "", "", "6", good, Runs::Given, "6"},
+        {"first start with the server's own", "", "", "6", good, Runs::Packaged, "", false, "6"},
         {"newer ones", "5", bad, "6", good, Runs::Given, "6"},
         {"the same", "5", good, "5", bad, Runs::Given, "5", false},
         {"kept ones lost", "5", "", "5", good, Runs::Given, "5"},
@@ -59,6 +61,7 @@ TEST_F(HotfixCodeTest, RunsTheNewestWindowsItCanTrust)
             });
         Settings::Set("server.resources=" + web.Url(""));
         std::filesystem::remove_all(kept);
+        Files::Write(Platform::Get().packagedFolder / "Builds/Code/hotfix.txt", c.packagedVersion);
         if (!c.keptVersion.empty()) Files::Write(kept / "hotfix.txt", c.keptVersion);
         if (!c.kept.empty()) Files::Write(kept / "ZHotfix.dll.bytes", c.kept);
 

@@ -6,6 +6,7 @@
 
 #include <bit>
 #include <fmt/format.h>
+#include <unordered_set>
 
 COMPONENT(PathFinder)
 
@@ -83,6 +84,23 @@ void AddBuilding(Node& node, Vector2 game, const GridPoint& point, TileUseState 
         node.position = MapCommonMethod::GameVectorToWrold(game) + Vector2{0, DeckHeight(point, game)};
 }
 
+/// Adds what stands on the node's cell; the first thing says what its ground is. False when the tables don't know it.
+bool AddPoint(Node& node, Vector2 game, const GridPoint& point, bool isFirst)
+{
+    const auto kind = GridKind::Of(point);
+    if (!kind) return false;
+    if (point.id > 0)
+        AddBuilding(node, game, point, kind->Layer());
+    else
+    {
+        TileUseState state = GetTileUseState(kind->type);
+        if (state == TileUseState::Rivers && kind->child_type != 1) state = TileUseState::RiverBank;
+        if (isFirst || state == TileUseState::Way) node.nodeType = GroundOf(state);
+        node.isWater |= state == TileUseState::Rivers;
+    }
+    return true;
+}
+
 std::string_view NameOf(NodeType type)
 {
     constexpr std::string_view names[] = {"Open",   "Blocked", "Placeholder", "Way",      "Water",     "Bridge",
@@ -100,7 +118,16 @@ void PathFinder::InitMap()
     nodes = NodeGrid(MapCommonMethod::row, MapCommonMethod::column);
     for (int32_t y = 0; y <= 2 * MapCommonMethod::column; ++y)
         for (int32_t x = y % 2; x <= 2 * MapCommonMethod::row; x += 2)
-            ReadCell({static_cast<float>(x), static_cast<float>(y)});
+        {
+            const Vector2 game{static_cast<float>(x), static_cast<float>(y)};
+            *nodes.GetNode(game) = {MapCommonMethod::GameVectorToWrold(game)};
+        }
+    // What ReadCell does for one cell, without looking each of them up in every layer.
+    std::unordered_set<const Node*> taken;
+    for (const auto& [state, layer] : SceneEditorManager::Instance().GetUseGridDitc())
+        for (const auto& [game, point] : layer)
+            if (Node* node = nodes.GetNode(game))
+                if (AddPoint(*node, game, *point, !taken.contains(node))) taken.insert(node);
 }
 
 void PathFinder::ReadCell(Vector2 game)
@@ -110,20 +137,7 @@ void PathFinder::ReadCell(Vector2 game)
     *node = {MapCommonMethod::GameVectorToWrold(game)};
     bool isFirst = true;
     for (const GridPointPtr& point : SceneEditorManager::Instance().FindOneCellData(game, true))
-    {
-        const auto kind = GridKind::Of(*point);
-        if (!kind) continue;
-        if (point->id > 0)
-            AddBuilding(*node, game, *point, kind->Layer());
-        else
-        {
-            TileUseState state = GetTileUseState(kind->type);
-            if (state == TileUseState::Rivers && kind->child_type != 1) state = TileUseState::RiverBank;
-            if (isFirst || state == TileUseState::Way) node->nodeType = GroundOf(state);
-            node->isWater |= state == TileUseState::Rivers;
-        }
-        isFirst = false;
-    }
+        isFirst &= !AddPoint(*node, game, *point, isFirst);
 }
 
 void PathFinder::SetNodeValue(const GridPoint& point)

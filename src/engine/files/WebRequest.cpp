@@ -1,5 +1,6 @@
 #include "engine/files/WebRequest.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <curl/curl.h>
 #include <fmt/format.h>
@@ -130,6 +131,14 @@ struct WebRequest::Transfer
         else if (request.status < 200 || request.status > 299)
             request.error = fmt::format("the server answered {}", request.status);
     }
+    /// As much as the server announces, within reason: a large reply would be moved again and again as it grows.
+    void MakeRoom() const
+    {
+        constexpr curl_off_t most = 256 << 20;
+        curl_off_t announced = 0;
+        curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
+        if (announced > 0) request.reply.reserve(static_cast<size_t>(std::min(announced, most)));
+    }
     static size_t Receive(const char* bytes, size_t, size_t count, Transfer* transfer)
     {
         WebRequest& request = transfer->request;
@@ -139,7 +148,10 @@ struct WebRequest::Transfer
             if (request.receive)
                 request.receive({bytes, count});
             else
+            {
+                if (request.reply.empty()) transfer->MakeRoom();
                 request.reply.append(bytes, count);
+            }
             return count;
         }
         catch (const std::exception& failure)

@@ -4,6 +4,7 @@
 #include "framework/hotfix/ModulePackage.h"
 
 #include <dlfcn.h>
+#include <map>
 #include <memory>
 #include <stdexcept>
 #include <sys/mman.h>
@@ -12,6 +13,9 @@
 namespace
 {
 std::unique_ptr<Hotfix> holder;
+
+using Entry = void (*)(Hotfix&);
+std::map<std::string, Entry, std::less<>> loaded; // by their packages' signatures
 
 /// The library never touches the disk, so nobody can change it between the check and the load. It stays loaded to the
 /// end, because open windows run its code; so does its file, whose number must not come twice: it is the library's
@@ -38,9 +42,16 @@ void* Load(std::string_view library)
 
 void Hotfix::SyncLoadHotfixAssembly(std::string_view package)
 {
-    void* module = Load(ModulePackage(package).Library());
-    const auto entry = reinterpret_cast<void (*)(Hotfix&)>(dlsym(module, "ZHotfixStart"));
+    const ModulePackage checked(package);
+    if (const auto known = loaded.find(checked.Signature()); known != loaded.end())
+    {
+        start = known->second;
+        return;
+    }
+    void* module = Load(checked.Library());
+    const auto entry = reinterpret_cast<Entry>(dlsym(module, "ZHotfixStart"));
     if (!entry) throw std::runtime_error("the module of windows has no entry");
+    loaded.emplace(checked.Signature(), entry);
     start = entry;
 }
 

@@ -29,7 +29,8 @@ ModulePackage::ModulePackage(std::string_view bytes)
 {
     if (bytes.size() <= interfaceSize + signatureSize) throw std::runtime_error("the module of windows is cut short");
     const std::string_view signed_ = bytes.substr(0, bytes.size() - signatureSize);
-    if (!IsSigned(signed_, bytes.substr(signed_.size())))
+    signature = bytes.substr(signed_.size());
+    if (!IsSigned(signed_, signature))
         throw std::runtime_error("the module of windows is not signed by this build's key");
     library = signed_.substr(0, signed_.size() - interfaceSize);
     if (signed_.substr(library.size()) != Interface())

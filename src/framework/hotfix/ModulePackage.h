@@ -13,10 +13,11 @@ public:
     explicit ModulePackage(std::string_view bytes);
 
     std::string_view Library() const { return library; }
+    std::string_view Signature() const { return signature; }
 
     /// Changes whenever a header does that windows are compiled with.
     static std::string_view Interface();
 
 private:
-    std::string_view library;
+    std::string_view library, signature;
 };
