@@ -3,6 +3,7 @@
 #include "config/TableSource.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "framework/Resources.h"
 #include "framework/ZEngineManager.h"
 #include "tests/LogLines.h"
 #include "tests/net/Stepping.h"
@@ -61,7 +62,12 @@ TEST_F(HotfixCodeTest, RunsTheNewestWindowsItCanTrust)
             });
         Settings::Set("server.resources=" + web.Url(""));
         std::filesystem::remove_all(kept);
-        Files::Write(Platform::Get().packagedFolder / "Builds/Code/hotfix.txt", c.packagedVersion);
+        Resources::SetBundles(
+            [&](const std::string& file) -> std::optional<std::string>
+            {
+                if (file != "Builds/Code/hotfix.txt") return std::nullopt;
+                return c.packagedVersion;
+            });
         if (!c.keptVersion.empty()) Files::Write(kept / "hotfix.txt", c.keptVersion);
         if (!c.kept.empty()) Files::Write(kept / "ZHotfix.dll.bytes", c.kept);
 
@@ -81,4 +87,5 @@ TEST_F(HotfixCodeTest, RunsTheNewestWindowsItCanTrust)
         EXPECT_EQ(Files::Read(kept / "hotfix.txt").value_or(""), c.thenVersion);
         EXPECT_TRUE(c.thenVersion.empty() || Files::Read(kept / "ZHotfix.dll.bytes") == good);
     }
+    Resources::SetBundles(nullptr);
 }
