@@ -1,3 +1,4 @@
+#include "engine/controls/Canvas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Files.h"
@@ -51,13 +52,30 @@ TEST_F(WorldMapTest, AGlideEndsWithAQuestionOrWhereThePlayerGoes)
     Fling();
     Play({"press MainUIPanel/F_HomeButton", "step 1"});
     EXPECT_EQ(place(), WorldManage::CellToWorld(100, 100));
+}
+
+TEST_F(WorldMapTest, FingersOnControlsLeaveTheMapAlone)
+{
+    SceneObject& camera = Camera::Main()->Object();
+    Input::Press(0, {600, 400});
+    driver.Step(0.1f);
+    Input::Move(0, {500, 400});
+    driver.Step(0.1f);
+    Input::Press(1, Canvas::AreaOnScreen(WindowControls::Find("MainUIPanel/F_XInputField")).Centre());
+    driver.Step(0.1f);
+    Input::Move(0, {300, 400});
+    driver.Step(0.1f);
+    EXPECT_EQ(camera.Get<Camera>()->size, 4.5f) << "a button pressed with another finger makes no pinch";
+    Input::Release(0), Input::Release(1);
+    Play({"step 1", "press MainUIPanel/F_HomeButton", "step 1"});
 
     driver.Touch("MainUIPanel/F_HomeButton");
+    driver.Step(0.1f);
     camera.Get<TouchInputController>()->UpdateInputCamera();
     Input::Move(0, {300, 300});
     driver.Step(0.1f);
+    EXPECT_EQ(camera.WorldPosition().Flat(), WorldManage::CellToWorld(100, 100)) << "a press on one is no drag";
     driver.Release();
-    EXPECT_EQ(place(), WorldManage::CellToWorld(100, 100)) << "the finger came down on a control";
 }
 
 TEST_F(WorldMapTest, IsDraggedPinchedCrossedLeftAndEnteredAgain)

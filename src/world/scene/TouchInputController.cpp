@@ -46,7 +46,7 @@ void TouchInputController::OnUpdate()
         uiwaitclick = Time::RealSeconds();
     else if (IsInputOnLockedArea || fingers.size() > 2)
         return;
-    else if (fingers.size() == 1)
+    else if (fingers.size() == 1 || (gesture == Gesture::Drag && isOnControl)) // the other one presses a button
         Press(fingers[0]);
     else if (gesture == Gesture::Pinch)
         UpdatePinch({fingers[0], fingers[1]});
