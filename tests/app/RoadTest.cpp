@@ -143,7 +143,10 @@ TEST_F(RoadTest, OnlyGoodNamesReachTheServer)
         EXPECT_THAT(log.Take(), HasSubstr(told));
     }
     EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr("C2F_CreateRole")).Times(1));
-    EXPECT_EQ(CityManage::Instance().mUserData.userName, "abcdef");
+    const UserData& lord = CityManage::Instance().mUserData;
+    EXPECT_EQ(lord.userName, "abcdef");
+    EXPECT_EQ(lord.cityName, "一二三四五六七");
+    EXPECT_NE(lord.headicon, 0) << "he has the face that was chosen";
 }
 
 TEST_F(RoadTest, ALoginWhileTheCityLoadsOffersNoSecondStart)

@@ -66,6 +66,10 @@ void LoadLoginPanel::LoadSelectCamp()
 
 void LoadLoginPanel::OnRoleCreated()
 {
+    // The gate tells these only at the next login.
+    UserData& user = CityManage::Instance().mUserData;
+    user.headicon = headindex;
+    user.cityName = WithoutBlanks(F_CityIDInputField->Text());
     DialogManager::ShowTips("创建角色成功");
     LoadSelectCamp();
 }
