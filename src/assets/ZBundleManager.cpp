@@ -132,6 +132,7 @@ Routine ZBundleManager::BenigCopyZip(LoadPercent& progress)
     if (InstalledBuild() == ZEngine::BuildleCode) co_return;
     if (!fs::exists(PackagedArchive()))
     {
+        if (!Settings::Text("server.archive").empty()) co_return co_await DownloadedZip(progress);
         Log::Error(PackagedArchive().string() + "下载错误(Bundle)");
         co_return;
     }
@@ -142,21 +143,17 @@ Routine ZBundleManager::BenigCopyZip(LoadPercent& progress)
 
 Routine ZBundleManager::DownloadedZip(LoadPercent& progress)
 {
-    if (InstalledBuild() != 0) co_return;
     Log::Info("进来下载");
     progress.SetKD("Loading_down_resource");
     progress.Reset();
     ZDownloader download(Settings::Text("server.archive"), "GET");
     download.FilePath = InstalledArchive();
+    download.Md5Tag = std::to_string(ZEngine::BuildleCode); // what another build has left is no part of this one's
     for (Routine sending = download.Send(); sending.Step(); co_await NextFrame())
         progress.GoOn(download.Progress(), "", 1);
-    if (download.State != DownState::Success)
-    {
-        Log::Error("下载失败=" + download.Error);
-        co_return;
-    }
+    if (download.State != DownState::Success) throw std::runtime_error("下载失败=" + download.Error);
     co_await UnpackArchive(progress);
-    SetInstalledBuild(1);
+    SetInstalledBuild(ZEngine::BuildleCode);
 }
 
 Routine ZBundleManager::StartDownload(LoadPercent& progress)

@@ -23,17 +23,14 @@ class ZBundleManager final : public ZManagerTemplate<ZBundleManager>
 public:
     // ---- The steps of the start, in this order
 
-    /// Copies and unpacks the archive, unless this build has done so. Throws when that fails; the next start tries
-    /// again.
+    /// Copies and unpacks the archive, unless this build has done so; one that didn't come with the program is
+    /// downloaded. Throws when that fails; the next start tries again.
     Routine BenigCopyZip(LoadPercent& progress);
     /// Brings the bundles up to the server's list, if there is one, and reads which resource lies in which.
     Routine StartDownload(LoadPercent& progress);
     /// Opens the bundles of all folders whose paths contain `path`, but for those that are opened at their first use.
     /// Throws when one can be neither opened nor repaired.
     Routine BeginLoadAssetBundle(std::string path, LoadPercent& progress);
-
-    /// The archive comes from the server instead of the program.
-    Routine DownloadedZip(LoadPercent& progress);
 
     /// The bundles are there, or the game runs from unpacked resources.
     static inline bool IsLoadComplete = false;
@@ -59,6 +56,7 @@ private:
     };
 
     void OnInit() override { IsLoadComplete = false; }
+    Routine DownloadedZip(LoadPercent& progress);
     void LoadAll(const std::string& path, LoadPercent& progress);
     BundleFile* Open(const std::string& name); ///< none when it is missing or damaged
     const BundleConfig::BundleFileData* GetBundleFileData(const std::string& path) const;

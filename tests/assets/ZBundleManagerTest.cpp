@@ -121,6 +121,22 @@ TEST_F(ZBundleManagerTest, StopsWhenTheyCantBeUnpackedAndTriesAgain)
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
 }
 
+TEST_F(ZBundleManagerTest, DownloadsAnArchiveThatDidNotComeWithTheProgram)
+{
+    fs::create_directories(folder / "served");
+    fs::rename(folder / "package/ZAssetbundle.zip", folder / "served/later.zip");
+    const FileServer server(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "served");
+    Settings::Set("server.archive=http://" + server.Address().ToString() + "/all.zip");
+    EXPECT_FALSE(Start());
+    EXPECT_NE(progress->ErrorDec.find("下载失败="), std::string::npos) << progress->ErrorDec;
+    fs::rename(folder / "served/later.zip", folder / "served/all.zip");
+    ASSERT_TRUE(Start());
+    fs::remove(folder / "served/all.zip");
+    ASSERT_TRUE(Start()) << "once for a build";
+    EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
+    Settings::Set("server.archive=");
+}
+
 TEST_F(ZBundleManagerTest, RepairsWhatIsDamaged)
 {
     ASSERT_TRUE(Start());
