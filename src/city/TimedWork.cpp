@@ -2,6 +2,7 @@
 
 #include "common/Questions.h"
 #include "common/Requests.h"
+#include "config/tables/ItemTables.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "records/online/CityManage.h"
@@ -9,6 +10,16 @@
 
 #include <algorithm>
 #include <cmath>
+
+namespace
+{
+/// The kind of items that shorten a work.
+int32_t ItemKindFor(int32_t type)
+{
+    constexpr int32_t forBuilding = 27, forResearch = 28, forTraining = 29;
+    return type == 3 ? forTraining : type == 4 ? forResearch : forBuilding;
+}
+} // namespace
 
 int32_t TimedWork::TimeToCrystal(int32_t time, int32_t kind, int32_t count)
 {
@@ -20,13 +31,23 @@ int32_t TimedWork::TimeToCrystal(int32_t time, int32_t kind, int32_t count)
 
 void TimedWork::SendBuildUpLv(int32_t type, int64_t proid)
 {
-    constexpr int32_t forBuilding = 27, forResearch = 28, forTraining = 29; // kinds of items
-    const int32_t kind = type == 3 ? forTraining : type == 4 ? forResearch : forBuilding;
+    const int32_t kind = ItemKindFor(type);
     const auto use = [type, proid](int32_t itemId, int32_t count) {
         ZCommonFunction::Send(
             C2F_SpeedUpImmediatelyFinish{.type = type, .proId = proid, .itemId = itemId, .num = count});
     };
     TempBagNeedData::Ask({}, {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = use});
+}
+
+bool TimedWork::HasItemFor(int32_t type)
+{
+    const DB_ITEMDBAsset& rows = DB_ITEMDBAsset::Instance();
+    return std::ranges::any_of(CityManage::Instance().feifBagItemList,
+                               [&, kind = ItemKindFor(type)](const auto& item)
+                               {
+                                   const DB_ITEMDBProperty* row = rows.Find(item->itemId);
+                                   return row && row->temp_bag_type == kind;
+                               });
 }
 
 void TimedWork::UpdateCityWorker()

@@ -120,10 +120,35 @@ TEST_F(TerritoryWindowsTest, AStudyIsCancelledForHalfAndSpedUpForShells)
     EXPECT_EQ(Holdings::Of(wood), woodBefore - 3);
 
     Press(barracks, {"F_SoldierItem[0]/S_ZaoButton", "F_DirllSoldierItem[0]/S_UpButton"});
+    Press("BtnHintPanel", {"F_ItemBtnType[1]/S_Button"}); // not with items
     PayCoupons();
     driver.Step(1);
     EXPECT_EQ(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"), "Lv1");
     EXPECT_FALSE(IsShown("BuildingBarracksPanel/F_DirllSoldierItem[0]"));
+}
+
+TEST_F(TerritoryWindowsTest, OnlyItemsShortenATraining)
+{
+    Enter(20);
+    driver.Open(barracks, {infantry});
+    const std::string row = "BuildingBarracksPanel/F_DirllSoldierItem[0]";
+    const auto train = [&]
+    {
+        Press(barracks, {"F_SoldierItem[0]/S_ZaoButton"});
+        driver.Type("TrainSoldiersPanel/Input", "50");
+        Press("TrainSoldiersPanel", {"F_OkButton"});
+        EXPECT_TRUE(IsShown(row));
+    };
+    train();
+    driver.Press(row + "/S_UpButton");
+    Press("TempBagShopPanel", {"F_ItemObj[0]"});
+    Press("UseItemNumblePanel", {"F_YesBtn"});
+    driver.Step(2);
+    EXPECT_FALSE(IsShown(row)) << "ten minutes were enough";
+
+    City().feifBagItemList.clear();
+    train();
+    EXPECT_FALSE(IsShown(row + "/S_UpButton"));
 }
 
 TEST_F(TerritoryWindowsTest, AnEndedStudyStaysListedAndTakesNoDrillWithIt)

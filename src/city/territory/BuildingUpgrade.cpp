@@ -1,6 +1,7 @@
 #include "city/territory/BuildingUpgrade.h"
 
 #include "city/territory/Requirements.h"
+#include "city/TimedWork.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
@@ -36,11 +37,22 @@ std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
 
 void BuildingUpgrade::Ask(const ZModel::Building& building)
 {
-    if (IsRunning(building)) return TimeUpSpeedNeedIva(Upgrade, building.buildId, building.endTime);
+    if (IsRunning(building)) return SpeedUp(Upgrade, building.buildId, building.endTime);
     if (const std::string reason = WhyNot(building); !reason.empty())
         DialogManager::ShowTips(reason);
     else
         ZCommonFunction::Send(C2F_UpLevelBuildins{.proId = building.buildId});
+}
+
+bool BuildingUpgrade::CanSpeedUp(Work type) { return type != Training || TimedWork::HasItemFor(type); }
+
+void BuildingUpgrade::SpeedUp(Work type, int64_t id, int64_t endTime)
+{
+    if (!TimedWork::HasItemFor(type)) return TimeUpSpeedNeedIva(type, id, endTime);
+    if (type == Training) return TimedWork::SendBuildUpLv(type, id);
+    const auto choose = [=](int32_t way, ZCommonBt&)
+    { way == 0 ? TimedWork::SendBuildUpLv(type, id) : TimeUpSpeedNeedIva(type, id, endTime); };
+    BarItemBtn::Ask({}, {.mAction = choose, .TextList = {TranslationString("使用道具"), TranslationString("使用贝壳")}});
 }
 
 void BuildingUpgrade::TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime)

@@ -23,6 +23,9 @@ enum Work : int32_t
     Training,
     Research
 };
-/// Offers to end a work at once, for shells.
-void TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime);
+/// Offers to shorten a work with the items that the player has for it, or to end it at once for shells.
+void SpeedUp(Work type, int64_t id, int64_t endTime);
+/// Shells end no training: that takes items.
+bool CanSpeedUp(Work type);
+void TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime); ///< for shells
 } // namespace BuildingUpgrade

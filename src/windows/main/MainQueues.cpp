@@ -46,6 +46,11 @@ class MainQueues final : public HotfixComponent
     Control<ZCText> F_SmTaskingText{this, "F_SmTaskingText"};
 
     int32_t buildtype() const { return F_TaskBtnObj->Index(); }
+    /// The kinds of work stand in the order of the queues.
+    BuildingUpgrade::Work WorkHere() const
+    {
+        return static_cast<BuildingUpgrade::Work>(BuildingUpgrade::Upgrade + buildtype());
+    }
 
     bool AddComponentEvent() override
     {
@@ -133,7 +138,7 @@ class MainQueues final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Image, job.icon);
         row.S_NameText->SetText(job.name);
         row.S_NumText->SetText(job.count);
-        row.S_UpButton.SetActive(buildtype() == Upgrades || buildtype() == Research);
+        row.S_UpButton.SetActive(buildtype() != Props && BuildingUpgrade::CanSpeedUp(WorkHere()));
         row.S_DeletyButton.SetActive(buildtype() == Training || buildtype() == Research);
         row.S_IconButton->onHovering.Set(this,
                                          [item = job.itemId](bool isOver)
@@ -179,8 +184,7 @@ class MainQueues final : public HotfixComponent
     void SpeedUp(int32_t index)
     {
         const DrillData& job = mDrillDataList.at(index);
-        BuildingUpgrade::TimeUpSpeedNeedIva(
-            buildtype() == Upgrades ? BuildingUpgrade::Upgrade : BuildingUpgrade::Research, job.id, job.endTime);
+        BuildingUpgrade::SpeedUp(WorkHere(), job.id, job.endTime);
     }
     void Cancel(int32_t index)
     {

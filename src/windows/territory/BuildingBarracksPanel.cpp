@@ -187,7 +187,7 @@ class BuildingBarracksPanel final : public HallPanel
         work.S_Text2->SetKey(data.name);
         work.S_Text3->SetText(data.amount);
         work.S_Text5->Until(data.endTime);
-        work.S_UpButton.SetActive(Studies());
+        work.S_UpButton.SetActive(BuildingUpgrade::CanSpeedUp(WorkHere()));
     }
     void Cancel(int32_t index)
     {
@@ -199,10 +199,10 @@ class BuildingBarracksPanel final : public HallPanel
         HintData::Ask(this, {.describe = TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),
                              .mConfirm = cancel});
     }
+    BuildingUpgrade::Work WorkHere() const { return Drills() ? BuildingUpgrade::Training : BuildingUpgrade::Research; }
     void SpeedUp(int32_t index)
     {
-        BuildingUpgrade::TimeUpSpeedNeedIva(BuildingUpgrade::Research, mDrillDataList[index].id,
-                                            mDrillDataList[index].endTime);
+        BuildingUpgrade::SpeedUp(WorkHere(), mDrillDataList[index].id, mDrillDataList[index].endTime);
     }
     /// A study stays until the server tells its end.
     void DropEndedDrill()
