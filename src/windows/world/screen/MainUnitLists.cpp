@@ -7,7 +7,7 @@ namespace MapWindows
 /// each with a menu of orders.
 class MainUnitLists final : public HotfixComponent
 {
-    Control<SceneObject> F_RoleObjImage{this, "F_RoleObjImage"};
+    Control<SceneObject> F_RoleObjImage{this, "F_RoleObjImage"}, F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_RoleOpenButton{this, "F_RoleOpenButton", &MainUnitLists::Unfold};
     Control<ZCommonBt> F_RoleCloseButton{this, "F_RoleCloseButton", &MainUnitLists::Fold};
     Control<TabRow> F_HeroTypeBtnObj{this, "F_HeroTypeBtnObj", &MainUnitLists::LoadRoleItem};
@@ -54,6 +54,7 @@ class MainUnitLists final : public HotfixComponent
         if (heroBtnType == 2) LoadBest(city.mBishopDBInfoList);
         if (heroBtnType == 3) LoadBest(city.mMerchantInfoList);
         if (heroBtnType == 4) LoadBest(city.mWarBeastList);
+        F_NoText.SetActive(units.empty());
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));
     }
 

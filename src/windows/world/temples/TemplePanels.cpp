@@ -183,6 +183,7 @@ class BishopBuildinsInfoPanel final : public HallPanel
 {
     TempleFigures figures{this};
     ActionList F_MainTypeBtn{this, "F_MainTypeBtn"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     List<ZCommonBt> F_MiaoYiItem{this, "F_MiaoYiItem", &BishopBuildinsInfoPanel::ShowTemple,
                                  &BishopBuildinsInfoPanel::OpenTemple};
 
@@ -227,6 +228,7 @@ class BishopBuildinsInfoPanel final : public HallPanel
             if (const auto camp = city.GetBarracksCity(temple->barracksId))
                 temples.back().x = camp->x, temples.back().y = camp->y;
         }
+        F_NoText.SetActive(temples.empty());
         F_MiaoYiItem->Refurbish(static_cast<int32_t>(temples.size()));
 
         const auto home = city.GetTempleNull(0, 0);
