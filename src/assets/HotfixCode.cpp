@@ -27,8 +27,11 @@ bool IsGood(const std::string& package)
 Routine HotfixCode::LoadManager()
 {
     const std::filesystem::path folder = CsvPath::GameTypeDirPath();
-    const std::string known = Files::Read(folder / "hotfix.txt").value_or("");
+    const std::filesystem::path versionFile = folder / "hotfix.txt", codeFile = folder / ZResConfig::Code;
+    const std::string known = Files::Read(versionFile).value_or("");
+    Log::Error(known + " txt ptxtpatht=" + versionFile.string());
     WebRequest asking(PathHelper::GetServerFile("hotfix.txt"));
+    Log::Error("下载服务器的hotfix.txt=" + asking.url);
     co_await asking;
     const bool isAnswered = asking.error.empty();
     if (isAnswered)
@@ -44,16 +47,20 @@ Routine HotfixCode::LoadManager()
         co_return;
     }
 
+    const char* why = version == neverKept ? "需要下载 ZHotfix.dll.bytes url=" : "ZHotfix.dll.bytes url=";
     if (isAnswered && version == known && version != neverKept)
-        if (auto kept = Files::Read(folder / ZResConfig::Code); kept && IsGood(*kept))
+    {
+        if (auto kept = Files::Read(codeFile); kept && IsGood(*kept))
         {
             PlayerManager::Send("DownloadCode", {std::make_shared<const std::string>(std::move(*kept))});
             co_return;
         }
+        why = "需要下载url=";
+    }
 
     WebRequest download(PathHelper::GetServerFile(ZResConfig::Code));
     download.timeout = 60;
-    Log::Info("ZHotfix.dll.bytes url=" + download.url);
+    Log::Error(why + download.url);
     co_await download;
     if (!download.error.empty() || !IsGood(download.reply))
     {
@@ -62,15 +69,17 @@ Routine HotfixCode::LoadManager()
         ZEngine::InitManager();
         co_return;
     }
-    Log::Info("ZHotfix下载成功");
+    Log::Error("ZHotfix下载成功");
     const auto package = std::make_shared<const std::string>(std::move(download.reply));
     PlayerManager::Send("DownloadCode", {package});
     if (version == neverKept) co_return;
     // The version last: it vouches for the code.
     const auto keep = [&]
     {
-        Files::Write(folder / ZResConfig::Code, *package);
-        Files::Write(folder / "hotfix.txt", version);
+        Files::Write(codeFile, *package);
+        Log::Error("写入了dll=" + codeFile.string());
+        Files::Write(versionFile, version);
+        Log::Error("写入了txt=" + version);
     };
     Background keeping([&keep] { Guarded("hotfix.txt", keep); });
     co_await keeping;

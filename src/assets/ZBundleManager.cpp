@@ -10,8 +10,8 @@
 #include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "engine/packs/ZSaveHandle.h"
+#include "engine/text/SmallLetters.h"
 #include "framework/Resources.h"
-#include "framework/scene/LoadPercent.h"
 #include "framework/ZEngine.h"
 #include "framework/ZEngineManager.h"
 #include "framework/ZResConfig.h"
@@ -38,13 +38,6 @@ void SetInstalledBuild(int32_t code)
     record.GetLocalPath("ZGlobal");
     record.zip = code;
     record.SaveFile();
-}
-
-std::string LowerCase(std::string_view text)
-{
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return lower;
 }
 
 Routine CopyArchive(LoadPercent& progress)
@@ -187,7 +180,7 @@ Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& prog
     progress.SetKD("LoadAssetBundles");
     progress.Reset();
     co_await Seconds(0.1f);
-    if (mBundleConfig) LoadAll(LowerCase(path), progress);
+    if (mBundleConfig) LoadAll(SmallLetters(path), progress);
     Resources::SetBundles([](const std::string& file) { return Instance().GetAssetObject(file); });
     progress.Over();
     co_await NextFrame();
@@ -248,7 +241,7 @@ const BundleConfig::BundleFileData* ZBundleManager::GetBundleFileData(const std:
 
 std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathName)
 {
-    const std::string path = LowerCase(pathName);
+    const std::string path = SmallLetters(pathName);
     for (const auto& [id, set] : mPreObjects)
         if (const auto kept = set.objects.find(path); kept != set.objects.end()) return kept->second;
     const auto* file = GetBundleFileData(path);
@@ -257,7 +250,7 @@ std::optional<std::string> ZBundleManager::GetAssetObject(std::string_view pathN
 
 Routine ZBundleManager::ProLoadAutoBunldeSingle(std::string fileName, std::string configId)
 {
-    const std::string path = LowerCase(fileName);
+    const std::string path = SmallLetters(fileName);
     const auto* file = GetBundleFileData(path);
     if (!file)
     {

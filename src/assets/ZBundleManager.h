@@ -3,6 +3,7 @@
 #include "assets/BundleFile.h"
 #include "engine/scene/Routine.h"
 #include "framework/managers/ZManagerTemplate.h"
+#include "framework/scene/LoadPercent.h"
 #include "records/saves/Bundles.h"
 
 #include <map>
@@ -11,8 +12,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-
-class LoadPercent;
 
 /// The bundles: files with the game's resources, a folder in each. They come with the program in an archive, which the
 /// first start of every build unpacks into the writable folder.
@@ -30,7 +29,7 @@ public:
     Routine StartDownload(LoadPercent& progress);
     /// Opens the bundles of all folders whose paths contain `path`, but for those that are opened at their first use.
     /// Throws when one can be neither opened nor repaired.
-    Routine BeginLoadAssetBundle(std::string path, LoadPercent& progress);
+    Routine BeginLoadAssetBundle(std::string path, LoadPercent& progress = LoadPercent::GetNonePrecent());
 
     /// The bundles are there, or the game runs from unpacked resources.
     static inline bool IsLoadComplete = false;

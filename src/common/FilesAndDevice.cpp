@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
+#include "engine/text/SmallLetters.h"
 #include "framework/ZEngineManager.h"
 
 #include <algorithm>
@@ -33,6 +34,11 @@ std::vector<fs::path> GetFiles(const fs::path& folder, std::string_view ending)
     std::ranges::sort(folders);
     for (const fs::path& inner : folders) std::ranges::move(GetFiles(inner, ending), std::back_inserter(files));
     return files;
+}
+
+std::vector<fs::path> GetPathFiles(std::string_view path, std::string_view ending)
+{
+    return GetFiles(Files::Under(ZEngineManager::ASSETBUNDLE(), SmallLetters(path)), SmallLetters(ending));
 }
 
 void CopyDir(const fs::path& from, const fs::path& to) { FileHelper::CopyDir(from, to); }

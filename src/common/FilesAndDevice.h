@@ -14,6 +14,8 @@ std::string GetMD5HashFromFile(const std::filesystem::path& file);
 
 /// The files below a folder whose paths end so, those of a folder before those of its subfolders; none without it.
 std::vector<std::filesystem::path> GetFiles(const std::filesystem::path& folder, std::string_view ending = {});
+/// The same for a folder of the unpacked bundles, whose names are in small letters.
+std::vector<std::filesystem::path> GetPathFiles(std::string_view path, std::string_view ending = {});
 /// Copies all that is in a folder into another one, replacing what is there. Throws when it fails.
 void CopyDir(const std::filesystem::path& from, const std::filesystem::path& to);
 /// A failure is only logged.

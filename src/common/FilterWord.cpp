@@ -62,7 +62,7 @@ FilterWord::FilterWord(std::string_view words)
     for (const std::u16string& word : list) groups[word[0]].push_back(word.substr(1));
 }
 
-std::string FilterWord::Filter(std::string_view text, char replace) const
+std::string FilterWord::Filter(std::string_view text, char replace)
 {
     std::vector<size_t> places;
     const std::u16string units = Normalised(text, &places);
@@ -79,10 +79,14 @@ std::string FilterWord::Filter(std::string_view text, char replace) const
                     isForbidden = true;
                     break;
                 }
+        const std::string_view found = text.substr(places[at], places[at + length] - places[at]);
         if (isForbidden)
+        {
+            illegalWords.emplace_back(found);
             filtered.append(length, replace);
+        }
         else
-            filtered += text.substr(places[at], places[at + 1] - places[at]);
+            filtered += found;
         at += length;
     }
     return filtered;
@@ -90,7 +94,7 @@ std::string FilterWord::Filter(std::string_view text, char replace) const
 
 std::string SystemUtil::Filter(std::string_view text)
 {
-    static const FilterWord filter = []
+    static FilterWord filter = []
     {
         const auto words = Resources::Read("texts/dirtywords.txt");
         if (!words) Log::Error("the list of forbidden words is missing");

@@ -14,11 +14,14 @@ public:
     explicit FilterWord(std::string_view words);
 
     /// Each character of a forbidden word becomes `replace`.
-    std::string Filter(std::string_view text, char replace = '*') const;
+    std::string Filter(std::string_view text, char replace = '*');
+    /// All that were found so far, as they were written.
+    const std::vector<std::string>& IllegalWords() const { return illegalWords; }
 
 private:
     // By the first character: the rest of each word, shorter ones before longer ones that begin alike.
     std::unordered_map<char16_t, std::vector<std::u16string>> groups;
+    std::vector<std::string> illegalWords;
 };
 
 /// The words that no name may hold.

@@ -6,6 +6,7 @@
 #include "engine/scene/FieldText.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Utf8.h"
+#include "framework/Debuge.h"
 
 #include <algorithm>
 #include <cmath>
@@ -194,6 +195,7 @@ std::string GetChatText(std::string_view text, int32_t length)
         width += WidthOf(NextCharacter(text, at));
         broken += text.substr(begin, at - begin);
         if (width < length) continue;
+        Debuge::Log("超过");
         broken += '\n';
         width = 0;
     }

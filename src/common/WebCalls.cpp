@@ -1,5 +1,6 @@
 #include "common/WebCalls.h"
 
+#include "common/DialogManager.h"
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"
 #include "engine/Log.h"
@@ -51,6 +52,8 @@ void ZCommonFunction::SendHttp(const json& request, std::string url, std::string
 Routine ZCommonFunction::HttpPostRequest(std::string url, std::string json, std::string resp, Arg action)
 {
     Debuge::Log("发送协议：" + Masked(json));
+    if (const int delay = Settings::Number("server.webDelay"); delay > 0)
+        co_await RealSeconds(static_cast<float>(delay));
     WebRequest request(url);
     request.contentType = "application/json";
     request.body = json;
@@ -68,6 +71,37 @@ Routine ZCommonFunction::HttpPostRequest(std::string url, std::string json, std:
         Log::Info("收到协议:<color=#002DFF>" + resp + "</color>：" + Masked(request.reply));
         PlayerManager::Send("NetRespEvent", {request.reply, resp, action});
     }
+}
+
+static Routine HttpRequest(std::string call, std::string json,
+                           std::function<void(bool, const nlohmann::json&)> callBack)
+{
+    WebRequest request(ZCommonFunction::httpUrl() + call);
+    request.contentType = "application/json";
+    request.body = json;
+    co_await request;
+    Debuge::Log(fmt::format("<color=#006600>发送协议:</color>{}:{}", call, Masked(json)));
+    const bool isGood = request.error.empty() && request.status == 200;
+    if (!isGood)
+    {
+        Log::Error(fmt::format("{}网络请求报错:{}-{}", request.url, request.error, request.status));
+        DialogManager::ShowTips("Network Connection Failure");
+    }
+    Debuge::Log(fmt::format("<color=#006666>收到了协议</color>：{}<color=#006666>  数据</color>：{}", call,
+                            Masked(request.reply)));
+    const auto reply = nlohmann::json::parse(request.reply, nullptr, false);
+    callBack(isGood, reply.is_discarded() ? nlohmann::json() : reply);
+}
+
+void ZCommonFunction::SendHttpRequest(std::string call, json request, std::function<void(bool, const json&)> callBack)
+{
+    Routines::Start(ZEngineManager::Engine(), HttpRequest(std::move(call), request.dump(), std::move(callBack)),
+                    "SendHttpRequest");
+}
+
+void ZCommonFunction::Send(std::string_view head, const json& content)
+{
+    Log::Info(fmt::format("发送协议头：<color=green>{}</color>  内容：{}", head, Masked(content.dump())));
 }
 
 Routine ZCommonFunction::GetNetDateTime(std::string& date)

@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "framework/Resources.h"
+#include "framework/window/SceneManager.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -13,7 +14,7 @@
 namespace CsvPath
 {
 std::string TopDirPath() { return (Platform::Get().writableFolder / "ZAssetbundle/MapData").string(); }
-std::string GameDirPath() { return TopDirPath() + "/" + Settings::Text("folder.game"); }
+std::string GameDirPath() { return TopDirPath() + "/" + SceneManager::GameName(); }
 std::string GameTypeDirPath()
 {
     return GameDirPath() + "/" + Settings::Text("folder.platform") + "/" + Settings::Text("folder.scene");

@@ -2,6 +2,7 @@
 #include "engine/controls/ZCButton.h"
 #include "engine/controls/ZCInputField.h"
 #include "framework/Debuge.h"
+#include "framework/window/HotfixComponent.h"
 #include "ui/lists/ZCScrollRect.h"
 
 // What the developers' demo scenes carry: each tries one service.
@@ -70,6 +71,19 @@ public:
     }
 };
 COMPONENT(DemoScript)
+
+/// A panel that isn't made yet: whichever step of its set-up comes first fails.
+class TestStatic final : public HotfixComponent
+{
+    [[noreturn]] static bool NotMade() { throw std::logic_error("it is not made yet"); }
+
+    bool OnInit(const Args&) override { return NotMade(); }
+    bool FindObject() override { return NotMade(); }
+    bool AddComponentEvent() override { return NotMade(); }
+    bool AddResEvent() override { return NotMade(); }
+    bool AddAction() override { return NotMade(); }
+};
+PANEL(TestStatic)
 
 /// The canvas that windows are arranged on, which never shows in the game.
 class EditorMainCanvas final : public Component

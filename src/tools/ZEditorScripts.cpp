@@ -3,6 +3,7 @@
 #include "common/FilesAndDevice.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
+#include "engine/text/SmallLetters.h"
 #include "framework/ZUniversalFunction.h"
 
 #include <algorithm>
@@ -10,12 +11,6 @@
 namespace
 {
 constexpr std::string_view rootEnd = "Assetbundle";
-
-std::string Small(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; });
-    return text;
-}
 
 void AddNew(std::vector<std::string>& list, const std::string& text)
 {
@@ -36,7 +31,7 @@ ZEditorScripts::NoPackAsset::NoPackAsset(std::vector<PackData> list) : mlist(std
         AddNew(mPathEx, name.substr(ending));
 
         const auto chunks = ZUniversalFunction::GetChunk(folder, "[", "]");
-        const std::string alias = chunks.size() > 1 ? Small(chunks[1]) : "";
+        const std::string alias = chunks.size() > 1 ? SmallLetters(chunks[1]) : "";
         if (!alias.empty() && std::ranges::find(mEncryPath, alias, &EncryPath::key) == mEncryPath.end())
             mEncryPath.push_back({alias, folder});
     }
@@ -45,7 +40,7 @@ ZEditorScripts::NoPackAsset::NoPackAsset(std::vector<PackData> list) : mlist(std
 std::vector<std::filesystem::path> ZEditorScripts::NoPackAsset::GetExistPathFiles(const std::string& path,
                                                                                   std::string_view ending) const
 {
-    const auto alias = std::ranges::find(mEncryPath, Small(path), &EncryPath::key);
+    const auto alias = std::ranges::find(mEncryPath, SmallLetters(path), &EncryPath::key);
     std::vector<std::filesystem::path> files;
     for (const std::string& root : mPahtList)
         std::ranges::move(
@@ -56,7 +51,7 @@ std::vector<std::filesystem::path> ZEditorScripts::NoPackAsset::GetExistPathFile
 
 std::string ZEditorScripts::NoPackAsset::GetRealPath(const std::string& key) const
 {
-    const std::string small = Small(key);
+    const std::string small = SmallLetters(key);
     const size_t slash = small.rfind('/');
     const auto alias = std::ranges::find(mEncryPath, small.substr(0, slash), &EncryPath::key);
     return slash == small.npos || alias == mEncryPath.end() ? key : alias->value + small.substr(slash);

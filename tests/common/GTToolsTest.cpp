@@ -22,6 +22,11 @@ struct Officer
     std::string name;
     MEMBERS(id, count, name)
 };
+struct Camp
+{
+    std::vector<std::shared_ptr<Soldier>> men;
+    MEMBERS(men)
+};
 } // namespace
 
 TEST(GTToolsTest, ReadsWhatItWritesAndTakesNonsenseForZero)
@@ -54,6 +59,11 @@ TEST(GTToolsTest, CopiesMembersByNameAndType)
     Officer officer;
     EXPECT_EQ(GTTools::Copy(officer, known, {"name"}), 1) << "the ids are of different types";
     EXPECT_EQ(std::tie(officer.id, officer.count, officer.name), std::make_tuple(0, 8, ""));
+
+    const Camp camp{{std::make_shared<Soldier>(known)}};
+    const Camp copy = ZCommonFunction::CopyData(camp);
+    camp.men[0]->name = "dismissed";
+    EXPECT_EQ(copy.men.at(0)->name, "archer") << "they share nothing";
 }
 
 TEST(GTToolsTest, DrawingFromListsLosesAndDoublesNothing)

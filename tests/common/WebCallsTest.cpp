@@ -1,5 +1,6 @@
 #include "common/WebCalls.h"
 
+#include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"
 #include "tests/LogLines.h"
 #include "tests/net/Stepping.h"
@@ -30,6 +31,18 @@ TEST_F(WebCallsTest, RepliesAndFailuresBecomeEvents)
     Routines::Step();
     EXPECT_EQ(Happened(), "NetRespErrorEvent:/broken "
                           "NetRespEvent:{\"list\":[{\"passWord\":\"rose\"}],\"uid\":7}:/good:5 ");
+
+    Settings::Set("server.web=" + web.Url("/"));
+    std::string answers;
+    for (const char* call : {"broken", "good"})
+    {
+        ZCommonFunction::SendHttpRequest(call, {{"passWord", "rose"}},
+                                         [&](bool isGood, const nlohmann::json& reply)
+                                         { answers += (isGood ? "good:" : "bad:") + reply.dump() + " "; });
+        EXPECT_TRUE(StepUntil([] { return !WebRequest::AnyUnderWay(); }, Routines::Step));
+        Routines::Step();
+    }
+    EXPECT_EQ(answers, "bad:null good:{\"passWord\":\"rose\"} ");
     const std::string lines = log.Take();
     EXPECT_THAT(lines, testing::HasSubstr("\"passWord\":\"***\""));
     EXPECT_THAT(lines, testing::Not(testing::HasSubstr("rose")));

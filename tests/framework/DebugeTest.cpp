@@ -1,4 +1,5 @@
 #include "framework/Debuge.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"
 #include "tests/LogLines.h"
 
@@ -12,7 +13,13 @@ TEST(DebugeTest, BeginsWithTheLocalTime)
     LogLines lines;
     Debuge::Log("x");
     Debuge::LogError("");
+    Debuge::LogWarning("is full", SceneObject::Create("Barn"));
+    Debuge::LogErrorFormat("{} of {}", 1, 2);
+    EXPECT_EQ(lines.Take(), "I [09:05:03:007]x\nE [09:05:03:007]\nW is full (Barn)\nE 1 of 2\n");
+
     Debuge::isCs = false;
     Debuge::LogWarning("unheard");
-    EXPECT_EQ(lines.Take(), "I [09:05:03:007]x\nE [09:05:03:007]\n");
+    Debuge::LogException(std::runtime_error("unheard"));
+    Debuge::LuaLogError("of a script");
+    EXPECT_EQ(lines.Take(), "E of a script\n");
 }

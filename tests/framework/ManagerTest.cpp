@@ -1,7 +1,9 @@
 #include "engine/scene/Scene.h"
+#include "framework/managers/Moudles.h"
 #include "framework/managers/ZBaseController.h"
 #include "framework/managers/ZManagerTemplate.h"
 #include "tests/Happened.h"
+#include "tests/LogLines.h"
 
 #include <gtest/gtest.h>
 #include <string>
@@ -30,6 +32,16 @@ class LoudChat : public Chat
 class Farewell : public ZManagerTemplate<Farewell>
 {
     void OnDispose() override { Bag::Instance(); }
+};
+
+struct Prices final : IMoudle
+{
+    void OnInit(const Args& args) override
+    {
+        happened += "prices:" + args.Get<std::string>(0, "none") + " ";
+        mMsgMesh->RegEvent("Sale", [](const Args&) {});
+    }
+    void OnDispose() override { happened += "prices end "; }
 };
 
 class Map final : public ZBaseController<Map>
@@ -68,6 +80,24 @@ TEST(ManagerTest, IsMadeOnFirstUseAndToldInThatOrder)
     EXPECT_EQ(Happened(), "Chat:dispose Bag:dispose ");
     Manager::Clear();
     EXPECT_EQ(Happened(), "Bag:clear ") << "made while the others were disposed";
+}
+
+TEST(MoudlesTest, ThereIsOneOfAClass)
+{
+    LogLines log;
+    MsgMesh mesh;
+    Moudles first(mesh), second(mesh);
+    EXPECT_EQ(first.GetMoudle<Prices>(), nullptr);
+    EXPECT_NE(first.GetMoudle<Prices>(), nullptr) << "the first call has asked for it";
+    first.RegisterMoudle<Prices>();
+    second.RegisterMoudle<Prices>({"rice"});
+    EXPECT_EQ(log.Take(), "E 模块Prices没有找到\nE Prices已经注册过,无法重复注册\nE Prices模块无法重复注册\n");
+
+    mesh.Clear();
+    first.Dispose();
+    second.RegisterMoudle<Prices>({"rice"});
+    second.Dispose();
+    EXPECT_EQ(Happened(), "prices:none prices end prices:rice prices end ");
 }
 
 TEST(ControllerTest, BelongsToItsScene)

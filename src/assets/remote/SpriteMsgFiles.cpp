@@ -1,9 +1,9 @@
 #include "assets/remote/RemoteFile.h"
 #include "assets/remote/SpriteMsg.h"
 #include "engine/files/Files.h"
-#include "engine/files/Settings.h"
 #include "engine/Listeners.h"
 #include "engine/Log.h"
+#include "framework/window/SceneManager.h"
 
 namespace
 {
@@ -37,7 +37,7 @@ Routine DownloadTable(std::string url, std::string stored, std::optional<std::st
 
 std::string GameTable(const std::string& url)
 {
-    return fmt::format("MapData/{}/{}", Settings::Text("folder.game"), FileName(url).native());
+    return fmt::format("MapData/{}/{}", SceneManager::GameName(), FileName(url).native());
 }
 
 RemoteFile::Reader SoundReader(std::string name, AudioClipPtr& clip)

@@ -3,19 +3,13 @@
 #include "config/TableList.h"
 #include "engine/Log.h"
 #include "engine/scene/FieldText.h"
+#include "engine/text/SmallLetters.h"
 
 CSV_TABLE(DB_MAPDBAsset)
 CSV_TABLE(Map_DataAsset)
 
 namespace
 {
-std::string MapCode(std::string_view text)
-{
-    std::string code(text);
-    for (char& letter : code) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return code;
-}
-
 void ReadMapParams(DB_MAPDBProperty& row)
 {
     for (const std::string_view entry : SplitText(row.S256_PARAM, '|'))
@@ -39,7 +33,7 @@ void DB_MAPDBAsset::InitData()
 {
     for (DB_MAPDBProperty& row : ProList)
     {
-        row.S64_MAP_CODE = MapCode(row.S64_MAP_CODE);
+        row.S64_MAP_CODE = SmallLetters(row.S64_MAP_CODE);
         try
         {
             ReadLinks(row);
@@ -61,7 +55,7 @@ void DB_MAPDBAsset::ReadLinks(DB_MAPDBProperty& row)
         const auto fields = SplitText(entry.substr(0, entry.find('>')), '#');
         if (fields.size() < 2) continue;
         S256_TELEPORT_LINK_Item link;
-        link.code = MapCode(fields[0]);
+        link.code = SmallLetters(fields[0]);
         FromText(fields[1], link.x);
         if (fields.size() > 2 || !isList) FromText(fields.at(2), link.y);
         if (fields.size() > 3) FromText(fields[3], link.range);
@@ -75,7 +69,7 @@ void DB_MAPDBAsset::ReadLinks(DB_MAPDBProperty& row)
 const DB_MAPDBAsset::Links& DB_MAPDBAsset::GetMapList(std::string_view code) const
 {
     static const Links none;
-    const auto found = codeDict.find(MapCode(code));
+    const auto found = codeDict.find(SmallLetters(code));
     return found == codeDict.end() ? none : found->second;
 }
 

@@ -1,5 +1,6 @@
 #include "framework/hotfix/Hotfix.h"
 
+#include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "framework/hotfix/ModulePackage.h"
 
@@ -58,7 +59,7 @@ void Hotfix::SyncLoadHotfixAssembly(std::string_view package)
 void Hotfix::GotoHotfix()
 {
     if (start)
-        start(*this);
+        Guarded("定位在=ZHotfix.Init---", [this] { start(*this); });
     else
         Log::Info("-----------appDomain是空的------------------");
 }

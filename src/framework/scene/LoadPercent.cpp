@@ -56,6 +56,13 @@ std::vector<std::unique_ptr<LoadPercent>> LoadPercent::CreateBranchs(int32_t cou
     return branches;
 }
 
+LoadPercent& LoadPercent::GetNonePrecent()
+{
+    static LoadPercent Main;
+    Main.mPerDatas = {};
+    return Main;
+}
+
 void LoadPercent::AddError(int32_t count, const std::string& text)
 {
     ErrorNum += count;

@@ -39,6 +39,9 @@ public:
     /// So many that split such a share equally.
     std::vector<std::unique_ptr<LoadPercent>> CreateBranchs(int32_t count, float share, bool absolute = false);
 
+    /// For work that nobody watches: one for all of it, which begins anew with each call.
+    static LoadPercent& GetNonePrecent();
+
     const PerData& GetPercent() const { return mPerDatas; }
 
     std::function<void(LoadPercent&)> OnOver;

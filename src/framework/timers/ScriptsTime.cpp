@@ -23,6 +23,11 @@ void Show(std::string_view tag, std::string_view text, std::string_view colour)
     const double seconds = static_cast<float>(ScriptsTime::GetTimes() - mark->second) / 1000;
     Log::Info(fmt::format("<color={}>[ScriptsTime:({})]:{}</color>", colour, seconds, text));
 }
+
+void ShowLine(std::string_view text, std::string_view colour)
+{
+    Log::Info(fmt::format("<color={}>[Debug]:{}</color>", colour, text));
+}
 } // namespace
 
 // Rounded, not cut: a sum of short steps may fall just short of the millisecond.
@@ -40,6 +45,12 @@ void ScriptsTime::ShowTimeTag(std::string_view tag, std::string_view text)
 void ScriptsTime::DebugTimeTag(std::string_view tag, std::string_view text)
 {
     if (debugs) Show(tag, fmt::format("TAG({}):{}", tag, text), debugColour);
+}
+
+void ScriptsTime::Debug(std::string_view text) { ShowLine(text, plainColour); }
+void ScriptsTime::DebugLine(std::string_view text)
+{
+    if (debugs) ShowLine(text, debugColour);
 }
 
 void ScriptsTime::ShutDebug() { debugs = false; }

@@ -16,7 +16,10 @@ public:
     static void ShowTime(std::string_view text);
     static void ShowTimeTag(std::string_view tag, std::string_view text);
 
-    /// The same for developers: silent after ShutDebug.
+    static void Debug(std::string_view text); ///< a line in the same colour, without a time
+
+    // ---- The same for developers: silent after ShutDebug
     static void DebugTimeTag(std::string_view tag, std::string_view text);
+    static void DebugLine(std::string_view text);
     static void ShutDebug();
 };
