@@ -2,9 +2,19 @@
 
 #include "protocol/TempleData.h"
 
+#include <functional>
+
 /// The player's temples.
 namespace Temples
 {
 /// Takes what the server says of one. The home city's also tells how large the territory is.
 void SetTemple(const ZModel::TempleData& data);
+
+/// What a consecration costs in gold, and a temple's yield and reach without its bishop.
+struct Worship
+{
+    int32_t price = 2000, yield = 10, range = 3;
+};
+/// For a lord whose level of a technology that function gives.
+Worship WorshipOf(const std::function<int32_t(int32_t skillId)>& levelOf);
 } // namespace Temples

@@ -1,4 +1,6 @@
+#include "common/Requests.h"
 #include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_UpLevelTechnology.h"
 #include "protocol/F2C_BuildTemple.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformTempleDatas.h"
@@ -25,10 +27,13 @@ TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
     SendBishop();
     EXPECT_EQ(city.GetTempleNull(102, 98)->bishopId, city.mBishopDBInfoList[0]->id);
 
+    constexpr int32_t thrift = 28;
+    ZCommonFunction::Send(C2F_UpLevelTechnology{.proId = thrift});
+    Play({"step 0.3", "skip 0.1"});
     const int32_t gold = city.mUserData.gold;
     Play({"tapworld 102 98 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
     Confirm();
-    EXPECT_EQ(city.mUserData.gold, gold - 2000);
+    EXPECT_EQ(city.mUserData.gold, gold - 1950) << "as the question said";
     EXPECT_EQ(Read("TempleInfoPanel/F_Civilization"), "168/9999");
     Play({"press TempleInfoPanel/F_TypeBtn[3]"});
     EXPECT_FALSE(city.GetTempleNull(102, 98));

@@ -28,10 +28,12 @@
 #include "protocol/W2C_InformTempleDatas.h"
 #include "records/online/Heroes.h"
 #include "server/rules/city/Tavern.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/world/Map.h"
+#include "world/Temples.h"
 
 // Bishops, their temples, and the land that those win. The city's own temple stands at (0, 0). Bishops share some
 // requests with merchants.
@@ -74,6 +76,11 @@ Temple& TempleOf(Player& player, int64_t id)
     if (temples.empty())
         temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile.civilization});
     return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
+}
+
+Temples::Worship WorshipOf(Player& lord)
+{
+    return Temples::WorshipOf([&lord](int32_t skillId) { return TechnologyLevel(lord, skillId); });
 }
 
 void Convert(Temple& temple, int32_t by) { temple.curCivilization = std::clamp(temple.curCivilization + by, 0, 9999); }
@@ -283,9 +290,9 @@ void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_Consecr
     Temple& temple = TempleOf(player, request.templeId);
     temple.endTime = std::max(temple.endTime, Now()) + 12 * 3600;
     Require(temple.endTime - Now() <= 48 * 3600, "最多供奉48小时。");
-    Charge(player, kGold, 2000);
+    Charge(player, kGold, WorshipOf(player).price);
     const Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, temple.bishopId);
-    Convert(temple, 12 * (10 + (bishop ? GetPray(*bishop) : 0)));
+    Convert(temple, 12 * (WorshipOf(player).yield + (bishop ? GetPray(*bishop) : 0)));
     TellTemples(player);
 }
 
@@ -296,7 +303,7 @@ void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInf
         {
             reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime,
             reply.templeId = temple->templeId;
-            reply.gengFeng = 10, reply.range = 3, reply.uid = lord->id;
+            reply.gengFeng = WorshipOf(*lord).yield, reply.range = WorshipOf(*lord).range, reply.uid = lord->id;
             if (const Bishop* bishop = FindIn(lord->Get<Church>().bishops, &Bishop::id, temple->bishopId))
                 reply.bishopProId = bishop->proId, reply.name = bishop->name, reply.bishopGengFeng = GetPray(*bishop),
                 reply.bishopRange = GetMissionary(*bishop);

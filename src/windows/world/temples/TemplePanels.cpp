@@ -10,25 +10,27 @@
 #include "ui/blocks/PanelPage.h"
 #include "windows/territory/HallPanel.h"
 #include "windows/world/MapWindows.h"
+#include "world/Temples.h"
 #include "world/WorldManage.h"
 
 namespace MapWindows
 {
 namespace
 {
-/// What the player's level of a technology gives.
-float Studied(int32_t skillId)
+Temples::Worship Worship()
 {
-    const auto known = CityManage::Instance().GetTechnologyNull(skillId);
-    const TechnologyProperty* row = TechnologyAsset::Instance().GetTech(skillId, known ? known->level : 0);
-    return row ? row->get_item : 0;
+    return Temples::WorshipOf(
+        [](int32_t skillId)
+        {
+            const auto known = CityManage::Instance().GetTechnologyNull(skillId);
+            return known ? known->level : 0;
+        });
 }
 
 void AskToConsecrate(Owner owner, int64_t templeId, const char* question)
 {
-    constexpr int32_t thrift = 28;
     HintData::Ask(std::move(owner),
-                  {.describe = Say(question, {static_cast<int32_t>(2000 * (1 - Studied(thrift) / 100))}),
+                  {.describe = Say(question, {Worship().price}),
                    .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
 }
 
@@ -218,7 +220,6 @@ class BishopBuildinsInfoPanel final : public HallPanel
 
     void Refresh()
     {
-        constexpr int32_t piety = 27, mission = 29;
         const CityManage& city = CityManage::Instance();
         temples.clear();
         for (const auto& temple : city.mTempleInfoList)
@@ -241,8 +242,8 @@ class BishopBuildinsInfoPanel final : public HallPanel
                       .name = bishop.name,
                       .bishopGengFeng = GetPray(bishop),
                       .bishopRange = GetMissionary(bishop),
-                      .gengFeng = 10 + static_cast<int32_t>(Studied(piety)),
-                      .range = 3 + static_cast<int32_t>(Studied(mission))});
+                      .gengFeng = Worship().yield,
+                      .range = Worship().range});
         F_MainTypeBtn.Offer({
             {"供奉", [this]
              { AskToConsecrate(this, 0, "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?"); }},
