@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <boost/container/small_vector.hpp>
-#include <span>
 
 COMPONENT(Canvas)
 
@@ -175,26 +174,45 @@ void Canvas::Draw(DrawList& list)
     const uint32_t nowLook = Object().Changes(SceneObject::Change::Look);
     const Places now{Object().Changes(SceneObject::Change::Place), toScreen * Object().ToWorld(), Object().Area()};
     const bool mayHaveMoved = !isDrawn || !(now == places);
-    if (mayHaveMoved || nowLook != look)
+    const bool hasChanged = mayHaveMoved || nowLook != look;
+    bool allAnew = !isDrawn;
+    if (hasChanged)
     {
         std::vector<Rectangle> areas;
         for (const Clip& clip : clips) areas.push_back(clip.area);
-        const bool allAnew = !isDrawn || areas != drawnClips;
+        allAnew |= areas != drawnClips;
         drawnClips = std::move(areas);
         parts.resize((items.size() + itemsInPart - 1) / itemsInPart);
-        for (size_t i = 0; i < parts.size(); ++i) DrawPart(i, toScreen, mayHaveMoved, allAnew);
         isDrawn = true;
         places = now;
         look = nowLook;
     }
-    for (const DrawList& part : parts) list.Append(part);
+    for (size_t i = 0; i < parts.size(); ++i)
+    {
+        Part& part = parts[i];
+        const auto shown =
+            std::span(items).subspan(i * itemsInPart, std::min(itemsInPart, items.size() - i * itemsInPart));
+        if (allAnew | (hasChanged && Update(shown, toScreen, mayHaveMoved)))
+        {
+            // Its triangles are put together when it rests: much of what changes does so again in the next frame.
+            part.isKept = false;
+            Append(list, shown);
+            continue;
+        }
+        if (!part.isKept)
+        {
+            part.triangles.ResetPart();
+            Append(part.triangles, shown);
+            part.isKept = true;
+        }
+        list.Append(part.triangles);
+    }
 }
 
-void Canvas::DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, bool anew)
+bool Canvas::Update(std::span<const Item> shown, const Matrix& toScreen, bool mayHaveMoved)
 {
-    const size_t first = number * itemsInPart;
-    const auto part = std::span(items).subspan(first, std::min(itemsInPart, items.size() - first));
-    for (const Item& item : part) try
+    bool anew = false;
+    for (const Item& item : shown) try
         {
             anew |= item.graphic->Update(toScreen, mayHaveMoved);
         }
@@ -202,15 +220,16 @@ void Canvas::DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, 
         {
             item.graphic->LogFailure(failure);
         }
-    if (!anew) return;
+    return anew;
+}
 
-    DrawList& drawn = parts[number];
-    drawn.ResetPart();
-    for (const Item& item : part)
+void Canvas::Append(DrawList& list, std::span<const Item> shown) const
+{
+    for (const Item& item : shown)
     {
-        if (item.around.clip >= 0) drawn.PushClip(clips[item.around.clip].area);
-        drawn.Append(item.graphic->Triangles(), item.around.alpha);
-        if (item.around.clip >= 0) drawn.PopClip();
+        if (item.around.clip >= 0) list.PushClip(clips[item.around.clip].area);
+        list.Append(item.graphic->Triangles(), item.around.alpha);
+        if (item.around.clip >= 0) list.PopClip();
     }
 }
 

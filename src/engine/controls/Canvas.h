@@ -4,6 +4,7 @@
 #include "engine/drawing/DrawList.h"
 #include "engine/scene/SceneObject.h"
 
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -81,7 +82,9 @@ private:
     void Update(const Surroundings& outer, Camera* outerView, Order& all);
     void Collect(SceneObject& object, Surroundings around);
     void Draw(DrawList& list);
-    void DrawPart(size_t number, const Matrix& toScreen, bool mayHaveMoved, bool anew);
+    /// Whether any of them looks otherwise than before.
+    static bool Update(std::span<const Item> shown, const Matrix& toScreen, bool mayHaveMoved);
+    void Append(DrawList& list, std::span<const Item> shown) const;
 
     bool ownSorting = false;
     int32_t sortingOrder = 0;
@@ -99,7 +102,12 @@ private:
 
     // As it was drawn last. So many graphics are kept together, so that one that changes doesn't cost all others.
     static constexpr size_t itemsInPart = 16;
-    std::vector<DrawList> parts;
+    struct Part
+    {
+        DrawList triangles;
+        bool isKept = false;
+    };
+    std::vector<Part> parts;
     std::vector<Rectangle> drawnClips;
     Places places;
     uint32_t look = 0;

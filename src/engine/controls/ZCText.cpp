@@ -37,7 +37,7 @@ const TextLayout& ZCText::GetLayout() const
     const Rectangle area = Object().Area();
     if (!isSet || !(area == layoutArea))
     {
-        layout = TextLayout(Tagged(), style, area);
+        layout.Set(Tagged(), style, area);
         layoutArea = area;
         isSet = true;
     }

@@ -47,7 +47,7 @@ public:
 protected:
     void Draw(DrawList& list, const Matrix& toScreen) override;
     /// What is set into lines: the text, with markup of a derived label's own turned into tags.
-    virtual std::string Tagged() const { return text; }
+    virtual const std::string& Tagged() const { return text; }
     void TextChanged();
 
 private:

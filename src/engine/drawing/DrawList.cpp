@@ -1,5 +1,7 @@
 #include "engine/drawing/DrawList.h"
 
+#include <algorithm>
+
 void DrawList::Reset(Vector2 screen)
 {
     ResetPart();
@@ -16,29 +18,45 @@ void DrawList::ResetPart()
 
 void DrawList::Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, Material material)
 {
-    Add(texture, corners.data(), 4, material);
+    Quads(texture, corners, material);
+}
+
+void DrawList::Quads(const TexturePtr& texture, std::span<const Vertex> corners, Material material)
+{
+    Batch* batch = corners.empty() ? nullptr : BatchFor(texture, material);
+    if (!batch) return;
+    auto first = static_cast<uint32_t>(vertices.size());
+    vertices.insert(vertices.end(), corners.begin(), corners.end());
+    const size_t done = indices.size(), added = corners.size() / 4 * 6;
+    indices.resize(done + added);
+    for (uint32_t* index = indices.data() + done; index != indices.data() + indices.size(); index += 6, first += 4)
+    {
+        index[0] = index[3] = first;
+        index[1] = first + 1;
+        index[2] = index[4] = first + 2;
+        index[5] = first + 3;
+    }
+    batch->indexCount += static_cast<uint32_t>(added);
 }
 
 void DrawList::Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners, Material material)
 {
-    Add(texture, corners.data(), 3, material);
+    Batch* batch = BatchFor(texture, material);
+    if (!batch) return;
+    const auto first = static_cast<uint32_t>(vertices.size());
+    vertices.insert(vertices.end(), corners.begin(), corners.end());
+    indices.insert(indices.end(), {first, first + 1, first + 2});
+    batch->indexCount += 3;
 }
 
-void DrawList::Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, Material material)
+DrawList::Batch* DrawList::BatchFor(const TexturePtr& texture, Material material)
 {
     const Rectangle& clip = clips.back();
-    if (clip.width <= 0 || clip.height <= 0) return;
+    if (clip.width <= 0 || clip.height <= 0) return nullptr;
     if (batches.empty() || !batches.back().LooksLike(texture, clip, material) ||
         batches.back().firstIndex + batches.back().indexCount != indices.size())
         batches.push_back({texture, clip, material, static_cast<uint32_t>(indices.size()), 0});
-
-    const auto first = static_cast<uint32_t>(vertices.size());
-    vertices.insert(vertices.end(), corners, corners + count);
-    for (uint32_t i = 2; i < count; ++i)
-    {
-        indices.insert(indices.end(), {first, first + i - 1, first + i});
-        batches.back().indexCount += 3;
-    }
+    return &batches.back();
 }
 
 void DrawList::Append(const DrawList& part, float alpha)
@@ -47,8 +65,8 @@ void DrawList::Append(const DrawList& part, float alpha)
     vertices.insert(vertices.end(), part.vertices.begin(), part.vertices.end());
     if (alpha != 1)
         for (size_t i = firstVertex; i < vertices.size(); ++i) vertices[i].colour.a *= alpha;
-    indices.insert(indices.end(), part.indices.begin(), part.indices.end());
-    for (size_t i = firstIndex; i < indices.size(); ++i) indices[i] += firstVertex;
+    indices.resize(firstIndex + part.indices.size());
+    std::ranges::transform(part.indices, indices.begin() + firstIndex, [=](uint32_t i) { return i + firstVertex; });
 
     for (const Batch& batch : part.batches)
     {

@@ -5,7 +5,9 @@
 #include "engine/Geometry.h"
 
 #include <array>
+#include <boost/container/vector.hpp>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 /// What a frame looks like, as triangles in drawing order: all that the screen needs to know of the game.
@@ -38,8 +40,13 @@ public:
     /// Begins a part for other lists, without limits.
     void ResetPart();
 
+    /// The standard library's would copy them one by one.
+    using VertexList = boost::container::vector<Vertex>;
+
     /// Corners in turn, around the shape.
     void Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, Material material = Material::Default);
+    /// Many of them, four corners each.
+    void Quads(const TexturePtr& texture, std::span<const Vertex> corners, Material material = Material::Default);
     void Triangle(const TexturePtr& texture, const std::array<Vertex, 3>& corners,
                   Material material = Material::Default);
 
@@ -51,14 +58,15 @@ public:
     void PopClip();
     const Rectangle& Clip() const { return clips.back(); }
 
-    const std::vector<Vertex>& Vertices() const { return vertices; }
+    const VertexList& Vertices() const { return vertices; }
     const std::vector<uint32_t>& Indices() const { return indices; }
     const std::vector<Batch>& Batches() const { return batches; }
 
 private:
-    void Add(const TexturePtr& texture, const Vertex* corners, uint32_t count, Material material);
+    /// None when the clip lets nothing through.
+    Batch* BatchFor(const TexturePtr& texture, Material material);
 
-    std::vector<Vertex> vertices;
+    VertexList vertices;
     std::vector<uint32_t> indices;
     std::vector<Batch> batches;
     std::vector<Rectangle> clips{{}};

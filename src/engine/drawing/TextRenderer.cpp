@@ -7,7 +7,7 @@ COMPONENT(TextRenderer)
 void TextRenderer::SetText(std::string next)
 {
     text = std::move(next);
-    layout = TextLayout(text, style, {});
+    layout.Set(text, style, {});
 }
 
 Matrix TextRenderer::ToWorld() const { return Object().ToWorld() * Matrix::Of({}, 0, {0.01f, 0.01f}); }

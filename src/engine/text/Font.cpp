@@ -98,7 +98,10 @@ void Font::Shape(std::string_view text, size_t from, size_t to, std::vector<Glyp
                 metrics.glyph = static_cast<uint16_t>(glyph);
                 metrics.advance = static_cast<uint16_t>(hb_font_get_glyph_h_advance(files->shaper, glyph));
             }
-            glyphs.push_back({static_cast<uint32_t>(start), metrics.glyph, metrics.advance * em, {}});
+            Glyph& glyph = glyphs.emplace_back();
+            glyph.offset = static_cast<uint32_t>(start);
+            glyph.index = metrics.glyph;
+            glyph.advance = metrics.advance * em;
             continue;
         }
 
@@ -110,11 +113,10 @@ void Font::Shape(std::string_view text, size_t from, size_t to, std::vector<Glyp
             end = at;
         }
         at = end;
-        for (Glyph glyph : ShapeWord(text.substr(start, end - start)))
-        {
-            glyph.offset += static_cast<uint32_t>(start);
-            glyphs.push_back(glyph);
-        }
+        const std::vector<Glyph>& word = ShapeWord(text.substr(start, end - start));
+        glyphs.insert(glyphs.end(), word.begin(), word.end());
+        for (size_t i = glyphs.size() - word.size(); i < glyphs.size(); ++i)
+            glyphs[i].offset += static_cast<uint32_t>(start);
     }
 }
 

@@ -3,7 +3,6 @@
 #include "engine/text/Font.h"
 
 #include <algorithm>
-#include <bit>
 #include <list>
 #include <unordered_map>
 
@@ -47,10 +46,7 @@ private:
 
 struct Hash
 {
-    size_t operator()(const GlyphAtlas::Key& key) const
-    {
-        return std::bit_cast<uint64_t>(key) * 0x9E3779B97F4A7C15u >> 20;
-    }
+    size_t operator()(GlyphAtlas::Key key) const { return key.Hash(); }
 };
 
 std::list<Page> pages; // the one in use for longest first
@@ -79,9 +75,9 @@ Page& PlaceFor(int width, int height, int& x, int& y)
 }
 } // namespace
 
-const GlyphAtlas::Picture& GlyphAtlas::Find(const Key& key)
+const GlyphAtlas::Picture& GlyphAtlas::Find(Key key)
 {
-    Recent& last = recent[Hash()(key) % std::size(recent)];
+    Recent& last = recent[key.Hash() % std::size(recent)];
     if (last.picture && last.key == key) return *last.picture;
     if (const auto known = pictures.find(key); known != pictures.end())
     {
@@ -89,10 +85,11 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(const Key& key)
         return known->second;
     }
 
+    const Look look = key.GetLook();
     const Font::Bitmap bitmap =
-        (key.bold ? Font::Bold() : Font::Regular())
-            .Draw(key.glyph, {static_cast<float>(key.quarterPixels) / 4, static_cast<float>(key.shift) / 4,
-                              static_cast<float>(key.outline) / 4, key.italic});
+        (look.bold ? Font::Bold() : Font::Regular())
+            .Draw(key.Glyph(), {static_cast<float>(look.quarterPixels) / 4, static_cast<float>(key.Shift()) / 4,
+                                static_cast<float>(look.outline) / 4, look.italic});
     Picture picture;
     const int width = bitmap.width + 2, height = bitmap.height + 2;
     if (bitmap.width > 0 && width <= pageSize && height <= pageSize)

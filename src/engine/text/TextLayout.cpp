@@ -6,6 +6,7 @@
 #include "engine/time/Time.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace
 {
@@ -13,12 +14,25 @@ constexpr float largestGlyph = 200; // pixels; larger ones are stretched
 
 Font& FontOf(const TextRun& run) { return run.bold ? Font::Bold() : Font::Regular(); }
 
+/// std::round, which calls a function here. Halves go up.
+int Nearest(float number)
+{
+    const int whole = static_cast<int>(number + 0.5f);
+    return whole - (static_cast<float>(whole) > number + 0.5f);
+}
+
 char32_t CharacterAt(std::string_view text, size_t offset) { return NextCharacter(text, offset); }
 } // namespace
 
-TextLayout::TextLayout(std::string source, const TextStyle& style, const Rectangle& area)
-    : text(std::move(source)), style(style)
+void TextLayout::Set(std::string_view source, const TextStyle& next, const Rectangle& area)
 {
+    text = source;
+    style = next;
+    glyphs.clear();
+    lines.clear();
+    size = {};
+    cut = false;
+    resolution = 0;
     Shape();
     if (style.largest > 0)
         Fit(area);
@@ -28,17 +42,22 @@ TextLayout::TextLayout(std::string source, const TextStyle& style, const Rectang
     Place(area);
 }
 
-Vector2 TextLayout::Measure(std::string text, TextStyle style, float width)
+Vector2 TextLayout::Measure(std::string_view text, TextStyle style, float width)
 {
     style.overflow = TextOverflow::Show;
     style.anchor = TextAnchor::UpperLeft;
-    return TextLayout(std::move(text), style, {0, 0, width, 0}).Size();
+    static TextLayout measured;
+    measured.Set(text, style, {0, 0, width, 0});
+    return measured.Size();
 }
 
 void TextLayout::Shape()
 {
     const TextRun plain{0, text.size(), style.size, style.bold, style.italic, {}};
-    runs = style.markup ? ReadMarkup(text, plain) : std::vector{plain};
+    if (style.markup && text.find('<') != text.npos)
+        runs = ReadMarkup(text, plain);
+    else
+        runs.assign(text.empty() ? 0 : 1, plain);
 
     static std::vector<Font::Glyph> shaped;
     glyphs.reserve(text.size() / 2);
@@ -50,9 +69,16 @@ void TextLayout::Shape()
             const size_t end = std::min(text.find('\n', at), run.to);
             shaped.clear();
             FontOf(run).Shape(text, at, end, shaped);
-            for (const Font::Glyph& glyph : shaped)
-                glyphs.push_back(
-                    {glyph.offset, glyph.index, number, {}, glyph.advance * run.size, glyph.shift * run.size});
+            for (const Font::Glyph& from : shaped)
+            {
+                Glyph& glyph = glyphs.emplace_back();
+                glyph.offset = from.offset;
+                glyph.index = from.index;
+                glyph.run = number;
+                glyph.advance = from.advance * run.size;
+                glyph.shift.x = from.shift.x * run.size;
+                glyph.shift.y = from.shift.y * run.size;
+            }
             if (end < run.to) glyphs.push_back({static_cast<uint32_t>(end), Glyph::noIndex, number, {}, 0, {}});
             at = end + 1;
         }
@@ -61,9 +87,17 @@ void TextLayout::Shape()
 
 bool TextLayout::BreakLines(float width)
 {
-    bool isWhole = true;
     lines.clear();
     size = {};
+    const float whole = std::accumulate(glyphs.begin(), glyphs.end(), 0.0f,
+                                        [](float sum, const Glyph& glyph) { return sum + glyph.advance; });
+    if ((!style.wrap || whole <= width) && text.find('\n') == text.npos)
+    {
+        if (!glyphs.empty()) AddLine(0, glyphs.size());
+        return true;
+    }
+
+    bool isWhole = true;
     size_t first = 0, mayEnd = 0;
     float pen = 0;
     char32_t before = 0;
@@ -111,8 +145,10 @@ void TextLayout::AddLine(size_t first, size_t end)
         glyph.position = {pen, 0};
         pen += glyph.advance;
         largest = std::max(largest, runs[glyph.run].size);
-        if (glyph.index != Glyph::noIndex && !IsBlank(CharacterAt(text, glyph.offset))) line.width = pen;
     }
+    for (size_t i = end; i > first && line.width == 0; --i)
+        if (glyphs[i - 1].index != Glyph::noIndex && !IsBlank(CharacterAt(text, glyphs[i - 1].offset)))
+            line.width = glyphs[i - 1].position.x + glyphs[i - 1].advance;
     line.ascent = largest * Font::ascent;
     line.descent = largest * Font::descent;
     const float height = line.ascent + line.descent;
@@ -228,51 +264,84 @@ bool TextLayout::Draw(DrawList& list, const Matrix& toScreen, const TextPaint& p
     if (glyphs.empty()) return true;
     const float pixels = Resolution(toScreen);
     if (pixels <= 0) return true;
+    if (paint.outlineWidth > 0) DrawGlyphs(list, toScreen, pixels, paint, paint.outlineWidth);
+    DrawGlyphs(list, toScreen, pixels, paint, 0);
+    return pixels == std::min(lastScale, largestGlyph / runs[0].size);
+}
+
+void TextLayout::DrawGlyphs(DrawList& list, const Matrix& toScreen, float pixels, const TextPaint& paint,
+                            float outline) const
+{
     const auto isNear = [](float a, float b) { return std::fabs(a - b) < 0.001f; };
     const bool isUpright =
         isNear(toScreen.xx, pixels) && isNear(toScreen.yy, pixels) && isNear(toScreen.xy, 0) && isNear(toScreen.yx, 0);
-
     const Matrix turn =
         isUpright
             ? Matrix()
             : Matrix{toScreen.xx / pixels, toScreen.xy / pixels, toScreen.yx / pixels, toScreen.yy / pixels, 0, 0};
 
-    const auto drawAll = [&](float outline)
+    // Those with the same texture. Each member is written where it belongs: whole vertices would be put together first.
+    static std::vector<DrawList::Vertex> corners;
+    if (corners.size() < glyphs.size() * 4) corners.resize(glyphs.size() * 4);
+    DrawList::Vertex* next = corners.data();
+    const auto drawThem = [&](const TexturePtr& texture)
     {
-        for (const Glyph& glyph : glyphs)
-        {
-            if (glyph.index == Glyph::noIndex) continue;
-            const TextRun& run = runs[glyph.run];
-            Colour colour = outline > 0 ? paint.outline.WithAlpha(paint.outline.a * paint.colour.a) : paint.colour;
-            if (run.colour && outline == 0 && !paint.plain)
-                colour = run.colour->WithAlpha(run.colour->a * paint.colour.a);
-            if (paint.grey) colour = colour.Grey();
-
-            GlyphAtlas::Key key{.glyph = glyph.index,
-                                .quarterPixels = static_cast<uint16_t>(std::lround(run.size * pixels * 4)),
-                                .outline = static_cast<uint8_t>(std::min(255.0f, std::ceil(outline * pixels * 4))),
-                                .bold = run.bold,
-                                .italic = run.italic};
-            Vector2 pen = toScreen * (glyph.position + glyph.shift);
-            if (isUpright)
-            {
-                // Letters stand on quarters of a pixel, for even gaps; ideographs on whole ones, for sharp strokes.
-                const bool isWide = glyph.advance > run.size * 0.95f;
-                const float quarters = isWide ? std::round(pen.x) * 4 : std::round(pen.x * 4);
-                pen = {std::floor(quarters / 4), std::round(pen.y)};
-                key.shift = static_cast<uint8_t>(quarters - pen.x * 4);
-            }
-            const GlyphAtlas::Picture& picture = GlyphAtlas::Find(key);
-            if (!picture.texture) continue;
-            const auto corner = [&](float x, float y, float u, float v) -> DrawList::Vertex {
-                return {pen + turn * Vector2{picture.left + x * picture.width, picture.top - y * picture.height},
-                        colour, u, v};
-            };
-            list.Quad(picture.texture, {corner(0, 0, picture.u0, picture.v0), corner(1, 0, picture.u1, picture.v0),
-                                        corner(1, 1, picture.u1, picture.v1), corner(0, 1, picture.u0, picture.v1)});
-        }
+        list.Quads(texture, {corners.data(), next});
+        next = corners.data();
     };
-    if (paint.outlineWidth > 0) drawAll(paint.outlineWidth);
-    drawAll(0);
-    return pixels == std::min(lastScale, largestGlyph / runs[0].size);
+    TexturePtr texture;
+    const TextRun* run = nullptr;
+    Colour colour;
+    GlyphAtlas::Key look;
+    for (const Glyph& glyph : glyphs)
+    {
+        if (glyph.index == Glyph::noIndex) continue;
+        if (run != &runs[glyph.run])
+        {
+            run = &runs[glyph.run];
+            colour = outline > 0 ? paint.outline.WithAlpha(paint.outline.a * paint.colour.a) : paint.colour;
+            if (run->colour && outline == 0 && !paint.plain)
+                colour = run->colour->WithAlpha(run->colour->a * paint.colour.a);
+            if (paint.grey) colour = colour.Grey();
+            look = GlyphAtlas::Key({.quarterPixels = static_cast<uint16_t>(std::lround(run->size * pixels * 4)),
+                                    .outline = static_cast<uint8_t>(std::min(255.0f, std::ceil(outline * pixels * 4))),
+                                    .bold = run->bold,
+                                    .italic = run->italic});
+        }
+        int shift = 0;
+        Vector2 pen = toScreen * (glyph.position + glyph.shift);
+        if (isUpright)
+        {
+            // Letters stand on quarters of a pixel, for even gaps; ideographs on whole ones, for sharp strokes.
+            const bool isWide = glyph.advance > run->size * 0.95f;
+            const int quarters = isWide ? Nearest(pen.x) * 4 : Nearest(pen.x * 4);
+            pen = {static_cast<float>(quarters >> 2), static_cast<float>(Nearest(pen.y))};
+            shift = quarters & 3;
+        }
+        const GlyphAtlas::Picture& picture = GlyphAtlas::Find(look.Of(glyph.index, shift));
+        if (!picture.texture) continue;
+        if (picture.texture != texture)
+        {
+            drawThem(texture);
+            texture = picture.texture;
+        }
+        const auto corner = [&](float x, float y, float u, float v)
+        {
+            next->position.x = pen.x + x;
+            next->position.y = pen.y + y;
+            next->colour = colour;
+            next->u = u;
+            next->v = v;
+            ++next;
+        };
+        const float right = picture.left + picture.width, bottom = picture.top - picture.height;
+        corner(picture.left, picture.top, picture.u0, picture.v0);
+        corner(right, picture.top, picture.u1, picture.v0);
+        corner(right, bottom, picture.u1, picture.v1);
+        corner(picture.left, bottom, picture.u0, picture.v1);
+        if (!isUpright)
+            for (DrawList::Vertex* turned = next - 4; turned != next; ++turned)
+                turned->position = pen + turn * (turned->position - pen);
+    }
+    drawThem(texture);
 }

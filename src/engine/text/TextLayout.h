@@ -5,6 +5,7 @@
 #include "engine/text/TextMarkup.h"
 
 #include <string>
+#include <string_view>
 
 /// Where a text stands in its area; the numbers count in reading order.
 enum class TextAnchor : int32_t
@@ -78,9 +79,11 @@ public:
     };
 
     TextLayout() = default;
-    TextLayout(std::string text, const TextStyle& style, const Rectangle& area);
+    TextLayout(std::string_view text, const TextStyle& style, const Rectangle& area) { Set(text, style, area); }
+    /// Sets another text, in the memory of the one before.
+    void Set(std::string_view text, const TextStyle& style, const Rectangle& area);
     /// The room that a text takes when lines wrap at `width`.
-    static Vector2 Measure(std::string text, TextStyle style, float width = 1e9f);
+    static Vector2 Measure(std::string_view text, TextStyle style, float width = 1e9f);
 
     const std::vector<Glyph>& Glyphs() const { return glyphs; }
     const std::vector<Line>& Lines() const { return lines; }
@@ -104,6 +107,7 @@ private:
     void Place(const Rectangle& area);
     void AddLine(size_t first, size_t end);
     float Resolution(const Matrix& toScreen) const;
+    void DrawGlyphs(DrawList& list, const Matrix& toScreen, float pixels, const TextPaint& paint, float outline) const;
 
     std::string text;
     TextStyle style;

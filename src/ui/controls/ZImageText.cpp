@@ -16,12 +16,12 @@ void ZImageText::SetIconSize(float size)
     TextChanged();
 }
 
-std::string ZImageText::Tagged() const
+const std::string& ZImageText::Tagged() const
 {
     links.clear();
     icons.clear();
     const std::string_view text = Text();
-    std::string tagged;
+    tagged.clear();
     size_t done = 0, at = 0;
     while (const auto tag = RichTag::Find(text, at))
     {

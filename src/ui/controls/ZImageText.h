@@ -43,7 +43,7 @@ public:
     }
 
 protected:
-    std::string Tagged() const override;
+    const std::string& Tagged() const override;
     void Draw(DrawList& list, const Matrix& toScreen) override;
 
 private:
@@ -60,6 +60,7 @@ private:
     };
 
     float mIconSize = 1.8f;
+    mutable std::string tagged;
     mutable std::vector<Link> links;
     mutable std::vector<Icon> icons;
 };
