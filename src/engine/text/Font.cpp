@@ -3,6 +3,7 @@
 #include "engine/files/Settings.h"
 #include "engine/text/Utf8.h"
 
+#include <array>
 #include <fmt/format.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -28,6 +29,13 @@ struct Font::Files
     hb_buffer_t* buffer = hb_buffer_create();
     std::vector<Metrics> known{0x10000};                       // of characters that always look the same
     std::unordered_map<std::string, std::vector<Glyph>> words; // of other scripts
+    /// Found again without a search.
+    struct Recent
+    {
+        std::string_view word;
+        const std::vector<Glyph>* glyphs = nullptr;
+    };
+    std::array<Recent, 256> recent;
     float perEm = 0;
 
     ~Files()
@@ -123,9 +131,17 @@ void Font::Shape(std::string_view text, size_t from, size_t to, std::vector<Glyp
 /// Most words come back again and again.
 const std::vector<Font::Glyph>& Font::ShapeWord(std::string_view word)
 {
-    if (files->words.size() > mostWords) files->words.clear();
+    const auto first = static_cast<uint8_t>(word.front()), middle = static_cast<uint8_t>(word[word.size() / 2]);
+    Files::Recent& last = files->recent[(word.size() * 31 + first * 7 + middle) % files->recent.size()];
+    if (last.word == word) return *last.glyphs;
+    if (files->words.size() > mostWords)
+    {
+        files->words.clear();
+        files->recent = {};
+    }
     const auto [known, isNew] = files->words.try_emplace(std::string(word));
     std::vector<Glyph>& glyphs = known->second;
+    last = {known->first, &glyphs};
     if (!isNew) return glyphs;
 
     // Ligatures would leave characters without a glyph of their own.
