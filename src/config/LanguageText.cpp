@@ -6,8 +6,10 @@
 
 COMPONENT(LanguageText)
 
-void LanguageText::OnStart()
+void LanguageText::Translate()
 {
     ZCText* const label = Object().Get<ZCText>();
-    if (label && !lang.empty()) label->SetText(langAsset::Instance().GetValue(lang));
+    if (!label || lang.empty() || (!shown.empty() && label->Text() != shown)) return;
+    shown = langAsset::Instance().GetValue(lang);
+    label->SetText(shown);
 }

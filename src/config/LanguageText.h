@@ -4,7 +4,8 @@
 
 #include <string>
 
-/// Gives the label on its object a text in the player's language, once; a later change of the language leaves it.
+/// Gives the label on its object a text in the player's language, once. A window that stays open when the language
+/// changes translates its labels again.
 class LanguageText final : public Component
 {
 public:
@@ -12,5 +13,10 @@ public:
 
     MEMBERS(lang)
 
-    void OnStart() override;
+    void OnStart() override { Translate(); }
+    /// Unless the label shows something else by now.
+    void Translate();
+
+private:
+    std::string shown;
 };

@@ -49,5 +49,12 @@ TEST_F(ControlHelpersTest, ALabelSpeaksThePlayersLanguage)
     Frame();
     langAsset::SetLangAsset(LanguageType::English);
     Frame();
-    EXPECT_EQ(label.Get<ZCText>()->Text(), "米");
+    auto& text = *label.Get<ZCText>();
+    EXPECT_EQ(text.Text(), "米");
+    label.Get<LanguageText>()->Translate();
+    EXPECT_EQ(text.Text(), "Rice") << "a window that stays open asks for it";
+    text.SetText("5");
+    langAsset::SetLangAsset(LanguageType::SimplifiedChinese);
+    label.Get<LanguageText>()->Translate();
+    EXPECT_EQ(text.Text(), "5") << "it shows something else by now";
 }

@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "common/DialogManager.h"
 #include "engine/controls/ZCText.h"
+#include "framework/PlayerManager.h"
 #include "framework/window/WindowStack.h"
 
 #include <gtest/gtest.h>
@@ -24,4 +25,9 @@ TEST(NormalTipsTest, FollowOneAnotherAndGo)
     EXPECT_EQ(shown(), "first;2 more;");
     driver.Step(3);
     EXPECT_EQ(WindowStack::GetActiveWindos("CommonControl/NormalTips"), nullptr);
+
+    for (const char* tip : {"first", "second"}) DialogManager::ShowTips(tip);
+    PlayerManager::Send("MoveSceneClearEvent");
+    driver.Step(0.1f);
+    EXPECT_EQ(shown(), "") << "what belongs to a scene stays in it";
 }

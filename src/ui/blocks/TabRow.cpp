@@ -1,5 +1,6 @@
 #include "ui/blocks/TabRow.h"
 
+#include "config/LanguageText.h"
 #include "ui/blocks/Copies.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -22,7 +23,9 @@ void TabRow::SetNames(std::vector<std::string> keys)
     ShowCopies(Object(), names.size());
     for (int32_t i = 0; i < std::ssize(names); ++i)
     {
-        Tab(i).Find("Label")->Get<ZCText>()->SetKey(names[static_cast<size_t>(i)]);
+        auto& label = Tab(i).Find("Label")->GetOrAdd<LanguageText>();
+        label.lang = names[static_cast<size_t>(i)];
+        label.Translate();
         Tab(i).Get<ZCommonBt>()->nBtEvent.Set(this,
                                               [this, i](ZCommonBt*)
                                               {

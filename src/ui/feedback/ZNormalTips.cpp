@@ -11,13 +11,17 @@ class ZNormalTips final : public ZBasePlane
 public:
     void Init(const Args& args) override
     {
-        mMsgMesh.RegEvent("MoveSceneClearEvent", [this](const Args&) { CloseMySelf(false); });
         mMainPlane->GetFObject("F_Item")->SetActive(false);
         mParmas.clear();
         openPool(OT_Normal, args);
         StartRoutine(ShowAll());
     }
-    void openPool(OpenType, const Args& args) override { mParmas.push_back(args.Get<TipsParams>(0)); }
+    void openPool(OpenType, const Args& args) override
+    {
+        // Every tip begins with an empty mesh.
+        mMsgMesh.RegEvent("MoveSceneClearEvent", [this](const Args&) { CloseMySelf(false); });
+        mParmas.push_back(args.Get<TipsParams>(0));
+    }
 
 private:
     Routine ShowAll()

@@ -1,3 +1,4 @@
+#include "config/LanguageText.h"
 #include "framework/Debuge.h"
 #include "framework/window/HotfixComponent.h"
 #include "save/BataManager.h"
@@ -42,6 +43,7 @@ class MainUIPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("GamePatternEvent", &MainUIPanel::FollowPattern);
+        On("SettingLanguage", &MainUIPanel::Translate);
         return true;
     }
     bool AddAction() override
@@ -61,6 +63,11 @@ class MainUIPanel final : public HotfixComponent
         const GamePattern pattern = RoleManager::Instance().mGamePattern;
         if (const std::optional<int32_t> layout = LayoutOf(pattern)) UpdateState(*layout);
         Debuge::LogError("切换模型" + std::string(EnumName(pattern)));
+    }
+    /// The blocks write anew what isn't in their layouts.
+    void Translate()
+    {
+        for (LanguageText* label : mUiPlane->Object().GetAll<LanguageText>()) label->Translate();
     }
     void UpdateState(int32_t layout)
     {
