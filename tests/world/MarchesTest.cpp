@@ -85,9 +85,15 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
     Play({"press SeeOrNoAdPanel/F_CountBtn", "step 0.3", "expect WildMonsterPanel/F_CountText 20/20"});
 }
 
-TEST_F(MarchesTest, AnotherNationsCastleIsReconnoitredAndPlundered)
+TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
 {
     Server::Player& lord = *driver.Server().realm.Find(9003);
+    const int32_t support = lord.profile.humanHeart;
+    for (int i = 0; i < 2; ++i)
+        Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_ShiSeButton",
+              "press SecondTimeConfirmPanel/F_ConButton", "close PlayerCastleInfoPanel"});
+    EXPECT_EQ(lord.profile.humanHeart, support + 1) << "once a day";
+
     const int32_t his = lord.profile.gold, own = city.mUserData.gold;
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[1]"});
     PickItem();

@@ -33,8 +33,9 @@ struct Honours
     int32_t title = 0, vipTitle = 0;
     bool showsVipTitle = false;
     int32_t almsToday = 0;
+    bool hasGivenAbroad = false; // today
 
-    MEMBERS(talents, medals, boughtPoints, title, vipTitle, showsVipTitle, almsToday)
+    MEMBERS(talents, medals, boughtPoints, title, vipTitle, showsVipTitle, almsToday, hasGivenAbroad)
 };
 
 int32_t RankOf(Player& player) { return Military_Rank_DataAsset::Instance().GetLv(player.profile.exploit); }
@@ -135,14 +136,23 @@ void ChooseTitles(Player& player, const C2F_SettingSLGTitle& request, F2C_Settin
     TellTitles(player, {});
 }
 
-void GiveAlms(Player& player, const C2F_GiveInCharity&, F2C_GiveInCharity&)
+/// Ten times a day in his own city, and once in another lord's.
+void GiveAlms(Player& player, const C2F_GiveInCharity& request, F2C_GiveInCharity&)
 {
-    Require(++player.Get<Honours>().almsToday <= 10, "今天的次数已用完。");
-    Require(++player.profile.humanHeart <= 100, "民心已满。");
+    Honours& honours = player.Get<Honours>();
+    Player& lord = request.uid == 0 ? player : Need(player.realm.Find(request.uid));
+    const bool mayGive = &lord == &player ? ++honours.almsToday <= 10 : !std::exchange(honours.hasGivenAbroad, true);
+    Require(mayGive, "今天的次数已用完。");
+    Require(++lord.profile.humanHeart <= 100, "民心已满。");
     Charge(player, kGold, 10'000);
 }
 
-void ForgetAlms(Player& player, const NewDay&) { player.Get<Honours>().almsToday = 0; }
+void ForgetAlms(Player& player, const NewDay&)
+{
+    player.Get<Honours>().almsToday = 0;
+    player.Get<Honours>().hasGivenAbroad = false;
+}
+
 /// Below 99 people leave now and then, and a beginner would be told that his support is low.
 void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 99; }
 
