@@ -119,6 +119,7 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     const int32_t coins = Member().Ask(C2F_UnionInfo{}).ownMoney;
     Member().Ask(C2F_QuatUnion{});
     Member().Ask(C2F_ApplyUnion{.name = "镇岳盟"});
+    Skip(3); // until its leader has answered
     EXPECT_EQ(Member().Take<F2C_PlayerAddUnion>().size(), 1u);
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);

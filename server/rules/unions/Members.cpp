@@ -43,7 +43,14 @@ void Welcome(Union& to, Player& player)
     player.Tell(F2C_PlayerAddUnion{.unionName = to.info.name, .x = player.profile.x, .y = player.profile.y});
 }
 
-/// A lord of the computer's takes everybody at once.
+/// A lord of the computer's has said yes.
+struct Accepted
+{
+    std::string unionName;
+    MEMBERS(unionName)
+};
+
+/// Such a lord takes everybody, after a moment's thought.
 void Apply(Player& player, const C2F_ApplyUnion& request, F2C_ApplyUnion&)
 {
     auto& all = player.realm.Get<Unions>().all;
@@ -51,8 +58,14 @@ void Apply(Player& player, const C2F_ApplyUnion& request, F2C_ApplyUnion&)
     Require(all.contains(request.name), "没有这个公会");
     Union& wanted = all.at(request.name);
     Require(wanted.applications.try_emplace(player.id, Now()).second, "已经申请过了");
-    player.realm.ReplyFirst();
-    if (Need(player.realm.Find(wanted.Leader())).IsComputer()) Welcome(wanted, player);
+    if (Need(player.realm.Find(wanted.Leader())).IsComputer()) ScheduleIn(player, 2, Accepted{wanted.info.name});
+}
+
+void Enter(Player& player, const Accepted& by)
+{
+    auto& all = player.realm.Get<Unions>().all;
+    if (const auto wanted = all.find(by.unionName); wanted != all.end() && !FindUnion(player))
+        Welcome(wanted->second, player);
 }
 
 void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnionMembers& reply)
@@ -160,9 +173,9 @@ void GatherLords(Realm& realm, const Founded&)
     Admit(lords, Need(realm.Find(9002)));
 }
 
-const Rules kMemberRules = {Apply,        ListApplicants, AnswerApplicant, ListMembers,   Quit,
-                            Expel,        GiveOffice,     HandOver,        HandOutPoints, FindCastle,
-                            NoteLastSeen, GatherLords,    CountOffices};
+const Rules kMemberRules = {Apply,      Enter,        ListApplicants, AnswerApplicant, ListMembers,
+                            Quit,       Expel,        GiveOffice,     HandOver,        HandOutPoints,
+                            FindCastle, NoteLastSeen, GatherLords,    CountOffices};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)
