@@ -12,7 +12,9 @@
 #include "city/tiling/TileManager.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
+#include "config/DataManager.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
@@ -38,6 +40,11 @@ template <class Manager>
 void Init()
 {
     Manager::Instance().Init();
+}
+
+void ChoosePointer()
+{
+    DataManager::Instance().usePlatform = Platform::Get().isMobile ? PlatformEnum::MOBILE : PlatformEnum::PC;
 }
 
 void StartAudio()
@@ -79,8 +86,8 @@ void SetSteps()
                       ZLoadSceneManager::Instance().firstLoad = FirstLoad;
                       ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
                   },
-                  ReceiveHotfixMessages, Placement::Connect, [] { ZConfigManager::Instance().LoadConfig(); },
-                  StartAudio},
+                  ReceiveHotfixMessages, Placement::Connect, ChoosePointer,
+                  [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }, [] { UDPManage::Instance().Update(); },
                   ZPingNet::Update, Editors::TakeKeys, [] { SpriteMsg::Instance().Update(); }},

@@ -83,7 +83,6 @@ TEST_F(VillageTest, TheRightButtonRunsAndAClickOfItIsOneStep)
 
 TEST_F(VillageTest, ThePointerNamesADroppedItemAndLightsUpAUnit)
 {
-    DataManager::Instance().usePlatform = PlatformEnum::PC;
     DataManager::Instance().unitCheckMode = 1;
     BattleDriver::Add(77, EActorType::MONSTER, 20007, {17, 21});
     const auto item = std::make_shared<ItemEntity>(ItemEntity{.entityId = 5, .itemId = 16213});

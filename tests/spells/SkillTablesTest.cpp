@@ -18,7 +18,7 @@ TEST(SkillTables, LevelsAndSoundsAreReadAndABadRowSpoilsOnlyItself)
     LogLines log;
     DB_MAGICDBAsset::ResetTables("skills\nid,S255_EFFECT,S255_MUSIC,S255_OFFSETX\n"
                                  "1,1-ic-17#200#3#0#+12#30|3-big-0#0#0-2#5#1,0#any#0|0#hers#2#1,1#2\n"
-                                 "2,1-ic-0#7#0|2-ic-0#8,0#lost#0\n"
+                                 "2,1-ic-0#7#0|2-ic-0#6#0-0#8,0#lost#0\n"
                                  "3,1-ic-0#9#0\n");
     const DB_MAGICDBAsset& skills = DB_MAGICDBAsset::Instance();
     const S255_EFFECT_Data& first = skills.GetSkillImage(1, 2)->S255_EFFECT.at(0);
@@ -29,7 +29,7 @@ TEST(SkillTables, LevelsAndSoundsAreReadAndABadRowSpoilsOnlyItself)
     EXPECT_FALSE(skills.GetSkillImage(1, 0));
     EXPECT_TRUE(skills.Find(1)->MusicDict.at(0).at(1).islocal);
 
-    EXPECT_EQ(skills.GetSkillImage(2, 2)->lv, 1);
+    EXPECT_EQ(skills.GetSkillImage(2, 2)->S255_EFFECT.at(0).id, 6) << "what came before the fault stays";
     EXPECT_THAT(log.Take(), HasSubstr("技能表=2"));
     EXPECT_TRUE(skills.GetSkillImage(3, 1));
     DB_MAGICDBAsset::ResetTable();

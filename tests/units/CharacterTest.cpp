@@ -97,6 +97,7 @@ TEST_F(CharacterTest, HeDiesAtTheEndOfAStepHoweverItEnds)
 
 TEST_F(CharacterTest, HeWalksToWhereHisLineSkillHitsAndCastsItAlongADiagonal)
 {
+    DataManager::Instance().usePlatform = PlatformEnum::MOBILE;
     DB_MAGICDBAsset::ResetTables(
         "\"\"\nid,N1_LAUNCH_MODE,N1_ACTION,N1_MAX_DIS,N1_ACTRANGE,N1_ACK_TARGET,N1_NOTSHOW_WHENEXCEPT\n"
         "11,5,1,4,4,2,1\n");
@@ -235,8 +236,6 @@ TEST_F(CharacterTest, HeStepsByTheJoystickAndKeepsBehindHisHost)
 
 TEST_F(CharacterTest, WithAMouseHeAimsAtThePointerAndClosesInForHisBlows)
 {
-    const PlatformEnum platform = std::exchange(DataManager::Instance().usePlatform, PlatformEnum::PC);
-    const AtEnd restore([&] { DataManager::Instance().usePlatform = platform; });
     ZTInput& scene = ZTInput::Instance();
     constexpr int32_t firePot = 15;
     scene.AddSkillItem(1, firePot);
@@ -278,6 +277,7 @@ TEST_F(CharacterTest, WhomHeMayHitGoesByAttackModesAndSafeAreas)
         EXPECT_EQ(Me().GetNearestEnemys(Me().Pos(), EAffect::Enem, 2).size(), row.isEnemy) << &row - cases;
     }
 
+    DataManager::Instance().usePlatform = PlatformEnum::MOBILE; // with a mouse he aims where it points
     other.SetSafeArea({19, 19});
     Me().GetActorSkill()->AddSkill({.skill_id = 2, .launch_mode = LaunchMode::AtUnitOrPointer, .cast_distance = 3});
     Asked("");

@@ -1,5 +1,6 @@
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
+#include "common/Texts.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
 #include "framework/PlayerManager.h"
@@ -105,6 +106,7 @@ void OnWarBeast(Users& users, const M2C_WarBeast& msg)
 {
     if (msg.entityId == 0) return;
     User& user = AnnounceLeader(users, msg, EActorType::WarBeast);
+    user.name = ZCommonFunction::TranslationString(msg.name); // that of its kind, until it is given one
     user.effectId = Battle_BeastAsset::Instance().GetProperty(msg.proId).model;
     PutOnField(user, &ZTInput::LoadWarBeastUnit);
 }

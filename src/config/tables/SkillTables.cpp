@@ -53,12 +53,13 @@ void ReadSkillLevels(DB_MAGICDBProperty& row)
     {
         const auto fields = SplitText(entry, '-');
         if (fields.size() < 2) throw std::invalid_argument("a level has no icon");
-        MAGIC_EFFECT_DATA level{.icon = std::string(fields[1])};
-        FromText(fields[0], level.lv);
+        int lv = 0;
+        FromText(fields[0], lv);
+        MAGIC_EFFECT_DATA& level = row.EFFECTDict[lv]; // what comes before a fault stays
+        level = {.lv = lv, .icon = std::string(fields[1])};
         for (size_t i = 2; i < fields.size(); ++i)
             if (S255_EFFECT_Data effect = ReadSkillEffect(fields[i], row); effect.id != 0)
                 level.S255_EFFECT.push_back(std::move(effect));
-        row.EFFECTDict[level.lv] = level;
     }
 }
 

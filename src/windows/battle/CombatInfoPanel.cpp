@@ -28,8 +28,8 @@ class CombatInfoPanel final : public HotfixComponent
             head.SetActive(Portraits::ShowHero(*head, who.proId));
             lord->SetText(who.userName);
             hero->SetText(who.name);
-            hp->SetText(std::to_string(who.totalHp));
-            mp->SetText(std::to_string(who.totalMp));
+            hp->SetText(who.totalHp > 0 ? std::to_string(who.totalHp) : "-"); // troops without a hero have none
+            mp->SetText(who.totalMp > 0 ? std::to_string(who.totalMp) : "-");
             morale->SetText(std::to_string(who.morale));
             men->SetText(std::to_string(count));
             troops->Show(who.soldiers, 0, isOther);

@@ -6,6 +6,7 @@
 #include "battle/units/Unit.h"
 #include "common/Colours.h"
 #include "common/Sprites.h"
+#include "common/Texts.h"
 #include "config/tables/ClientTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
@@ -75,6 +76,7 @@ void UnitCard::SetInfo()
 void UnitCard::ShowName()
 {
     using enum EActorType;
+    using ZCommonFunction::TranslationString;
     const User& user = *Owner.mUser;
     switch (Owner.ActorType)
     {
@@ -89,12 +91,12 @@ void UnitCard::ShowName()
     case SLGMon:
         return SetNameColor(Owner.actorName);
     case NPC:
-        return SetNameColor(IsNumber(user.name) ? "" : user.name);
+        return SetNameColor(IsNumber(user.name) ? "" : TranslationString(user.name));
     case PET:
         return SetPetNameColor(user.nameColor < 1 ? user.lv : 0);
     case GUARD:
     case TIMBERPILE:
-        return SetNameColor(DB_MONSTERDBAsset::Instance().GetProperty(Owner.Id).S16_NAME);
+        return SetNameColor(TranslationString(DB_MONSTERDBAsset::Instance().GetProperty(Owner.Id).S16_NAME));
     default:
         return SetNameColor("");
     }

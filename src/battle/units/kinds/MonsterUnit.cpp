@@ -44,7 +44,7 @@ void MonsterUnit::InitModelData()
     monsterPro = &DB_MONSTERDBAsset::Instance().GetProperty(Id);
     haveEffectClothingId = curHaveEffectClothingId = monsterPro->APPRData.effectId;
     attackMaxDis = static_cast<int32_t>(monsterPro->N1_ATT_RANGE);
-    actorName = ZCommonFunction::StringRemoveEndNumble(monsterPro->S16_NAME);
+    actorName = ZCommonFunction::TranslationString(ZCommonFunction::StringRemoveEndNumble(monsterPro->S16_NAME));
     pace = monsterPro->N2_WALKSTEP;
     isPass = mUser->isPass;
     if (mUser->appearActionTime == 0) FindBirth();

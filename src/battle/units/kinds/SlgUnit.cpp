@@ -8,6 +8,7 @@
 #include "battle/units/ai/UnitAI.h"
 #include "battle/units/skills/UnitSkill.h"
 #include "battle/units/Surroundings.h"
+#include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 
 SlgUnit::SlgUnit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType)
@@ -95,7 +96,7 @@ void HeroUnit::OnIdle()
 TroopUnit::TroopUnit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType)
     : SlgUnit(guid, type, id, camp, actorType), monsterPro(DB_MONSTERDBAsset::Instance().GetProperty(id))
 {
-    actorName = monsterPro.S16_NAME;
+    actorName = ZCommonFunction::TranslationString(monsterPro.S16_NAME);
     haveEffectClothingId = curHaveEffectClothingId = monsterPro.APPRData.effectId;
     mETroopsType = static_cast<ETroopsType>(monsterPro.N1_TYPE);
     defattspeed = monsterPro.N1_ATTANIMSPEED;

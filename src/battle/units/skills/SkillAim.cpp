@@ -100,10 +100,8 @@ bool SkillAim::AimAtEnemy() const
 bool SkillAim::AimAtPickedUnit() const
 {
     const Unit* picked = scene.GetUnit(scene.clickSelectUnitId);
-    if (!picked) return Surroundings::IsDesktop();
-    if (!IsInReach(picked->Pos(), unitTooFarTip)) return false;
-    if (!Surroundings::IsDesktop())
-        ZTTimer::Instance().Register(0.1, [] { PlayerManager::Send("RelieveSecletHeroUnitEvent"); }, 1);
+    if (!picked || !IsInReach(picked->Pos(), unitTooFarTip)) return false;
+    ZTTimer::Instance().Register(0.1, [] { PlayerManager::Send("RelieveSecletHeroUnitEvent"); }, 1);
     return true;
 }
 

@@ -99,8 +99,7 @@ void UnitSelection::UpdateUnitInfo()
     if (!unit) return;
     const auto line = [unit](EAttr now, EAttr most, const char* colour)
     { return fmt::format("{}/<color={}>{}</color>", unit->GetAttr(now), colour, unit->GetAttr(most)); };
-    const bool isNamed = unit->ActorType == EActorType::HERO;
-    F_SNameText->SetText(isNamed ? unit->actorName : TranslationString(unit->actorName));
+    F_SNameText->SetText(unit->actorName);
     ShowHead(*F_SelectlHeadImage, *unit);
     F_SHpText->SetText(IsTroop(*unit) ? std::to_string(unit->mUser->soldier) : line(EAttr::Hp, EAttr::Maxhp, "red"));
     F_SMpText->SetText(IsTroop(*unit) ? "" : line(EAttr::Mp, EAttr::Maxmp, "#10A6FF"));
