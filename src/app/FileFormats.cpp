@@ -6,6 +6,8 @@
 
 #include <cstring>
 #include <memory>
+#include <optional>
+#include <png.h>
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 #include <stdexcept>
@@ -22,23 +24,38 @@ Surface Checked(SDL_Surface* surface)
 
 SDL_RWops* Reading(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
 
-Texture ReadPicture(std::string_view file)
+/// Straight into the texture, as nearly all of the game's pictures are PNG. None when the file is something else.
+std::optional<Texture> ReadPng(std::string_view file)
+{
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, void (*)(png_image*)> owner(&image, png_image_free);
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return std::nullopt;
+    constexpr uint64_t mostPixels = 1 << 28;
+    if (uint64_t{image.width} * image.height > mostPixels) throw std::runtime_error("the picture is too large");
+    image.format = PNG_FORMAT_RGBA;
+    Texture texture(static_cast<int32_t>(image.width), static_cast<int32_t>(image.height));
+    if (!png_image_finish_read(&image, nullptr, texture.pixels.data(), 0, nullptr))
+        throw std::runtime_error(image.message);
+    return texture;
+}
+
+Texture ReadBySurface(std::string_view file)
 {
     const Surface read = Checked(IMG_Load_RW(Reading(file), 1));
-    const Surface changed = read->format->format == SDL_PIXELFORMAT_RGBA32
-                                ? Surface(nullptr, SDL_FreeSurface)
-                                : Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    const SDL_Surface& picture = changed ? *changed : *read;
-    Texture texture;
-    texture.width = picture.w;
-    texture.height = picture.h;
-    texture.pixels.reserve(static_cast<size_t>(picture.w) * picture.h);
-    for (int y = 0; y < picture.h; ++y)
-    {
-        const auto* row = reinterpret_cast<const uint32_t*>(static_cast<const char*>(picture.pixels) +
-                                                            static_cast<std::ptrdiff_t>(y) * picture.pitch);
-        texture.pixels.insert(texture.pixels.end(), row, row + picture.w);
-    }
+    const Surface picture = Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    Texture texture(picture->w, picture->h);
+    for (int y = 0; y < picture->h; ++y)
+        std::memcpy(&texture.pixels[static_cast<size_t>(y) * picture->w],
+                    static_cast<const char*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch,
+                    static_cast<size_t>(picture->w) * 4);
+    return texture;
+}
+
+Texture ReadPicture(std::string_view file)
+{
+    auto picture = ReadPng(file);
+    Texture texture = picture ? *std::move(picture) : ReadBySurface(file);
     SpreadColours(texture);
     return texture;
 }
