@@ -34,7 +34,7 @@ std::optional<Texture> ReadPng(std::string_view file)
     constexpr uint64_t mostPixels = 1 << 28;
     if (uint64_t{image.width} * image.height > mostPixels) throw std::runtime_error("the picture is too large");
     image.format = PNG_FORMAT_RGBA;
-    Texture texture(static_cast<int32_t>(image.width), static_cast<int32_t>(image.height));
+    Texture texture = Transparent(static_cast<int32_t>(image.width), static_cast<int32_t>(image.height));
     if (!png_image_finish_read(&image, nullptr, texture.pixels.data(), 0, nullptr))
         throw std::runtime_error(image.message);
     return texture;

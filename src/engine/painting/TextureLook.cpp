@@ -62,6 +62,8 @@ Colour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
     return {(1 + 3 * own.r) / 4, (1 + 3 * own.g) / 4, (1 + 3 * own.b) / 4, own.a};
 }
 
+Texture Transparent(int32_t width, int32_t height) { return {width, height}; }
+
 void SpreadColours(Texture& texture)
 {
     for (int32_t y = 0; y < texture.height; ++y)

@@ -16,6 +16,9 @@ TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch);
 Colour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch);
 Texture CopyOf(const Texture& texture, const TextureLook& look);
 
+/// A new one without any colour. Pictures are large, and code of this folder is quick in every build.
+Texture Transparent(int32_t width, int32_t height);
+
 /// Gives transparent pixels the colour of those beside them. Between pixels colours are mixed without regard to their
 /// opacity, so that a sprite would get a dark rim.
 void SpreadColours(Texture& texture);
