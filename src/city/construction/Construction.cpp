@@ -116,6 +116,7 @@ bool Construction::CreateBuild(const buildingProperty& row)
     if (!EditSystem::Instance().WorkContinous()) return Refuse("91");
     Price::Pay(row, price);
     if (Site::IsUnionFarm()) return true;
+    if (row.is_way == 1 && !Site::TouchesRoad(*place, row)) DialogManager::ShowTips("未与主路连接");
 
     const bool isHouse = row.child_type == 1 || row.child_type == 36;
     if (row.type == 6 && (isHouse || row.item_type == 2 || row.item_type == 3))
