@@ -68,6 +68,13 @@ void LocalServer::Refuse(const MessageType& request, int32_t error, std::string 
     if (error != 0) objections[&request] = {error, std::move(message)};
 }
 
+void LocalServer::Recover()
+{
+    delay = 0;
+    objections.clear();
+    Start();
+}
+
 int64_t LocalServer::NewKey(const Player& player)
 {
     std::random_device random;

@@ -34,6 +34,8 @@ public:
     void SetDelay(double seconds) { delay = seconds; }
     /// Requests of this type get the error from now on; 0 answers them again.
     void Refuse(const MessageType& request, int32_t error, std::string message = {});
+    /// It is there, quick and willing again.
+    void Recover();
     /// Sends a message that nobody asked for to everybody at the gate.
     void Push(MessageRef message) { realm.TellAll(message); }
 

@@ -144,7 +144,8 @@ void Driver::EnterCity(bool isGuided)
     }
     if (WindowControls::IsShown("LoadLoginPanel/F_SecletCamp"))
     {
-        Type("LoadLoginPanel/F_IDInputField", "沈括");
+        const bool isFirst = !server->realm.FindByName("沈括");
+        Type("LoadLoginPanel/F_IDInputField", isFirst ? "沈括" : fmt::format("沈括{}", Player().id % 100));
         Type("LoadLoginPanel/F_CityIDInputField", "山水城");
         Press("LoadLoginPanel/F_SecletEnterGameButton");
         WaitFor("LoadLoginPanel/F_RoleInfo");
@@ -262,6 +263,12 @@ void Driver::DragTo(std::string_view control, std::string_view target)
 void Driver::Type(std::string_view field, std::string text)
 {
     Press(field);
+    Write(std::move(text));
+}
+
+void Driver::Write(std::string text)
+{
+    CheckRunning();
     Input::KeyDown(Key::LeftControl);
     Input::KeyDown(static_cast<Key>('a'));
     Frame(frameSeconds);

@@ -49,6 +49,8 @@ public:
     void DragTo(std::string_view control, std::string_view target);
     /// Replaces what the field holds.
     void Type(std::string_view field, std::string text);
+    /// The same with the field that has the cursor.
+    void Write(std::string text);
     void Tap(Vector2 pixel);
     void Move(Vector2 from, Vector2 to); ///< a drag between two pixels
     void Press(Key key);

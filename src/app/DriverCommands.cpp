@@ -207,11 +207,25 @@ std::string Type(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string Tap(Driver& driver, Words& words)
+/// Counted from the upper left corner.
+Vector2 NextPixel(Words& words)
 {
-    const auto x = words.Next<float>(), y = words.Next<float>();
-    driver.Tap({x, static_cast<float>(Platform::Get().screen.y) - y});
-    return "ok";
+    const auto x = words.Next<float>();
+    return {x, static_cast<float>(Platform::Get().screen.y) - words.Next<float>()};
+}
+
+std::string Tap(Driver& driver, Words& words) { return driver.Tap(NextPixel(words)), "ok"; }
+
+std::string Swipe(Driver& driver, Words& words)
+{
+    const Vector2 from = NextPixel(words);
+    return driver.Move(from, NextPixel(words)), "ok";
+}
+
+std::string Write(Driver& driver, Words& words)
+{
+    driver.Tap(NextPixel(words));
+    return driver.Write(words.Rest()), "ok";
 }
 
 Vector2Int NextCell(Words& words) { return {words.Next<int32_t>(), words.Next<int32_t>()}; }
@@ -330,8 +344,10 @@ std::string SetServer(Driver& driver, Words& words)
         server.Stop();
     else if (what == "up")
         server.Start();
+    else if (what == "well")
+        server.Recover();
     else
-        throw std::invalid_argument("a server can delay, refuse, cut, down or up");
+        throw std::invalid_argument("a server can delay, refuse, cut, down, up or well");
     return "ok";
 }
 
@@ -435,6 +451,8 @@ const Command commands[] = {
     {"drag", "WINDOW/CONTROL X Y", "by so many pixels; or WINDOW/CONTROL: onto that one", Drag},
     {"type", "WINDOW/CONTROL TEXT", "instead of what the field holds", Type},
     {"tap", "X Y", "at a pixel, counted from the upper left corner", Tap},
+    {"swipe", "X Y X Y", "a finger from one pixel to another", Swipe},
+    {"write", "X Y TEXT", "taps there and types, instead of what the field holds", Write},
     {"look", "I J", "at that cell of the city: I runs to the upper right, J to the upper left", Look},
     {"zoom", "SIZE", "of the city's view, from 3 (near) to 8", Zoom},
     {"cell", "I J", "what stands on it", TellCell},
@@ -465,6 +483,7 @@ const Command commands[] = {
     {"server", "delay SECONDS", "answers later from now on", SetServer},
     {"server", "refuse MESSAGE [ERROR [TEXT]]", "answers this request with an error, 0 for none any more", SetServer},
     {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", SetServer},
+    {"server", "well", "is up, answers at once and refuses nothing any more", SetServer},
     {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
     {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
     {"arm", "", "the first hero has skills and medicines", Arm},

@@ -2,6 +2,7 @@
 #include "app/DriverCommands.h"
 #include "app/FileFormats.h"
 #include "app/LayoutDrafter.h"
+#include "app/monkey/Monkey.h"
 #include "app/tour/Tour.h"
 #include "app/Window.h"
 #include "engine/files/Files.h"
@@ -46,6 +47,19 @@ int PlayTour(std::span<const std::string> words)
     return faults.empty() ? 0 : 1;
 }
 
+/// COURSE SEED MOVES, or a COURSE to repeat
+int PlayAtRandom(std::span<const std::string> words)
+{
+    std::fstream course(words[0], words.size() < 3 ? std::ios::in : std::ios::out);
+    if (!course) throw std::runtime_error("there is no file " + words[0]);
+    const std::string faults =
+        words.size() < 3
+            ? Monkey::Repeat(course)
+            : Monkey::Play(static_cast<uint32_t>(std::stoul(words[1])), std::stoi(words[2]), "tour", course);
+    std::cout << faults;
+    return faults.empty() ? 0 : 1;
+}
+
 int MakeSheets(const std::string& pictures)
 {
     UseFileFormats();
@@ -77,6 +91,8 @@ int main(int count, char** words)
                 return Draft(arguments[++i]);
             else if (arguments[i] == "--tour" && i + 4 < arguments.size())
                 return PlayTour(std::span(arguments).subspan(i + 1));
+            else if (arguments[i] == "--monkey" && i + 1 < arguments.size())
+                return PlayAtRandom(std::span(arguments).subspan(i + 1));
             else if (arguments[i] == "--sheets" && i + 1 < arguments.size())
                 return MakeSheets(arguments[++i]);
             else

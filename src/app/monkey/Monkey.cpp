@@ -1,0 +1,117 @@
+#include "app/monkey/Monkey.h"
+
+#include "app/Driver.h"
+#include "app/DriverCommands.h"
+#include "app/monkey/Whims.h"
+#include "app/WindowControls.h"
+#include "engine/Failures.h"
+#include "engine/files/Files.h"
+#include "engine/scene/FieldText.h"
+#include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
+
+#include <algorithm>
+#include <csignal>
+#include <fstream>
+#include <set>
+#include <unistd.h>
+
+namespace
+{
+constexpr unsigned longestMove = 180; // real seconds, on a busy machine
+
+/// Does the moves and notes what goes wrong.
+class Watch
+{
+public:
+    explicit Watch(uint32_t seed) : whims(driver, seed)
+    {
+        // So that the sanitizer tells where it hangs.
+        std::signal(SIGALRM, [](int) { __builtin_trap(); });
+        driver.Begin();
+    }
+    ~Watch() { alarm(0); }
+
+    /// False when it can't be done, which is no fault of the game.
+    bool Do(const std::string& move)
+    {
+        alarm(longestMove);
+        ++moves;
+        bool isDone = true;
+        try
+        {
+            DriverCommands::Run(driver, move);
+        }
+        catch (const std::exception&)
+        {
+            isDone = false;
+        }
+        for (const std::string& failure : Failures::Take())
+            if (!isFlooded) Tell("caught: " + failure);
+        return isDone;
+    }
+
+    /// The line is good again: no window holds the player up, he comes home, and nothing that was saved is lost.
+    void Settle()
+    {
+        if (driver.HasEnded()) Do("restart");
+        Do("server well");
+        Do("step 40");
+        if (WindowControls::IsShown("WaiPayPanel") && !Do("press WaiPayPanel/F_Back")) Tell("WaiPayPanel stays");
+        std::string way = whims.Leave();
+        for (int i = 0; i < 100 && !way.empty() && !driver.HasEnded(); ++i, way = whims.Leave()) Do(way);
+        if (!way.empty()) Tell("can't leave the windows: " + way);
+        if (!way.empty() && getenv("SHOT")) Do(std::string("shot ") + getenv("SHOT")); // FIXME
+
+        const size_t houses = Houses();
+        Do("restart");
+        if (!Do("enter")) Tell("can't come home");
+        if (houses != 0 && houses != Houses()) Tell("has lost houses");
+        for (const auto& file : Files::TakeSetAside()) Tell("damaged: " + file.filename().string());
+    }
+
+    Driver driver;
+    Whims whims;
+    std::string faults;
+    bool isFlooded = false; // then nonsense is rightly refused
+
+private:
+    static size_t Houses()
+    {
+        return RoleManager::Instance().mHaveHouserInfo.mHouses->size();
+    }
+    void Tell(const std::string& fault)
+    {
+        if (told.insert(fault).second) faults += fmt::format("{}: {}\n", moves, fault);
+    }
+
+    std::set<std::string> told;
+    int moves = 0;
+};
+} // namespace
+
+std::string Monkey::Play(uint32_t seed, int moves, const std::filesystem::path& tour, std::ostream& course)
+{
+    Watch watch(seed);
+    const auto go = [&](const std::string& move)
+    {
+        course << move << std::endl;
+        watch.Do(move);
+    };
+    for (const std::string& line : watch.whims.Beginning(tour)) go(line);
+    watch.isFlooded = moves == 0;
+    if (watch.isFlooded)
+        for (const std::string& line : watch.whims.Flood()) go(line);
+    for (int i = 0; i < moves; ++i) go(watch.whims.Next());
+    watch.Settle();
+    return watch.faults;
+}
+
+std::string Monkey::Repeat(std::istream& course)
+{
+    Watch watch(1);
+    for (std::string line; std::getline(course, line);) watch.Do(line);
+    watch.Settle();
+    return watch.faults;
+}

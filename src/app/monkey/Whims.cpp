@@ -1,0 +1,203 @@
+#include "app/monkey/Whims.h"
+
+#include "app/Driver.h"
+#include "app/monkey/Nonsense.h"
+#include "app/WindowControls.h"
+#include "engine/controls/Canvas.h"
+#include "engine/controls/Pressable.h"
+#include "engine/controls/ZCInputField.h"
+#include "engine/files/Files.h"
+#include "engine/Platform.h"
+#include "engine/scene/FieldText.h"
+#include "framework/window/WindowStack.h"
+#include "protocol/Json.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+namespace
+{
+const std::string nonsense[] = {
+    "0",
+    "-1",
+    "007",
+    "1e9",
+    "NaN",
+    "2147483648",
+    "99999999999999999999",
+    "0.5",
+    "{0} {} %s%n",
+    "#|,;:&=_",
+    "<color=#ff0000>红<b>",
+    "../../../x",
+    "'; --\"\\",
+    "    ",
+    "🐉👩‍👩‍👧‍👦é\u202Eabc\u200B",
+    "沈括",
+    "长" + std::string(3000, 'w'),
+};
+
+/// What a finger can press now.
+std::vector<Pressable*> InReach(const SceneObject& window)
+{
+    std::vector<Pressable*> found = window.GetAll<Pressable>();
+    std::erase_if(found,
+                  [](const Pressable* control)
+                  {
+                      if (!control->Object().IsActive() || !control->IsInteractable()) return true;
+                      const SceneObject* top = Canvas::TopAt(Canvas::AreaOnScreen(control->Object()).Centre());
+                      return !top || (top != &control->Object() && !top->IsBelow(control->Object()));
+                  });
+    return found;
+}
+
+/// A command at a pixel, with a word for who reads it.
+std::string At(const char* command, Vector2 pixel, const SceneObject* control = nullptr)
+{
+    return fmt::format("{} {:.0f} {:.0f}{}", command, pixel.x, static_cast<float>(Platform::Get().screen.y) - pixel.y,
+                       control ? " " + control->Path() : "");
+}
+} // namespace
+
+std::vector<std::string> Whims::Beginning(const std::filesystem::path& tour)
+{
+    std::vector<std::filesystem::path> scripts;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(tour))
+        if (entry.path().extension() == ".txt" && entry.path().parent_path().filename() != "common") // for developers
+            scripts.push_back(entry.path());
+    std::ranges::sort(scripts);
+    const std::string text = Files::Read(Any(scripts)).value();
+    std::vector<std::string> lines;
+    for (const std::string_view line : SplitText(text, '\n'))
+        if (!line.empty() && line[0] != '#') lines.emplace_back(line);
+    lines.resize(1 + random() % lines.size());
+    return lines;
+}
+
+std::string Whims::Next()
+{
+    if (driver.HasEnded()) return "restart";
+    for (const std::string& request : driver.TakeRequests())
+        if (asked.size() < 100) asked.push_back(request.substr(2, request.find('"', 2) - 2));
+    driver.TakeEvents();
+    if (isServerDown && OneIn(10)) return isServerDown = false, "server up";
+    if (WindowControls::IsShown("LoadLoginPanel") && OneIn(4))
+        return WindowStack::All().back()->HandleID.ends_with("LoadLoginPanel") ? "enter" : Leave();
+
+    const uint32_t whim = random() % 100;
+    if (whim < 65) return Tap();
+    if (whim < 75) return Write();
+    if (whim < 85) return Swipe();
+    if (whim < 95) return Wait();
+    if (whim < 98) return Trouble();
+    return Leap();
+}
+
+Vector2 Whims::AnyPixel()
+{
+    const Vector2Int screen = Platform::Get().screen;
+    return {static_cast<float>(random() % static_cast<uint32_t>(screen.x)),
+            static_cast<float>(random() % static_cast<uint32_t>(screen.y))};
+}
+
+std::string Whims::Tap()
+{
+    const std::vector<ZBasePlane*> windows = WindowStack::All();
+    if (windows.empty() || OneIn(8)) return At("tap", AnyPixel());
+    const auto controls = InReach((OneIn(5) ? Any(windows) : windows.back())->Object());
+    if (controls.empty()) return At("tap", AnyPixel());
+    // What he doesn't know yet draws him more.
+    const SceneObject* control = nullptr;
+    for (int i = 0; i < 4; ++i)
+        if (const SceneObject& other = Any(controls)->Object();
+            !control || tapped[other.Path()] < tapped[control->Path()])
+            control = &other;
+    ++tapped[control->Path()];
+    return At("tap", Canvas::AreaOnScreen(*control).Centre(), control);
+}
+
+std::string Whims::Write()
+{
+    std::vector<const Pressable*> fields;
+    for (const ZBasePlane* window : WindowStack::All())
+        for (const Pressable* control : InReach(window->Object()))
+            if (control->As<ZCInputField>()) fields.push_back(control);
+    if (fields.empty()) return Tap();
+    return At("write", Canvas::AreaOnScreen(Any(fields)->Object()).Centre()) + " " + Any(nonsense);
+}
+
+std::string Whims::Swipe()
+{
+    const Vector2 from = AnyPixel();
+    return At("swipe", from) + At("", OneIn(4) ? from : AnyPixel());
+}
+
+std::string Whims::Wait()
+{
+    static constexpr float seconds[] = {0.1f, 0.3f, 0.5f, 1, 1, 3, 12};
+    return fmt::format("step {}", Any(seconds));
+}
+
+std::string Whims::Trouble()
+{
+    switch (random() % 6)
+    {
+    case 0:
+        return "server cut";
+    case 1:
+        return isServerDown = true, "server down";
+    case 2:
+    case 3:
+        return fmt::format("server delay {}", random() % 2 * random() % 8);
+    default:
+        return asked.empty() ? Tap() : fmt::format("server refuse {} {}", Any(asked), random() % 3);
+    }
+}
+
+std::string Whims::Leap()
+{
+    switch (random() % 4)
+    {
+    case 0:
+        return "kill";
+    case 1:
+        return "restart";
+    default:
+        return fmt::format("skip {}", OneIn(2) ? 1 : 30);
+    }
+}
+
+std::vector<std::string> Whims::Flood()
+{
+    std::vector<const MessageType*> types;
+    for (const MessageType* type : AllMessageTypes())
+        if (type->kind != MessageKind::Record && !type->IsRequest()) types.insert(types.end(), 2, type);
+    std::ranges::shuffle(types, random);
+    std::vector<std::string> lines;
+    for (const MessageType* type : types)
+    {
+        lines.push_back(fmt::format("push {} {}", type->name, ToJson(Nonsense(*type, random)).dump()));
+        if (OneIn(3)) lines.push_back("step 0.1");
+    }
+    return lines;
+}
+
+std::string Whims::Leave()
+{
+    const std::vector<ZBasePlane*> windows = WindowStack::All();
+    const auto front = std::find_if(windows.rbegin(), windows.rend(),
+                                    [](const ZBasePlane* window)
+                                    { return window->nUiType == UI_NORMAL || window->nUiType == UI_TEMP; });
+    if (front == windows.rend()) return {};
+    const auto leads = [](const Pressable* control)
+    {
+        const std::string_view name = control->Object().Name();
+        return name.find("Close") != name.npos || name.find("Back") != name.npos;
+    };
+    auto controls = InReach((*front)->Object());
+    if (!OneIn(4) && std::ranges::any_of(controls, leads)) std::erase_if(controls, std::not_fn(leads));
+    if (controls.empty()) return At("tap", AnyPixel());
+    const SceneObject& control = Any(controls)->Object();
+    return At("tap", Canvas::AreaOnScreen(control).Centre(), &control);
+}
