@@ -175,7 +175,10 @@ void LocalServer::Send(const Connection& to, const Packets& packets)
 {
     for (const std::vector<uint8_t>& packet : packets)
         if (to.channel)
+        {
+            if (onSend) onSend(packet);
             waiting.push_back({Time::RealSeconds() + delay, to.channel, packet});
+        }
         else
             to.receive(packet);
 }

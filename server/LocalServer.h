@@ -45,6 +45,9 @@ public:
     /// The connection is this player's from now on.
     void Admit(Server::Visit& visit, Server::Player& player);
 
+    /// Told of every packet that goes out over a line: for those who send it again.
+    std::function<void(Packet)> onSend;
+
     Server::Realm realm;
 
 private:

@@ -52,10 +52,9 @@ int PlayAtRandom(std::span<const std::string> words)
 {
     std::fstream course(words[0], words.size() < 3 ? std::ios::in : std::ios::out);
     if (!course) throw std::runtime_error("there is no file " + words[0]);
-    const std::string faults =
-        words.size() < 3
-            ? Monkey::Repeat(course)
-            : Monkey::Play(static_cast<uint32_t>(std::stoul(words[1])), std::stoi(words[2]), "tour", course);
+    const std::string faults = words.size() < 3 ? Monkey::Repeat(course)
+                                                : Monkey::Play(static_cast<uint32_t>(std::stoul(words[1])),
+                                                               std::stoi(words[2]), "tour", course);
     std::cout << faults;
     return faults.empty() ? 0 : 1;
 }

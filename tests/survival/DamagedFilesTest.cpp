@@ -36,7 +36,8 @@ std::vector<Reader> Readers()
     block.mTreeDict[{20, 40}] = {point, point};
     ZSaveHandle land;
     land.PushObject(block);
-    const std::string document = R"({"time":"1","datas":[{"name":"0.png","offsetx":-3.5,"width":20,"height":7,"x":1}]})";
+    const std::string document =
+        R"({"time":"1","datas":[{"name":"0.png","offsetx":-3.5,"width":20,"height":7,"x":1}]})";
     return {
         {"builds", MapFiles::Write(BuildDataFile{{{1, point}}}), ReadLayer<BuildDataFile>},
         {"environment", MapFiles::Write(EnvironmentalData{.mEnvironmentalDict = {{{300, 2}, {1, -5, 3}}}}),

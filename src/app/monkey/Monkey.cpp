@@ -25,7 +25,7 @@ constexpr unsigned longestMove = 180; // real seconds, on a busy machine
 class Watch
 {
 public:
-    explicit Watch(uint32_t seed) : whims(driver, seed)
+    explicit Watch(uint32_t seed, const std::filesystem::path& tour) : whims(driver, seed, tour)
     {
         // So that the sanitizer tells where it hangs.
         std::signal(SIGALRM, [](int) { __builtin_trap(); });
@@ -48,7 +48,7 @@ public:
             isDone = false;
         }
         for (const std::string& failure : Failures::Take())
-            if (!isFlooded) Tell("caught: " + failure);
+            if (!isFlooded || failure.starts_with("server: ")) Tell("caught: " + failure);
         return isDone;
     }
 
@@ -62,7 +62,6 @@ public:
         std::string way = whims.Leave();
         for (int i = 0; i < 100 && !way.empty() && !driver.HasEnded(); ++i, way = whims.Leave()) Do(way);
         if (!way.empty()) Tell("can't leave the windows: " + way);
-        if (!way.empty() && getenv("SHOT")) Do(std::string("shot ") + getenv("SHOT")); // FIXME
 
         const size_t houses = Houses();
         Do("restart");
@@ -77,10 +76,7 @@ public:
     bool isFlooded = false; // then nonsense is rightly refused
 
 private:
-    static size_t Houses()
-    {
-        return RoleManager::Instance().mHaveHouserInfo.mHouses->size();
-    }
+    static size_t Houses() { return RoleManager::Instance().mHaveHouserInfo.mHouses->size(); }
     void Tell(const std::string& fault)
     {
         if (told.insert(fault).second) faults += fmt::format("{}: {}\n", moves, fault);
@@ -93,13 +89,13 @@ private:
 
 std::string Monkey::Play(uint32_t seed, int moves, const std::filesystem::path& tour, std::ostream& course)
 {
-    Watch watch(seed);
+    Watch watch(seed, tour);
     const auto go = [&](const std::string& move)
     {
         course << move << std::endl;
         watch.Do(move);
     };
-    for (const std::string& line : watch.whims.Beginning(tour)) go(line);
+    for (const std::string& line : watch.whims.Beginning()) go(line);
     watch.isFlooded = moves == 0;
     if (watch.isFlooded)
         for (const std::string& line : watch.whims.Flood()) go(line);
@@ -110,7 +106,7 @@ std::string Monkey::Play(uint32_t seed, int moves, const std::filesystem::path& 
 
 std::string Monkey::Repeat(std::istream& course)
 {
-    Watch watch(1);
+    Watch watch(1, "tour");
     for (std::string line; std::getline(course, line);) watch.Do(line);
     watch.Settle();
     return watch.faults;

@@ -60,19 +60,36 @@ std::string At(const char* command, Vector2 pixel, const SceneObject* control = 
 }
 } // namespace
 
-std::vector<std::string> Whims::Beginning(const std::filesystem::path& tour)
+Whims::Whims(Driver& driver, uint32_t seed, const std::filesystem::path& tour) : driver(driver), random(seed)
 {
-    std::vector<std::filesystem::path> scripts;
+    driver.Server().onSend = [this](Packet packet)
+    { sent[Server::FromPacket(packet).Type().opcode].assign(packet.begin(), packet.end()); };
+    std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(tour))
         if (entry.path().extension() == ".txt" && entry.path().parent_path().filename() != "common") // for developers
-            scripts.push_back(entry.path());
-    std::ranges::sort(scripts);
-    const std::string text = Files::Read(Any(scripts)).value();
-    std::vector<std::string> lines;
-    for (const std::string_view line : SplitText(text, '\n'))
-        if (!line.empty() && line[0] != '#') lines.emplace_back(line);
+            files.push_back(entry.path());
+    std::ranges::sort(files);
+    for (const std::filesystem::path& file : files)
+    {
+        const std::string text = Files::Read(file).value();
+        std::vector<std::string>& script = scripts.emplace_back();
+        for (const std::string_view line : SplitText(text, '\n'))
+            if (!line.empty() && line[0] != '#') script.emplace_back(line);
+    }
+}
+
+std::vector<std::string> Whims::Beginning()
+{
+    std::vector<std::string> lines = Any(scripts);
     lines.resize(1 + random() % lines.size());
     return lines;
+}
+
+std::string Whims::Recall()
+{
+    const std::string& line = Any(Any(scripts));
+    static constexpr std::string_view idle[] = {"enter", "newcomer", "show", "wait", "expect", "rank", "set"};
+    return std::ranges::count(idle, line.substr(0, line.find(' '))) ? Tap() : line;
 }
 
 std::string Whims::Next()
@@ -86,7 +103,8 @@ std::string Whims::Next()
         return WindowStack::All().back()->HandleID.ends_with("LoadLoginPanel") ? "enter" : Leave();
 
     const uint32_t whim = random() % 100;
-    if (whim < 65) return Tap();
+    if (whim < 60) return Tap();
+    if (whim < 68) return Recall();
     if (whim < 75) return Write();
     if (whim < 85) return Swipe();
     if (whim < 95) return Wait();
@@ -170,16 +188,23 @@ std::string Whims::Leap()
 
 std::vector<std::string> Whims::Flood()
 {
-    std::vector<const MessageType*> types;
-    for (const MessageType* type : AllMessageTypes())
-        if (type->kind != MessageKind::Record && !type->IsRequest()) types.insert(types.end(), 2, type);
-    std::ranges::shuffle(types, random);
     std::vector<std::string> lines;
-    for (const MessageType* type : types)
+    const auto add = [&](const SharedMessage& message)
     {
-        lines.push_back(fmt::format("push {} {}", type->name, ToJson(Nonsense(*type, random)).dump()));
-        if (OneIn(3)) lines.push_back("step 0.1");
-    }
+        lines.push_back(fmt::format("{} {} {}", message.Type().IsRequest() ? "other 王安" : "push", message.Type().name,
+                                    ToJson(message).dump()));
+    };
+    for (const MessageType* type : AllMessageTypes())
+        if (type->kind != MessageKind::Record) add(Nonsense(*type, random));
+    for (const auto& [type, packet] : sent)
+        for (int i = 0; i < 6; ++i)
+        {
+            const SharedMessage message = Server::FromPacket(packet);
+            Spoil(message, random);
+            add(message);
+        }
+    for (size_t i = lines.size() / 3; i > 0; --i) lines.push_back("step 0.1");
+    std::ranges::shuffle(lines, random);
     return lines;
 }
 

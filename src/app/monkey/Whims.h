@@ -15,12 +15,12 @@ class SceneObject;
 class Whims
 {
 public:
-    Whims(Driver& driver, uint32_t seed) : driver(driver), random(seed) {}
+    Whims(Driver& driver, uint32_t seed, const std::filesystem::path& tour);
 
-    /// The way of one of the tour's scripts, so far.
-    std::vector<std::string> Beginning(const std::filesystem::path& tour);
+    /// One of the tour's scripts, to some point.
+    std::vector<std::string> Beginning();
     std::string Next();
-    /// The server's pushes of nonsense, two of every message.
+    /// Nonsense from the server, and from another player to it: every message, and what was sent before, spoilt.
     std::vector<std::string> Flood();
     /// What closes the front window most likely; empty when none covers the game.
     std::string Leave();
@@ -34,6 +34,7 @@ private:
     }
     Vector2 AnyPixel();
     std::string Tap();
+    std::string Recall(); ///< something that he has seen in the tour
     std::string Write();
     std::string Swipe();
     std::string Wait();
@@ -42,7 +43,9 @@ private:
 
     Driver& driver;
     std::mt19937 random;
-    std::vector<std::string> asked; // the kinds of requests that were sent
+    std::vector<std::vector<std::string>> scripts; // the tour's, by their lines
+    std::vector<std::string> asked;                // the kinds of requests that were sent
+    std::map<uint16_t, std::vector<uint8_t>> sent; // the server's last packet of each kind
     std::map<std::string, int> tapped;
     bool isServerDown = false;
 };
