@@ -42,8 +42,9 @@ void Init()
     Manager::Instance().Init();
 }
 
-void ChoosePointer()
+void KnowTheDevice()
 {
+    Platform::Get().isMobile = Settings::Flag("build.android");
     DataManager::Instance().usePlatform = Platform::Get().isMobile ? PlatformEnum::MOBILE : PlatformEnum::PC;
 }
 
@@ -86,7 +87,7 @@ void SetSteps()
                       ZLoadSceneManager::Instance().firstLoad = FirstLoad;
                       ZLoadSceneManager::Instance().setUpScene = PoollMrg::SetUp;
                   },
-                  ReceiveHotfixMessages, Placement::Connect, ChoosePointer,
+                  ReceiveHotfixMessages, Placement::Connect, KnowTheDevice,
                   [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }, [] { UDPManage::Instance().Update(); },
