@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -40,6 +41,20 @@ Texture Halved(const Texture& texture)
         }
     return half;
 }
+/// Of the pixels beside it that aren't transparent, of which there is one.
+uint32_t MeanAround(const Texture& texture, int32_t x, int32_t y)
+{
+    uint32_t sums[3] = {}, count = 0;
+    for (int32_t row = std::max(0, y - 1); row <= std::min(texture.height - 1, y + 1); ++row)
+        for (int32_t column = std::max(0, x - 1); column <= std::min(texture.width - 1, x + 1); ++column)
+        {
+            const uint32_t beside = texture.pixels[static_cast<size_t>(row) * texture.width + column];
+            if (beside >> 24 == 0) continue;
+            for (int part = 0; part < 3; ++part) sums[part] += beside >> 8 * part & 0xFF;
+            ++count;
+        }
+    return sums[0] / count | sums[1] / count << 8 | sums[2] / count << 16;
+}
 } // namespace
 
 TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
@@ -51,7 +66,8 @@ TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
     const float texels = area({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}) *
                          static_cast<float>(batch.texture->width) * static_cast<float>(batch.texture->height);
     const float halvings = pixels > 0 && texels > 0 ? std::round(std::log2(texels / pixels) / 2) : 0;
-    return {batch.material == Material::Additive ? Material::Default : batch.material, static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
+    return {batch.material == Material::Additive ? Material::Default : batch.material,
+            static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
 }
 
 Colour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
@@ -66,22 +82,22 @@ Texture Transparent(int32_t width, int32_t height) { return {width, height}; }
 
 void SpreadColours(Texture& texture)
 {
-    for (int32_t y = 0; y < texture.height; ++y)
-        for (int32_t x = 0; x < texture.width; ++x)
+    const int32_t width = texture.width, height = texture.height;
+    const auto rowAt = [&](int32_t y)
+    { return &texture.pixels[static_cast<size_t>(std::clamp(y, 0, height - 1)) * width]; };
+    for (int32_t y = 0; width > 0 && y < height; ++y)
+    {
+        uint32_t* const rows[] = {rowAt(y - 1), rowAt(y), rowAt(y + 1)};
+        // Most transparent pixels lie among others like them: three columns tell it, each looked at once.
+        const auto opacity = [&](int32_t x) { return x < width ? (rows[0][x] | rows[1][x] | rows[2][x]) >> 24 : 0; };
+        uint32_t left = 0, middle = opacity(0);
+        for (int32_t x = 0; x < width; ++x)
         {
-            uint32_t& pixel = texture.pixels[static_cast<size_t>(y) * texture.width + x];
-            if (pixel >> 24 > 0) continue;
-            uint32_t sums[3] = {}, count = 0;
-            for (int32_t row = std::max(0, y - 1); row <= std::min(texture.height - 1, y + 1); ++row)
-                for (int32_t column = std::max(0, x - 1); column <= std::min(texture.width - 1, x + 1); ++column)
-                {
-                    const uint32_t beside = texture.pixels[static_cast<size_t>(row) * texture.width + column];
-                    if (beside >> 24 == 0) continue;
-                    for (int part = 0; part < 3; ++part) sums[part] += beside >> 8 * part & 0xFF;
-                    ++count;
-                }
-            if (count > 0) pixel = sums[0] / count | sums[1] / count << 8 | sums[2] / count << 16;
+            const uint32_t right = opacity(x + 1);
+            if (rows[1][x] >> 24 == 0 && (left | middle | right) > 0) rows[1][x] = MeanAround(texture, x, y);
+            left = std::exchange(middle, right);
         }
+    }
 }
 
 Texture CopyOf(const Texture& texture, const TextureLook& look)
