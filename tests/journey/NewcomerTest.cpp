@@ -1,4 +1,5 @@
 #include "tests/journey/Newcomer.h"
+#include "engine/Failures.h"
 
 namespace
 {
@@ -222,5 +223,8 @@ TEST_F(NewcomerTest, RisesFromTheFirstStartToASiege)
           &Story::BuildsABetterTown, &Story::WeavesAndGrinds, &Story::HealsTheSick, &Story::GuardsAllAndTaxes,
           &Story::BringsWaterAndFiresPots, &Story::RecruitsAHeroAndWins, &Story::JoinsAUnion, &Story::TradesWithLuoyang,
           &Story::BeginsTheGreatWall, &Story::BesiegesXiangyang})
+    {
         ASSERT_NO_FATAL_FAILURE((this->*chapter)());
+        EXPECT_THAT(Failures::Take(), testing::IsEmpty()); // none was caught on the way
+    }
 }
