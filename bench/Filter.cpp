@@ -23,7 +23,7 @@ void ByFilter(benchmark::State& state)
 {
     std::string list;
     for (const std::string& word : Words()) list += word + "\n";
-    const FilterWord filter(list);
+    FilterWord filter(list);
     for (auto _ : state) benchmark::DoNotOptimize(filter.Filter(line));
 }
 BENCHMARK(ByFilter);

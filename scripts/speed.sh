@@ -1,0 +1,41 @@
+#!/usr/bin/env bash
+# Measures everything in bench/ in one run, with an optimised build, and writes docs/speed.md.
+#   scripts/speed.sh [NAME...]  only those, to the terminal
+# It takes some ten minutes on a quiet machine. Times are the processor's where a program says nothing else.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+scripts/build.sh "${BUILD:-play}" "${@:-bench}" >&2
+
+# What the first comment of a benchmark says, and what it measures. Google Benchmark's lines lose the clock's time and
+# the number of rounds.
+report() {
+    local output
+    echo "## $1"
+    awk '/^\/\/\/? /{sub(/^\/\/\/? /, ""); print; found = 1; next} found{exit}' "bench/$1.cpp"
+    echo '```'
+    output=$(cd "build/${BUILD:-play}" && "./$1" 2>/dev/null) || output+=$'\nfailed'
+    sed -E '/^(-+|Benchmark .*)$/d; s/^(.*\S) +[0-9.e+]+ (ns|us|ms) +([0-9.e+]+ (ns|us|ms)) +[0-9]+ */\1: \3  /; s/ +$//' \
+        <<<"$output"
+    printf '```\n\n'
+}
+
+if [ $# -gt 0 ]; then
+    for name; do report "$name"; done
+    exit
+fi
+{
+    cat <<'TEXT'
+# What things cost
+
+`scripts/speed.sh` measures all of this in one run, with an optimised build, and writes this page. What counts are the
+ratios: each is against something real on the same machine in the same run, such as another library at the same work,
+or the same work with ten or a hundred times as much around it. [start.md](start.md) tells what the start costs.
+
+TEXT
+    report Frames
+    for source in bench/*.cpp; do
+        name=$(basename "$source" .cpp)
+        [ "$name" = Frames ] || [ "$name" = Start ] || report "$name"
+    done
+} >docs/speed.md.new
+mv docs/speed.md.new docs/speed.md
