@@ -256,6 +256,24 @@ TEST_F(CharacterTest, WithAMouseHeAimsAtThePointerAndClosesInForHisBlows)
     EXPECT_TRUE(monster.IsDead()) << BattleDriver::TellUnits();
 }
 
+TEST_F(CharacterTest, WithAMouseHeThrowsToThePlaceAndShootsTheUnitUnderIt)
+{
+    DB_MAGICDBAsset::ResetTables("\"\"\nid,N1_LAUNCH_MODE_PC,N1_ACTION,N1_MAX_DIS,N1_ACTRANGE,S255_EFFECT\n"
+                                 "2,4,1,6,6,0-ic-2#6102#0\n3,5,1,6,6,0-ic-2#6103#0\n");
+    const AtEnd restore([] { DB_MAGICDBAsset::ResetTable(); });
+    for (const int32_t skill : {2, 3}) Me().GetActorSkill()->AddSkill(ZTInput::NewSkillData(skill, skill, 0));
+    Input::Move(0, PixelOf(MapManage::CellToWorld(18, 22)));
+    driver.Step(0.1f);
+    ZTInput::Instance().OnCastSkill(2);
+    EXPECT_EQ(Asked(R"("targetX":18,"targetY":22)"), 1);
+
+    driver.Step(3.5f);
+    Me().SetMouseTarget(ZTInput::FindUnit(BattleDriver::monster));
+    ZTInput::Instance().OnCastSkill(3);
+    EXPECT_EQ(Asked(R"("targetId":9003)"), 1);
+    EXPECT_EQ(Me().orientation, 2);
+}
+
 TEST_F(CharacterTest, WhomHeMayHitGoesByAttackModesAndSafeAreas)
 {
     auto& other = static_cast<PlayerUint&>(Appear(70, EActorType::PLAYER, 0, {19, 19}));

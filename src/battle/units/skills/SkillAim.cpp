@@ -189,7 +189,9 @@ std::optional<int32_t> SkillAim::FacingByMouse() const
         unit.tempMousePosition = PointedPlace();
         return MapManage::GetUnitPointOri(unit.Pos(), unit.tempMousePosition);
     case LaunchMode::AtPoint:
-        return isAimedByPointer ? MapManage::GetUnitPointOri(unit.Pos(), PointedPlace()) : unit.LookAtEnemy();
+        if (!isAimedByPointer) return unit.LookAtEnemy();
+        unit.tempMousePosition = PointedPlace();
+        return MapManage::GetUnitPointOri(unit.Pos(), unit.tempMousePosition);
     case LaunchMode::AtUnitNearPointer:
         if (!unit.mouseTarget) return std::nullopt;
         return MapManage::GetUnitPointOri(unit.Pos(), unit.mouseTarget->Pos());
