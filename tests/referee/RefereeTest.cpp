@@ -61,9 +61,10 @@ protected:
 
 TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
 {
+    const auto strength = [&] { return Hero().curHp + Hero().soldierList[0].numble; };
     for (const auto& [monster, outcome] : {std::pair{5, EContestState::Win}, {56, EContestState::Lose}})
     {
-        const int32_t men = Hero().soldierList[0].numble, gold = Join().Player().profile.gold;
+        const int32_t before = strength(), gold = Join().Player().profile.gold;
         Hunt(monster);
         EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).monId, monster);
         EXPECT_THROW(Hunt(monster), Refusal);
@@ -73,7 +74,7 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
         Skip(200);
         EXPECT_EQ(EContestState{Join().Take<S2C_SLGEventData>().at(0).data->contest}, outcome);
         EXPECT_EQ(Join().Player().profile.gold > gold, outcome == EContestState::Win);
-        EXPECT_LT(Hero().soldierList[0].numble, men);
+        EXPECT_LT(strength(), before);
         EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
     }
     EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.heroId = Hero().id}).error, 0);
@@ -146,6 +147,20 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
     Skip(0.2);
     EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
     EXPECT_EQ(Hero().soldierList[0].numble, 150) << "who flees in time loses nobody";
+}
+
+TEST_F(RefereeTest, AnArrowHurtsNobodyBeforeItArrives)
+{
+    Hunt(5);
+    Enter();
+    Skip(4.5);
+    Combat& combat = *WatchedBy(Join().Player());
+    Fighter& archer = *std::ranges::find_if(combat.fighters, [](const Fighter& each) { return each.shot != 0; });
+    Fighter& foe = *combat.NearestFoe(archer);
+    Do([&] { combat.Strike(archer, foe); });
+    EXPECT_EQ(foe.hp, foe.maxHp);
+    Skip(2);
+    EXPECT_LT(foe.hp, foe.maxHp);
 }
 
 TEST_F(RefereeTest, FlagsDecideABattleInWhichTheFallenRiseAgain)

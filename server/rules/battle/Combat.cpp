@@ -20,7 +20,7 @@ namespace Server
 {
 namespace
 {
-constexpr int64_t tickTime = 100;
+constexpr int64_t tickTime = 100, flightOfACell = 100;
 constexpr MapCell kSteps[] = {{0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}};
 
 /// A hero is a match for many soldiers, and few of a troop get at him.
@@ -31,7 +31,7 @@ double ForceOf(const Fighter& by, const Fighter& foe)
     return by.attack * (isOnTroop ? by.Heads() : std::sqrt(by.Heads()) / 8);
 }
 
-M2C_MagicSkillByDamage Hit(const Fighter& foe, int32_t lost, int64_t byId = 0, int64_t tag = 0)
+M2C_MagicSkillByDamage Loss(const Fighter& foe, int32_t lost, int64_t byId = 0, int64_t tag = 0)
 {
     return {.entityId = foe.id,
             .attackEntityId = byId,
@@ -66,7 +66,7 @@ M2C_OtherMove Stride(const Fighter& fighter)
 void TellFlight(Player& lord, Fighter fighter)
 {
     const int32_t lost = std::exchange(fighter.hp, 0);
-    lord.Tell(Hit(fighter, lost));
+    lord.Tell(Loss(fighter, lost));
     TellDeath(lord, fighter);
 }
 } // namespace
@@ -162,32 +162,42 @@ int32_t Combat::Wound(Fighter& by, Fighter& foe, int32_t percent)
     return lost;
 }
 
+void Combat::Later(int64_t milliseconds, std::function<void()> land)
+{
+    inTheAir.emplace(clock + milliseconds, std::move(land));
+}
+
+void Combat::Hit(Fighter& by, Fighter& foe, int32_t percent, int64_t tag)
+{
+    if (!foe.IsUp()) return;
+    Tell(Loss(foe, Wound(by, foe, percent), by.id, tag));
+    if (foe.hp == 0) Fall(foe, by);
+}
+
 void Combat::Strike(Fighter& fighter, Fighter& foe)
 {
+    constexpr int32_t drawing = 400;
     fighter.direction = DirectionTo(fighter.cell, foe.cell);
     fighter.struckAt = clock;
-    const int32_t lost = Wound(fighter, foe, 100);
     if (fighter.shot != 0)
     {
         Tell(Spell(fighter, fighter.shot, foe.cell, &foe, ++lastTag));
-        Tell(Hit(foe, lost, fighter.id, lastTag));
+        return Later(drawing + flightOfACell * StepsBetween(fighter.cell, foe.cell),
+                     [this, &fighter, &foe, tag = lastTag] { Hit(fighter, foe, 100, tag); });
     }
-    else
-    {
-        Tell(M2C_AllCut{.entityId = fighter.id, .orientation = fighter.direction, .tag = ++lastTag});
-        Tell(M2C_PingKangDamage{.attackerId = fighter.id,
-                                .targetId = foe.id,
-                                .dmgValue = static_cast<uint32_t>(lost),
-                                .resultValue = static_cast<uint32_t>(foe.hp),
-                                .soldier = static_cast<uint32_t>(foe.Heads())});
-    }
+    const int32_t lost = Wound(fighter, foe, 100);
+    Tell(M2C_AllCut{.entityId = fighter.id, .orientation = fighter.direction, .tag = ++lastTag});
+    Tell(M2C_PingKangDamage{.attackerId = fighter.id,
+                            .targetId = foe.id,
+                            .dmgValue = static_cast<uint32_t>(lost),
+                            .resultValue = static_cast<uint32_t>(foe.hp),
+                            .soldier = static_cast<uint32_t>(foe.Heads())});
     if (foe.hp == 0) Fall(foe, fighter);
 }
 
-/// A spell that names its target is strong against him; one aimed at a cell hits all around it.
 void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter* target)
 {
-    constexpr int32_t radius = 2, onOne = 300, onMany = 180;
+    constexpr int32_t conjuring = 700;
     if (aim != fighter.cell) fighter.direction = DirectionTo(fighter.cell, aim);
     fighter.struckAt = clock;
     fighter.mp -= skill.info.needMp;
@@ -195,16 +205,23 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
     M2C_UseMagicSkill spell = Spell(fighter, skill.info.skillId, aim, target, ++lastTag);
     spell.itemId = skill.book;
     Tell(spell);
-    const bool heals = IsHealing(skill);
+    Later(conjuring + flightOfACell * StepsBetween(fighter.cell, aim),
+          [this, &fighter, heals = IsHealing(skill), aim, target, tag = lastTag]
+          { Land(fighter, heals, aim, target, tag); });
+}
+
+/// A spell that names its target is strong against him; one aimed at a cell hits all around it.
+void Combat::Land(Fighter& by, bool heals, MapCell aim, const Fighter* target, int64_t tag)
+{
+    constexpr int32_t radius = 2, onOne = 300, onMany = 180;
     for (Fighter& other : fighters)
     {
         const bool isReached = target ? &other == target : StepsBetween(other.cell, aim) <= radius;
-        if (!isReached || !other.IsUp() || heals != (other.camp == fighter.camp)) continue;
+        if (!isReached || !other.IsUp() || heals != (other.camp == by.camp)) continue;
         if (heals)
             Heal(other, other.kind == Fighter::Troop ? 0 : other.maxHp / 4, 0);
         else
-            Tell(Hit(other, Wound(fighter, other, target ? onOne : onMany), fighter.id, spell.tag));
-        if (other.hp == 0) Fall(other, fighter);
+            Hit(by, other, target ? onOne : onMany, tag);
     }
 }
 
@@ -278,6 +295,7 @@ void Combat::RunUntil(int64_t milliseconds)
 void Combat::Tick()
 {
     clock += tickTime;
+    while (!inTheAir.empty() && inTheAir.begin()->first <= clock) inTheAir.extract(inTheAir.begin()).mapped()();
     for (Fighter& fighter : fighters)
     {
         if (fighter.risesAt != 0 && fighter.risesAt <= clock) Rise(fighter);
@@ -323,7 +341,7 @@ void Combat::CatchUp(Player& lord)
         const int32_t lost = watcher.hpWhenCut[fighter.id] - fighter.hp;
         if (lost < 0 && fighter.kind == Fighter::Hero) Announce(fighter, lord); // he has risen
         if (fighter.IsUp() && fighter.steppedAt != 0) lord.Tell(Stride(fighter));
-        if (fighter.hp < fighter.maxHp) lord.Tell(Hit(fighter, std::max(lost, 0)));
+        if (fighter.hp < fighter.maxHp) lord.Tell(Loss(fighter, std::max(lost, 0)));
         if (fighter.hp == 0) TellDeath(lord, fighter);
     }
     toldHeads = {};

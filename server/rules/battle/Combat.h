@@ -6,6 +6,7 @@
 #include "server/rules/battle/Referee.h"
 
 #include <array>
+#include <functional>
 
 struct DB_ITEMDBProperty;
 
@@ -125,7 +126,11 @@ private:
     void Approach(Fighter& fighter, MapCell goal, int32_t within);
     void CountPoints(); ///< (Flags.cpp)
     void Judge();
+    /// What is shot or conjured lands only when it is seen to.
+    void Later(int64_t milliseconds, std::function<void()> land);
     int32_t Wound(Fighter& by, Fighter& foe, int32_t percent);
+    void Hit(Fighter& by, Fighter& foe, int32_t percent, int64_t tag);
+    void Land(Fighter& by, bool heals, MapCell aim, const Fighter* target, int64_t tag);
     void Fall(Fighter& fighter, const Fighter& by);
     void Rise(Fighter& fighter);
     void Place(Fighter& fighter, MapCell cell);
@@ -133,6 +138,7 @@ private:
 
     BattleGrid grid;
     std::vector<bool> isTaken; // by cell
+    std::multimap<int64_t, std::function<void()>> inTheAir; // by the time at which it lands
     std::pair<int32_t, int32_t> toldHeads;
     int64_t lastTag = 0;
 };
