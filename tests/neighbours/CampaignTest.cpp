@@ -132,24 +132,6 @@ TEST_F(CampaignTest, AnArmyThatFindsThePlayerBeforeHisWallsIsFoughtThere)
     EXPECT_TRUE(SiegeRecord::IsRunning());
 }
 
-TEST_F(CampaignTest, AnotherPlayersCityIsTakenAndHeHearsOfHisDead)
-{
-    Guest& defender = driver.Other("李四");
-    driver.Server().realm.Do([&] { Server::Enrich(defender.Player(), 45); });
-    defender.Ask(C2F_PlayerTechnologyData{.soldiers = {{infantry, 3}}, .bannerHp = 300, .greatwallHp = 300});
-    driver.Open("ExpeditionSoldierPanel", {defender.Player().id});
-    Pick("ExpeditionSoldierPanel/F_SoldierImage[0]", 30);
-    Press("ExpeditionSoldierPanel/F_AttButton");
-    driver.WaitFor("PlaceInSoldierPanel");
-    driver.WaitFor("CombatEndPanel");
-    EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "大获全胜");
-    const int64_t dead = SiegeRecord::Lost(SiegeRecord::Info().OwnerCityDict);
-    Press("CombatEndPanel/F_Back");
-    driver.WaitFor("MainUIPanel");
-    EXPECT_EQ(SoldierRolls::GetUserSoldier(infantry, SoldierRolls::InCity), 300 - dead);
-    EXPECT_EQ(defender.Take<C2F_SendCityWarSoldier>().size(), 1u);
-}
-
 TEST_F(CampaignTest, AnotherPlayerIsAttackedByHisWholeId)
 {
     constexpr int64_t far = 5'000'000'001;

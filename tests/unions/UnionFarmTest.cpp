@@ -231,7 +231,8 @@ TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)
 TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
 {
     constexpr int32_t river = 9001, clayPit = 6025, clay = 10019;
-    const Vector2Int home = ownPlot + Vector2Int{1, 4}, pit = ownPlot + Vector2Int{5, 4};
+    const Vector2Int home = ownPlot + Vector2Int{1, 4}, nextDoor = home - Vector2Int{3, 0},
+                     pit = ownPlot + Vector2Int{5, 4};
     FoundAndEnterFarm();
     BuyPlot();
     for (int32_t i = -2; i < 8; ++i) Build(road, ownPlot + Vector2Int{i, 2});
@@ -239,9 +240,9 @@ TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
     Build(patrol, ownPlot + Vector2Int{3, 1});
     Build(watchtower, ownPlot + Vector2Int{5, 1});
     Build(clinic, ownPlot + Vector2Int{1, 1});
-    Build(house, home);
+    for (const Vector2Int place : {home, nextDoor}) Build(house, place);
     Build(clayPit, pit);
-    ASSERT_TRUE(Standing(home) && Standing(pit)) << Tip();
+    ASSERT_TRUE(Standing(home) && Standing(nextDoor) && Standing(pit)) << Tip();
     driver.Step(41);
     Press("UnionTerritoryPanel", {"F_PeopleBtn"});
     for (int32_t item = 10001; item < 10035; ++item) // for room in the stores
@@ -260,11 +261,21 @@ TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
     const int32_t gold = City().mUserData.gold, inCity = RoleManager::Instance().mDataBag.GetItemNumble(clay);
     tapSign(home);
     EXPECT_GT(City().mUserData.gold, gold) << Tip();
+    const auto owes = [](Vector2Int cell)
+    { return RoleManager::Instance().mHaveHouserInfo.mHouses->Get(Standing(cell)->id)->isTaxes; };
+    EXPECT_EQ(std::pair(owes(home), owes(nextDoor)), std::pair(false, true));
     tapSign(pit);
     int32_t stored = 0;
     OnServer([&] { stored = driver.Player().Get<Server::LooseGoods>().goods[clay]; });
     EXPECT_GT(stored, 0) << Tip();
     EXPECT_EQ(RoleManager::Instance().mDataBag.GetItemNumble(clay), inCity);
+
+    City().mShopCommodityList.dataList.push_back({.shopCommodityId = 153, .flag = 1}); // collects in bulk
+    driver.SkipHours(1);
+    driver.Step(3);
+    ASSERT_TRUE(owes(home) && owes(nextDoor));
+    tapSign(home);
+    EXPECT_FALSE(owes(home) || owes(nextDoor)) << Tip();
 }
 
 TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)

@@ -126,6 +126,18 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
 }
 
+TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
+{
+    Player& member = Member().Player();
+    Do([&] { UnionOf(member).technologies = {{.state = 2, .lv = 5, .stype = 3}}; });
+    for (int32_t level = 0; level < 5; ++level)
+        EXPECT_EQ(Member().Ask(C2F_StudyUnionTechnology{.type = 2, .sType = 3}).error, 0);
+    const auto improved = [&](UnionSkill skill) { return Improved(member, skill, 300); };
+    EXPECT_EQ(std::tuple(improved(UnionSkill::Trade), improved(UnionSkill::Attack)), std::tuple(330, 300));
+    Member().Ask(C2F_QuatUnion{});
+    EXPECT_EQ(improved(UnionSkill::Trade), 300);
+}
+
 TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
 {
     const int64_t hero = Member().Player().Get<Heroes>().heroes[0].id;

@@ -10,6 +10,7 @@
 #include "records/EAttr.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/heroes/Figures.h"
+#include "server/rules/unions/Unions.h"
 
 // Makes fighters of what the armies really have, and shows them to the watchers.
 
@@ -52,7 +53,8 @@ std::map<int32_t, int32_t> GearOf(const ZModel::HeroData* hero, int32_t type)
     return gear;
 }
 
-Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row, std::map<int32_t, int32_t> gear)
+Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row, std::map<int32_t, int32_t> gear,
+                Player* lord)
 {
     constexpr int32_t life = 2, attack = 5, defence = 11, heroesBlow = 20000;
     const auto property = [&](int32_t id)
@@ -60,7 +62,9 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
         const auto* found = FindIn(row.S64_ATTRIBUTE, &S64_ATTRIBUTE_Data::id, id);
         return found ? std::max(found->num, 1) : 1;
     };
-    const int32_t soldierHp = property(life) + gear[EAttr::Maxhp];
+    const auto drilled = [lord](UnionSkill skill, int32_t figure)
+    { return lord ? Improved(*lord, skill, figure) : figure; };
+    const int32_t soldierHp = drilled(UnionSkill::Life, property(life) + gear[EAttr::Maxhp]);
     const auto hp = static_cast<int32_t>(std::min<int64_t>(int64_t{soldierHp} * stack.numble, INT32_MAX / 2));
     return {.proId = stack.soldierId,
             .source = stack.pos,
@@ -68,8 +72,8 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
             .hp = hp,
             .maxHp = hp,
             .soldierHp = soldierHp,
-            .attack = property(attack) + gear[EAttr::Maxdc],
-            .defence = property(defence) + gear[EAttr::Maxac],
+            .attack = drilled(UnionSkill::Attack, property(attack) + gear[EAttr::Maxdc]),
+            .defence = drilled(UnionSkill::Defence, property(defence) + gear[EAttr::Maxac]),
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE), 1),
             .stepTime = std::max(row.N2_WALK_SPD, 200),
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
@@ -95,7 +99,7 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
     }
     for (const ZModel::HeroSoldier& stack : troops)
         if (const auto* row = DB_MONSTERDBAsset::Instance().Find(stack.soldierId); row && stack.numble > 0)
-            all.push_back(TroopOf(stack, *row, GearOf(hero, row->N1_TYPE)));
+            all.push_back(TroopOf(stack, *row, GearOf(hero, row->N1_TYPE), lord));
     return all;
 }
 

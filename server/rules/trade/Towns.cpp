@@ -10,6 +10,7 @@
 #include "protocol/F2C_TradingSellItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/trade/Merchants.h"
+#include "server/rules/unions/Unions.h"
 #include "trade/TradeRoutes.h"
 
 #include <cmath>
@@ -53,14 +54,14 @@ int32_t PremiumFor(const Merchant& merchant, const City_TradeProperty& town, con
     return std::min(cells / cellsForPercent, mostForDistance) + GetNeedAtt(merchant, Corporeity) / eloquenceForPercent;
 }
 
-void SellInTown(Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
+void SellInTown(Player& player, Merchant& merchant, const City_TradeProperty& town, int32_t itemId, int32_t num)
 {
     constexpr int32_t goldForExperience = 10;
     Require(TradeRoutes::IsCity(town), "村庄不可出售货物");
     const auto goods = GetItem(merchant, itemId);
     UnloadGoods(merchant, itemId, num);
     const int64_t offer = int64_t{TradeRoutes::OfferFor(town, itemId)} * num;
-    const int64_t premium = offer * PremiumFor(merchant, town, *goods) / 100;
+    const int64_t premium = offer * Improved(player, UnionSkill::Trade, PremiumFor(merchant, town, *goods)) / 100;
     Require(merchant.gold + offer + premium <= INT32_MAX, "商人带不了这么多金币");
     merchant.gold += static_cast<int32_t>(offer + premium);
     GainExperience(merchant, premium / goldForExperience);
@@ -81,8 +82,8 @@ void BuyOfTown(Player& player, const C2F_TradingMerchantBuyItem& request, F2C_Tr
 
 void SellToTown(Player& player, const C2F_TradingMerchantSellItem& request, F2C_TradingMerchantSellItem&)
 {
-    SellInTown(MerchantAt(player, request.mid, request.proId), RowOf<City_TradeAsset>(request.proId), request.itemId,
-               request.num);
+    SellInTown(player, MerchantAt(player, request.mid, request.proId), RowOf<City_TradeAsset>(request.proId),
+               request.itemId, request.num);
 }
 
 const Rules kTownRules = {RestockTowns, ListTownGoods, BuyOfTown, SellToTown};
@@ -91,7 +92,8 @@ const Rules kTownRules = {RestockTowns, ListTownGoods, BuyOfTown, SellToTown};
 void TradeAll(Player& player, Merchant& merchant, const City_TradeProperty& town, const std::vector<int32_t>& goods)
 {
     for (const ZModel::SLGItemData& stack : std::vector(merchant.itemList))
-        if (!TradeRoutes::IsSpeciality(town, stack.itemId)) SellInTown(merchant, town, stack.itemId, stack.number);
+        if (!TradeRoutes::IsSpeciality(town, stack.itemId))
+            SellInTown(player, merchant, town, stack.itemId, stack.number);
     for (const int32_t itemId : goods)
     {
         const int32_t num = std::min({StockOf(player.realm, town, itemId), TradeRoutes::MostToBuy(merchant, itemId),

@@ -163,6 +163,17 @@ const Rules kDonationRules = {DonateTokens,     RenewAllowance,  GiveCoins,     
                               ListTechnologies, BeginTechnology, FundTechnology, Study};
 } // namespace
 
+int32_t Improved(Player& member, UnionSkill skill, int32_t figure)
+{
+    const int32_t type = static_cast<int32_t>(skill) / 3 + 1, stype = static_cast<int32_t>(skill) % 3 + 1;
+    if (!FindUnion(member)) return figure;
+    for (const Technology& one : member.Get<Membership>().studied)
+        if (const auto* row = uniontechnologyAsset::Instance().GetLvPro(type, stype, one.ownLv);
+            row && one.state == type && one.stype == stype)
+            return figure + static_cast<int32_t>((int64_t{figure} * row->num + 50) / 100);
+    return figure;
+}
+
 void Thank(Player& member, int32_t coins)
 {
     AddUpTo(member.Get<Membership>().coins, coins);

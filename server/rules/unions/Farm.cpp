@@ -250,14 +250,19 @@ void SurveyPlot(Player& player, const C2F_GetUnionBuildList& request, F2C_GetUni
 
 void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRoleResData&)
 {
+    constexpr int32_t field = 15;
     const auto yieldsIt = [&](const Building& building)
     {
         const auto& yield = RowOf<buildingAsset>(building.buidlId).yield_res;
         return (building.uid == player.id || building.uid == 0) && !yield.empty() && yield[0] == request.proId;
     };
     if (request.num == 0) return;
-    Require(std::ranges::any_of(FarmOf(player).buildings, yieldsIt));
-    StoreInShop(player, request.proId, request.num);
+    const auto& buildings = FarmOf(player).buildings;
+    const auto source = std::ranges::find_if(buildings, yieldsIt);
+    Require(source != buildings.end());
+    const bool isCrop = RowOf<buildingAsset>(source->buidlId).type == field;
+    StoreInShop(player, request.proId,
+                Improved(player, isCrop ? UnionSkill::Farming : UnionSkill::Crafts, request.num));
 }
 
 const Rules kFarmRules = {Unlock, TellLand,     BuyPlot,        ClearOldPlots, ClearPlotsNow, ClearPlotsLater,

@@ -185,7 +185,7 @@ void Admit(Union& to, Player& player, UnionOfficer office)
     for (auto& [name, other] : player.realm.Get<Unions>().all) other.applications.erase(player.id);
     to.members[player.id] = static_cast<int32_t>(office);
     player.profile.unionName = to.info.name;
-    to.Note("加入公会", player.profile.userName);
+    to.Note("新成员", player.profile.userName);
     Raise(player, JoinedUnion{});
 }
 

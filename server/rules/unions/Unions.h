@@ -87,6 +87,19 @@ void ChargeUnion(Player& player, int64_t ore, int64_t coins);
 /// Gives a member coins for what he has done for his union. They count as his contribution.
 void Thank(Player& member, int32_t coins);
 
+/// What a union's technologies improve, in the order of their table.
+enum class UnionSkill : int32_t
+{
+    Attack, // of troops, as the next two
+    Defence,
+    Life,
+    Farming,
+    Crafts,
+    Trade
+};
+/// With so many percent more as he has studied; in no union it stays as it is.
+int32_t Improved(Player& member, UnionSkill skill, int32_t figure);
+
 /// He has come into a union, or has left the one that he was in.
 struct JoinedUnion
 {

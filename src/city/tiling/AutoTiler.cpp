@@ -1,6 +1,7 @@
 #include "city/tiling/AutoTiler.h"
 
 #include "city/buildings/Placement.h"
+#include "city/buildings/Site.h"
 #include "city/scene/CityObject.h"
 #include "city/tiling/TileFamily.h"
 #include "engine/Log.h"
@@ -121,8 +122,7 @@ private:
     bool IsRiverBank(Vector2 game) const
     {
         return std::ranges::any_of(EightNeighbours,
-                                   [&](TileNeighbour way)
-                                   {
+                                   [&](TileNeighbour way) {
                                        return !Cells::At(layer, Cells::Next(game, way)) ||
                                               !Cells::At(layer, Cells::Next(Cells::Next(game, way), way));
                                    });
@@ -155,7 +155,7 @@ private:
         }
         const Retiling meanwhile;
         Cells::Grid().ClearGridData(piece.point, false);
-        if (Cells::IsUnionFarm() && !isNew)
+        if (Site::IsUnionFarm() && !isNew)
             Cells::Grid().AddTempUpGrid(next->ID32(), piece.point->world, piece.point->id);
         else
             Cells::Grid().CreateBuild(next->ID32(), piece.point->world);

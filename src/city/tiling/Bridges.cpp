@@ -1,3 +1,4 @@
+#include "city/buildings/Site.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/MapLayers.h"
 #include "city/tiling/Networks.h"
@@ -36,7 +37,7 @@ void Bridges::Add(const GridPoint& point)
     if (!row) return;
     RoleManager& role = RoleManager::Instance();
     role.mDataBridge->mBridges.push_back(
-        {Cells::IsUnionFarm(), CityManage::Instance().oldBarracksId, point.id, point.buidlId});
+        {Site::IsUnionFarm(), CityManage::Instance().oldBarracksId, point.id, point.buidlId});
     role.mDataBridge.AddSaves();
     PlayerManager::Send("BuildBridgeBuildingsTask", {row->child_type});
     if (IsRoad(*row))

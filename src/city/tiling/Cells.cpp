@@ -2,7 +2,6 @@
 
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
-#include "framework/scene/ZLoadSceneManager.h"
 
 namespace Cells
 {
@@ -16,8 +15,6 @@ GridDataHandler& Store()
 WayData& Ways() { return Store().mWayData; }
 
 GridPointPtr PointOf(int64_t id) { return BuildGridManager::Instance().Get(id); }
-
-bool IsUnionFarm() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_UnionFarm; }
 
 std::vector<Vector2> Beside(Vector2 game)
 {

@@ -18,7 +18,6 @@ GridDataHandler& Store();
 WayData& Ways();
 /// The placed object of that id, or none.
 GridPointPtr PointOf(int64_t id);
-bool IsUnionFarm();
 
 inline Vector2 GameOf(Vector2 world) { return MapCommonMethod::WroldToGameVector(world); }
 inline Vector2 WorldOf(Vector2 game) { return MapCommonMethod::GameVectorToWrold(game); }

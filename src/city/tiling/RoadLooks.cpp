@@ -1,4 +1,5 @@
 #include "city/buildings/Placement.h"
+#include "city/buildings/Site.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/tiling/AutoTiler.h"
 #include "city/tiling/MapLayers.h"
@@ -93,7 +94,7 @@ bool UpdateRoad(WayData::Way& way)
     const buildingProperty* row = point ? BetterRow(way, *point) : nullptr;
     if (!row) return false;
     point->buidlId = way.buildId = row->ID32();
-    if (Cells::IsUnionFarm()) Cells::Grid().AddTempUpGrid(way.buildId, point->world, point->id);
+    if (Site::IsUnionFarm()) Cells::Grid().AddTempUpGrid(way.buildId, point->world, point->id);
     Cells::Store().iswaysave = true;
     BataManager::isBuildSave = true;
     PlayerManager::Send("SceneWayEvent", {way.id});

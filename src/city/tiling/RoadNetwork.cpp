@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingRules.h"
+#include "city/buildings/Site.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/MapLayers.h"
@@ -238,8 +239,8 @@ void Roads::Add(const GridPoint& point)
     Cells::Ways().AddData(way);
     Way& added = *Cells::Ways().Find(way.game);
     // On the union's farm a row that the menu doesn't offer has been re-tiled already.
-    if (!Cells::IsUnionFarm() || Cells::RowOf(point.buidlId)->is_show == 1) added.IsMeetChangeTile(true);
-    added.BeginSetData(Cells::IsUnionFarm());
+    if (!Site::IsUnionFarm() || Cells::RowOf(point.buidlId)->is_show == 1) added.IsMeetChangeTile(true);
+    added.BeginSetData(Site::IsUnionFarm());
     Way::BuildWayTask();
 }
 

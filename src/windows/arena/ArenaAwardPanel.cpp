@@ -41,7 +41,7 @@ class ArenaAwardPanel final : public PrizeShop
 
     void TakeInfo(const Args& args)
     {
-        extremityInfo = Offers::ReplyIn<F2C_UsserArenaInfo>(args);
+        extremityInfo = Offers::MessageIn<F2C_UsserArenaInfo>(args);
         LoadMainBtn();
     }
 

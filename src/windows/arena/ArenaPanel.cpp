@@ -30,7 +30,7 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
 
     void TakeInfo(const Args& args)
     {
-        arenaInfo = Offers::ReplyIn<F2C_UsserArenaInfo>(args);
+        arenaInfo = Offers::MessageIn<F2C_UsserArenaInfo>(args);
         SetData();
     }
 

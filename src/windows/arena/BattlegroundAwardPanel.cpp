@@ -68,7 +68,7 @@ class BattlegroundAwardPanel final : public PrizeShop
 
     void TakeInfo(const Args& args)
     {
-        extremityInfo = Offers::ReplyIn<F2C_BattlegroundInfo>(args);
+        extremityInfo = Offers::MessageIn<F2C_BattlegroundInfo>(args);
         LoadMainBtn();
     }
 

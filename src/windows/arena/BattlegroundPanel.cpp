@@ -47,7 +47,7 @@ class BattlegroundPanel final : public HotfixComponent
     void LoadBattleground(const Args& args)
     {
         using Offers::Say;
-        battlegroundInfo = Offers::ReplyIn<F2C_BattlegroundInfo>(args);
+        battlegroundInfo = Offers::MessageIn<F2C_BattlegroundInfo>(args);
         const F2C_BattlegroundInfo& info = *battlegroundInfo;
         F_YongExtremityTexts1->SetText(Say("拥有荣誉点:{0}", {info.rengYaoNum}));
         F_YongExtremityTexts2->SetText(Say("今天完成度:{0}/{1}", {info.count, info.maxHonorPoint}));

@@ -52,7 +52,7 @@ class ExtremityAwardPanel final : public PrizeShop
 
     void TakeInfo(const Args& args)
     {
-        extremityInfo = Offers::ReplyIn<F2C_ExtremityInfo>(args);
+        extremityInfo = Offers::MessageIn<F2C_ExtremityInfo>(args);
         LoadMainBtn();
     }
 

@@ -48,7 +48,7 @@ class ExtremityPanel final : public HotfixComponent
 
     void TakeInfo(const Args& args)
     {
-        extremityInfo = Offers::ReplyIn<F2C_ExtremityInfo>(args);
+        extremityInfo = Offers::MessageIn<F2C_ExtremityInfo>(args);
         SetExtremityValue();
     }
 

@@ -27,7 +27,7 @@ class GloryDoorPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        mGloryDoorInfo = Offers::ReplyIn<F2C_GloryDoorInfo>(args);
+        mGloryDoorInfo = Offers::MessageIn<F2C_GloryDoorInfo>(args);
         return true;
     }
 

@@ -51,7 +51,7 @@ class HeroGloryDoorPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        mGloryDoorInfo = Offers::ReplyIn<F2C_GloryDoorInfo>(args);
+        mGloryDoorInfo = Offers::MessageIn<F2C_GloryDoorInfo>(args);
         return true;
     }
 

@@ -41,7 +41,7 @@ class SettingAutoArenaPanel final : public HotfixComponent
 
     void TakeSetting(const Args& args)
     {
-        sceletid = Offers::ReplyIn<F2C_SendHeroAutoArenaInfo>(args).heroId;
+        sceletid = Offers::MessageIn<F2C_SendHeroAutoArenaInfo>(args).heroId;
         LoadRoom();
     }
 

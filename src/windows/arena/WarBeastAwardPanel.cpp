@@ -76,7 +76,7 @@ class WarBeastAwardPanel final : public PrizeShop
 
     void TakeInfo(const Args& args)
     {
-        held = ByColour(Offers::ReplyIn<F2C_WarBeasResInfo>(args));
+        held = ByColour(Offers::MessageIn<F2C_WarBeasResInfo>(args));
         F_ResItem->Refurbish(static_cast<int32_t>(held.size()));
     }
 

@@ -72,7 +72,7 @@ class WarBeastChallengePanel final : public HotfixComponent
 
     void TakeData(const Args& args)
     {
-        extremityInfo = Offers::ReplyIn<F2C_WarBeastChallengeData>(args);
+        extremityInfo = Offers::MessageIn<F2C_WarBeastChallengeData>(args);
         const bool isFixed = extremityInfo->dayType >= 1 && extremityInfo->dayType <= 3;
         if (isFixed) F_InfoBtn->Select(extremityInfo->dayType - 1);
         for (int32_t tab = 0; tab < 3; ++tab) F_InfoBtn->Tab(tab).Get<ZCButton>()->SetInteractable(!isFixed);

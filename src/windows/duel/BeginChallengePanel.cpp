@@ -37,7 +37,7 @@ class BeginChallengePanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        Temp = Offers::ReplyIn<F2C_InformPlayerEnterChallenge>(args);
+        Temp = Offers::MessageIn<F2C_InformPlayerEnterChallenge>(args);
         return true;
     }
 

@@ -23,7 +23,7 @@ class ChallengeMatchingPanel final : public SignUpPanel<C2F_ChallengeInfo, C2F_C
 
     void SetData(const Args& args)
     {
-        Temp = Offers::ReplyIn<F2C_ChallengeInfo>(args);
+        Temp = Offers::MessageIn<F2C_ChallengeInfo>(args);
         F_JinFengText->SetText(Offers::Say("拥有单挑值:{0}", {Temp.challengeValue}));
         F_CountText->SetText(fmt::format("{}/10", Temp.count));
         F_TsJlImage->Refurbish(static_cast<int32_t>(Temp.cardExData.size()));

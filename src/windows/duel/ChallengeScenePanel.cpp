@@ -211,9 +211,9 @@ class ChallengeScenePanel final : public HotfixComponent
 
     // ---- What else the server tells
 
-    void TakeEnd(const Args& args) { EndTemp = Offers::ReplyIn<F2C_InformPlayerChallengeEnd>(args); }
-    void HasUsedConsumable(const Args& args) { F_Bars->TakeReply(Offers::ReplyIn<W2C_WarUseMedicament>(args)); }
-    void ShowRecovery(const Args& args) { Refresh(Offers::ReplyIn<M2C_UnitRecoverHp>(args).entityId); }
+    void TakeEnd(const Args& args) { EndTemp = Offers::MessageIn<F2C_InformPlayerChallengeEnd>(args); }
+    void HasUsedConsumable(const Args& args) { F_Bars->TakeReply(Offers::MessageIn<W2C_WarUseMedicament>(args)); }
+    void ShowRecovery(const Args& args) { Refresh(Offers::MessageIn<M2C_UnitRecoverHp>(args).entityId); }
 
     void Refresh(int64_t entityId)
     {
@@ -223,14 +223,14 @@ class ChallengeScenePanel final : public HotfixComponent
 
     void HasUsedSkill(const Args& args)
     {
-        const auto reply = Offers::ReplyIn<M2C_HeroUseSkill>(args);
+        const auto reply = Offers::MessageIn<M2C_HeroUseSkill>(args);
         F_Bars->TakeReply(reply);
         Refresh(reply.entityId);
     }
 
     void ShowMedicine(const Args& args)
     {
-        const auto effect = Offers::ReplyIn<W2C_InformHeroUseHpMpEffect>(args);
+        const auto effect = Offers::MessageIn<W2C_InformHeroUseHpMpEffect>(args);
         const bool isOwn = F_WoData->Is(effect.entityId);
         if (isOwn || F_DiData->Is(effect.entityId)) F_Stage->Figure(isOwn).UseHpMpEffect(effect.state);
     }

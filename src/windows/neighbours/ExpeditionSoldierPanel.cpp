@@ -40,7 +40,7 @@ class ExpeditionSoldierPanel final : public HotfixComponent
     {
         if (F_Troops->carrySoldier.empty()) return Offers::Tip("1454"); // sent home while the answer was on its way
         Campaigns::AttackPlayer(playerUserId, F_Troops->carrySoldier,
-                                Offers::ReplyIn<F2C_SendWarCitySoldierTechnologyData>(args));
+                                Offers::MessageIn<F2C_SendWarCitySoldierTechnologyData>(args));
         Close();
     }
     void Close() { CloseMySelf(); }

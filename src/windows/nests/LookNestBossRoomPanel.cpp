@@ -50,7 +50,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
 
     void TakeRoom(const Args& args)
     {
-        Temp = Offers::ReplyIn<F2C_MestBossRoomHeros>(args);
+        Temp = Offers::MessageIn<F2C_MestBossRoomHeros>(args);
         F_AutoToggle->SetOn(Temp.isAuto);
         F_ResText->SetText(Temp.playerName);
         F_LevelText->SetKey(Temp.isPassword ? "密码加入" : "公开加入");

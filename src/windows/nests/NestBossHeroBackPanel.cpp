@@ -38,7 +38,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     void TakeHeroes(const Args& args)
     {
-        Temp = Offers::ReplyIn<F2C_MestBossBackHeros>(args);
+        Temp = Offers::MessageIn<F2C_MestBossBackHeros>(args);
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
 

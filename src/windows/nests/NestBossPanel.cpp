@@ -68,7 +68,7 @@ class NestBossPanel final : public HotfixComponent
 
     void TakeRooms(const Args& args)
     {
-        rooms = Offers::ReplyIn<F2C_MestBossRooms>(args).items;
+        rooms = Offers::MessageIn<F2C_MestBossRooms>(args).items;
         F_RoomListObj->Refurbish(static_cast<int32_t>(rooms.size()));
     }
 

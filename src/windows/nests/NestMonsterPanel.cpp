@@ -45,7 +45,7 @@ class NestMonsterPanel final : public HotfixComponent
 
     void TakeMarks(const Args& args)
     {
-        MestHeroList = Offers::ReplyIn<F2C_MestBossHero>(args).proids;
+        MestHeroList = Offers::MessageIn<F2C_MestBossHero>(args).proids;
         F_MonsterItem->Refurbish(static_cast<int32_t>(nests.size()));
     }
 

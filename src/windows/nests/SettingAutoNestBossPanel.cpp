@@ -33,7 +33,7 @@ class SettingAutoNestBossPanel final : public HotfixComponent
 
     void TakeRooms(const Args& args)
     {
-        Temp = Offers::ReplyIn<F2C_AutoSettingMestBoss>(args);
+        Temp = Offers::MessageIn<F2C_AutoSettingMestBoss>(args);
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
 

@@ -24,7 +24,7 @@ class BattlegroundRankingPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        temp = Offers::ReplyIn<S2C_BattlegroundEventDataMsg>(args);
+        temp = Offers::MessageIn<S2C_BattlegroundEventDataMsg>(args);
         return true;
     }
 

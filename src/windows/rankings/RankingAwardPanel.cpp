@@ -43,13 +43,13 @@ class RankingAwardPanel final : public HotfixComponent
 
     void TakeUnions(const Args& args)
     {
-        uniontemp = Offers::ReplyIn<F2C_UnionRankingAwardList>(args);
+        uniontemp = Offers::MessageIn<F2C_UnionRankingAwardList>(args);
         F_UnionListObj->Refurbish(static_cast<int32_t>(uniontemp.unions.size()));
     }
 
     // These two show when their tabs are chosen.
-    void TakeArena(const Args& args) { arenaTemp = Offers::ReplyIn<R2C_ArenaRankingList>(args); }
-    void TakeChallenge(const Args& args) { challengeTemp = Offers::ReplyIn<R2C_ChallengeRankingList>(args); }
+    void TakeArena(const Args& args) { arenaTemp = Offers::MessageIn<R2C_ArenaRankingList>(args); }
+    void TakeChallenge(const Args& args) { challengeTemp = Offers::MessageIn<R2C_ChallengeRankingList>(args); }
 
     void LoadBtn()
     {

@@ -95,7 +95,7 @@ class RankingListPanel final : public HotfixComponent
     template <class Reply>
     void Take(RankingPages::Page<Reply>& page, const Args& args)
     {
-        page = {Offers::ReplyIn<Reply>(args), ZCommonFunction::GetNetworkTime()};
+        page = {Offers::MessageIn<Reply>(args), ZCommonFunction::GetNetworkTime()};
         currankingindex = page.reply.state;
         Draw(page.reply);
     }

@@ -60,7 +60,7 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
     static void Send() { ZCommonFunction::Send(C2F_ExploreTreasureArmyInfo{}); }
     void TakeInfo(const Args& args)
     {
-        mExploreTreasureArmyInfo = Offers::ReplyIn<F2C_ExploreTreasureArmyInfo>(args);
+        mExploreTreasureArmyInfo = Offers::MessageIn<F2C_ExploreTreasureArmyInfo>(args);
         LoadItem();
     }
 
@@ -146,7 +146,7 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
 
     void ShowFinds(const Args& args)
     {
-        Bag::ShowReceived(Offers::ReplyIn<F2C_BeginExploreTreasureArmy>(args).items, "挖宝奖励");
+        Bag::ShowReceived(Offers::MessageIn<F2C_BeginExploreTreasureArmy>(args).items, "挖宝奖励");
         Send();
     }
 

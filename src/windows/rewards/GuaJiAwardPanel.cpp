@@ -95,7 +95,7 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     void ShowCount(const Args& args)
     {
-        F_CountText->SetText(Offers::Say("2040", {Offers::ReplyIn<F2C_GetGuaJiTimeCount>(args).count}));
+        F_CountText->SetText(Offers::Say("2040", {Offers::MessageIn<F2C_GetGuaJiTimeCount>(args).count}));
     }
 
     void OpenHours() { Hud::Open("AddGuaJiAwardTimePanel", WT_NoClose); }

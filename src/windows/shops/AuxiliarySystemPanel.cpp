@@ -53,7 +53,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void TakeSelection(const Args& args)
     {
-        for (const int32_t slot : Offers::ReplyIn<F2C_SettingAutoData>(args).indexList)
+        for (const int32_t slot : Offers::MessageIn<F2C_SettingAutoData>(args).indexList)
             if (!IsOn(slot)) AutoList.push_back(slot);
         LoadRows();
     }

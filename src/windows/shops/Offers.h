@@ -1,11 +1,10 @@
 #pragma once
 
-#include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
-#include "common/Texts.h"
 #include "records/Amounts.h"
 #include "ui/blocks/ItemGrid.h"
+#include "windows/Words.h"
 
 #include <optional>
 
@@ -14,13 +13,10 @@ class ItemGrid;
 /// What the windows of shops, welfare and rewards have in common.
 namespace Offers
 {
-inline std::string Say(std::string_view key, const Args& values = {})
-{
-    return ZCommonFunction::TranslationString(key, values);
-}
+using Words::MessageIn, Words::Say, Words::Tip;
+
 /// Each key is a line.
 std::string Lines(const std::vector<const char*>& keys);
-inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
 
 /// Asks, and sends the request if the player agrees.
 template <IsMessage Request>
@@ -41,11 +37,4 @@ std::string Date(int64_t seconds);
 std::string Period(int64_t start, int64_t end);
 /// Why videos are worth watching.
 std::string VideoHint();
-
-/// The message that an event carries.
-template <IsMessage Reply>
-Reply ReplyIn(const Args& args)
-{
-    return *args.Get<SharedMessage>(0).Get<Reply>();
-}
 } // namespace Offers

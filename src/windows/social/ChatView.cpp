@@ -23,7 +23,7 @@ void ChatView::Begin(const TempChat& prepared, MsgMesh& events)
     events.RegAction<std::string>("FaceItemEventKey", [this](const std::string& face)
                                   { F_CantInputField->SetText(F_CantInputField->Text() + face); });
     events.RegEvent("F2C_SendChatMessage", [this](const Args&) { F_CantInputField->SetText(""); });
-    events.RegEvent("G2C_ChatData", [this](const Args& args) { LoadTempChat(Offers::ReplyIn<G2C_ChatData>(args)); });
+    events.RegEvent("G2C_ChatData", [this](const Args& args) { LoadTempChat(Offers::MessageIn<G2C_ChatData>(args)); });
     LoadChatData();
 }
 

@@ -135,9 +135,9 @@ class DealPanel final : public HotfixComponent
     template <class Reply>
     void TakeOwnOffer(const Args& args)
     {
-        ShowOwnOffer(Offers::ReplyIn<Reply>(args).datas);
+        ShowOwnOffer(Offers::MessageIn<Reply>(args).datas);
     }
-    void TakeHisOffer(const Args& args) { ShowHisOffer(Offers::ReplyIn<C2F_SendPlayerDealItem>(args).datas); }
+    void TakeHisOffer(const Args& args) { ShowHisOffer(Offers::MessageIn<C2F_SendPlayerDealItem>(args).datas); }
 
     void ShowOwnOffer(std::vector<ZModel::DealItemData> items)
     {

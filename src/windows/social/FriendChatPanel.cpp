@@ -104,7 +104,7 @@ class FriendChatPanel final : public HotfixComponent
     void SendAppleFriend() { ZCommonFunction::Send(C2F_FriendAppleDataList{}); }
     void TakeApplications(const Args& args)
     {
-        F_Players->applications = Offers::ReplyIn<F2C_FriendAppleDataList>(args).friendDatas;
+        F_Players->applications = Offers::MessageIn<F2C_FriendAppleDataList>(args).friendDatas;
         SetRedData();
         SetPlayer();
     }

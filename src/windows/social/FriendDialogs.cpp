@@ -99,7 +99,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
 
     void OnGiven(const Args& args)
     {
-        const int32_t itemId = Offers::ReplyIn<F2C_SendFriendsResources>(args).itemid;
+        const int32_t itemId = Offers::MessageIn<F2C_SendFriendsResources>(args).itemid;
         EffectManager::Instance().AddUIFlyQueue(itemId, Gifts::AmountOf(itemId), true);
         Offers::Tip(itemId == GoldItem ? "1214" : "1368");
         CloseMySelf();

@@ -62,7 +62,7 @@ class SlgMailPanel final : public HotfixComponent
 
     void TakePage(const Args& args)
     {
-        const auto page = Offers::ReplyIn<F2C_SlgMailDatas>(args);
+        const auto page = Offers::MessageIn<F2C_SlgMailDatas>(args);
         Total = std::max(page.total, 1);
         mails = page.datas;
         std::ranges::stable_sort(mails, std::greater(), &ZModel::SlgMailData::jiShouTime);
@@ -148,7 +148,7 @@ class SlgMailInfoPanel final : public HotfixComponent
 
     void ShowMail(const Args& args)
     {
-        const auto reply = Offers::ReplyIn<F2C_SlgMailData>(args);
+        const auto reply = Offers::MessageIn<F2C_SlgMailData>(args);
         if (!reply.data) return;
         mail = *reply.data;
         F_TitleText->SetText(MailText(mail.zhiTi, mail.uid));

@@ -102,7 +102,9 @@ class PlayerInfoPanel final : public HotfixComponent
                                  .mConfirm = [uid] { PlayerManager::Send("PayAVisitPlayerEvent", {uid}); }});
         else if (info.isFriend == 1)
             Offers::Tip(index == 0 ? "1468" : "1467");
-        else if (index == 2)
+        else if (index == 0)
+            Hud::Open("AddFriendCallPanel", WT_NoClose, {uid});
+        else
             AttackPlayer(uid, info.leve);
     }
 

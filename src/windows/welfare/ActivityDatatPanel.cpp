@@ -40,7 +40,7 @@ class ActivityDatatPanel final : public HotfixComponent
     struct Privilege
     {
         int32_t state, row;
-        bool UserData::* flag;
+        bool UserData::*flag;
         WelfareTexts::Lines description; // none: a novice's pack
         PageOf<OfferCard> card;
     };
@@ -175,7 +175,7 @@ class ActivityDatatPanel final : public HotfixComponent
         mUiPlane->mMsgMesh.RegEvent(std::string(Status::Type.name),
                                     [this, &status](const Args& args)
                                     {
-                                        status = Offers::ReplyIn<Status>(args);
+                                        status = Offers::MessageIn<Status>(args);
                                         LoadBtn();
                                     });
     }
@@ -202,12 +202,12 @@ class ActivityDatatPanel final : public HotfixComponent
     void OnMonthsGift(const Args& args)
     {
         SendMPro();
-        Offers::ShowGain({{AvaItem, Offers::ReplyIn<F2C_month_card_get>(args).ava}});
+        Offers::ShowGain({{AvaItem, Offers::MessageIn<F2C_month_card_get>(args).ava}});
     }
 
     void OnSeasonsGift(const Args& args)
     {
-        const auto gift = Offers::ReplyIn<F2C_Season_card_get>(args);
+        const auto gift = Offers::MessageIn<F2C_Season_card_get>(args);
         Offers::ShowGain({{CrystalItem, gift.crystal}, {GoldItem, gift.gold}});
         SendSeasonPro();
     }

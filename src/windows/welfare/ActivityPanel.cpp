@@ -124,7 +124,7 @@ class ActivityPanel final : public HotfixComponent
     template <class Reply>
     void OnStatus(const PageOf<MembershipPage>& page)
     {
-        const auto show = [&page](const Args& args) { page->Show(StatusOf(Offers::ReplyIn<Reply>(args))); };
+        const auto show = [&page](const Args& args) { page->Show(StatusOf(Offers::MessageIn<Reply>(args))); };
         mUiPlane->mMsgMesh.RegEvent(std::string(Reply::Type.name), show);
     }
 
@@ -140,12 +140,12 @@ class ActivityPanel final : public HotfixComponent
 
     void OnYearCard(const Args& args)
     {
-        const auto card = Offers::ReplyIn<F2C_Yaer_card_info_resp>(args);
+        const auto card = Offers::MessageIn<F2C_Yaer_card_info_resp>(args);
         F_YImage->Show(StatusOf(card));
         F_Imagebg5.SetActive(card.state == 1);
     }
 
-    void OnMall(const Args& args) { F_AImage->Show(Offers::ReplyIn<F2C_activity_mall_status_resp>(args).itemids); }
+    void OnMall(const Args& args) { F_AImage->Show(Offers::MessageIn<F2C_activity_mall_status_resp>(args).itemids); }
 
     void OnCodesGift(const Args& args)
     {

@@ -33,7 +33,7 @@ private:
 
     void TakeProgress(const Args& args)
     {
-        mLimitActivityAward = Offers::ReplyIn<F2C_LimitActivityAward>(args);
+        mLimitActivityAward = Offers::MessageIn<F2C_LimitActivityAward>(args);
         LoadBtn();
         if (rows.empty()) CloseMySelf();
     }

@@ -36,7 +36,7 @@ class VipPanel final : public HotfixComponent
 
     void TakeState(const Args& args)
     {
-        Temp = Offers::ReplyIn<F2C_VipItemData>(args);
+        Temp = Offers::MessageIn<F2C_VipItemData>(args);
         ShowLevel();
     }
 

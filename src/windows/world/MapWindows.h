@@ -1,12 +1,10 @@
 #pragma once
 
 #include "common/Colours.h"
-#include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
-#include "common/Texts.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "framework/Debuge.h"
@@ -16,20 +14,18 @@
 #include "records/online/States.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/Words.h"
 #include "world/MarchType.h"
 
 /// What the windows of the world map share.
 namespace MapWindows
 {
+using Words::MessageIn, Words::Say, Words::Tip;
+
 inline UserData& Me() { return CityManage::Instance().mUserData; }
-inline std::string Say(std::string_view key, const Args& values = {})
-{
-    return ZCommonFunction::TranslationString(key, values);
-}
 inline std::string Number(int64_t value) { return std::to_string(value); }
 inline std::string Duration(int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); }
 inline std::string CellText(int32_t x, int32_t y) { return fmt::format("X:{},Y:{}", x, y); }
-inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
 
 /// Over the windows that are open.
 inline void Open(const char* window, const Args& args = {})
@@ -43,13 +39,6 @@ inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 }
 /// Shows the world map there.
 void GoToCell(int32_t x, int32_t y);
-
-/// That an event or a window has got.
-template <class Message>
-Message MessageIn(const Args& args)
-{
-    return *args.Get<SharedMessage>(0).Get<Message>();
-}
 
 /// Kinds of item, as the picker knows them.
 enum ItemKind : int32_t

@@ -62,7 +62,7 @@ void PostHousesPage::ShowPost(int32_t index, Post& row)
 {
     const std::string& opener = PostHouseDict[posts[index]->ID32()];
     row.S_Text1->SetKey(posts[index]->name);
-    row.S_Text2->SetKey(opener.empty() ? "关闭" : "开启中");
+    row.S_Text2->SetKey(opener.empty() ? "驿站关闭" : "开启中");
     row.S_Text3->SetText(opener);
 }
 
