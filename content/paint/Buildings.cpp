@@ -113,6 +113,8 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list)
                {
                    models[i] = Build(lines[i]);
                    gallery.Add("building/" + models[i].first, models[i].second.OnMap());
+                   if (lines[i].starts_with("wonder-")) // the ground on which it rises
+                       gallery.Add("site/" + models[i].first, Build(lines[i].substr(0, lines[i].find('|'))).second.OnMap());
                    for (int quarters = 1; quarters < 4 && lines[i].find(" shore ") != std::string::npos; ++quarters)
                    {
                        Solid turned;

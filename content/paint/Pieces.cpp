@@ -1,6 +1,7 @@
 #include "Artists.h"
 #include "Materials.h"
 #include "Parallel.h"
+#include "Props.h"
 #include "Timber.h"
 
 using namespace Timber;
@@ -119,6 +120,42 @@ Solid GreatWall(int kind)
     for (const float x : {-0.52f, 0.0f, 0.52f})
         for (const float y : {-0.52f, 0.52f})
             model.Box({x - 0.08f, y - 0.08f, 1.9f}, {x + 0.08f, y + 0.08f, 2.1f}, stone);
+    return model;
+}
+
+/// The long wall's gate, from a breach in the ruin to its last stage, 5. The road runs half a cell from its middle, and
+/// one end fills the gap to the next piece.
+Solid GreatGate(int stage)
+{
+    constexpr float kRoad = -0.5f, kInner = 0.42f, kOuter = 1.05f, kWalls[] = {0, 0.6f, 0.85f, 1.1f, 1.1f},
+                    kTowers[] = {0, 0.8f, 1.3f, 1.9f, 1.9f};
+    const Material stone = Brick(Rgb(0xA0937C));
+    Solid model;
+    for (float x = -2; x < 2.99f; x += 0.25f)
+    {
+        const float far = std::abs(x + 0.125f - kRoad);
+        if (far < (stage == 1 ? kInner + 0.1f : kOuter)) continue;
+        const float broken = 0.1f + 0.36f * far + 0.16f * std::sin(x * 7);
+        const float top = stage == 1 ? std::min(broken, 1.1f) : kWalls[stage - 1];
+        model.Box({x, -0.34f, 0}, {x + 0.251f, 0.34f, top}, stone);
+        for (const float y : {-0.3f, 0.3f})
+            if (stage > 3) model.Box({x + 0.03f, y - 0.04f, top}, {x + 0.16f, y + 0.04f, top + 0.16f}, stone);
+    }
+    if (stage == 1)
+    {
+        for (const Vec at : {Vec{0.25f, 0.65f}, Vec{-1.3f, 0.7f}, Vec{0.5f, -0.7f}}) Props::Put(model, "stones", at);
+        return model;
+    }
+    const float tower = kTowers[stage - 1];
+    for (const float side : {-1.0f, 1.0f})
+        model.Box({kRoad + std::min(side * kInner, side * kOuter), -0.55f, 0},
+                  {kRoad + std::max(side * kInner, side * kOuter), 0.55f, tower}, stone);
+    if (stage < 4) Props::Put(model, "logs", {1.4f, 0.75f});
+    if (stage > 3) model.Box({kRoad - kInner, -0.5f, 1.2f}, {kRoad + kInner, 0.5f, tower}, stone);
+    if (stage < 5) return model;
+    Body(model, {kRoad - 0.85f, -0.4f, tower}, {kRoad + 0.85f, 0.4f, tower + 0.5f}, {4});
+    Roof(model, {kRoad - 1.15f, -0.7f, tower + 0.5f}, {kRoad + 1.15f, 0.7f, 0}, 0.6f, Shape::HipGable, Tiles());
+    for (const float x : {-1.75f, 1.1f}) Flag(model, {x, 0.2f, 1.1f}, 0.9f, Rgb(0xC8321E));
     return model;
 }
 
@@ -382,6 +419,8 @@ void BuildPieces(Gallery& gallery)
         add("world/" + std::to_string(kind <= 4 ? 65 + kind : 97 + kind), [=] { return Hill(3.2f, 1.5f, kind); });
         add("world/" + std::to_string(200 + kind), [=] { return Grove(kind % 4 ? kind % 2 : 3, 12); });
     }
+    for (int stage = 1; stage <= 5; ++stage)
+        add("wall/gate-great-" + std::to_string(stage), [=] { return Turned(GreatGate(stage)); });
     for (int kind = 1; kind <= 4; ++kind)
     {
         const std::string number = std::to_string(kind);

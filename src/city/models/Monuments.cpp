@@ -55,7 +55,7 @@ private:
     Handle<SceneObject> mountTimeObj;
 };
 
-/// Each stage shows more of its picture, from the ground up; the rest is only a shade.
+/// Rises on its ground: each stage shows more of its picture; the rest is only a shade.
 class SceneWonder final : public Monument
 {
 public:
@@ -78,16 +78,18 @@ private:
         if (built) built->Destroy();
         if (wonder->index >= wonder->maxIndex) return;
 
+        const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
+        picture.sprite = Sprite::find(fmt::format("Site/{}/{}", row.type, row.model));
+        built = &SceneObject::Create(std::to_string(wonder->index), &picture.Object());
         const auto shade = std::make_shared<Sprite>(*whole), stage = std::make_shared<Sprite>(*whole);
         shade->tint = {1, 1, 1, 0.25f};
-        picture.sprite = shade;
+        built->Add<SpriteRenderer>().sprite = shade;
         // The middle of the picture is that of its ground.
         const float share = 0.5f + 0.4f * float(wonder->index) / float(wonder->maxIndex);
         stage->part.height = whole->part.height * share;
         stage->part.y += whole->part.height - stage->part.height;
         stage->pivot.y = whole->pivot.y / share;
-        built = &SceneObject::Create(std::to_string(wonder->index), &picture.Object());
-        built->Add<SpriteRenderer>().sprite = stage;
+        SceneObject::Create("Stage", built.Get()).Add<SpriteRenderer>().sprite = stage;
     }
 
     SpritePtr whole;

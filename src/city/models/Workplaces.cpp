@@ -94,11 +94,11 @@ private:
     void ShowWork(bool isBusy, bool) override { SceneBuilding::ShowWork(isBusy, false); }
     void Fill(MountObject& sign, const std::shared_ptr<Kinds::Building>& record) override { sign.InitSoldier(record); }
 
+    /// Five by five places for men, half a cell apart, so that they fit before the hall.
     Vector2 GetSoldierPosition(int32_t slot) const
     {
-        const Vector2 flagPos = world() + Vector2{0.4f, 0.6f};
-        const Vector2 cell = CityGrid::GetWantPosition(flagPos - Vector2{0, 0.8f}, 5, 5, slot);
-        return {Random::Range(cell.x - 0.2f, cell.x + 0.2f), Random::Range(cell.y - 0.1f, cell.y + 0.1f)};
+        const Vector2 place = (CityGrid::GetWantPosition(world(), 5, 5, slot) - world()) / 2 - Vector2{0.3f, 0.15f};
+        return world() + place + Vector2{Random::Range(-0.1f, 0.1f), Random::Range(-0.05f, 0.05f)};
     }
     void LoadSoldier()
     {

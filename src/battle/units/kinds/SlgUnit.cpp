@@ -127,6 +127,13 @@ void SoldierUnit::InitUnitData()
         SlgUnit::InitUnitData();
 }
 
+void SoldierUnit::InitFeature()
+{
+    constexpr float beside = 0.5f; // as tall as the people of the city
+    SlgUnit::InitFeature();
+    if (isLocal && F_AnimRootNode) F_AnimRootNode->SetScale({beside, beside});
+}
+
 void SoldierUnit::InitSkill()
 {
     if (monsterPro.N1_SID < 1) return;

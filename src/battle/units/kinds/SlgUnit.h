@@ -55,6 +55,7 @@ public:
 
 protected:
     void InitUnitData() override;
+    void InitFeature() override;
     void InitSkill() override;
 };
 

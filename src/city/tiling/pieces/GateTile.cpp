@@ -111,6 +111,7 @@ const Outfit kGateOutfit(
     {
         constexpr int32_t kGate = 21, kTurnedGate = 22;
         if (row.type != TileType::wall || (row.child_type != kGate && row.child_type != kTurnedGate)) return;
+        object.GetOrAdd<CityObject>().m_floorHeight = -0.3f; // its guards pass through its upper floor, not before it
         if (row.brothers_type != 0) return void(object.Add<BigDoorTile>());
         GateTile& gate = object.Add<GateTile>();
         const Vector2 toFirstEnd{StandsAlongI(row) ? -0.4f : 0.4f, -0.2f};
