@@ -5,6 +5,7 @@
 #include "config/tables/ClientTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
+#include "net/dispatch/MessageManage.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
@@ -42,6 +43,12 @@ bool PaysHere()
     return engine && engine->gamePlatform == GamePlatform::Taptap && CityManage::Instance().mUserData.lv < 11;
 }
 } // namespace
+
+bool HotManage::IsOpen()
+{
+    return PaysHere() || (NetworkComponent::Instance().IsOnline &&
+                          MessageManage::Instance().mServerEnum == ServerType::Gate);
+}
 
 void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action)
 {

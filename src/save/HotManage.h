@@ -20,6 +20,11 @@ class HotManage final : public ZManagerTemplate<HotManage>
 public:
     using Action = std::function<void()>;
 
+    /// Whether the server is there to take and give. What is paid or earned while it isn't would be lost, so whoever
+    /// builds or collects asks first, and says `closed` to the player.
+    static bool IsOpen();
+    static constexpr const char* closed = "无网络";
+
     /// From the player or, with an id, from that barracks city. `state` tells the server what for. When there isn't
     /// enough, the player is told and nothing else happens.
     void ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action = {});

@@ -78,8 +78,7 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
         role.soldier = std::max(0, role.soldier + num);
         if (num > 0) break;
         EmptyHomes(-num, true);
-        role.max_people = std::max(0, role.max_people - num);
-        mRoleInfo.SetMaxPeople(role.max_people);
+        mRoleInfo.SetMaxPeople(std::max(0, role.max_people + num));
         break;
     default:
         return RefreshServersFigure(id);

@@ -6,6 +6,7 @@
 #include "city/economy/Census.h"
 #include "city/economy/CropGrowth.h"
 #include "city/economy/Harvests.h"
+#include "city/economy/Incidents.h"
 #include "city/economy/Seasons.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
@@ -258,6 +259,65 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     const int32_t dirt = Environment::GetContaminateValue();
     Repairs::TheProblemToRepair();
     EXPECT_EQ(Environment::GetContaminateValue(), dirt);
+}
+
+TEST_F(LivingCityTest, TheServerHearsOfThoseWhoHaveLeft)
+{
+    const int64_t house = Build(hut, {2, 2});
+    driver.Step(3.5f);
+    driver.Press("MainUIPanel/F_PeopleBtn");
+    driver.Step(0.5f);
+    EXPECT_TRUE(Census::CheckHouse());
+    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(house));
+    EXPECT_FALSE(Census::CheckHouse());
+    Census::LoadHouse();
+    driver.Step(0.5f);
+    EXPECT_TRUE(Census::CheckHouse());
+}
+
+TEST_F(LivingCityTest, NothingIsBuiltOrCollectedWhileTheLineIsCut)
+{
+    BuildServices();
+    const int64_t home = Build(hut, {2, 2});
+    auto& house = *Owned().mHouses->Get(home);
+    house.people_count = 4;
+    house.isTaxes = true;
+    const int32_t gold = Gold();
+    const auto play = [&]
+    {
+        driver.Press("MainUIPanel/F_WayBtn");
+        map.Tap({13, 0});
+        map.Tap({16, 0});
+        driver.Press("ConstructionStatePanel/F_BackBtn");
+        Harvests().InitTaxes(house, {});
+        driver.Step(0.5f);
+        return std::ranges::any_of(CityDriver::Rows({15, 0}), [](int32_t row) { return row / 1000 == 2; });
+    };
+    driver.Server().Stop();
+    driver.Step(0.1f);
+    EXPECT_FALSE(play());
+    EXPECT_TRUE(house.isTaxes);
+
+    driver.Server().Start();
+    driver.Step(10);
+    EXPECT_EQ(Gold(), gold);
+    EXPECT_TRUE(play());
+    EXPECT_FALSE(house.isTaxes);
+    EXPECT_NE(Gold(), gold);
+}
+
+TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)
+{
+    const int64_t home = Build(hut, {2, 2});
+    auto& house = *Owned().mHouses->Get(home);
+    for (int32_t strike = 0; strike < 8; ++strike)
+    {
+        house.people_count = 1;
+        house.isHavePlague = true;
+        house.isNeedPharmacy = false;
+        Incidents::PlagueDeaths(home);
+        ASSERT_EQ(house.people_count, 0);
+    }
 }
 
 TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)

@@ -68,7 +68,7 @@ INSTANTIATE_TEST_SUITE_P(Changes, PopulationChangeTest,
                                          Change{"WorkersHired", 1006, 7, false, {13, 17, 0, 6, 50}},
                                          Change{"WorkersMoveAway", 1006, -3, true, {20, 7, 5, 6, 50}, 7},
                                          Change{"SoldiersTrained", 1008, 30, false, {0, 10, 5, 36, 50}},
-                                         Change{"SoldiersFallen", 1009, -8, false, {20, 10, 5, 0, 58}, 2},
+                                         Change{"SoldiersFallen", 1009, -8, false, {20, 10, 5, 0, 42}, 2},
                                          Change{"Nothing", 1007, 5, false, {20, 10, 5, 6, 50}}),
                          [](const auto& info) { return info.param.name; });
 

@@ -20,7 +20,6 @@
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
-#include "net/dispatch/MessageManage.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
@@ -44,8 +43,8 @@ bool IsConnectedEnough()
     if (engine && engine->gameOperation == GameOperation::Alone && level > 10 &&
         !ZCommonFunction::IsNetWorkReachability())
         return Refuse("无网络");
-    return (engine && engine->gamePlatform == GamePlatform::Taptap && level < 10) ||
-           MessageManage::Instance().mGatewayEnum == ServerGatewayType::Gate;
+    return (engine && engine->gamePlatform == GamePlatform::Taptap && level < 10) || HotManage::IsOpen() ||
+           Refuse(HotManage::closed);
 }
 
 void TellOfBuilding(const buildingProperty& row)
@@ -131,7 +130,9 @@ void Construction::LayRoad(const buildingProperty& row)
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::road);
     if (const std::optional<Vector2> place = GhostPlace(); place && !UnionBuildings::IsUnionBuilding(*place, true))
         return;
-    if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
+    if (!HotManage::IsOpen())
+        Refuse(HotManage::closed);
+    else if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
         Refuse("142");
     else if (!EditSystem::Instance().WorkContinous())
         Refuse("91");
@@ -154,6 +155,7 @@ void Construction::DigRiver(const buildingProperty& row)
     const bool isInTheWay = !Site::IsUnionFarm() &&
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
     const char* refusal = isInTheWay                                ? "1222"
+                          : !HotManage::IsOpen()                    ? HotManage::closed
                           : Price::GoldLeft() < price->gold         ? "142"
                           : !EditSystem::Instance().WorkContinous() ? "91"
                                                                     : nullptr;

@@ -7,8 +7,10 @@
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/HouseRules.h"
 #include "city/works/Upgrades.h"
+#include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "protocol/C2G_UploadingPeople.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
@@ -36,6 +38,12 @@ int32_t Residents()
     int32_t sum = 0;
     All().mHouses->Each([&](const House& house) { sum += house.people_count; });
     return sum;
+}
+
+bool IsKnownToServer(int32_t residents)
+{
+    constexpr int32_t withoutHouses = 28; // whom it counts besides
+    return CityManage::Instance().mUserData.maxPeople == residents + withoutHouses;
 }
 
 /// Of all that have a row and aren't the union's.
@@ -190,9 +198,8 @@ bool MuinePeople(int64_t id, int32_t num)
 
 bool CheckHouse()
 {
-    constexpr int32_t withoutHouses = 28; // whom the server counts besides
     const int32_t known = RoleManager::Instance().mRoleInfo->max_people;
-    return Residents() == known && CityManage::Instance().mUserData.maxPeople == known + withoutHouses;
+    return Residents() == known && IsKnownToServer(known);
 }
 
 void LoadHouse(bool isLogged)
@@ -211,6 +218,9 @@ void LoadHouse(bool isLogged)
     if (isLogged) Debuge::LogError("人品s=" + std::to_string(residents));
     Staff staff = CountStaff(buildings);
     RoleRecord& role = RoleManager::Instance().mRoleInfo;
+    // It hears at once of those who come, but only here of those who have left.
+    if (residents <= role->max_people && !IsKnownToServer(residents))
+        ZCommonFunction::Send(C2G_UploadingPeople{.num = residents});
     role.SetMaxPeople(residents);
     if (const int32_t idle = role->people = residents - soldiers - staff.workers; idle < 0)
         Dismiss(buildings, staff, -idle);

@@ -68,6 +68,7 @@ void Harvests::Begin(RunningRoutine& place, Routine routine)
 void Harvests::AllHarvest()
 {
     if (!CollectsInBulk()) return;
+    if (!HotManage::IsOpen()) return Tip(HotManage::closed);
     if (taxes.IsRunning() || soldiers.IsRunning() || products.IsRunning()) return Tip("等待收获，不需要再点");
     Begin(taxes, WaitTaxes(std::nullopt));
     Begin(soldiers, AllSoldierHarvest());
@@ -78,6 +79,7 @@ void Harvests::AllHarvest()
 
 void Harvests::InitTaxes(Yields::House& house, Vector3 at)
 {
+    if (!HotManage::IsOpen()) return Tip(HotManage::closed);
     if (CollectsInBulk()) return Begin(taxes, WaitTaxes(at));
     if (!Yields::MayBeTaxed(house)) return Tip("9");
     const Yields::Tax tax = Yields::TaxOf(house);
@@ -167,10 +169,11 @@ void Harvests::InitProduct(Building& building, Vector3 at)
 {
     const auto rules = BuildingRules::Of(building);
     const buildingProperty& row = rules->Row();
+    const int32_t item = row.yield_res.at(0);
+    if (item == Yields::gold && !HotManage::IsOpen()) return Tip(HotManage::closed);
     if (CollectsInBulk()) return Begin(products, WiatProduct(row, at));
     if (!Yields::IsReachable(building)) return Tip("11");
     if (!building.isHarvest) return; // a second tap
-    const int32_t item = row.yield_res.at(0);
     if (item != Yields::gold && FreeRoom() < row.yield_res.at(1)) return Tip("12");
 
     const int32_t output = Yields::OutputOf(building, row, building.isunion ? 1 : 0);

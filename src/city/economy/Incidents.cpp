@@ -77,8 +77,9 @@ void Incidents::PlagueDeaths(int64_t id)
         return CallOff(*rules, Disaster::Plague, "这里出问题 瘟疫=");
     const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&rules->building);
     if (rules->building.workers < 1 && (!house || house->people_count < 1)) return;
-    const int32_t dead = Random::Range(1, 3);
-    Census::MuinePeople(id, dead);
+    int32_t dead = Random::Range(1, 3);
+    if (rules->building.workers < 1) dead = std::min(dead, house->people_count);
+    if (!Census::MuinePeople(id, dead)) return;
     Migration::ShowLeaving(id);
     DialogManager::ShowTips("262", {dead});
 }

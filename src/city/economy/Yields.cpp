@@ -54,8 +54,14 @@ Yields::Tax Yields::TaxOf(House& house)
     if (!band) return {};
     const auto isThere = [](const IdNum& goods)
     { return RoleManager::Instance().mDataBag.GetItemNumble(goods.id) >= goods.num; };
-    return {band, rules.IsHaveRevenue() ? Times(1.1f, band->taxes) : band->taxes,
-            std::ranges::all_of(band->need_res, isThere)};
+    const bool isRaised = rules.IsHaveRevenue();
+    return {band, isRaised ? Times(1.1f, band->taxes) : band->taxes, std::ranges::all_of(band->need_res, isThere),
+            isRaised};
+}
+
+std::string Yields::Tax::Text() const
+{
+    return std::to_string(amount) + (isRaised ? " <color=green>(+10%)</color>" : "");
 }
 
 void Yields::TakeTax(House& house, const Tax& tax)

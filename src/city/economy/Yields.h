@@ -22,6 +22,9 @@ struct Tax
     const house_needProperty* band = nullptr; // none: the table has none for so many people
     int32_t amount = 0;
     bool hasGoods = false; // the player has what the house uses up in a period
+    bool isRaised = false; // by a tax bureau
+
+    std::string Text() const;
 };
 Tax TaxOf(House& house);
 /// Uses up the goods, begins the next period and tells the tasks. The caller credits the gold.

@@ -15,6 +15,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
@@ -81,8 +82,9 @@ void TapBuilding(Vector2 world)
 bool CanAfford(int32_t priceRow, int32_t usual)
 {
     const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
-    if (Price::GoldLeft() >= (price ? price->gold : usual)) return true;
-    DialogManager::ShowTips("142");
+    const bool isOpen = HotManage::IsOpen();
+    if (isOpen && Price::GoldLeft() >= (price ? price->gold : usual)) return true;
+    DialogManager::ShowTips(isOpen ? "142" : HotManage::closed);
     return false;
 }
 

@@ -61,6 +61,7 @@ void Collecting::Taxes(DataHaveBuildingInfo::House& house)
     if (!tax.band || (!house.isTaxes && ZCommonFunction::GetNetworkTime() < house.startTime + house.taxesNeedTime))
         return;
     if (!tax.hasGoods) return Refuse("10");
+    if (!HotManage::IsOpen()) return Refuse(HotManage::closed);
     HotManage::Instance().AddGold(house.barracksId, tax.amount, 1);
     Yields::TakeTax(house, tax);
     FlyGain(GoldItem, tax.amount);
@@ -80,6 +81,7 @@ void Collecting::ProductionItem(Building& building, From from)
     const bool isGold = item == GoldItem;
     if (!Yields::IsReachable(building)) return Refuse("11");
     if (!isGold && RoleManager::Instance().GetBagCantUseCount() < 1) return Refuse("12");
+    if (isGold && !HotManage::IsOpen()) return Refuse(HotManage::closed);
     const int32_t output = Yields::OutputOf(building, row, from == From::Panel ? 0 : 1);
     Yields::TakeProduct(building, item, output, isGold || from == From::TownCentre ? row.yield_res[1] : output);
     FlyGain(item, output);

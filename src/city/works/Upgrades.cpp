@@ -26,7 +26,8 @@ bool Upgrades::IsMeetBuild(const std::vector<IdNum>& costs)
 bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
 {
     const buildingProperty& row = HouseRules(house).Row();
-    if (!buildingAsset::Instance().Find(row.up_level) || !IsMeetBuild(row.up_lv_res)) return false;
+    if (!buildingAsset::Instance().Find(row.up_level) || !IsMeetBuild(row.up_lv_res) || !HotManage::IsOpen())
+        return false;
     // Its own city pays, which need not be the one that is shown.
     for (const auto [id, num] : row.up_lv_res)
         if (id == GoldItem && HotManage::Instance().GoldLeft(house.barracksId) < num) return false;

@@ -1,5 +1,4 @@
 #include "city/economy/Yields.h"
-#include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
 #include "city/works/Expedite.h"
 #include "common/Texts.h"
@@ -27,8 +26,7 @@ void HouseView::Fill()
     F_ResItem->Show(used);
     F_ConsumeNo.SetActive(used.empty());
     F_ShiCaiText.SetActive(!used.empty() && !tax.hasGoods);
-    AddFact("58",
-            std::to_string(tax.amount) + (HouseRules(*house).IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""));
+    AddFact("58", tax.Text());
     if (house->people_count < 1) return;
     wait = Expedite::OfTaxes(*house);
     ShowWork(PictureOf(GoldItem), std::to_string(tax.amount), TranslationString("57"), "68");

@@ -8,6 +8,7 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "records/saves/Buildings.h"
+#include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/CostLine.h"
@@ -48,7 +49,8 @@ class HouseUpLevelPanel final : public HotfixComponent
     }
     void ConfirmUpLevel()
     {
-        if (!Upgrades::RaiseHouse(*house, true)) return void(DialogManager::ShowTips("194"));
+        if (!Upgrades::RaiseHouse(*house, true))
+            return void(DialogManager::ShowTips(HotManage::IsOpen() ? "194" : HotManage::closed));
         ZTAudio::Instance().PlayEffectAudio("4/itemupgrade");
         DialogManager::ShowTips("195");
         CloseMySelf();

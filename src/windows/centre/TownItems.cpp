@@ -59,8 +59,7 @@ TownItem TownItems::OfHouse(const std::shared_ptr<DataHaveBuildingInfo::House>& 
     const Yields::Tax tax = Yields::TaxOf(*house);
     return {.picture = BuildingView::PictureOf(GoldItem),
             .name = TranslationString(rules.Row().name),
-            .amount = TranslationString("产量:{0}", {tax.amount}) +
-                      (rules.IsHaveRevenue() ? " <color=green>(+50%)</color>" : ""),
+            .amount = TranslationString("产量:{0}", {tax.Text()}),
             .total = fmt::format("Lv.{}", rules.Row().brothers_type),
             .state = readyState,
             .button = "收获",

@@ -1,5 +1,6 @@
 #include "audio/ZTAudio.h"
 #include "battle/control/BattleManage.h"
+#include "city/economy/SoldierRolls.h"
 #include "common/DialogManager.h"
 #include "common/FilesAndDevice.h"
 #include "common/Requests.h"
@@ -25,7 +26,6 @@
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/CityManage.h"
-#include "records/saves/Army.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -204,14 +204,11 @@ class GameDataPanel final : public HotfixComponent
     }
     void LoseSoldiers(const Args& args)
     {
-        Record<soldier_list_resp>& army = RoleManager::Instance().soldier_list_resp;
         for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
         {
-            for (auto& kind : army->outCityHaveSoldiers)
-                if (kind.soldierId == lost.soldierId) kind.numble = std::max(0, kind.numble - lost.num);
+            SoldierRolls::MinusOutSoldier(lost.soldierId, lost.num, false);
             ZCommonFunction::Send(C2F_SendCityWarClearData{});
         }
-        army.AddSaves();
     }
     void OnScene(const Args& args)
     {

@@ -8,6 +8,7 @@
 #include "city/tiling/TileManager.h"
 #include "common/DialogManager.h"
 #include "common/Sprites.h"
+#include "save/HotManage.h"
 
 void ScenePiece::IsMeetChangeTile(const TileIndexTable& table)
 {
@@ -37,6 +38,7 @@ void SceneRunPiece::ClickUp(Vector2 at)
     const buildingProperty* row = Cells::RowOf(TileObjMgr::Instance().CurrentSelectedID);
     if (!row) return;
     if (!Cells::Grid().IsNullSoil(at)) return void(DialogManager::ShowTips("1220"));
+    if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
     for (const Vector2 cell : WayLines::Instance().RunTo(at))
     {
         // A run begins on the cell where the last one ended, and may lead out of the map.
