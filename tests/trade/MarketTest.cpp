@@ -65,6 +65,17 @@ TEST_F(MarketTest, AStallWhoseEndIsJumpedOverAsksOnceAndGivesTheGoodsBack)
     EXPECT_EQ(Read("MarketPanel/F_ItemImage[0]/S_Text"), "小麦 (5)");
 }
 
+TEST_F(MarketTest, ALordBuysWhatIsNotDearerThanHisOwn)
+{
+    const int32_t gold = Own().gold;
+    List(3, 120);
+    List(2, 121);
+    Play({"skip 1.1"});
+    EXPECT_EQ(Own().gold, gold + 3 * 120);
+    Play({"close MarketPanel", "open MarketPanel"});
+    EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
+}
+
 TEST_F(MarketTest, StallsAreLimitedUntilOneIsBought)
 {
     for (int i = 0; i < 4; ++i) List(1, 500);

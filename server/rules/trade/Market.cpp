@@ -52,6 +52,12 @@ struct StallsClose
     int64_t time = 0;
     MEMBERS(time)
 };
+/// The computer's lords look at a stall, which is known by its end.
+struct LordsCome
+{
+    int64_t end = 0;
+    MEMBERS(end)
+};
 
 void HandOver(Player& player, int32_t proId, int32_t num)
 {
@@ -66,18 +72,21 @@ void OpenStall(Realm& realm, const Stall& stall)
     stalls.insert(std::ranges::upper_bound(stalls, stall.offer.price, {}, priceOf), stall);
 }
 
-/// The computer's lords offer some of everything, every day anew.
+/// What the computer's lords ask, and pay at most.
+int32_t FairPrice(const ShopDataProperty& good)
+{
+    constexpr int32_t goldForCrystal = 120;
+    return std::clamp(good.crystal * goldForCrystal, MarketRules::leastPrice, MarketRules::mostPrice);
+}
+
+/// They offer some of everything, every day anew.
 void StockMarket(Realm& realm)
 {
-    constexpr int32_t goldForCrystal = 120, bundles = 50;
+    constexpr int32_t bundles = 50;
     std::erase_if(realm.Get<Market>().stalls, [](const Stall& stall) { return stall.seller < Player::firstPersonId; });
     for (const ShopDataProperty* good : MarketRules::Goods())
         if (const Player* lord = ComputerSeller(realm, good->ID32()))
-        {
-            const int32_t price =
-                std::clamp(good->crystal * goldForCrystal, MarketRules::leastPrice, MarketRules::mostPrice);
-            OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = price}});
-        }
+            OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = FairPrice(*good)}});
 }
 
 void OpenMarket(Realm& realm, const Opened&)
@@ -180,6 +189,7 @@ void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMar
     OpenStall(player.realm,
               {player.id, {.proId = request.proid, .num = request.num, .endTime = end, .price = request.prite}});
     Schedule(player, end, StallsClose{end});
+    ScheduleIn(player, 3600, LordsCome{end});
 }
 
 void CloseStalls(Player& player, const StallsClose& due)
@@ -199,6 +209,24 @@ void CountDeal(Turnover& day, int32_t num, int32_t price)
     day.last = price;
     day.lowest = std::min(day.lowest, price);
     day.highest = std::max(day.highest, price);
+}
+
+/// They take all that a fair stall has.
+void SellToLords(Player& player, const LordsCome& due)
+{
+    Market& market = player.realm.Get<Market>();
+    const auto isTaken = [&](const Stall& stall)
+    {
+        return stall.seller == player.id && stall.offer.endTime == due.end &&
+               stall.offer.price <= FairPrice(RowOf<ShopDataAsset>(stall.offer.proId));
+    };
+    for (const Stall& stall : market.stalls)
+        if (isTaken(stall))
+        {
+            Grant(player, kGold, int64_t{stall.offer.num} * stall.offer.price);
+            CountDeal(market.today[stall.offer.proId], stall.offer.num, stall.offer.price);
+        }
+    std::erase_if(market.stalls, isTaken);
 }
 
 /// From the cheapest stalls, at their prices; his own is the most that he pays. He gets all of it or nothing.
@@ -237,7 +265,7 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     StoreInShop(player, request.itemId, request.num);
 }
 
-const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket, SellAtMarket,
+const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket, SellAtMarket, SellToLords,
                             CloseStalls, BuyAtMarket,    AddStall,   StoreMeals};
 } // namespace
 
