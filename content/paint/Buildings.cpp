@@ -108,20 +108,21 @@ City BuildCity(Gallery& gallery, const std::filesystem::path& list)
         lines.push_back(line);
     }
     std::vector<std::pair<std::string, Solid>> models(lines.size());
-    InParallel(
-        lines.size(),
-        [&](size_t i)
-        {
-            models[i] = Build(lines[i]);
-            gallery.Add("building/" + models[i].first, models[i].second.OnMap());
-            if (lines[i].starts_with("wonder-")) // the ground on which it rises
-                gallery.Add("site/" + models[i].first, Build(lines[i].substr(0, lines[i].find('|'))).second.OnMap());
-            for (int quarters = 1; quarters < 4 && lines[i].find(" shore ") != std::string::npos; ++quarters)
-            {
-                Solid turned;
-                turned.Add(models[i].second, {}, quarters);
-                gallery.Add("building/" + models[i].first + "-turned-" + std::to_string(quarters), turned.OnMap());
-            }
-        });
+    InParallel(lines.size(),
+               [&](size_t i)
+               {
+                   models[i] = Build(lines[i]);
+                   gallery.Add("building/" + models[i].first, models[i].second.OnMap());
+                   if (lines[i].starts_with("wonder-")) // the ground on which it rises
+                       gallery.Add("site/" + models[i].first,
+                                   Build(lines[i].substr(0, lines[i].find('|'))).second.OnMap());
+                   for (int quarters = 1; quarters < 4 && lines[i].find(" shore ") != std::string::npos; ++quarters)
+                   {
+                       Solid turned;
+                       turned.Add(models[i].second, {}, quarters);
+                       gallery.Add("building/" + models[i].first + "-turned-" + std::to_string(quarters),
+                                   turned.OnMap());
+                   }
+               });
     return {std::make_move_iterator(models.begin()), std::make_move_iterator(models.end())};
 }

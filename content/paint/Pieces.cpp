@@ -235,8 +235,7 @@ Solid Bridge(int cells)
     const float rise = std::min(0.62f, 0.16f * float(cells)); // as high as walkers go over it
     const auto deck = [=](float x) { return 0.08f + rise * (1 - x * x / (half * half)); };
     const Material stone = Brick(Rgb(0xA8A090));
-    model.Sheet(
-        {-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
+    model.Sheet({-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
     const int steps = cells * 8;
     for (int i = 0; i < steps; ++i)
     {

@@ -52,26 +52,20 @@ void MountObject::InitTaxes(const std::shared_ptr<Kinds::House>& house)
 {
     constexpr int32_t gold = 10035;
     Show(PictureOfItem(gold),
-         [=, this] {
-             PlayerManager::Send("HarvestTaxesEvent", {house, Object().WorldPosition()});
-         });
+         [=, this] { PlayerManager::Send("HarvestTaxesEvent", {house, Object().WorldPosition()}); });
     if (!AreNeedsMet(*house)) Icon->colour = ZCommonFunction::HexToColor("#878787");
 }
 
 void MountObject::InitCrops(int64_t id, int32_t buildId)
 {
     Show(PictureOfProduct(buildId),
-         [=, this] {
-             PlayerManager::Send("HarvestCropsEvent", {id, buildId, Object().WorldPosition()});
-         });
+         [=, this] { PlayerManager::Send("HarvestCropsEvent", {id, buildId, Object().WorldPosition()}); });
 }
 
 void MountObject::InitProduct(const std::shared_ptr<Kinds::Building>& workshop)
 {
     Show(PictureOfProduct(workshop->build_id),
-         [=, this] {
-             PlayerManager::Send("HarvestProductEvent", {workshop, Handle(&Object())});
-         });
+         [=, this] { PlayerManager::Send("HarvestProductEvent", {workshop, Handle(&Object())}); });
 }
 
 void MountObject::InitSoldier(const std::shared_ptr<Kinds::Building>& camp)
@@ -79,9 +73,7 @@ void MountObject::InitSoldier(const std::shared_ptr<Kinds::Building>& camp)
     const buildingProperty* row = buildingAsset::Instance().Find(camp->build_id);
     if (row && !row->yield_res.empty())
         Show("UI2/Item/3/36",
-             [=, this] {
-                 PlayerManager::Send("HarvestSoldierEvent", {row, Handle(&Object()), camp});
-             });
+             [=, this] { PlayerManager::Send("HarvestSoldierEvent", {row, Handle(&Object()), camp}); });
 }
 
 void MountObject::OnSceneEvent(std::string_view name, const Arg&)
