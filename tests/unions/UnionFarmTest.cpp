@@ -18,6 +18,7 @@
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_CreateUnionBuild.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
+#include "protocol/C2F_DeleteUnionBuildins.h"
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_RemoveUnionMember.h"
@@ -204,6 +205,23 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     City().mUnion->officer = 2;
     Move(aside, councilCell);
     EXPECT_EQ(city.Rows(aside), std::vector{council}) << "a deputy may not";
+}
+
+TEST_F(UnionFarmTest, WhatTheServerRefusesIsUndone)
+{
+    FoundAndEnterFarm();
+    BuyPlot();
+    driver.Server().Refuse(C2F_CreateUnionBuild::Type, 1);
+    Build(road, ownPlot);
+    EXPECT_FALSE(Standing(ownPlot));
+    driver.Server().Refuse(C2F_CreateUnionBuild::Type, 0);
+
+    Build(road, ownPlot);
+    driver.Server().Refuse(C2F_DeleteUnionBuildins::Type, 1);
+    Demolition::ConfirmClear(*Standing(ownPlot));
+    EXPECT_FALSE(Standing(ownPlot));
+    driver.Step(0.2f);
+    EXPECT_EQ(city.Rows(ownPlot), std::vector{road});
 }
 
 TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)

@@ -127,17 +127,18 @@ GridPointPtr UnionBuildings::CreateUnionBuild(const buildingProperty& row, Vecto
     const int64_t id = row.uniontype == 1 ? Random::Range(1'000'000'000, 2'100'000'000) : 0;
     const Vector2Int cell = GameCell(world), plot = UnionPlots::GetLangCell(world);
     // First, because placing it may re-tile it, and the server has to know what is changed.
-    ZCommonFunction::Send(C2F_CreateUnionBuild{.buildId = row.ID32(),
-                                               .x = cell.x,
-                                               .y = cell.y,
-                                               .wroldX = world.x,
-                                               .wroldY = world.y,
-                                               .langX = plot.x,
-                                               .langY = plot.y,
-                                               .landId = PlotIdAt(world),
-                                               .id = id});
-    if (id == 0) return nullptr;
+    const int32_t request = ZCommonFunction::Send(C2F_CreateUnionBuild{.buildId = row.ID32(),
+                                                                       .x = cell.x,
+                                                                       .y = cell.y,
+                                                                       .wroldX = world.x,
+                                                                       .wroldY = world.y,
+                                                                       .langX = plot.x,
+                                                                       .langY = plot.y,
+                                                                       .landId = PlotIdAt(world),
+                                                                       .id = id});
+    if (id == 0 || request == 0) return nullptr;
 
+    asked[request] = id;
     if (placings++ == 0) tempupGridDict.clear();
     shownAhead.insert(id);
     const GridPointPtr point = Place(id, row.ID32(), world, true);
@@ -190,7 +191,7 @@ void UnionBuildings::MoveUnionBuild(const GridPoint& point, Vector2 world)
 void UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
 {
     if (const ZModel::GridPoints* known = GetGridPoints(point.id))
-        ZCommonFunction::Send(C2F_DeleteUnionBuildins{.id = known->id, .langId = known->langId});
+        asked[ZCommonFunction::Send(C2F_DeleteUnionBuildins{.id = known->id, .langId = known->langId})] = known->id;
 }
 
 // ---- What the server reports
@@ -232,6 +233,18 @@ void UnionBuildings::DeleteUnionBuildins(int64_t id)
 {
     UnionBuildinsDict.erase(id);
     SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(id));
+}
+
+void UnionBuildings::Settle(int32_t rpcId, bool isRefused)
+{
+    const auto request = asked.extract(rpcId);
+    if (!request || !isRefused) return;
+    const int64_t id = request.mapped();
+    shownAhead.erase(id);
+    if (const ZModel::GridPoints* known = GetGridPoints(id))
+        CreateBuild(ZModel::GridPoints(*known));
+    else
+        SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(id));
 }
 
 const ZModel::GridPoints* UnionBuildings::GetGridPoints(int64_t id) const

@@ -41,6 +41,8 @@ public:
 
     void CreateBuild(const ZModel::GridPoints& told);
     void DeleteUnionBuildins(int64_t id);
+    /// The request of that number has its answer. What was refused becomes again as the server has it.
+    void Settle(int32_t rpcId, bool isRefused);
 
     const ZModel::GridPoints* GetGridPoints(int64_t id) const;
     /// His own and the union's, of a kind.
@@ -59,5 +61,6 @@ private:
     std::map<int64_t, ZModel::GridPoints> UnionBuildinsDict;
     std::map<int64_t, Tempgrid> tempupGridDict; // changes that wait for the end of a placing
     std::set<int64_t> shownAhead;               // placed here, so the map knows more of them than an answer does
+    std::map<int32_t, int64_t> asked;           // by request: what he put up or tore down before the answer
     int32_t placings = 0;                       // under way: re-tiling places within a placing
 };

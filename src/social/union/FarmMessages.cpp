@@ -32,8 +32,17 @@ void ShowPlot(const ZModel::LangDatas& plot)
 
 void OnTerritory(CityManage& city, const F2C_GetUnionTerritoryData& msg) { city.mGetUnionTerritoryData = msg; }
 
+/// False for a refusal, after which the map is again as it was.
+template <class Reply>
+bool IsGranted(const Reply& msg)
+{
+    if (UnionBuildings* farm = UnionBuildings::FindInstance()) farm->Settle(msg.rpcId, msg.error != 0);
+    return msg.error == 0;
+}
+
 void OnPutUp(const F2C_CreateUnionBuild& msg)
 {
+    if (!IsGranted(msg)) return;
     ShowBuilding(msg.point);
     if (msg.point) PlayerManager::Send("F2C_CreateUnionBuild", {msg.point->id});
 }
@@ -42,7 +51,8 @@ void OnChanged(const F2C_ChangeUnionBuild& msg) { ShowBuilding(msg.point); }
 
 void OnTornDown(const F2C_DeleteUnionBuildins& msg)
 {
-    if (UnionBuildings* farm = UnionBuildings::FindInstance()) farm->DeleteUnionBuildins(msg.id);
+    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && IsGranted(msg))
+        farm->DeleteUnionBuildins(msg.id);
 }
 
 void OnSurveyed(const F2C_GetUnionBuildList& msg)
@@ -65,10 +75,10 @@ const MessageTable kFarmMessages = {
     Row<F2C_CUpLevelUnionBuildins>("请示升级公会领地", "", "F2C_CUpLevelUnionBuildins").NoArgs(),
     Row<F2C_GetUnionTerritoryData>("请示公会领取数据", "", "F2C_GetUnionTerritoryData", OnTerritory).NoArgs(),
     Row<F2C_UnionEventStrList>    ("请示公会事件", "", "F2C_UnionEventStrList"),
-    Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", "", "", OnPutUp),
+    Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", "", "", OnPutUp).WhateverError(),
     Row<F2C_MoveUnionBuild>       ("移动公会领地建造建筑", "", "F2C_MoveUnionBuild", OnMoved).NoArgs(),
     Row<F2C_ChangeUnionBuild>     ("移动公会领地建造建筑", "", "", OnChanged),
-    Row<F2C_DeleteUnionBuildins>  ("删除公会领地建造建筑", "", "", OnTornDown),
+    Row<F2C_DeleteUnionBuildins>  ("删除公会领地建造建筑", "", "", OnTornDown).WhateverError(),
     Row<F2C_GetUnionBuildList>    ("公会领地建造建筑列表", "", "", OnSurveyed),
     Row<F2C_BuyUnionLand>         ("购买公会领地建造建筑", "", "F2C_BuyUnionLand", OnPlotBought).NoArgs(),
 };
