@@ -237,6 +237,28 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     EXPECT_TRUE(chief.Ask(C2F_SlgMailDatas{.index = 1}).datas.empty()) << "he may not speak";
 }
 
+TEST_F(SocialTest, WhatCouldNotBeSentCanBeMended)
+{
+    Other();
+    driver.Open("SendMailPanel");
+    driver.Type("SendMailPanel/F_ZiTiInputField", "问候");
+    for (const char* name : {"查无此人", "王安"})
+    {
+        EXPECT_TRUE(WindowControls::IsShown("SendMailPanel"));
+        driver.Type("SendMailPanel/F_NameInputField", name);
+        Press({"SendMailPanel/F_SendButton"});
+    }
+    EXPECT_FALSE(WindowControls::IsShown("SendMailPanel"));
+
+    for (const int32_t uid : {1, static_cast<int32_t>(Other().Player().id)})
+    {
+        driver.Open("SendMessagePanel", {uid, std::string("王安")});
+        driver.Type("SendMessagePanel/F_BenameInputField", "你好");
+        Press({"SendMessagePanel/F_BenameYesButton"});
+        EXPECT_EQ(WindowControls::IsShown("SendMessagePanel"), uid == 1);
+    }
+}
+
 TEST_F(SocialTest, ARefusedNameIsTakenBack)
 {
     const std::string before = Lord().userName;

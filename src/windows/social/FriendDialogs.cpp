@@ -123,6 +123,11 @@ class SendMessagePanel final : public HotfixComponent
         userName = args.Get<std::string>(1, {});
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("F2C_SendChatMessage", &SendMessagePanel::OnSent);
+        return true;
+    }
     bool AddAction() override
     {
         F_BenameText->SetText(Offers::Say("1334", {ChatLinks::WithoutTags(userName)}));
@@ -135,8 +140,8 @@ class SendMessagePanel final : public HotfixComponent
         if (ZCommonFunction::GetTxtCount(text) > 50) return Offers::Tip("1340");
         if (text.empty()) return Offers::Tip("1293");
         ZCommonFunction::Send(C2F_SendChatMessage{.targetUid = userId, .type = 1, .msg = text});
-        CloseMySelf();
     }
+    void OnSent() { CloseMySelf(); }
 
     int32_t userId = 0;
     std::string userName;

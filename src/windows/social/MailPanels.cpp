@@ -3,11 +3,13 @@
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
 #include "engine/controls/ZCToggle.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_GetSlgMailItem.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SlgMailData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2S_DelectSLGEvent.h"
+#include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "social/ChatLinks.h"
@@ -210,8 +212,13 @@ class SendMailPanel final : public HotfixComponent
                                 .content = F_HintInputField->Text(),
                                 .uid = uid};
         if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);
+        // A refused mail stays, so that its writer can mend it.
+        const auto close = [this](const F2C_SendMail& reply)
+        {
+            if (reply.error == 0) CloseMySelf();
+        };
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_SendMail>(this, close);
         ZCommonFunction::Send(mail);
-        CloseMySelf();
     }
 
     bool isUnion = false;
