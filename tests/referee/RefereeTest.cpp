@@ -110,10 +110,19 @@ TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
     // The referee takes over from who leaves, and beats him who does nothing. It was only an exercise.
     const ZModel::HeroData before = Hero();
     Join("李平").Ask(C2G_RequestQuitBalltefield{});
-    Skip(170);
+    for (int32_t seconds = 0; seconds < 170; seconds += 5) Skip(5);
     EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
     EXPECT_TRUE(Join("李平").Take<F2C_InformPlayerBattlegroundEnd>().empty());
     EXPECT_EQ(Hero().soldierList, before.soldierList);
+}
+
+TEST_F(RefereeTest, WhoseMachineHasSleptFindsHisArmyLedMeanwhile)
+{
+    constexpr int32_t weak = 5;
+    Hunt(weak);
+    Enter();
+    Skip(200);
+    EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 1);
 }
 
 TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)

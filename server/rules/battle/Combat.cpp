@@ -130,7 +130,8 @@ Fighter* Combat::NearestFoe(const Fighter& fighter)
 int64_t Combat::CommanderOf(const Fighter& fighter) const
 {
     const Army& army = battle.armies[fighter.army];
-    return !army.isDouble && watchers.contains(army.lord) && realm.Find(army.lord)->IsOnline() ? army.lord : 0;
+    const bool isPresent = !isOverslept && watchers.contains(army.lord) && realm.Find(army.lord)->IsOnline();
+    return isPresent && !army.isDouble ? army.lord : 0;
 }
 
 int32_t Combat::HeadsOf(int32_t camp) const
@@ -282,8 +283,11 @@ void Combat::Withdraw(size_t army)
 
 void Combat::RunUntil(int64_t milliseconds)
 {
+    constexpr int64_t longestPause = 5000;
     clock = std::max(clock, std::min(milliseconds, battle.start * 1000));
+    isOverslept = milliseconds - clock > longestPause;
     while (!winner && clock + tickTime <= milliseconds) Tick();
+    isOverslept = false;
 
     const std::pair heads{HeadsOf(1), HeadsOf(2)};
     if (std::exchange(toldHeads, heads) == heads || !battle.flags.empty()) return;

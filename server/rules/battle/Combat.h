@@ -139,6 +139,7 @@ private:
     BattleGrid grid;
     std::vector<bool> isTaken; // by cell
     std::multimap<int64_t, std::function<void()>> inTheAir; // by the time at which it lands
+    bool isOverslept = false;  // the machine has slept: no lord could give orders in the time that is made up for
     std::pair<int32_t, int32_t> toldHeads;
     int64_t lastTag = 0;
 };
