@@ -152,10 +152,10 @@ void Marks(Gallery& gallery)
         gallery.Add(name, badge, 2);
     }
 
-    // The outcome of a battle, as a brushed character on a silk banner.
-    const std::tuple<const char*, const char32_t*, uint32_t> outcomes[] = {
-        {"ui/victory", U"大捷", 0xB02A1C}, {"ui/defeat", U"败北", 0x4A5058}, {"ui/draw", U"和局", 0x7A5A2E}};
-    for (const auto& [name, text, tone] : outcomes)
+    // The silk banner on which the outcome of a battle is written.
+    constexpr std::pair<const char*, uint32_t> outcomes[] = {
+        {"ui/victory", 0xB02A1C}, {"ui/defeat", 0x4A5058}, {"ui/draw", 0x7A5A2E}};
+    for (const auto& [name, tone] : outcomes)
     {
         Image banner(520, 200);
         const Path silk = Path()
@@ -169,9 +169,6 @@ void Marks(Gallery& gallery)
         banner.Fill(silk, Lacquer(22, 178, Rgb(tone)));
         banner.Rim(silk, 24, Rgb(0x000000, 0.45f));
         banner.Fill(silk.Outline(5), Gold(20, 180));
-        const Path word = Path::Text(text, 118, {260, 100});
-        banner.Glow(word, 7, Rgb(0x000000, 0.7f), 0, 5);
-        banner.Fill(word, Gold(44, 160));
         gallery.Add(name, banner, 2);
     }
 }

@@ -13,6 +13,8 @@ inline std::string Say(std::string_view key, const Args& values = {})
 {
     return ZCommonFunction::TranslationString(key, values);
 }
+/// What a figure is, and the figure.
+inline std::string Labelled(std::string_view key, const auto& value) { return Say("{0}:{1}", {Say(key), value}); }
 inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
 
 /// That an event has brought.

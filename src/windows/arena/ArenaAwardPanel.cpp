@@ -24,14 +24,14 @@ class ArenaAwardPanel final : public PrizeShop
     void LoadMainBtn() override
     {
         F_ShopItem->Refurbish(static_cast<int32_t>(Prizes().size()));
-        F_Text1->SetText(fmt::format("{}:{}", Offers::Say("竞技点数"), extremityInfo.yongQi));
+        F_Text1->SetText(Offers::Labelled("竞技点数", extremityInfo.yongQi));
     }
 
     void ShowPrize(int32_t index, Prize& row) override
     {
         const arenaawardProperty& prize = Prizes()[index];
         row.Show(prize.itemid, prize.name, Offers::Say(DB_ITEMDBAsset::Instance().GetProperty(prize.itemid).S16_DESC),
-                 fmt::format("{}:{}", Offers::Say("竞技点"), prize.needintegral));
+                 Offers::Labelled("竞技点", prize.needintegral));
     }
 
     void Buy(int32_t index) override

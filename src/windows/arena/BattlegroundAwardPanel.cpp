@@ -38,7 +38,7 @@ class BattlegroundAwardPanel final : public PrizeShop
     {
         F_NameLvText->SetKey("荣誉兑换");
         F_MainBtnType->SetNames({"力量", "统帅", "体质", "智力"});
-        F_Text1->SetText(fmt::format("{}:{}", Offers::Say("荣誉点"), extremityInfo->rengYaoNum));
+        F_Text1->SetText(Offers::Labelled("荣誉点", extremityInfo->rengYaoNum));
         for (int32_t id = HonourShop::firstItem; id <= HonourShop::lastItem; ++id)
             if (const auto& item = DB_ITEMDBAsset::Instance().GetProperty(id); item.S32_NEEDLEVEL == Tab())
                 goods.push_back(&item);

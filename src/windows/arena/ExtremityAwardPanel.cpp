@@ -25,8 +25,8 @@ class ExtremityAwardPanel final : public PrizeShop
     {
         prizes = extremitychallengeawardAsset::Instance().GetList(Tab());
         F_ShopItem->Refurbish(static_cast<int32_t>(prizes.size()));
-        F_Text1->SetText(fmt::format("{}:{}", Offers::Say("2030"), extremityInfo.yongQi));
-        F_Text2->SetText(fmt::format("{}:{}", Offers::Say("2031"), extremityInfo.wuWei));
+        F_Text1->SetText(Offers::Labelled("2030", extremityInfo.yongQi));
+        F_Text2->SetText(Offers::Labelled("2031", extremityInfo.wuWei));
     }
 
     void ShowPrize(int32_t index, Prize& row) override
@@ -35,7 +35,7 @@ class ExtremityAwardPanel final : public PrizeShop
         constexpr std::array strlist = {"2032", "2033", "2034"};
         const extremitychallengeawardProperty& prize = *prizes[index];
         row.Show(prize.itemid, prize.name, Say("{0}：{1}", {Say(strlist.at(prize.type - 1)), prize.needintegral}),
-                 fmt::format("{}:{}\n{}:{}", Say("2030"), prize.courage, Say("2031"), prize.medal));
+                 Offers::Labelled("2030", prize.courage) + "\n" + Offers::Labelled("2031", prize.medal));
     }
 
     void Buy(int32_t index) override

@@ -66,12 +66,12 @@ class ExtremityPanel final : public HotfixComponent
 
     void SetExtremityValue()
     {
-        using Offers::Say;
+        using Offers::Labelled;
         const F2C_ExtremityInfo info = extremityInfo.value_or(F2C_ExtremityInfo{});
-        F_ExtremityCountText->SetText(fmt::format("{}:{}/10", Say("2086"), info.count));
-        F_YongExtremityText->SetText(fmt::format("{}:{}", Say("2030"), info.yongQi));
-        F_YongExtremityText1->SetText(fmt::format("{}:{}", Say("2031"), info.wuWei));
-        F_AttExtremityBtn->setName(Say(IsOutOfAttempts() ? "2090" : "2091"));
+        F_ExtremityCountText->SetText(Labelled("2086", fmt::format("{}/10", info.count)));
+        F_YongExtremityText->SetText(Labelled("2030", info.yongQi));
+        F_YongExtremityText1->SetText(Labelled("2031", info.wuWei));
+        F_AttExtremityBtn->setName(Offers::Say(IsOutOfAttempts() ? "2090" : "2091"));
     }
 
     void Attack()
@@ -79,8 +79,8 @@ class ExtremityPanel final : public HotfixComponent
         if (IsOutOfAttempts() && extremityInfo->dayExtCount >= 10) return Offers::Tip("今天增加次数已用完");
         if (IsOutOfAttempts())
             return Offers::Confirm(this, Offers::Say("花费100点券可增加一次挑战，确定吗？"), C2F_AddCountExtremity{});
-        if (F_Heroes->Chosen() > 0)
-            ZCommonFunction::Send(C2F_AttackExtremity{.proId = Difficulty(), .heroId = F_Heroes->Chosen()});
+        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
+        ZCommonFunction::Send(C2F_AttackExtremity{.proId = Difficulty(), .heroId = F_Heroes->Chosen()});
     }
 
     void OpenShop()

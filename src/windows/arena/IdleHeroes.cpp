@@ -41,7 +41,7 @@ void IdleHeroes::Choose(int32_t index)
 
 void IdleHeroes::SelectHero(const HeroInfo& hero)
 {
-    using Offers::Say;
+    using Offers::Labelled;
     tranheroId = hero.id;
     F_TranHead.SetActive(true);
     Portraits::ShowHero(*F_TranHead, hero.proId);
@@ -53,9 +53,9 @@ void IdleHeroes::SelectHero(const HeroInfo& hero)
         return;
     }
     F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
-    F_HeroLvText->SetText(fmt::format("{}:{}", Say("83"), hero.lv));
-    F_HeroHpText->SetText(fmt::format("{}:{}/{}", Say("2096"), hero.curHp, hero.totalHp));
-    F_HeroMpText->SetText(fmt::format("{}:{}/{}", Say("2097"), hero.curMp, hero.totalMp));
+    F_HeroLvText->SetText(Labelled("83", hero.lv));
+    F_HeroHpText->SetText(Labelled("2096", fmt::format("{}/{}", hero.curHp, hero.totalHp)));
+    F_HeroMpText->SetText(Labelled("2097", fmt::format("{}/{}", hero.curMp, hero.totalMp)));
 }
 
 void IdleHeroes::ShowNobody()

@@ -133,7 +133,8 @@ class WarBeastChallengePanel final : public HotfixComponent
     void Attack()
     {
         constexpr int32_t pass = 52;
-        if (chosen < 0 || F_Heroes->Chosen() == 0) return;
+        if (chosen < 0) return Offers::Tip("请先选择战兽。");
+        if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
         const Boss& boss = bosses[chosen];
         const auto* fight =
             WarBeastBossAsset::Instance().GetPros(boss.row->type, boss.row->stype, std::max(boss.difficulty, 1));

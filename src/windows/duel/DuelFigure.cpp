@@ -1,6 +1,7 @@
 #include "windows/duel/DuelFigure.h"
 
 #include "assets/frames/FrameAnimatorModes.h"
+#include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
 #include "battle/effects/EffectManage.h"
 #include "battle/units/UnitTypes.h"
@@ -11,15 +12,31 @@ void PlayDuelSound(const char* path, float pitch)
     if (auto* audio = ZTAudio::FindInstance()) audio->PlayEffectAudio(path, false, 1, pitch);
 }
 
-void DuelFigure::Play(int32_t pose, float speed)
+namespace
+{
+constexpr std::array actionOfPose = []
 {
     using enum UnitAnimationEnum;
-    constexpr std::array actions = {idle, mattack, walk, mattack, attack, attack, mattack, idle, attacked, die};
+    return std::array{idle, mattack, walk, mattack, attack, attack, mattack, idle, attacked, die};
+}();
+} // namespace
+
+void DuelFigure::Appear(int32_t appearance, int32_t facing)
+{
+    look = appearance;
+    direction = facing;
+    for (const UnitAnimationEnum action : actionOfPose)
+        if (const AtlasPtr atlas = SpriteMsg::Instance().GetEffectAnimationData(4, look, static_cast<int>(action), 0))
+            atlas->GetAnims(direction, EffectOffsetModel::Unit, false);
+}
+
+void DuelFigure::Play(int32_t pose, float speed)
+{
     const std::string state = fmt::format("wo{}", pose);
     if (pose < Idle || pose > Fall || !F_Poses->Has(state)) return;
     F_Poses->speed = speed;
     F_Poses->Play(state);
-    F_Frames->InitSetting(look, state, Length(), static_cast<int>(actions[pose - 1]));
+    F_Frames->InitSetting(look, state, Length(), static_cast<int>(actionOfPose[pose - 1]));
     F_Frames->SetAnimator(0, state, direction, pose == Idle || pose == Walk ? -1 : 1, 1);
 }
 

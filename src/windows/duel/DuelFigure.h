@@ -23,6 +23,8 @@ public:
         Fall
     };
 
+    /// Fetches the frames of all his poses, so that he doesn't vanish when he strikes for the first time.
+    void Appear(int32_t appearance, int32_t facing);
     void StandAt(Vector2 place) { Object().SetPosition(Vector3{place.x, place.y, 0}); }
     /// A pose that he doesn't know changes nothing.
     void Play(int32_t pose, float speed = 1);
@@ -32,11 +34,10 @@ public:
     void UseHpMpEffect(int32_t type);
     void ReleaseEffect() { moveFObj.Release(); }
 
-    int32_t look = 0, direction = 0;
-
 private:
     Control<StateAnimator> F_Poses{this, "F_Poses"};
     Control<FrameAnimatorModes> F_Frames{this, "F_Frames"};
+    int32_t look = 0, direction = 0;
     LentEffect moveFObj;
 };
 

@@ -17,8 +17,7 @@ DuelFigure& CastFigure(DuelFigure& man, DuelFigure& woman, const TavernProperty&
     man.Object().SetActive(hero.sex == 0);
     woman.Object().SetActive(hero.sex != 0);
     DuelFigure& figure = hero.sex == 0 ? man : woman;
-    figure.look = hero.appr;
-    figure.direction = direction;
+    figure.Appear(hero.appr, direction);
     figure.StandAt(place);
     figure.Play(DuelFigure::Idle);
     return figure;

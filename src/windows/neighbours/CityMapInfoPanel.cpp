@@ -64,7 +64,7 @@ class CityMapInfoPanel final : public HotfixComponent
         using Offers::Say;
         const Neighbour city = City();
         F_TypeText->SetText(city.Name());
-        F_RelationText->SetText(Say("132") + ":" + Say(city.GetRelationText()));
+        F_RelationText->SetText(Offers::Labelled("132", Say(city.GetRelationText())));
         F_TradeText->SetText(Say(city.data.isTrade == 1 ? "133" : "134"));
         F_AllianceText->SetText(Say(TieOf(city.data)));
         F_ContributionButton.SetActive(city.data.isConquer == 1);
@@ -133,7 +133,8 @@ class CityMapInfoPanel final : public HotfixComponent
     }
     void PayTribute()
     {
-        if (CityManage::Instance().mUserData.gold >= 1000) Ask("129", "149", Diplomacy::PayTribute);
+        if (CityManage::Instance().mUserData.gold < 1000) return Offers::Tip("142");
+        Ask("129", "149", Diplomacy::PayTribute);
     }
 
     int32_t cityId = 0;

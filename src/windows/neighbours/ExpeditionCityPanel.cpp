@@ -26,7 +26,7 @@ class ExpeditionCityPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_TypeText->SetText(Offers::Say("180") + ":" + Neighbour::Find(cityId)->Name());
+        F_TypeText->SetText(Offers::Labelled("180", Neighbour::Find(cityId)->Name()));
         F_Troops->Begin();
         LoadAlly();
         return true;

@@ -77,9 +77,10 @@ class HaveSoldierPanel final : public HotfixComponent
     {
         const int32_t soldierId = kinds[index].first;
         const int32_t inside = SoldierRolls::GetUserSoldier(soldierId, SoldierRolls::InCity);
-        if (inside < 1) return;
+        constexpr const char* onlyInside = "只有城内士兵才可遣散。";
+        if (inside < 1) return Offers::Tip(onlyInside);
         BarTool::Ask(this, {.hint = Offers::Say("遣散"),
-                            .dect = Offers::Say("只有城内士兵才可遣散。"),
+                            .dect = Offers::Say(onlyInside),
                             .maxnum = inside,
                             .mAction = [this, soldierId](int32_t count) { Disband(soldierId, count); }});
     }

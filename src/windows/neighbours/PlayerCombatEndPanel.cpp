@@ -39,7 +39,7 @@ class PlayerCombatEndPanel final : public HotfixComponent
     {
         const bool isWon = combat.win == 1;
         F_StateText->SetText(Offers::Say(isWon ? "171" : "172"));
-        F_PlunderText->SetText(isWon ? fmt::format("{}:{}", Offers::Say("1510"), combat.gold) : "");
+        F_PlunderText->SetText(isWon ? Offers::Labelled("1510", combat.gold) : "");
         ZTAudio::Instance().PlaySound(isWon ? "4/battle_win" : "4/game_lose", 1);
         F_OwnTolat->SetText(Roll(combat.ownIfnos, &Participant::haveSoldiers));
         F_OwnLose->SetText(Roll(combat.ownIfnos, &Participant::dieSoldiers));

@@ -21,6 +21,7 @@ class BattlegroundRankingPanel final : public HotfixComponent
     List<Fighter> F_RoomListObj{this, "F_RoomListObj", &BattlegroundRankingPanel::ShowFighter};
     Control<ZCText> F_Texts1{this, "F_Texts1"}, F_Texts2{this, "F_Texts2"}, F_Texts3{this, "F_Texts3"};
     Control<ZCImage> F_WinImage{this, "F_WinImage"};
+    Control<ZCText> F_WinText{this, "F_WinText"};
 
     bool OnInit(const Args& args) override
     {
@@ -33,7 +34,7 @@ class BattlegroundRankingPanel final : public HotfixComponent
         ShowBest(*F_Texts1, temp.mVPUid, temp.mVPUserName);
         ShowBest(*F_Texts2, temp.killUid, temp.killUserName);
         ShowBest(*F_Texts3, temp.flagUid, temp.flagUserName);
-        ZCommonFunction::SwitchSprite(*F_WinImage, ResultFlag());
+        ShowResult();
         F_RoomListObj->Refurbish(static_cast<int32_t>(temp.heroDatas.size()));
         return true;
     }
@@ -43,12 +44,15 @@ class BattlegroundRankingPanel final : public HotfixComponent
         text.SetText(uid >= 1 ? Teams::NameOf(name, uid) : "-");
     }
 
-    const char* ResultFlag() const
+    void ShowResult()
     {
         const auto own =
             std::ranges::find(temp.heroDatas, CityManage::Instance().mUserData.uid, &ZModel::BattleHeroData::uid);
-        if (temp.win == 0 || own == temp.heroDatas.end()) return "UI2/Common/1047_pvp_decuseFlag";
-        return own->camp == temp.win ? "UI2/Common/204_pvp_winFlag" : "UI2/Common/1001_pvp_failFlag";
+        const bool isDraw = temp.win == 0 || own == temp.heroDatas.end(), isWon = !isDraw && own->camp == temp.win;
+        F_WinText->SetKey(isDraw ? "平局" : isWon ? "胜利" : "失败");
+        ZCommonFunction::SwitchSprite(*F_WinImage, isDraw  ? "UI2/Common/1047_pvp_decuseFlag"
+                                                   : isWon ? "UI2/Common/204_pvp_winFlag"
+                                                           : "UI2/Common/1001_pvp_failFlag");
     }
 
     void ShowFighter(int32_t index, Fighter& row)
@@ -57,7 +61,7 @@ class BattlegroundRankingPanel final : public HotfixComponent
         const std::string name = Teams::NameOf(lord.userName, lord.uid);
         const bool hasCamp = lord.camp == 1 || lord.camp == 2;
         row.S_Text1->SetText(std::to_string(index + 1));
-        row.S_Text2->SetText(hasCamp ? ZCommonFunction::SetStrColor(name, lord.camp == 1 ? "FD0000" : "02E3E3") : "");
+        row.S_Text2->SetText(hasCamp ? ZCommonFunction::SetStrColor(name, lord.camp == 1 ? "FF8070" : "02E3E3") : "");
         row.S_Text3->SetText(std::to_string(lord.dillNum));
         row.S_Text4->SetText(std::to_string(lord.flagNum));
         row.S_Text5->SetText(std::to_string(lord.deadNum));

@@ -130,7 +130,7 @@ class RankingListPanel final : public HotfixComponent
         using Offers::Say;
         const auto& ranks = Military_Rank_DataAsset::Instance();
         row.ShowLord(lord);
-        row.S_GoldText->SetText(fmt::format("{}:{}", Say("562"), lord.gold));
+        row.S_GoldText->SetText(Offers::Labelled("562", lord.gold));
         row.S_CrystalText->SetText(Say("军衔：{0}", {Say(ranks.GetProperty(ranks.GetLv(lord.crystal)).name)}));
         row.S_CityText->SetText(Say("国家:{0}", {ZCommonFunction::GetNationName(lord.nation)}));
         row.S_EviText->SetText(Say("文明:{0}", {ZCommonFunction::GetEraName(lord.eraId)}));
@@ -169,9 +169,8 @@ class RankingListPanel final : public HotfixComponent
         row.ShowRank(hero.ranking);
         row.S_NameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
         row.S_LvText->SetText(fmt::format("Lv:{}", hero.level));
-        row.S_GoldText->SetText(fmt::format("{}:{}", Offers::Say("2072"), hero.score));
-        row.S_UnionText->SetText(fmt::format("{}:{}", Offers::Say("2073"),
-                                             hero.userName.empty() ? std::to_string(hero.uid) : hero.userName));
+        row.S_GoldText->SetText(Offers::Labelled("2072", hero.score));
+        row.S_UnionText->SetText(Offers::Labelled("2073", hero.userName.empty() ? std::to_string(hero.uid) : hero.userName));
         ZCommonFunction::SwitchSprite(*row.S_HeadImage, "UI2/Hero/" + tavern.image);
         ZCommonFunction::SwitchSprite(*row.S_GuoJiaImage, fmt::format("UI2/Com/NationBg{}", tavern.nation));
         row.S_HeadBtn->nBtEvent.Set(this, [hero](ZCommonBt*) { Inspect(hero); });

@@ -13,7 +13,7 @@ class ItemGrid;
 /// What the windows of shops, welfare and rewards have in common.
 namespace Offers
 {
-using Words::MessageIn, Words::Say, Words::Tip;
+using Words::Labelled, Words::MessageIn, Words::Say, Words::Tip;
 
 /// Each key is a line.
 std::string Lines(const std::vector<const char*>& keys);
