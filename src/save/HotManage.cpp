@@ -59,8 +59,11 @@ void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Acti
         return;
     }
     if (!PaysHere())
-        return void(
-            Send(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, barrid, neednum, std::move(action)));
+    {
+        const C2G_MinusGold request{.gold = neednum, .state = state, .barrid = barrid};
+        if (!Send(request, barrid, neednum, std::move(action))) DialogManager::ShowTips(closed);
+        return;
+    }
 
     int32_t& gold = CityManage::Instance().mUserData.gold;
     gold -= neednum;
@@ -74,10 +77,10 @@ void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Acti
 void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
 {
     if (neednum < 0) return;
-    if (CanPay(crystals, neednum))
-        Send(C2F_ConsumeCrystal{.state = state, .num = neednum}, crystals, neednum, std::move(action));
-    else
+    if (!CanPay(crystals, neednum))
         DialogManager::ShowTips("1161");
+    else if (!Send(C2F_ConsumeCrystal{.state = state, .num = neednum}, crystals, neednum, std::move(action)))
+        DialogManager::ShowTips(closed);
 }
 
 bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)

@@ -37,6 +37,7 @@ bool PayGatherer(int64_t id, const buildingProperty& row)
     constexpr int32_t priceRow = 10001;
     const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
     if (!price) return false;
+    if (!HotManage::IsOpen()) return DialogManager::ShowTips(HotManage::closed), false;
     if (HotManage::Instance().GoldLeft(0) < price->gold) return DialogManager::ShowTips("142"), false;
     Hiring::AddWorker(id, row.have_worker[0], static_cast<float>(row.have_worker[2]), row.have_worker[1]);
     PlayerManager::Send("GoldChangeEvent", {priceRow, false});

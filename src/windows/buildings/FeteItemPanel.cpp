@@ -11,6 +11,7 @@
 #include "records/Amounts.h"
 #include "records/saves/CityLife.h"
 #include "save/Holdings.h"
+#include "save/HotManage.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/ZCommonBt.h"
@@ -57,6 +58,7 @@ class FeteItemPanel final : public HotfixComponent
         constexpr int32_t priceRow = 10010;
         const auto* price = use_goldAsset::Instance().Find(priceRow);
         if (!price) return;
+        if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
         if (Price::GoldLeft() < price->gold) return void(DialogManager::ShowTips("142"));
         PlayerManager::Send("GoldChangeEvent", {priceRow, false});
         Pray();
