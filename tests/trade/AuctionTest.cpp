@@ -103,6 +103,17 @@ TEST_F(AuctionTest, WhatIsNotSoldComesBack)
     EXPECT_EQ(Shown("F_MyShopItem[0]/S_XianJiaText"), "已到期");
 }
 
+TEST_F(AuctionTest, ALordBuysWhatIsNotDearerThanHisOwn)
+{
+    const int64_t scrolls = Holding(rival.Player(), scroll, 9).id;
+    const int32_t shells = Rival().conch;
+    for (const int32_t price : {20, 21}) // theirs cost 25 for five
+        ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = scrolls, .num = 4, .price = price}).error, 0);
+    Play({"skip 1.1"});
+    EXPECT_EQ(Rival().conch, shells + 18);
+    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 1u);
+}
+
 TEST_F(AuctionTest, OwnLotsAreEmptyRowsUntilTheServerTellsThem)
 {
     Play({"server refuse C2F_MyAuctionItemList"});

@@ -48,6 +48,13 @@ struct LotEnds
     MEMBERS(lot)
 };
 
+/// The computer's lords look at a lot that costs no more than theirs.
+struct LordsBuy
+{
+    int64_t lot = 0;
+    MEMBERS(lot)
+};
+
 struct Ware
 {
     int32_t itemId, num, price;
@@ -180,6 +187,20 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
                           .endTime = Now() + hours[request.timeIndex] * 3600,
                           .price = request.price,
                           .item = item});
+    const Ware* alike = FindIn(kComputerWares, &Ware::itemId, item.itemId);
+    if (alike && int64_t{request.price} * alike->num <= int64_t{alike->price} * item.num)
+        Schedule(player.realm, Now() + 3600, LordsBuy{player.realm.Get<AuctionHouse>().lastId});
+}
+
+void PaySeller(Realm& realm, const Lot& lot)
+{
+    if (Player* seller = realm.Find(lot.seller))
+        Grant(*seller, kConch, lot.price - int64_t{lot.price} * MarketRules::commission / 100);
+}
+
+void SellLotToLord(Realm& realm, const LordsBuy& due)
+{
+    if (FindIn(realm.Get<AuctionHouse>().lots, &Lot::id, due.lot)) PaySeller(realm, TakeLot(realm, due.lot));
 }
 
 void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionItem&)
@@ -190,8 +211,7 @@ void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionIte
     RequireRoom(player);
     ChargePoints(player, lot.price);
     DeliverLot(player, lot);
-    if (Player* seller = player.realm.Find(lot.seller))
-        Grant(*seller, kConch, lot.price - int64_t{lot.price} * MarketRules::commission / 100);
+    PaySeller(player.realm, lot);
 }
 
 void WithdrawLot(Player& player, const C2F_StopCellAuctionItem& request, F2C_StopCellAuctionItem&)
@@ -208,6 +228,6 @@ void ReturnLot(Realm& realm, const LotEnds& due)
 }
 
 const Rules kAuctionRules = {StockLots, OpenAuctionHouse, ListLots,    SearchLots, ListOwnLots,
-                             ListItem,  BuyLot,           WithdrawLot, ReturnLot};
+                             ListItem,  BuyLot,           WithdrawLot, ReturnLot,  SellLotToLord};
 } // namespace
 } // namespace Server
