@@ -1,10 +1,12 @@
 #include "common/Requests.h"
 #include "engine/controls/Canvas.h"
+#include "protocol/C2F_AddMestBossRoom.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
+#include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRoomBeginWar.h"
@@ -119,6 +121,29 @@ TEST_F(ArenasTest, TheBeastChallengeTakesTheFirstHeroWhenTheChosenRowIsGone)
     Press("WarBeastChallengePanel/F_DeiExtremityBtn");
     Play({"step 0.5"});
     EXPECT_EQ(Text("WarBeastAwardPanel/F_ResItem[0]/S_Text"), "10");
+}
+
+TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
+{
+    constexpr int32_t nest = 51;
+    const int64_t guestsHero = Rival("白景行");
+    Guest& guest = driver.Other("白景行");
+    ASSERT_EQ(guest.Ask(C2F_HeroMoveTargetPos{.heroId = guestsHero, .type = 10, .cityId = nest}).message, "");
+    Play({"open NestBossPanel 51"});
+    Press("NestBossPanel/F_MarchButton");
+    Press("MarchPanel/F_SafariBtn");
+    Play({"skip 12", "open NestBossPanel 51"});
+    Press("NestBossPanel/F_CreateButton");
+    Press("MestBossRoomPasswordPanel/F_OkBtn");
+    const int64_t room = guest.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
+    ASSERT_EQ(guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "");
+
+    Press("NestBossPanel/F_RoomListObj[0]/S_Button1");
+    EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "2/3");
+    Press("LookNestBossRoomPanel/F_RoomListObj[1]/S_Button1");
+    EXPECT_EQ(Text("LookNestBossRoomPanel/F_ZebiaoText"), "1/3");
+    EXPECT_EQ(guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "")
+        << "he still waits there";
 }
 
 TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)

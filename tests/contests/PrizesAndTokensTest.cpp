@@ -163,6 +163,24 @@ TEST_F(PrizesAndTokensTest, ABeastIsFoughtOnlyWhereItHasARowAndAgainAfterAReset)
     Play({"wait CombatInfoPanel"});
 }
 
+TEST_F(PrizesAndTokensTest, ABeastsHardestFormCostsTwentyPasses)
+{
+    Reinforce(driver.Player());
+    for (int32_t difficulty = 1; difficulty <= 4; ++difficulty)
+    {
+        Play({"open WarBeastChallengePanel"});
+        Press("WarBeastChallengePanel/F_ExtImageMon[0]/S_Image");
+        const int64_t things = ThingsInBag();
+        Press("WarBeastChallengePanel/F_AttackBtn");
+        if (difficulty == 4) UseToken();
+        Play({"wait CombatInfoPanel"});
+        EXPECT_EQ(things - ThingsInBag(), difficulty == 4 ? 20 : 0);
+        Play({"close CombatInfoPanel", "skip 24", "step 1", "close WarBeastChallengePanel"});
+    }
+    Play({"open WarBeastAwardPanel", "step 0.5"});
+    EXPECT_EQ(Text("WarBeastAwardPanel/F_ResItem[3]/S_Text"), "5");
+}
+
 TEST_F(PrizesAndTokensTest, AtANestHeEndsARestLeavesHisRoomAndGoesHome)
 {
     Reinforce(driver.Player());

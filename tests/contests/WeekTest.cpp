@@ -1,4 +1,6 @@
+#include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2R_ArenaRankingList.h"
+#include "protocol/F2C_CreateUnion.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "server/rules/contests/Rankings.h"
 #include "tests/server/ServerFixture.h"
@@ -19,5 +21,22 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     EXPECT_NE(winner.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos);
     EXPECT_EQ(idler.Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).count, 0);
+}
+
+TEST_F(WeekTest, MembersShareTheirUnionsPrizeByMail)
+{
+    Guest &member = Join(), &loner = Join("李白");
+    Do(
+        [&]
+        {
+            for (Guest* lord : {&member, &loner}) Enrich(lord->Player(), 20);
+        });
+    ASSERT_EQ(member.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+    member.TakeNames();
+    loner.TakeNames();
+
+    Skip(7 * 24 * 60 * 60);
+    EXPECT_NE(member.TakeNames().find("Mail"), std::string::npos);
+    EXPECT_EQ(loner.TakeNames().find("Mail"), std::string::npos);
 }
 } // namespace Server

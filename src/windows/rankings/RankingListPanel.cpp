@@ -170,7 +170,8 @@ class RankingListPanel final : public HotfixComponent
         row.S_NameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
         row.S_LvText->SetText(fmt::format("Lv:{}", hero.level));
         row.S_GoldText->SetText(Offers::Labelled("2072", hero.score));
-        row.S_UnionText->SetText(Offers::Labelled("2073", hero.userName.empty() ? std::to_string(hero.uid) : hero.userName));
+        row.S_UnionText->SetText(
+            Offers::Labelled("2073", hero.userName.empty() ? std::to_string(hero.uid) : hero.userName));
         ZCommonFunction::SwitchSprite(*row.S_HeadImage, "UI2/Hero/" + tavern.image);
         ZCommonFunction::SwitchSprite(*row.S_GuoJiaImage, fmt::format("UI2/Com/NationBg{}", tavern.nation));
         row.S_HeadBtn->nBtEvent.Set(this, [hero](ZCommonBt*) { Inspect(hero); });
