@@ -278,12 +278,14 @@ void Driver::Write(std::string text)
     Frame(frameSeconds);
 }
 
-void Driver::Tap(Vector2 pixel)
+void Driver::Tap(Vector2 pixel, std::optional<Vector2> second)
 {
     CheckRunning();
     Input::Press(0, pixel);
+    if (second) Input::Press(1, *second);
     Frame(frameSeconds);
     Input::Release(0);
+    if (second) Input::Release(1);
     Step(pauseSeconds);
 }
 

@@ -51,7 +51,7 @@ public:
     void Type(std::string_view field, std::string text);
     /// The same with the field that has the cursor.
     void Write(std::string text);
-    void Tap(Vector2 pixel);
+    void Tap(Vector2 pixel, std::optional<Vector2> second = {}); ///< with another finger at the same time
     void Move(Vector2 from, Vector2 to); ///< a drag between two pixels
     void Press(Key key);
 

@@ -222,6 +222,12 @@ std::string Swipe(Driver& driver, Words& words)
     return driver.Move(from, NextPixel(words)), "ok";
 }
 
+std::string TapBoth(Driver& driver, Words& words)
+{
+    const Vector2 first = NextPixel(words);
+    return driver.Tap(first, NextPixel(words)), "ok";
+}
+
 std::string Write(Driver& driver, Words& words)
 {
     driver.Tap(NextPixel(words));
@@ -451,6 +457,7 @@ const Command commands[] = {
     {"drag", "WINDOW/CONTROL X Y", "by so many pixels; or WINDOW/CONTROL: onto that one", Drag},
     {"type", "WINDOW/CONTROL TEXT", "instead of what the field holds", Type},
     {"tap", "X Y", "at a pixel, counted from the upper left corner", Tap},
+    {"both", "X Y X Y", "two fingers at once", TapBoth},
     {"swipe", "X Y X Y", "a finger from one pixel to another", Swipe},
     {"write", "X Y TEXT", "taps there and types, instead of what the field holds", Write},
     {"look", "I J", "at that cell of the city: I runs to the upper right, J to the upper left", Look},

@@ -6,7 +6,7 @@
 #include "app/WindowControls.h"
 #include "engine/Failures.h"
 #include "engine/files/Files.h"
-#include "engine/scene/FieldText.h"
+#include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <csignal>
 #include <fstream>
+#include <map>
 #include <set>
 #include <unistd.h>
 
@@ -63,10 +64,15 @@ public:
         for (int i = 0; i < 100 && !way.empty() && !driver.HasEnded(); ++i, way = whims.Leave()) Do(way);
         if (!way.empty()) Tell("can't leave the windows: " + way);
 
-        const size_t houses = Houses();
-        Do("restart");
-        if (!Do("enter")) Tell("can't come home");
-        if (houses != 0 && houses != Houses()) Tell("has lost houses");
+        if (!WindowControls::IsShown("MainUIPanel") && !(Do("restart") && Do("enter"))) Tell("can't come home");
+        const Possessions before = Count();
+        if (!(Do("restart") && Do("enter"))) return Tell("can't come home from home");
+        const Possessions after = Count();
+        for (const auto& [name, count] : before)
+            if (before.at("player") == after.at("player") && (!after.contains(name) || after.at(name) != count))
+                Tell(fmt::format("had {} of {}, has {}", count, name, after.contains(name) ? after.at(name) : 0));
+        for (const auto& [name, count] : after)
+            if (count < 0) Tell(fmt::format("owns {} of {}", count, name));
         for (const auto& file : Files::TakeSetAside()) Tell("damaged: " + file.filename().string());
     }
 
@@ -76,7 +82,21 @@ public:
     bool isFlooded = false; // then nonsense is rightly refused
 
 private:
-    static size_t Houses() { return RoleManager::Instance().mHaveHouserInfo.mHouses->size(); }
+    using Possessions = std::map<std::string, int64_t>;
+    static Possessions Count()
+    {
+        const UserData& user = CityManage::Instance().mUserData;
+        RoleManager& role = RoleManager::Instance();
+        Possessions all{{"player", user.uid},
+                        {"gold", user.gold},
+                        {"crystal", user.crystal},
+                        {"level", user.lv},
+                        {"buildings", std::ssize(role.mHaveHouserInfo.mAllBuilding())},
+                        {"people", role.mRoleInfo->people + role.mRoleInfo->worker},
+                        {"soldiers", role.mRoleInfo->soldier}};
+        for (const auto& item : role.mDataBag->Bags) all["item " + std::to_string(item.id)] = item.num;
+        return all;
+    }
     void Tell(const std::string& fault)
     {
         if (told.insert(fault).second) faults += fmt::format("{}: {}\n", moves, fault);

@@ -89,7 +89,8 @@ std::string Whims::Recall()
 {
     const std::string& line = Any(Any(scripts));
     static constexpr std::string_view idle[] = {"enter", "newcomer", "show", "wait", "expect", "rank", "set"};
-    return std::ranges::count(idle, line.substr(0, line.find(' '))) ? Tap() : line;
+    const bool isPlaying = !WindowControls::IsShown("LoadLoginPanel") && !WindowControls::IsShown("ZLoadingPlane");
+    return !isPlaying || std::ranges::count(idle, line.substr(0, line.find(' '))) ? Tap() : line;
 }
 
 std::string Whims::Next()
@@ -98,7 +99,13 @@ std::string Whims::Next()
     for (const std::string& request : driver.TakeRequests())
         if (asked.size() < 100) asked.push_back(request.substr(2, request.find('"', 2) - 2));
     driver.TakeEvents();
-    if (isServerDown && OneIn(10)) return isServerDown = false, "server up";
+    if (!planned.empty())
+    {
+        std::string next = std::move(planned.front());
+        planned.pop_front();
+        return next;
+    }
+    if (isServerIll && OneIn(15)) return isServerIll = false, "server well";
     if (WindowControls::IsShown("LoadLoginPanel") && OneIn(4))
         return WindowStack::All().back()->HandleID.ends_with("LoadLoginPanel") ? "enter" : Leave();
 
@@ -125,6 +132,9 @@ std::string Whims::Tap()
     if (windows.empty() || OneIn(8)) return At("tap", AnyPixel());
     const auto controls = InReach((OneIn(5) ? Any(windows) : windows.back())->Object());
     if (controls.empty()) return At("tap", AnyPixel());
+    if (OneIn(8))
+        return At("both", Canvas::AreaOnScreen(Any(controls)->Object()).Centre()) +
+               At("", Canvas::AreaOnScreen(Any(controls)->Object()).Centre());
     // What he doesn't know yet draws him more.
     const SceneObject* control = nullptr;
     for (int i = 0; i < 4; ++i)
@@ -159,12 +169,13 @@ std::string Whims::Wait()
 
 std::string Whims::Trouble()
 {
+    isServerIll = true;
     switch (random() % 6)
     {
     case 0:
         return "server cut";
     case 1:
-        return isServerDown = true, "server down";
+        return "server down";
     case 2:
     case 3:
         return fmt::format("server delay {}", random() % 2 * random() % 8);
@@ -175,8 +186,20 @@ std::string Whims::Trouble()
 
 std::string Whims::Leap()
 {
-    switch (random() % 4)
+    switch (random() % 5)
     {
+    case 4: // another account
+        planned = {
+            "restart",
+            "press LoadLoginPanel/F_SeverStartButton",
+            "wait LoadLoginPanel/F_RoleInfo",
+            "press LoadLoginPanel/F_NewAccButton",
+            "wait AccountListPanel/F_MItem[0]/S_Button",
+            fmt::format("press AccountListPanel/F_MItem[{}]/{}", random() % 3, OneIn(2) ? "S_Button" : "S_NewButton"),
+            "press SecondTimeConfirmPanel/F_ConButton",
+            "step 3",
+            "enter"};
+        return "step 1";
     case 0:
         return "kill";
     case 1:

@@ -2,6 +2,7 @@
 
 #include "engine/Geometry.h"
 
+#include <deque>
 #include <filesystem>
 #include <map>
 #include <random>
@@ -44,8 +45,9 @@ private:
     Driver& driver;
     std::mt19937 random;
     std::vector<std::vector<std::string>> scripts; // the tour's, by their lines
+    std::deque<std::string> planned;
     std::vector<std::string> asked;                // the kinds of requests that were sent
     std::map<uint16_t, std::vector<uint8_t>> sent; // the server's last packet of each kind
     std::map<std::string, int> tapped;
-    bool isServerDown = false;
+    bool isServerIll = false;
 };
