@@ -67,13 +67,14 @@ public:
         if (!WindowControls::IsShown("MainUIPanel") && !(Do("restart") && Do("enter"))) Tell("can't come home");
         const Possessions before = Count();
         if (!(Do("restart") && Do("enter"))) return Tell("can't come home from home");
+        for (const auto& file : Files::TakeSetAside()) Tell("damaged: " + file.filename().string());
+        if (isFlooded) return; // he was told of riches that he hasn't got
         const Possessions after = Count();
         for (const auto& [name, count] : before)
             if (before.at("player") == after.at("player") && (!after.contains(name) || after.at(name) != count))
                 Tell(fmt::format("had {} of {}, has {}", count, name, after.contains(name) ? after.at(name) : 0));
         for (const auto& [name, count] : after)
             if (count < 0) Tell(fmt::format("owns {} of {}", count, name));
-        for (const auto& file : Files::TakeSetAside()) Tell("damaged: " + file.filename().string());
     }
 
     Driver driver;
