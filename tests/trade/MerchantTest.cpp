@@ -118,6 +118,13 @@ TEST_F(MerchantTest, TheServerRefusesWhatTheWindowsWouldNotAsk)
     EXPECT_NE(rival.Ask(C2F_MerchantDepart{.mid = id, .proIds = {1001}}).error, 0) << "no neighbour";
 }
 
+TEST_F(MerchantTest, AVillageTakesAFeeFromWhoLeaves)
+{
+    Change([](auto& merchant) { merchant.targetProId = 1005, merchant.gold = 700; });
+    Play({"open TradingCityPanel 1005", "press TradingCityPanel/F_ChuFaButton", "press WorldMapPanel/F_TradeObj[0]"});
+    EXPECT_EQ(Merchant().gold, 200);
+}
+
 TEST_F(MerchantTest, AnOverloadedOneCanBuyNone)
 {
     Change(
