@@ -137,9 +137,9 @@ private:
     size_t IndexOf(MapCell cell) const { return static_cast<size_t>(cell.x * grid.Height + cell.y); }
 
     BattleGrid grid;
-    std::vector<bool> isTaken; // by cell
+    std::vector<bool> isTaken;                              // by cell
     std::multimap<int64_t, std::function<void()>> inTheAir; // by the time at which it lands
-    bool isOverslept = false;  // the machine has slept: no lord could give orders in the time that is made up for
+    bool isOverslept = false;                               // the machine has slept: no lord could give orders
     std::pair<int32_t, int32_t> toldHeads;
     int64_t lastTag = 0;
 };

@@ -46,7 +46,8 @@ class PlayerCombatEndPanel final : public HotfixComponent
         F_EnemyTolat->SetText(Roll(combat.enemyIfnos, &Participant::haveSoldiers));
         F_EnemyLose->SetText(Roll(combat.enemyIfnos, &Participant::dieSoldiers));
     }
-    static std::string Roll(const std::vector<Participant>& side, std::vector<Kestrum::userSoldier> Participant::*which)
+    static std::string Roll(const std::vector<Participant>& side,
+                            std::vector<Kestrum::userSoldier> Participant::* which)
     {
         std::string text;
         for (const Participant& one : side)
