@@ -76,11 +76,10 @@ std::pair<Player*, const ZModel::HeroData*> LeaderOf(Realm& realm, const Battle&
 
 void Invite(Player& player, const Battle& battle, const Army& army)
 {
-    const bool hasAskedToGoIn = battle.type == WarState::EncircleCity;
     F2C_InformPlayerEnterBattleground notice{.heroId = army.hero,
                                              .battleType = static_cast<int32_t>(battle.type),
                                              .monId = battle.monId,
-                                             .isHide = hasAskedToGoIn};
+                                             .isHide = battle.isQuiet};
     if (const auto [lord, hero] = LeaderOf(player.realm, battle, 3 - army.camp); hero)
         notice.hero =
             ZModel::HeroShowData{.userName = lord->profile.userName,

@@ -37,11 +37,13 @@ struct Battle
     int32_t reviveSeconds = 0;  // after which fallen heroes rise again; 0: never
     std::vector<MapCell> flags; // each earns its holder points, and 1200 of them win
     int64_t subject = 0;        // for whoever opens it: a room, a stage
+    bool isQuiet = false;       // the lords go in by themselves: no window invites them
 
     // The referee's
     int64_t key = 0, start = 0;
 
-    MEMBERS(type, map, monId, armies, hasLosses, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start)
+    MEMBERS(type, map, monId, armies, hasLosses, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start,
+            isQuiet)
 };
 
 /// What an army has done.

@@ -65,7 +65,8 @@ void EnterSiege(Player& player, const C2F_EnterTranscriptCity& request, F2C_Ente
     reply.heroId = IdleHero(player, request.heroId).id;
     OpenBattle(player.realm, {.type = WarState::EncircleCity,
                               .armies = {{.lord = player.id, .hero = request.heroId},
-                                         BanditsOf(player.realm.Get<Sieges>().all[info.name].wave)}});
+                                         BanditsOf(player.realm.Get<Sieges>().all[info.name].wave)},
+                              .isQuiet = true});
 }
 
 void DoubleReward(Player& player, const C2F_TranscriptCityDoudueAward&, F2C_TranscriptCityDoudueAward&)
