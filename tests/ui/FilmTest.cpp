@@ -73,8 +73,11 @@ TEST_F(FilmTest, RefusesWhatIsNoFilm)
 {
     const std::string good = FilmOf({Pixel(0xff0000ff)});
     EXPECT_EQ(Film(good).Count(), 1u);
-    for (const std::string& bad : {std::string(), std::string("RIFF"), "RIFFsizeWAVE" + good.substr(12),
-                                   good.substr(0, good.size() - 3), FilmOf({}), FilmOf({Pixel(0xff0000ff)}, 85)})
+    std::string nested = "RIFFsizeAVI ";
+    for (uint32_t left = 500'000; left > 0; --left) nested += "LIST" + Bytes(left * 12 - 8) + "deep";
+    for (const std::string& bad :
+         {std::string(), std::string("RIFF"), "RIFFsizeWAVE" + good.substr(12), good.substr(0, good.size() - 3),
+          FilmOf({}), FilmOf({Pixel(0xff0000ff)}, 85), nested})
         EXPECT_THROW(Film{bad}, std::exception) << bad.size();
 }
 

@@ -29,16 +29,18 @@ Film::Film(std::string bytes) : file(std::move(bytes))
 
 void Film::Read(std::string_view chunks)
 {
-    constexpr size_t head = 8;
+    constexpr size_t head = 8, headOfList = 12;
     while (chunks.size() >= head)
     {
         const auto size = NumberAt<uint32_t>(chunks, 4);
         if (size > chunks.size() - head) throw std::runtime_error("the film is cut short");
-        const std::string_view kind = chunks.substr(0, 4), content = chunks.substr(head, size);
-        if (kind == "LIST" && size >= 4)
-            Read(content.substr(4));
-        else
-            Take(kind, content);
+        const std::string_view kind = chunks.substr(0, 4);
+        if (kind == "LIST" && size >= 4) // its chunks follow like any others, however deep they lie
+        {
+            chunks.remove_prefix(headOfList);
+            continue;
+        }
+        Take(kind, chunks.substr(head, size));
         chunks.remove_prefix(std::min(chunks.size(), head + size + size % 2));
     }
 }
