@@ -41,7 +41,7 @@ Routine HotfixCode::LoadManager()
     const std::string version = isAnswered ? asking.reply : known;
     // The first start has what came with the program, which is often the server's already.
     const std::string packaged = known.empty() ? Resources::Read("Builds/Code/hotfix.txt").value_or("") : "";
-    if (version == packaged)
+    if (version.empty() || version == packaged)
     {
         ZEngine::InitManager();
         co_return;

@@ -45,7 +45,7 @@ TEST_F(HotfixCodeTest, RunsTheNewestWindowsItCanTrust)
         {"not signed", "5", good, "6", bad, Runs::Packaged, "5"},
         {"broken server", "5", good, "6", "", Runs::Packaged, "5"},
         {"no server", "5", good, "", "", Runs::Packaged, "5"},
-        {"no server at the first start", "", "", "", "", Runs::Packaged, "", false},
+        {"no server at the first start", "", "", "", "", Runs::Packaged, "", false, "6"},
     };
     const std::filesystem::path kept = CsvPath::GameTypeDirPath();
     for (const auto& c : cases)
