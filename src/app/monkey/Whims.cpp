@@ -78,6 +78,9 @@ Whims::Whims(Driver& driver, uint32_t seed, const std::filesystem::path& tour) :
     }
 }
 
+/// The server may still say goodbye to somebody.
+Whims::~Whims() { driver.Server().onSend = nullptr; }
+
 std::vector<std::string> Whims::Beginning()
 {
     std::vector<std::string> lines = Any(scripts);

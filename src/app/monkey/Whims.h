@@ -17,6 +17,8 @@ class Whims
 {
 public:
     Whims(Driver& driver, uint32_t seed, const std::filesystem::path& tour);
+    Whims(const Whims&) = delete;
+    ~Whims();
 
     /// One of the tour's scripts, to some point.
     std::vector<std::string> Beginning();
