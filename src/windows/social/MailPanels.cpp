@@ -212,17 +212,22 @@ class SendMailPanel final : public HotfixComponent
                                 .content = F_HintInputField->Text(),
                                 .uid = uid};
         if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);
+        if (onItsWay.IsRunning()) return; // a second press on a slow line
+        onItsWay = StartCoroutine(AwaitReply());
         // A refused mail stays, so that its writer can mend it.
         const auto close = [this](const F2C_SendMail& reply)
         {
+            onItsWay.Stop();
             if (reply.error == 0) CloseMySelf();
         };
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_SendMail>(this, close);
         ZCommonFunction::Send(mail);
     }
+    static Routine AwaitReply() { co_await Seconds(5); }
 
     bool isUnion = false;
     int64_t uid = 0;
     std::string playername;
+    RunningRoutine onItsWay;
 };
 PANEL(SendMailPanel)
