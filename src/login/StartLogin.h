@@ -49,4 +49,5 @@ private:
 
     MsgMesh mMsgMesh{this};
     bool lacksTables = false;
+    bool hasMissedUpdate = false; // of the windows: those that came with the program run
 };

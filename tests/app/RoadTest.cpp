@@ -101,6 +101,13 @@ TEST_F(RoadTest, AWrongServerLeavesTheChoiceOfAnother)
     ExpectCity();
 }
 
+TEST_F(RoadTest, AMissedUpdateIsAnnouncedAtTheLogin)
+{
+    PlayerManager::Send("DownloadFailed", {2});
+    driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
+    EXPECT_THAT(Read("NormalTips/F_Item[0]/S_Text"), HasSubstr("更新下载失败"));
+}
+
 TEST_F(RoadTest, ARefusedLoginCanBeTriedAgainAtOnce)
 {
     driver.Server().Refuse(C2R_Login::Type, 1, "维护中");

@@ -1,10 +1,13 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "common/Questions.h"
+#include "common/Requests.h"
 #include "items/Bag.h"
 #include "protocol/C2F_CreateForgingCooking.h"
 #include "protocol/C2F_SettingAutoBuild.h"
 #include "protocol/C2F_SettingAutoBuildData.h"
+#include "protocol/C2F_SettingAutoOk.h"
+#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_EquipIntensify.h"
 #include "protocol/G2C_DeleteFeifBag.h"
 #include "records/online/CityManage.h"
@@ -201,9 +204,22 @@ TEST_F(ItemPlayTest, OptionsThatHaveNotArrivedAreNotWiped)
     driver.Server().SetDelay(0);
     driver.Step(2.5f);
 
-    const int32_t gold = Gold();
-    driver.Give(16215, 2);
+    const auto gainOfTwo = [this]
+    {
+        const int32_t before = Gold();
+        driver.Give(16215, 2);
+        driver.Step(0.3f);
+        return Gold() - before;
+    };
+    EXPECT_EQ(gainOfTwo(), 0) << "nobody serves him yet";
+    EXPECT_EQ(All(16215).size(), 2);
+
+    constexpr int32_t chancellor = 16087;
+    driver.Give(chancellor, 1);
     driver.Step(0.3f);
-    EXPECT_TRUE(All(16215).empty());
-    EXPECT_EQ(Gold(), gold + 2 * Bag::salePrice);
+    ZCommonFunction::Send(C2S_SLGUseBagItem{.id = All(chancellor).at(0)->id, .num = 1});
+    ZCommonFunction::Send(C2F_SettingAutoOk{.indexList = {3}});
+    driver.Step(0.3f);
+    EXPECT_EQ(gainOfTwo(), 2 * Bag::salePrice);
+    EXPECT_EQ(All(16215).size(), 2);
 }

@@ -1,13 +1,16 @@
+#include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2M_AIMove.h"
 #include "protocol/C2M_UseSkill.h"
+#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/C2W_AttackUnit.h"
 #include "protocol/C2W_BattlegroundOccupyFlag.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/C2W_WarUseMedicament.h"
 #include "protocol/F2C_InformPlayerBattlegroundEnd.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
+#include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
 #include "protocol/M2C_AIMove.h"
@@ -17,12 +20,15 @@
 #include "protocol/M2C_UnitDead.h"
 #include "protocol/M2C_UseSkill.h"
 #include "protocol/S2C_SLGEventData.h"
+#include "protocol/S2C_SLGUseBagItem.h"
 #include "protocol/W2C_AttackUnit.h"
 #include "protocol/W2C_BattlegroundOccupyFlag.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_WarUseMedicament.h"
 #include "server/rules/battle/Combat.h"
+#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -156,6 +162,28 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
     Skip(0.2);
     EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
     EXPECT_EQ(Hero().soldierList[0].numble, 150) << "who flees in time loses nobody";
+}
+
+TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)
+{
+    constexpr int32_t chancellor = 16087;
+    Player& lord = Join().Player();
+    Do([&] { Grant(lord, chancellor, 1); });
+    const auto& items = lord.Get<Inventory>().items;
+    EXPECT_NE(Join().Ask(C2F_SettingAutoOk{.indexList = {1, 5}}).error, 0) << "nobody serves him yet";
+    EXPECT_EQ(
+        Join()
+            .Ask(C2S_SLGUseBagItem{.id = std::ranges::find(items, chancellor, &ZModel::BagItem::itemId)->id, .num = 1})
+            .error,
+        0);
+    EXPECT_EQ(Join().Ask(C2F_SettingAutoOk{.indexList = {1, 5}}).error, 0);
+    const int32_t soldier = Hero().soldierList[0].soldierId, troop = Hero().soldierList[0].numble;
+    Do([&] { ChangeSoldiers(lord, soldier, troop); });
+    const int32_t atHome = SoldiersOf(lord, soldier);
+    Hunt(56);
+    Skip(240);
+    EXPECT_EQ(Hero().soldierList[0].numble, troop);
+    EXPECT_LT(SoldiersOf(lord, soldier), atHome);
 }
 
 TEST_F(RefereeTest, AnArrowHurtsNobodyBeforeItArrives)

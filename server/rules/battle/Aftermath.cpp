@@ -1,6 +1,9 @@
 #include "server/rules/battle/Aftermath.h"
 
+#include "items/Bag.h"
 #include "protocol/W2C_InformHeroCalculateEquipDamage.h"
+#include "server/rules/city/Chancellor.h"
+#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
@@ -28,8 +31,15 @@ void Suffer(Player& lord, auto* who, const Fighter& fighter)
     for (ZModel::BagItem& piece : lord.Get<Inventory>().items)
     {
         if (fighter.hp > 0 || piece.bagType != kWorn || piece.heroId != who->id || piece.currDura < 1) continue;
+        --piece.currDura;
+        if (const int32_t price = Bag::RepairPrice(piece);
+            IsDelegated(lord, Chore::Repair) && Owned(lord, kGold) >= price)
+        {
+            Charge(lord, kGold, price);
+            piece.currDura = piece.maxDura;
+        }
         lord.Tell(W2C_InformHeroCalculateEquipDamage{.id = piece.id,
-                                                     .dura = --piece.currDura,
+                                                     .dura = piece.currDura,
                                                      .heroId = who->id,
                                                      .bagType = fighter.kind == Fighter::Beast ? onBeast : kWorn});
     }
@@ -40,8 +50,14 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
     if (fighter.kind == Fighter::Hero) return Suffer(lord, &hero, fighter);
     if (fighter.kind == Fighter::Beast)
         return Suffer(lord, FindIn(lord.Get<Beasts>().beasts, &ZModel::WarBeastData::id, fighter.source), fighter);
-    if (auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source))
-        stack->numble = std::max(stack->numble - (fighter.maxHp / fighter.soldierHp - fighter.Heads()), 0);
+    auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source);
+    if (!stack) return;
+    const int32_t lost = std::clamp(fighter.maxHp / fighter.soldierHp - fighter.Heads(), 0, stack->numble);
+    stack->numble -= lost;
+    if (!IsDelegated(lord, Chore::Refill)) return;
+    const int32_t fresh = std::min(lost, SoldiersOf(lord, stack->soldierId));
+    ChangeSoldiers(lord, stack->soldierId, -fresh);
+    stack->numble += fresh;
 }
 } // namespace
 

@@ -36,6 +36,9 @@ void ChargeKind(Player& player, int32_t itemId, std::initializer_list<int32_t> k
 /// Charges the first stack of the kind, for requests that don't name the item. Gives its row.
 const DB_ITEMDBProperty& ChargeAnyOfKind(Player& player, int32_t kind, int32_t num = 1);
 
+/// Of the best assistant at work for him, from 1 to 3; 0: there is none.
+int32_t StewardGrade(Player& player);
+
 /// Grants, and opens the window of received items.
 void GrantAndShow(Player& player, const std::vector<IdNum>& gifts);
 

@@ -13,6 +13,7 @@
 #include "protocol/F2C_SettingAutoBuildData.h"
 #include "protocol/F2C_SLGRepairEquip.h"
 #include "protocol/F2C_SLGSellEquip.h"
+#include "server/rules/city/Chancellor.h"
 #include "server/rules/items/Inventory.h"
 
 // Equipment is repaired, enhanced, sold and salvaged.
@@ -81,13 +82,7 @@ void Salvage(Player& player, const C2F_ResolveEquitData& request, F2C_ResolveEqu
 
 struct AutoOptions
 {
-    enum Way : int32_t
-    {
-        Discard = 2,
-        Sell,
-        Salvage
-    };
-    std::map<int32_t, std::vector<int64_t>> ticked; // by the requests' `state`
+    std::map<int32_t, std::vector<int64_t>> ticked; // by the requests' `state`, which may be a Chore
     MEMBERS(ticked)
 };
 
@@ -106,12 +101,16 @@ void SetOptions(Player& player, const C2F_SettingAutoBuild& request, F2C_Setting
 void GetRidOf(Player& player, const PieceFound& piece)
 {
     const auto& ticked = player.Get<AutoOptions>().ticked;
-    const auto takes = [&](int32_t way) { return ticked.contains(way) && Bag::IsScrap(piece.row, ticked.at(way)); };
-    if (takes(AutoOptions::Salvage))
+    const auto takes = [&](Chore way)
+    {
+        const auto options = ticked.find(static_cast<int32_t>(way));
+        return options != ticked.end() && Bag::IsScrap(piece.row, options->second) && IsDelegated(player, way);
+    };
+    if (takes(Chore::Salvage))
         Grant(player, {Remains(piece.row)});
-    else if (takes(AutoOptions::Sell))
+    else if (takes(Chore::Sell))
         Grant(player, kGold, Bag::salePrice);
-    else if (!takes(AutoOptions::Discard))
+    else if (!takes(Chore::Discard))
         return;
     piece.isGone = true;
 }

@@ -118,4 +118,12 @@ void TellWork(Player& player, const LoggedIn&)
 
 const Rules kRules = {GiveFirstItems, GivePlenty, Use, UsePlainItem, SetToWork, EndWork, TellWork};
 } // namespace
+
+int32_t StewardGrade(Player& player)
+{
+    int32_t best = 0;
+    for (const ZModel::PropsDatas& props : player.Get<ItemsAtWork>().list)
+        best = std::max(best, ItemRow(props.proId).use_s_type);
+    return best;
+}
 } // namespace Server

@@ -35,7 +35,8 @@ struct IssuedCodes
     MEMBERS(byDigest)
 };
 
-const std::map<std::string, int32_t> publicCodes = {{"WELCOME", 1}, {"CRYSTAL", 2}, {"VIDEOS", 3}, {"POINTS", 4}};
+const std::map<std::string, int32_t> publicCodes = {
+    {"WELCOME", 1}, {"CRYSTAL", 2}, {"VIDEOS", 3}, {"POINTS", 4}, {"YEARCARD", 5}};
 
 std::string DigestOf(const std::string& code)
 {
@@ -74,6 +75,7 @@ void Redeem(Player& player, const C2F_GetGiftPackAward& request, F2C_GetGiftPack
     if (reply.type == 2) Grant(player, kCrystal, 5000);
     if (reply.type == 3) player.Get<Videos>().forCrystals = 0;
     if (reply.type == 4) player.profile.remainingSum += 200;
+    if (reply.type == 5) GrantYearCard(player);
 }
 
 const Rules kGiftCodeRules = {ForOperators<Issue>, Redeem};

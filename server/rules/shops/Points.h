@@ -23,6 +23,12 @@ inline void GrantPack(Player& player, const std::vector<Params>& pack)
     for (const Params& one : pack) Grant(player, one.param_0, one.param_1);
 }
 
+/// The same by mail.
+void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack);
+
+/// Its gifts come each day.
+void GrantYearCard(Player& player);
+
 /// Notes it, and refuses when it was noted before.
 inline void MarkOnce(std::vector<int32_t>& marks, int32_t id, const char* refusal = kClaimedAlready)
 {

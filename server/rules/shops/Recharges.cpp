@@ -19,6 +19,7 @@
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 
 namespace Server
 {
@@ -37,15 +38,17 @@ struct Recharges
     std::optional<StoreOrder> order;
     int32_t largest = 0;                                  // single payment
     std::vector<int32_t> topUps, vipPacks, vipPacksToday; // that he has taken
-    MEMBERS(order, largest, topUps, vipPacks, vipPacksToday)
+    std::map<int32_t, int32_t> inActivity;                // what he has paid, by the activity's row
+    MEMBERS(order, largest, topUps, vipPacks, vipPacksToday, inActivity)
 };
 
-/// `money` is the id of a package, or else an amount.
+/// `money` is the id of a package, or else an amount. Packages are bought only for oneself.
 void MakeOrder(Player& player, const C2G_SteamRecharge& request, G2C_SteamRecharge& reply)
 {
     Require(request.steamId != 0 && request.money >= 1 && request.money <= 100'000);
     Require(player.realm.Find(request.uid), "没有这个玩家");
-    const recharge_avaProperty* package = recharge_avaAsset::Instance().Find(request.money);
+    const recharge_avaProperty* package =
+        request.uid == player.id ? recharge_avaAsset::Instance().Find(request.money) : nullptr;
     reply.transid = player.realm.NewId();
     player.Get<Recharges>().order = {reply.transid, request.uid, package ? package->money : request.money,
                                      package ? package->ava : request.money * 70};
@@ -117,8 +120,24 @@ void ShowActivities(Player& player, const C2F_LimitActivityAward&, F2C_LimitActi
     for (const LimitActivityDataProperty& row : LimitActivityDataAsset::Instance().ProList)
     {
         reply.proList.push_back(row.ID32());
-        reply.moneyList.push_back(std::min(player.profile.pay, row.money));
+        reply.moneyList.push_back(std::min(player.Get<Recharges>().inActivity[row.ID32()], row.money));
     }
+}
+
+/// The reward comes by mail as soon as an activity's sum is reached.
+void CountForActivities(Player& player, const Recharged& paid)
+{
+    for (const LimitActivityDataProperty& row : LimitActivityDataAsset::Instance().ProList)
+    {
+        if (Now() < row.starttime || Now() > row.endtime) continue;
+        int32_t& sum = player.Get<Recharges>().inActivity[row.ID32()];
+        if (sum >= row.money) continue;
+        sum += std::min(paid.money, row.money - sum);
+        if (sum == row.money) MailPack(player, row.name, row.task_awarde);
+    }
+    F2C_LimitActivityAward progress;
+    ShowActivities(player, {}, progress);
+    player.Tell(progress);
 }
 
 void GivePoints(Player& player, const Enriched&)
@@ -127,9 +146,17 @@ void GivePoints(Player& player, const Enriched&)
     player.profile.conch = std::max(player.profile.conch, 10'000);
 }
 
-const Rules kRechargeRules = {MakeOrder,    CreditOrder, NoteLargest,      ShowTopUps,     ClaimTopUp,
-                              ShowVipPacks, SellVipPack, ForgetDailyPacks, ShowActivities, GivePoints};
+const Rules kRechargeRules = {MakeOrder,          CreditOrder,  NoteLargest,   ShowTopUps,
+                              ClaimTopUp,         ShowVipPacks, SellVipPack,   ForgetDailyPacks,
+                              CountForActivities, GivePoints,   ShowActivities};
 } // namespace
+
+void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack)
+{
+    Letter letter{.title = title};
+    for (const Params& gift : pack) letter.gifts.push_back({gift.param_0, gift.param_1});
+    SendMail(player, letter);
+}
 
 void ChargePoints(Player& player, int32_t points)
 {

@@ -41,7 +41,6 @@
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
-#include "server/rules/social/Mail.h"
 
 namespace Server
 {
@@ -85,13 +84,14 @@ void ApplyCards(Player& player)
     player.profile.maxnoadcount = !noAds.Runs() ? 0 : noAds.MonthsLeft() > 1 ? 30 + noAds.MonthsLeft() : 30;
 }
 
-void AddMonth(Player& player, CardKind kind)
+void Extend(Player& player, CardKind kind, int32_t days)
 {
     TimedCards::Card& card = CardOf(player, kind);
     if (!card.Runs()) card.start = card.end = Now();
-    card.end += 30 * kDay;
+    card.end += days * kDay;
     ApplyCards(player);
 }
+void AddMonth(Player& player, CardKind kind) { Extend(player, kind, 30); }
 
 void SellCard(Player& player, CardKind kind, int32_t rowId)
 {
@@ -186,10 +186,8 @@ void SellDailyPack(Player& player, const C2F_BuyEverydayActivity& request, F2C_B
 void MailDailyPack(Player& player)
 {
     const ActivityDataProperty& pack = RowOf<ActivityDataAsset>(dailyPackRow);
-    Letter letter{.title = pack.name};
-    for (const Params& gift : pack.task_awarde) letter.gifts.push_back({gift.param_0, gift.param_1});
     CardOf(player, DailyPack).isClaimed = true;
-    SendMail(player, letter);
+    MailPack(player, pack.name, pack.task_awarde);
 }
 
 // ---- Midnight
@@ -209,6 +207,7 @@ void RenewCards(Player& player, const NewDay&)
     ClaimUnasked(player, MonthCard, ClaimMonth);
     ClaimUnasked(player, SeasonCard, ClaimSeason);
     ClaimUnasked(player, NoAdCard, ClaimNoAdGift);
+    ClaimUnasked(player, YearCard, ClaimYear);
     ClaimUnasked(player, LuxuryCard, ClaimLuxury);
     if (CardOf(player, DailyPack).Runs()) MailDailyPack(player);
 
@@ -263,4 +262,6 @@ const Rules kCardRules = {ForOperators<GrantMonths<MonthCard, C2F_MGMonthCard>>,
                           RenewCards,
                           SellOffer};
 } // namespace
+
+void GrantYearCard(Player& player) { Extend(player, YearCard, 365); }
 } // namespace Server

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "server/Rules.h"
+
+namespace Server
+{
+/// What a lord may leave to his chancellor, by its place in the window. Contests and trade routes have settings of
+/// their own, which hold without him.
+enum class Chore : int32_t
+{
+    Repair = 1,
+    Discard,
+    Sell,
+    Salvage,
+    Refill
+};
+/// He has chosen it, and somebody serves him.
+bool IsDelegated(Player& player, Chore chore);
+} // namespace Server

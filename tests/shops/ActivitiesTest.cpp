@@ -1,0 +1,53 @@
+#include "protocol/C2F_GetGiftPackAward.h"
+#include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2G_SteamRecharge.h"
+#include "protocol/C2G_SteamRechargeQueryTxn.h"
+#include "protocol/F2C_GetGiftPackAward.h"
+#include "protocol/F2C_LimitActivityAward.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/G2C_SteamRecharge.h"
+#include "protocol/G2C_SteamRechargeQueryTxn.h"
+#include "server/rules/shops/Points.h"
+#include "tests/server/ServerFixture.h"
+
+namespace Server
+{
+class ActivitiesTest : public ServerFixture
+{
+};
+
+TEST_F(ActivitiesTest, WhatIsRechargedInALimitedActivityIsRewardedOnceByMail)
+{
+    const auto mails = [this] { return std::ssize(Join().Ask(C2F_SlgMailDatas{.index = 1}).datas); };
+    const auto before = mails();
+    const struct
+    {
+        int32_t money;
+        int64_t rewards;
+        std::vector<int32_t> progress;
+    } payments[] = {{29, 0, {29, 29, 29, 29}}, {1, 1, {30, 30, 30, 30}}, {300, 3, {30, 100, 300, 330}}};
+    for (const auto& payment : payments)
+    {
+        Do([&] { CountPayment(Join().Player(), payment.money); });
+        EXPECT_EQ(mails(), before + payment.rewards);
+        EXPECT_EQ(Join().Take<F2C_LimitActivityAward>().at(0).moneyList, payment.progress);
+    }
+}
+
+TEST_F(ActivitiesTest, WhoPaysForAnotherGivesHimAnAmountAndNoPackage)
+{
+    Player& receiver = Join("李平").Player();
+    const int32_t before = receiver.profile.ava;
+    const int64_t order = Join().Ask(C2G_SteamRecharge{.uid = receiver.id, .money = 6, .steamId = 1}).transid;
+    EXPECT_EQ(Join().Ask(C2G_SteamRechargeQueryTxn{.transid = order}).error, 0);
+    EXPECT_EQ(receiver.profile.ava, before + 6 * 70);
+}
+
+TEST_F(ActivitiesTest, AYearCardBringsItsGiftsByItself)
+{
+    EXPECT_EQ(Join().Ask(C2F_GetGiftPackAward{.key = "YEARCARD"}).error, 0);
+    const int32_t coupons = Join().Player().profile.ava;
+    Skip(2 * kDay);
+    EXPECT_EQ(Join().Player().profile.ava, coupons + 2 * 50);
+}
+} // namespace Server
