@@ -116,6 +116,7 @@ int main()
     SiegeRecord::Begin(1, INT32_MAX, INT32_MAX);
     driver.WaitFor("PlaceInSoldierPanel");
 
+    driver.Step(30); // what the field loads at first isn't measured
     const double none = FrameWith(driver, 0), few = FrameWith(driver, 200), many = FrameWith(driver, 2000);
     std::printf("a frame: %.3f ms without soldiers, %.3f ms with 200, %.3f ms with 2,000\n", none, few, many);
     std::printf("2,000 against 200: %.1f times; %.1f times without the empty frame\n", many / few,
