@@ -43,8 +43,9 @@ std::shared_ptr<WorldGrid> ReadLand(const std::filesystem::path& file)
 Vector2Int WorldManage::GetMapWorldToTile(Vector2 point)
 {
     // Lines through the cells' centres cut the map into boxes. Each has a centre in two opposite corners.
-    const int32_t column = std::max(0, static_cast<int32_t>(point.x / mapx));
-    const int32_t line = std::min(0, static_cast<int32_t>(point.y / mapy));
+    constexpr float farOut = 1e6f; // cells; whoever types a place may mean one beyond every number
+    const auto column = static_cast<int32_t>(std::clamp(point.x / mapx, 0.0f, farOut));
+    const auto line = static_cast<int32_t>(std::clamp(point.y / mapy, -farOut, 0.0f));
     const float left = mapx * static_cast<float>(column), top = mapy * static_cast<float>(line), bottom = top - mapy;
     const bool rises = (column & 1) == (line & 1);
     const Vector2 a{left, rises ? bottom : top}, b{left + mapx, rises ? top : bottom};
