@@ -1,3 +1,4 @@
+#include "config/tables/ShopTables.h"
 #include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2G_SteamRecharge.h"
@@ -25,7 +26,7 @@ TEST_F(ActivitiesTest, WhatIsRechargedInALimitedActivityIsRewardedOnceByMail)
         int32_t money;
         int64_t rewards;
         std::vector<int32_t> progress;
-    } payments[] = {{29, 0, {29, 29, 29, 29}}, {1, 1, {30, 30, 30, 30}}, {300, 3, {30, 100, 300, 330}}};
+    } payments[] = {{499, 0, {499, 0, 0, 0}}, {1, 1, {500, 0, 0, 0}}, {1100, 3, {500, 500, 500, 100}}};
     for (const auto& payment : payments)
     {
         Do([&] { CountPayment(Join().Player(), payment.money); });
@@ -34,13 +35,21 @@ TEST_F(ActivitiesTest, WhatIsRechargedInALimitedActivityIsRewardedOnceByMail)
     }
 }
 
-TEST_F(ActivitiesTest, WhoPaysForAnotherGivesHimAnAmountAndNoPackage)
+TEST_F(ActivitiesTest, APackageAndTheSameAmountForAnotherPlayerBringTheCouponsThatAreShown)
 {
-    Player& receiver = Join("李平").Player();
-    const int32_t before = receiver.profile.ava;
-    const int64_t order = Join().Ask(C2G_SteamRecharge{.uid = receiver.id, .money = 6, .steamId = 1}).transid;
-    EXPECT_EQ(Join().Ask(C2G_SteamRechargeQueryTxn{.transid = order}).error, 0);
-    EXPECT_EQ(receiver.profile.ava, before + 6 * 70);
+    const auto pay = [this](Player& receiver, int32_t money)
+    {
+        const int32_t before = receiver.profile.ava;
+        const int64_t order = Join().Ask(C2G_SteamRecharge{.uid = receiver.id, .money = money, .steamId = 1}).transid;
+        EXPECT_EQ(Join().Ask(C2G_SteamRechargeQueryTxn{.transid = order}).error, 0);
+        return receiver.profile.ava - before;
+    };
+    EXPECT_EQ(pay(Join("李平").Player(), 6), 6 * 70);
+    for (const recharge_avaProperty& package : recharge_avaAsset::Instance().ProList)
+    {
+        EXPECT_EQ(pay(Join().Player(), package.ID32()), package.ava);
+        EXPECT_EQ(package.count, package.ID32()); // the price that the store's players see
+    }
 }
 
 TEST_F(ActivitiesTest, AYearCardBringsItsGiftsByItself)

@@ -203,17 +203,17 @@ TEST_F(ShopsTest, ARechargeIsCreditedOnlyWhenTheStoreAuthorisesIt)
     ZEngine::Instance().gamePlatform = GamePlatform::Steam;
     EXPECT_EQ(recharge("refuse"), 0);
     EXPECT_EQ(recharge("silent"), 0);
-    EXPECT_EQ(recharge("succeed"), 330);
+    EXPECT_EQ(recharge("succeed"), 350);
     Store::MicroTxnAuthorizationResponse(1, 0, 0); // once more
     driver.Step(1);
-    EXPECT_EQ(Lord().pay, 30);
+    EXPECT_EQ(Lord().pay, 35);
     EXPECT_THAT(Store::SteamPay1().value().Address(), HasSubstr("/InitTxn/v3/?key=&steamid=1001"));
 
     // What having paid brings
     const int32_t gold = Lord().gold;
     Play("ActivityDatatPanel", {"F_SCBagItems/S_GetButton", "F_SCBagItems/S_GetButton"});
     Play("VipPanel", {"S_GetButton", "S_GetButton", "S_GetButton1", "S_GetButton1", "F_InfoBtn[1]", "S_GetButton"});
-    EXPECT_EQ(Lord().gold, gold + 200'000 + 5000 + 500);
+    EXPECT_EQ(Lord().gold, gold + 200'000 + 60'000 + 5000);
 
     Play("PayAvaPanel");
     driver.Type("PayAvaPanel/F_MoneyInputField", "2000000000");
@@ -381,7 +381,7 @@ TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
     driver.Server().realm.Do([this]
                              { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
     driver.Step(1);
-    EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/100");
+    EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/500");
     EXPECT_THAT(Read("LimitActivityDatatPanel/S_GetText2"), testing::ContainsRegex("20[0-9]{2}年[0-9]{2}月[0-9]{2}日"));
 }
 

@@ -42,16 +42,14 @@ struct Recharges
     MEMBERS(order, largest, topUps, vipPacks, vipPacksToday, inActivity)
 };
 
-/// `money` is the id of a package, or else an amount. Packages are bought only for oneself.
+/// `money` is in the store's dollars. So is the id of a package, which is what a client sends for one.
 void MakeOrder(Player& player, const C2G_SteamRecharge& request, G2C_SteamRecharge& reply)
 {
+    constexpr int32_t yuan = 7, coupons = 70; // for a dollar
     Require(request.steamId != 0 && request.money >= 1 && request.money <= 100'000);
     Require(player.realm.Find(request.uid), "没有这个玩家");
-    const recharge_avaProperty* package =
-        request.uid == player.id ? recharge_avaAsset::Instance().Find(request.money) : nullptr;
     reply.transid = player.realm.NewId();
-    player.Get<Recharges>().order = {reply.transid, request.uid, package ? package->money : request.money,
-                                     package ? package->ava : request.money * 70};
+    player.Get<Recharges>().order = {reply.transid, request.uid, request.money * yuan, request.money * coupons};
 }
 
 void CreditOrder(Player& player, const C2G_SteamRechargeQueryTxn& request, G2C_SteamRechargeQueryTxn&)
@@ -124,16 +122,18 @@ void ShowActivities(Player& player, const C2F_LimitActivityAward&, F2C_LimitActi
     }
 }
 
-/// The reward comes by mail as soon as an activity's sum is reached.
+/// One activity after the other. The reward comes by mail as soon as its sum is reached.
 void CountForActivities(Player& player, const Recharged& paid)
 {
+    int32_t left = paid.money;
     for (const LimitActivityDataProperty& row : LimitActivityDataAsset::Instance().ProList)
     {
         if (Now() < row.starttime || Now() > row.endtime) continue;
         int32_t& sum = player.Get<Recharges>().inActivity[row.ID32()];
-        if (sum >= row.money) continue;
-        sum += std::min(paid.money, row.money - sum);
-        if (sum == row.money) MailPack(player, row.name, row.task_awarde);
+        const int32_t counted = std::clamp(row.money - sum, 0, left);
+        sum += counted;
+        left -= counted;
+        if (counted > 0 && sum == row.money) MailPack(player, row.name, row.task_awarde);
     }
     F2C_LimitActivityAward progress;
     ShowActivities(player, {}, progress);
