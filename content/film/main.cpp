@@ -2,6 +2,8 @@
 //
 // A scroll is drawn past the viewer: the mountains, then the city, and at its end the seal.
 
+#include "Riff.h"
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -13,6 +15,7 @@
 #include <vector>
 
 namespace fs = std::filesystem;
+using Riff::Bytes, Riff::Chunk, Riff::List;
 
 namespace
 {
@@ -53,21 +56,6 @@ std::string Jpeg(SDL_Surface* picture)
     if (!written) throw std::runtime_error(SDL_GetError());
     return file;
 }
-
-template <class... Numbers>
-std::string Bytes(Numbers... numbers)
-{
-    std::string bytes;
-    (bytes.append(reinterpret_cast<const char*>(&numbers), sizeof numbers), ...);
-    return bytes;
-}
-
-std::string Chunk(const std::string& kind, const std::string& content)
-{
-    return kind + Bytes(static_cast<uint32_t>(content.size())) + content + std::string(content.size() % 2, '\0');
-}
-
-std::string List(const std::string& kind, const std::string& chunks) { return Chunk("LIST", kind + chunks); }
 
 std::vector<std::string> Paint(const fs::path& pictures)
 {

@@ -129,12 +129,7 @@ TEST_F(ArenasTest, TheLeaderOfANestsRoomSendsAMemberOut)
     const int64_t guestsHero = Rival("白景行");
     Guest& guest = driver.Other("白景行");
     ASSERT_EQ(guest.Ask(C2F_HeroMoveTargetPos{.heroId = guestsHero, .type = 10, .cityId = nest}).message, "");
-    Play({"open NestBossPanel 51"});
-    Press("NestBossPanel/F_MarchButton");
-    Press("MarchPanel/F_SafariBtn");
-    Play({"skip 12", "open NestBossPanel 51"});
-    Press("NestBossPanel/F_CreateButton");
-    Press("MestBossRoomPasswordPanel/F_OkBtn");
+    OpenNestRoom();
     const int64_t room = guest.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
     ASSERT_EQ(guest.Ask(C2F_AddMestBossRoom{.roomId = room, .x = nest, .y = nest}).message, "");
 

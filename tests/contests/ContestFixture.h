@@ -30,6 +30,17 @@ protected:
         return hero;
     }
 
+    /// His first hero goes to the wolves' nest, and opens a room there.
+    void OpenNestRoom()
+    {
+        Play({"open NestBossPanel 51"});
+        Press("NestBossPanel/F_MarchButton");
+        Press("MarchPanel/F_SafariBtn");
+        Play({"skip 12", "open NestBossPanel 51"});
+        Press("NestBossPanel/F_CreateButton");
+        Press("MestBossRoomPasswordPanel/F_OkBtn");
+    }
+
     /// Nobody stands against his heroes' troops.
     void Reinforce(Server::Player& lord)
     {

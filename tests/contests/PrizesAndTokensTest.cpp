@@ -184,12 +184,7 @@ TEST_F(PrizesAndTokensTest, ABeastsHardestFormCostsTwentyPasses)
 TEST_F(PrizesAndTokensTest, AtANestHeEndsARestLeavesHisRoomAndGoesHome)
 {
     Reinforce(driver.Player());
-    Play({"open NestBossPanel 51"});
-    Press("NestBossPanel/F_MarchButton");
-    Press("MarchPanel/F_SafariBtn");
-    Play({"skip 12", "open NestBossPanel 51"});
-    Press("NestBossPanel/F_CreateButton");
-    Press("MestBossRoomPasswordPanel/F_OkBtn");
+    OpenNestRoom();
     Play({"open SettingAutoNestBossPanel"});
     Press("SettingAutoNestBossPanel/F_RoomListObj[0]/S_AutoToggle");
     Play(

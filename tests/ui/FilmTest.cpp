@@ -1,4 +1,5 @@
 #include "app/Driver.h"
+#include "content/film/Riff.h"
 #include "engine/controls/VideoPlayer.h"
 #include "framework/window/SceneManager.h"
 #include "login/StartLogin.h"
@@ -7,17 +8,7 @@
 
 namespace
 {
-template <class... Numbers>
-std::string Bytes(Numbers... numbers)
-{
-    std::string bytes;
-    (bytes.append(reinterpret_cast<const char*>(&numbers), sizeof numbers), ...);
-    return bytes;
-}
-std::string Chunk(const std::string& kind, const std::string& content)
-{
-    return kind + Bytes(static_cast<uint32_t>(content.size())) + content + std::string(content.size() % 2, '\0');
-}
+using Riff::Bytes, Riff::Chunk, Riff::List;
 
 class FilmTest : public testing::Test
 {
@@ -28,11 +19,10 @@ protected:
         const std::string sound =
             Chunk("strf", Bytes(soundFormat, uint16_t{1}, 8000, 16000, uint16_t{2}, uint16_t{16})) +
             Chunk("JUNK", "odd");
-        std::string movie = "movi" + Chunk("01wb", std::string(16000, 'x'));
+        std::string movie = Chunk("01wb", std::string(16000, 'x'));
         for (const std::string& picture : pictures) movie += Chunk("00dc", picture);
         return Chunk("RIFF",
-                     "AVI " + Chunk("LIST", "hdrl" + Chunk("avih", Bytes(500'000u)) + Chunk("LIST", "strl" + sound)) +
-                         Chunk("LIST", movie));
+                     "AVI " + List("hdrl", Chunk("avih", Bytes(500'000u)) + List("strl", sound)) + List("movi", movie));
     }
     static std::string Pixel(uint32_t colour) { return pictureFormat.write(Texture(1, 1, colour)); }
 

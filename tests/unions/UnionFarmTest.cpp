@@ -163,6 +163,7 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     FoundAndEnterFarm();
     ASSERT_EQ(Other().Ask(C2F_BuyUnionLand{.x = 570, .y = 990}).error, 0);
     ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = house, .x = 570, .y = 990}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = road, .x = 577, .y = 997}).error, 0);
     BuyPlot();
     city.Look(nextPlot);
     driver.Step(12);
@@ -184,6 +185,12 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
         EXPECT_EQ(Tip(), ZCommonFunction::TranslationString(tip));
         EXPECT_FALSE(HasSent("C2F_CreateUnionBuild")) << tip;
     }
+    driver.Step(3);
+    Press("UnionTerritoryPanel", {"F_EditorBtn"});
+    city.Tap(nextPlot + Vector2Int{7, 0});
+    driver.Step(0.2f);
+    EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("权限不足"));
+    Press("EditorStatePanel", {"F_BackBtn"});
     Demolition::ConfirmClear(*Standing(nextPlot));
     Demolition::ConfirmClear(*Standing(councilCell));
     EXPECT_TRUE(Standing(nextPlot) && Standing(councilCell));

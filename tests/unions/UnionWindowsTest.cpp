@@ -51,6 +51,7 @@ TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)
     Press("UnionMemberBtnPanel", {"Button2"});
     Agree();
     EXPECT_EQ(City().mMember->members.size(), 1u);
+    EXPECT_EQ(Read("UnionPanel/F_PeopleNum"), "1/1");
     EXPECT_TRUE(City().FriendDataList.Find(uid));
     EXPECT_EQ(Other().Take<F2C_InfRemoveUnionMember>().size(), 1u);
 

@@ -69,22 +69,14 @@ void Recruit(Player& player, const C2F_RecruitHero& request, F2C_RecruitHero& re
     auto& heroes = player.Get<Heroes>().heroes;
     Require(heroes.size() < mostHeroes, "英雄已满。");
     const ZModel::Tavern guest = TakeCandidate(player, request.id, Calling::Hero);
-    heroes.push_back({.id = player.realm.NewId(),
-                      .proId = guest.proId,
-                      .name = guest.name,
-                      .baseStrength = guest.strength,
-                      .baseCommand = guest.command,
-                      .baseCorporeity = guest.corporeity,
-                      .baseIntelligence = guest.intelligence,
-                      .quality = guest.quality,
-                      .curHp = guest.hp,
-                      .curMp = guest.mp,
-                      .lv = 1,
-                      .morale = 100,
-                      .inEffect = HeroRules::FirstLook(guest.proId),
-                      .lockcardcount = 1});
-    Reckon(player, heroes.back());
-    reply.hero = heroes.back();
+    ZModel::HeroData& hero = heroes.emplace_back(NewRecruit<ZModel::HeroData>(player, guest));
+    hero.curHp = guest.hp;
+    hero.curMp = guest.mp;
+    hero.morale = 100;
+    hero.inEffect = HeroRules::FirstLook(guest.proId);
+    hero.lockcardcount = 1;
+    Reckon(player, hero);
+    reply.hero = hero;
     reply.id = request.id;
     GiveFirstKit(player);
 }
@@ -154,13 +146,13 @@ void FreePoints(Player& player, const C2F_HeroWashAttCount& request, F2C_HeroWas
 void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroAttCount&)
 {
     ChargeAnyOfKind(player, ItemFor::MarrowWash);
-    WithOwner(player, request.heroId, request.state,
-              [](auto& who)
-              {
-                  for (int32_t* base :
-                       {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
-                      *base = 10 * who.quality + Random::Range(5, 25);
-              });
+    WithOwner(
+        player, request.heroId, request.state,
+        [](auto& who)
+        {
+            for (int32_t* base : {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
+                *base = 10 * who.quality + Random::Range(5, 25);
+        });
 }
 
 /// A gold piece for each point.

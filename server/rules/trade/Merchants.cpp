@@ -50,15 +50,7 @@ const Merchant& Hire(Player& player, const ZModel::Tavern& who)
     constexpr size_t mostMerchants = 30;
     auto& hired = player.Get<Merchants>().hired;
     Require(hired.size() < mostMerchants, "商人已达上限。");
-    hired.push_back({.id = player.realm.NewId(),
-                     .proId = who.proId,
-                     .name = who.name,
-                     .baseStrength = who.strength,
-                     .baseCommand = who.command,
-                     .baseCorporeity = who.corporeity,
-                     .baseIntelligence = who.intelligence,
-                     .quality = who.quality,
-                     .lv = 1});
+    hired.push_back(NewRecruit<Merchant>(player, who));
     ReckonLoad(hired.back());
     return hired.back();
 }

@@ -125,16 +125,8 @@ void Ordain(Player& player, const ZModel::Tavern& who)
 {
     auto& bishops = player.Get<Church>().bishops;
     Require(bishops.size() < 10, "主教已达上限。");
-    bishops.push_back({.id = player.realm.NewId(),
-                       .proId = who.proId,
-                       .name = who.name,
-                       .baseStrength = who.strength,
-                       .baseCommand = who.command,
-                       .baseCorporeity = who.corporeity,
-                       .baseIntelligence = who.intelligence,
-                       .quality = who.quality,
-                       .lv = 1,
-                       .moveSpeed = 2});
+    bishops.push_back(NewRecruit<Bishop>(player, who));
+    bishops.back().moveSpeed = 2;
     TellBishop(player, bishops.back());
 }
 

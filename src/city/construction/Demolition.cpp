@@ -2,6 +2,7 @@
 
 #include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
@@ -33,6 +34,7 @@ const char* WhyNotFill(Vector2 place)
 bool CanSelect(const GridPointPtr& point)
 {
     const buildingProperty* row = BuildingRow(*point);
+    if (!UnionBuildings::IsDeleteUnionBuildins(*point)) return false;
     if (Demolition::IsRiver(*point) && WhyNotFill(point->world)) return false;
     return row && row->is_destroy != 0 && !std::ranges::count(std::array{6, 16, 21, 25}, row->type);
 }
@@ -88,8 +90,8 @@ Demolition::Points Demolition::SelectOn(const std::vector<Vector2>& cells)
         Points here = SceneEditorManager::Instance().FindOneCellData(*cell);
         std::erase_if(here, std::not_fn(CanSelect));
         if (!here.empty())
-            selected.push_back(*std::ranges::max_element(here, {}, [](const GridPointPtr& one)
-                                                         { return BuildingRow(*one)->destroy_srot; }));
+            selected.push_back(*std::ranges::max_element(
+                here, {}, [](const GridPointPtr& one) { return BuildingRow(*one)->destroy_srot; }));
     }
     return selected;
 }

@@ -13,8 +13,8 @@ bool IsRiver(const GridPoint& point);
 /// Fills the water of the 3 × 3 cells around it, if he may.
 void ClearRiver(const GridPoint& point);
 
-/// What a rectangle over these cells selects: at most one object on each, 100 in all, never a building, and water
-/// only where he may fill it.
+/// What a rectangle over these cells selects: at most one object on each, 100 in all, never a building, and only
+/// what he may clear.
 Points SelectOn(const std::vector<Vector2>& cells);
 /// The object and what would go with it: the plots of a farm, the stores of a bazaar.
 Points WithBelongings(const std::shared_ptr<GridPoint>& point);

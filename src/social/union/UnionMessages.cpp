@@ -74,11 +74,25 @@ void EnterUnion(CityManage& city, const std::string& name, int32_t x, int32_t y)
 void OnFounded(CityManage& city, const F2C_CreateUnion& msg) { EnterUnion(city, msg.name, msg.x, msg.y); }
 void OnAdmitted(CityManage& city, const F2C_PlayerAddUnion& msg) { EnterUnion(city, msg.unionName, msg.x, msg.y); }
 
-void OnMembers(CityManage& city, const F2C_UnionMember& msg) { city.mMember = msg; }
+/// The union's own record counts them too, and is told less often.
+void CountMembers(CityManage& city)
+{
+    if (!city.mUnion || !city.mMember) return;
+    const auto& members = city.mMember->members;
+    city.mUnion->tolatPeople = static_cast<int32_t>(members.size());
+    city.mUnion->onLingPeople = static_cast<int32_t>(std::ranges::count(members, 0, &ZModel::UnionMember::onLine));
+}
+
+void OnMembers(CityManage& city, const F2C_UnionMember& msg)
+{
+    city.mMember = msg;
+    CountMembers(city);
+}
 
 void OnExpelled(CityManage& city, const F2C_RemoveUnionMember& msg)
 {
     if (city.mMember) std::erase_if(city.mMember->members, [&](const auto& one) { return one.uid == msg.memId; });
+    CountMembers(city);
 }
 
 void OnOffice(CityManage& city, const F2C_SettingOfficialPost& msg)

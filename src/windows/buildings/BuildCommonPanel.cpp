@@ -158,7 +158,7 @@ class BuildCommonPanel final : public HotfixComponent
         if (Build().is_destroy == 0) return void(DialogManager::ShowTips("1148"));
         const auto demolish = [this]
         {
-            if (!UnionBuildings::IsDeleteUnionBuildins(*mGridPoint)) return;
+            if (!UnionBuildings::IsDeleteUnionBuildins(*mGridPoint)) return void(DialogManager::ShowTips("权限不足"));
             Leave();
             Demolition::ConfirmClear(*mGridPoint);
             BataManager::isBuildSave = true;

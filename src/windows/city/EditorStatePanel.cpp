@@ -1,5 +1,7 @@
 #include "city/construction/Construction.h"
 #include "city/construction/Demolition.h"
+#include "city/farm/UnionBuildings.h"
+#include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/controls/ZCToggle.h"
@@ -62,6 +64,7 @@ class EditorStatePanel final : public HotfixComponent
     {
         const Point point = args.Get(0, Point{});
         if (!point) return;
+        if (!UnionBuildings::IsDeleteUnionBuildins(*point)) return void(DialogManager::ShowTips("权限不足"));
         if (Demolition::IsRiver(*point)) return Demolition::ClearRiver(*point);
         const bool wasChosen = std::erase(mPointList, point) > 0;
         if (wasChosen || F_Toggle->IsOn())

@@ -46,7 +46,7 @@ class UnionPanel final : public HotfixComponent
         for (const char* event : {"F2C_UnionUpLv", "F2C_ChangeUinonFlag", "F2C_ChangeHuiZang"})
             On(event, &UnionPanel::SendPro);
         for (const char* event : {"F2C_UnionMember", "F2C_RemoveUnionMember", "F2C_SettingOfficialPost"})
-            On(event, &UnionPanel::LoadMainBtn);
+            On(event, &UnionPanel::OnMembers);
         for (const char* event :
              {"F2C_DissolveUnion", "F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember", "F2C_QuatUnion"})
             On(event, &UnionPanel::Close);
@@ -171,6 +171,12 @@ class UnionPanel final : public HotfixComponent
     }
     void LoadLeftBtn() { F_MiracleWar->LoadMiracleWar(); }
 
+    void OnMembers()
+    {
+        if (!CityManage::Instance().mUnion) return;
+        SetInfo();
+        LoadMainBtn();
+    }
     void OnLog(const Args& args) { F_UnionEventObj->LoadEventStr(MessageIn<F2C_UnionEventStrList>(args)); }
     void OnMiracles(const Args& args) { F_MiracleObj->LoadMiracieItem(MessageIn<F2C_UnionHaveMiracle>(args)); }
     void OnPostHouse(const Args& args) { F_PostHouseObj->SetOpener(args.Get<int32_t>(0), args.Get<std::string>(1)); }
