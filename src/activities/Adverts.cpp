@@ -91,8 +91,8 @@ void Adverts::OnAdReward()
 
     openadtime = Time::RealSeconds() + 3;
     int32_t reward = adstate;
-    if (Heard(AdStep::DownloadClicked) || Heard(AdStep::Finished)) // the whole reward is 7 to 9, an item 10 to 12
-        reward = adstate < 1 || adstate > 3 ? 0 : adstate + (isaward ? 9 : 6);
+    if (Heard(AdStep::DownloadClicked) || Heard(AdStep::Finished))
+        reward = adstate < 1 || adstate > 3 ? 0 : WholeReward(adstate);
     ZCommonFunction::Send(C2F_GetAdTimerAward{.state = reward});
 }
 
@@ -141,7 +141,7 @@ std::string Adverts::Summary(int32_t state) const
     std::string result = say("本次播放获得：") + fmt::format("{}", fmt::join(gains, ","));
     if (state == 0)
         result = say("<color=#C10A0A>没有达到游戏奖励时间无法获得奖励，请合理看视频,本次不消耗播放次数</color>");
-    else if (!isClicked)
+    else if (!isClicked && adstate != 0) // none was played when the player skipped it
         result =
             say("<color=#C10A0A>您本次播放没有<color=#62FF34>有效点击视频网页</color>，本次不消耗播放次数</color>") +
             "\n" + result;

@@ -24,6 +24,8 @@ public:
     /// One whose reward is the action, unless its owner is gone by then.
     void SetAdAction(Owner owner, std::function<void()> action);
     static int32_t WatchedToday(int32_t state);
+    /// What is asked for when a counted one was watched to its end, or skipped.
+    int32_t WholeReward(int32_t state) const { return state + (isaward ? 9 : 6); }
 
     /// The network tells of the video; closed after long enough, it is rewarded.
     void OnAdEvent(int32_t code);

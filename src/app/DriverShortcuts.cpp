@@ -54,6 +54,7 @@ void Driver::MakeRich(int32_t level)
     UserData& user = CityManage::Instance().mUserData;
     user.eraId = player.profile.eraId; // no push tells of these two
     user.warehouseIndex = player.profile.warehouseIndex;
+    PlayerManager::Send("G2C_EraEvolutionPanel");
 
     RoleManager& role = RoleManager::Instance();
     user.lv = role.mDataChapter->chapter = level; // no level is celebrated

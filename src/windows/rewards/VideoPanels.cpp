@@ -11,10 +11,14 @@
 
 namespace
 {
-/// Shows how many videos of a kind are left today. A press plays one; where none can be played it does `instead`.
-void OfferVideos(ZCommonBt& button, Owner owner, int32_t kind, const char* name, const char* usedUp,
-                 std::function<void()> instead = {})
+/// Shows how many videos of a kind are left today. A press plays one, or offers to skip it where none can be played.
+void OfferVideos(ZCommonBt& button, Owner owner, int32_t kind, const char* name, const char* usedUp)
 {
+    const auto onChoice = [kind](int32_t hasSkipped)
+    {
+        if (!hasSkipped) return Offers::Tip("电脑端无法看视频，请使用旁边的跳过视频按钮");
+        ZCommonFunction::Send(C2F_GetAdTimerAward{.state = Adverts::Instance().WholeReward(kind)});
+    };
     button.setName(
         fmt::format("{}({}/{})", Offers::Say(name), Adverts::perDay - Adverts::WatchedToday(kind), Adverts::perDay));
     button.nBtEvent.Set(owner,
@@ -25,7 +29,7 @@ void OfferVideos(ZCommonBt& button, Owner owner, int32_t kind, const char* name,
                             else if (Platform::Get().isMobile)
                                 Adverts::Instance().ShowReward(kind);
                             else
-                                CallIfSet(instead);
+                                SeeNoAdData::Ask(owner, {onChoice});
                         });
 }
 } // namespace
@@ -51,19 +55,9 @@ class SeeAdAwardPanel final : public HotfixComponent
 
     void ShowButtons()
     {
-        Offer(*F_SteamButton, 1, "金币视频", "今天金币视频播放次数已用完，请明天再继续观看。");
-        Offer(*F_QQButton, 2, "水晶视频", "今天水晶视频播放次数已用完，请明天再继续观看。");
-        Offer(*F_AvaButton, 3, "点券视频", "今天点券视频播放次数已用完，请明天再继续观看。");
-    }
-
-    void Offer(ZCommonBt& button, int32_t kind, const char* name, const char* usedUp)
-    {
-        const auto onChoice = [kind](int32_t hasSkipped)
-        {
-            if (!hasSkipped) return Offers::Tip("电脑端无法看视频，请使用旁边的跳过视频按钮");
-            ZCommonFunction::Send(C2F_GetAdTimerAward{.state = kind + 6}); // as for a video watched to its end
-        };
-        OfferVideos(button, this, kind, name, usedUp, [this, onChoice] { SeeNoAdData::Ask(this, {onChoice}); });
+        OfferVideos(*F_SteamButton, this, 1, "金币视频", "今天金币视频播放次数已用完，请明天再继续观看。");
+        OfferVideos(*F_QQButton, this, 2, "水晶视频", "今天水晶视频播放次数已用完，请明天再继续观看。");
+        OfferVideos(*F_AvaButton, this, 3, "点券视频", "今天点券视频播放次数已用完，请明天再继续观看。");
     }
 };
 PANEL(SeeAdAwardPanel)

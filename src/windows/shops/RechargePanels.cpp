@@ -43,7 +43,8 @@ class RechargeAvaPanel final : public HotfixComponent
 
     void Buy(int32_t index)
     {
-        if (IsInStore()) Store::SteamPay(Hud::Lord().uid, rows.at(static_cast<size_t>(index))->ID32());
+        if (!IsInStore()) return Offers::SendToGroupOwner();
+        Store::SteamPay(Hud::Lord().uid, rows.at(static_cast<size_t>(index))->ID32());
     }
 
     std::vector<const recharge_avaProperty*> rows;
@@ -99,7 +100,7 @@ PANEL(PayAvaPanel)
 /// Names the payment apps, of which none is joined. May take a package, as its row or its id, and 1 to show its price.
 class PayPanel final : public HotfixComponent
 {
-    Control<ZCommonBt> F_WXBtn{this, "F_WXBtn"}, F_ALIBtn{this, "F_ALIBtn"};
+    Control<ZCommonBt> F_WXBtn{this, "F_WXBtn", &PayPanel::Pay}, F_ALIBtn{this, "F_ALIBtn", &PayPanel::Pay};
 
     bool OnInit(const Args& args) override
     {
@@ -117,6 +118,7 @@ class PayPanel final : public HotfixComponent
         F_ALIBtn->setName(type == 1 ? Say("支付宝支付({0}¥)", {item->money}) : Say("支付宝支付"));
         return true;
     }
+    void Pay() { Offers::SendToGroupOwner(); }
 
     const recharge_avaProperty* item = nullptr;
     int32_t type = 0;

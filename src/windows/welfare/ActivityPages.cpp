@@ -10,16 +10,12 @@
 #include "protocol/C2F_activity_mall_status_resp.h"
 #include "protocol/F2C_activity_mall.h"
 #include "windows/main/Hud.h"
-#include "windows/shops/Offers.h"
 
-void SendToGroupOwner() { Offers::Tip("请上Q群联系群主"); }
-
-void MembershipPage::SetUp(std::string description, std::string price, std::function<void()> claim, bool isSold)
+void MembershipPage::SetUp(std::string description, std::string price, std::function<void()> claim)
 {
     S_DesText->SetText(std::move(description));
     S_BuyText->SetText(std::move(price));
     sendClaim = std::move(claim);
-    isOnSale = isSold;
     Show({});
 }
 
@@ -32,11 +28,6 @@ void MembershipPage::Show(const Status& next)
     S_GetButton->setName(Offers::Say(status.isGet == 1 ? "1322" : "1239"));
     S_EndTimeText->SetText(runs ? Offers::Period(status.start, status.end) : "");
     S_CountText->SetText(runs ? Offers::Say("1388", {status.count}) : "");
-}
-
-void MembershipPage::Buy()
-{
-    if (isOnSale) SendToGroupOwner();
 }
 
 void MembershipPage::Claim()
@@ -103,5 +94,3 @@ void SuitsPage::LoadEquipItem()
     F_EquipSuitName->SetKey(suit.namestr);
     F_EqiptPrieText->SetText(Offers::Say("价格：") + std::to_string(suit.money));
 }
-
-void SuitsPage::Buy() { SendToGroupOwner(); }

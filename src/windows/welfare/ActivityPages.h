@@ -7,6 +7,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/shops/Offers.h"
 
 /// A card that the server has granted, and its daily reward. `:UIPanel/Welfare/Membership`
 class MembershipPage final : public PanelPage
@@ -19,12 +20,11 @@ public:
         int64_t start = 0, end = 0;
         int32_t isGet = 0, count = 0;
     };
-    /// Without `isSold` its buy button does nothing.
-    void SetUp(std::string description, std::string price, std::function<void()> claim, bool isSold = true);
+    void SetUp(std::string description, std::string price, std::function<void()> claim);
     void Show(const Status& next);
 
 private:
-    void Buy();
+    void Buy() { Offers::SendToGroupOwner(); }
     void Claim();
 
     Control<ZCText> S_DesText{this, "S_DesText"}, S_BuyText{this, "S_BuyText"};
@@ -33,7 +33,6 @@ private:
     Control<ZCommonBt> S_GetButton{this, "S_GetButton", &MembershipPage::Claim};
     Status status;
     std::function<void()> sendClaim;
-    bool isOnSale = true;
 };
 
 /// Packs of crystals and gold for coupons, each once.
@@ -66,7 +65,7 @@ public:
 
 private:
     void LoadEquipItem();
-    void Buy();
+    void Buy() { Offers::SendToGroupOwner(); }
 
     Control<TabRow> F_EquipBtnType{this, "F_EquipBtnType", &SuitsPage::LoadEquipItem};
     Control<SceneObject> F_EqScrollView{this, "F_EqScrollView"}, F_ItemScrollView{this, "F_ItemScrollView"};
@@ -74,6 +73,3 @@ private:
     Control<ZCText> F_EquipSuitName{this, "F_EquipSuitName"}, F_EqiptPrieText{this, "F_EqiptPrieText"};
     Control<ZCommonBt> F_GetsseButton{this, "F_GetsseButton", &SuitsPage::Buy};
 };
-
-/// What the window shows can't be bought in it.
-void SendToGroupOwner();

@@ -80,7 +80,7 @@ class ActivityPanel final : public HotfixComponent
         F_EImage->SetUp();
         F_FullLevel->SetUp(Offers::Lines({"1412", "增加住宅各200个，增加农业建筑建造上限各20个，增加工业建筑建造上限各2"
                                                   "0个,<color=#008211>地图大幅度扩大</color>"}),
-                           Offers::Say("价格:100"), SendToGroupOwner, mUiPlane->mMsgMesh);
+                           Offers::Say("价格:100"), Offers::SendToGroupOwner, mUiPlane->mMsgMesh);
         F_GiftCode->SetUp({false, "你确定要进行绑定账号吗？", "你确定要进行原来账号吗？"}, mUiPlane->mMsgMesh);
         F_Tabs->Select(FirstTab());
         for (const auto ask : {ResourceMallPage::SendPro, SendMPro, SendYaerPro, SendHaoHuaPro, SendSeasonPro}) ask();
@@ -104,7 +104,7 @@ class ActivityPanel final : public HotfixComponent
         F_MImage->SetUp(Say("购买后每天可在这里领取50点券，500水晶,持续30天,并赠送30天的移民加速时间缩短80%,交易行出售和购买不受限制，开通两个月以上无需手动领取，系统将在凌晨0点自动领取"),
                         prices, Ask<C2F_month_card_get>);
         F_YImage->SetUp(Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。", {50, 500}),
-                        Say("1414", {6480}), Ask<C2F_Yaer_card_get>, false);
+                        Say("1414", {6480}), Ask<C2F_Yaer_card_get>);
         F_SImage->SetUp(Say("购买后持续30天，每天可免看广告直接领取奖励。点券x75,水晶x2000,金币x100000,可在此处直接领取，开通两个月以上无需手动领取，系统将在凌晨0点自动领取，自动获取流民（无需手动点取）"),
                         prices, Ask<C2F_Season_card_get>);
         F_HaoHua->SetUp(Say("购买后每天可在这里领取4000点券,5000水晶，持续30天。购买两个月以上为自动领取。点券和水晶和参与竞技场与战场获得奖励可乘于当前剩下月数，无上限(如剩下5个月就是奖励x5，开通1个月没有加成)。"),
@@ -112,7 +112,7 @@ class ActivityPanel final : public HotfixComponent
         // clang-format on
     }
 
-    void BuyPack() { SendToGroupOwner(); }
+    void BuyPack() { Offers::SendToGroupOwner(); }
 
     // ---- The replies
 
