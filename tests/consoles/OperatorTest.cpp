@@ -70,6 +70,7 @@ TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
 {
     const C2F_GiveUserPay credit{.uid = player.Player().id, .money = 30};
     chief.Ask(C2F_ImpowerUserPay{.uid = agent.Player().id, .qQ = "7"});
+    EXPECT_GT(agent.Player().profile.eGM, 0); // or the login window wouldn't show him the way to his console
     agent.Ask(credit);
     chief.Ask(credit);
     EXPECT_EQ(player.Player().profile.remainingSum, 60);
@@ -81,6 +82,7 @@ TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
     EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).lastMonth, 30);
     chief.Ask(C2F_RemoveImpowerUserPay{.qQ = "7"});
     EXPECT_NE(agent.Ask(credit).error, 0);
+    EXPECT_EQ(agent.Player().profile.eGM, 0);
 }
 
 TEST_F(OperatorTest, ACodeCountsOnceWithinItsDaysAndCardsAreGranted)

@@ -1,3 +1,4 @@
+#include "city/repair/Repairs.h"
 #include "city/tiling/Networks.h"
 #include "records/saves/Roads.h"
 #include "save/OwnedBuildings.h"
@@ -87,6 +88,13 @@ TEST_F(NetworksTest, ChannelsAreWetWhileTheyHangOnAWheel)
     grid.ClearGridData(wheel);
     Channels::UpdateClearReceline(first);
     EXPECT_EQ(Wet(), 0);
+
+    const GridPointPtr house = Put(6001, {-1, 0});
+    EXPECT_FALSE(Repairs::FloodChannels());
+    grid.ClearGridData(house);
+    Put(6080, {-1, 0});
+    EXPECT_TRUE(Repairs::FloodChannels());
+    EXPECT_EQ(Wet(), 4);
 }
 
 TEST_F(NetworksTest, WallsAreListedOnceHoweverOftenTheyAreReplaced)

@@ -211,15 +211,18 @@ void ListAgents(Player& asking, const C2F_OneseUserPayQQList&, F2C_OneseUserPayQ
 void Authorise(Player& asking, const C2F_ImpowerUserPay& request, F2C_ImpowerUserPay&)
 {
     Require(!request.qQ.empty() && request.qQ.size() <= 20);
-    const int64_t uid = Subject(asking, request.uid).id;
+    Player& chosen = Subject(asking, request.uid);
     auto& agents = asking.realm.Get<Agency>().agents;
-    std::erase_if(agents, [&](const auto& agent) { return agent.second == uid; }); // he has one number
-    Require(agents.emplace(request.qQ, uid).second, "这个QQ已经是代理了");
+    std::erase_if(agents, [&](const auto& agent) { return agent.second == chosen.id; }); // he has one number
+    Require(agents.emplace(request.qQ, chosen.id).second, "这个QQ已经是代理了");
+    chosen.profile.eGM = std::max(chosen.profile.eGM, kAgentRank);
 }
 
 void Withdraw(Player& asking, const C2F_RemoveImpowerUserPay& request, F2C_RemoveImpowerUserPay&)
 {
-    Require(asking.realm.Get<Agency>().agents.erase(request.qQ) > 0, "没有这个代理");
+    const auto agent = asking.realm.Get<Agency>().agents.extract(request.qQ);
+    Require(!agent.empty(), "没有这个代理");
+    if (int32_t& rank = Subject(asking, agent.mapped()).profile.eGM; rank == kAgentRank) rank = 0;
 }
 
 void TellCredits(Player& asking, const C2F_FindUserPayDayList& request, F2C_FindUserPayDayList& reply)

@@ -2,10 +2,11 @@
 
 #include "server/Rules.h"
 
-/// An operator is who has the highest rank, `eGM` in his Profile.json.
+/// An operator is who has the highest rank, `eGM` in his Profile.json. His agents get the lowest, which shows them the
+/// way to their console.
 namespace Server
 {
-inline constexpr int32_t kOperatorRank = 4;
+inline constexpr int32_t kAgentRank = 1, kOperatorRank = 4;
 inline constexpr const char* kNoRight = "没有权限";
 
 inline bool IsOperator(const Player& player) { return player.profile.eGM >= kOperatorRank; }

@@ -72,10 +72,8 @@ std::string BuildingRules::GetNoMeetHint() const
     if (!building.isNeedTower) return "附近没有哨塔";
     if (!building.isNeedWatchtower) return "附近没有警戒塔";
     if (!building.isNeedPharmacy) return "附近没有药房";
-    if (building.isHaveFire) return "此处出现火灾";
-    if (building.isHaveThief) return "此处出现小偷";
-    if (building.isHavePlague) return "此处出现瘟疫";
-    return "29";
+    const char* disaster = Disasters::TipFor(building);
+    return disaster ? disaster : "29";
 }
 
 void BuildingRules::InitBuildData()

@@ -32,6 +32,14 @@ void Disasters::Remove(int64_t id)
     if (std::erase_if(record->BuildDebuffs, [id](const Debuff& one) { return one.id == id; })) record.AddSaves();
 }
 
+const char* Disasters::TipFor(const DataHaveBuildingInfo::Building& building)
+{
+    return building.isHaveFire     ? "此处出现火灾"
+           : building.isHaveThief  ? "此处出现小偷"
+           : building.isHavePlague ? "此处出现瘟疫"
+                                   : nullptr;
+}
+
 namespace
 {
 void SetBegin(Debuff& debuff)

@@ -9,6 +9,8 @@ namespace Disasters
 void SetFire(int64_t id, Disaster kind, bool isHave);
 /// All of a building that is gone.
 void Remove(int64_t id);
+/// The tip that says what has broken out in a building; none if nothing has.
+const char* TipFor(const DataHaveBuildingInfo::Building& building);
 
 /// A step of the city scene's clock. In each new second the disasters come one nearer to their outbreak, or their end.
 void UpdateCityDebuff(int64_t now, bool isNewSecond);

@@ -183,13 +183,14 @@ void RegionEnvironment()
 
 bool FloodChannels()
 {
+    constexpr int32_t workshop = 6, wheel = 47;
     auto& channels = RoleManager::Instance().mRacelines;
     bool wasDry = false;
     if (channels->mRacelines.empty()) return false;
     EachObject(
         [&](const GridPoint& point, const buildingProperty& row)
         {
-            if (row.type != 6 && row.child_type != 47) return;
+            if (row.type != workshop || row.child_type != wheel) return;
             for (const GridPointPtr& channel : SceneEditorManager::Instance().FindWantPeripheryObjcetData(
                      point.buidlId, point.world, TileUseState::Raceline))
                 if (channels->mRacelines.contains(channel->id) && !Channels::IsWet(channel->id))

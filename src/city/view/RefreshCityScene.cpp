@@ -1,5 +1,6 @@
 #include "city/view/RefreshCityScene.h"
 
+#include "city/buildings/Disasters.h"
 #include "city/buildings/Price.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/grid/SceneEditorManager.h"
@@ -162,7 +163,8 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
         const buildingProperty* row = BuildingRow(*point);
         if (!row || row->is_move != 1) continue;
         const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
-        if (record && (record->isHaveFire || record->isHavePlague || record->isHaveThief)) return;
+        if (const char* disaster = record ? Disasters::TipFor(*record) : nullptr)
+            return void(DialogManager::ShowTips(disaster)); // it can't be moved meanwhile
         if (!EditSystem::Instance().Lift(point)) continue;
         SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel",
                                             {ConstructionStateData{.gridPoint = point}});

@@ -25,6 +25,7 @@
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/buildings/BuildingView.h"
+#include "windows/Words.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -93,7 +94,7 @@ class BuildInfoPanel final : public HotfixComponent
         if (const auto post = Owned().mTradingPosts->Get(point->id))
             name = TranslationString("贸易站") + " " +
                    TranslationString(city_mapAsset::Instance().GetProperty(post->cityId).name);
-        if (Owned().mHouses->Get(point->id)) name += fmt::format(" {}:{}", TranslationString("83"), Build().the_same);
+        if (Owned().mHouses->Get(point->id)) name += " " + Words::Labelled("83", Build().the_same);
         F_Name->SetText(name);
         if (Build().yield_res.empty()) return;
         for (const auto* icon : {&F_YieldIcon, &F_HarvestIcon})

@@ -9,6 +9,7 @@
 #include "ui/blocks/ItemCell.h"
 #include "ui/lists/List.h"
 #include "windows/buildings/BuildingView.h"
+#include "windows/Words.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -42,8 +43,7 @@ class MainBagPanel final : public HotfixComponent
         std::erase_if(goods, [](const DataBag::BagItem& some) { return some.num <= 0; });
         const int32_t used = role.mDataBag.GetAllItemNumble(), room = role.mHaveHouserInfo.GetWarehouseWorkingCount();
         const std::string space = fmt::format("{}/{}", used, room);
-        F_SpaceText->SetText(TranslationString("196") + ":" +
-                             (used > room ? ZCommonFunction::ToColor(space, "red") : space));
+        F_SpaceText->SetText(Words::Labelled("196", used > room ? ZCommonFunction::ToColor(space, "red") : space));
         F_HintMaxText.SetActive(used > room);
         F_NoText.SetActive(goods.empty());
         F_NoText->SetKey(role.mHaveHouserInfo.mWarehouses->empty() ? "197" : "198");

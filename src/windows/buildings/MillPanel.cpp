@@ -14,6 +14,7 @@
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/Words.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -100,8 +101,7 @@ class MillPanel final : public HotfixComponent
         row.S_AddButton.SetActive(!isTaken);
         if (!isTaken) return;
         const auto& batch = mill->ItemInfos[index];
-        row.S_NameText->SetText(
-            fmt::format("{}:{}", TranslationString(itemAsset::Instance().GetProperty(batch.id).name), batch.num));
+        row.S_NameText->SetText(Words::Labelled(itemAsset::Instance().GetProperty(batch.id).name, batch.num));
         row.S_Text->SetKey(index == 0 ? "213" : "215");
         index == 0 ? row.S_TimeText->Until(batch.startTime) : row.S_TimeText->Clear();
         row.S_SpeedButton.SetActive(index == 0);

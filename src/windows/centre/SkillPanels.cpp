@@ -25,6 +25,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
+#include "windows/Words.h"
 
 using ZCommonFunction::GetNetworkTime;
 using ZCommonFunction::TranslationString;
@@ -121,7 +122,7 @@ class TechnologyPanel final : public HotfixComponent
         for (const auto& [id, timer] : Research()->mTimerDict) running.push_back(timer);
         const int32_t places = RoleManager::Instance().common_type->skillListcount;
         const auto count = static_cast<int32_t>(running.size());
-        F_StudyText->SetText(fmt::format("{}:{}/{}", TranslationString("1513"), count, places));
+        F_StudyText->SetText(Words::Labelled("1513", fmt::format("{}/{}", count, places)));
         F_NoText.SetActive(running.empty());
         F_TimeItem->Refurbish(count == places ? std::max(count, mostPlaces) : count);
     }

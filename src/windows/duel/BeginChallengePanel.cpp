@@ -23,8 +23,8 @@ class BeginChallengePanel final : public HotfixComponent
             Portraits::ShowHero(*F_TranHead, hero.proId);
             F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
             F_HeroLvText->SetText(fmt::format("{} {}", Say("83"), hero.lv));
-            F_HeroHpText->SetText(fmt::format("{0}:{1}/{1}", Say("2096"), hero.totalHp));
-            F_HeroMpText->SetText(fmt::format("{0}:{1}/{1}", Say("2097"), hero.totalMp));
+            F_HeroHpText->SetText(Offers::Labelled("2096", fmt::format("{0}/{0}", hero.totalHp)));
+            F_HeroMpText->SetText(Offers::Labelled("2097", fmt::format("{0}/{0}", hero.totalMp)));
         }
 
     private:

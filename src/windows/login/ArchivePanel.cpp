@@ -24,6 +24,7 @@
 #include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
 #include "ui/tween/ZTween.h"
+#include "windows/Words.h"
 
 namespace
 {
@@ -104,7 +105,7 @@ class ArchivePanel final : public HotfixComponent
         slot.S_Leve.SetActive(isUsed);
         slot.S_ReadButton.SetActive(isUsed);
         slot.S_Name->SetText(Word("1171") + std::to_string(pos));
-        slot.S_Time->SetText(fmt::format("{}:{}", Word("1244"), ZCommonFunction::StampToTimesFormats(archive.time)));
+        slot.S_Time->SetText(Words::Labelled("1244", ZCommonFunction::StampToTimesFormats(archive.time)));
         slot.S_Leve->SetText(fmt::format("Lv.{}  {}", archive.lv, Word("1958")));
     }
     void AskToUnlock(int32_t)

@@ -100,6 +100,7 @@ void LoadLoginPanel::LoadItem()
     F_EnterPlane.SetActive(IsAlone());
     F_SeverGameObject.SetActive(!IsAlone());
     F_ExitButton.SetActive(false);
+    F_Agency.SetActive(false);
     if (IsAlone())
         Networks();
     else
@@ -264,6 +265,7 @@ void LoadLoginPanel::LoadRoleData()
     F_SeverGameObject.SetActive(false);
     F_EnterPlane.SetActive(true);
     F_ExitButton.SetActive(!IsAlone());
+    F_Agency.SetActive(CityManage::Instance().mUserData.mEGM != EGM::Nome);
     RoleManager::Instance().LoadFileData();
     LoadSelectCamp();
 }

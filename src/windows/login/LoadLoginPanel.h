@@ -32,6 +32,7 @@ private:
     // ---- Around it
     Control<ZCommonBt> F_WlButton{this, "F_WlButton", &LoadLoginPanel::ShowAgeHint};
     Control<ZCommonBt> F_ExitButton{this, "F_ExitButton", &LoadLoginPanel::LeaveServer};
+    Control<SceneObject> F_Agency{this, "F_Agency"}; // for operators and their agents
     Control<ZCommonBt> F_OwnMGButton{this, "F_OwnMGButton", &LoadLoginPanel::AskForPayers};
     Control<ZCommonBt> F_MGButton{this, "F_MGButton", &LoadLoginPanel::AskForEarnings};
     Control<ZCommonBt> F_NewAccButton{this, "F_NewAccButton", &LoadLoginPanel::ShowAccounts};

@@ -30,6 +30,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/Fact.h"
+#include "windows/Words.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -233,10 +234,10 @@ class CityInfoPanel final : public HotfixComponent
         const int32_t green = map->mEnvironmentalData.afforestTotalValue,
                       water = map->mEnvironmentalData.waterTotalValue;
         const int32_t dirt = Environment::GetContaminateValue();
-        F_EnvironmentValue->SetText(fmt::format("{}\n{}\n{}\n{}:{}", TranslationString("1399", {std::max(green, 0)}),
+        const std::string quality = TranslationString(GetEnvironmentQuality(dirt, green + water));
+        F_EnvironmentValue->SetText(fmt::format("{}\n{}\n{}\n{}", TranslationString("1399", {std::max(green, 0)}),
                                                 TranslationString("1400", {water}), TranslationString("1403", {dirt}),
-                                                TranslationString("1401"),
-                                                TranslationString(GetEnvironmentQuality(dirt, green + water))));
+                                                Words::Labelled("1401", quality)));
     }
     static const char* GetEnvironmentQuality(int32_t dirt, int32_t nature)
     {

@@ -42,7 +42,7 @@ std::string Offers::Date(int64_t seconds)
 std::string Offers::Period(int64_t start, int64_t end)
 {
     using ZCommonFunction::StampToTimesFormats;
-    return Say("1386") + ":" + StampToTimesFormats(start) + "\n" + Say("1387") + ":" + StampToTimesFormats(end);
+    return Labelled("1386", StampToTimesFormats(start)) + "\n" + Labelled("1387", StampToTimesFormats(end));
 }
 
 std::string Offers::VideoHint()

@@ -122,7 +122,7 @@ void ChatView::ShowSender(const Line& line, LineRow& row)
     ZCommonFunction::SwitchSprite(*row.S_HeadImage, fmt::format("UI2/NewHead1/{}_1", sender.headicon));
     row.S_DescText->SetText(ZCommonFunction::ToColor(row.S_DescText->Text(), colour));
     row.S_NameText->SetText(fmt::format("{} Lv.{}", ChatLinks::NameAndId(sender.name, sender.uid), sender.Lv));
-    row.S_UnionNameText->SetText(sender.Union.empty() ? "" : Offers::Say("1761") + ":" + WithoutTags(sender.Union));
+    row.S_UnionNameText->SetText(sender.Union.empty() ? "" : Offers::Labelled("1761", WithoutTags(sender.Union)));
 }
 
 void ChatView::ChatLink(const std::string& name)

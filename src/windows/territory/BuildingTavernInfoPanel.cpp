@@ -16,6 +16,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/HallPanel.h"
+#include "windows/Words.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -83,8 +84,8 @@ class BuildingTavernInfoPanel final : public HallPanel
     {
         if (!CityManage::Instance().mTavernData) return;
         const int64_t left = std::max<int64_t>(0, SecondsLeft());
-        F_TimeText->SetText(TranslationString("2122") + ":" +
-                            ZCommonFunction::GetTimeString(std::min<int64_t>(left, 3599), 2));
+        F_TimeText->SetText(
+            Words::Labelled("2122", ZCommonFunction::GetTimeString(std::min<int64_t>(left, 3599), 2)));
         if (left == 0 && !std::exchange(hasAsked, true)) SendTavernData();
     }
 

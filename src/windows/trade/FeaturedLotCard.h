@@ -15,7 +15,7 @@ public:
             .itemId = info.proId, .endTime = info.endTime, .number = info.num, .price = info.price};
         isWaiting = info.proId >= 1 && info.uid == 0 && UntilStart() > 0;
         Show(info.proId >= 1 && !isWaiting ? &lot : nullptr, "点数");
-        S_UserText->SetText(Say("1963") + ":" + Bidder());
+        S_UserText->SetText(Words::Labelled("1963", Bidder()));
         S_BuyButton->nBtEvent.Set(this, [this](ZCommonBt*) { Bid(); });
         ShowTimes();
     }
@@ -24,7 +24,7 @@ public:
     {
         using MapWindows::Say;
         if (isWaiting && UntilStart() <= 0) return Take(info);
-        if (isWaiting) return S_UserText->SetText(Say("1962") + ":" + ZCommonFunction::GetTimeString(UntilStart(), 4));
+        if (isWaiting) return S_UserText->SetText(Words::Labelled("1962", ZCommonFunction::GetTimeString(UntilStart(), 4)));
         ShowTimeLeft();
         if (info.proId >= 1 && info.uid == 0 && info.endTime <= ZCommonFunction::GetNetworkTime())
             S_XianJiaText->SetKey("竞拍已结束");

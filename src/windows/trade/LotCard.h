@@ -38,7 +38,7 @@ public:
         S_BuyButton.SetActive(lot);
         S_HeadImage.SetActive(lot);
         S_NameText->SetText(lot ? NameOf(lot->itemId) : "");
-        S_YangJiaText->SetText(lot ? Say("226") + ":" + Number(lot->price) : "");
+        S_YangJiaText->SetText(lot ? Words::Labelled("226", lot->price) : "");
         S_HuoBiText2->SetText(lot ? Say(currency) : "");
         S_NumText->SetText(lot ? Number(lot->number) : "");
         S_XianJiaText->SetText("");

@@ -93,7 +93,7 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        F_TimeText->SetText(Say("1455") + ":" + Duration(time));
+        F_TimeText->SetText(Words::Labelled("1455", Duration(time)));
         F_PInputField->ended.Set(this, [this](const std::string&) { CountFood(); });
         F_PInputField->SetText("0");
         Refresh();
@@ -203,7 +203,7 @@ class CityPlayerListPanel final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Sex, player.sex != 0 ? "UI2/Common/nizu" : "UI2/Common/nang");
         row.S_NameText->SetText(player.userName);
         row.S_LvText->SetText("Lv:" + Number(player.leve));
-        row.S_GoldText->SetText(Say("562") + ":" + Number(player.gold));
+        row.S_GoldText->SetText(Words::Labelled("562", player.gold));
         row.S_Obj.SetActive(player.userId != Me().uid);
         row.S_AddButton.SetActive(player.isFriend != 1);
         row.S_AttackButton.SetActive(player.isFriend != 1);

@@ -31,8 +31,8 @@ class LandInfoPanel final : public HotfixComponent
     bool AddAction() override
     {
         ShowSnapshot(*F_MonImage, WorldManage::CellToWorld(x, y));
-        F_NameText->SetText(Say("2050") + ": " + ZCommonFunction::GetLangName(icon));
-        F_PosiontText->SetText(Say("2051") + ": " + CellText(x, y));
+        F_NameText->SetText(Words::Labelled("2050", ZCommonFunction::GetLangName(icon)));
+        F_PosiontText->SetText(Words::Labelled("2051", CellText(x, y)));
         F_DesText->SetKey(LandKinds::Description(icon));
         F_TypeBtn.Offer({
             {"行军", [this] { March(MarchType::WorldMarch, 0, x, y); }},

@@ -174,7 +174,7 @@ class MarchPanel final : public HotfixComponent
         const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y)
                                                         : WorldManage::CellToWorld(hero.x, hero.y);
         const auto seconds = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
-        F_MoveTimeText->SetText(isTimed ? Say("1853") + ":" + Duration(seconds) : "");
+        F_MoveTimeText->SetText(isTimed ? Words::Labelled("1853", Duration(seconds)) : "");
     }
 
     /// Says why not.

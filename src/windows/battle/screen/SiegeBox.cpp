@@ -3,6 +3,7 @@
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "protocol/C2F_TranscriptCityDoudueAward.h"
+#include "windows/Words.h"
 
 namespace BattleScreen
 {
@@ -33,7 +34,7 @@ void SiegeBox::ShowRank(int32_t index, Rank& row)
 {
     row.S_RText->SetText(std::to_string(index + 1));
     row.S_NameText->SetText(ranking[index].name);
-    row.S_DamText->SetText(fmt::format("{}:{}", TranslationString("2058"), ranking[index].dam));
+    row.S_DamText->SetText(Words::Labelled("2058", ranking[index].dam));
 }
 
 void SiegeBox::OfferDoubleAward()

@@ -28,7 +28,7 @@ void MembersPage::ShowMember(int32_t index, Member& row)
     row.S_NameText->SetText((member.name.empty() ? "" : member.name + "\n") + "ID:" + Number(member.uid));
     row.S_LvText->SetText("Lv:" + Number(member.lv));
     row.S_GuangZu->SetText(ZCommonFunction::GetUnionJobName(member.officer));
-    row.S_CrystalText->SetText(Say("2123") + ":" + Number(member.contribution));
+    row.S_CrystalText->SetText(Words::Labelled("2123", member.contribution));
     row.S_TimeText->SetText(wasSeen ? Say("上次上线时间:") + ZCommonFunction::StampToTimesFormats(member.time) : "");
     row.S_OnLine.SetActive(member.onLine == 0);
     ShowPicture(*row.S_HeadImage, "UI2/NewHead1/" + Number(member.head) + "_1");

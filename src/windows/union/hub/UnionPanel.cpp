@@ -104,9 +104,9 @@ class UnionPanel final : public HotfixComponent
         const F2C_UnionInfo own = Union();
         F_GengXianeNum->SetText(Number(own.contribution));
         F_KangShiNum->SetText(OutOf(own.gold, own.maxGold));
-        F_UnionOwnDataObj->SetText(fmt::format("{}:{}\n{}:{}\n{}:{}", Say("2083"),
-                                               ZCommonFunction::GetUnionJobName(own.officer), Say("2084"),
-                                               own.ownContribution, Say("2085"), own.ownMoney));
+        using Words::Labelled;
+        F_UnionOwnDataObj->SetText(Labelled("2083", ZCommonFunction::GetUnionJobName(own.officer)) + "\n" +
+                                   Labelled("2084", own.ownContribution) + "\n" + Labelled("2085", own.ownMoney));
     }
     void LoadUpLvData()
     {

@@ -26,10 +26,10 @@ void MiraclesPage::SendMiraciePro() { ZCommonFunction::Send(C2F_UnionHaveMiracle
 void MiraclesPage::LoadMiracieItem(F2C_UnionHaveMiracle told)
 {
     const int64_t left = told.time - ZCommonFunction::GetNetworkTime();
-    F_TotalText->SetText(Say("2124") + ":" + Number(told.totalMir));
-    F_FangTotalText->SetText(Say("2125") + ":" + Number(told.fangTotalMir));
-    F_XiangZhangText->SetText(Say("2126") + ":" + (told.warCityId > 0 ? Say(SiteRow(told.warCityId).name) : ""));
-    F_XiangZhangTimeText->SetText(left > 0 ? Say("2127") + ":" + ZCommonFunction::GetTimeString(left, 4) : "00:00:00");
+    F_TotalText->SetText(Words::Labelled("2124", told.totalMir));
+    F_FangTotalText->SetText(Words::Labelled("2125", told.fangTotalMir));
+    F_XiangZhangText->SetText(Words::Labelled("2126", told.warCityId > 0 ? Say(SiteRow(told.warCityId).name) : ""));
+    F_XiangZhangTimeText->SetText(left > 0 ? Words::Labelled("2127", ZCommonFunction::GetTimeString(left, 4)) : "00:00:00");
     unionHaveMiracle = std::move(told);
     F_MiracieItem->Refurbish(static_cast<int32_t>(unionHaveMiracle.cityIds.size()));
 }
@@ -101,9 +101,9 @@ void SiegePage::SelectHero(const HeroInfo* hero)
 {
     MapWindows::ShowPortrait(*F_TranHead, hero ? hero->proId : 0);
     F_HeroNameText->SetText(hero ? ZCommonFunction::HeroQualityColor(hero->name, hero->quality) : "");
-    F_HeroLvText->SetText(hero ? Say("83") + ":" + Number(hero->lv) : "");
-    F_HeroHpText->SetText(hero ? Say("2096") + ":" + OutOf(hero->curHp, hero->totalHp) : "");
-    F_HeroMpText->SetText(hero ? Say("2097") + ":" + OutOf(hero->curMp, hero->totalMp) : "");
+    F_HeroLvText->SetText(hero ? Words::Labelled("83", hero->lv) : "");
+    F_HeroHpText->SetText(hero ? Words::Labelled("2096", OutOf(hero->curHp, hero->totalHp)) : "");
+    F_HeroMpText->SetText(hero ? Words::Labelled("2097", OutOf(hero->curMp, hero->totalMp)) : "");
     if (!hero) return;
     tranheroId = hero->id;
     F_TroopsContent->Show(*hero);
