@@ -18,6 +18,8 @@ void PaintEmblems(Gallery& gallery);
 void PaintFlags(Gallery& gallery);
 /// Weapons, clothes, medicines and other things to carry.
 void PaintItems(Gallery& gallery);
+/// What the city grows, digs and makes.
+void PaintGoods(Gallery& gallery);
 /// Heroes and heads.
 void PaintPortraits(Gallery& gallery);
 /// Soil, roads, rivers and canals, cell by cell.

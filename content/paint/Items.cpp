@@ -1,40 +1,10 @@
 #include "Artists.h"
-#include "Materials.h"
-#include "Path.h"
-
-#include <cmath>
+#include "Sketch.h"
 
 using namespace Materials;
 
 namespace
 {
-const Colour kEdge = Rgb(0x2E1C12);
-
-/// Draws one thing to carry: 128 pixels square, lit from above, with a dark edge.
-class Sketch
-{
-public:
-    Sketch& Part(const Path& path, const Paint& paint, float edge = 3)
-    {
-        if (edge > 0) image.Fill(path.Outline(edge), kEdge);
-        image.Fill(path, paint);
-        return *this;
-    }
-    Sketch& Part(const Path& path, uint32_t tone, float edge = 3)
-    {
-        return Part(path, Gradient(14, 114, Rgb(tone).Lit(1.28f), Rgb(tone).Lit(0.66f)), edge);
-    }
-    Sketch& Shine(const Path& path, float alpha = 0.55f)
-    {
-        image.Fill(path, Rgb(0xFFFFFF, alpha));
-        return *this;
-    }
-    operator Image() const { return image; }
-
-private:
-    Image image{128, 128};
-};
-
 constexpr uint32_t kSteel = 0xB8C0C8, kBronze = 0xB8843E, kGoldTone = 0xE3B448, kWoodTone = 0x8A5A34,
                    kLeather = 0x8E5A32, kCloth = 0xA83428;
 

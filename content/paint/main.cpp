@@ -15,6 +15,7 @@ try
                                              [&] { PaintEmblems(gallery); },
                                              [&] { PaintFlags(gallery); },
                                              [&] { PaintItems(gallery); },
+                                             [&] { PaintGoods(gallery); },
                                              [&] { PaintPortraits(gallery); },
                                              [&] { PaintGround(gallery); },
                                              [&] { CutPictures(gallery, sources / "cuts.txt"); },

@@ -59,7 +59,8 @@ void OpenPanel(const GridPointPtr& point, const buildingProperty& row)
     CellMarkers::ReLine();
     const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
     if (record && record->isHaveFire && !record->isNeedWatchtower)
-        return void(DialogManager::ShowTips("先在附近建一座瞭望塔，火才会灭。"));
+        return void(DialogManager::ShowTips(record->isNeedTower ? Disasters::TipFor(*record)
+                                                                : "先在附近建一座瞭望塔，火才会灭。"));
     SceneManager::Instance().CloseWindos(infoPanel); // first, because it takes its selection with it
     if (row.grid_count > 0) CellMarkers::ShowServerCellLine(point->buidlId, point->world);
     SceneEditorManager::Instance().selection.Select(point->buidlId, point->world, point);

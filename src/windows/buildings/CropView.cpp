@@ -26,10 +26,10 @@ void CropView::Fill()
     AddFact("32", ZCommonFunction::GetTimeString(int64_t{Site::IsUnionFarm() ? growth->tatols : growth->tatol}, 4));
     if (growth->weather >= 1) AddFact("1210", fmt::format("{}%", growth->weather * 10));
     F_Hint->SetText(TranslationString("47", {field->GetFertile()}));
-    F_NeedDes->SetKey(field->state != 0 ? "49" : "43");
 
     wait = Expedite::OfCrop(*row);
     const bool isGrowing = wait.SecondsLeft() > 0;
+    F_NeedDes->SetKey(field->state != 0 ? "49" : isGrowing ? "43" : row->describe);
     ShowWork(PictureOf(row->yield_res[0]), std::to_string(field->state != 0 ? 0 : row->yield_res[1]),
              isGrowing ? TranslationString("48", {std::max(0, Stage())}) : TranslationString("40"), "41");
     ZCommonFunction::ChangeDrak(F_HarvestBtn.Object(), isGrowing, GT_ForbidButton);

@@ -24,6 +24,7 @@ void TownList::InitData()
             items.push_back([field] { return TownItems::OfCrop(*field); });
     else
         pages = tab == HousesTab ? ListHouses() : ListKind(tab);
+    F_Kinds.SetActive(!pages.empty());
     F_BuldButton->Refurbish(static_cast<int32_t>(pages.size()));
     F_ItemImage->SetCount(static_cast<int32_t>(items.size()));
     F_ItemImage->ReplaceAll();

@@ -53,6 +53,7 @@ private:
     void SpeedUp(int32_t index) { items[index]().wait.Offer(this); }
 
     Control<TabRow> F_HeroTypeBtnObj{this, "F_HeroTypeBtnObj", &TownList::InitData};
+    Control<SceneObject> F_Kinds{this, "F_Kinds"};
     List<ZCommonBt> F_BuldButton{this, "F_BuldButton", &TownList::ShowKind, &TownList::ChooseKind};
     ScrollList<Line> F_ItemImage{this, "F_ItemImage", &TownList::ShowLine};
     Control<ZCText> F_NoText{this, "F_NoText"};

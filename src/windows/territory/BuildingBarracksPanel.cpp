@@ -144,7 +144,7 @@ class BuildingBarracksPanel final : public HallPanel
         if (Drills())
         {
             const Soldier_DrillProperty& row = *soldiers[index];
-            ShowNameAndLock(row, offer, "训练");
+            ShowNameAndLock(row, offer, "开始训练");
             offer.S_Text2->SetText(std::to_string(CityManage::Instance().GetSoldier(row.get_item).numble));
             offer.S_Text3->SetKey(row.describe);
             offer.S_HeadImage->SetTooltip([&](bool isOver)
