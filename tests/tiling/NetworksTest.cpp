@@ -93,6 +93,7 @@ TEST_F(NetworksTest, ChannelsAreWetWhileTheyHangOnAWheel)
     EXPECT_FALSE(Repairs::FloodChannels());
     grid.ClearGridData(house);
     Put(6080, {-1, 0});
+    Channels::ResetData();
     EXPECT_TRUE(Repairs::FloodChannels());
     EXPECT_EQ(Wet(), 4);
 }
