@@ -110,8 +110,8 @@ void OnChange(const G2C_ChangeUserData& msg)
     UserData& user = CityManage::Instance().mUserData;
     switch (msg.state)
     {
+    case 1: DialogManager::ShowTips("1294"); [[fallthrough]];
     case 0:
-    case 1:
         user.userName = msg.name;
         user.headicon = msg.icon;
         break;

@@ -39,12 +39,13 @@
 #include "server/LocalServer.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
+#include "tests/LogLines.h"
 
 #include <gmock/gmock.h>
 
 namespace
 {
-using testing::Contains, testing::HasSubstr;
+using testing::Contains, testing::HasSubstr, testing::Not;
 
 /// The real game, and 王安 beside it.
 class SocialTest : public testing::Test
@@ -262,12 +263,16 @@ TEST_F(SocialTest, WhatCouldNotBeSentCanBeMended)
 TEST_F(SocialTest, ARefusedNameIsTakenBack)
 {
     const std::string before = Lord().userName;
-    for (const std::string& name : {Other().Player().profile.userName, std::string("李白")})
+    Guest& other = Other();
+    LogLines log;
+    for (const std::string& name : {other.Player().profile.userName, std::string("李白")})
     {
         EXPECT_EQ(Lord().userName, before);
+        EXPECT_THAT(log.Take(), Not(HasSubstr("提示：1294"))); // renamed
         driver.Open("RenamePanel");
         driver.Type("RenamePanel/F_BenameInputField", name);
         Press({"RenamePanel/F_BenameYesButton"});
     }
     EXPECT_EQ(Lord().userName, "李白");
+    EXPECT_THAT(log.Take(), HasSubstr("提示：1294"));
 }

@@ -146,13 +146,13 @@ void FreePoints(Player& player, const C2F_HeroWashAttCount& request, F2C_HeroWas
 void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroAttCount&)
 {
     ChargeAnyOfKind(player, ItemFor::MarrowWash);
-    WithOwner(
-        player, request.heroId, request.state,
-        [](auto& who)
-        {
-            for (int32_t* base : {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
-                *base = 10 * who.quality + Random::Range(5, 25);
-        });
+    WithOwner(player, request.heroId, request.state,
+              [](auto& who)
+              {
+                  for (int32_t* base :
+                       {&who.baseStrength, &who.baseCommand, &who.baseCorporeity, &who.baseIntelligence})
+                      *base = 10 * who.quality + Random::Range(5, 25);
+              });
 }
 
 /// A gold piece for each point.

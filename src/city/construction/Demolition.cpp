@@ -90,8 +90,8 @@ Demolition::Points Demolition::SelectOn(const std::vector<Vector2>& cells)
         Points here = SceneEditorManager::Instance().FindOneCellData(*cell);
         std::erase_if(here, std::not_fn(CanSelect));
         if (!here.empty())
-            selected.push_back(*std::ranges::max_element(
-                here, {}, [](const GridPointPtr& one) { return BuildingRow(*one)->destroy_srot; }));
+            selected.push_back(*std::ranges::max_element(here, {}, [](const GridPointPtr& one)
+                                                         { return BuildingRow(*one)->destroy_srot; }));
     }
     return selected;
 }

@@ -124,9 +124,7 @@ class RenamePanel final : public HotfixComponent
         if (ZCommonFunction::GetTxtCount(name) > 14) return Offers::Tip("1292");
         if (name.empty()) return Offers::Tip("1293");
         if (Hud::Lord().crystal < 200) return Offers::Tip("1161");
-        if (!OwnLooks::ChooseName(name)) return;
-        Offers::Tip("1294");
-        CloseMySelf();
+        if (OwnLooks::ChooseName(name)) CloseMySelf();
     }
 };
 PANEL(RenamePanel)
