@@ -179,6 +179,16 @@ TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(CampaignTest, ANewWallIsReportedOnceItStands)
+{
+    driver.Step(3);
+    driver.TakeRequests();
+    for (int32_t i = 4; i < 9; ++i) CityDriver::Place(5005, {i, 4});
+    driver.Step(3);
+    EXPECT_THAT(driver.TakeRequests(),
+                testing::Contains(testing::ContainsRegex("C2F_PlayerTechnologyData.*greatwallHp.:45000")).Times(1));
+}
+
 namespace Server
 {
 using CityWarTest = ServerFixture;

@@ -206,6 +206,7 @@ TEST_F(SiegeFixture, ASceneWithoutMarkersAndAWallWithoutHealthDoNoHarm)
 TEST_F(SiegeFieldTest, PlannedWavesKeepToTheirLimits)
 {
     SiegeRecord::LoadOwnSoldier(102, SiegeRecord::Carried{{1, 500}, {5, 99}});
+    Neighbour::Find(foe)->data.ballista = 14;
     SiegeRecord::LoadEmenySoldier(foe);
     WavePlanner planner;
     int32_t total = 0;

@@ -49,12 +49,14 @@ void OpenSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTranscript
     player.realm.TellUnion(info.name, C2F_OpenTranscriptCityToPlayer{.endtime = info.weiChengEndTime});
 }
 
-/// They grow with the waves, as wild monsters do with their level.
+/// They grow with the waves, as wild monsters do with their level. Animals besiege nobody.
 Army BanditsOf(int32_t wave)
 {
-    int32_t strongest = 1;
+    constexpr std::array<std::string_view, 6> bands{"山贼", "流寇", "叛军", "水匪", "蛮族", "沙盗"};
+    int32_t strongest = 0;
     for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
-        if (row.type == 1 && row.level <= wave) strongest = row.ID32();
+        if (row.type == 1 && std::ranges::count(bands, row.name) > 0 && (strongest == 0 || row.level <= wave))
+            strongest = row.ID32();
     return ArmyOfRow(WarState::Monster, strongest);
 }
 

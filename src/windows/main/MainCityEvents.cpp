@@ -41,6 +41,7 @@ class MainCityEvents final : public HotfixComponent
         On("F2C_MomentBackCity", &MainCityEvents::TellOfReturn);
         On("EnvironmentalEventKey", &MainCityEvents::RebuildEnvironment);
         On("BuildRacelineCountTask", &MainCityEvents::FloodSoon);
+        On("GreatWallUpdateEvent", &MainCityEvents::ReportWallsSoon);
         On("HarvestTaxesEvent", &MainCityEvents::CollectTaxes);
         On("HarvestCropsEvent", &MainCityEvents::CollectCrops);
         On("HarvestProductEvent", &MainCityEvents::CollectProduct);
@@ -119,6 +120,17 @@ class MainCityEvents final : public HotfixComponent
         co_await Seconds(1);
         Repairs::FloodChannels();
     }
+    /// A wall is built piece by piece; besiegers meet it as it was last reported.
+    void ReportWallsSoon()
+    {
+        wallReport.Stop();
+        wallReport = StartCoroutine(ReportWalls());
+    }
+    static Routine ReportWalls()
+    {
+        co_await Seconds(1);
+        CityAffairs::SendCityTechnology();
+    }
     static Routine RepairHouse()
     {
         if (Census::CheckHouse()) co_return;
@@ -153,6 +165,6 @@ class MainCityEvents final : public HotfixComponent
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
     MsgMesh events{this};
     Harvests harvests;
-    RunningRoutine racelineTimer;
+    RunningRoutine racelineTimer, wallReport;
 };
 PANEL(MainCityEvents)

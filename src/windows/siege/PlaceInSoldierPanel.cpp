@@ -26,7 +26,7 @@ class PlaceInSoldierPanel final : public HotfixComponent
     };
     struct Slot final : Row
     {
-        Control<SceneObject> S_Skill{this, "S_Skill"}, S_SceletImage{this, "S_SceletImage"};
+        Control<SceneObject> S_SceletImage{this, "S_SceletImage"};
         Control<ZCImage> S_Cd{this, "S_Cd"};
         Control<ZCText> S_CdText{this, "S_CdText"};
         Control<ZCommonBt> S_Button{this, "S_Button", &Self::UseSkill};
@@ -169,7 +169,7 @@ class PlaceInSoldierPanel final : public HotfixComponent
     {
         const SiegeSkills::SkillData& skill = skills.skilllist[index];
         const auto left = static_cast<float>(skill.SecondsLeft());
-        slot.S_Skill.SetActive(skill.isResearched);
+        slot.Object().SetActive(skill.isResearched);
         slot.S_SceletImage.SetActive(skill.IsArmed());
         slot.S_CdText->SetText(left > 0 ? fmt::format("{:.1f}", left) : "");
         slot.S_Cd->SetFillAmount(left > 0 ? left / skill.cd : 0);
