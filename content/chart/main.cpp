@@ -1,6 +1,7 @@
-// Makes the world map: chart TABLES FILE
+// Makes the world map: chart TABLES FILE [DRAWN]
 //
-// It paints the regions around their capitals, with seas and rivers where no site and no first city stands.
+// It takes over one that was drawn elsewhere, or paints the regions around their capitals, with seas and rivers where
+// no site and no first city stands.
 
 #include "config/tables/WorldTables.h"
 #include "engine/drawing/Texture.h"
@@ -87,17 +88,9 @@ void WashCoasts(WorldGrid& grid)
         }
     }
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+WorldGrid Chart()
 {
-    if (count != 3) throw std::runtime_error("chart TABLES FILE");
-    const std::filesystem::path tables = arguments[1];
-    City_MapsAsset::ResetTables(Files::Read(tables / "City_Maps.csv").value());
-    City_TradeAsset::ResetTables(Files::Read(tables / "City_Trade.csv").value());
-    Random::Seed(1);
-
     // No wild units are marked: nothing draws them, and their cells would not answer a tap.
     WorldGrid grid(WorldCells::columns, WorldCells::rows);
     WorldAuthoring::WriteWorldMapData(grid, PaintRegions());
@@ -106,7 +99,22 @@ try
     for (const Vector2Int place : Settled())
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(place, 2))
             *grid.Find(cell) = {.mapId = grid.Find(cell)->mapId, .icon = static_cast<uint8_t>(Random::Range(10, 19))};
-    Files::Write(arguments[2], grid.Bytes());
+    return grid;
+}
+} // namespace
+
+int main(int count, char** arguments)
+try
+{
+    if (count != 3 && count != 4) throw std::runtime_error("chart TABLES FILE [DRAWN]");
+    const std::filesystem::path tables = arguments[1];
+    City_MapsAsset::ResetTables(Files::Read(tables / "City_Maps.csv").value());
+    City_TradeAsset::ResetTables(Files::Read(tables / "City_Trade.csv").value());
+    Random::Seed(1);
+
+    // A drawn one is refused unless it is whole.
+    Files::Write(arguments[2],
+                 (count == 4 ? WorldGrid::Read(arguments[3], WorldCells::columns, WorldCells::rows) : Chart()).Bytes());
     return 0;
 }
 catch (const std::exception& error)

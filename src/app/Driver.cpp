@@ -136,7 +136,12 @@ void Driver::Begin()
 void Driver::EnterCity(bool isGuided)
 {
     if (!hasBegun) Begin();
-    if (!WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"))
+    if (const bool isAlone = Settings::Number("build.gameOperation") == 0; isAlone)
+    {
+        WaitFor("LoadLoginPanel/F_LoginBtn");
+        Step(2); // the server is chosen already, and tells meanwhile who he is
+    }
+    else if (!WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"))
     {
         WaitFor("LoadLoginPanel/F_SeverStartButton");
         Press("LoadLoginPanel/F_SeverStartButton");

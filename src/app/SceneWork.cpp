@@ -119,6 +119,8 @@ void WarmAtlases()
     Routines::Start(SpriteMsg::Instance(), SpriteMsg::Instance().LoadPreinstallData(), "WarmAtlases");
 }
 
+void ShowWorld() { CityManage::isInitSceneFinish = true; }
+
 void EffectsOn() { ZTAudio::Instance().IsActivateEffectSound(true); }
 
 template <bool isHeard>
@@ -188,7 +190,7 @@ void SetSceneWork()
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
              .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
-             .enter = {EffectsOn, Surroundings<false>, Theme},
+             .enter = {ShowWorld, EffectsOn, Surroundings<false>, Theme},
              .settles = false},
             {.scene = "Suburb",
              .setUp = {ChooseBarracks, Open<mainWindow>, Begin<CityOutPattern>},

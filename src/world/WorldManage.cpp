@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/Debuge.h"
 #include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
 #include "world/MarchType.h"
 #include "world/WorldObjects.h"
 
@@ -78,6 +79,8 @@ WorldCellMarks* WorldManage::Marks(int32_t x, int32_t y)
     return x >= 0 && x < columns && y >= 0 && y < rows ? &marks[{x, y}] : nullptr;
 }
 
+void WorldManage::Init() { CityManage::isInitSceneFinish = false; }
+
 Routine WorldManage::ReadData()
 {
     Debuge::LogError("开始读==世界地图文件");
@@ -92,6 +95,7 @@ Routine WorldManage::ReadData()
     }
     ReadCityToMap();
     isreadmapfile = true;
+    while (!CityManage::isInitSceneFinish) co_await NextFrame();
     WorldObjects::SendInformWorldItems();
 }
 

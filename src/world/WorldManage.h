@@ -54,6 +54,7 @@ public:
     Handle<SceneObject> LangCamera;
     MEMBERS(LangCamera)
 
+    void Init() override;
     void OnStart() override { StartRoutine(ReadData()); }
     void End() override;
 

@@ -235,3 +235,11 @@ TEST(AloneTest, ABeginnerNeedsNoServer)
     driver.WaitFor("MainUIPanel");
     EXPECT_THAT(driver.TakeRequests(), testing::IsEmpty());
 }
+
+TEST(AloneTest, ElsewhereHeLogsInWithoutChoosingAServer)
+{
+    Settings::Set("build.gameOperation=0");
+    Driver driver;
+    driver.EnterCity();
+    EXPECT_EQ(CityManage::Instance().mUserData.userName, "沈括");
+}

@@ -1,3 +1,4 @@
+#include "common/ServerTime.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
@@ -48,6 +49,20 @@ TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
     Play({"skip 1"});
     EXPECT_EQ(State(), HeroState::InCityIdle);
     EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id));
+}
+
+TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndOfAHeroWithoutSoldiers)
+{
+    Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[0]"});
+    EXPECT_FALSE(IsShown("MarchPanel/F_NoSoldiers"));
+    const std::string arrival = Read("MarchPanel/F_GoTimeText");
+    SetOut();
+    const auto at = [&](int64_t second) { return HasSubstr(ZCommonFunction::StampToTimesFormats(second)); };
+    EXPECT_THAT(arrival, testing::AnyOf(at(Hero().endTime), at(Hero().endTime - 1)));
+
+    city.mHeroInfoList[1]->Soldiers.clear();
+    Play({"tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
+    EXPECT_TRUE(IsShown("MarchPanel/F_NoSoldiers"));
 }
 
 TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)

@@ -1,6 +1,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/scene/CityObject.h"
+#include "city/scene/UIFollow.h"
 #include "city/view/SceneEventListener.h"
 #include "common/ServerTime.h"
 #include "engine/drawing/Camera.h"
@@ -60,7 +61,7 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     EXPECT_EQ(builds(), own);
 }
 
-TEST(FollowersTest, ABarStaysOverItsObjectWhileTheWorkLastsAndAListenerHearsTaps)
+TEST(FollowersTest, SignsStayOverTheirObjectWhileTheyCountAndAListenerHearsTaps)
 {
     Driver driver;
     driver.EnterCity();
@@ -84,4 +85,13 @@ TEST(FollowersTest, ABarStaysOverItsObjectWhileTheWorkLastsAndAListenerHearsTaps
     EXPECT_EQ(taps, 1);
     driver.Step(4);
     EXPECT_FALSE(bar);
+
+    const auto yield = std::make_shared<UIHarvestIcon::Yield>(UIHarvestIcon::Yield{.buildId = 15001, .state = 1});
+    site.CreateHarvestIcon(yield);
+    const Handle<SceneObject> icon = ZCMainCanvas::Instance().GetLayer(LT_Down_0)->Children().back();
+    driver.Step(1);
+    EXPECT_TRUE(icon);
+    yield->state = 0;
+    driver.Step(0.1f);
+    EXPECT_FALSE(icon) << "it has been taken";
 }

@@ -47,7 +47,8 @@ TEST_F(WorldMapTest, AGlideEndsWithAQuestionOrWhereThePlayerGoes)
     driver.Step(0.05f);
     EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2F_InformWorldBuildins")));
     Input::Release(0);
-    Play({"step 0.5", "close LandInfoPanel"});
+    driver.Step(0.5f);
+    EXPECT_FALSE(IsShown("LandInfoPanel")) << "a tap that stops it means nothing else";
 
     Fling();
     Play({"press MainUIPanel/F_HomeButton", "step 1"});
@@ -194,6 +195,21 @@ TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)
     driver.Step(2.5f);
     EXPECT_FALSE(ZRInput::Instance().GetRole(7));
     EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(7));
+}
+
+TEST_F(WorldMapTest, AFigureWithoutARowFacesAsideAfterACorner)
+{
+    constexpr int32_t up = 0, left = 6;
+    RoleData& record = *UnitManage::Instance().GetUser(9);
+    record.effectId = 50002, record.SpeedTime = 0.05f;
+    record.currPos = WorldManage::CellToWorld(103, 104);
+    ZRInput::Instance().LoadHero(9);
+    Role& figure = *ZRInput::Instance().GetRole(9);
+    EXPECT_EQ(figure.Appearance(), 50002);
+    figure.RunTo({figure.Pos() + Vector2{0, 1}, figure.Pos() + Vector2{-20, 1}});
+    EXPECT_EQ(figure.Orientation(), up);
+    driver.Step(0.5f);
+    EXPECT_EQ(figure.Orientation(), left + 1);
 }
 
 TEST_F(WorldMapTest, TheSmallMapsIconsAndFrameBothFollowTheCamera)

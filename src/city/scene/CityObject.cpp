@@ -134,12 +134,20 @@ void CityObject::ShowEventEffect(const DataTileInfo& works)
     CreateBar(work->startTime, work->endTime);
 }
 
-void CityObject::CreateBar(int64_t start, int64_t end)
+void CityObject::CreateBar(int64_t start, int64_t end) const { Hang<UISlider>("ProgressBar").UpdateTime(start, end); }
+
+void CityObject::CreateHarvestIcon(std::shared_ptr<const DataResourceYieldInfo::YieldInfo> yield) const
+{
+    Hang<UIHarvestIcon>("HarvestIcon").ButtonEvent(std::move(yield));
+}
+
+template <class Follower>
+Follower& CityObject::Hang(const std::string& effect) const
 {
     SceneObject* layer = ZCMainCanvas::Instance().GetLayer(LT_Down_0);
-    UISlider& bar = *Resources::Template("Animation/Effect/ProgressBar")->Clone(layer).Get<UISlider>();
-    bar.Init(Object());
-    bar.UpdateTime(start, end);
+    Follower& follower = *Resources::Template("Animation/Effect/" + effect)->Clone(layer).Get<Follower>();
+    follower.Init(Object());
+    return follower;
 }
 
 SceneObject& CityObject::CloneParent()

@@ -3,9 +3,9 @@
 #include "city/scene/TilesData.h"
 #include "framework/events/MsgMesh.h"
 #include "framework/ZUnitObject.h"
+#include "records/saves/Map.h"
 
 class SpriteRenderer;
-struct DataTileInfo;
 
 /// Something that is drawn on the map, the further back the higher up it stands.
 class Scene2DObject : public ZUnitObject
@@ -76,6 +76,8 @@ public:
     void ShowAxe();
     /// Shows that it is being built or felled, if one of these works is on it, with a bar of the time left.
     void ShowEventEffect(const DataTileInfo& works);
+    /// Over it, until its yield is taken.
+    void CreateHarvestIcon(std::shared_ptr<const DataResourceYieldInfo::YieldInfo> yield) const;
     /// Effects that hang under it go back to the pool with it.
     SceneObject& CloneParent();
 
@@ -97,7 +99,10 @@ protected:
 
 private:
     using Effects = std::vector<Handle<SceneObject>>;
-    void CreateBar(int64_t start, int64_t end);
+    void CreateBar(int64_t start, int64_t end) const;
+    /// On the windows' canvas, where it stays over this object.
+    template <class Follower>
+    Follower& Hang(const std::string& effect) const;
     void ShowOnCells(Effects& effects, bool isShown, const char* path, int32_t variants);
 
     Handle<SceneObject> clone;

@@ -1,12 +1,16 @@
 #include "city/scene/UIFollow.h"
 
 #include "common/ServerTime.h"
+#include "common/Sprites.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/ItemTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "engine/drawing/Camera.h"
 #include "ui/Layouts.h"
 
 COMPONENT(UISlider)
+COMPONENT(UIHarvestIcon)
 
 void UIFollow::Init(SceneObject& followed)
 {
@@ -16,7 +20,7 @@ void UIFollow::Init(SceneObject& followed)
 
 void UIFollow::Remove() { Object().Destroy(); }
 
-void UIFollow::OnLateUpdate() { mFollowObj && mFollowObj->IsActive() ? World2UI() : Remove(); }
+void UIFollow::OnLateUpdate() { mFollowObj && mFollowObj->IsActive() && IsNeeded() ? World2UI() : Remove(); }
 
 void UIFollow::World2UI()
 {
@@ -34,4 +38,20 @@ Routine UISlider::CountDown(int64_t start, int64_t end)
         Object().Find("F_Slider")->Get<ZCImage>()->SetFillAmount(1 - static_cast<float>(left) / total);
     }
     Remove();
+}
+
+void UIHarvestIcon::ButtonEvent(std::shared_ptr<const Yield> yield)
+{
+    mInfo = std::move(yield);
+    const buildingProperty* row = buildingAsset::Instance().Find(mInfo->buildId);
+    const itemProperty* item = row && !row->yield_res.empty() ? itemAsset::Instance().Find(row->yield_res[0]) : nullptr;
+    if (item)
+        ZCommonFunction::SwitchSprite(*Object().Find("F_Icon")->Get<ZCImage>(),
+                                      fmt::format("UI2/Item/{}/{}", item->type, item->icon));
+}
+
+bool UIHarvestIcon::IsNeeded() const
+{
+    constexpr int32_t ready = 1;
+    return mInfo && mInfo->state == ready;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Routine.h"
 #include "framework/ZUnitObject.h"
+#include "records/saves/Map.h"
 
 /// Something on the windows' canvas that stays over an object of the scene, and goes when that goes or is hidden.
 class UIFollow : public ZUnitObject
@@ -11,6 +12,10 @@ public:
     void Remove();
 
     void OnLateUpdate() override;
+
+protected:
+    /// Whether there is still something to tell.
+    virtual bool IsNeeded() const { return true; }
 
 private:
     void World2UI();
@@ -27,4 +32,19 @@ public:
 
 private:
     Routine CountDown(int64_t start, int64_t end);
+};
+
+/// Says that an object's yield is ready: `Animation/Effect/HarvestIcon`. It goes when that has been taken.
+class UIHarvestIcon final : public UIFollow
+{
+public:
+    using Yield = DataResourceYieldInfo::YieldInfo;
+
+    /// Shows what the object's row yields.
+    void ButtonEvent(std::shared_ptr<const Yield> yield);
+
+private:
+    bool IsNeeded() const override;
+
+    std::shared_ptr<const Yield> mInfo;
 };

@@ -128,6 +128,7 @@ class InterceptHeroItemPanel final : public HotfixComponent
     {
         ZCommonFunction::Send(
             C2F_InterceptHero{.othUid = foes[index].uid, .othHeroId = foes[index].entityId, .heroId = heroid});
+        ZRInput::Instance().StartHeroIntercept(heroid);
     }
 
     int64_t heroid = 0;

@@ -24,7 +24,8 @@ class MarchPanel final : public HotfixComponent
     Control<ZCText> F_PointText{this, "F_PointText"}, F_PurposeText{this, "F_PurposeText"};
     Control<ZCText> F_HeroHpText{this, "F_HeroHpText"}, F_PlunderText{this, "F_PlunderText"};
     Control<ZCText> F_HaveText{this, "F_HaveText"}, F_MoveTimeText{this, "F_MoveTimeText"};
-    Control<ZCText> F_NoHero{this, "F_NoHero"};
+    Control<ZCText> F_GoTimeText{this, "F_GoTimeText"};
+    Control<ZCText> F_NoHero{this, "F_NoHero"}, F_NoSoldiers{this, "F_NoSoldiers"};
     Control<ZCInputField> F_GoleInputField{this, "F_GoleInputField"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
     Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &MarchPanel::SetOut};
@@ -141,9 +142,14 @@ class MarchPanel final : public HotfixComponent
 
     void ShowHero(int32_t row, HeroRow& item)
     {
+        item.Show(*heroes[row]).SetNote(Say("兵力:{0}", {SoldiersOf(*heroes[row])})).SetChosen(row == index);
+    }
+
+    static int64_t SoldiersOf(const HeroInfo& hero)
+    {
         int64_t soldiers = 0;
-        for (const auto& stack : heroes[row]->Soldiers) soldiers += stack->numble;
-        item.Show(*heroes[row]).SetNote(Say("兵力:{0}", {soldiers})).SetChosen(row == index);
+        for (const auto& stack : hero.Soldiers) soldiers += stack->numble;
+        return soldiers;
     }
 
     static int64_t LoadOf(const HeroInfo& hero)
@@ -168,6 +174,7 @@ class MarchPanel final : public HotfixComponent
         F_HeroHpText->SetText(heroes.empty() ? "" : "HP:" + Number(hero.curHp));
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
+        F_NoSoldiers.SetActive(!heroes.empty() && SoldiersOf(hero) == 0);
 
         const bool isTimed = !heroes.empty() && !IsOneOf({CityInMonster, WorldAttMon, Expedition, NestBoss,
                                                           MassNestBoss, NestBossRoom, ResGather, ApeBoss});
@@ -175,6 +182,8 @@ class MarchPanel final : public HotfixComponent
                                                         : WorldManage::CellToWorld(hero.x, hero.y);
         const auto seconds = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
         F_MoveTimeText->SetText(isTimed ? Words::Labelled("1853", Duration(seconds)) : "");
+        const std::string arrival = ZCommonFunction::StampToTimesFormats(ZCommonFunction::GetNetworkTime() + seconds);
+        F_GoTimeText->SetText(isTimed ? Words::Labelled("到达时间", arrival) : "");
     }
 
     /// Says why not.
@@ -228,7 +237,8 @@ class MarchPanel final : public HotfixComponent
     void AddCarts()
     {
         if (heroes.empty()) return;
-        WithItems(this, kHayCart, [id = heroes[index]->id](int32_t, int32_t count)
+        WithItems(this, kHayCart,
+                  [id = heroes[index]->id](int32_t, int32_t count)
                   { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
     }
 

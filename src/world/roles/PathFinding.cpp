@@ -10,6 +10,7 @@ void PathFinding::SetDestination(std::deque<Vector2> points, Callback arrived)
 {
     paths = std::move(points);
     OnFinished = std::move(arrived);
+    hasTurned = false;
     paths.empty() ? MoveFinished() : FaceDestination();
 }
 
@@ -33,6 +34,7 @@ void PathFinding::Update()
     }
     mOwner.SetPos(paths.front());
     paths.pop_front();
+    hasTurned = true;
     paths.empty() ? MoveFinished() : FaceDestination();
 }
 
@@ -40,7 +42,10 @@ void PathFinding::FaceDestination()
 {
     const Vector2 way = paths.front() - mOwner.Pos();
     if (way == Vector2{}) return;
-    mOwner.SetOrientation(static_cast<int32_t>(std::lround(std::atan2(way.x, way.y) * 4 / std::numbers::pi)) & 7);
+    const int32_t facing = static_cast<int32_t>(std::lround(std::atan2(way.x, way.y) * 4 / std::numbers::pi)) & 7;
+    // After a corner, these figures' pictures lag behind by one.
+    const bool lags = hasTurned && mOwner.Data().effectId >= 50001 && mOwner.Data().effectId <= 50004;
+    mOwner.SetOrientation(lags ? std::min(facing + 1, 7) : facing);
 }
 
 void PathFinding::MoveFinished() { CallIfSet(std::exchange(OnFinished, nullptr)); }

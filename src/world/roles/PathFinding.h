@@ -31,4 +31,5 @@ private:
     Role& mOwner;
     std::deque<Vector2> paths; // in world units; he is on his way to the first
     Callback OnFinished;
+    bool hasTurned = false; // he has passed a point of this walk
 };

@@ -60,7 +60,13 @@ void Role::ChangeState(State next)
         mRoleAnimation.Play(RoleAnimation::Work, attack_cd);
     else
         OnIdle();
-    if (state == State::Born) Routines::Start(this, GrowUp(), "GrowUp");
+    if (state == State::Born) Routines::Start(this, Rest(), "Rest");
+}
+
+void Role::Strike()
+{
+    ChangeState(State::Skill);
+    Routines::Start(this, Rest(), "Rest");
 }
 
 void Role::OnIdle()
@@ -71,16 +77,17 @@ void Role::OnIdle()
     mRoleAnimation.Play(RoleAnimation::Idle, idle_cd);
 }
 
-Routine Role::GrowUp()
+Routine Role::Rest()
 {
     co_await RealSeconds(2);
-    state = State::Idle;
+    ChangeState(State::Idle);
 }
 
 int32_t Role::Appearance() const
 {
     constexpr int32_t boat = 50117;
-    return isOnWater ? boat : TavernAsset::Instance().GetProperty(mRole->proId).world_appr;
+    if (isOnWater) return boat;
+    return mRole->effectId > 0 ? mRole->effectId : TavernAsset::Instance().GetProperty(mRole->proId).world_appr;
 }
 
 void Role::WorldWaterModel()
@@ -101,6 +108,7 @@ void Role::SetPos(Vector2 pos)
 
 void Role::ShowCard() const
 {
+    object->Find("Label")->SetActive(mRole->effectId == 0);
     const HeroState doing{mRole->statue};
     object->Find("F_AttackImage")->SetActive(doing == HeroState::Intercept || doing == HeroState::AttMon);
     const std::string lord = mRole->userName.empty() ? "ID" + std::to_string(mRole->uid) : mRole->userName;

@@ -42,6 +42,8 @@ public:
     void RunTo(std::deque<Vector2> points, PathFinding::Callback arrived = {});
     void ChangeState(State next);
     State FSM() const { return state; }
+    /// For two seconds.
+    void Strike();
 
     void SetPos(Vector2 pos);
     void SetOrientation(int32_t next) { orientation = next; } ///< 0 is up, and they go on with the clock
@@ -58,7 +60,7 @@ public:
 
 private:
     void OnIdle();
-    Routine GrowUp();
+    Routine Rest();
     void WorldWaterModel();
     void ShowCard() const;
 

@@ -11,6 +11,7 @@ struct RoleData
     int64_t entityId = 0, uid = 0; // he, and his lord
     std::string name{}, userName{};
     int32_t proId = 0, quality = 0, lv = 0, nationId = 0;
+    int32_t effectId = 0; // the figure of somebody who has no row, and so no card either
     int32_t VIPShape = 0, TitleShape = 0, NobilityTitleId = 0; // badges, by their rows in the table of titles
     int32_t HeroShape = 0;
     int32_t statue = 0;      // a hero's state

@@ -49,6 +49,11 @@ void ZRInput::LoadBishop(int64_t bishopId)
     if (task == EBishopState::Drive) bishop->SetOrientation(2);
 }
 
+void ZRInput::StartHeroIntercept(int64_t heroId)
+{
+    if (Role* hero = GetRole(heroId)) hero->Strike();
+}
+
 Role* ZRInput::GetRole(int64_t entityId) const
 {
     const auto found = RoleDict.find(entityId);

@@ -14,6 +14,9 @@ public:
     void LoadMiracle(int64_t merchantId); ///< a merchant
     void LoadBishop(int64_t bishopId);
 
+    /// Shows that he falls upon somebody. What comes of it, the server tells.
+    void StartHeroIntercept(int64_t heroId);
+
     /// None when he isn't on the map.
     Role* GetRole(int64_t entityId) const;
     void Remove(int64_t entityId);

@@ -31,6 +31,7 @@ public:
         fingers.OnDragStart.Add(this, [](Vector2, bool) { Debuge::Log("OnDragStart"); });
         fingers.OnDragStop.Add(this, [](Vector2, Vector2) { Debuge::Log("OnDragStop"); });
         fingers.OnPinchStart.Add(this, [](Vector2, float) { Debuge::Log("OnPinchStart"); });
+        fingers.OnPinchUpdate.Add(this, [](Vector2, float, float) { Debuge::Log("OnPinchUpdate"); });
         fingers.OnPinchStop.Add(this, [] { Debuge::Log("OnPinchStop"); });
     }
 
@@ -43,7 +44,11 @@ private:
     static std::optional<WorldCellData> DataOf(Vector2Int cell)
     {
         const WorldManage* world = WorldManage::FindInstance();
-        return world ? world->GetCellData(cell.x, cell.y) : std::nullopt;
+        const auto data = world ? world->GetCellData(cell.x, cell.y) : std::nullopt;
+        if (data)
+            Debuge::LogError(fmt::format("cityIcon={} icon={} info.objectIcon={} info.mapId={}", data->cityIcon,
+                                         data->land.icon, int{data->land.objectIcon}, data->land.mapId));
+        return data;
     }
 
     Vector2 PointAt(Vector2 pixel) const { return Object().Get<Camera>()->ScreenToWorld(pixel); }
@@ -65,24 +70,47 @@ private:
     {
         Debuge::Log(fmt::format("OnInputClick(clickScreenPosition: ({}, {}), isDoubleClick: {}, isLongTap: {})",
                                 pixel.x, pixel.y, isDoubleClick, isLongTap));
+        if (Object().Get<TouchCamera>()->hasCaught) return;
         if (MapFacilityItem* facility = FacilityAt(pixel)) return facility->Release(pixel);
         const Vector2 point = PointAt(pixel);
-        if (const std::vector<Collider*> hits = Collider::FindAt(point); !hits.empty()) return OnPickItem2D(hits);
+        if (const std::vector<Collider*> hits = Collider::FindAt(point); !hits.empty())
+        {
+            Select(hits.front()->Object(), isLongTap);
+            return OnPickItem2D(hits);
+        }
+        Deselect();
         const Vector2Int cell = WorldManage::GetMapWorldToTile(point);
+        Debuge::Log(fmt::format("({}, {})", cell.x, cell.y));
+        Debuge::LogError(fmt::format("({}, {})", point.x, point.y));
         const auto data = DataOf(cell);
         if (!data) return;
-        Debuge::LogError(fmt::format("cityIcon={} icon={} info.objectIcon={} info.mapId={}", data->cityIcon,
-                                     data->land.icon, int{data->land.objectIcon}, data->land.mapId));
         if (data->templeId != 0)
             OpenTemple(*data, cell);
         else if (data->cityIcon <= 0 && data->cityUid <= 0 && data->land.unit == 0)
             Open("UIPanel/QPH/LandInfoPanel", {*data, cell.x, cell.y});
     }
 
+    void Select(SceneObject& object, bool isLongTap)
+    {
+        if (selected.Get() != &object) Deselect();
+        selected = &object;
+        Debuge::Log("OnPickableTransformSelected() - pickableTransform: " + object.Name());
+        Debuge::Log(fmt::format("OnPickableTransformSelectedExtended() - SelectedTransform: {}, IsLongTap: {}",
+                                object.Name(), isLongTap));
+    }
+
+    void Deselect()
+    {
+        if (const Handle<SceneObject> last = std::exchange(selected, {}))
+            Debuge::Log("OnPickableTransformDeselected() - pickableTransform: " + last->Name());
+    }
+
     /// Sites open at once; of several people and a temple the player chooses.
     void OnPickItem2D(const std::vector<Collider*>& hits)
     {
-        Debuge::LogError(" 点到了=" + hits.front()->Object().Name());
+        const std::string& name = hits.front()->Object().Name();
+        Debuge::LogError(" 点到了=" + name);
+        Debuge::Log("Picked a 2D collider: " + name);
         BarItemBtn menu;
         std::vector<std::function<void()>> choices;
         for (const Collider* hit : hits)
@@ -143,5 +171,7 @@ private:
         else if (const auto merchant = city.GetMerchantNull(role.entityId))
             Open("UIPanel/QPH/MerchantInfoPanel", {merchant});
     }
+
+    Handle<SceneObject> selected; // what the last tap has met
 };
 COMPONENT(SceneController)

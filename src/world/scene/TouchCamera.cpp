@@ -17,7 +17,7 @@ void TouchCamera::OnCreate()
     if (Platform::Get().isMobile && farthestOnPhones > 0) nearest = nearestOnPhones, farthest = farthestOnPhones;
     SetSize(Object().Get<Camera>()->size);
     TouchInputController& fingers = *Object().Get<TouchInputController>();
-    fingers.OnFingerDown.Add(this, [this](Vector2) { EndGlide(); });
+    fingers.OnFingerDown.Add(this, [this](Vector2) { hasCaught = EndGlide(); });
     fingers.OnDragStart.Add(this, [this](Vector2, bool) { dragged = {}; });
     fingers.OnDragUpdate.Add(this, [this](Vector2 from, Vector2 to, Vector2 offset)
                              { MoveBy(to - from + offset - std::exchange(dragged, to - from + offset)); });
@@ -49,9 +49,11 @@ void TouchCamera::OnUpdate()
     if (momentum.Length() <= 20) EndGlide();
 }
 
-void TouchCamera::EndGlide()
+bool TouchCamera::EndGlide()
 {
-    if (std::exchange(momentum, {}) != Vector2{}) rested();
+    if (std::exchange(momentum, {}) == Vector2{}) return false;
+    rested();
+    return true;
 }
 
 void TouchCamera::MoveBy(Vector2 pixels)

@@ -15,13 +15,14 @@ public:
     MEMBERS(nearest, farthest, nearestOnPhones, farthestOnPhones, low, high)
 
     Listeners<> rested{this}; // after a drag, and again after its glide
+    bool hasCaught = false;   // the last finger that came down stopped a glide, and meant nothing else
 
     void OnCreate() override;
     void OnUpdate() override;
 
 private:
     void MoveBy(Vector2 pixels);
-    void EndGlide();
+    bool EndGlide(); // says whether there was one
     void SetSize(float size);
 
     Vector2 dragged;  // pixels of this drag that it has followed

@@ -27,7 +27,7 @@ std::string TilePicture(int32_t number) { return "Texture/Tile/" + std::to_strin
 void WorldTiles::OnLateUpdate()
 {
     const Camera* camera = Camera::Main();
-    if (!camera || !WorldManage::Instance().isreadmapfile) return;
+    if (!camera || !WorldManage::Instance().isreadmapfile || !CityManage::isInitSceneFinish) return;
     const Rectangle view = WithMargin(camera->View(), 1.5f);
     const bool hasJumped = !view.Touches(lastView);
     if ((timengClearTime += Time::DeltaSeconds()) > 10 || hasJumped) TimingClearMapTile(WithMargin(view, 2));
