@@ -30,7 +30,7 @@ void RewardVideo(Player& player, const C2F_GetAdTimerAward& request, F2C_GetAdTi
     reply.state = request.state;
     if (request.state < 7) return Grant(player, kGold, 1000);
 
-    ++videos.points;
+    videos.points += 10; // the cheapest prize is worth five videos
     if (request.state < 10)
         Grant(player, rewards[kind]);
     else

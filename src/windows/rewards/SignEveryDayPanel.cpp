@@ -57,6 +57,7 @@ class SignEveryDayPanel final : public HotfixComponent
     Control<ZCommonBt> F_GetAwardButton{this, "F_GetAwardButton", &SignEveryDayPanel::OpenTotals};
     Control<ZCommonBt> F_BuQianButton{this, "F_BuQianButton", &SignEveryDayPanel::MakeUp};
     Control<ZCommonBt> F_GetButton{this, "F_GetButton", &SignEveryDayPanel::SignIn};
+    Control<ZCommonBt> F_WeekButton{this, "F_WeekButton", &SignEveryDayPanel::OpenWeek};
 
     bool AddResEvent() override
     {
@@ -100,6 +101,7 @@ class SignEveryDayPanel final : public HotfixComponent
 
     void SignIn() { ZCommonFunction::Send(C2F_GetSignEveryDay{}); }
     void OpenTotals() { Hud::Open("SignEveryDayCountPanel", WT_NoClose); }
+    void OpenWeek() { Hud::Open("SignInPanel", WT_NoClose); }
 
     void MakeUp()
     {

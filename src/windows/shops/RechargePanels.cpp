@@ -51,12 +51,14 @@ class RechargeAvaPanel final : public HotfixComponent
 };
 PANEL(RechargeAvaPanel)
 
-/// The way to the packages.
+/// The way to the packages, and to an amount for another player.
 class RechargeCouponPanel final : public HotfixComponent
 {
     Control<ZCommonBt> F_Button{this, "F_Button", &RechargeCouponPanel::OpenPackages};
+    Control<ZCommonBt> F_OtherButton{this, "F_OtherButton", &RechargeCouponPanel::OpenAmount};
 
     void OpenPackages() { Hud::Open("RechargeAvaPanel"); }
+    void OpenAmount() { Hud::Open("PayAvaPanel"); }
 };
 PANEL(RechargeCouponPanel)
 

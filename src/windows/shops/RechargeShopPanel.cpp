@@ -1,5 +1,6 @@
 #include "config/tables/ShopTables.h"
 #include "engine/controls/ZCText.h"
+#include "framework/ZEngine.h"
 #include "protocol/C2F_Shopping_mall.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/TabRow.h"
@@ -19,6 +20,7 @@ class RechargeShopPanel final : public HotfixComponent
     };
     List<Goods> mTaskGroups{this, "F_Item", &RechargeShopPanel::ShowGoods};
     Control<TabRow> F_InfoBtn{this, "F_InfoBtn", &RechargeShopPanel::LoadGoods};
+    Control<ZCommonBt> F_RechargeButton{this, "F_RechargeButton", &RechargeShopPanel::Recharge};
     Control<ZCText> F_CText{this, "F_CText"}, F_CText1{this, "F_CText1"}, F_HText{this, "F_HText"};
 
     struct Page
@@ -80,6 +82,13 @@ class RechargeShopPanel final : public HotfixComponent
         const Page& page = pages[btnType];
         const std::string gain = page.gain ? std::to_string(row.get_num) : Say(row.name);
         Offers::Confirm(this, Say(page.question, {row.coupon, gain}), C2F_Shopping_mall{.proId = row.ID32()});
+    }
+
+    /// In the desktop store's build, with money; elsewhere he reads how.
+    void Recharge()
+    {
+        const bool isInStore = ZEngine::Instance().gamePlatform == GamePlatform::Steam;
+        Hud::Open(isInStore ? "RechargeCouponPanel" : "RechargePanel");
     }
 
     void OnBought()
