@@ -9,7 +9,7 @@
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
-#include "protocol/C2F_RenameName.h"
+#include "protocol/C2F_TavernData.h"
 #include "protocol/C2F_SettingPassword.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
@@ -19,7 +19,7 @@
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewAccounList.h"
 #include "protocol/F2C_NewCreateAccoun.h"
-#include "protocol/F2C_RenameName.h"
+#include "protocol/F2C_TavernData.h"
 #include "protocol/F2C_SettingPassword.h"
 #include "protocol/F2C_UseCreateAccoun.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -143,11 +143,11 @@ TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
 TEST_F(LocalServerTest, DoesWhatItIsTold)
 {
     LogIn("device");
-    server.Refuse(C2F_RenameName::Type, 7, "taken");
-    EXPECT_EQ(Ask(C2F_RenameName{.state = 4, .name = "a"}).error, 7);
+    server.Refuse(C2F_TavernData::Type, 7, "taken");
+    EXPECT_EQ(Ask(C2F_TavernData{}).error, 7);
     EXPECT_EQ(tips, std::vector<std::string>{"taken"});
-    server.Refuse(C2F_RenameName::Type, 0);
-    EXPECT_EQ(Ask(C2F_RenameName{.state = 4, .name = "a"}).error, 0);
+    server.Refuse(C2F_TavernData::Type, 0);
+    EXPECT_EQ(Ask(C2F_TavernData{}).error, 0);
 
     server.SetDelay(3);
     const double asked = Time::RealSeconds();

@@ -33,6 +33,8 @@ const Rules kStrawHeroRules = {Rule(RenameStrawHero, -1)};
 class ProfileRulesTest : public ServerFixture
 {
 protected:
+    static constexpr int32_t cityCard = 16023;
+
     Guest& me = Join();
     Profile& profile = me.Player().profile;
 };
@@ -79,6 +81,7 @@ TEST_F(ProfileRulesTest, ABarracksCityHasItsOwnGoldAndName)
     EXPECT_NE(me.Ask(C2G_MinusGold{.gold = 201, .barrid = 5}).error, 0);
     me.Ask(C2G_MinusGold{.gold = 150, .barrid = 5});
     me.Ask(C2G_AddGold{.gold = 7, .barrid = 5});
+    Do([&] { Grant(me.Player(), cityCard, 1); });
     me.Ask(C2F_RenameName{.mid = 5, .state = Rename::City, .name = "别城"});
     EXPECT_EQ(me.Take<W2C_InformBarracksList>().back().cityList.at(0),
               (ZModel::BarracksCity{.id = 5, .cityName = "别城", .gold = 57}));
@@ -90,7 +93,10 @@ TEST_F(ProfileRulesTest, RenamesAndSellsAtTheTablesPrices)
     const G2C_ChangeUserData hero = me.Ask(C2G_ChangeUserData{.name = "草人", .state = 2, .heroId = kStrawHero});
     EXPECT_EQ(hero.heroId, kStrawHero);
     EXPECT_EQ(hero.heroName, "草人");
+    Do([&] { Grant(me.Player(), cityCard, 1); });
     me.Ask(C2F_RenameName{.state = Rename::Lord, .name = "王平"});
+    EXPECT_EQ(me.Ask(C2F_RenameName{.state = Rename::Lord, .name = "王安石"}).message, "1697")
+        << "a card is for one name";
     EXPECT_EQ(me.Take<S2C_InformPlayerFiefData>().back(), (S2C_InformPlayerFiefData{.att = 1, .str = "王平"}));
 
     for (int again = 0; again < 2; ++again) // the second time costs nothing

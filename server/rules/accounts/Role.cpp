@@ -1,4 +1,5 @@
 #include "config/tables/ShopTables.h"
+#include "heroes/HeroRules.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_RenameName.h"
 #include "protocol/C2G_ChangeUserData.h"
@@ -8,6 +9,7 @@
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_UploadingPeople.h"
 #include "server/Rules.h"
+#include "server/rules/items/Inventory.h"
 
 // What a player begins with, his names, and what he buys for his profile.
 
@@ -65,9 +67,25 @@ void RenameLordOrCity(Player& player, const Rename& rename)
     rename.isDone = true;
 }
 
+/// The card that he has picked for it. Heroes and beasts take theirs in any case.
+void ChargeNameCard(Player& player, Rename::Kind kind)
+{
+    using HeroRules::ItemFor;
+    constexpr int32_t cityName = 23;
+    const auto isOwnCard = [](const ZModel::BagItem& item)
+    { return item.bagType == kInBag && ItemRow(item.itemId).temp_bag_type == ItemFor::BeastName; };
+    if (kind == Rename::Bishop || kind == Rename::Merchant) ChargeAnyOfKind(player, ItemFor::HeroName);
+    if (kind == Rename::City) ChargeAnyOfKind(player, cityName);
+    if (kind == Rename::Lord) // some windows ask for the one, some for the other
+        ChargeAnyOfKind(player,
+                        std::ranges::any_of(player.Get<Inventory>().items, isOwnCard) ? ItemFor::BeastName : cityName);
+}
+
 void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameName&)
 {
-    SetName(player, static_cast<Rename::Kind>(request.state), request.mid, request.name);
+    const auto kind = static_cast<Rename::Kind>(request.state);
+    SetName(player, kind, request.mid, request.name);
+    ChargeNameCard(player, kind);
 }
 
 void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& reply)
