@@ -21,6 +21,7 @@
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2S_SlgPlayerCastleInfo.h"
 #include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_ConfirmPlayerDeal.h"
 #include "protocol/F2C_GMBanAccount.h"
@@ -33,6 +34,7 @@
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_ChatData.h"
+#include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"
 #include "server/Guest.h"
@@ -130,6 +132,9 @@ TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
     ASSERT_EQ(other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = wheat}).error, 0);
     driver.Step(0.5f);
     EXPECT_EQ(Holdings::Of(wheat), left + 500);
+    const auto gifts = other.Ask(C2S_SlgPlayerCastleInfo{.uid = Lord().uid}).giftItems;
+    ASSERT_EQ(gifts.size(), 1u) << "his castle's card tells of it";
+    EXPECT_EQ(gifts[0].giveName, other.Player().profile.userName);
 }
 
 TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)

@@ -35,9 +35,10 @@ struct Friends
 {
     std::vector<Friendship> list;
     std::vector<ZModel::FriendAppleData> applications; // to him
-    MEMBERS(list, applications)
+    std::vector<ZModel::SLGGiftItem> gifts;            // to him
+    MEMBERS(list, applications, gifts)
 };
-constexpr size_t mostFriends = 100;
+constexpr size_t mostFriends = 100, keptGifts = 20;
 
 Friendship* FriendshipOf(Player& player, int64_t uid)
 {
@@ -129,6 +130,12 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
         Charge(player, kGold, 10'000);
         Grant(other, kGold, 10'000);
     }
+    auto& gifts = other.Get<Friends>().gifts;
+    gifts.insert(gifts.begin(), {.proId = request.itemid,
+                                 .giveName = player.profile.userName,
+                                 .giveTime = Now(),
+                                 .num = request.itemid == kGold ? 10'000 : 500});
+    gifts.resize(std::min(gifts.size(), keptGifts));
     Friendship& his = Need(FriendshipOf(other, player.id));
     his.intimacy = own.intimacy += 10;
     player.Tell(F2C_AddFriendDatable{.friend_ = Described(player, own)});
@@ -154,4 +161,5 @@ const Rules kFriendRules = {Apply, ShowApplications, Answer, Part, Give, TellFri
 } // namespace
 
 bool AreFriends(Player& one, int64_t other) { return FriendshipOf(one, other); }
+const std::vector<ZModel::SLGGiftItem>& GiftsTo(Player& player) { return player.Get<Friends>().gifts; }
 } // namespace Server

@@ -23,6 +23,7 @@
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
 #include "world/WorldManage.h"
 
@@ -83,6 +84,7 @@ void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgP
     const Profile& lord = Need(player.realm.Find(request.uid)).profile;
     reply.reputation = lord.reputation, reply.popular = lord.humanHeart;
     reply.wengMing = lord.civilization, reply.lingDi = lord.territory;
+    reply.giftItems = GiftsTo(*player.realm.Find(request.uid));
 }
 
 /// The first of the computer's lords, whose city the sample content has.

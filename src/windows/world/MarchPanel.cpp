@@ -174,7 +174,9 @@ class MarchPanel final : public HotfixComponent
         F_HeroHpText->SetText(heroes.empty() ? "" : "HP:" + Number(hero.curHp));
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
-        F_NoSoldiers.SetActive(!heroes.empty() && SoldiersOf(hero) == 0);
+        const bool isBare = !heroes.empty() && SoldiersOf(hero) == 0;
+        F_TroopsContent.SetActive(!isBare);
+        F_NoSoldiers.SetActive(isBare);
 
         const bool isTimed = !heroes.empty() && !IsOneOf({CityInMonster, WorldAttMon, Expedition, NestBoss,
                                                           MassNestBoss, NestBossRoom, ResGather, ApeBoss});
