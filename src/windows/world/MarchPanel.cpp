@@ -177,15 +177,22 @@ class MarchPanel final : public HotfixComponent
         const bool isBare = !heroes.empty() && SoldiersOf(hero) == 0;
         F_TroopsContent.SetActive(!isBare);
         F_NoSoldiers.SetActive(isBare);
+        ShowTime(hero);
+    }
 
-        const bool isTimed = !heroes.empty() && !IsOneOf({CityInMonster, WorldAttMon, Expedition, NestBoss,
-                                                          MassNestBoss, NestBossRoom, ResGather, ApeBoss});
+    /// How far he has to go; empty where only the server knows.
+    void ShowTime(const HeroInfo& hero)
+    {
+        const bool isAtOnce = IsOneOf({CityInMonster, Expedition});
+        F_MoveTimeText->SetText(""), F_GoTimeText->SetText("");
+        if (heroes.empty() || IsOneOf({WorldAttMon, NestBoss, MassNestBoss, NestBossRoom, ResGather, ApeBoss})) return;
         const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y)
                                                         : WorldManage::CellToWorld(hero.x, hero.y);
-        const auto seconds = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
-        F_MoveTimeText->SetText(isTimed ? Words::Labelled("1853", Duration(seconds)) : "");
-        const std::string arrival = ZCommonFunction::StampToTimesFormats(ZCommonFunction::GetNetworkTime() + seconds);
-        F_GoTimeText->SetText(isTimed ? Words::Labelled("到达时间", arrival) : "");
+        const auto way = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
+        const int64_t seconds = isAtOnce ? 0 : way, arrival = ZCommonFunction::GetNetworkTime() + seconds;
+        F_MoveTimeText->SetText(Words::Labelled("1853", Duration(seconds)));
+        F_GoTimeText->SetText(
+            Words::Labelled("到达时间", isAtOnce ? Say("1852") : ZCommonFunction::StampToTimesFormats(arrival)));
     }
 
     /// Says why not.
