@@ -45,6 +45,15 @@ TEST_F(OutsideTest, ProvisionsGoFromOneFacilityToAnother)
     EXPECT_FALSE(city.mTransportItem);
 }
 
+TEST_F(OutsideTest, ThePlayersOfTheCityCanBeWrittenTo)
+{
+    Play({"open CityMapInfoPanel 101", "press CityMapInfoPanel/F_PlayersButton"});
+    const std::string name = Read("CityPlayerListPanel/F_ScrollView[1]/S_NameText");
+    EXPECT_TRUE(driver.Server().realm.FindByName(name)) << name;
+    Play({"press CityPlayerListPanel/F_ScrollView[1]/S_MailButton"});
+    EXPECT_TRUE(IsShown("SendMessagePanel"));
+}
+
 TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
 {
     Driver driver;

@@ -32,6 +32,8 @@ class CityMapInfoPanel final : public HotfixComponent
     Control<ZCommonBt> F_TradeButton{this, "F_TradeButton", &CityMapInfoPanel::OpenPost};
     Control<ZCommonBt> F_ContributionButton{this, "F_ContributionButton", &CityMapInfoPanel::PayTribute};
 
+    Control<ZCommonBt> F_PlayersButton{this, "F_PlayersButton", &CityMapInfoPanel::ListPlayers};
+
     Neighbour City() const { return Neighbour::Find(cityId).value(); }
 
     bool OnInit(const Args& args) override
@@ -70,6 +72,7 @@ class CityMapInfoPanel final : public HotfixComponent
         F_ContributionButton.SetActive(city.data.isConquer == 1);
         F_TradeButton.SetActive(city.data.isTrade == 1 && city.data.isBuild > 0);
         F_FunObj.SetActive(cityId != Neighbour::ownCity); // to break with it would close every road
+        F_PlayersButton.SetActive(cityId == Neighbour::ownCity);
     }
     static const char* TieOf(const DataCitys::City& city)
     {
@@ -102,6 +105,11 @@ class CityMapInfoPanel final : public HotfixComponent
     void AskForTrade() { AskToSend(Errand::Trade, Diplomacy::AgainstTrade(City()), "159", "160"); }
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }
     void AskForAid() { AskToSend(Errand::Aid, Diplomacy::AgainstAid(City()), "145", "144"); }
+
+    void ListPlayers()
+    {
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/CityPlayerListPanel", WT_NoClose, {cityId});
+    }
 
     void Give()
     {

@@ -1,6 +1,8 @@
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "framework/PlayerManager.h"
+#include "protocol/C2R_RankingList.h"
+#include "protocol/R2C_RankingList.h"
 #include "records/saves/Army.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/ItemCell.h"
@@ -160,14 +162,16 @@ class AttackPlayerSoldierPanel final : public HotfixComponent
 };
 PANEL(AttackPlayerSoldierPanel)
 
-/// The players who are known to live in a city of the map, whose row it takes.
+/// The players who are known to live in a city of the map, whose row it takes. The lords' ranking tells of those who
+/// have a city like the player's own.
 class CityPlayerListPanel final : public HotfixComponent
 {
     struct Dweller final : Row
     {
         Control<ZCImage> S_Sex{this, "S_Sex"};
         Control<ZCText> S_NameText{this, "S_NameText"}, S_LvText{this, "S_LvText"}, S_GoldText{this, "S_GoldText"};
-        Control<SceneObject> S_Obj{this, "S_Obj"}, S_AddButton{this, "S_AddButton"};
+        Control<SceneObject> S_Obj{this, "S_Obj"};
+        Control<ZCommonBt> S_AddButton{this, "S_AddButton", &CityPlayerListPanel::Befriend};
         Control<ZCommonBt> S_AttackButton{this, "S_AttackButton", &CityPlayerListPanel::Attack};
         Control<ZCommonBt> S_MailButton{this, "S_MailButton", &CityPlayerListPanel::Write};
     };
@@ -178,23 +182,50 @@ class CityPlayerListPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         static int64_t readTime = 0; // of all cities' lists, which hold for an hour
-        const int32_t city = args.Is<int32_t>(0) ? args.Get<int32_t>(0) : args.Get<const city_mapProperty*>(0)->ID32();
+        city = args.Is<int32_t>(0) ? args.Get<int32_t>(0) : args.Get<const city_mapProperty*>(0)->ID32();
         auto& known = CityManage::Instance().cityPlayerList;
         if (!known.contains(city) || ZCommonFunction::GetNetworkTime() - readTime > 3600)
         {
             readTime = ZCommonFunction::GetNetworkTime();
             known[city].clear();
         }
-        players = known[city];
+        return true;
+    }
+
+    bool AddResEvent() override
+    {
+        On("R2C_RankingList", &CityPlayerListPanel::TakeLords);
         return true;
     }
 
     bool AddAction() override
     {
         F_RText->SetText(Say("1332", {1}));
+        ListPlayers();
+        if (players.empty() && city == Me().cityId) ZCommonFunction::Send(C2R_RankingList{});
+        return true;
+    }
+
+    void TakeLords(const Args& args)
+    {
+        if (city != Me().cityId) return;
+        auto& known = CityManage::Instance().cityPlayerList[city];
+        known.clear();
+        for (const auto& lord : MessageIn<R2C_RankingList>(args).rankingDatas)
+            known.push_back({.userId = static_cast<int32_t>(lord.uid),
+                             .userName = lord.name,
+                             .leve = lord.lv,
+                             .gold = lord.gold,
+                             .cityId = city,
+                             .isFriend = CityManage::Instance().IsFriend(lord.uid)});
+        ListPlayers();
+    }
+
+    void ListPlayers()
+    {
+        players = CityManage::Instance().cityPlayerList[city];
         F_NoText.SetActive(players.empty());
         F_ScrollView->Refurbish(static_cast<int32_t>(players.size()));
-        return true;
     }
 
     void ShowPlayer(int32_t index, Dweller& row)
@@ -218,11 +249,14 @@ class CityPlayerListPanel final : public HotfixComponent
         Open("UIPanel/QPH/ExpeditionSoldierPanel", {int64_t{players[index].userId}, players[index].cityId, 6});
     }
 
+    void Befriend(int32_t index) { Open("UIPanel/QPH/AddFriendCallPanel", {int64_t{players[index].userId}, "", 0}); }
+
     void Write(int32_t index)
     {
         Open("UIPanel/QPH/SendMessagePanel", {players[index].userId, players[index].userName});
     }
 
+    int32_t city = 0;
     std::vector<Kestrum::rankingPlayerInfo> players;
 };
 PANEL(CityPlayerListPanel)
