@@ -1,3 +1,4 @@
+#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 
 // Raises NewDay.
@@ -6,8 +7,6 @@ namespace Server
 {
 namespace
 {
-constexpr int64_t day = 24 * 60 * 60;
-
 struct Midnight
 {
     int64_t time = 0;
@@ -17,7 +16,8 @@ struct Midnight
 
 void AwaitMidnight(Realm& realm, const Opened&)
 {
-    const int64_t time = (Now() / day + 1) * day;
+    int64_t time = StartOfDay(DayOf(Now()) + 1);
+    if (time <= Now()) time = Now() + 3600; // where summer time begins at midnight, there is none
     Schedule(realm, time, Midnight{time});
 }
 

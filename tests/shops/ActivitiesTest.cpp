@@ -1,9 +1,13 @@
 #include "config/tables/ShopTables.h"
 #include "protocol/C2F_GetGiftPackAward.h"
+#include "protocol/C2F_GetSignEveryDay.h"
+#include "protocol/C2F_SignEveryDayData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
 #include "protocol/F2C_GetGiftPackAward.h"
+#include "protocol/F2C_GetSignEveryDay.h"
+#include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_SteamRecharge.h"
@@ -50,6 +54,22 @@ TEST_F(ActivitiesTest, APackageAndTheSameAmountForAnotherPlayerBringTheCouponsTh
         EXPECT_EQ(pay(Join().Player(), package.ID32()), package.ava);
         EXPECT_EQ(package.count, package.ID32()); // the price that the store's players see
     }
+}
+
+TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
+{
+    const struct Zone
+    {
+        explicit Zone(const char* name) { setenv("TZ", name, 1), tzset(); }
+        ~Zone() { unsetenv("TZ"), tzset(); }
+    } zone("CST-8"); // the clock begins at 22:13 in UTC, which is 6:13 on the 15th
+    Restart();
+    const auto signIn = [this] { return Join().Ask(C2F_GetSignEveryDay{}).error; };
+    EXPECT_EQ(signIn(), 0);
+    EXPECT_NE(signIn(), 0);
+    Skip(18 * 3600);
+    EXPECT_EQ(signIn(), 0);
+    EXPECT_EQ(Join().Ask(C2F_SignEveryDayData{}).items, (std::vector{15, 16}));
 }
 
 TEST_F(ActivitiesTest, AYearCardBringsItsGiftsByItself)

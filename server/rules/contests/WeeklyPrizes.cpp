@@ -1,6 +1,7 @@
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/UnionRankingData.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
@@ -84,7 +85,7 @@ void PayUnions(Realm& realm)
 void EndWeek(Realm& realm, const NewDay&)
 {
     using namespace std::chrono;
-    if (weekday(floor<days>(sys_seconds(seconds(Now())))) != Monday) return;
+    if (weekday(sys_days(days(DayOf(Now())))) != Monday) return;
     PayWinners(realm, &WeeklyWins::arena, "竞技场生死战",
                {{kCoupon, 5000},
                 {kCoupon, 4000},

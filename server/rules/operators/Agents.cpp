@@ -60,7 +60,7 @@ std::string NumberOf(Player& agent)
     return {};
 }
 
-/// From the start of a day or month, in UTC, to the start of the next.
+/// From the start of a day or month to the start of the next.
 struct Period
 {
     int64_t from, to;
@@ -68,19 +68,19 @@ struct Period
     bool Holds(int64_t time) const { return from <= time && time < to; }
 };
 
-Period DayOf(int64_t time)
+int64_t CheckedDay(int64_t time)
 {
     Require(time >= 0 && time < 1'000'000'000'000);
-    const int64_t from = time / DailyCounts::day * DailyCounts::day;
-    return {from, from + DailyCounts::day};
+    return DayOf(time);
 }
+
+Period WholeDay(int64_t time) { return {StartOfDay(CheckedDay(time)), StartOfDay(CheckedDay(time) + 1)}; }
 
 Period MonthOf(int64_t time)
 {
-    const std::chrono::year_month_day date{
-        std::chrono::sys_days(std::chrono::days(DayOf(time).from / DailyCounts::day))};
+    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(CheckedDay(time)))};
     const auto start = [](std::chrono::year_month month)
-    { return std::chrono::sys_days(month / 1).time_since_epoch().count() * DailyCounts::day; };
+    { return StartOfDay(std::chrono::sys_days(month / 1).time_since_epoch().count()); };
     return {start(date.year() / date.month()), start(date.year() / date.month() + std::chrono::months(1))};
 }
 
@@ -195,9 +195,9 @@ void TellEarnings(Player& agent, const C2F_MonthEarningsData& request, F2C_Month
 void TellDays(Player& agent, const C2F_FindDayUserPayList& request, F2C_FindDayUserPayList& reply)
 {
     const auto credits = Credits(agent, request.qQ, MonthOf(request.monthTime));
-    reply = {.day = Sum(Credits(agent, request.qQ, DayOf(request.monthTime))),
+    reply = {.day = Sum(Credits(agent, request.qQ, WholeDay(request.monthTime))),
              .month = Sum(credits),
-             .pays = Sums(credits, [](int64_t time) { return DayOf(time).from + DailyCounts::day / 2; }),
+             .pays = Sums(credits, [](int64_t time) { return WholeDay(time).from + DailyCounts::day / 2; }),
              .monthTime = request.monthTime};
 }
 
@@ -227,7 +227,7 @@ void Withdraw(Player& asking, const C2F_RemoveImpowerUserPay& request, F2C_Remov
 
 void TellCredits(Player& asking, const C2F_FindUserPayDayList& request, F2C_FindUserPayDayList& reply)
 {
-    const auto credits = Credits(asking, request.qQ, DayOf(request.monthTime));
+    const auto credits = Credits(asking, request.qQ, WholeDay(request.monthTime));
     reply = {.day = Sum(credits),
              .month = Sum(Credits(asking, request.qQ, MonthOf(request.monthTime))),
              .pays = credits,
@@ -240,7 +240,7 @@ void TellNewcomers(Player& asking, const C2F_FindRegisterList& request, F2C_Find
     const auto& newcomers = asking.realm.Get<DailyCounts>().newcomers;
     reply = {.monthTime = request.monthTime, .total = static_cast<int32_t>(newcomers.size())};
     for (const auto& [uid, time] : newcomers)
-        if (const Player* player = asking.realm.Find(uid); player && DayOf(request.monthTime).Holds(time))
+        if (const Player* player = asking.realm.Find(uid); player && WholeDay(request.monthTime).Holds(time))
             reply.pays.push_back({.name = player->profile.userName, .uid = uid, .time = time});
 }
 

@@ -107,9 +107,9 @@ void TellCounts(Player& asking, const C2F_GMAdCountUser&, F2C_GMAdCountUser& rep
     {
         reply.adCount += day.adverts;
         reply.payCount += day.paid;
-        if (number <= Now() / DailyCounts::day - 30) continue;
-        const auto isNew = [&](const auto& newcomer) { return newcomer.time / DailyCounts::day == number; };
-        reply.items.push_back({.time = number * DailyCounts::day,
+        if (number <= DayOf(Now()) - 30) continue;
+        const auto isNew = [&](const auto& newcomer) { return DayOf(newcomer.time) == number; };
+        reply.items.push_back({.time = StartOfDay(number),
                                .payCount = day.paid,
                                .adCount = day.adverts,
                                .registerCount = static_cast<int32_t>(std::ranges::count_if(counts.newcomers, isNew)),

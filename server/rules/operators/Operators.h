@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 
 /// An operator is who has the highest rank, `eGM` in his Profile.json. His agents get the lowest, which shows them the
@@ -57,7 +58,7 @@ struct DailyCounts
     };
     static constexpr int64_t day = 24 * 60 * 60;
 
-    Day& Today() { return days[Now() / day]; }
+    Day& Today() { return days[DayOf(Now())]; }
 
     std::map<int64_t, Day> days;
     std::vector<Newcomer> newcomers;

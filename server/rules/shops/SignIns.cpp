@@ -17,6 +17,7 @@
 #include "protocol/F2C_LJGetSignEveryDay.h"
 #include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_UseGuaJiTimeAward.h"
+#include "server/frame/Calendar.h"
 #include "server/Rules.h"
 #include "server/rules/shops/Points.h"
 
@@ -34,7 +35,7 @@ struct SignIns
 
 int32_t DayOfMonth()
 {
-    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(Now() / kDay))};
+    const std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(DayOf(Now())))};
     return static_cast<int32_t>(static_cast<unsigned>(date.day()));
 }
 

@@ -15,6 +15,7 @@
 #include "protocol/F2C_MyAuctionItemList.h"
 #include "protocol/F2C_SearchAuctionItem.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/trade/Market.h"
@@ -78,7 +79,7 @@ void StockLots(Realm& realm, const NewDay&)
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
             AddLot(realm, {.seller = lord->id,
-                           .endTime = (Now() / kDay + 1) * kDay,
+                           .endTime = StartOfDay(DayOf(Now()) + 1),
                            .price = ware.price,
                            .item = {.itemId = ware.itemId, .num = ware.num}});
 }
