@@ -91,7 +91,8 @@ TEST_F(PrizesAndTokensTest, HonourFromBattlegroundsBuysEquipment)
         ZCommonFunction::Send(C2F_AddBattleground{.heroId = city.mHeroInfoList[0]->id});
         Play({"step 0.3", "skip 0.1", "wait BattlegroundRankingPanel", "close BattlegroundRankingPanel"});
     }
-    Play({"close CombatInfoPanel", "open BattlegroundPanel"});
+    EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel")) << "an invitation ends with its battle";
+    Play({"open BattlegroundPanel"});
     Press("BattlegroundPanel/F_DeiExtremityBtn1");
     const auto honour = [] { return std::stoi(Text("BattlegroundAwardPanel/F_Text1").substr(std::strlen("荣誉点:"))); };
     const int before = honour();

@@ -23,12 +23,14 @@ namespace
 constexpr int64_t tickTime = 100, flightOfACell = 100;
 constexpr MapCell kSteps[] = {{0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}};
 
-/// A hero is a match for many soldiers, and few of a troop get at him.
+/// A hero is a match for many soldiers, and few of a troop get at him. Equal troops fight for half a minute, so that
+/// their lords have time for orders.
 double ForceOf(const Fighter& by, const Fighter& foe)
 {
+    constexpr double pace = 0.4;
     const bool isOnTroop = foe.kind == Fighter::Troop;
-    if (by.kind != Fighter::Troop) return by.attack * (isOnTroop ? 3.0 + by.level : 0.6);
-    return by.attack * (isOnTroop ? by.Heads() : std::sqrt(by.Heads()) / 8);
+    if (by.kind != Fighter::Troop) return by.attack * (isOnTroop ? pace * (3 + by.level) : 0.6);
+    return by.attack * pace * (isOnTroop ? by.Heads() : std::sqrt(by.Heads()) / 8);
 }
 
 M2C_MagicSkillByDamage Loss(const Fighter& foe, int32_t lost, int64_t byId = 0, int64_t tag = 0)

@@ -47,6 +47,11 @@ class CombatInfoPanel final : public HotfixComponent
         temp = *args.Get<SharedMessage>(0).Get<F2C_InformPlayerEnterBattleground>();
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("UpdatePlayerHeroState", &CombatInfoPanel::CloseOnceFought);
+        return true;
+    }
     bool AddAction() override
     {
         const WarState type{temp.battleType};
@@ -72,6 +77,13 @@ class CombatInfoPanel final : public HotfixComponent
         return shown;
     }
 
+    /// The hero doesn't wait for ever.
+    void CloseOnceFought()
+    {
+        const auto fighting = StateInBattle(WarState{temp.battleType});
+        const auto hero = CityManage::Instance().GetHero(temp.heroId);
+        if (fighting && hero->state != static_cast<int32_t>(*fighting)) CloseMySelf(false);
+    }
     void Enter()
     {
         if (!Hud::IsAlone() || !Hud::IsBeginner())
