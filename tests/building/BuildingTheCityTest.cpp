@@ -257,8 +257,17 @@ TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)
     driver.EnterCity();
     EXPECT_EQ(City(), built);
 
+    const auto own = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(6, 1).at(0);
+    own->isHaveFire = true;
     map.Hold({2, 2}, 1.5f);
-    Site::Demolish(RoleManager::Instance().mHaveHouserInfo.GetBuildingList(6, 1).at(0)->id);
+    EXPECT_FALSE(WindowControls::IsShown("ConstructionStatePanel"));
+    EXPECT_THAT(WindowControls::List(WindowControls::FindWindow("NormalTips")),
+                testing::Contains(testing::Pair(testing::_, "此处出现火灾")));
+
+    own->isHaveFire = false;
+    Tap({{6, 4}}); // or he would look at it still
+    map.Hold({2, 2}, 1.5f);
+    Site::Demolish(own->id);
     Press("ConstructionStatePanel/F_BackBtn");
     EXPECT_EQ(TypeAt({2, 2}), 0);
 }

@@ -32,8 +32,9 @@ class GameHintPanel final : public HotfixComponent
 
     void Show()
     {
-        F_DestText->SetText(fmt::format("{}/{}.{}", id, Hints().ProList.size(),
-                                        ZCommonFunction::TranslationString(Hints().GetProperty(id).describe)));
+        using ZCommonFunction::TranslationString;
+        F_DestText->SetText(TranslationString("{0}/{1}.{2}", {id, static_cast<int32_t>(Hints().ProList.size()),
+                                                              TranslationString(Hints().GetProperty(id).describe)}));
         F_Toggle->SetOn(IsMarked(id));
     }
     template <int32_t step>
