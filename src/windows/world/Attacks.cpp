@@ -171,6 +171,7 @@ class CityPlayerListPanel final : public HotfixComponent
         Control<ZCImage> S_Sex{this, "S_Sex"};
         Control<ZCText> S_NameText{this, "S_NameText"}, S_LvText{this, "S_LvText"}, S_GoldText{this, "S_GoldText"};
         Control<SceneObject> S_Obj{this, "S_Obj"};
+        Control<ZCommonBt> S_CardButton{this, "S_CardButton", &CityPlayerListPanel::OpenCard};
         Control<ZCommonBt> S_AddButton{this, "S_AddButton", &CityPlayerListPanel::Befriend};
         Control<ZCommonBt> S_AttackButton{this, "S_AttackButton", &CityPlayerListPanel::Attack};
         Control<ZCommonBt> S_MailButton{this, "S_MailButton", &CityPlayerListPanel::Write};
@@ -249,6 +250,7 @@ class CityPlayerListPanel final : public HotfixComponent
         Open("UIPanel/QPH/ExpeditionSoldierPanel", {int64_t{players[index].userId}, players[index].cityId, 6});
     }
 
+    void OpenCard(int32_t index) { Open("UIPanel/QPH/PlayerInfoPanel", {players[index]}); }
     void Befriend(int32_t index) { Open("UIPanel/QPH/AddFriendCallPanel", {int64_t{players[index].userId}, "", 0}); }
 
     void Write(int32_t index)
