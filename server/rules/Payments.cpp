@@ -25,11 +25,11 @@ void SpendGold(Player& player, const C2G_MinusGold& request, G2C_MinusGold& repl
 /// What taxes and trade have brought since midnight.
 struct DailyIncome
 {
-    static constexpr int32_t most = 5'000'000;
     int32_t gold = 0;
 
     MEMBERS(gold)
 };
+int32_t MostIncome(const Player& player) { return player.profile.isaddgold ? 6'500'000 : 5'000'000; }
 
 void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
 {
@@ -38,7 +38,7 @@ void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
     if (request.state == taxesOrTrade)
     {
         int32_t& earned = player.Get<DailyIncome>().gold;
-        earned += gold = std::min(gold, DailyIncome::most - earned);
+        earned += gold = std::min(gold, MostIncome(player) - earned);
     }
     GrantGold(player, request.barrid, gold);
     reply.state = request.state;
@@ -46,8 +46,8 @@ void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
 
 void ShowIncome(Player& player, const C2G_GetTodayAddGold&, G2C_GetTodayAddGold& reply)
 {
-    reply.maxNum = DailyIncome::most;
-    reply.num = DailyIncome::most - player.Get<DailyIncome>().gold;
+    reply.maxNum = MostIncome(player);
+    reply.num = reply.maxNum - player.Get<DailyIncome>().gold;
 }
 
 void ForgetIncome(Player& player, const NewDay&) { player.Get<DailyIncome>().gold = 0; }

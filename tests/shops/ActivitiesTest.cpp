@@ -1,15 +1,21 @@
 #include "config/tables/ShopTables.h"
 #include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2F_GetSignEveryDay.h"
+#include "protocol/C2F_OpenMonthCard.h"
 #include "protocol/C2F_SignEveryDayData.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2G_AddGold.h"
+#include "protocol/C2G_GetTodayAddGold.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
 #include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/F2C_GetSignEveryDay.h"
+#include "protocol/F2C_OpenMonthCard.h"
 #include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/G2C_AddGold.h"
+#include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_SteamRecharge.h"
 #include "protocol/G2C_SteamRechargeQueryTxn.h"
 #include "server/rules/shops/Points.h"
@@ -70,6 +76,17 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
     Skip(18 * 3600);
     EXPECT_EQ(signIn(), 0);
     EXPECT_EQ(Join().Ask(C2F_SignEveryDayData{}).items, (std::vector{15, 16}));
+}
+
+TEST_F(ActivitiesTest, ThePrivilegeOfMoreGoldRaisesTheDaysLimit)
+{
+    constexpr int32_t fromTaxes = 1, moreGold = 7;
+    Player& player = Join().Player();
+    Do([&] { player.profile.remainingSum = 100; });
+    EXPECT_EQ(Join().Ask(C2G_GetTodayAddGold{}).maxNum, 5'000'000);
+    EXPECT_EQ(Join().Ask(C2F_OpenMonthCard{.state = moreGold}).error, 0);
+    Join().Ask(C2G_AddGold{.gold = 6'000'000, .state = fromTaxes});
+    EXPECT_EQ(Join().Ask(C2G_GetTodayAddGold{}).num, 500'000);
 }
 
 TEST_F(ActivitiesTest, AYearCardBringsItsGiftsByItself)

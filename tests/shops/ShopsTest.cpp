@@ -14,6 +14,7 @@
 #include "protocol/F2C_LimitActivityAward.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
+#include "records/saves/Settings.h"
 #include "save/Holdings.h"
 #include "save/RoleManager.h"
 #include "server/frame/Player.h"
@@ -284,9 +285,10 @@ TEST_F(ShopsTest, TheDirectLevelUpIsSoldOnce)
     Play("ActivityDatatPanel", {"F_InfoBtn[3]", "F_BuyFullButton", "yes"});
     EXPECT_EQ(Lord().lv, 45);
     Close("UpgradePanel");
+    EXPECT_TRUE(Welfare::BuildsFreely()) << "it comes switched on";
     Play("ActivityDatatPanel", {"F_InfoBtn[3]", "F_BuyFullButton", "F_FullToggle"});
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
-    EXPECT_TRUE(Welfare::BuildsFreely());
+    EXPECT_NE(RoleManager::Instance().mSettingLibertybuild->state, 0) << "the city takes this for off";
 
     driver.Server().realm.Do([this] { driver.Player().profile.lv = 20; }); // as after beginning anew
     driver.Step(1);

@@ -226,7 +226,8 @@ void BuildTemple(Player& player, const C2F_BuildTemple& request, F2C_BuildTemple
 {
     RequireFree(player.realm, {request.x, request.y});
     Require(!HasTemple(player.realm, {request.x, request.y}), "此地已被占领");
-    Require(player.Get<Church>().temples.size() <= 20, "无法建造到这里");
+    const size_t most = player.profile.ismyzd ? 20 : 10; // beside that of his city
+    Require(player.Get<Church>().temples.size() <= most, "庙宇已达上限。");
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Create, {request.x, request.y}, request.isWink);
 }
 

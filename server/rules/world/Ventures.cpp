@@ -86,7 +86,7 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == BuildBarracks)
     {
         RequireFree(player.realm, order.goal);
-        Require(player.Get<BarracksCities>().cities.size() < 2, "营寨已达上限。");
+        Require(player.Get<BarracksCities>().cities.size() < (player.profile.isyzzd ? 5 : 2), "营寨已达上限。");
         Charge(player, kGold, 200'000);
     }
 }

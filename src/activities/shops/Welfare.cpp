@@ -67,12 +67,12 @@ void Welfare::RiseToTop(Owner owner, std::function<void()> done)
     OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_MaxDengJi>({}, onReply);
 }
 
-bool Welfare::BuildsFreely() { return RoleManager::Instance().mSettingLibertybuild->state == 1; }
+bool Welfare::BuildsFreely() { return RoleManager::Instance().mSettingLibertybuild->state == 0; }
 
 void Welfare::SetBuildsFreely(bool isOn)
 {
     SettingLibertybuild& setting = *RoleManager::Instance().mSettingLibertybuild;
-    setting.state = isOn ? 1 : 0;
+    setting.state = isOn ? 0 : 1;
     BataManager::SaveNow(setting);
 }
 
