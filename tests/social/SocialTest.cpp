@@ -199,6 +199,10 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     other.Ask(C2F_PlayerCloseDeal{});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
+    begin();
+    DriverCommands::Run(driver, "server cut");
+    driver.Step(8);
+    EXPECT_FALSE(WindowControls::IsShown("DealPanel"));
     EXPECT_EQ(Owned(own, stone), stones);
 
     begin();

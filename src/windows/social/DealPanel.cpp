@@ -79,6 +79,7 @@ class DealPanel final : public HotfixComponent
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegEvent("C2F_SendConfirmPlayerDeal", [this](const Args&) { CloseWith("交易成功"); });
         events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
+        events.RegEvent("ReconnectionNetwork", [this](const Args&) { CloseWith("连接中断，交易已取消"); });
         events.RegEvent("F2C_PlayerCloseDeal", [this](const Args&) { CloseMySelf(); });
         events.RegEvent("F2C_ConfirmPlayerDeal", [this](const Args&) { F_JiaoYiButton.SetActive(false); });
         On("F2C_PlayerDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
