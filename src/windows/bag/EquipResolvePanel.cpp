@@ -1,3 +1,4 @@
+#include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "engine/Log.h"
@@ -70,7 +71,7 @@ class EquipResolvePanel final : public HotfixComponent
     void SalvageChosen()
     {
         const auto item = CityManage::Instance().GetItemble(chosenId);
-        if (!item) return;
+        if (!item) return void(DialogManager::ShowTips("1921"));
         const auto send = [id = item->id](int32_t num)
         { ZCommonFunction::Send(C2F_ResolveEquitData{.id = id, .num = num}); };
         if (item->num < 2) return send(0);
@@ -98,6 +99,7 @@ class EquipResolvePanel final : public HotfixComponent
         itemdbList =
             Bag::Where([this](const DB_ITEMDBProperty& row)
                        { return Bag::IsScrap(row, itemList.ticked) || Bag::IsScrapRune(row, itemLists.ticked); });
+        if (itemdbList.empty()) DialogManager::ShowTips("背包中没有符合条件的物品");
     }
     void Stop() { itemdbList.clear(); }
     void WorkOff()

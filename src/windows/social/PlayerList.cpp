@@ -108,7 +108,7 @@ void PlayerList::Mute(int32_t index)
 void PlayerList::AskForFriendship()
 {
     const std::string& text = F_AddFrInputField->Text();
-    if (text.empty()) return;
+    if (text.empty()) return Offers::Tip("1813");
     std::string digits = text;
     std::erase(digits, ' ');
     const auto uid = NumberIn<int64_t>(digits);

@@ -121,7 +121,7 @@ class UseDealPanel final : public HotfixComponent
     void Give()
     {
         const int32_t amount = NumberIn(F_InputField->Text()).value_or(0);
-        if (amount < 1 || !CityManage::Instance().mUnion) return;
+        if (amount < 1) return Tip("234");
         if (Union().diangNun < amount) return Tip("公会点数不足");
         ZCommonFunction::Send(C2F_DiangNumDeal{.uid = mem.uid, .num = amount});
         CloseMySelf();
