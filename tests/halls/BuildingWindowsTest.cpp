@@ -77,6 +77,12 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     EXPECT_EQ(house->build_id, hut + 1);
     EXPECT_EQ(Read("BuildCommonPanel/F_Level"), "Lv.2");
     EXPECT_EQ(Holdings::Of(GoldItem), 0);
+    Close("BuildCommonPanel");
+
+    Owned().mHouses->Get(map.Place(fineHouse, {-8, 2}))->people_count = 10;
+    OpenAt({-8, 2});
+    Press("BuildCommonPanel", {"F_UpLvBtn"});
+    EXPECT_EQ(Read("HouseUpLevelPanel/F_TaxesNum"), "61") << "not what a common house with as many people pays";
 }
 
 TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDueOrGone)

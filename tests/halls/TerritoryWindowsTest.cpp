@@ -43,12 +43,13 @@ TEST_F(TerritoryWindowsTest, EachOpensFromTheMainScreen)
             const std::string button = fmt::format("F_NZImage[{}]/S_Button", place++);
             if (!Resources::Template("UIPanel/QPH/" + row.script) || !opened.insert(row.script).second) continue;
             Press("MainUIPanel", {button});
-            EXPECT_TRUE(IsShown(row.script)) << row.script;
-            if (IsShown(row.script + "/F_NameLvText"))
+            const std::string window = row.script == "UnionPanel" ? "ApplyUnionPanel" : row.script; // he has no union
+            EXPECT_TRUE(IsShown(window)) << window;
+            if (IsShown(window + "/F_NameLvText"))
             {
-                EXPECT_TRUE(Read(row.script + "/F_NameLvText").starts_with(row.name));
+                EXPECT_TRUE(Read(window + "/F_NameLvText").starts_with(row.name));
             }
-            SceneManager::Instance().CloseWindos("UIPanel/QPH/" + row.script);
+            SceneManager::Instance().CloseWindos("UIPanel/QPH/" + window);
         }
     for (const char* window : {barracks, tavern, "TownCenterInfoPanel", "CityDefensePostPanel"})
         EXPECT_TRUE(opened.contains(window)) << window;

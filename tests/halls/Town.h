@@ -57,8 +57,8 @@ protected:
 class Town : public AtWindows
 {
 protected:
-    static constexpr int32_t hut = 6001, farm = 6018, mill = 6020, shrine = 6022, kiln = 6026, wheat = 15001,
-                             camp = 22001, wonder = 25001, grain = 10001;
+    static constexpr int32_t hut = 6001, fineHouse = 6055, farm = 6018, mill = 6020, shrine = 6022, kiln = 6026,
+                             wheat = 15001, camp = 22001, wonder = 25001, grain = 10001;
 
     Town()
     {

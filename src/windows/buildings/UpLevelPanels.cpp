@@ -38,12 +38,11 @@ class HouseUpLevelPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        const auto& bands = house_needAsset::Instance().ProList;
-        const auto band = std::ranges::find(bands, nextPro->get_people, &house_needProperty::max_people);
+        const auto* full = house_needAsset::Instance().GetNeedHouse(nextPro->child_type, nextPro->get_people);
         F_LvName->SetText(TranslationString(build->name) + "--->" + TranslationString(nextPro->name));
         F_PeopleNum->SetText(std::to_string(nextPro->get_people));
-        F_TaxesNum->SetText(std::to_string(band == bands.end() ? 0 : band->taxes));
-        F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{band == bands.end() ? 0 : band->need_time}, 4));
+        F_TaxesNum->SetText(std::to_string(full ? full->taxes : 0));
+        F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{full ? full->need_time : 0}, 4));
         F_NeedItem->Show(build->up_lv_res);
         return true;
     }

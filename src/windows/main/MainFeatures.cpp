@@ -225,8 +225,10 @@ class MainFeatures final : public HotfixComponent
     }
     void OpenBuilding(int32_t index)
     {
-        if (const BuildingDataProperty* pro = BuildingDataAsset::Instance().Find(buildings.at(index).proid))
-            Hud::Open(pro->script, WT_NoClose, {pro->ID32()});
+        const BuildingDataProperty* pro = BuildingDataAsset::Instance().Find(buildings.at(index).proid);
+        if (!pro) return;
+        if (pro->script == "UnionPanel") return OpenUnion(); // he may have none
+        Hud::Open(pro->script, WT_NoClose, {pro->ID32()});
     }
     void LoadSoldier()
     {
