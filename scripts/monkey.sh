@@ -43,11 +43,17 @@ case ${1:?how many seconds} in
     for ((player = 0; player < players; ++player)); do
         # Every fifth is flooded with nonsense by the server, in place of moves of his own.
         for ((seed = first + player; SECONDS < $1; seed += players)); do
-            play "$runs/$seed" "$seed" $((seed % 5 ? 500 : 0)) && rm "$runs/$seed".*
+            play "$runs/$seed" "$seed" $((seed % 5 ? 500 : 0)) && touch "$runs/$seed.sound"
+            sed -n 's/^moves at //p' "$runs/$seed.log" >>"$runs/moves"
+            [ ! -e "$runs/$seed.sound" ] || rm "$runs/$seed".*
         done &
     done
     wait
-    echo "Seeds from $first on. Their courses lie in $runs:"
+    echo "Seeds from $first on. His moves in each scene (and in each window: $runs/places):"
+    awk -F ': ' '{moves[$1] += $2; ++runs[$1]}
+                 END {for (place in moves) printf "%7d in %3d runs  %s\n", moves[place], runs[place], place}' "$runs/moves" |
+        sort -rn | tee "$runs/places" | grep -v /
+    echo "The courses with faults lie in $runs:"
     cd "$runs" && ! grep -H . ./*.faults 2>/dev/null | sed -E 's/^.{2}([0-9]+)\.faults:([0-9]+: )?/\1 /' |
         awk '{seed = $1; $1 = ""; ++count[$0]; seeds[$0] = seeds[$0] " " seed}
              END {for (fault in count) printf "%4d%s  (%s)\n", count[fault], fault, substr(seeds[fault], 2, 30)}' | sort -rn | grep .

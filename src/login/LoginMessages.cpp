@@ -31,6 +31,7 @@
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 
 // Logging in, and the player's profile.
 
@@ -94,6 +95,7 @@ void OnGate(const G2C_LoginGate& msg)
     user.Isnr = msg.isnr;
     user.IsCloudsArchive = msg.isarchive;
     user.pay = msg.pay;
+    HotManage::Instance().OfferDues();
 }
 
 /// Its error is no refusal: it says which server holds the line. Only one without is an event.

@@ -46,8 +46,8 @@ bool PaysHere()
 
 bool HotManage::IsOpen()
 {
-    return PaysHere() || (NetworkComponent::Instance().IsOnline &&
-                          MessageManage::Instance().mServerEnum == ServerType::Gate);
+    return PaysHere() ||
+           (NetworkComponent::Instance().IsOnline && MessageManage::Instance().mServerEnum == ServerType::Gate);
 }
 
 void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action)
@@ -85,8 +85,24 @@ void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
 
 bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
 {
-    return Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action),
-                std::move(refused));
+    const Action keep = [=, this]
+    {
+        if (num < 1) return;
+        mGoldDue->incomes.push_back({barrid, num, state});
+        BataManager::SaveNow(*mGoldDue);
+    };
+    const bool isSent = Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action),
+                             refused ? refused : keep);
+    if (!isSent && !refused) keep();
+    return isSent;
+}
+
+void HotManage::OfferDues()
+{
+    if (mGoldDue->incomes.empty()) return;
+    const auto incomes = std::exchange(mGoldDue->incomes, {});
+    BataManager::SaveNow(*mGoldDue);
+    for (const GoldDue::Income& income : incomes) AddGold(income.barrid, income.num, income.state);
 }
 
 template <class Request>

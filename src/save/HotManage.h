@@ -29,8 +29,10 @@ public:
     /// enough, the player is told and nothing else happens.
     void ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action = {});
     void ConsumeCrystal(int32_t neednum, int32_t state, Action action = {});
-    /// `refused` runs instead of the action when the server says no. False without a connection.
+    /// `refused` runs instead of the action when the server says no. Without it, gold that the server doesn't take is
+    /// offered again after each login. False without a connection.
     bool AddGold(int64_t barrid, int32_t num, int32_t state, Action action = {}, Action refused = {});
+    void OfferDues();
     /// Whether any payment is on its way.
     bool IsPaying();
 
@@ -64,4 +66,5 @@ private:
     bool Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused = {});
 
     std::vector<Payment> payments;
+    Record<GoldDue> mGoldDue;
 };

@@ -268,9 +268,11 @@ TEST_F(LivingCityTest, TheServerHearsOfThoseWhoHaveLeft)
     driver.Press("MainUIPanel/F_PeopleBtn");
     driver.Step(0.5f);
     EXPECT_TRUE(Census::CheckHouse());
+    SoldierRolls::AddInCity(20001, 5000);
     SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(house));
     EXPECT_FALSE(Census::CheckHouse());
     Census::LoadHouse();
+    EXPECT_EQ(Roles().mRoleInfo->people, 0); // the soldiers outlast their homes
     driver.Step(0.5f);
     EXPECT_TRUE(Census::CheckHouse());
 }

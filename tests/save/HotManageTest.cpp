@@ -2,24 +2,32 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "framework/ZEngine.h"
+#include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_MinusGold.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/frame/Purse.h"
 #include "tests/login/LoginFixture.h"
+#include "tests/TempFolder.h"
 #include "tests/WindowFixture.h"
 
 class HotManageTest : public LoginFixture
 {
 protected:
-    HotManageTest() { Connect(); }
+    HotManageTest()
+    {
+        Platform::Get().writableFolder = folder.path;
+        Connect();
+    }
 
     HotManage::Action Note(const char* what)
     {
         return [this, what] { done += std::string(what) + " "; };
     }
 
+    TempFolder folder;
     HotManage& purse = HotManage::Instance();
     std::string done;
 };
@@ -60,6 +68,25 @@ TEST_F(HotManageTest, WhatWasOnItsWayEndsWithTheConnection)
     purse.ConsumeGold(0, 100'000, 1, Note("paid"));
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
+}
+
+TEST_F(HotManageTest, WhatTheServerDidNotTakeComesWithTheNextLogin)
+{
+    bool isRefused = false;
+    network.ShowTips = [&](const std::string&) { isRefused = true; };
+    server.Refuse(C2G_AddGold::Type, 7, "no");
+    purse.AddGold(0, 500, 1);
+    EXPECT_TRUE(StepUntil([&] { return isRefused; }, [&] { Frame(); }));
+    server.Refuse(C2G_AddGold::Type, 0);
+    connection.CloseNetwork(ServerType::None);
+    EXPECT_FALSE(purse.AddGold(0, 30, 1));
+    for (int logins = 0; logins < 2; ++logins)
+    {
+        connection.ReconnectionNetwork();
+        Until("G2C_LoginGate");
+        EXPECT_TRUE(StepUntil([&] { return !purse.IsPaying(); }, [&] { Frame(); }));
+        EXPECT_EQ(user.gold, 100'530);
+    }
 }
 
 TEST_F(HotManageTest, ABarracksCityHasItsOwnGold)

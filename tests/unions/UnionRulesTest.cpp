@@ -28,6 +28,7 @@
 #include "protocol/C2F_UnionUpLv.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
+#include "protocol/C2R_AddMillItem.h"
 #include "protocol/C2U_BuyUnionShopItems.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AmendUnionNotice.h"
@@ -60,6 +61,7 @@
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/R2C_AddMillItem.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_TranscriptCityDamage.h"
@@ -136,6 +138,27 @@ TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
     EXPECT_EQ(std::tuple(improved(UnionSkill::Trade), improved(UnionSkill::Attack)), std::tuple(330, 300));
     Member().Ask(C2F_QuatUnion{});
     EXPECT_EQ(improved(UnionSkill::Trade), 300);
+}
+
+TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)
+{
+    constexpr int32_t mill = 6020, clayPit = 6025, meal = 10009, clay = 10019;
+    Player& member = Member().Player();
+    const auto store = [&](int32_t meals, int32_t clays)
+    {
+        return std::pair(Member().Ask(C2R_AddMillItem{.itemId = meal, .num = meals}).error == 0,
+                         Member().Ask(C2F_SetRoleResData{.proId = clay, .num = clays}).error == 0);
+    };
+    EXPECT_EQ(store(1, 1), std::pair(false, false)) << "without a mill and a pit";
+    Do(
+        [&]
+        {
+            for (const int32_t row : {mill, clayPit})
+                UnionOf(member).buildings.push_back({.id = row, .buidlId = row, .uid = member.id});
+        });
+    EXPECT_EQ(store(100, 24), std::pair(true, true));
+    EXPECT_EQ(store(100'000, 1'000'000), std::pair(false, false));
+    EXPECT_EQ(store(100, 24), std::pair(true, true));
 }
 
 TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)

@@ -8,6 +8,7 @@
 #include "protocol/C2F_GetSignEveryDay.h"
 #include "protocol/C2F_LJGetSignEveryDay.h"
 #include "protocol/C2F_SignEveryDayData.h"
+#include "protocol/C2F_TimeAwardInfo.h"
 #include "protocol/C2F_UseGuaJiTimeAward.h"
 #include "protocol/F2C_AddGuaJiTime.h"
 #include "protocol/F2C_BuGetSignEveryDay.h"
@@ -16,6 +17,7 @@
 #include "protocol/F2C_GetSignEveryDay.h"
 #include "protocol/F2C_LJGetSignEveryDay.h"
 #include "protocol/F2C_SignEveryDayData.h"
+#include "protocol/F2C_TimeAwardInfo.h"
 #include "protocol/F2C_UseGuaJiTimeAward.h"
 #include "server/frame/Calendar.h"
 #include "server/Rules.h"
@@ -98,6 +100,12 @@ void ShowIdleCap(Player& player, const C2F_GetGuaJiTimeCount&, F2C_GetGuaJiTimeC
     reply.guajitotaltime = player.profile.guajitatoltime;
 }
 
+/// When it will be full, and what it is paid in.
+void TellIdleEnd(Player& player, const C2F_TimeAwardInfo&, F2C_TimeAwardInfo& reply)
+{
+    reply = {.endTime = player.profile.guajistarttime + player.profile.guajitatoltime, .proId = kGold};
+}
+
 void PayIdleTime(Player& player, const C2F_GetGuaJiAward&, F2C_GetGuaJiAward& reply)
 {
     const int64_t idle = Now() - std::exchange(player.profile.guajistarttime, Now());
@@ -131,7 +139,7 @@ void TurnCalendar(Player& player, const NewDay&)
     player.Tell(calendar);
 }
 
-const Rules kSignInRules = {ShowSignIns, SignIn,      MakeUp,          ClaimTotal,   BeginIdling,
-                            ShowIdleCap, PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar};
+const Rules kSignInRules = {ShowSignIns, SignIn,          MakeUp,       ClaimTotal,   BeginIdling, ShowIdleCap,
+                            PayIdleTime, SellIdleMinutes, SellIdleHour, TurnCalendar, TellIdleEnd};
 } // namespace
 } // namespace Server

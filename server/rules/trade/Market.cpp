@@ -4,12 +4,10 @@
 
 #include "config/tables/ItemTables.h"
 #include "protocol/C2R_AddMarketItemCount.h"
-#include "protocol/C2R_AddMillItem.h"
 #include "protocol/C2R_BuyMarketItem.h"
 #include "protocol/C2R_CellMarketItem.h"
 #include "protocol/C2R_MarketInfo.h"
 #include "protocol/R2C_AddMarketItemCount.h"
-#include "protocol/R2C_AddMillItem.h"
 #include "protocol/R2C_BuyMarketItem.h"
 #include "protocol/R2C_CellMarketItem.h"
 #include "protocol/R2C_MarketInfo.h"
@@ -259,14 +257,8 @@ void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCo
     ChargePoints(player, points);
 }
 
-void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&)
-{
-    Require(!player.profile.unionName.empty());
-    StoreInShop(player, request.itemId, request.num);
-}
-
-const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket, SellAtMarket, SellToLords,
-                            CloseStalls, BuyAtMarket,    AddStall,   StoreMeals};
+const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket,  SellAtMarket,
+                            SellToLords, CloseStalls,    BuyAtMarket, AddStall};
 } // namespace
 
 void StoreInShop(Player& player, int32_t itemId, int32_t num)

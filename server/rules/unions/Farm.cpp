@@ -9,6 +9,7 @@
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_MoveUnionBuild.h"
 #include "protocol/C2F_SetRoleResData.h"
+#include "protocol/C2R_AddMillItem.h"
 #include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_ChangeUnionBuild.h"
 #include "protocol/F2C_CreateUnionBuild.h"
@@ -20,6 +21,7 @@
 #include "protocol/F2C_SetRoleResData.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
+#include "protocol/R2C_AddMillItem.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/trade/Market.h"
@@ -248,25 +250,62 @@ void SurveyPlot(Player& player, const C2F_GetUnionBuildList& request, F2C_GetUni
     if (const Plot* plot = FindPlot(*own, at)) reply.langDataList.push_back(*plot);
 }
 
+// ---- Yields
+
+/// What the land has brought him today, by item. The device reckons it, and is held to what his buildings can yield.
+struct Gathered
+{
+    std::map<int32_t, int64_t> today;
+
+    MEMBERS(today)
+};
+
+void ForgetGathered(Player& player, const NewDay&) { player.Get<Gathered>().today.clear(); }
+
+void Gather(Player& player, int32_t itemId, int32_t num, int64_t mostInADay)
+{
+    int64_t& today = player.Get<Gathered>().today[itemId];
+    Require(num >= 0 && (today += num) <= mostInADay);
+}
+
 void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRoleResData&)
 {
-    constexpr int32_t field = 15;
-    const auto yieldsIt = [&](const Building& building)
-    {
-        const auto& yield = RowOf<buildingAsset>(building.buidlId).yield_res;
-        return (building.uid == player.id || building.uid == 0) && !yield.empty() && yield[0] == request.proId;
-    };
-    if (request.num == 0) return;
+    constexpr int32_t field = 15, mostBonus = 5; // craftsmen, technologies, prayers and crystals together
     const auto& buildings = FarmOf(player).buildings;
-    const auto source = std::ranges::find_if(buildings, yieldsIt);
-    Require(source != buildings.end());
-    const bool isCrop = RowOf<buildingAsset>(source->buidlId).type == field;
+    int64_t most = 0;
+    bool isCrop = false;
+    for (const Building& building : buildings)
+    {
+        const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
+        if ((building.uid != player.id && building.uid != 0) || row.yield_res.size() < 2 ||
+            row.yield_res[0] != request.proId)
+            continue;
+        const int64_t plots = row.grid_count > 0 ? std::max<int64_t>(row.statenum, std::ssize(buildings)) : 1;
+        most += row.yield_res[1] * plots * mostBonus * kDay / std::max(row.yield_time, 1);
+        isCrop = row.type == field;
+    }
+    Gather(player, request.proId, request.num, most);
     StoreInShop(player, request.proId,
                 Improved(player, isCrop ? UnionSkill::Farming : UnionSkill::Crafts, request.num));
 }
 
-const Rules kFarmRules = {Unlock, TellLand,     BuyPlot,        ClearOldPlots, ClearPlotsNow, ClearPlotsLater,
-                          PutUp,  MoveBuilding, ChangeBuilding, TearDown,      SurveyPlot,    StoreHarvest};
+void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&)
+{
+    constexpr int32_t simplest = 10009, finest = 10013, batch = 100, quickestBatch = 300, workshop = 6, mill = 4;
+    Require(request.itemId >= simplest && request.itemId <= finest);
+    const auto isHisMill = [&](const Building& building)
+    {
+        const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
+        return building.uid == player.id && row.type == workshop && row.child_type == mill;
+    };
+    Gather(player, request.itemId, request.num,
+           std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);
+    StoreInShop(player, request.itemId, request.num);
+}
+
+const Rules kFarmRules = {Unlock,     TellLand,       BuyPlot,      ClearOldPlots, ClearPlotsNow,
+                          PutUp,      MoveBuilding,   TearDown,     SurveyPlot,    ClearPlotsLater,
+                          StoreMeals, ChangeBuilding, StoreHarvest, ForgetGathered};
 } // namespace
 
 void UnlockLand(Realm& realm, Union& of)

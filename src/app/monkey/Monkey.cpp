@@ -6,6 +6,8 @@
 #include "app/WindowControls.h"
 #include "engine/Failures.h"
 #include "engine/files/Files.h"
+#include "engine/scene/Scene.h"
+#include "framework/window/WindowStack.h"
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -14,6 +16,7 @@
 #include <algorithm>
 #include <csignal>
 #include <fstream>
+#include <iostream>
 #include <map>
 #include <set>
 #include <unistd.h>
@@ -32,7 +35,11 @@ public:
         std::signal(SIGALRM, [](int) { __builtin_trap(); });
         driver.Begin();
     }
-    ~Watch() { alarm(0); }
+    ~Watch()
+    {
+        alarm(0);
+        for (const auto& [place, count] : movesAt) std::clog << "moves at " << place << ": " << count << '\n';
+    }
 
     /// False when it can't be done, which is no fault of the game.
     bool Do(const std::string& move)
@@ -48,6 +55,8 @@ public:
         {
             isDone = false;
         }
+        ++movesAt[Scene::Active().Name()];
+        if (const auto windows = WindowStack::All(); !windows.empty()) ++movesAt[windows.back()->HandleID];
         for (const std::string& failure : Failures::Take())
             if (!isFlooded || failure.starts_with("server: ")) Tell("caught: " + failure);
         return isDone;
@@ -104,6 +113,7 @@ private:
     }
 
     std::set<std::string> told;
+    std::map<std::string, int> movesAt; // by scene, and by the window in front
     int moves = 0;
 };
 } // namespace

@@ -118,8 +118,16 @@ std::string Whims::Next()
     if (whim < 75) return Write();
     if (whim < 85) return Swipe();
     if (whim < 95) return Wait();
-    if (whim < 98) return Trouble();
-    return Leap();
+    if (whim < 97) return Trouble();
+    if (whim < 99) return Leap();
+    return Travel();
+}
+
+std::string Whims::Travel()
+{
+    const std::vector<std::string>& script = Any(scripts);
+    planned.assign(script.begin(), script.end());
+    return "restart";
 }
 
 Vector2 Whims::AnyPixel()
@@ -133,7 +141,9 @@ std::string Whims::Tap()
 {
     const std::vector<ZBasePlane*> windows = WindowStack::All();
     if (windows.empty() || OneIn(8)) return At("tap", AnyPixel());
-    const auto controls = InReach((OneIn(5) ? Any(windows) : windows.back())->Object());
+    std::vector<Pressable*> controls;
+    if (OneIn(5)) controls = InReach(Any(windows)->Object());
+    for (size_t i = windows.size(); i > 0 && controls.empty(); --i) controls = InReach(windows[i - 1]->Object());
     if (controls.empty()) return At("tap", AnyPixel());
     if (OneIn(8))
         return At("both", Canvas::AreaOnScreen(Any(controls)->Object()).Centre()) +
@@ -247,8 +257,10 @@ std::string Whims::Leave()
         return name.find("Close") != name.npos || name.find("Back") != name.npos;
     };
     auto controls = InReach((*front)->Object());
-    if (!OneIn(4) && std::ranges::any_of(controls, leads)) std::erase_if(controls, std::not_fn(leads));
-    if (controls.empty()) return At("tap", AnyPixel());
+    const bool hasWayOut = std::ranges::any_of(controls, leads);
+    if (controls.empty() || (!hasWayOut && OneIn(2))) // some go when he taps beside them
+        return At("tap", AnyPixel(), &(*front)->Object());
+    if (hasWayOut && !OneIn(4)) std::erase_if(controls, std::not_fn(leads));
     const SceneObject& control = Any(controls)->Object();
     return At("tap", Canvas::AreaOnScreen(control).Centre(), &control);
 }

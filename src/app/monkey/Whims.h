@@ -43,6 +43,7 @@ private:
     std::string Wait();
     std::string Trouble();
     std::string Leap();
+    std::string Travel(); ///< all that one of the tour's scripts does, in his own city
 
     Driver& driver;
     std::mt19937 random;

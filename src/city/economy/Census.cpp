@@ -230,7 +230,7 @@ void LoadHouse(bool isLogged)
     role->worker = staff.workers;
     role->soldier = soldiers;
     role->lackWorker = staff.lack;
-    role->people = residents - soldiers - staff.workers;
+    role->people = std::max(0, residents - soldiers - staff.workers); // homes may have gone while the soldiers stayed
     role.AddSaves();
     EventUpdateMethods(ResourceType::People);
 }

@@ -206,3 +206,19 @@ struct FriendTop final : Save_File
 
     MEMBERS(friendlist, unionlist)
 };
+
+/// Gold that the city has earned and the server hasn't taken yet.
+struct GoldDue final : Save_File
+{
+    struct Income
+    {
+        int64_t barrid = 0; // the city that it is for
+        int32_t num = 0;
+        int32_t state = 0; // what for
+
+        MEMBERS(barrid, num, state)
+    };
+    std::vector<Income> incomes;
+
+    MEMBERS(incomes)
+};

@@ -35,6 +35,7 @@ class ActivityDatatPanel final : public HotfixComponent
     PageOf<OfferCard> F_MonthImage10{this, "F_MonthImage10"};
     PageOf<FullLevelPage> F_FullLevel{this, "F_FullLevel"};
     PageOf<GiftCodePage> F_GiftCode{this, "F_GiftCode"};
+    Control<ZCommonBt> F_CardsButton{this, "F_CardsButton", &ActivityDatatPanel::ShowGrantedCards};
 
     /// Bought once, for ever.
     struct Privilege
@@ -153,6 +154,9 @@ class ActivityDatatPanel final : public HotfixComponent
         };
         privilege.card->SetButton(isPack ? (isOwned ? "已购买" : "购买") : (isOwned ? "已开通" : "开通"), buy);
     }
+
+    /// Some come only with a gift code or from an operator.
+    void ShowGrantedCards() { Hud::Open("ActivityPanel"); }
 
     void BuyDirectLevelUp()
     {
