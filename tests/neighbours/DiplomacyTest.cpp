@@ -203,6 +203,14 @@ TEST_F(DiplomacyTest, MoodsTributesAndGarrisonsFromDayToDay)
     EXPECT_EQ(std::tuple(City(own).data.relation, City(own).data.relationValue), std::tuple(1, 100));
 }
 
+TEST_F(DiplomacyTest, TheCitiesBeforeAnotherAreNamedOnce)
+{
+    std::vector<int32_t> passed{luoYang};
+    City(yangZhou).PassCitys(passed, yangZhou, 109);
+    City(yangZhou).PassCitys(passed, yangZhou, yangZhou);
+    EXPECT_THAT(passed, testing::ElementsAre(luoYang, own, 104));
+}
+
 TEST_F(DiplomacyTest, RowsThatLackSomethingArePassedOver)
 {
     city_mapProperty row = City(changAn).row;

@@ -223,6 +223,19 @@ TEST_F(SiegeFieldTest, PlannedWavesKeepToTheirLimits)
     EXPECT_THAT(counts, testing::ElementsAre(40, 40, 40, 10));
 }
 
+TEST_F(SiegeFieldTest, ATapIsPassedOnWhileSoldiersArePlaced)
+{
+    for (const StrongholdEditor mode : {StrongholdEditor::None, StrongholdEditor::PlaceIn})
+    {
+        BattleManager::Instance().strongholdEditor = mode;
+        driver.TakeEvents();
+        Tap(meadow);
+        driver.Step(0.1f);
+        EXPECT_THAT(driver.TakeEvents(), testing::Contains(testing::HasSubstr("PlaceInSoldierEditoEvent"))
+                                             .Times(mode == StrongholdEditor::PlaceIn));
+    }
+}
+
 TEST_F(SiegeFixture, ATileKeepsItsPictureForAnUnknownKey)
 {
     SceneTile& tile = SceneTile::LoadSceneTile();

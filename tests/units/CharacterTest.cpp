@@ -6,6 +6,7 @@
 #include "config/tables/EffectTables.h"
 #include "config/tables/SkillTables.h"
 #include "config/tables/UnitTables.h"
+#include "engine/scene/Scene.h"
 #include "engine/controls/ZCText.h"
 #include "engine/files/WebRequest.h"
 #include "protocol/C2M_Move.h"
@@ -272,6 +273,23 @@ TEST_F(CharacterTest, WithAMouseHeThrowsToThePlaceAndShootsTheUnitUnderIt)
     ZTInput::Instance().OnCastSkill(3);
     EXPECT_EQ(Asked(R"("targetId":9003)"), 1);
     EXPECT_EQ(Me().orientation, 2);
+}
+
+TEST_F(CharacterTest, ARushLeavesAfterimagesThatFade)
+{
+    const auto afterimages = []
+    {
+        return std::ranges::count_if(Scene::Active().Children(), [](const SceneObject* each)
+                                     { return each->Name() == Me().F_AnimRootNode->Name(); });
+    };
+    const SkillData rush{.skill_id = 28};
+    ZTInput::Instance().AddSkillFlyData(
+        Prot11009{.entityId = BattleDriver::character, .pos = {23, 0, 20}, .tag = 5, .dir = 2});
+    ZTInput::Instance().ShowDamage(5, &rush, &Me(), nullptr);
+    driver.Step(0.5f);
+    EXPECT_EQ(std::pair(Me().Cell(), afterimages() >= 2), std::pair(Vector2{23, 20}, true));
+    driver.Step(1.5f);
+    EXPECT_EQ(afterimages(), 0);
 }
 
 TEST_F(CharacterTest, WhomHeMayHitGoesByAttackModesAndSafeAreas)
