@@ -30,15 +30,19 @@ void CameraMoveController::OnCreate()
     mCam().size = mSize;
 }
 
+/// Of the city, which a privilege makes larger.
+void CameraMoveController::FindBounds()
+{
+    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return;
+    const bool isExtended = CityManage::Instance().mUserData.Isdtkd;
+    const Vector2 centre{isExtended ? 42.94957f : 0.4884796f, 2.437206f};
+    const Vector2 size{isExtended ? 281.3559f : 196.4337f, 90.01034f};
+    mBounds = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
+}
+
 void CameraMoveController::OnStart()
 {
-    if (ZLoadSceneManager::Instance().mCurGameProgress == GP_City)
-    {
-        const bool isExtended = CityManage::Instance().mUserData.Isdtkd;
-        const Vector2 centre{isExtended ? 42.94957f : 0.4884796f, 2.437206f};
-        const Vector2 size{isExtended ? 281.3559f : 196.4337f, 90.01034f};
-        mBounds = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
-    }
+    FindBounds();
     CameraManager* fingers = CameraManager::FindInstance();
     if (!fingers) return;
     fingers->onNoObjDrag = WhileAlive(this, [this](Vector2 pixels) { OnGroundDrag(pixels); });
@@ -50,6 +54,7 @@ void CameraMoveController::OnStart()
 
 void CameraMoveController::OnPress(bool isPressed)
 {
+    if (isPressed) FindBounds(); // he may have bought it since
     isHand = isPressed;
     if (Input::Touches().size() < 2 && (isPressed || mCamVoveMode == CameraMoveMode::HandSlide)) Press(isPressed);
 }

@@ -44,6 +44,7 @@ public:
     void OnUpdate() override;
 
 private:
+    void FindBounds();
     void OnPress(bool isPressed);
     void OnGroundDrag(Vector2 pixels);
     void OnDrag(Vector2 pixels);
