@@ -7,6 +7,7 @@
 #include "config/tables/BuildingTables.h"
 #include "engine/controls/Canvas.h"
 #include "framework/PlayerManager.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "records/saves/CityLife.h"
 #include "save/PlayerRecords.h"
@@ -91,6 +92,7 @@ TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDue
     Press("MillPanel", {"F_Recipe[0]/S_RecruitButton", "F_Recipe[2]/S_RecruitButton", "F_Recipe[0]/S_RecruitButton"});
     ASSERT_EQ(own->ItemInfos.size(), 2u);
     EXPECT_TRUE(IsTold("200"));
+    EXPECT_EQ(ZCMainCanvas::Instance().GetLayer(LT_Down_0)->ChildCount(), 1u) << "the first one's bar, over the mill";
     Press("MillPanel", {"F_DrillItem[0]/S_Button"});
     const int32_t crystals = Holdings::Of(CrystalItem), meals = Holdings::Of(10011);
     Press("MillPanel", {"F_DrillItem[0]/S_SpeedButton"});

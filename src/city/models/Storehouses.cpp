@@ -51,10 +51,19 @@ public:
     {
         CityObject::Init();
         FollowRecord<Kinds::Mill>("PutInMill", [this](const auto& mill) { ShowBays(mill.Items, Heaped); });
-        FollowRecord<Kinds::Mill>("MillYeildFoodQueue", [this](const auto& mill)
-                                  { ShowPart("China_StorNDist_00038", !mill.ItemInfos.empty()); });
+        FollowRecord<Kinds::Mill>("MillYeildFoodQueue", [this](const auto& mill) { ShowQueue(mill.ItemInfos); });
         FollowDisasters();
     }
+
+private:
+    void ShowQueue(const std::vector<Kinds::Mill::ItemInfo>& batches)
+    {
+        ShowPart("China_StorNDist_00038", !batches.empty());
+        if (bar) bar->Destroy();
+        if (!batches.empty()) bar = &CreateBar(batches[0].startTime - batches[0].one_time, batches[0].startTime);
+    }
+
+    Handle<SceneObject> bar; // for the batch that is being made
 };
 
 class SceneWarehouse final : public Storehouse

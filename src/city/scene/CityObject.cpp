@@ -134,7 +134,12 @@ void CityObject::ShowEventEffect(const DataTileInfo& works)
     CreateBar(work->startTime, work->endTime);
 }
 
-void CityObject::CreateBar(int64_t start, int64_t end) const { Hang<UISlider>("ProgressBar").UpdateTime(start, end); }
+SceneObject& CityObject::CreateBar(int64_t start, int64_t end) const
+{
+    UISlider& bar = Hang<UISlider>("ProgressBar");
+    bar.UpdateTime(start, end);
+    return bar.Object();
+}
 
 void CityObject::CreateHarvestIcon(std::shared_ptr<const DataResourceYieldInfo::YieldInfo> yield) const
 {

@@ -94,12 +94,13 @@ public:
 protected:
     /// Lets a thief walk from the building, or takes him away.
     virtual void ShowThief(bool) {}
+    /// Over it, until a work of that time is done. Gives the bar.
+    SceneObject& CreateBar(int64_t start, int64_t end) const;
 
     bool isStart = false;
 
 private:
     using Effects = std::vector<Handle<SceneObject>>;
-    void CreateBar(int64_t start, int64_t end) const;
     /// On the windows' canvas, where it stays over this object.
     template <class Follower>
     Follower& Hang(const std::string& effect) const;
