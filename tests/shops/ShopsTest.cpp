@@ -139,17 +139,17 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     Play("ShopPanel", {Goods(0), "F_AddButton", "F_AddButton", "F_ConfirmButton", Goods(0)});
     driver.Type("ShopPanel/F_SoldierInputField", "5");
     EXPECT_EQ(Read("ShopPanel/F_CNumText"), "x150") << "he has three";
-    Play("ShopPanel", {"F_ConfirmButton", Goods(42)});
+    Play("ShopPanel", {"F_ConfirmButton", Goods(40)});
     EXPECT_EQ(Holdings::Of(wheat), stock + 150);
 
     EXPECT_FALSE(ShopCommodities::IsUnlock(harvestAll));
     Play("UnlockPanel", {"F_ConButton"});
-    Play("ShopPanel", {Goods(42)});
+    Play("ShopPanel", {Goods(40)});
     EXPECT_TRUE(ShopCommodities::IsUnlock(harvestAll));
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
     EXPECT_EQ(Lord().crystal, crystals - 3 - 800);
 
-    Play("ShopPanel", {Goods(47)});                            // the pack of grain
+    Play("ShopPanel", {Goods(45)});                            // the pack of grain
     driver.Type("ShopPanel/F_SoldierInputField", "252645136"); // in 32 bits it would cost 16
     Play("ShopPanel", {"F_ConfirmButton"});
     driver.Type("ShopPanel/F_SoldierInputField", "2");
@@ -328,7 +328,7 @@ TEST_F(ShopsTest, StartingAnewDeletesOnlyThePlayersFiles)
     EXPECT_THAT(driver.TakeRequests(), testing::IsEmpty());
     Lord().uid = uid;
 
-    Play("ShopPanel", {Goods(41)});
+    Play("ShopPanel", {Goods(39)});
     ASSERT_TRUE(exists(own));
     DriverCommands::Run(driver, "server delay 1");
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
