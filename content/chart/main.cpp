@@ -53,7 +53,7 @@ std::vector<Vector2Int> Settled()
 Texture PaintRegions()
 {
     Texture picture(WorldCells::columns - 1, WorldCells::rows - 1);
-    const auto paint = [&](Vector2Int cell) { picture.pixels[cell.y * picture.width + cell.x] = ColourAt(cell); };
+    const auto paint = [&](Vector2Int cell) { picture.Pixels()[cell.y * picture.width + cell.x] = ColourAt(cell); };
     for (int32_t y = 0; y < picture.height; ++y)
         for (int32_t x = 0; x < picture.width; ++x)
             if (Land::IsLand(x, y)) paint({x, y});

@@ -44,8 +44,8 @@ std::string PictureOf(const Texture& sheet, const Rectangle& part)
 {
     Texture frame(static_cast<int32_t>(part.width), static_cast<int32_t>(part.height));
     for (int32_t y = 0; y < frame.height; ++y)
-        std::copy_n(&sheet.pixels[(static_cast<size_t>(part.y) + y) * sheet.width + static_cast<size_t>(part.x)],
-                    frame.width, &frame.pixels[y * frame.width]);
+        std::copy_n(&sheet.Pixels()[(static_cast<size_t>(part.y) + y) * sheet.width + static_cast<size_t>(part.x)],
+                    frame.width, &frame.Pixels()[y * frame.width]);
     return pictureFormat.write(frame);
 }
 

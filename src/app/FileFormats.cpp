@@ -35,7 +35,7 @@ std::optional<Texture> ReadPng(std::string_view file)
     if (uint64_t{image.width} * image.height > mostPixels) throw std::runtime_error("the picture is too large");
     image.format = PNG_FORMAT_RGBA;
     Texture texture = Transparent(static_cast<int32_t>(image.width), static_cast<int32_t>(image.height));
-    if (!png_image_finish_read(&image, nullptr, texture.pixels.data(), 0, nullptr))
+    if (!png_image_finish_read(&image, nullptr, texture.Pixels().data(), 0, nullptr))
         throw std::runtime_error(image.message);
     return texture;
 }
@@ -46,7 +46,7 @@ Texture ReadBySurface(std::string_view file)
     const Surface picture = Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
     Texture texture(picture->w, picture->h);
     for (int y = 0; y < picture->h; ++y)
-        std::memcpy(&texture.pixels[static_cast<size_t>(y) * picture->w],
+        std::memcpy(&texture.Pixels()[static_cast<size_t>(y) * picture->w],
                     static_cast<const char*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch,
                     static_cast<size_t>(picture->w) * 4);
     return texture;
@@ -63,9 +63,9 @@ Texture ReadPicture(std::string_view file)
 std::string WritePicture(const Texture& picture)
 {
     const Surface surface =
-        Checked(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(picture.pixels.data()), picture.width,
+        Checked(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(picture.Pixels().data()), picture.width,
                                                    picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32));
-    std::string file(picture.pixels.size() * 4 + 100'000, 0); // no PNG is larger than its pixels by more than that
+    std::string file(picture.Pixels().size() * 4 + 100'000, 0); // no PNG is larger than its pixels by more than that
     SDL_RWops* writing = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
     const bool written = IMG_SavePNG_RW(surface.get(), writing, 0) == 0;
     file.resize(static_cast<size_t>(SDL_RWtell(writing)));

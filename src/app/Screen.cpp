@@ -16,11 +16,7 @@ T* Made(T* thing)
     return thing;
 }
 
-SDL_Color Bytes(const Colour& colour)
-{
-    const auto part = [](float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
-    return {part(colour.r), part(colour.g), part(colour.b), part(colour.a)};
-}
+SDL_Color Bytes(ScreenColour colour) { return {colour.r, colour.g, colour.b, colour.a}; }
 
 /// No blend does it in one go: grey is taken away, and what is left is made brighter. A renderer without a graphics
 /// card can do neither, and leaves the picture as it is.
@@ -32,7 +28,7 @@ void SpreadContrast(SDL_Renderer* renderer, std::vector<SDL_Vertex>& vertices, c
         const SDL_BlendMode blend = SDL_ComposeCustomBlendMode(factor, SDL_BLENDFACTOR_ONE, operation,
                                                                SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, operation);
         if (SDL_SetRenderDrawBlendMode(renderer, blend) != 0) return false;
-        for (SDL_Vertex& vertex : vertices) vertex.color = Bytes({grey, grey, grey, 1});
+        for (SDL_Vertex& vertex : vertices) vertex.color = Bytes(Colour{grey, grey, grey, 1});
         return SDL_RenderGeometry(renderer, nullptr, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
                                   static_cast<int>(indices.size())) == 0;
     };
@@ -125,7 +121,7 @@ void Screen::Show(const DrawList& list)
                        [first](uint32_t i) { return static_cast<int>(i - first); });
         if (batch.material == kContrast)
         {
-            SpreadContrast(renderer, vertices, indices, list.Vertices()[first].colour.a);
+            SpreadContrast(renderer, vertices, indices, Colour(list.Vertices()[first].colour).a);
             continue;
         }
         SDL_Texture* texture = batch.texture ? Find(batch.texture, LookOf(list, batch)) : nullptr;
@@ -152,7 +148,7 @@ SDL_Texture* Screen::Find(const TexturePtr& texture, const TextureLook& look)
         wanted.reset(Made(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, source.width,
                                             source.height)),
                      SDL_DestroyTexture);
-        SDL_UpdateTexture(wanted.get(), nullptr, source.pixels.data(), source.width * 4);
+        SDL_UpdateTexture(wanted.get(), nullptr, source.Pixels().data(), source.width * 4);
     }
     return wanted.get();
 }

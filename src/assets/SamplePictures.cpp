@@ -18,9 +18,9 @@ SpritePtr SamplePictures::Find(std::string_view path)
     TexturePtr& texture = textures[file.name];
     if (!texture) try
         {
-            const auto bytes = Resources::Read("pictures/" + file.name + ".png");
+            auto bytes = Resources::Read("pictures/" + file.name + ".png");
             if (!bytes) throw std::runtime_error("there is no such file"); // yet: the bundles may still come
-            texture = std::make_shared<Texture>(pictureFormat.read(*bytes));
+            texture = std::make_shared<Texture>(Texture::OfFile(*std::move(bytes)));
         }
         catch (const std::exception& failure)
         {

@@ -77,11 +77,11 @@ TEST(DriverTest, TakesPictures)
     const Texture after = driver.Picture();
     EXPECT_EQ(after.width, 900);
     EXPECT_EQ(after.height, 500);
-    EXPECT_NE(before.pixels, after.pixels);
+    EXPECT_NE(before.Pixels(), after.Pixels());
 
     const Texture read = pictureFormat.read(pictureFormat.write(after));
     EXPECT_EQ(read.width, 900);
-    EXPECT_EQ(read.pixels, after.pixels);
+    EXPECT_EQ(read.Pixels(), after.Pixels());
 }
 
 TEST(DriverTest, TellsWhatPassesBetweenGameAndServer)

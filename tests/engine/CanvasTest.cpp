@@ -22,8 +22,8 @@ std::string Drawn()
             const auto& high = list.Vertices()[list.Indices()[i + 2]];
             const Rectangle seen = batch.clip.Meet(
                 {low.position.x, low.position.y, high.position.x - low.position.x, high.position.y - low.position.y});
-            drawn += fmt::format("{:.0f}{} at {:.0f},{:.0f} {:.0f}x{:.0f}, ", low.colour.r * 255,
-                                 low.colour.a < 1 ? "~" : "", seen.x, seen.y, seen.width, seen.height);
+            drawn += fmt::format("{}{} at {:.0f},{:.0f} {:.0f}x{:.0f}, ", low.colour.r, low.colour.a < 255 ? "~" : "",
+                                 seen.x, seen.y, seen.width, seen.height);
         }
     return drawn;
 }

@@ -17,7 +17,10 @@ std::array<DrawList::Vertex, 4> Square(float x, float y, const Colour& colour, f
              {place * Vector2{0, 0}, colour, 0, 1}}};
 }
 
-uint32_t At(const Texture& picture, int x, int y) { return picture.pixels[static_cast<size_t>(y) * picture.width + x]; }
+uint32_t At(const Texture& picture, int x, int y)
+{
+    return picture.Pixels()[static_cast<size_t>(y) * picture.width + x];
+}
 
 constexpr uint32_t black = 0xFF000000, white = 0xFFFFFFFF, grey = 0xFF808080;
 } // namespace
@@ -28,7 +31,7 @@ TEST(PainterTest, PaintsEveryPixelOnce)
     list.Reset({20, 20});
     list.Quad(nullptr, Square(10, 4, {1, 1, 1, 0.5f}, 30));
     const Texture picture = Paint(list, {20, 20});
-    EXPECT_EQ(std::set(picture.pixels.begin(), picture.pixels.end()), std::set({black, grey}))
+    EXPECT_EQ(std::set(picture.Pixels().begin(), picture.Pixels().end()), std::set({black, grey}))
         << "the two triangles neither overlap nor leave a gap";
 }
 
@@ -58,11 +61,11 @@ TEST(PainterTest, ContrastSpreadsColoursAwayFromGrey)
 TEST(PainterTest, ShowsTextures)
 {
     auto halves = std::make_shared<Texture>(8, 8, white);
-    for (size_t i = 0; i < halves->pixels.size(); ++i)
-        if (i % 8 < 4) halves->pixels[i] = 0xFF0000FF;
+    for (size_t i = 0; i < halves->Pixels().size(); ++i)
+        if (i % 8 < 4) halves->Pixels()[i] = 0xFF0000FF;
     auto chequered = std::make_shared<Texture>(32, 32, white);
-    for (size_t i = 0; i < chequered->pixels.size(); ++i)
-        if ((i + i / 32) % 2) chequered->pixels[i] = black;
+    for (size_t i = 0; i < chequered->Pixels().size(); ++i)
+        if ((i + i / 32) % 2) chequered->Pixels()[i] = black;
 
     DrawList list;
     list.Reset({40, 20});

@@ -19,7 +19,7 @@ SpriteRenderer& House(const char* name, Vector3 place, float red)
     static const auto sprite = []
     {
         Texture texture(200, 100);
-        for (size_t i = 0; i < texture.pixels.size(); ++i) texture.pixels[i] = i % 200 < 100 ? 0 : 0xFFFFFFFF;
+        for (size_t i = 0; i < texture.Pixels().size(); ++i) texture.Pixels()[i] = i % 200 < 100 ? 0 : 0xFFFFFFFF;
         return std::make_shared<Sprite>("house", std::make_shared<Texture>(std::move(texture)));
     }();
     SceneObject& object = SceneObject::Create(name);
@@ -36,7 +36,8 @@ std::vector<float> DrawnReds()
     list.Reset({1000, 500});
     SceneRenderer::DrawAll(list);
     std::vector<float> reds;
-    for (size_t i = 0; i < list.Vertices().size(); i += 4) reds.push_back(list.Vertices()[i].colour.r);
+    for (size_t i = 0; i < list.Vertices().size(); i += 4)
+        reds.push_back(std::round(Colour(list.Vertices()[i].colour).r * 10) / 10);
     return reds;
 }
 } // namespace
@@ -104,7 +105,7 @@ TEST(SceneRendererTest, ASecondCameraDrawsLinesAndTrianglesIntoItsPicture)
     shapes.Destroy();
     Scene::LateUpdate();
     std::string seen;
-    for (const uint32_t pixel : picture->pixels) seen += pixel == 0xFFFFFFFF ? '#' : pixel == 0xFF808080 ? '+' : ' ';
+    for (const uint32_t pixel : picture->Pixels()) seen += pixel == 0xFFFFFFFF ? '#' : pixel == 0xFF808080 ? '+' : ' ';
     EXPECT_EQ(picture->version, 1u);
     EXPECT_EQ(seen, "++++++++"
                     "+      +"

@@ -107,6 +107,36 @@ TEST(TextLayoutTest, CutsOrShrinksWhatHasNoRoom)
     EXPECT_EQ(TextLayout::Measure(text, {.size = 10}), Vector2(100, 12));
 }
 
+TEST(TextLayoutTest, LooksTheSameWhateverItShowedBefore)
+{
+    const TextPaint paints[] = {{}, {.colour = {1, 0, 0, 1}}, {.outlineWidth = 1}};
+    const auto draw = [](const TextLayout& layout, const TextPaint& paint)
+    {
+        DrawList list;
+        list.Reset({200, 100});
+        layout.Draw(list, Matrix(), paint);
+        std::vector<std::array<float, 4>> drawn;
+        for (const DrawList::Vertex& each : list.Vertices())
+            drawn.push_back({each.position.x, each.position.y, each.u, each.v + each.colour.r});
+        return drawn;
+    };
+    for (const TextAnchor anchor : {TextAnchor::UpperLeft, TextAnchor::MiddleCentre})
+    {
+        const TextStyle style{.size = 13, .anchor = anchor};
+        const Rectangle area{0, 0, 90, 60};
+        TextLayout kept;
+        for (const char* text : {"剩余 00:12:35", "剩余 00:12:34", "剩余 00:12", "剩余 00:12:34", "To", "Ta", "Tall 1",
+                                 "Tall a gate", "Tall a1", "<b>Tall</b> a1", "<b>Tall</b> a2", "A line 1 that",
+                                 "A line 1 that breaks", "A line 1 that bends", "", "A"})
+        {
+            kept.Set(text, style, area);
+            const TextLayout fresh(text, style, area);
+            for (const TextPaint& paint : paints) EXPECT_EQ(draw(kept, paint), draw(fresh, paint)) << text;
+            draw(kept, paints[0]);
+        }
+    }
+}
+
 TEST(TextLayoutTest, StretchesItsGlyphsWhileItGrows)
 {
     const TextLayout layout("城", {.size = 20}, {0, 0, 100, 30});

@@ -39,7 +39,7 @@ TEST_F(FilmTest, ShowsItsPicturesInTime)
     std::string told;
     player.ended.Set(&player, [&] { told += "ended"; });
     player.failed.Set(&player, [&](const std::string&) { told += "failed"; });
-    const auto colour = [&] { return screen.GetTexture() ? screen.GetTexture()->pixels.at(0) : 0; };
+    const auto colour = [&] { return screen.GetTexture() ? screen.GetTexture()->Pixels().at(0) : 0; };
 
     // The second one is the first once more.
     player.Play(std::make_shared<Film>(FilmOf({Pixel(0xff0000ff), "", Pixel(0xff00ff00)})));

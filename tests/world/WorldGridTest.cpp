@@ -45,7 +45,7 @@ TEST(WorldGridTest, CoastsFaceTheSea)
 TEST(WorldGridTest, TheLastCellsReadThePicturesEdge)
 {
     Texture picture(2, 2, 0);
-    picture.pixels.back() = 0xFFFFFFFF;
+    picture.Pixels().back() = 0xFFFFFFFF;
     WorldGrid grid(5, 5);
     WorldAuthoring::WriteWorldMapData(grid, picture);
     EXPECT_TRUE(grid.Find({4, 0})->IsWater() && grid.Find({0, 4})->IsWater());
@@ -55,7 +55,7 @@ TEST(WorldGridTest, TheLastCellsReadThePicturesEdge)
 TEST(WorldGridTest, WildUnitsKeepOffTheSeaAndStrongOnesApart)
 {
     Texture picture(2, 1, 0);
-    picture.pixels.back() = 0xFFFFFFFF;
+    picture.Pixels().back() = 0xFFFFFFFF;
     WorldGrid grid(65, 65);
     WorldAuthoring::WriteWorldMapData(grid, picture);
     WorldAuthoring::EditorUnitObject(grid);

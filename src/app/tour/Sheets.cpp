@@ -12,8 +12,8 @@ constexpr int32_t columns = 2, rows = 3, cellWidth = 900, gap = 6;
 /// Each pixel is the mean of four of the picture's.
 void DrawSmaller(const Texture& picture, Texture& sheet, Vector2Int corner, Vector2Int size)
 {
-    const uint32_t* const from = picture.pixels.data();
-    uint32_t* const to = sheet.pixels.data();
+    const uint32_t* const from = picture.Pixels().data();
+    uint32_t* const to = sheet.Pixels().data();
     for (int32_t y = 0; y < size.y; ++y)
         for (int32_t x = 0; x < size.x; ++x)
         {

@@ -131,7 +131,7 @@ void Animationble::Release()
 
 void Animationble::RemoveBackgroundColor(Texture& texture)
 {
-    for (uint32_t& pixel : texture.pixels)
+    for (uint32_t& pixel : texture.Pixels())
     {
         const uint32_t most = std::max({pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255});
         pixel = (pixel & 0xffffff) | most * most * most / (255 * 255) << 24;

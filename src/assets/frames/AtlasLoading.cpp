@@ -116,7 +116,7 @@ Routine Animationble::LoadDirection(std::weak_ptr<Animationble> atlas, int orien
         if (pixels >= mostPixels) co_return Log::Error(path + " is too large");
         const IconInfo& info = document.datas[i];
         co_await LoadFrame(atlas, fmt::format("{}-{}", path, Stem(info.name)), info, (*frames)[i], !file.wasDownloaded);
-        if (const SpritePtr& sprite = (*frames)[i]->sprite) pixels += sprite->texture->pixels.size();
+        if (const SpritePtr& sprite = (*frames)[i]->sprite) pixels += sprite->texture->Pixels().size();
     }
 }
 

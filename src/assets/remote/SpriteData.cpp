@@ -4,18 +4,6 @@
 
 #include <stdexcept>
 
-namespace
-{
-constexpr uint32_t longestSide = 8192; // pixels
-
-uint32_t BigEndian(std::string_view bytes)
-{
-    uint32_t number = 0;
-    for (const char byte : bytes) number = number << 8 | static_cast<uint8_t>(byte);
-    return number;
-}
-} // namespace
-
 GameUnitAnimtionImage ParseAnimationJson(std::string_view text)
 {
     auto document = FromJson<GameUnitAnimtionImage>(text);
@@ -27,12 +15,7 @@ GameUnitAnimtionImage ParseAnimationJson(std::string_view text)
 
 TexturePtr ReadTexture(std::string_view file)
 {
-    // A small file can claim a size that takes all memory, so only the format whose size is looked at here is read.
-    using namespace std::string_view_literals;
-    if (!file.starts_with("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"sv) || file.size() < 24)
-        throw std::invalid_argument("the picture is no PNG");
-    if (BigEndian(file.substr(16, 4)) > longestSide || BigEndian(file.substr(20, 4)) > longestSide)
-        throw std::invalid_argument("the picture is too large");
+    if (!PngSize(file)) throw std::invalid_argument("the picture is no PNG, or too large");
     return std::make_shared<Texture>(pictureFormat.read(file));
 }
 

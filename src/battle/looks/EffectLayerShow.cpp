@@ -24,7 +24,7 @@ SpritePtr CutOut(const SpriteRenderer& layer, const SpriteRenderer& mask)
             if (mask.Covers(toMask * point)) continue;
             const auto from =
                 (static_cast<int32_t>(part.y) + row) * whole.texture->width + static_cast<int32_t>(part.x);
-            pixels->pixels[row * pixels->width + column] = whole.texture->pixels.at(from + column);
+            pixels->Pixels()[row * pixels->width + column] = whole.texture->Pixels().at(from + column);
         }
     const auto cut = std::make_shared<Sprite>(whole);
     cut->texture = pixels;

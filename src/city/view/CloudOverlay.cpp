@@ -18,10 +18,10 @@ void DrawPuff(DrawList& list, const Matrix& toScreen, Vector2 centre, float radi
     {
         const float angle = static_cast<float>(part) * 2 * std::numbers::pi_v<float> / parts;
         return DrawList::Vertex{toScreen * (centre + Vector2{std::cos(angle), std::sin(angle) / 2} * radius),
-                                {1, 1, 1, 0}};
+                                Colour{1, 1, 1, 0}};
     };
     for (int i = 0; i < parts; ++i)
-        list.Triangle(nullptr, {{{toScreen * centre, {1, 1, 1, 0.4f}}, rim(i), rim(i + 1)}});
+        list.Triangle(nullptr, {{{toScreen * centre, Colour{1, 1, 1, 0.4f}}, rim(i), rim(i + 1)}});
 }
 } // namespace
 

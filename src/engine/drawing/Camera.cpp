@@ -77,7 +77,7 @@ void Camera::Render() const
     DrawList list;
     list.Reset({static_cast<float>(targetTexture->width), static_cast<float>(targetTexture->height)});
     SceneRenderer::DrawView(list, *this);
-    targetTexture->pixels = Paint(list, {targetTexture->width, targetTexture->height}).pixels;
+    targetTexture->Pixels() = std::move(Paint(list, {targetTexture->width, targetTexture->height}).Pixels());
     ++targetTexture->version;
 }
 

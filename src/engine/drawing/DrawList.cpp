@@ -26,9 +26,9 @@ void DrawList::Quads(const TexturePtr& texture, std::span<const Vertex> corners,
     Batch* batch = corners.empty() ? nullptr : BatchFor(texture, material);
     if (!batch) return;
     auto first = static_cast<uint32_t>(vertices.size());
-    vertices.insert(vertices.end(), corners.begin(), corners.end());
+    vertices.insert(vertices.end(), corners.data(), corners.data() + corners.size());
     const size_t done = indices.size(), added = corners.size() / 4 * 6;
-    indices.resize(done + added);
+    indices.resize(done + added, boost::container::default_init);
     for (uint32_t* index = indices.data() + done; index != indices.data() + indices.size(); index += 6, first += 4)
     {
         index[0] = index[3] = first;
@@ -64,8 +64,9 @@ void DrawList::Append(const DrawList& part, float alpha)
     const auto firstVertex = static_cast<uint32_t>(vertices.size()), firstIndex = static_cast<uint32_t>(indices.size());
     vertices.insert(vertices.end(), part.vertices.begin(), part.vertices.end());
     if (alpha != 1)
-        for (size_t i = firstVertex; i < vertices.size(); ++i) vertices[i].colour.a *= alpha;
-    indices.resize(firstIndex + part.indices.size());
+        for (size_t i = firstVertex; i < vertices.size(); ++i)
+            vertices[i].colour.a = ScreenColour::Byte(static_cast<float>(vertices[i].colour.a) / 255 * alpha);
+    indices.resize(firstIndex + part.indices.size(), boost::container::default_init);
     std::ranges::transform(part.indices, indices.begin() + firstIndex, [=](uint32_t i) { return i + firstVertex; });
 
     for (const Batch& batch : part.batches)

@@ -4,11 +4,28 @@
 #include "engine/drawing/Texture.h"
 #include "engine/Geometry.h"
 
+#include <algorithm>
 #include <array>
 #include <boost/container/vector.hpp>
 #include <cstdint>
 #include <span>
 #include <vector>
+
+/// A colour as screens take it: a byte for each part, as there are thousands of them in a frame.
+struct ScreenColour
+{
+    uint8_t r = 255, g = 255, b = 255, a = 255;
+
+    ScreenColour() = default;
+    ScreenColour(const Colour& colour) : r(Byte(colour.r)), g(Byte(colour.g)), b(Byte(colour.b)), a(Byte(colour.a)) {}
+    operator Colour() const
+    {
+        constexpr float share = 1 / 255.0f;
+        return {static_cast<float>(r) * share, static_cast<float>(g) * share, static_cast<float>(b) * share,
+                static_cast<float>(a) * share};
+    }
+    static uint8_t Byte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
+};
 
 /// What a frame looks like, as triangles in drawing order: all that the screen needs to know of the game.
 /// Positions are screen pixels with y pointing up; u and v run from the texture's upper left corner (0, 0) to (1, 1).
@@ -18,7 +35,7 @@ public:
     struct Vertex
     {
         Vector2 position;
-        Colour colour;
+        ScreenColour colour;
         float u = 0, v = 0;
     };
     /// Triangles with the same texture, clip and look.
@@ -40,8 +57,9 @@ public:
     /// Begins a part for other lists, without limits.
     void ResetPart();
 
-    /// The standard library's would copy them one by one.
+    /// The standard library's would copy them one by one, and clear what is then written.
     using VertexList = boost::container::vector<Vertex>;
+    using IndexList = boost::container::vector<uint32_t>;
 
     /// Corners in turn, around the shape.
     void Quad(const TexturePtr& texture, const std::array<Vertex, 4>& corners, Material material = Material::Default);
@@ -59,7 +77,7 @@ public:
     const Rectangle& Clip() const { return clips.back(); }
 
     const VertexList& Vertices() const { return vertices; }
-    const std::vector<uint32_t>& Indices() const { return indices; }
+    const IndexList& Indices() const { return indices; }
     const std::vector<Batch>& Batches() const { return batches; }
 
 private:
@@ -67,7 +85,7 @@ private:
     Batch* BatchFor(const TexturePtr& texture, Material material);
 
     VertexList vertices;
-    std::vector<uint32_t> indices;
+    IndexList indices;
     std::vector<Batch> batches;
     std::vector<Rectangle> clips{{}};
 };

@@ -31,7 +31,7 @@ SpritePtr MakeSoftDot()
     {
         const Vector2 place{static_cast<float>(i % size) + 0.5f, static_cast<float>(i / size) + 0.5f};
         const float near = std::max(0.0f, 1 - (place / (size / 2) - Vector2{1, 1}).Length());
-        texture->pixels[i] = static_cast<uint32_t>(255 * near * near * (3 - 2 * near)) << 24 | 0xFFFFFF;
+        texture->Pixels()[i] = static_cast<uint32_t>(255 * near * near * (3 - 2 * near)) << 24 | 0xFFFFFF;
     }
     return std::make_shared<Sprite>("dot", texture);
 }

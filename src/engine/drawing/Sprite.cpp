@@ -92,7 +92,7 @@ void DrawSprite(DrawList& list, const SpritePtr& sprite, const Rectangle& area, 
                 const Colour& colour, const SpriteStyle& style, Material material)
 {
     const TexturePtr texture = sprite ? sprite->texture : nullptr;
-    const Colour shown = sprite ? colour * sprite->tint : colour;
+    const ScreenColour shown = sprite ? colour * sprite->tint : colour;
     // Both points are shares from the lower left corner, of the area and of the sprite.
     const auto vertex = [&](Vector2 at, Vector2 source) -> DrawList::Vertex
     {

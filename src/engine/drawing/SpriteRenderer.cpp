@@ -21,7 +21,7 @@ bool SpriteRenderer::Covers(Vector2 point) const
     const Texture& texture = *sprite->texture;
     const int column = std::min(static_cast<int>(sprite->part.x + x * sprite->part.width), texture.width - 1);
     const int row = std::min(static_cast<int>(sprite->part.y + y * sprite->part.height), texture.height - 1);
-    return texture.pixels[static_cast<size_t>(row) * texture.width + column] >> 24 >= 0x20;
+    return texture.Pixels()[static_cast<size_t>(row) * texture.width + column] >> 24 >= 0x20;
 }
 
 Rectangle SpriteRenderer::Bounds() const { return Object().ToWorld().Around(Area()); }

@@ -1,16 +1,19 @@
 #pragma once
 
+#include "engine/Geometry.h"
+
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 /// A picture's pixels. The screen keeps a copy of its own and renews it when `version` has grown.
-struct Texture
+class Texture
 {
+public:
     int32_t width = 0, height = 0;
-    std::vector<uint32_t> pixels; // rows from the top; bytes red, green, blue, opacity
     uint32_t version = 0;
 
     Texture() = default;
@@ -18,6 +21,27 @@ struct Texture
         : width(width), height(height), pixels(static_cast<size_t>(width) * height, pixel)
     {
     }
+    /// Of a picture file that came with the game. A PNG is read when its pixels are first asked for: much of what
+    /// windows and scenes hold is never shown. It is transparent if that fails.
+    static Texture OfFile(std::string file);
+
+    /// Rows from the top; bytes red, green, blue, opacity.
+    const std::vector<uint32_t>& Pixels() const
+    {
+        if (!unread.empty()) Read();
+        return pixels;
+    }
+    std::vector<uint32_t>& Pixels()
+    {
+        if (!unread.empty()) Read();
+        return pixels;
+    }
+
+private:
+    void Read() const;
+
+    mutable std::vector<uint32_t> pixels;
+    mutable std::string unread; // the file
 };
 using TexturePtr = std::shared_ptr<const Texture>;
 
@@ -29,3 +53,7 @@ struct PictureFormat
     std::string (*write)(const Texture& picture) = nullptr;
 };
 inline PictureFormat pictureFormat;
+
+/// The size that a PNG file claims: a small one can claim so much that it takes all memory. None when it is no such
+/// file or longer than 8192 pixels.
+std::optional<Vector2Int> PngSize(std::string_view file);

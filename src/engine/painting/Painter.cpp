@@ -29,11 +29,12 @@ Four Sample(const Texture& texture, Vector2 texel)
 {
     const auto x = static_cast<int32_t>(texel.x + 0.5f) - 1, y = static_cast<int32_t>(texel.y + 0.5f) - 1;
     const float right = texel.x - 0.5f - static_cast<float>(x), down = texel.y - 0.5f - static_cast<float>(y);
+    const std::vector<uint32_t>& pixels = texture.Pixels();
     const auto pixel = [&](int32_t column, int32_t row)
     {
         column = std::clamp(column, 0, texture.width - 1);
         row = std::clamp(row, 0, texture.height - 1);
-        return ToFour(texture.pixels[static_cast<size_t>(row) * texture.width + column]);
+        return ToFour(pixels[static_cast<size_t>(row) * texture.width + column]);
     };
     const Four above = pixel(x, y) * (1 - right) + pixel(x + 1, y) * right;
     const Four below = pixel(x, y + 1) * (1 - right) + pixel(x + 1, y + 1) * right;
@@ -87,7 +88,7 @@ void Fill(Texture& picture, const Rectangle& clip, std::array<Corner, 3> corners
         const float right = static_cast<float>(start) + 0.5f - top.place.x, below = y - top.place.y;
         Four colour = top.colour + colourAcross * right + colourDown * below;
         Vector2 texel = top.texel + texelAcross * right + texelDown * below;
-        uint32_t* pixel = &picture.pixels[static_cast<size_t>(row) * picture.width] + start;
+        uint32_t* pixel = &picture.Pixels()[static_cast<size_t>(row) * picture.width] + start;
         for (int32_t column = start; column < end; ++column, ++pixel, colour += colourAcross, texel += texelAcross)
             Blend(*pixel, texture ? Sample(*texture, texel) * colour : colour * 255, material);
     }

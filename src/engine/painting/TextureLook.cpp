@@ -21,6 +21,7 @@ uint32_t Brighter(uint32_t pixel) { return pixel + (~pixel >> 2 & 0x003F3F3F); }
 Texture Halved(const Texture& texture)
 {
     Texture half((texture.width + 1) / 2, (texture.height + 1) / 2);
+    const std::vector<uint32_t>& pixels = texture.Pixels();
     for (int32_t y = 0; y < half.height; ++y)
         for (int32_t x = 0; x < half.width; ++x)
         {
@@ -29,12 +30,12 @@ Texture Halved(const Texture& texture)
             {
                 const int32_t column = std::min(2 * x + right, texture.width - 1);
                 const int32_t row = std::min(2 * y + down, texture.height - 1);
-                const uint32_t pixel = texture.pixels[static_cast<size_t>(row) * texture.width + column];
+                const uint32_t pixel = pixels[static_cast<size_t>(row) * texture.width + column];
                 const uint32_t opacity = pixel >> 24;
                 for (int part = 0; part < 3; ++part) sums[part] += (pixel >> 8 * part & 0xFF) * opacity;
                 sums[3] += opacity;
             }
-            uint32_t& mean = half.pixels[static_cast<size_t>(y) * half.width + x];
+            uint32_t& mean = half.Pixels()[static_cast<size_t>(y) * half.width + x];
             mean = (sums[3] + 2) / 4 << 24;
             if (sums[3] > 0)
                 for (int part = 0; part < 3; ++part) mean |= sums[part] / sums[3] << 8 * part;
@@ -48,7 +49,7 @@ uint32_t MeanAround(const Texture& texture, int32_t x, int32_t y)
     for (int32_t row = std::max(0, y - 1); row <= std::min(texture.height - 1, y + 1); ++row)
         for (int32_t column = std::max(0, x - 1); column <= std::min(texture.width - 1, x + 1); ++column)
         {
-            const uint32_t beside = texture.pixels[static_cast<size_t>(row) * texture.width + column];
+            const uint32_t beside = texture.Pixels()[static_cast<size_t>(row) * texture.width + column];
             if (beside >> 24 == 0) continue;
             for (int part = 0; part < 3; ++part) sums[part] += beside >> 8 * part & 0xFF;
             ++count;
@@ -70,12 +71,12 @@ TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
             static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
 }
 
-Colour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
+ScreenColour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
 {
-    const Colour& own = vertex.colour;
-    if (batch.material == Material::Grey) return own.Grey();
-    if (batch.material != Material::Highlight || batch.texture) return own;
-    return {(1 + 3 * own.r) / 4, (1 + 3 * own.g) / 4, (1 + 3 * own.b) / 4, own.a};
+    const bool isGrey = batch.material == Material::Grey;
+    if (!isGrey && (batch.material != Material::Highlight || batch.texture)) return vertex.colour;
+    const Colour own = vertex.colour;
+    return isGrey ? own.Grey() : Colour{(1 + 3 * own.r) / 4, (1 + 3 * own.g) / 4, (1 + 3 * own.b) / 4, own.a};
 }
 
 Texture Transparent(int32_t width, int32_t height) { return {width, height}; }
@@ -84,7 +85,7 @@ void SpreadColours(Texture& texture)
 {
     const int32_t width = texture.width, height = texture.height;
     const auto rowAt = [&](int32_t y)
-    { return &texture.pixels[static_cast<size_t>(std::clamp(y, 0, height - 1)) * width]; };
+    { return &texture.Pixels()[static_cast<size_t>(std::clamp(y, 0, height - 1)) * width]; };
     for (int32_t y = 0; width > 0 && y < height; ++y)
     {
         uint32_t* const rows[] = {rowAt(y - 1), rowAt(y), rowAt(y + 1)};
@@ -102,10 +103,11 @@ void SpreadColours(Texture& texture)
 
 Texture CopyOf(const Texture& texture, const TextureLook& look)
 {
+    texture.Pixels(); // read for all copies
     Texture copy = texture;
     for (int i = 0; i < look.halvings; ++i) copy = Halved(copy);
     if (look.halvings > 0) SpreadColours(copy);
     if (look.material != Material::Default)
-        std::ranges::transform(copy.pixels, copy.pixels.begin(), look.material == Material::Grey ? Grey : Brighter);
+        std::ranges::transform(copy.Pixels(), copy.Pixels().begin(), look.material == Material::Grey ? Grey : Brighter);
     return copy;
 }

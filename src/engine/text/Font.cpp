@@ -3,6 +3,7 @@
 #include "engine/files/Settings.h"
 #include "engine/text/Utf8.h"
 
+#include <algorithm>
 #include <array>
 #include <fmt/format.h>
 #include <ft2build.h>
@@ -126,6 +127,18 @@ void Font::Shape(std::string_view text, size_t from, size_t to, std::vector<Glyp
         for (size_t i = glyphs.size() - word.size(); i < glyphs.size(); ++i)
             glyphs[i].offset += static_cast<uint32_t>(start);
     }
+}
+
+size_t Font::SharedBeginning(std::string_view a, std::string_view b)
+{
+    // A word is shaped as a whole. It begins after a blank; a digit stands alone.
+    const auto isDigit = [](std::string_view text, size_t at) { return text[at] >= '0' && text[at] <= '9'; };
+    const auto endsBefore = [&](std::string_view text, size_t at) { return at == text.size() || isDigit(text, at); };
+    auto at = static_cast<size_t>(std::ranges::mismatch(a, b).in1 - a.begin());
+    if (endsBefore(a, at) && endsBefore(b, at)) return at;
+    while (at > 0 && a[at - 1] != ' ')
+        if (isDigit(a, --at)) break;
+    return at;
 }
 
 /// Most words come back again and again.

@@ -31,6 +31,9 @@ public:
     /// the one before it has none.
     void Shape(std::string_view text, size_t from, size_t to, std::vector<Glyph>& glyphs);
 
+    /// How many bytes at the beginning of both texts have the same glyphs, whatever follows.
+    static size_t SharedBeginning(std::string_view a, std::string_view b);
+
     struct Look
     {
         float pixels = 0;  // the font size on the screen

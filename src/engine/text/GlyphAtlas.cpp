@@ -99,7 +99,7 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(Key key)
         for (int row = 0; row < bitmap.height; ++row)
         {
             const uint8_t* from = &bitmap.coverage[static_cast<size_t>(row) * bitmap.width];
-            uint32_t* to = &picture.texture->pixels[static_cast<size_t>(y + 1 + row) * pageSize + x + 1];
+            uint32_t* to = &picture.texture->Pixels()[static_cast<size_t>(y + 1 + row) * pageSize + x + 1];
             std::transform(from, from + bitmap.width, to, [](uint32_t c) { return c << 24 | 0x00FFFFFF; });
         }
         ++picture.texture->version;

@@ -26,20 +26,33 @@ char32_t CharacterAt(std::string_view text, size_t offset) { return NextCharacte
 
 void TextLayout::Set(std::string_view source, const TextStyle& next, const Rectangle& area)
 {
+    const size_t shared = style == next ? SharedBeginning(source) : 0;
     text = source;
     style = next;
-    glyphs.clear();
+    while (!glyphs.empty() && glyphs.back().offset >= shared) glyphs.pop_back();
+    const size_t same = glyphs.size();
     lines.clear();
     size = {};
     cut = false;
     resolution = 0;
-    Shape();
+    Shape(shared);
     if (style.largest > 0)
         Fit(area);
     else
         BreakLines(area.width);
     if (style.overflow != TextOverflow::Show) Cut(area);
     Place(area);
+    for (Drawn* drawn : {&drawnGlyphs, &drawnOutline})
+        drawn->ends.resize(lines.size() == 1 ? std::min(drawn->ends.size(), same) : 0);
+}
+
+/// How many bytes of the next text can keep their glyphs. Only those of a plain line are as they were shaped.
+size_t TextLayout::SharedBeginning(std::string_view next) const
+{
+    const bool isPlain = lines.size() == 1 && !cut && style.largest == 0 && runs.size() == 1 && runs[0].from == 0 &&
+                         runs[0].to == text.size();
+    if (!isPlain || (style.markup && next.find('<') != next.npos)) return 0;
+    return Font::SharedBeginning(text, next);
 }
 
 Vector2 TextLayout::Measure(std::string_view text, TextStyle style, float width)
@@ -51,7 +64,8 @@ Vector2 TextLayout::Measure(std::string_view text, TextStyle style, float width)
     return measured.Size();
 }
 
-void TextLayout::Shape()
+/// The glyphs of what stands before `from` are there.
+void TextLayout::Shape(size_t from)
 {
     const TextRun plain{0, text.size(), style.size, style.bold, style.italic, {}};
     if (style.markup && text.find('<') != text.npos)
@@ -64,20 +78,20 @@ void TextLayout::Shape()
     for (const TextRun& run : runs)
     {
         const auto number = static_cast<uint16_t>(&run - runs.data());
-        for (size_t at = run.from; at < run.to;)
+        for (size_t at = std::max(run.from, from); at < run.to;)
         {
             const size_t end = std::min(text.find('\n', at), run.to);
             shaped.clear();
             FontOf(run).Shape(text, at, end, shaped);
-            for (const Font::Glyph& from : shaped)
+            for (const Font::Glyph& each : shaped)
             {
                 Glyph& glyph = glyphs.emplace_back();
-                glyph.offset = from.offset;
-                glyph.index = from.index;
+                glyph.offset = each.offset;
+                glyph.index = each.index;
                 glyph.run = number;
-                glyph.advance = from.advance * run.size;
-                glyph.shift.x = from.shift.x * run.size;
-                glyph.shift.y = from.shift.y * run.size;
+                glyph.advance = each.advance * run.size;
+                glyph.shift.x = each.shift.x * run.size;
+                glyph.shift.y = each.shift.y * run.size;
             }
             if (end < run.to) glyphs.push_back({static_cast<uint32_t>(end), Glyph::noIndex, number, {}, 0, {}});
             at = end + 1;
@@ -280,29 +294,37 @@ void TextLayout::DrawGlyphs(DrawList& list, const Matrix& toScreen, float pixels
             ? Matrix()
             : Matrix{toScreen.xx / pixels, toScreen.xy / pixels, toScreen.yx / pixels, toScreen.yy / pixels, 0, 0};
 
+    Drawn& drawn = outline > 0 ? drawnOutline : drawnGlyphs;
+    auto& [place, resolved, painted, start, texture, corners, ends] = drawn;
+    if (!(place == toScreen && resolved == pixels && painted == paint && start == glyphs[0].position))
+    {
+        ends.clear();
+        place = toScreen, resolved = pixels, painted = paint, start = glyphs[0].position;
+    }
+
     // Those with the same texture. Each member is written where it belongs: whole vertices would be put together first.
-    static std::vector<DrawList::Vertex> corners;
     if (corners.size() < glyphs.size() * 4) corners.resize(glyphs.size() * 4);
-    DrawList::Vertex* next = corners.data();
-    const auto drawThem = [&](const TexturePtr& texture)
+    DrawList::Vertex* next = corners.data() + (ends.empty() ? 0 : ends.back());
+    const auto drawThem = [&]
     {
         list.Quads(texture, {corners.data(), next});
         next = corners.data();
     };
-    TexturePtr texture;
+    bool isWhole = true;
     const TextRun* run = nullptr;
-    Colour colour;
+    ScreenColour shown;
     GlyphAtlas::Key look;
-    for (const Glyph& glyph : glyphs)
+    for (size_t i = ends.size(); i < glyphs.size(); ++i, ends.push_back(static_cast<uint32_t>(next - corners.data())))
     {
+        const Glyph& glyph = glyphs[i];
         if (glyph.index == Glyph::noIndex) continue;
         if (run != &runs[glyph.run])
         {
             run = &runs[glyph.run];
-            colour = outline > 0 ? paint.outline.WithAlpha(paint.outline.a * paint.colour.a) : paint.colour;
+            Colour colour = outline > 0 ? paint.outline.WithAlpha(paint.outline.a * paint.colour.a) : paint.colour;
             if (run->colour && outline == 0 && !paint.plain)
                 colour = run->colour->WithAlpha(run->colour->a * paint.colour.a);
-            if (paint.grey) colour = colour.Grey();
+            shown = paint.grey ? colour.Grey() : colour;
             look = GlyphAtlas::Key({.quarterPixels = static_cast<uint16_t>(std::lround(run->size * pixels * 4)),
                                     .outline = static_cast<uint8_t>(std::min(255.0f, std::ceil(outline * pixels * 4))),
                                     .bold = run->bold,
@@ -322,14 +344,18 @@ void TextLayout::DrawGlyphs(DrawList& list, const Matrix& toScreen, float pixels
         if (!picture.texture) continue;
         if (picture.texture != texture)
         {
-            drawThem(texture);
+            if (next != corners.data())
+            {
+                drawThem();
+                isWhole = false;
+            }
             texture = picture.texture;
         }
         const auto corner = [&](float x, float y, float u, float v)
         {
             next->position.x = pen.x + x;
             next->position.y = pen.y + y;
-            next->colour = colour;
+            next->colour = shown;
             next->u = u;
             next->v = v;
             ++next;
@@ -343,5 +369,6 @@ void TextLayout::DrawGlyphs(DrawList& list, const Matrix& toScreen, float pixels
             for (DrawList::Vertex* turned = next - 4; turned != next; ++turned)
                 turned->position = pen + turn * (turned->position - pen);
     }
-    drawThem(texture);
+    drawThem();
+    if (!isWhole) ends.clear();
 }

@@ -53,6 +53,8 @@ struct TextPaint
     float outlineWidth = 0; // in units of the text
     bool plain = false;     // ignores the tags' colours, as shadows do
     bool grey = false;
+
+    bool operator==(const TextPaint&) const = default;
 };
 
 /// A text set into lines of glyphs. Keep it while text, style and area stay the same: painting is cheap, setting is
@@ -100,7 +102,8 @@ public:
     bool Draw(DrawList& list, const Matrix& toScreen, const TextPaint& paint) const;
 
 private:
-    void Shape();
+    size_t SharedBeginning(std::string_view next) const;
+    void Shape(size_t from);
     bool BreakLines(float width); ///< false when a word had to be broken
     void Fit(const Rectangle& area);
     void Cut(const Rectangle& area);
@@ -121,4 +124,17 @@ private:
     // stretched instead, as every size would need glyphs of its own.
     mutable float resolution = 0, lastScale = 0; // pixels per unit
     mutable int64_t lastFrame = 0;
+
+    // What counts down changes at its end: the beginning keeps its triangles.
+    struct Drawn
+    {
+        Matrix toScreen;
+        float pixels = 0;
+        TextPaint paint;
+        Vector2 start; // of the first glyph
+        TexturePtr texture;
+        std::vector<DrawList::Vertex> corners;
+        std::vector<uint32_t> ends; // of the corners of each glyph that is still the same
+    };
+    mutable Drawn drawnGlyphs, drawnOutline;
 };

@@ -51,7 +51,7 @@ bool IsSolidAt(const SpritePtr& sprite, Vector2 share)
     const auto x = static_cast<size_t>(sprite->part.x + share.x * sprite->part.width);
     const auto y = static_cast<size_t>(sprite->part.y + (1 - share.y) * sprite->part.height);
     const size_t at = y * texture.width + x;
-    return at < texture.pixels.size() && texture.pixels[at] >> 24 == 255;
+    return at < texture.Pixels().size() && texture.Pixels()[at] >> 24 == 255;
 }
 
 void SetSizeOf(SceneObject& object, Vector2 size)

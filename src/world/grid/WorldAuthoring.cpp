@@ -38,7 +38,7 @@ void EachRegion(WorldGrid& grid, const Texture& td, auto visit)
              {
                  const int32_t column = std::min(td.width * cell.x / (grid.columns - 1), td.width - 1);
                  const int32_t row = std::min(td.height * cell.y / (grid.rows - 1), td.height - 1);
-                 const uint32_t pixel = td.pixels[static_cast<size_t>(row) * td.width + column];
+                 const uint32_t pixel = td.Pixels()[static_cast<size_t>(row) * td.width + column];
                  if (std::exchange(known, pixel) != pixel)
                  {
                      const auto part = [&](int shift) { return static_cast<float>(pixel >> shift & 255) / 255; };

@@ -2,7 +2,7 @@
 
 #include "world/grid/WorldGrid.h"
 
-struct Texture;
+class Texture;
 
 /// Makes the world's land, step by step in this order. The game never does: content/chart is who calls it.
 namespace WorldAuthoring

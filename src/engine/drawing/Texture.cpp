@@ -1,0 +1,47 @@
+#include "engine/drawing/Texture.h"
+
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <utility>
+
+Texture Texture::OfFile(std::string file)
+{
+    const auto size = PngSize(file);
+    if (!size) return pictureFormat.read(file);
+    Texture texture;
+    texture.width = size->x;
+    texture.height = size->y;
+    texture.unread = std::move(file);
+    return texture;
+}
+
+void Texture::Read() const
+{
+    const std::string file = std::exchange(unread, {});
+    try
+    {
+        pixels = std::move(pictureFormat.read(file).pixels);
+    }
+    catch (const std::exception& failure)
+    {
+        Log::Error(std::string("a picture can't be shown: ") + failure.what());
+    }
+    pixels.resize(static_cast<size_t>(width) * height);
+}
+
+std::optional<Vector2Int> PngSize(std::string_view file)
+{
+    using namespace std::string_view_literals;
+    if (!file.starts_with("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"sv) || file.size() < 24) return std::nullopt;
+    const auto bigEndian = [&](size_t at)
+    {
+        uint32_t number = 0;
+        for (const char byte : file.substr(at, 4)) number = number << 8 | static_cast<uint8_t>(byte);
+        return number;
+    };
+    constexpr uint32_t longestSide = 8192;
+    const uint32_t width = bigEndian(16), height = bigEndian(20);
+    if (std::max(width, height) > longestSide) return std::nullopt;
+    return Vector2Int{static_cast<int32_t>(width), static_cast<int32_t>(height)};
+}
