@@ -63,7 +63,7 @@ class TradingPostsPanel final : public HallPanel
     void OfferToLoad(int32_t index) { OfferToMove(bag.at(index), Loading); }
     void OfferToMove(const ZModel::SLGItemData& goods, Direction direction)
     {
-        if (!Merchant()) return;
+        if (!Merchant()) return Tip(nobodyHere);
         const auto move = [=, mid = Merchant()->id](int32_t num)
         {
             ZCommonFunction::Send(
@@ -76,8 +76,9 @@ class TradingPostsPanel final : public HallPanel
 
     void LoadMoney()
     {
+        if (!Merchant()) return Tip(nobodyHere);
         const int32_t gold = NumberIn(F_NumInputField->Text()).value_or(0);
-        if (!Merchant() || gold < 0) return;
+        if (gold < 0) return Tip("1815");
         const int32_t most = MerchantLvDataAsset::Instance().GetProperty(Merchant()->lv).gold;
         if (gold > most) return Tip(Say("已经达到带钱上限，（最多可携带{0}）", {most}));
         ZCommonFunction::Send(C2F_MerchantLoadMoney{.gold = gold, .mid = Merchant()->id});
@@ -90,10 +91,11 @@ class TradingPostsPanel final : public HallPanel
 
     void Depart()
     {
-        if (!Merchant()) return;
+        if (!Merchant()) return Tip(nobodyHere);
         Merchant()->gold < 1 ? Tip("商人没有装钱") : F_Desk->PlanRoute();
     }
 
+    static constexpr const char* nobodyHere = "这里没有空闲的商人。";
     std::vector<ZModel::SLGItemData> bag; // what merchants take of it
 };
 PANEL(TradingPostsPanel)
