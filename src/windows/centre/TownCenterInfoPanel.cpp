@@ -8,7 +8,6 @@
 #include "config/tables/BuildingTables.h"
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
-#include "framework/window/SceneManager.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
@@ -18,6 +17,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "windows/centre/TownItems.h"
 #include "windows/centre/TownList.h"
+#include "windows/heroes/Asking.h"
 #include "windows/territory/HallPanel.h"
 
 using ZCommonFunction::TranslationString;
@@ -49,14 +49,8 @@ class TownCenterInfoPanel final : public HallPanel
         if (!upgrading.IsRunning()) F_AllHouseUpLvButton->setName(TranslationString("一健升级房子"));
     }
 
-    void Rename(int32_t itemKind, int32_t what, int64_t id)
-    {
-        const auto open = [=](int32_t, int32_t)
-        { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {what, id}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {itemKind}, .shopDatas = {itemKind}, .mAction = open});
-    }
-    void RenameLord() { Rename(24, 4, 1); }
-    void RenameCity() { Rename(23, 5, 0); }
+    void RenameLord() { AskForName(this, 24, 4, 1); }
+    void RenameCity() { AskForName(this, 23, 5, 0); }
     void GiveAlms()
     {
         HintData::Ask(this, {.describe = TranslationString(

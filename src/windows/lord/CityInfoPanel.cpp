@@ -10,7 +10,6 @@
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
 #include "common/MapCommonMethod.h"
-#include "common/Questions.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
@@ -29,6 +28,7 @@
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/heroes/Asking.h"
 #include "windows/territory/Fact.h"
 #include "windows/Words.h"
 
@@ -122,12 +122,7 @@ class CityInfoPanel final : public HotfixComponent
         if (ZEngine::Instance().gameOperation == GameOperation::Network || User().lv >= 10)
             SceneManager::Instance().ShowWindos("UIPanel/QPH/ChangeHeadIconPanel", WT_NoClose);
     }
-    void Rename()
-    {
-        const auto open = [](int32_t, int32_t)
-        { SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {4, int64_t{1}}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {24}, .shopDatas = {24}, .mAction = open});
-    }
+    void Rename() { AskForName(this, 24, 4, 1); }
     void OpenSettings() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SettingPanel", WT_Back); }
     void OpenConsole() { SceneManager::Instance().ShowWindos("UIPanel/QPH/GMEditorPanel"); }
 

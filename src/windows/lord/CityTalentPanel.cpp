@@ -17,6 +17,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"
+#include "windows/heroes/Asking.h"
 #include "windows/territory/Fact.h"
 
 using ZCommonFunction::TranslationString;
@@ -144,9 +145,7 @@ class CityTalentPanel final : public HotfixComponent
     void Forget()
     {
         if (!Knows(proId)) return void(DialogManager::ShowTips("还未学会此天赋"));
-        const auto forget = [id = proId](int32_t, int32_t)
-        { ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = id, .state = 1}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {19}, .shopDatas = {19}, .mAction = forget});
+        AskForItem(this, 19, C2F_StudyForgetTalent{.proId = proId, .state = 1});
     }
     void BuyPoint()
     {
