@@ -23,6 +23,7 @@ protected:
                                            "  F_Camera Camera\n"
                                            "  F_Canvas size=1280,720 Canvas\n"
                                            "    F_LowPlane Canvas\n"
+                                           "    F_HigPlane\n"
                                            "    F_Plane active=false Canvas\n");
         Time::Use(&clock);
         ZEngineManager::Create("CommonControl/ZMainCanvas", nullptr);

@@ -1,7 +1,9 @@
-// Makes what is delivered with the program: pack_bundles RESOURCES LOOSE PACKAGE
+// Makes what is delivered with the program: pack_bundles RESOURCES LOOSE PACKAGE [LATER]
 //
 // The resources go into bundles, one for each folder, and these into the archive that the first start unpacks. Those
 // that are needed before that are delivered as they are: LOOSE lists the beginnings of their paths, one a line.
+// LATER lists in the same way the folders that the game can do without at first. They go into an archive of their own,
+// to be served where the setting server.micro says.
 
 #include "assets/BundleFile.h"
 #include "common/FilesAndDevice.h"
@@ -24,6 +26,27 @@ namespace
 {
 using Folders = std::map<std::string, std::vector<BundleFile::Content>>;
 
+/// The beginnings of paths that a file lists.
+class PathList
+{
+public:
+    PathList() = default;
+    explicit PathList(const fs::path& file)
+    {
+        std::istringstream lines(Files::Read(file).value());
+        for (std::string line; std::getline(lines, line);)
+            if (!line.empty() && !line.starts_with('#')) beginnings.push_back(line);
+    }
+
+    bool Has(const std::string& path) const
+    {
+        return std::ranges::any_of(beginnings, [&](const auto& start) { return path.starts_with(start); });
+    }
+
+private:
+    std::vector<std::string> beginnings;
+};
+
 std::string LowerCase(std::string text)
 {
     std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
@@ -31,19 +54,14 @@ std::string LowerCase(std::string text)
 }
 
 /// Copies the loose ones and gives the others by their folders.
-Folders Divide(const fs::path& resources, const std::string& list, const fs::path& package)
+Folders Divide(const fs::path& resources, const PathList& loose, const fs::path& package)
 {
-    std::vector<std::string> loose;
-    std::istringstream lines(list);
-    for (std::string line; std::getline(lines, line);)
-        if (!line.empty() && !line.starts_with('#')) loose.push_back(line);
-
     Folders folders;
     for (const fs::path& file : ZCommonFunction::GetFiles(resources))
     {
         const fs::path name = file.lexically_relative(resources);
         std::string bytes = Files::Read(file).value();
-        if (std::ranges::any_of(loose, [&](const auto& start) { return name.native().starts_with(start); }))
+        if (loose.Has(name))
             Files::Write(package / name, bytes);
         else
             folders[LowerCase(name.parent_path())].push_back({LowerCase(name.filename()), std::move(bytes)});
@@ -51,15 +69,16 @@ Folders Divide(const fs::path& resources, const std::string& list, const fs::pat
     return folders;
 }
 
-void Pack(const Folders& folders, const fs::path& package)
+void Pack(const Folders& folders, const PathList& later, const fs::path& package)
 {
     VersionConfig version;
-    std::vector<Zip::Entry> archive;
+    std::vector<Zip::Entry> archive, micro;
     const auto add = [&](const std::string& name, std::string bytes)
     {
         version.TotalSize += static_cast<int64_t>(bytes.size());
         version.FileInfoDict[name] = {name, ZCommonFunction::GetMD5(bytes), static_cast<int64_t>(bytes.size())};
-        archive.push_back({std::string(ZResConfig::FDESASSETBUNDLE) + "/" + name, std::move(bytes)});
+        (later.Has(name) ? micro : archive)
+            .push_back({std::string(ZResConfig::FDESASSETBUNDLE) + "/" + name, std::move(bytes)});
     };
     BundleConfig config;
     for (const auto& [path, files] : folders)
@@ -67,6 +86,7 @@ void Pack(const Folders& folders, const fs::path& package)
         const std::string bundle = path + ".bundle";
         BundleConfig::PathBundles& folder = config.pathBundles[path];
         folder.path = path;
+        folder.mIsAsync = later.Has(bundle);
         for (const BundleFile::Content& file : files)
             folder.fileBundles[file.name] = {.bundleFile = bundle,
                                              .resFileName = file.name,
@@ -83,6 +103,9 @@ void Pack(const Folders& folders, const fs::path& package)
 
     Files::Write(package / ZResConfig::FAssetbundleZIP,
                  Zip::Write(archive, Settings::Text("archive.password"), /*isStored=*/true));
+    if (!micro.empty())
+        Files::Write(package / ZResConfig::MicroBundleName,
+                     Zip::Write(micro, Settings::Text("archive.password"), /*isStored=*/true));
     // Another number for other resources, so that they are unpacked.
     const std::string digest = ZCommonFunction::GetMD5(archive.back().content);
     Files::Write(package / ZResConfig::BUILDCODE, std::to_string(std::stoi(digest.substr(0, 7), nullptr, 16) + 1));
@@ -92,9 +115,10 @@ void Pack(const Folders& folders, const fs::path& package)
 int main(int count, char** arguments)
 try
 {
-    if (count != 4) throw std::runtime_error("pack_bundles RESOURCES LOOSE PACKAGE");
+    if (count != 4 && count != 5) throw std::runtime_error("pack_bundles RESOURCES LOOSE PACKAGE [LATER]");
     fs::remove_all(arguments[3]);
-    Pack(Divide(arguments[1], Files::Read(arguments[2]).value(), arguments[3]), arguments[3]);
+    Pack(Divide(arguments[1], PathList(arguments[2]), arguments[3]), count == 5 ? PathList(arguments[4]) : PathList(),
+         arguments[3]);
     return 0;
 }
 catch (const std::exception& error)

@@ -14,11 +14,13 @@
 #include "engine/Random.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
 #include "net/NetworkComponent.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "protocol/Json.h"
 #include "server/files/SampleFiles.h"
+#include "tools/ScreenCaptureNo.h"
 #include "ui/lists/ZCScrollRect.h"
 
 #include <fmt/format.h>
@@ -306,6 +308,7 @@ void Driver::Press(Key key)
 Texture Driver::Picture()
 {
     CheckRunning();
+    const ScreenCaptureNo::Pause without(ZCMainCanvas::Instance().Object());
     DrawList list;
     program->Draw(list);
     return Paint(list, Platform::Get().screen);

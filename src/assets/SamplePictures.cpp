@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "framework/Resources.h"
+#include "framework/ZEngine.h"
 
 SamplePictures::SamplePictures()
     : rule(Resources::Read("pictures/pictures.rules").value_or(""),
@@ -19,6 +20,7 @@ SpritePtr SamplePictures::Find(std::string_view path)
     if (!texture) try
         {
             auto bytes = Resources::Read("pictures/" + file.name + ".png");
+            if (!bytes && ZEngine::IsBackDown) return nullptr;
             if (!bytes) throw std::runtime_error("there is no such file"); // yet: the bundles may still come
             texture = std::make_shared<Texture>(Texture::OfFile(*std::move(bytes)));
         }

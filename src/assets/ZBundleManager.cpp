@@ -24,7 +24,7 @@ namespace
 {
 fs::path BundleFolder() { return ZEngineManager::ASSETBUNDLE(); }
 fs::path PackagedArchive() { return ZEngineManager::STREAMINGPATH() + ZResConfig::FAssetbundleZIP; }
-fs::path InstalledArchive() { return ZEngineManager::WRPath() + ZResConfig::FAssetbundleZIP; }
+fs::path InstalledArchive() { return ZEngineManager::ConvertPath(ZResConfig::FAssetbundleZIP, FP_Cache); }
 
 /// Which build's archive is unpacked.
 int32_t InstalledBuild()
@@ -37,6 +37,21 @@ void SetInstalledBuild(int32_t code)
     DownloadedZipData record;
     record.GetLocalPath("ZGlobal");
     record.zip = code;
+    record.SaveFile();
+}
+
+/// Which build's second archive is unpacked.
+int32_t InstalledMicro()
+{
+    FEngineApp record;
+    return record.ReadFile("ZGlobal") ? record.appTimes : 0;
+}
+void SetInstalledMicro(int32_t code, std::string digest = {})
+{
+    FEngineApp record;
+    record.GetLocalPath("ZGlobal");
+    record.appTimes = code;
+    record.microMD5 = std::move(digest);
     record.SaveFile();
 }
 
@@ -149,6 +164,29 @@ Routine ZBundleManager::DownloadedZip(LoadPercent& progress)
     SetInstalledBuild(ZEngine::BuildleCode);
 }
 
+/// Until it has succeeded, other pictures stand in for those that are missing.
+Routine ZBundleManager::BackStreamDown()
+{
+    ZEngine::IsBackDown = true;
+    const AtEnd over([] { ZEngine::IsBackDown = false; });
+    ZDownloader download(Settings::Text("server.micro"), "GET");
+    download.FilePath = ZEngineManager::ConvertPath(ZResConfig::MicroBundleName, FP_Cache);
+    download.Md5Tag = std::to_string(ZEngine::BuildleCode);
+    for (;;)
+    {
+        co_await download.Send();
+        if (download.State == DownState::Success) break;
+        Log::Error("下载失败=" + download.Error);
+        co_await RealSeconds(30);
+    }
+    LoadPercent unseen;
+    std::string digest = PathHelper::FileMD5(download.FilePath);
+    co_await ZZipTool::ThreadUnZip(download.FilePath, ZEngineManager::WRPath(), unseen);
+    fs::remove(download.FilePath);
+    SetInstalledMicro(ZEngine::BuildleCode, std::move(digest));
+    Log::Info("下载完成");
+}
+
 Routine ZBundleManager::StartDownload(LoadPercent& progress)
 {
     progress.SetKD("Examine_Update");
@@ -172,6 +210,8 @@ Routine ZBundleManager::StartDownload(LoadPercent& progress)
         mBundleConfig = ReadConfig();
         if (!mBundleConfig && UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE)) mBundleConfig = ReadConfig();
     }
+    if (!Settings::Text("server.micro").empty() && InstalledMicro() != ZEngine::BuildleCode)
+        Routines::Start(this, BackStreamDown(), "BackStreamDown");
     IsLoadComplete = true;
 }
 
@@ -218,11 +258,13 @@ bool ZBundleManager::Repair(const std::string& name)
     ClearBundle(name);
     if (repaired.insert(name).second && UnpackAgain(name) && Open(name)) return true;
     SetInstalledBuild(0); // the fault may lie elsewhere: the next start unpacks everything
+    SetInstalledMicro(0);
     return false;
 }
 
 std::optional<std::string> ZBundleManager::Read(const BundleConfig::BundleFileData& file)
 {
+    if (ZEngine::IsBackDown && !fs::exists(BundleFolder() / file.bundleFile)) return std::nullopt; // on its way
     BundleFile* bundle = Open(file.bundleFile);
     auto bytes = bundle ? bundle->Read(file.resFileName) : std::nullopt;
     if (bytes && ZCommonFunction::GetMD5(*bytes) == file.md5) return bytes;

@@ -16,6 +16,8 @@
 /// The bundles: files with the game's resources, a folder in each. They come with the program in an archive, which the
 /// first start of every build unpacks into the writable folder.
 ///
+/// A build may leave some of them to a second archive, which is downloaded while the game is played already.
+///
 /// A bundle that turns out to be damaged is unpacked again on the spot.
 class ZBundleManager final : public ZManagerTemplate<ZBundleManager>
 {
@@ -56,6 +58,7 @@ private:
 
     void OnInit() override { IsLoadComplete = false; }
     Routine DownloadedZip(LoadPercent& progress);
+    static Routine BackStreamDown();
     void LoadAll(const std::string& path, LoadPercent& progress);
     BundleFile* Open(const std::string& name); ///< none when it is missing or damaged
     const BundleConfig::BundleFileData* GetBundleFileData(const std::string& path) const;

@@ -38,7 +38,7 @@ std::vector<fs::path> GetFiles(const fs::path& folder, std::string_view ending)
 
 std::vector<fs::path> GetPathFiles(std::string_view path, std::string_view ending)
 {
-    return GetFiles(Files::Under(ZEngineManager::ASSETBUNDLE(), SmallLetters(path)), SmallLetters(ending));
+    return GetFiles(ZEngineManager::ConvertPath(std::string(path), FP_Relative), SmallLetters(ending));
 }
 
 void CopyDir(const fs::path& from, const fs::path& to) { FileHelper::CopyDir(from, to); }

@@ -6,6 +6,7 @@
 #include "framework/window/ZBasePlane.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
+#include "framework/ZEngineManager.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -65,12 +66,8 @@ void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::
 
 void SwitchSpriteAsync(ZCImage& image, std::string name)
 {
-    const auto load = [](ZCImage& image, std::string name) -> Routine
-    {
-        co_await NextFrame();
-        image.SetSprite(Sprite::find(name));
-    };
-    image.StartRoutine(load(image, std::move(name)));
+    ZEngineManager::LoadPrefabAsync(
+        std::move(name), [&image](SpritePtr picture) { image.SetSprite(std::move(picture)); }, image);
 }
 
 std::string GetModelString(int32_t ismicro)

@@ -20,7 +20,8 @@ void SwitchSprite(ZCImage& image, const std::string& name);
 void SwitchSprite(SpriteRenderer& sprite, std::string_view name);
 /// One of the pictures that are downloaded in the background; `defaultName`, if any, until they are there.
 void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::string& defaultName);
-/// The same in the next frame, unless the image is gone by then; a missing picture leaves it without one.
+/// The same in one of the next frames, for a window with many, unless the image is gone by then; a missing picture
+/// leaves it without one.
 void SwitchSpriteAsync(ZCImage& image, std::string name);
 /// The folder of a building's model.
 std::string GetModelString(int32_t ismicro);

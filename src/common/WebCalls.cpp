@@ -43,6 +43,14 @@ std::string Masked(const std::string& text)
 
 std::string ZCommonFunction::httpUrl() { return Settings::Text("server.web"); }
 
+std::unique_ptr<WebRequest> ZCommonFunction::CreateHttpMsg(std::string url, std::string json)
+{
+    auto request = std::make_unique<WebRequest>(std::move(url));
+    request->contentType = "application/json";
+    request->body = std::move(json);
+    return request;
+}
+
 void ZCommonFunction::SendHttp(const json& request, std::string url, std::string resp, Arg action)
 {
     Routines::Start(ZEngineManager::Engine(),
@@ -54,31 +62,28 @@ Routine ZCommonFunction::HttpPostRequest(std::string url, std::string json, std:
     Debuge::Log("发送协议：" + Masked(json));
     if (const int delay = Settings::Number("server.webDelay"); delay > 0)
         co_await RealSeconds(static_cast<float>(delay));
-    WebRequest request(url);
-    request.contentType = "application/json";
-    request.body = json;
-    request.timeout = 60;
-    co_await request;
-    if (!request.error.empty())
+    const auto request = CreateHttpMsg(url, json);
+    request->timeout = 60;
+    co_await *request;
+    if (!request->error.empty())
     {
-        Log::Error("报错" + url + "  " + request.error);
+        Log::Error("报错" + url + "  " + request->error);
         PlayerManager::Send("NetRespErrorEvent", {resp});
     }
-    else if (request.reply.empty())
+    else if (request->reply.empty())
         Debuge::Log("没有内容=");
     else
     {
-        Log::Info("收到协议:<color=#002DFF>" + resp + "</color>：" + Masked(request.reply));
-        PlayerManager::Send("NetRespEvent", {request.reply, resp, action});
+        Log::Info("收到协议:<color=#002DFF>" + resp + "</color>：" + Masked(request->reply));
+        PlayerManager::Send("NetRespEvent", {request->reply, resp, action});
     }
 }
 
 static Routine HttpRequest(std::string call, std::string json,
                            std::function<void(bool, const nlohmann::json&)> callBack)
 {
-    WebRequest request(ZCommonFunction::httpUrl() + call);
-    request.contentType = "application/json";
-    request.body = json;
+    const auto message = ZCommonFunction::CreateHttpMsg(ZCommonFunction::httpUrl() + call, json);
+    WebRequest& request = *message;
     co_await request;
     Debuge::Log(fmt::format("<color=#006600>发送协议:</color>{}:{}", call, Masked(json)));
     const bool isGood = request.error.empty() && request.status == 200;

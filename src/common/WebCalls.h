@@ -4,15 +4,21 @@
 #include "engine/scene/Routine.h"
 
 #include <functional>
+#include <memory>
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <string_view>
+
+class WebRequest;
 
 /// Calls to the game's web service, which is a server of its own: JSON there and back.
 namespace ZCommonFunction
 {
 /// The service's address, with a slash at its end; empty when the build has none.
 std::string httpUrl();
+
+/// Posts this JSON once it is sent.
+std::unique_ptr<WebRequest> CreateHttpMsg(std::string url, std::string json);
 
 /// Posts the request. The reply comes as the event "NetRespEvent" (reply, resp, action), a failure as
 /// "NetRespErrorEvent" (resp); an empty reply raises nothing. `resp` and `action` are for whoever hears them.

@@ -78,14 +78,3 @@ private:
     Handle<SceneObject> spriteParent;
     std::shared_ptr<Timer_Logic> silentTimerLogic;
 };
-
-/// Figures that no table has: limits, and prices in ingots.
-namespace ConfigUilt
-{
-inline constexpr int32_t ChatTextLength = 30, MapMonsterTime = 60;
-inline constexpr uint32_t MarchPreciseIngot = 500, HeroWashAttCountIngot = 500, RenameIngot = 1000,
-                          ResetHeroAttCountIngot = 500, MigrationCityIngot = 5000, ClearTreeIngot = 100,
-                          RefreshTavernNeedIngot = 500;
-inline constexpr uint32_t MaxLevel = 1000;
-inline constexpr float UnitTargetRange = 0.3f;
-} // namespace ConfigUilt

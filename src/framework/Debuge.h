@@ -35,9 +35,6 @@ public:
     static void LuaLogWarning(std::string_view message);
     static void LuaLogError(std::string_view message);
 
-    /// Tells the reader what holds here. It is not tested: what must stop the game throws.
-    static void Assert(bool /*condition*/, std::string_view /*message*/ = {}) {}
-
 private:
     static void WriteError(std::string_view line);
 };

@@ -4,8 +4,12 @@
 #include "framework/Debuge.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "records/saves/Army.h"
 
 #include <fmt/format.h>
+
+PlayerManager::PlayerManager() : mDrillSlodierInfo(std::make_unique<DataDrillSlodierInfo>()) {}
+PlayerManager::~PlayerManager() = default;
 
 void PlayerManager::Send(std::string name, Args args)
 {
@@ -15,7 +19,8 @@ void PlayerManager::Send(std::string name, Args args)
 void PlayerManager::Log(std::string_view text, int opcode)
 {
     if (!Log::Enabled()) return;
-    Debuge::Log(fmt::format("以上收到协议 协议头={}：<color=#FF0000>{}</color>", opcode, text));
+    const std::string line = fmt::format("以上收到协议 协议头={}：<color=#FF0000>{}</color>", opcode, text);
+    ignoreOpcodeLogs.contains(opcode) ? Debuge::LogWarning(line) : Debuge::Log(line);
 }
 
 void PlayerManager::MoveToScene(GameProgress scene, std::function<void()> arrive)

@@ -107,7 +107,7 @@ public:
     static inline std::string ShowVersion = "0.0.0";
     static inline int32_t ResouresVersion = 0;
     static inline bool IsConnecting = false;
-    static inline bool IsBackDown = false; ///< pictures are still being downloaded while the game is played
+    static inline bool IsBackDown = false; ///< resources are still being downloaded while the game is played
     static inline GameState Game_State = GS_NONE;
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Sprite.h"
 #include "engine/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/PoolControl.h"
@@ -7,9 +8,18 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
+
+/// How a file name becomes a path.
+enum FFilePath : int32_t
+{
+    FP_Abs = 0,      // it is one
+    FP_Cache = 1,    // in the writable folder
+    FP_Relative = 2, // one of the resources
+};
 
 /// How the game makes objects from templates, keeps them for reuse, and finds its folders.
 class ZEngineManager
@@ -23,6 +33,11 @@ public:
     static SceneObject* Create(const std::string& name, SceneObject* parent);
     /// The same as a poolable object.
     static ZUnitObject* CreateObject(const std::string& name, SceneObject* parent);
+    /// The same in one of the next frames, so that many at once don't hold up the game; for an owner that is still
+    /// there.
+    static void CreateObjectAsync(std::string name, std::function<void(SceneObject* made)> callBack, Owner owner);
+    /// Finds a picture like that; none when it is missing.
+    static void LoadPrefabAsync(std::string name, std::function<void(SpritePtr picture)> callBack, Owner owner);
     static SceneObject& CloneObject(const SceneObject& source, SceneObject* parent) { return source.Clone(parent); }
     static void Remove(SceneObject* object);
 
@@ -50,6 +65,9 @@ public:
     static std::string WRPath();
     static std::string STREAMINGPATH();
     static std::string ASSETBUNDLE() { return WRPath() + "ZAssetbundle"; }
+
+    /// Throws for a name that leaves its folder.
+    static std::filesystem::path ConvertPath(const std::string& fileName, FFilePath pathType);
 
     /// MD5 as 32 lower-case digits.
     static std::string GetMD5HashFromFile(std::span<const uint8_t> bytes);

@@ -22,6 +22,7 @@ inline constexpr auto BuildsFile = "builds_file";
 inline constexpr auto MUSIC_PATH = "Audio/";
 inline constexpr auto FDESASSETBUNDLE = "ZAssetbundle";
 inline constexpr auto FAssetbundleZIP = "ZAssetbundle.zip";
+inline constexpr auto MicroBundleName = "MicroBundle.zip"; // what is downloaded while the game is played
 inline constexpr auto ASSETBUNDLECONFIFILE = "MyAssetbundleConfig";
 inline constexpr auto VERSION = "Version";
 inline constexpr auto BUILDCODE = "BuildleCode"; // beside the packaged archive: the number of its build

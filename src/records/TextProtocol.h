@@ -154,11 +154,3 @@ struct CloudStorageInfo
 };
 
 } // namespace Kestrum
-
-/// Who asks over the web.
-struct WebReqDataInfo
-{
-    int32_t point = 0, channel = 0;
-    std::string sign, deviceId;
-    MEMBERS(point, channel, sign, deviceId)
-};

@@ -40,6 +40,9 @@ TEST(DriverTest, PlaysByCommands)
                               "press DllTest/F_Missing\n"
                               "press DllTest/F_Test\n"
                               "read DllTest/F_Test\n"
+                              "open TestStatic\n"
+                              "press TestStatic/WayOut\n"
+                              "windows\n"
                               "open Nothing\n"
                               "jump\n"),
               "[]\n"
@@ -49,6 +52,9 @@ TEST(DriverTest, PlaysByCommands)
               "error: UIPanel/QPH/DllTest has no F_Missing\n"
               "ok\n"
               "error: no window DllTest is open\n"
+              "ok\n"
+              "ok\n"
+              "[]\n"
               "error: UIPanel/QPH/Nothing doesn't open; the log says why\n"
               "error: there is no command jump; help lists them\n");
 }

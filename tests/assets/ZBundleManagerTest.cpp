@@ -40,14 +40,20 @@ protected:
         Time::Use(nullptr);
     }
 
-    void Pack()
+    void Pack(const std::string& later = {})
     {
         const std::string tool = BUILD_DIR "/pack_bundles ";
         const std::string from = (folder / "resources ").string() + (folder / "loose.txt ").string();
-        ASSERT_EQ(std::system((tool + from + (folder / "package").string()).c_str()), 0);
+        ASSERT_EQ(std::system((tool + from + (folder / "package ").string() + later).c_str()), 0);
         ZEngine::BuildleCode = std::stoi(Files::Read(folder / "package/BuildleCode").value());
     }
 
+    void Frame()
+    {
+        clock.Advance(0.1);
+        Time::NextFrame();
+        Routines::Step();
+    }
     static Routine Load(LoadPercent& progress, bool& isOver)
     try
     {
@@ -69,13 +75,7 @@ protected:
         progress.emplace();
         bool isOver = false;
         RunningRoutine running = Routines::Start({}, Load(*progress, isOver));
-        const auto frame = [this]
-        {
-            clock.Advance(0.1);
-            Time::NextFrame();
-            Routines::Step();
-        };
-        EXPECT_TRUE(StepUntil([&] { return isOver || progress->ErrorNum > 0; }, frame));
+        EXPECT_TRUE(StepUntil([&] { return isOver || progress->ErrorNum > 0; }, [this] { Frame(); }));
         running.Stop();
         return isOver;
     }
@@ -135,6 +135,29 @@ TEST_F(ZBundleManagerTest, DownloadsAnArchiveThatDidNotComeWithTheProgram)
     ASSERT_TRUE(Start()) << "once for a build";
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
     Settings::Set("server.archive=");
+}
+
+TEST_F(ZBundleManagerTest, DownloadsASecondArchiveWhileTheGameGoesOn)
+{
+    Files::Write(folder / "later.txt", "pictures");
+    Pack((folder / "later.txt").string());
+    fs::create_directories(folder / "served");
+    fs::rename(folder / "package/MicroBundle.zip", folder / "served/later.zip");
+    const FileServer server(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "served");
+    Settings::Set("server.micro=http://" + server.Address().ToString() + "/MicroBundle.zip");
+
+    ASSERT_TRUE(Start());
+    EXPECT_TRUE(ZEngine::IsBackDown);
+    EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt);
+    fs::rename(folder / "served/later.zip", folder / "served/MicroBundle.zip"); // so far it has failed
+    EXPECT_TRUE(StepUntil([] { return !ZEngine::IsBackDown; }, [this] { Frame(); }));
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
+
+    ASSERT_TRUE(Start());
+    EXPECT_FALSE(ZEngine::IsBackDown) << "once for a build";
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
+    Settings::Set("server.micro=");
 }
 
 TEST_F(ZBundleManagerTest, RepairsWhatIsDamaged)

@@ -1,9 +1,20 @@
 #include "common/FilesAndDevice.h"
 
 #include "engine/files/Files.h"
+#include "engine/Platform.h"
+#include "framework/ZEngineManager.h"
 #include "tests/TempFolder.h"
 
 #include <gmock/gmock.h>
+
+TEST(FilesAndDeviceTest, KnowsWhereNamesLie)
+{
+    Platform::Get().writableFolder = "/data";
+    EXPECT_EQ(ZEngineManager::ConvertPath("/Maps/City.txt", FP_Abs), "/Maps/City.txt");
+    EXPECT_EQ(ZEngineManager::ConvertPath("Maps/City.txt", FP_Cache), "/data/Maps/City.txt");
+    EXPECT_EQ(ZEngineManager::ConvertPath("Maps/City.txt", FP_Relative), "/data/ZAssetbundle/maps/city.txt");
+    EXPECT_THROW(ZEngineManager::ConvertPath("../City.txt", FP_Cache), std::exception);
+}
 
 TEST(FilesAndDeviceTest, ListsCopiesAndDeletesFolders)
 {

@@ -4,6 +4,7 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "tests/Happened.h"
+#include "tests/LogLines.h"
 #include "tests/WindowFixture.h"
 
 namespace
@@ -215,4 +216,45 @@ TEST_F(WindowTest, AWindowThatWasNotSetUpHasAWayOut)
     }
     scenes.ShowWindos("Told", {"fail"});
     EXPECT_FALSE(scenes.ShowWindos("Told")->Object().Find("WayOut")) << "set up after all";
+}
+
+TEST_F(WindowTest, AHostWithoutAPanelCanBeGivenOne)
+{
+    auto& host = SceneObject::Create("Host").Add<UIBaseComponent>();
+    SceneObject::Create("F_Part", &host.Object()).Add<ZUnitObject>();
+    LogLines log;
+    host.openInit(ZBasePlane::OT_Normal, {"bare"});
+    host.UseHotfixScript("");
+    EXPECT_EQ(Happened(), "");
+    EXPECT_NE(log.Take().find("----------脚本名不能传空----------"), std::string::npos);
+    host.UseHotfixScript("TellingPanel");
+    EXPECT_EQ(Happened(), "init:bare F_Part ready ");
+    host.mScriptName = "RestlessPanel";
+    host.UseHotfixScript("TellingPanel");
+    EXPECT_EQ(host.Script(), "RestlessPanel") << "the template's own comes first";
+}
+
+TEST_F(WindowTest, WhatIsLoadedInTurnDoesNotHoldUpAFrame)
+{
+    Sprite::find = [this](std::string_view name)
+    {
+        clock.Advance(0.01); // a slow one
+        happened += std::string(name) + " ";
+        return nullptr;
+    };
+    SceneObject& owner = SceneObject::Create("Owner");
+    SceneObject& gone = SceneObject::Create("Gone");
+    const auto take = [](SpritePtr) {};
+    for (const char* name : {"1", "2"}) ZEngineManager::LoadPrefabAsync(name, take, owner);
+    const auto tell = [](SceneObject* made) { happened += made ? made->Name() + " " : "none "; };
+    ZEngineManager::CreateObjectAsync("A", tell, gone);
+    for (const char* name : {"A", "Nowhere"}) ZEngineManager::CreateObjectAsync(name, tell, owner);
+    gone.Destroy();
+    EXPECT_EQ(Happened(), "");
+    for (const char* loaded : {"1 ", "2 ", "A none ", ""})
+    {
+        Frame();
+        EXPECT_EQ(Happened(), loaded);
+    }
+    Sprite::find = nullptr;
 }

@@ -73,6 +73,7 @@ TEST_F(TerritoryWindowsTest, UpgradeStudyAndDrillGoOnAcrossARestartAndArePaidOnc
     RestartGameAndServer();
     driver.Open(barracks, {infantry});
     EXPECT_EQ(Read("BuildingBarracksPanel/F_DirllSoldierItem[0]/S_Text3"), "50");
+    EXPECT_EQ(Read("BuildingBarracksPanel/F_SoldierItem[0]/S_Text2"), fmt::format("{} (+50)", soldiers));
     EXPECT_EQ(Read("BuildingBarracksPanel/F_UpLvButton"), "加速");
     EXPECT_EQ(Holdings::Of(wood), woodAfter);
     EXPECT_EQ(Holdings::Of(GoldItem), goldAfter);
@@ -166,8 +167,7 @@ TEST_F(TerritoryWindowsTest, AnEndedStudyStaysListedAndTakesNoDrillWithIt)
 TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
 {
     Enter(20);
-    const auto followers = []
-    {
+    const auto followers = [] {
         return std::array{City().mHeroInfoList.size(), City().mBishopDBInfoList.size(),
                           City().mMerchantInfoList.size()};
     };

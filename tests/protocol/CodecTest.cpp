@@ -101,3 +101,16 @@ TEST(CodecTest, RefusesDamagedBytes)
         EXPECT_EQ(ToJson(message), json::object()) << bytes;
     }
 }
+
+TEST(DumpTest, LeavesOutWhatNobodyMayRead)
+{
+    for (const auto& [type, fields] : {
+             std::pair("C2R_Login", R"({"password": "hidden", "device": "hidden", "localDevice": "hidden"})"),
+             std::pair("C2F_GetGiftPackAward", R"({"key": "hidden"})"),
+         })
+    {
+        const std::string line = DumpAsString(FromJson(*FindMessageType(type), json::parse(fields)));
+        EXPECT_NE(line.find(type), line.npos) << line;
+        EXPECT_EQ(line.find("hidden"), line.npos) << line;
+    }
+}

@@ -3,6 +3,7 @@
 #include "engine/controls/ZCInputField.h"
 #include "tests/LogLines.h"
 #include "tests/TempFolder.h"
+#include "tools/ScreenCaptureNo.h"
 #include "tools/ZEditorScripts.h"
 
 #include <fstream>
@@ -43,4 +44,17 @@ TEST(DemoScenesTest, ListsShowTheirNumbers)
     for (const char* line : {"9===INDEX", "20===INDEX", "选中了0"}) EXPECT_NE(lines.find(line), lines.npos) << line;
     EXPECT_EQ(lines.find("21===INDEX"), lines.npos) << "what is out of view waits";
     EXPECT_EQ(stage.Find("C").GetAll<ZCText>()[1]->Text(), "0");
+}
+
+TEST(ScreenCaptureNoTest, IsHiddenWhileAPictureIsTaken)
+{
+    Stage stage(
+        "  Rate ScreenCaptureNo isuse=true\n  Title ScreenCaptureNo\n  Off active=false ScreenCaptureNo isuse=true\n");
+    const auto shown = [&] { return stage.Find("Rate").IsActiveSelf() && !stage.Find("Off").IsActiveSelf(); };
+    {
+        const ScreenCaptureNo::Pause picture(*stage.Find("Rate").Parent());
+        EXPECT_FALSE(stage.Find("Rate").IsActiveSelf());
+        EXPECT_TRUE(stage.Find("Title").IsActiveSelf());
+    }
+    EXPECT_TRUE(shown());
 }

@@ -45,7 +45,7 @@ TEST(WholeTourTest, ShowsEveryWindow)
 {
     const Driver driver; // loads the windows
     std::vector<std::string> unseen = Panels::Names();
-    std::erase(unseen, "TestStatic"); // has no window
+    std::erase(unseen, "TestStatic"); // fails on purpose
     for (const auto& script : Scripts())
         for (const std::string& window : Tour::ShownBy(script))
         {

@@ -134,7 +134,7 @@ const MessageTable kFightMessages = {
     Row<M2C_Cut>                    ("通知所有玩家平砍回调", "", "",                            OnOwnBlow).WhateverError(),
     Row<M2C_AllCut>                 ("通知所有玩家平砍",     "", "",                            OnBlow),
     Row<W2C_AttackUnit>             ("请求攻击单位",         "", "",                            OnAttackAnswer).WhateverError(),
-    Row<M2C_UnitRecoverHp>          ("通知实体回血或减血",   "", "M2C_UnitRecoverHp",           OnHealth),
+    Row<M2C_UnitRecoverHp>          ("通知实体回血或减血",   "", "M2C_UnitRecoverHp",           OnHealth).LoggedAs(13013),
     Row<M2C_UnitRecoverMp>          ("通知实体回蓝或减蓝",   "", "",                            OnMana),
     Row<W2C_InformHeroMoraleEffect> ("通知单位士气特效",     "", "",                            OnMorale),
     Row<W2C_InformHeroUseHpMpEffect>("通知英雄使用血蓝特效", "", "W2C_InformHeroUseHpMpEffect", OnMedicine),

@@ -40,11 +40,14 @@ GridDataHandler::GridDataHandler(std::string name)
 {
 }
 
-std::filesystem::path GridDataHandler::MatDataPath() { return ZEngineManager::WRPath() + "ZEngine/MapData"; }
+std::filesystem::path GridDataHandler::MatDataPath()
+{
+    return ZEngineManager::ConvertPath("ZEngine/MapData", FP_Cache);
+}
 
 std::filesystem::path GridDataHandler::MatDataPathBuildFile()
 {
-    return ZEngineManager::WRPath() + PlayerSlot::GetSaveUid() + "/MapData";
+    return ZEngineManager::ConvertPath(PlayerSlot::GetSaveUid() + "/MapData", FP_Cache);
 }
 
 std::optional<std::string> GridDataHandler::ReadPackaged(const std::string& name)

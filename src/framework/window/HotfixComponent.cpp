@@ -26,7 +26,7 @@ void HotfixComponent::Init(UIPlaneComponent& host)
     catch (const std::exception& failure)
     {
         isHooked = false;
-        Failures::Report(fmt::format("ZModel.UIPlaneComponent报空={}: {}", host.mScriptName, failure.what()));
+        Failures::Report(fmt::format("ZModel.UIPlaneComponent报空={}: {}", host.Script(), failure.what()));
     }
     if (!isHooked && IsAlive()) host.ShowWayOut();
 }
@@ -49,7 +49,7 @@ void HotfixComponent::ResetMySelf()
 
 RunningRoutine HotfixComponent::StartCoroutine(Routine routine)
 {
-    return Routines::Start(this, std::move(routine), mUiPlane->mScriptName);
+    return Routines::Start(this, std::move(routine), mUiPlane->Script());
 }
 
 void HotfixComponent::Listen(const std::string& event, AnyCallEvent listener)

@@ -2,6 +2,7 @@
 
 #include "engine/controls/ZCButton.h"
 #include "engine/Guarded.h"
+#include "engine/Log.h"
 #include "engine/scene/Scene.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/ZEngineManager.h"
@@ -13,9 +14,18 @@ void UIPlaneComponent::Init(const Args& args)
     DropPanel();
     if (!mMainPlane) mMainPlane = &Object().GetOrAdd<ZUniversalPanel>();
     if (!OnInit(args)) return;
-    panel = Panels::Make(mScriptName);
-    if (panel) panel->Init(*this);
+    if (!mScriptName.empty()) UseHotfixScript({});
     FindObject() && AddComponentEvent() && AddResEvent() && AddAction();
+}
+
+void UIPlaneComponent::UseHotfixScript(const std::string& name)
+{
+    DropPanel();
+    script = mScriptName.empty() ? name : mScriptName;
+    if (script.empty()) return Log::Info("----------脚本名不能传空----------");
+    if (!mMainPlane) mMainPlane = &Object().GetOrAdd<ZUniversalPanel>();
+    panel = Panels::Make(script);
+    if (panel) panel->Init(*this);
 }
 
 void UIPlaneComponent::DropPanel()
@@ -39,7 +49,7 @@ void UIPlaneComponent::Clear()
 {
     OnFrame = nullptr;
     const auto ending = panel;
-    if (const auto clear = std::exchange(OnClear, nullptr)) Guarded(mScriptName, clear);
+    if (const auto clear = std::exchange(OnClear, nullptr)) Guarded(script, clear);
     if (ending) ending->End();
 }
 

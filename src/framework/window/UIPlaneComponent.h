@@ -14,6 +14,9 @@ public:
     void Clear() override;
     void OnUpdate() override;
 
+    /// Makes the panel named by the template or, for one that names none, this one. It takes the earlier one's place.
+    void UseHotfixScript(const std::string& name);
+    const std::string& Script() const { return script; } ///< the name of the panel
     class HotfixComponent* Panel() const { return panel.get(); }
     /// Adds a button that closes the window: for when its own can't be relied on.
     void ShowWayOut();
@@ -29,6 +32,7 @@ protected:
 private:
     void DropPanel();
 
+    std::string script;
     std::shared_ptr<HotfixComponent> panel;
     Handle<SceneObject> wayOut;
 };

@@ -16,9 +16,11 @@ void ZCMainCanvas::Init()
     mUICamera = controls.GetFObject<Camera>("F_Camera");
     mCanvas = controls.GetFObject<Canvas>("F_Canvas");
     mLowPlane = controls.GetFObject("F_LowPlane");
+    HigPlane = controls.GetFObject("F_HigPlane");
     const SceneObject* plane = controls.GetFObject("F_Plane");
-    if (!mUICamera || !mCanvas || !mLowPlane || !plane)
+    if (!mUICamera || !mCanvas || !mLowPlane || !HigPlane || !plane)
         throw std::runtime_error("the main canvas lacks its camera, canvas or planes");
+    for (const auto& outer : {mLowPlane, HigPlane}) outer->SetActive(false);
 
     for (int32_t i = 0; i < planeCount; ++i)
     {

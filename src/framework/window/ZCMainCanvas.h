@@ -41,6 +41,6 @@ private:
 
     Handle<Camera> mUICamera;
     Handle<Canvas> mCanvas;
-    Handle<SceneObject> mLowPlane;
+    Handle<SceneObject> mLowPlane, HigPlane; // below and above all layers; hidden until something stands there
     std::array<Handle<SceneObject>, planeCount> mOtherPlane;
 };

@@ -7,7 +7,7 @@
 
 static void Arrive(const MessageRow& row, const SharedMessage& message)
 {
-    PlayerManager::Log(row.log);
+    PlayerManager::Log(row.log, row.logNumber);
     const int32_t* error = Envelope::Find<int32_t>(message, Envelope::Error);
     if (error && *error != 0 && !row.takesRefusals) return;
     if (row.call && !row.call(row.code, message.Data())) return;

@@ -31,6 +31,7 @@ struct MessageRow
     bool (*call)(Code code, const void* message) = nullptr;
     bool takesRefusals = false;
     bool sendsMessage = true;
+    int32_t logNumber = 0; // by which its log line can be picked out
 
     /// The same for a message whose `error` is not looked at.
     constexpr MessageRow WhateverError() const
@@ -44,6 +45,12 @@ struct MessageRow
     {
         MessageRow row = *this;
         row.sendsMessage = false;
+        return row;
+    }
+    constexpr MessageRow LoggedAs(int32_t number) const
+    {
+        MessageRow row = *this;
+        row.logNumber = number;
         return row;
     }
 };

@@ -102,24 +102,3 @@ public:
 private:
     int32_t playerUid = 1;
 };
-
-/// A text under a key, for trying the connection out.
-struct ZoxUdp
-{
-    std::string key, json;
-    static int32_t GetCore() { return 0; }
-    static int32_t GetMaxSize() { return 1; }
-};
-
-/// What stands before such a text: nothing yet.
-struct ZNetHead
-{
-};
-
-/// Where the trying out will stand. Nothing is sent yet.
-struct UdpTest
-{
-    static inline bool mIsInit = false;
-    static void Send(const ZoxUdp&) { mIsInit = true; }
-    static void SentMsg(const std::string& /*key*/, const ZNetHead& /*json*/) {}
-};

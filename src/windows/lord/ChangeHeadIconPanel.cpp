@@ -28,7 +28,7 @@ class ChangeHeadIconPanel final : public HotfixComponent
     }
     void ShowPortrait(int32_t index, Portrait& row)
     {
-        ZCommonFunction::SwitchSprite(*row.S_TitleImage, fmt::format("UI2/NewHead1/{}_1", index + 1));
+        ZCommonFunction::SwitchSpriteAsync(*row.S_TitleImage, fmt::format("UI2/NewHead1/{}_1", index + 1));
         row.S_Text->SetText(std::to_string(price));
     }
     void Pick(int32_t index)

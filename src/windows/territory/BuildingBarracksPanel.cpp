@@ -1,4 +1,5 @@
 #include "audio/ZTAudio.h"
+#include "city/territory/Barracks.h"
 #include "city/territory/BuildingUpgrade.h"
 #include "city/territory/Requirements.h"
 #include "common/DialogManager.h"
@@ -145,7 +146,9 @@ class BuildingBarracksPanel final : public HallPanel
         {
             const Soldier_DrillProperty& row = *soldiers[index];
             ShowNameAndLock(row, offer, "开始训练");
-            offer.S_Text2->SetText(std::to_string(CityManage::Instance().GetSoldier(row.get_item).numble));
+            const auto* coming = Barracks::InTraining().GetInfo(row.ID32());
+            offer.S_Text2->SetText(std::to_string(CityManage::Instance().GetSoldier(row.get_item).numble) +
+                                   (coming ? fmt::format(" (+{})", coming->num) : ""));
             offer.S_Text3->SetKey(row.describe);
             offer.S_HeadImage->SetTooltip([&](bool isOver)
                                           { hints.OnHoveringSoldier(isOver, row.get_item, false, 0, 0); });

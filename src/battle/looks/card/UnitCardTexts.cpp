@@ -51,10 +51,15 @@ void UnitCard::FlySkillUITxt(int itemid)
 void UnitCard::LoadFace()
 {
     if (Owner.ActorType != EActorType::PLAYER || SaDiaoFaceObj) return;
-    SceneObject* bubble = ZEngineManager::Create("Model/Unit/Parts/SaDiaoFace", &*F_HpMpObj);
-    if (!bubble) return;
-    bubble->SetPosition({-86, 0});
-    SaDiaoFaceObj = bubble->Get<SaDiaoFace>();
+    const auto hang = [this](SceneObject* bubble)
+    {
+        if (!bubble) return;
+        if (!F_HpMpObj || SaDiaoFaceObj) return bubble->Destroy();
+        bubble->SetParent(&*F_HpMpObj);
+        bubble->SetPosition({-86, 0});
+        SaDiaoFaceObj = bubble->Get<SaDiaoFace>();
+    };
+    ZEngineManager::CreateObjectAsync("Model/Unit/Parts/SaDiaoFace", hang, this);
 }
 
 void UnitCard::UseFace(Key key)
