@@ -56,7 +56,7 @@ class BattlegroundAwardPanel final : public PrizeShop
     void ShowPrize(int32_t index, Prize& row) override
     {
         const DB_ITEMDBProperty& item = *goods[index];
-        row.Show(item.ID32(), item.S16_NAME, "",
+        row.Show(item.ID32(), item.S16_NAME, Offers::Say(item.S16_DESC),
                  Offers::Say(extremityInfo ? "需要勇气点:{0}" : "需要积分:{0}", {item.N4_PRICE}));
     }
 
