@@ -24,6 +24,7 @@ class CityDefensePostPanel final : public HallPanel
     };
 
     List<Guard> F_ZiJiaoListObj{this, "F_ZiJiaoListObj", &CityDefensePostPanel::ShowGuard};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ZCText> F_ShiQiNumText{this, "F_ShiQiNumText"};
     Control<ZCommonBt> F_ShiQiGengWeiButton{this, "F_ShiQiGengWeiButton", &CityDefensePostPanel::BuyPlace};
     Control<ZCommonBt> F_ZiFangButton{this, "F_ZiFangButton", &CityDefensePostPanel::ChooseGuards};
@@ -68,6 +69,7 @@ class CityDefensePostPanel final : public HallPanel
         F_ShiQiNumText->SetText(
             ZCommonFunction::TranslationString("驻防数:{0}/{1}", {static_cast<int32_t>(own), Temp.maxNum}));
         F_ZiJiaoListObj->Refurbish(static_cast<int32_t>(Temp.datas.size()));
+        F_NoText.SetActive(Temp.datas.empty());
     }
     void ShowGuard(int32_t index, Guard& row)
     {

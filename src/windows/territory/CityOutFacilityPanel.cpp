@@ -51,6 +51,7 @@ class CityOutFacilityPanel final : public HotfixComponent
     Control<ZCText> F_DetailText{this, "F_DetailText"};
     Control<ZCText> F_Messages{this, "F_Messages"};
     List<Hero> F_Heroes{this, "F_Heroes", &CityOutFacilityPanel::ShowHero};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_SendButton{this, "F_SendButton", &CityOutFacilityPanel::SendHero};
     Control<ZCommonBt> F_PlaceButton{this, "F_PlaceButton", &CityOutFacilityPanel::BuyPlace};
     Control<ZCommonBt> F_BuyButton{this, "F_BuyButton", &CityOutFacilityPanel::BuyProvisions};
@@ -147,6 +148,7 @@ class CityOutFacilityPanel final : public HotfixComponent
         F_SendButton.SetActive(Page() != Military);
         F_PlaceButton.SetActive(Page() != Military);
         F_Heroes->Refurbish(static_cast<int32_t>(Listed().size()));
+        F_NoText.SetActive(Listed().empty());
     }
     void ShowJobs(const std::string& state, int32_t places, int32_t adverts, const std::vector<std::string>& messages)
     {
