@@ -45,7 +45,8 @@ void Adverts::ShowReward(int32_t state)
 
 void Adverts::SetAdAction(Owner owner, std::function<void()> action)
 {
-    if (!Platform::Get().isMobile || !Request(2)) return;
+    if (!Platform::Get().isMobile) return void(DialogManager::ShowTips("电脑端无法看视频"));
+    if (!Request(2)) return;
     AdAction = WhileAlive(owner, std::move(action));
     Example::Instance().ShowRewardAd();
 }
