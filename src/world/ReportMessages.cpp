@@ -44,11 +44,11 @@ void OnReport(CityManage& city, const S2C_SLGEventData& msg)
     if (!msg.data) return;
     city.eventDataList.Set(*msg.data);
     const EventState kind{msg.data->eState};
-    const bool opens = kind == Arena || kind == Miracle || kind == MiracleTower || kind == Intercept ||
-                       (msg.isShow && (kind == Monster || kind == ApeBoss));
-    if (opens && IsAtHome())
+    const bool waits = kind == Battlegroundwaring || kind == GloryDoorWaring;
+    const bool opens = kind == Arena || kind == Miracle || kind == MiracleTower || kind == Intercept || msg.isShow;
+    if (opens && !waits && IsAtHome())
         ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = msg.data->id});
-    else if (opens || kind == Battlegroundwaring || kind == GloryDoorWaring)
+    else if (opens || waits)
     {
         city.mTempEventData = *msg.data;
         Routines::Start(ZEngine::Instance(), ShowSLGEventData(), "ShowSLGEventData");

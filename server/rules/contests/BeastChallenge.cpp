@@ -60,7 +60,8 @@ void EndBeastChallenge(Realm& realm, const BattleEnded& end)
     Player& player = Need(realm.Find(end.battle.armies[0].lord));
     const auto& fight = RowOf<WarBeastBossAsset>(end.battle.monId);
     BeastChallenge& own = player.Get<BeastChallenge>();
-    Report(player, EventState::WarBeastChallenge, end.OutcomeFor(1), fight.name, end.details);
+    Report(player, EventState::WarBeastChallenge, end.OutcomeFor(1), fight.name, end.details,
+           end.IsWatchedBy(player.id));
     if (end.winner != 1) return void(std::erase(own.fought, fight.stype));
     own.stages[fight.type] = std::max(own.stages[fight.type], fight.typelv);
     for (int32_t colour = 1; const int32_t won : {fight.fragment1, fight.fragment2, fight.fragment3, fight.fragment4})

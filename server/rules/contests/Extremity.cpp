@@ -81,7 +81,7 @@ void EndExtremity(Realm& realm, const BattleEnded& end)
     details.exp1 = end.winner == 1 ? 5 * end.battle.monId : 0;
     info.yongQi += details.exp;
     info.wuWei += details.exp1;
-    Report(player, EventState::ExtremityChallenge, end.OutcomeFor(1), "极限挑战", details);
+    Report(player, EventState::ExtremityChallenge, end.OutcomeFor(1), "极限挑战", details, end.IsWatchedBy(player.id));
     player.Tell(info);
 }
 

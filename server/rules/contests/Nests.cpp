@@ -245,7 +245,7 @@ void EndWar(Realm& realm, const BattleEnded& end)
         Player& lord = Need(realm.Find(army.lord));
         S2C_GetSLGEventDataMsg details = end.details;
         if (end.winner == 1) Loot(lord, nest, details, army.hero);
-        Report(lord, EventState::NestBoss, end.OutcomeFor(1), nest.name, details);
+        Report(lord, EventState::NestBoss, end.OutcomeFor(1), nest.name, details, end.IsWatchedBy(lord.id));
         realm.Get<NestRooms>().restsUntil[army.hero] = Now() + restSeconds;
     }
     Schedule(realm, Now() + restSeconds, RoomHasRested{room->id});

@@ -131,7 +131,7 @@ void EndWave(Realm& realm, const BattleEnded& end)
         if (std::erase(siege.doubled, end.battle.key) > 0) details.exp *= 2;
         Thank(player, details.exp);
     }
-    Report(player, EventState::EncircleCity, end.OutcomeFor(1), "围城", details);
+    Report(player, EventState::EncircleCity, end.OutcomeFor(1), "围城", details, end.IsWatchedBy(player.id));
 }
 
 const Rules kSiegeRules = {OpenSiege, EnterSiege, DoubleReward, RenewRankings, EndWave};

@@ -94,7 +94,7 @@ struct HuntsCounted
 
 /// Keeps a report and tells of it. Its title is a key of lang.csv.
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details);
-/// With `isShown` that of a hunt opens by itself. Gives its id.
+/// With `isShown` it opens by itself, as some kinds always do. Gives its id.
 int64_t Report(Player& player, EventState kind, EContestState outcome, const std::string& title,
                S2C_GetSLGEventDataMsg details, bool isShown = false);
 } // namespace Server

@@ -78,6 +78,7 @@ std::string Outcome::NameOfGroup(int32_t proId, bool withLevel) const
     if (kind == WarBeastChallenge) return NameIn<WarBeastBossAsset>(proId);
     if (kind == GloryDoorWaring) return NameIn<GloryDoortBossAsset>(proId);
     const auto* monster = MonsterAsset::Instance().Find(proId);
-    if (!monster || (kind != Monster && kind != NestBoss && kind != ApeBoss)) return "";
+    if (!monster || (kind != Monster && kind != NestBoss && kind != ApeBoss))
+        return ZCommonFunction::TranslationString(event.title);
     return NameIn<MonsterAsset>(proId) + (withLevel ? " Lv" + std::to_string(monster->level) : "");
 }

@@ -72,6 +72,7 @@ class HeroGloryDoorPanel final : public HotfixComponent
         F_ItemObjs->Show(stage.awardes);
         F_MNamesText->SetText(Offers::Say("第{0}关怪物", {stage.ID32()}));
         F_Guard->F_Text1->SetKey(stage.name);
+        for (ZCText* none : {&*F_Guard->F_Text3, &*F_Guard->F_Text4}) none->SetText("-"); // no hero leads it
         F_Guard->F_Text5->SetText(std::to_string(guard.morale));
         F_Guard->ShowTroops(guard.soldiers, 0);
         ShowHero();
