@@ -221,6 +221,17 @@ TEST_F(BattleScreenTest, AnotherHerosBattleIsEnteredFromTheMiddleOfThisOne)
     EXPECT_EQ(Hero().mUser->heroLongId, city.mHeroInfoList[1]->id);
 }
 
+TEST_F(BattleFixture, ATrialThatWasWatchedEndsWithItsReport)
+{
+    Play({"enter", "rich 30", "battle 15 1"});
+    Enter();
+    Play({"press MainCobatPanel/F_BtnList[1]"});
+    ASSERT_TRUE(Until([] { return WindowControls::IsShown("CombatResultInfoPanel"); }, 90));
+    const auto read = [](const char* name)
+    { return WindowControls::Read(WindowControls::Find(std::string("CombatResultInfoPanel/") + name)); };
+    EXPECT_EQ(read("F_TitleText") + " " + read("F_OwnNameText1"), "胜利 极限挑战");
+}
+
 TEST_F(BattleFixture, AfterAStopOfTheServerHeIsLedOutAndMayEnterAgain)
 {
     driver.RestartServer(); // from now on it keeps files
