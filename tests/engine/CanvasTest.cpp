@@ -50,6 +50,25 @@ TEST(CanvasTest, DrawsWhatIsThereNow)
     EXPECT_EQ(Drawn(), "");
 }
 
+TEST(CanvasTest, KeepsTheOrderWhileSomeChangeInEveryFrame)
+{
+    constexpr int count = 20;
+    std::string layout;
+    for (int i = 0; i < count; ++i)
+        layout += fmt::format("  Image{0} anchor=bottom-left pivot=0,0 pos={0},0 size=1,1 ZCImage colour=#010000\n", i);
+    Stage stage(layout.c_str());
+    std::vector<int> reds(count, 1);
+    const std::vector<int> changing[] = {{3}, {3}, {3}, {3, 4}, {3, 4}, {19}, {0, 19}, {0, 19}, {}, {3}, {}};
+    for (const std::vector<int>& these : changing)
+    {
+        for (const int i : these)
+            stage.Get<ZCImage>(fmt::format("Image{}", i)).SetColour({static_cast<float>(++reds[i]) / 255, 0, 0, 1});
+        std::string expected;
+        for (int i = 0; i < count; ++i) expected += fmt::format("{} at {},0 1x1, ", reds[i], i);
+        EXPECT_EQ(Drawn(), expected);
+    }
+}
+
 TEST(CanvasTest, FitsTheScreenAndItsCamera)
 {
     Stage stage("  Corner anchor=bottom-left pivot=0,0 size=10,10 ZCImage colour=#010000\n");

@@ -182,21 +182,21 @@ void Canvas::Draw(DrawList& list)
         for (const Clip& clip : clips) areas.push_back(clip.area);
         allAnew |= areas != drawnClips;
         drawnClips = std::move(areas);
-        parts.resize((items.size() + itemsInPart - 1) / itemsInPart);
+        if (!isDrawn) Divide();
         isDrawn = true;
         places = now;
         look = nowLook;
     }
-    for (size_t i = 0; i < parts.size(); ++i)
+    bool mustDivide = false;
+    for (Part& part : parts)
     {
-        Part& part = parts[i];
-        const auto shown =
-            std::span(items).subspan(i * itemsInPart, std::min(itemsInPart, items.size() - i * itemsInPart));
+        const auto shown = std::span(items).subspan(part.first, part.count);
         if (allAnew | (hasChanged && Update(shown, toScreen, mayHaveMoved)))
         {
             // Its triangles are put together when it rests: much of what changes does so again in the next frame.
             part.isKept = false;
             Append(list, shown);
+            mustDivide |= part.count > 1 && std::ranges::any_of(shown, &Item::isRestless);
             continue;
         }
         if (!part.isKept)
@@ -207,14 +207,29 @@ void Canvas::Draw(DrawList& list)
         }
         list.Append(part.triangles);
     }
+    if (mustDivide) Divide();
 }
 
-bool Canvas::Update(std::span<const Item> shown, const Matrix& toScreen, bool mayHaveMoved)
+void Canvas::Divide()
+{
+    parts.clear();
+    for (size_t i = 0; i < items.size(); ++i)
+    {
+        if (parts.empty() || parts.back().count == itemsInPart || items[i].isRestless || items[i - 1].isRestless)
+            parts.push_back({.first = i});
+        ++parts.back().count;
+    }
+}
+
+bool Canvas::Update(std::span<Item> shown, const Matrix& toScreen, bool mayHaveMoved)
 {
     bool anew = false;
-    for (const Item& item : shown) try
+    for (Item& item : shown) try
         {
-            anew |= item.graphic->Update(toScreen, mayHaveMoved);
+            const bool hasChanged = item.graphic->Update(toScreen, mayHaveMoved);
+            anew |= hasChanged;
+            item.isRestless = hasChanged && item.hasChanged && !mayHaveMoved;
+            item.hasChanged = hasChanged;
         }
         catch (const std::exception& failure)
         {

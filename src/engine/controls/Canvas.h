@@ -57,6 +57,8 @@ private:
     {
         Graphic* graphic;
         Surroundings around;
+        bool hasChanged = false; // the last time that one of them did
+        bool isRestless = false; // the last two times
     };
     struct Clip
     {
@@ -82,8 +84,9 @@ private:
     void Update(const Surroundings& outer, Camera* outerView, Order& all);
     void Collect(SceneObject& object, Surroundings around);
     void Draw(DrawList& list);
+    void Divide();
     /// Whether any of them looks otherwise than before.
-    static bool Update(std::span<const Item> shown, const Matrix& toScreen, bool mayHaveMoved);
+    static bool Update(std::span<Item> shown, const Matrix& toScreen, bool mayHaveMoved);
     void Append(DrawList& list, std::span<const Item> shown) const;
 
     bool ownSorting = false;
@@ -100,10 +103,12 @@ private:
 
     Camera* view = nullptr; // during a call that has put all in order
 
-    // As it was drawn last. So many graphics are kept together, so that one that changes doesn't cost all others.
+    // As it was drawn last. So many graphics are kept together, so that one that changes doesn't cost all others. What
+    // changes again and again stands alone.
     static constexpr size_t itemsInPart = 16;
     struct Part
     {
+        size_t first = 0, count = 0;
         DrawList triangles;
         bool isKept = false;
     };

@@ -2,6 +2,21 @@
 
 #include <algorithm>
 
+namespace
+{
+/// Writes each member where it belongs: to put a batch together first and move it takes longer than all the rest.
+void Begin(std::vector<DrawList::Batch>& batches, const TexturePtr& texture, const Rectangle& clip, Material material,
+           uint32_t firstIndex, uint32_t indexCount)
+{
+    DrawList::Batch& batch = batches.emplace_back();
+    batch.texture = texture;
+    batch.clip = clip;
+    batch.material = material;
+    batch.firstIndex = firstIndex;
+    batch.indexCount = indexCount;
+}
+} // namespace
+
 void DrawList::Reset(Vector2 screen)
 {
     ResetPart();
@@ -55,7 +70,7 @@ DrawList::Batch* DrawList::BatchFor(const TexturePtr& texture, Material material
     if (clip.width <= 0 || clip.height <= 0) return nullptr;
     if (batches.empty() || !batches.back().LooksLike(texture, clip, material) ||
         batches.back().firstIndex + batches.back().indexCount != indices.size())
-        batches.push_back({texture, clip, material, static_cast<uint32_t>(indices.size()), 0});
+        Begin(batches, texture, clip, material, static_cast<uint32_t>(indices.size()), 0);
     return &batches.back();
 }
 
@@ -67,7 +82,8 @@ void DrawList::Append(const DrawList& part, float alpha)
         for (size_t i = firstVertex; i < vertices.size(); ++i)
             vertices[i].colour.a = ScreenColour::Byte(static_cast<float>(vertices[i].colour.a) / 255 * alpha);
     indices.resize(firstIndex + part.indices.size(), boost::container::default_init);
-    std::ranges::transform(part.indices, indices.begin() + firstIndex, [=](uint32_t i) { return i + firstVertex; });
+    std::transform(part.indices.data(), part.indices.data() + part.indices.size(), indices.data() + firstIndex,
+                   [=](uint32_t i) { return i + firstVertex; });
 
     for (const Batch& batch : part.batches)
     {
@@ -78,7 +94,7 @@ void DrawList::Append(const DrawList& part, float alpha)
             batches.back().LooksLike(batch.texture, clip, batch.material))
             batches.back().indexCount += batch.indexCount;
         else
-            batches.push_back({batch.texture, clip, batch.material, first, batch.indexCount});
+            Begin(batches, batch.texture, clip, batch.material, first, batch.indexCount);
     }
 }
 

@@ -6,7 +6,6 @@
 #include "engine/time/Time.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace
 {
@@ -103,12 +102,13 @@ bool TextLayout::BreakLines(float width)
 {
     lines.clear();
     size = {};
-    const float whole = std::accumulate(glyphs.begin(), glyphs.end(), 0.0f,
-                                        [](float sum, const Glyph& glyph) { return sum + glyph.advance; });
-    if ((!style.wrap || whole <= width) && text.find('\n') == text.npos)
+    if (glyphs.empty()) return true;
+    if (text.find('\n') == text.npos)
     {
-        if (!glyphs.empty()) AddLine(0, glyphs.size());
-        return true;
+        AddLine(0, glyphs.size()); // most texts are one
+        if (!style.wrap || size.x <= width) return true;
+        lines.clear();
+        size = {};
     }
 
     bool isWhole = true;
@@ -144,7 +144,7 @@ bool TextLayout::BreakLines(float width)
         pen += glyphs[i].advance;
         before = character;
     }
-    if (!glyphs.empty()) AddLine(first, glyphs.size());
+    AddLine(first, glyphs.size());
     return isWhole;
 }
 
