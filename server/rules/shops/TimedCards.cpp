@@ -66,7 +66,8 @@ struct TimedCards
 
         bool Runs() const { return Now() < end; }
         int32_t DaysLeft() const { return Runs() ? static_cast<int32_t>((end - Now() + kDay - 1) / kDay) : 0; }
-        int32_t MonthsLeft() const { return std::min((DaysLeft() + 29) / 30, 12); }
+        int32_t AllMonthsLeft() const { return (DaysLeft() + 29) / 30; }
+        int32_t MonthsLeft() const { return std::min(AllMonthsLeft(), 12); } // that count for its gift
     };
     std::map<int32_t, Card> cards;
     MEMBERS(cards)
@@ -138,7 +139,8 @@ void ClaimYear(Player& player, const C2F_Yaer_card_get&, F2C_Yaer_card_get&)
 
 void ClaimLuxury(Player& player, const C2F_HaoHua_card_get&, F2C_HaoHua_card_get&)
 {
-    Grant(player, {{kCoupon, 4000}, {kCrystal, 5000}}, ClaimToday(player, LuxuryCard));
+    ClaimToday(player, LuxuryCard);
+    Grant(player, {{kCoupon, 4000}, {kCrystal, 5000}}, CardOf(player, LuxuryCard).AllMonthsLeft());
 }
 
 // ---- The card that skips videos
