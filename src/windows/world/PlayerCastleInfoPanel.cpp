@@ -124,7 +124,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void Befriend()
     {
-        if (IsOwn()) return;
+        if (IsOwn()) return Tip("1906");
         CityManage::Instance().IsFriend(city.uid) ? Tip("1907")
                                                   : Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0});
     }
