@@ -65,7 +65,7 @@ public:
     /// The line is good again: no window holds the player up, he comes home, and nothing that was saved is lost.
     void Settle()
     {
-        if (driver.HasEnded()) Do("restart");
+        if (driver.HasEnded() || WindowControls::IsShown("PlatformControlPanel")) Do("restart"); // nothing leads out
         Do("server well");
         Do("step 40");
         if (WindowControls::IsShown("WaiPayPanel") && !Do("press WaiPayPanel/F_Back")) Tell("WaiPayPanel stays");

@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "engine/scene/FieldText.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
 
@@ -50,6 +51,13 @@ std::vector<Pressable*> InReach(const SceneObject& window)
                       return !top || (top != &control->Object() && !top->IsBelow(control->Object()));
                   });
     return found;
+}
+
+/// Out of a window or a scene.
+bool LeadsOut(const SceneObject& control)
+{
+    const std::string_view name = control.Name();
+    return name.find("Close") != name.npos || name.find("Back") != name.npos;
 }
 
 /// A command at a pixel, with a word for who reads it.
@@ -125,8 +133,10 @@ std::string Whims::Next()
 
 std::string Whims::Travel()
 {
-    const std::vector<std::string>& script = Any(scripts);
-    planned.assign(script.begin(), script.end());
+    std::vector<std::string> lines = OneIn(2) ? Any(scripts) : Beginning();
+    static const std::string fields[] = {"tilemap", "tilemap temple", "besiege 111 300", "defend 111"};
+    if (OneIn(6)) lines = {"enter", Any(fields)}; // the scripts don't stay there
+    planned.assign(lines.begin(), lines.end());
     return "restart";
 }
 
@@ -155,6 +165,8 @@ std::string Whims::Tap()
             !control || tapped[other.Path()] < tapped[control->Path()])
             control = &other;
     ++tapped[control->Path()];
+    const bool isOut = ZLoadSceneManager::Instance().mCurGameProgress > GP_World;
+    if (isOut && LeadsOut(*control) && !OneIn(6)) return At("tap", AnyPixel()); // he is in no hurry to come home
     return At("tap", Canvas::AreaOnScreen(*control).Centre(), control);
 }
 
@@ -251,11 +263,7 @@ std::string Whims::Leave()
                                     [](const ZBasePlane* window)
                                     { return window->nUiType == UI_NORMAL || window->nUiType == UI_TEMP; });
     if (front == windows.rend()) return {};
-    const auto leads = [](const Pressable* control)
-    {
-        const std::string_view name = control->Object().Name();
-        return name.find("Close") != name.npos || name.find("Back") != name.npos;
-    };
+    const auto leads = [](const Pressable* control) { return LeadsOut(control->Object()); };
     auto controls = InReach((*front)->Object());
     const bool hasWayOut = std::ranges::any_of(controls, leads);
     if (controls.empty() || (!hasWayOut && OneIn(2))) // some go when he taps beside them
