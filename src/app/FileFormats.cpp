@@ -62,15 +62,18 @@ Texture ReadPicture(std::string_view file)
 
 std::string WritePicture(const Texture& picture)
 {
-    const Surface surface =
-        Checked(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(picture.Pixels().data()), picture.width,
-                                                   picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32));
-    std::string file(picture.Pixels().size() * 4 + 100'000, 0); // no PNG is larger than its pixels by more than that
-    SDL_RWops* writing = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-    const bool written = IMG_SavePNG_RW(surface.get(), writing, 0) == 0;
-    file.resize(static_cast<size_t>(SDL_RWtell(writing)));
-    SDL_RWclose(writing);
-    if (!written) throw std::runtime_error(SDL_GetError());
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, void (*)(png_image*)> owner(&image, png_image_free);
+    image.width = static_cast<png_uint_32>(picture.width);
+    image.height = static_cast<png_uint_32>(picture.height);
+    image.format = PNG_FORMAT_RGBA;
+    image.flags = PNG_IMAGE_FLAG_FAST; // a smaller file takes several times as long
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string file(size, 0);
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.Pixels().data(), 0, nullptr))
+        throw std::runtime_error(image.message);
+    file.resize(size);
     return file;
 }
 
