@@ -30,14 +30,20 @@ void TellChanges(Player& player, const Changed<Heroes>& changed)
     }
 }
 
+/// Those of the computer's lords have other names and faces, so that it is clear in a fight who strikes whom.
 void GiveHeroes(Player& player, const Enriched& rich)
 {
-    constexpr const char* names[] = {"赵子昂", "林秋水", "周伯庸"};
+    constexpr int32_t each = 3, faces = 40;
+    constexpr const char* families[] = {"赵", "林", "周", "韩", "陆", "萧", "顾", "秦", "谢", "许", "程", "卫", "方"};
+    constexpr const char* given[] = {"子昂", "秋水", "伯庸", "怀远", "明月"};
     auto& heroes = player.Get<Heroes>().heroes;
-    for (auto i = static_cast<int32_t>(heroes.size()); i < std::ssize(names); ++i)
+    while (std::ssize(heroes) < each)
+    {
+        const auto i = static_cast<int32_t>(heroes.size());
+        const int32_t who = i + (player.IsComputer() ? each * static_cast<int32_t>(player.id % 100) : 0);
         heroes.push_back({.id = player.realm.NewId(),
-                          .proId = 1 + i,
-                          .name = names[i],
+                          .proId = 1 + who % faces,
+                          .name = std::string(families[who % std::size(families)]) + given[who % std::size(given)],
                           .totalHp = 500,
                           .totalMp = 200,
                           .baseStrength = 50,
@@ -50,8 +56,9 @@ void GiveHeroes(Player& player, const Enriched& rich)
                           .lv = rich.level,
                           .morale = 100,
                           .soldierList = {{20001, 30 * rich.level, 1}, {20002, 15 * rich.level, 2}},
-                          .inEffect = HeroRules::FirstLook(1 + i),
+                          .inEffect = HeroRules::FirstLook(1 + who % faces),
                           .lockcardcount = 1});
+    }
 }
 
 const Rules kRules = {TellHeroes, TellChanges, GiveHeroes};
