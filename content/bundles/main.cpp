@@ -2,10 +2,11 @@
 //
 // The resources go into bundles, one for each folder, and these into the archive that the first start unpacks. Those
 // that are needed before that are delivered as they are: LOOSE lists the beginnings of their paths, one a line.
-// LATER lists in the same way the folders that the game can do without at first. They go into an archive of their own,
-// to be served where the setting server.micro says.
+// LATER lists in the same way the pictures that the game can do without at first. They go into an archive of their own,
+// to be served where the setting server.micro says, but for those that layouts name.
 
 #include "assets/BundleFile.h"
+#include "assets/ResourceRule.h"
 #include "common/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -17,7 +18,9 @@
 #include <algorithm>
 #include <cstdio>
 #include <fmt/format.h>
+#include <functional>
 #include <map>
+#include <set>
 #include <sstream>
 
 namespace fs = std::filesystem;
@@ -69,30 +72,54 @@ Folders Divide(const fs::path& resources, const PathList& loose, const fs::path&
     return folders;
 }
 
-void Pack(const Folders& folders, const PathList& later, const fs::path& package)
+/// Windows can't be made without them.
+std::set<std::string> NamedInLayouts(const fs::path& resources)
+{
+    const auto read = [&](const char* name) { return Files::Read(resources / "pictures" / name).value_or(""); };
+    const ResourceRule rule(read("pictures.rules"), read("pictures.list"));
+    std::set<std::string> names;
+    for (const fs::path& file : ZCommonFunction::GetFiles(resources / "templates"))
+    {
+        std::string text = Files::Read(file).value();
+        std::ranges::replace(text, '=', ' ');
+        std::istringstream words(text);
+        for (std::string word; words >> word;)
+            if (word.find('/') != word.npos) names.insert(fmt::format("pictures/{}.png", rule.Find(word).name));
+    }
+    return names;
+}
+
+/// `waits` tells what goes into the second archive.
+void Pack(Folders folders, const std::function<bool(const std::string& name)>& waits, const fs::path& package)
 {
     VersionConfig version;
     std::vector<Zip::Entry> archive, micro;
-    const auto add = [&](const std::string& name, std::string bytes)
+    const auto add = [&](const std::string& name, std::string bytes, bool isLater = false)
     {
         version.TotalSize += static_cast<int64_t>(bytes.size());
         version.FileInfoDict[name] = {name, ZCommonFunction::GetMD5(bytes), static_cast<int64_t>(bytes.size())};
-        (later.Has(name) ? micro : archive)
+        (isLater ? micro : archive)
             .push_back({std::string(ZResConfig::FDESASSETBUNDLE) + "/" + name, std::move(bytes)});
     };
     BundleConfig config;
-    for (const auto& [path, files] : folders)
+    for (auto& [path, files] : folders)
     {
-        const std::string bundle = path + ".bundle";
         BundleConfig::PathBundles& folder = config.pathBundles[path];
         folder.path = path;
-        folder.mIsAsync = later.Has(bundle);
-        for (const BundleFile::Content& file : files)
-            folder.fileBundles[file.name] = {.bundleFile = bundle,
+        std::vector<BundleFile::Content> parts[2]; // now and later
+        const std::string bundles[] = {path + ".bundle", path + "-later.bundle"};
+        for (BundleFile::Content& file : files)
+        {
+            const bool isLater = waits(path + "/" + file.name);
+            folder.mIsAsync |= isLater;
+            folder.fileBundles[file.name] = {.bundleFile = bundles[isLater],
                                              .resFileName = file.name,
                                              .md5 = ZCommonFunction::GetMD5(file.bytes),
                                              .resType = fs::path(file.name).extension()};
-        add(bundle, BundleFile::Pack(files));
+            parts[isLater].push_back(std::move(file));
+        }
+        for (const bool isLater : {false, true})
+            if (!parts[isLater].empty()) add(bundles[isLater], BundleFile::Pack(parts[isLater]), isLater);
     }
     ZSaveHandle head;
     head.PushObject(config);
@@ -117,8 +144,10 @@ try
 {
     if (count != 4 && count != 5) throw std::runtime_error("pack_bundles RESOURCES LOOSE PACKAGE [LATER]");
     fs::remove_all(arguments[3]);
-    Pack(Divide(arguments[1], PathList(arguments[2]), arguments[3]), count == 5 ? PathList(arguments[4]) : PathList(),
-         arguments[3]);
+    const PathList later = count == 5 ? PathList(arguments[4]) : PathList();
+    const std::set<std::string> needed = NamedInLayouts(arguments[1]);
+    const auto waits = [&](const std::string& name) { return later.Has(name) && !needed.contains(name); };
+    Pack(Divide(arguments[1], PathList(arguments[2]), arguments[3]), waits, arguments[3]);
     return 0;
 }
 catch (const std::exception& error)

@@ -139,7 +139,10 @@ TEST_F(ZBundleManagerTest, DownloadsAnArchiveThatDidNotComeWithTheProgram)
 
 TEST_F(ZBundleManagerTest, DownloadsASecondArchiveWhileTheGameGoesOn)
 {
-    Files::Write(folder / "later.txt", "pictures");
+    Files::Write(folder / "later.txt", "pictures/hut\npictures/ui");
+    Files::Write(folder / "resources/pictures/ui/close.png", "a cross");
+    Files::Write(folder / "resources/pictures/pictures.list", "ui/close 1 0 0 0 0\n");
+    Files::Write(folder / "resources/templates/UI/Shop.layout", "Shop ZCImage sprite=ui/close");
     Pack((folder / "later.txt").string());
     fs::create_directories(folder / "served");
     fs::rename(folder / "package/MicroBundle.zip", folder / "served/later.zip");
@@ -150,6 +153,7 @@ TEST_F(ZBundleManagerTest, DownloadsASecondArchiveWhileTheGameGoesOn)
     EXPECT_TRUE(ZEngine::IsBackDown);
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
     EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt);
+    EXPECT_EQ(Resources::Read("pictures/ui/close.png"), "a cross") << "a layout names it";
     fs::rename(folder / "served/later.zip", folder / "served/MicroBundle.zip"); // so far it has failed
     EXPECT_TRUE(StepUntil([] { return !ZEngine::IsBackDown; }, [this] { Frame(); }));
     EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
