@@ -136,6 +136,19 @@ TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
     EXPECT_EQ(HeroState{foes[0].state}, HeroState::Moveing) << "the loser goes home";
 }
 
+TEST_F(MarchesTest, ANestOnTheMapIsMarkedWhileAHeroBesiegesIt)
+{
+    constexpr int32_t wolves = 51;
+    Play({"tapworld 500 400", "press NestBossPanel/F_MarchButton", "expect MarchPanel/F_PointText X:500,Y:400"});
+    EXPECT_FALSE(Read("MarchPanel/F_GoTimeText").empty());
+    EXPECT_FALSE(HasMark(wolves, "F_OwnHeroImage"));
+    SetOut();
+    Play({"skip 2", "step 1"});
+    EXPECT_TRUE(HasMark(wolves, "F_OwnHeroImage"));
+    Play({"open NestBossPanel 51", "press NestBossPanel/F_MarchButton"});
+    EXPECT_FALSE(IsShown("MarchPanel/F_Hero[2]")) << "he is there already";
+}
+
 TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
 {
     Play({"tapworld 700 560", "press PostHousePanel/F_OpenBtn"});

@@ -7,6 +7,7 @@
 #include "records/online/States.h"
 #include "server/Rules.h"
 #include "tests/LogLines.h"
+#include "world/scene/WorldSites.h"
 
 #include <gmock/gmock.h>
 
@@ -29,6 +30,13 @@ protected:
 
     static std::string Read(std::string_view control) { return WindowControls::Read(WindowControls::Find(control)); }
     static bool IsShown(std::string_view control) { return WindowControls::IsShown(control); }
+    /// Whether that part of its label shows, over the town, miracle or nest of that row.
+    static bool HasMark(int32_t site, const char* part)
+    {
+        for (const SceneObject* object : WorldSites::Instance().Object().Children())
+            if (object->Get<MapCityUnit>()->CityId == site) return object->Find(part)->IsActive();
+        return false;
+    }
     /// Since last asked.
     bool WasTipped(const std::string& key) { return log.Take().find("提示：" + key) != std::string::npos; }
 

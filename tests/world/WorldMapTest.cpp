@@ -8,7 +8,6 @@
 #include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
 #include "world/scene/TouchInputController.h"
-#include "world/scene/WorldSites.h"
 #include "world/scene/WorldTiles.h"
 
 class WorldMapTest : public WorldFixture
@@ -161,11 +160,10 @@ TEST_F(WorldMapTest, CitiesShowTheirOwnPicturesAndWholeFlags)
     EXPECT_FALSE(hasFlag(3)) << "without a pole";
 
     Play({"world 840 640"});
-    const auto miraclesFlag = [] { return WorldSites::Instance().Object().Find("F_FlagRootObje")->IsActive(); };
-    EXPECT_FALSE(miraclesFlag());
+    EXPECT_FALSE(HasMark(1051, "F_FlagRootObje"));
     Push(R"({"miracle":{"proId":1051,"flagId":1010}})");
     driver.Step(1);
-    EXPECT_TRUE(miraclesFlag());
+    EXPECT_TRUE(HasMark(1051, "F_FlagRootObje"));
 }
 
 TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)

@@ -25,10 +25,10 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Friends.h"
 #include "server/rules/social/Mail.h"
+#include "server/rules/unions/Unions.h"
 #include "world/WorldManage.h"
 
 // What stands on the map, and the reports of what happens there.
-#include "server/rules/unions/Unions.h"
 
 namespace Server
 {
@@ -169,6 +169,8 @@ void RequireFree(Realm& realm, MapCell cell)
     const auto keepOff = [&](const auto& it)
     { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
+    for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+        if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});
     for (Player* lord : realm.Players())
     {
         keepOff(lord->profile);

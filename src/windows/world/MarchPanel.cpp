@@ -105,6 +105,12 @@ class MarchPanel final : public HotfixComponent
         // clang-format on
     }
 
+    /// Who sends him to a nest names its row in place of the cell.
+    Vector2Int Goal() const
+    {
+        return mtype == MassNestBoss && Monster().pos.size() == 2 ? Vector2Int{Monster().pos[0], Monster().pos[1]} : cell;
+    }
+
     void ShowTarget()
     {
         if (IsToMiracle() || (mtype == Expedition && monId > 0)) cell = {Site().x, Site().y};
@@ -112,8 +118,8 @@ class MarchPanel final : public HotfixComponent
         F_TargetText->SetKey(words.target);
         const auto city = CityManage::Instance().GetMapCity(uid);
         F_TargetWhoText->SetText(city ? city->cityName : Say(words.who));
-        F_PointText.SetActive(cell != Vector2Int{} || mtype == CityInMonster);
-        F_PointText->SetText(CellText(cell.x, cell.y));
+        F_PointText.SetActive(Goal() != Vector2Int{} || mtype == CityInMonster);
+        F_PointText->SetText(CellText(Goal().x, Goal().y));
         if (mtype == CityInMonster) F_PointText->SetKey("2066");
         F_PurposeText->SetKey(words.purpose);
         F_SafariBtn->setName(Say(words.button));
@@ -128,7 +134,7 @@ class MarchPanel final : public HotfixComponent
         if (state == HeroState::OutCityIdle) return !IsOneOf({WorldAttMon, MassNestBoss});
         if (state == HeroState::AtBarracks) return mtype == WorldMarch;
         if (state != HeroState::MassNestBoss) return state == HeroState::InCityIdle;
-        return mtype == MassNestBoss ? Vector2Int{hero.x, hero.y} != cell
+        return mtype == MassNestBoss ? Vector2Int{hero.x, hero.y} != Goal()
                                      : !IsOneOf({WorldAttMon, BuildBarracks, SummonBarracks});
     }
 
@@ -185,10 +191,10 @@ class MarchPanel final : public HotfixComponent
     {
         const bool isAtOnce = IsOneOf({CityInMonster, Expedition});
         F_MoveTimeText->SetText(""), F_GoTimeText->SetText("");
-        if (heroes.empty() || IsOneOf({WorldAttMon, NestBoss, MassNestBoss, NestBossRoom, ResGather, ApeBoss})) return;
+        if (heroes.empty() || (!isAtOnce && Goal() == Vector2Int{})) return;
         const Vector2 from = hero.x == 0 || hero.y == 0 ? WorldManage::CellToWorld(Me().x, Me().y)
                                                         : WorldManage::CellToWorld(hero.x, hero.y);
-        const auto way = static_cast<int64_t>((WorldManage::GetMapTileToWorld(cell) - from).Length() * 2 * 5);
+        const auto way = static_cast<int64_t>((WorldManage::GetMapTileToWorld(Goal()) - from).Length() * 2 * 5);
         const int64_t seconds = isAtOnce ? 0 : way, arrival = ZCommonFunction::GetNetworkTime() + seconds;
         F_MoveTimeText->SetText(Words::Labelled("1853", Duration(seconds)));
         F_GoTimeText->SetText(

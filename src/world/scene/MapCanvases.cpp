@@ -1,6 +1,7 @@
 #include "world/scene/MapCanvases.h"
 
 #include "common/Texts.h"
+#include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Platform.h"
 #include "engine/scene/SceneObject.h"
@@ -45,6 +46,12 @@ Routine BuildHUDCanvas::CheckTempleInfo(std::shared_ptr<const MapTempleData> tem
         MapLabel(Object()).SetPicture("F_OwnHeroImage", temple->bishopId != 0 ? "UI2/Common/100_zhujiao" : "");
 }
 
+void BuildHUDCanvas::SetNestInfo(const MonsterProperty& nest)
+{
+    MapLabel(Object()).SetText(ZCommonFunction::TranslationString(nest.name));
+    StartRoutine(CheckHeroInfo(nest.pos.at(0), nest.pos.at(1)));
+}
+
 Routine BuildHUDCanvas::CheckHeroInfo(int32_t x, int32_t y)
 {
     const auto isBusyHere = [x, y](const auto& hero)
@@ -57,7 +64,7 @@ Routine BuildHUDCanvas::CheckHeroInfo(int32_t x, int32_t y)
     for (;; co_await Seconds(1))
     {
         const bool isMarked = std::ranges::any_of(CityManage::Instance().mHeroInfoList, isBusyHere);
-        MapLabel(Object()).SetPicture("F_OwnHeroImage", isMarked ? "UI2/Common/402_shangren" : "");
+        MapLabel(Object()).SetPicture("F_OwnHeroImage", isMarked ? "UI2/Common/53_ziji" : "");
     }
 }
 

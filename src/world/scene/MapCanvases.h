@@ -5,6 +5,7 @@
 
 struct MapCity;
 struct MapTempleData;
+struct MonsterProperty;
 struct WorldUnions;
 
 /// The label over a town, a post house, a miracle or a temple.
@@ -16,12 +17,13 @@ public:
     void SetMiracleInfo(int32_t proId);
     /// With a mark while a bishop serves it.
     void SetTempleInfo(std::shared_ptr<const MapTempleData> temple);
-    /// Has a mark while one of the player's heroes hunts or gathers on that cell.
-    Routine CheckHeroInfo(int32_t x, int32_t y);
+    /// With a mark while one of the player's heroes besieges it.
+    void SetNestInfo(const MonsterProperty& nest);
 
 private:
     Routine UpdateMiracleFlag(int32_t proId);
     Routine CheckTempleInfo(std::shared_ptr<const MapTempleData> temple);
+    Routine CheckHeroInfo(int32_t x, int32_t y);
 };
 
 /// The label over a player's city.

@@ -85,6 +85,19 @@ SceneObject& WorldSites::ShowSite(int32_t proId)
     return site;
 }
 
+/// They are few, so all of them stand there from the start.
+void WorldSites::ShowNests()
+{
+    constexpr int32_t nest = 3;
+    for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
+    {
+        if (row.type != nest || row.pos.size() != 2) continue;
+        SceneObject& site = Put({row.pos[0], row.pos[1]}, "Nest");
+        site.Get<MapCityUnit>()->SetNest(row.ID32());
+        LoadBuildHUDCanvas(site).SetNestInfo(row);
+    }
+}
+
 void WorldSites::Show(const std::shared_ptr<MapCity>& city)
 {
     constexpr int32_t flames = 51135;

@@ -13,7 +13,8 @@ enum class CityType : int32_t
     Castle, // a player's
     City,   // a row of the table of sites
     Union,
-    Boss
+    Boss,
+    Nest // a row of the monsters' table, as the boss
 };
 
 /// Tells a finger what it has touched.
@@ -23,13 +24,14 @@ public:
     CityType mCityType = CityType::Union; // which opens nothing
     std::string UnionName;
     int64_t Uid = 0;    // a castle's lord
-    int32_t CityId = 0; // the row of a site or of the boss
+    int32_t CityId = 0; // the row of a site, the boss or a nest
     Vector2Int cell;
 
     void SetCity(int32_t cityId) { mCityType = CityType::City, CityId = cityId; }
     void SetCastle(int64_t uid) { mCityType = CityType::Castle, Uid = uid; }
     void SetUnion(std::string name) { mCityType = CityType::Union, UnionName = std::move(name); }
     void SetBoss(int32_t monsterId) { mCityType = CityType::Boss, CityId = monsterId; }
+    void SetNest(int32_t monsterId) { mCityType = CityType::Nest, CityId = monsterId; }
 };
 
 /// Shows what stands on the world map, with its label: the tables' sites, and what the server tells of.
@@ -52,10 +54,12 @@ public:
     /// Of a union's seat, below Texture/Tile/Gang.
     static const char* GetMapUnionImage(int32_t nationId);
 
+    void OnStart() override { ShowNests(); }
     void OnUpdate() override;
 
 private:
     SceneObject& Put(Vector2Int cell, const std::string& picture);
+    void ShowNests();
     void Show(const std::shared_ptr<MapCity>& city);
     void Show(const std::shared_ptr<MapTempleData>& temple);
 
