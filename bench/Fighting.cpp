@@ -1,5 +1,6 @@
 // A frame of a battle with 400 fighting units against one with 40. Half of them are the player's, with their AI. What
-// a server would answer is given to the scene directly, so that only the client's work is measured.
+// a server would answer is given to the scene directly, so that only the client's work is measured. Ten times the units
+// are ten times the work, and a little more, as they no longer fit into the processor's caches.
 
 #include "app/Driver.h"
 #include "battle/control/BattleManage.h"

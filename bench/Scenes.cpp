@@ -6,7 +6,8 @@
 #include <benchmark/benchmark.h>
 #include <chrono>
 
-/// How long a scene takes to leave, against the time it took to fill it. Neither grows faster than the scene.
+/// How long a scene takes to leave, against the time it took to fill it. Both do the same for each object, however many
+/// there are; but when a large scene is left, its objects have to come back into the processor's caches.
 
 namespace
 {
