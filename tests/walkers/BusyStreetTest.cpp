@@ -162,15 +162,19 @@ TEST_F(BusyStreetTest, BuildingsShowWhatTheirRecordsSay)
     EXPECT_EQ(All(INFANTRY).size() + All(WORKER12052).size(), 0u);
 }
 
-TEST_F(BusyStreetTest, AGathererIsPaidOnceAndFindsTheThicketsOfTheMap)
+TEST_F(BusyStreetTest, AGathererIsPaidOnceWhenHeHasFoundAThicket)
 {
     const int64_t camp = Build(6029, {8, -2}).id;
     driver.Step(1);
     const int32_t gold = CityManage::Instance().mUserData.gold;
-    int changes = 0;
-    for (int twice = 0; twice < 2; ++twice)
-        Hiring::Press(camp, [&](bool isAtWork) { changes += isAtWork; }), driver.Step(1);
-    EXPECT_EQ(changes, 1);
+    auto& thickets = RoleManager::Instance().mDataSceneRes->mResItems;
+    const auto grown = std::exchange(thickets, {});
+    Hiring::Press(camp), driver.Step(1);
+    EXPECT_FALSE(Hiring::IsWorker(camp));
+    EXPECT_EQ(CityManage::Instance().mUserData.gold, gold);
+
+    thickets = grown;
+    for (int twice = 0; twice < 2; ++twice) Hiring::Press(camp), driver.Step(1);
     EXPECT_EQ(CityManage::Instance().mUserData.gold, gold - 100);
     EXPECT_TRUE(Gatherers::IsOut(camp));
 }

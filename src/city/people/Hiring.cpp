@@ -32,16 +32,15 @@ void DismissOneHomeless()
         if (!BuildGridManager::Instance().Get(id)) return Gatherers::RecycleWorker(id);
 }
 
-bool PayGatherer(int64_t id, const buildingProperty& row)
+void PayGatherer(int64_t id, const std::vector<int32_t>& work)
 {
     constexpr int32_t priceRow = 10001;
     const use_goldProperty* price = use_goldAsset::Instance().Find(priceRow);
-    if (!price) return false;
-    if (!HotManage::IsOpen()) return DialogManager::ShowTips(HotManage::closed), false;
-    if (HotManage::Instance().GoldLeft(0) < price->gold) return DialogManager::ShowTips("142"), false;
-    Hiring::AddWorker(id, row.have_worker[0], static_cast<float>(row.have_worker[2]), row.have_worker[1]);
+    if (!price) return;
+    if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
+    if (HotManage::Instance().GoldLeft(0) < price->gold) return void(DialogManager::ShowTips("142"));
+    Hiring::AddWorker(id, work[0], static_cast<float>(work[2]), work[1]);
     PlayerManager::Send("GoldChangeEvent", {priceRow, false});
-    return true;
 }
 } // namespace
 
@@ -55,18 +54,23 @@ void Hiring::AddWorker(int64_t id, int32_t itemid, float maxtime, int32_t num)
     CityManage::Instance().WorkerDataList.push_back({id, Time::RealSeconds(), maxtime, itemid, num});
 }
 
-void Hiring::Press(int64_t id, const std::function<void(bool isAtWork)>& changed)
+void Hiring::Press(int64_t id)
 {
     if (IsWorker(id)) return void(DialogManager::ShowTips("这里的工人已经在工作中"));
-    if (Gatherers::IsOut(id)) return Gatherers::RecycleWorker(id), changed(false);
+    if (Gatherers::IsOut(id)) return Gatherers::RecycleWorker(id);
     const GridPointPtr point = BuildGridManager::Instance().Get(id);
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row || row->have_worker.size() < 4 || !IsGathererUnlocked(*row)) return;
     if (PeopleManager::FindInstance()) DismissOneHomeless();
-    if (!Routes::IsBuildHaveWay(id)) return;
+    if (!Routes::IsBuildHaveWay(id))
+        return void(DialogManager::ShowTips(
+            ZCommonFunction::TranslationString("37", {ZCommonFunction::TranslationString(row->name)})));
 
-    if (PayGatherer(id, *row)) changed(true);
     const bool isPort = row->type == 6 && row->child_type == 19;
     Gatherers::SummonWorker(id, point->buidlId, Ecs::SummonWorkerMoveType::MoveType::Work1,
-                            isPort ? NodeType::Water : NodeType::Grassland, [](bool) {});
+                            isPort ? NodeType::Water : NodeType::Grassland,
+                            [id, work = row->have_worker](bool hasSetOut)
+                            {
+                                if (hasSetOut) PayGatherer(id, work);
+                            });
 }

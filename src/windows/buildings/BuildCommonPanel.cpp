@@ -72,7 +72,6 @@ class BuildCommonPanel final : public HotfixComponent
         F_ClearBtn.SetActive(isOnMap && !isGate);
         F_WorkerButton.SetActive(hasGatherer);
         F_HintWorkerButton.SetActive(hasGatherer);
-        ShowWorker(Hiring::IsWorker(mGridPoint->id) || Gatherers::IsOut(mGridPoint->id));
         F_AddSoldierButton.SetActive(Garrisons::Instance().Of(*mGridPoint) != nullptr);
         View().Object().SetActive(true);
         SetValue();
@@ -123,16 +122,18 @@ class BuildCommonPanel final : public HotfixComponent
     {
         if (!BuildGridManager::Instance().Get(mGridPoint->id)) return Leave(); // it has collapsed
         View().Tick();
+        ShowWorker();
         if (const GateWallSData* garrison = Garrisons::Instance().Of(*mGridPoint))
             F_SText->SetText(TranslationString("驻防兵{0}/10", {garrison->slodiernum}));
     }
     void AddSoldier() { Garrisons::Instance().AddSoldier(*mGridPoint); }
 
-    void ShowWorker(bool isAtWork) { F_WorkerButton->setName(TranslationString(isAtWork ? "1189" : "1190")); }
-    void Hire()
+    void ShowWorker()
     {
-        Hiring::Press(mGridPoint->id, [this](bool isAtWork) { ShowWorker(isAtWork); });
+        const bool isAtWork = Hiring::IsWorker(mGridPoint->id) || Gatherers::IsOut(mGridPoint->id);
+        F_WorkerButton->setName(TranslationString(isAtWork ? "1189" : "1190"));
     }
+    void Hire() { Hiring::Press(mGridPoint->id); }
     void ExplainWorker()
     {
         const char* explanation = "召唤工人，需要先解锁相应工人，请到商店购买，购买成功后要在美化那找到相应的资源摆在这"
