@@ -108,7 +108,8 @@ class MarchPanel final : public HotfixComponent
     /// Who sends him to a nest names its row in place of the cell.
     Vector2Int Goal() const
     {
-        return mtype == MassNestBoss && Monster().pos.size() == 2 ? Vector2Int{Monster().pos[0], Monster().pos[1]} : cell;
+        const auto& pos = Monster().pos;
+        return mtype == MassNestBoss && pos.size() == 2 ? Vector2Int{pos[0], pos[1]} : cell;
     }
 
     void ShowTarget()
