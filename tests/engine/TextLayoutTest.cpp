@@ -120,14 +120,18 @@ TEST(TextLayoutTest, LooksTheSameWhateverItShowedBefore)
             drawn.push_back({each.position.x, each.position.y, each.u, each.v + each.colour.r});
         return drawn;
     };
-    for (const TextAnchor anchor : {TextAnchor::UpperLeft, TextAnchor::MiddleCentre})
+    const TextStyle styles[] = {{.size = 13},
+                                {.size = 13, .anchor = TextAnchor::MiddleCentre},
+                                {.size = 13, .wrap = false, .overflow = TextOverflow::Ellipsis},
+                                {.size = 13, .overflow = TextOverflow::Hide},
+                                {.size = 13, .smallest = 5, .largest = 30}};
+    for (const TextStyle& style : styles)
     {
-        const TextStyle style{.size = 13, .anchor = anchor};
-        const Rectangle area{0, 0, 90, 60};
+        const Rectangle area{0, 0, 90, 20};
         TextLayout kept;
         for (const char* text : {"剩余 00:12:35", "剩余 00:12:34", "剩余 00:12", "剩余 00:12:34", "To", "Ta", "Tall 1",
                                  "Tall a gate", "Tall a1", "<b>Tall</b> a1", "<b>Tall</b> a2", "A line 1 that",
-                                 "A line 1 that breaks", "A line 1 that bends", "", "A"})
+                                 "A line 1 that breaks", "A line 1 that bends", "", "A", "123456789012", "1234567890123"})
         {
             kept.Set(text, style, area);
             const TextLayout fresh(text, style, area);

@@ -42,7 +42,7 @@ void TextLayout::Set(std::string_view source, const TextStyle& next, const Recta
     if (style.overflow != TextOverflow::Show) Cut(area);
     Place(area);
     for (Drawn* drawn : {&drawnGlyphs, &drawnOutline})
-        drawn->ends.resize(lines.size() == 1 ? std::min(drawn->ends.size(), same) : 0);
+        drawn->ends.resize(lines.size() == 1 && !cut ? std::min(drawn->ends.size(), same) : 0);
 }
 
 /// How many bytes of the next text can keep their glyphs. Only those of a plain line are as they were shaped.
