@@ -90,6 +90,7 @@ protected:
 TEST_F(LivingCityTest, ADayOfPeopleTaxesCropsGoodsAndSoldiers)
 {
     BuildServices();
+    for (const int32_t i : {20, 23, 26}) Build(hut, {i, -20}); // no road leads there, so the settlers pass them by
     const int64_t house = Build(hut, {2, 2}), grange = Build(farm, {3, -2}), pit = Build(clayPit, {2, 11}),
                   oven = Build(kiln, {-3, -2}), barracks = Build(camp, {-7, -2});
     Build(warehouse, {-6, 2});

@@ -17,15 +17,17 @@
 
 namespace
 {
-/// The first three.
+/// The first three. Those without a road, where nobody can move in, come last, or they would keep the others empty.
 std::vector<DataHaveBuildingInfo::House*> HousesWithRoom()
 {
     std::vector<DataHaveBuildingInfo::House*> houses;
-    RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
-        [&](DataHaveBuildingInfo::House& house)
-        {
-            if (house.moveToPeople > 0 && houses.size() < 3) houses.push_back(&house);
-        });
+    for (const bool isHaveWay : {true, false})
+        RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
+            [&](DataHaveBuildingInfo::House& house)
+            {
+                if (house.isHaveWay == isHaveWay && house.moveToPeople > 0 && houses.size() < 3)
+                    houses.push_back(&house);
+            });
     return houses;
 }
 

@@ -1,4 +1,5 @@
 #include "audio/ZTAudio.h"
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
@@ -72,7 +73,7 @@ class BuildInfoPanel final : public HotfixComponent
         RepairFields();
         OpenGate();
         SetValue();
-        F_Hint->SetKey(PlacementHint());
+        F_Hint->SetKey(Hint());
         ShowTime();
         EachFrame(&BuildInfoPanel::ShowTime);
         return true;
@@ -130,6 +131,14 @@ class BuildInfoPanel final : public HotfixComponent
         if (isWonder) ShowWait(*F_WonderBtn, Expedite::OfWonder(point->id), wonder ? "84" : "85");
     }
 
+    /// What keeps it from its work.
+    std::string Hint() const
+    {
+        const std::string hint = PlacementHint();
+        return hint.empty() && mBuildings && !Owned().IsAllMeet(*mBuildings)
+                   ? BuildingRules::Of(*mBuildings)->GetNoMeetHint()
+                   : hint;
+    }
     /// What its ground lacks.
     const char* PlacementHint() const
     {

@@ -1,5 +1,6 @@
 #include "city/buildings/Site.h"
 #include "city/economy/Migration.h"
+#include "common/DialogManager.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/time/Time.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -12,7 +13,7 @@
 /// run out.
 class MainMigration final : public HotfixComponent
 {
-    Control<ZCommonBt> mPeopleBtn{this, "F_PeopleBtn", &MainMigration::InitPeopleMoveToCity};
+    Control<ZCommonBt> mPeopleBtn{this, "F_PeopleBtn", &MainMigration::LetIn};
     Control<ZCImage> mPeopleMethod{this, "F_PeopleMethod"};
     Control<SceneObject> mDel{this, "F_Del"};
     Control<SceneObject> F_MonthHint{this, "F_MonthHint"};
@@ -62,6 +63,13 @@ class MainMigration final : public HotfixComponent
     }
     void ScaleButton(float scale) { mPeopleBtn->Object().SetScale({scale, scale}); }
 
+    void LetIn()
+    {
+        if (!isReady)
+            DialogManager::ShowTips(cycle.IsRunning() ? "下一批移民还在路上。"
+                                                      : "民居都住满了，请多建民居，或为民居升级。");
+        InitPeopleMoveToCity();
+    }
     void InitPeopleMoveToCity()
     {
         if (!std::exchange(isReady, false)) return;
