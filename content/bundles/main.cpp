@@ -107,7 +107,7 @@ void Pack(Folders folders, const std::function<bool(const std::string& name)>& w
         BundleConfig::PathBundles& folder = config.pathBundles[path];
         folder.path = path;
         std::vector<BundleFile::Content> parts[2]; // now and later
-        const std::string bundles[] = {path + ".bundle", path + "-later.bundle"};
+        const std::string bundles[] = {path + ".bundle", path + std::string(BundleFile::later)};
         for (BundleFile::Content& file : files)
         {
             const bool isLater = waits(path + "/" + file.name);

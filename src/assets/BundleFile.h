@@ -17,6 +17,9 @@
 class BundleFile
 {
 public:
+    /// How the names of those end that come with the second archive.
+    static constexpr std::string_view later = "-later.bundle";
+
     struct Content
     {
         std::string name, bytes;

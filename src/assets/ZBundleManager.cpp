@@ -2,6 +2,7 @@
 
 #include "assets/ZDownloader.h"
 #include "assets/ZZipTool.h"
+#include "common/ExpectedPictures.h"
 #include "common/FilesAndDevice.h"
 #include "common/PathHelper.h"
 #include "engine/Background.h"
@@ -132,6 +133,58 @@ Routine Fetch(VersionConfig::FileVersionInfo wanted)
     else
         fs::rename(download.FilePath, file);
 }
+
+/// Takes from the second archive what this build's list names, and gives the archive's digest. Throws when anything is
+/// missing or not as the list says.
+std::string UnpackMicro(const fs::path& archive)
+{
+    VersionConfig list;
+    const auto file = ZSaveHandle::Open(BundleFolder() / ZResConfig::VERSION);
+    if (!file || !file->FromObject(list)) throw std::runtime_error("the list of bundles can't be read");
+    for (const auto& [name, listed] : list.FileInfoDict)
+    {
+        if (!name.ends_with(BundleFile::later)) continue;
+        ZZipTool::UnZipEntry(archive, fmt::format("{}/{}", ZResConfig::FDESASSETBUNDLE, name), ZEngineManager::WRPath());
+        if (PathHelper::FileMD5(BundleFolder() / name) != listed.MD5)
+            throw std::runtime_error(name + " is not what the list of bundles says");
+    }
+    return PathHelper::FileMD5(archive);
+}
+
+Routine FetchMicro()
+{
+    ZDownloader download(Settings::Text("server.micro"), "GET");
+    download.FilePath = ZEngineManager::ConvertPath(ZResConfig::MicroBundleName, FP_Cache);
+    download.Md5Tag = std::to_string(ZEngine::BuildleCode);
+    co_await download.Send();
+    if (download.State != DownState::Success) throw std::runtime_error(download.Error);
+    const AtEnd tidy([&] { fs::remove(download.FilePath); });
+    Background unpacking([&] { return UnpackMicro(download.FilePath); });
+    SetInstalledMicro(ZEngine::BuildleCode, co_await unpacking);
+}
+
+/// Until it has succeeded, other pictures stand in for those that are missing.
+Routine BackStreamDown()
+{
+    ZEngine::IsBackDown = true;
+    const AtEnd over([] { ZEngine::IsBackDown = false; });
+    for (float pause = 30;; pause *= 2)
+    {
+        try
+        {
+            co_await FetchMicro();
+            break;
+        }
+        catch (const std::exception& failure)
+        {
+            Log::Error(std::string("下载失败=") + failure.what());
+        }
+        co_await RealSeconds(pause);
+    }
+    Log::Info("下载完成");
+    ZEngine::IsBackDown = false;
+    ExpectedPictures::Show();
+}
 } // namespace
 
 Routine ZBundleManager::BenigCopyZip(LoadPercent& progress)
@@ -164,29 +217,6 @@ Routine ZBundleManager::DownloadedZip(LoadPercent& progress)
     SetInstalledBuild(ZEngine::BuildleCode);
 }
 
-/// Until it has succeeded, other pictures stand in for those that are missing.
-Routine ZBundleManager::BackStreamDown()
-{
-    ZEngine::IsBackDown = true;
-    const AtEnd over([] { ZEngine::IsBackDown = false; });
-    ZDownloader download(Settings::Text("server.micro"), "GET");
-    download.FilePath = ZEngineManager::ConvertPath(ZResConfig::MicroBundleName, FP_Cache);
-    download.Md5Tag = std::to_string(ZEngine::BuildleCode);
-    for (;;)
-    {
-        co_await download.Send();
-        if (download.State == DownState::Success) break;
-        Log::Error("下载失败=" + download.Error);
-        co_await RealSeconds(30);
-    }
-    LoadPercent unseen;
-    std::string digest = PathHelper::FileMD5(download.FilePath);
-    co_await ZZipTool::ThreadUnZip(download.FilePath, ZEngineManager::WRPath(), unseen);
-    fs::remove(download.FilePath);
-    SetInstalledMicro(ZEngine::BuildleCode, std::move(digest));
-    Log::Info("下载完成");
-}
-
 Routine ZBundleManager::StartDownload(LoadPercent& progress)
 {
     progress.SetKD("Examine_Update");
@@ -210,9 +240,14 @@ Routine ZBundleManager::StartDownload(LoadPercent& progress)
         mBundleConfig = ReadConfig();
         if (!mBundleConfig && UnpackAgain(ZResConfig::ASSETBUNDLECONFIFILE)) mBundleConfig = ReadConfig();
     }
+    GetSecondArchive();
+    IsLoadComplete = true;
+}
+
+void ZBundleManager::GetSecondArchive()
+{
     if (!Settings::Text("server.micro").empty() && InstalledMicro() != ZEngine::BuildleCode)
         Routines::Start(this, BackStreamDown(), "BackStreamDown");
-    IsLoadComplete = true;
 }
 
 Routine ZBundleManager::BeginLoadAssetBundle(std::string path, LoadPercent& progress)
@@ -256,15 +291,23 @@ catch (const std::exception& failure)
 bool ZBundleManager::Repair(const std::string& name)
 {
     ClearBundle(name);
-    if (repaired.insert(name).second && UnpackAgain(name) && Open(name)) return true;
+    const bool isFirst = repaired.insert(name).second;
+    if (name.ends_with(BundleFile::later))
+    {
+        if (!isFirst) return false;
+        SetInstalledMicro(0);
+        GetSecondArchive();
+        return false;
+    }
+    if (isFirst && UnpackAgain(name) && Open(name)) return true;
     SetInstalledBuild(0); // the fault may lie elsewhere: the next start unpacks everything
-    SetInstalledMicro(0);
     return false;
 }
 
 std::optional<std::string> ZBundleManager::Read(const BundleConfig::BundleFileData& file)
 {
-    if (ZEngine::IsBackDown && !fs::exists(BundleFolder() / file.bundleFile)) return std::nullopt; // on its way
+    // What lies there meanwhile is another build's.
+    if (ZEngine::IsBackDown && file.bundleFile.ends_with(BundleFile::later)) return std::nullopt;
     BundleFile* bundle = Open(file.bundleFile);
     auto bytes = bundle ? bundle->Read(file.resFileName) : std::nullopt;
     if (bytes && ZCommonFunction::GetMD5(*bytes) == file.md5) return bytes;

@@ -58,7 +58,8 @@ private:
 
     void OnInit() override { IsLoadComplete = false; }
     Routine DownloadedZip(LoadPercent& progress);
-    static Routine BackStreamDown();
+    /// Downloads the second archive, if this build has one that isn't there yet.
+    void GetSecondArchive();
     void LoadAll(const std::string& path, LoadPercent& progress);
     BundleFile* Open(const std::string& name); ///< none when it is missing or damaged
     const BundleConfig::BundleFileData* GetBundleFileData(const std::string& path) const;

@@ -1,5 +1,6 @@
 #include "common/Sprites.h"
 
+#include "common/ExpectedPictures.h"
 #include "engine/scene/StateAnimator.h"
 #include "framework/timers/Timer_Frequency.h"
 #include "framework/timers/Timer_Logic.h"
@@ -28,14 +29,14 @@ void ShowWaiting(ZCImage& image)
     const auto next =
         [frame, image = Handle<ZCImage>(&image), index = 0, shown = image.GetSprite()](Timer_Logic&) mutable
     {
-        if (!image || image->GetSprite() != shown)
+        if (!image || image->GetSprite() != shown || !ZEngine::IsBackDown)
         {
             --waitingNow;
             return -1.0f;
         }
         index = (index + 1) % 3;
         shown = frame(index);
-        image->SetSprite(shown);
+        ExpectedPictures::StandIn(*image, shown);
         return 0.3f;
     };
     Timer_Logic::SetTimer(next, 1);
@@ -52,6 +53,7 @@ void SwitchSprite(ZCImage& image, const std::string& name)
         ShowWaiting(image);
     else
         image.SetSprite(Sprite::find("Texture/null_null"));
+    ExpectedPictures::Add(image, name);
 }
 
 void SwitchSprite(SpriteRenderer& sprite, std::string_view name) { sprite.sprite = Sprite::find(name); }
@@ -59,15 +61,19 @@ void SwitchSprite(SpriteRenderer& sprite, std::string_view name) { sprite.sprite
 void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::string& defaultName)
 {
     if (!ZEngine::IsBackDown)
-        SwitchSprite(image, "Scene/MicroRes/Texture/UI/" + relayName);
-    else if (!defaultName.empty())
-        SwitchSprite(image, defaultName);
+        return SwitchSprite(image, "Scene/MicroRes/Texture/UI/" + relayName);
+    if (!defaultName.empty()) SwitchSprite(image, defaultName);
+    ExpectedPictures::Add(image, "Scene/MicroRes/Texture/UI/" + relayName);
 }
 
 void SwitchSpriteAsync(ZCImage& image, std::string name)
 {
-    ZEngineManager::LoadPrefabAsync(
-        std::move(name), [&image](SpritePtr picture) { image.SetSprite(std::move(picture)); }, image);
+    const auto show = [&image, name](SpritePtr picture)
+    {
+        image.SetSprite(std::move(picture));
+        if (!image.GetSprite()) SwitchSprite(image, name); // it may be on its way
+    };
+    ZEngineManager::LoadPrefabAsync(name, show, image);
 }
 
 std::string GetModelString(int32_t ismicro)

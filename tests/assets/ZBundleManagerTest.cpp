@@ -2,6 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/files/Zip.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
@@ -144,23 +145,34 @@ TEST_F(ZBundleManagerTest, DownloadsASecondArchiveWhileTheGameGoesOn)
     Files::Write(folder / "resources/pictures/pictures.list", "ui/close 1 0 0 0 0\n");
     Files::Write(folder / "resources/templates/UI/Shop.layout", "Shop ZCImage sprite=ui/close");
     Pack((folder / "later.txt").string());
-    fs::create_directories(folder / "served");
-    fs::rename(folder / "package/MicroBundle.zip", folder / "served/later.zip");
+    const std::string password = Settings::Text("archive.password");
+    const std::string whole = Files::Read(folder / "package/MicroBundle.zip").value();
+    const fs::path served = folder / "served/MicroBundle.zip", later = folder / "data/ZAssetbundle/pictures-later.bundle";
+    auto foreign = Zip::Read(whole, password);
+    foreign[0].content.back() = 'T';
+    foreign.push_back({"ZAssetbundle/templates/ui.bundle", "damaged"});
+    foreign.push_back({"ZGlobal/KeyValues.json", "another player"});
+    Files::Write(served, Zip::Write(foreign, password));
     const FileServer server(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder / "served");
     Settings::Set("server.micro=http://" + server.Address().ToString() + "/MicroBundle.zip");
 
     ASSERT_TRUE(Start());
     EXPECT_TRUE(ZEngine::IsBackDown);
-    EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
-    EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt);
     EXPECT_EQ(Resources::Read("pictures/ui/close.png"), "a cross") << "a layout names it";
-    fs::rename(folder / "served/later.zip", folder / "served/MicroBundle.zip"); // so far it has failed
+    EXPECT_TRUE(StepUntil([&] { return fs::exists(later); }, [this] { Frame(); }));
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt) << "it is another build's";
+    Files::Write(served, whole);
     EXPECT_TRUE(StepUntil([] { return !ZEngine::IsBackDown; }, [this] { Frame(); }));
     EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
+    EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");
+    EXPECT_FALSE(fs::exists(folder / "data/ZGlobal/KeyValues.json"));
 
     ASSERT_TRUE(Start());
     EXPECT_FALSE(ZEngine::IsBackDown) << "once for a build";
-    EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
+    Files::Write(later, "damaged");
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt);
+    EXPECT_TRUE(StepUntil([] { return !ZEngine::IsBackDown; }, [this] { Frame(); }));
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut") << "downloaded again";
     Settings::Set("server.micro=");
 }
 

@@ -1,3 +1,4 @@
+#include "common/ExpectedPictures.h"
 #include "common/Sprites.h"
 
 #include "engine/scene/StateAnimator.h"
@@ -28,9 +29,9 @@ class SpritesTest : public WindowFixture
 protected:
     SpritesTest()
     {
-        Sprite::find = [](std::string_view path) -> SpritePtr
+        Sprite::find = [this](std::string_view path) -> SpritePtr
         {
-            return path.starts_with("UI2/")
+            return path.starts_with("UI2/") && !hasCome
                        ? nullptr
                        : std::make_shared<Sprite>(std::string(path), std::make_shared<Texture>(8, 8));
         };
@@ -39,6 +40,8 @@ protected:
 
     static ZCImage& Image() { return SceneObject::Create("Icon").Add<ZCImage>(); }
     static std::string Shown(const ZCImage& image) { return image.GetSprite() ? image.GetSprite()->name : ""; }
+
+    bool hasCome = false;
 };
 } // namespace
 
@@ -63,6 +66,20 @@ TEST_F(SpritesTest, OthersStandInForPicturesOnTheirWay)
     ZCommonFunction::SwitchSprite(image, "UI2/Technology/1");
     for (int i = 0; i < 11; ++i) Frame();
     EXPECT_EQ(Shown(image), "Texture/Technology_1") << "one has made room";
+
+    ZCImage &micro = Image(), &later = Image();
+    ZCommonFunction::SwitchSpriteMicro(micro, "b", "Texture/c");
+    ZCommonFunction::SwitchSpriteAsync(later, "UI2/Item/2");
+    Frame();
+    EXPECT_EQ(Shown(later), "Texture/null_null");
+    ZEngine::IsBackDown = false;
+    hasCome = true;
+    ExpectedPictures::Show();
+    EXPECT_EQ(Shown(image), "UI2/Technology/1");
+    EXPECT_EQ(Shown(*waiting[10]), "UI2/Technology/1");
+    EXPECT_EQ(Shown(*waiting[1]), "Texture/a") << "it has got another one meanwhile";
+    EXPECT_EQ(Shown(micro), "Scene/MicroRes/Texture/UI/b");
+    EXPECT_EQ(Shown(later), "UI2/Item/2");
 }
 
 TEST_F(SpritesTest, SortsByHeightOnTheScreen)
