@@ -265,6 +265,9 @@ std::string Whims::Leave()
     if (front == windows.rend()) return {};
     const auto leads = [](const Pressable* control) { return LeadsOut(control->Object()); };
     auto controls = InReach((*front)->Object());
+    for (auto above = windows.rbegin(); controls.empty() && above != front; ++above)
+        controls = InReach((*above)->Object());        // a question covers it
+    if (controls.empty() && OneIn(4)) return "step 5"; // a pointer of the guide goes by itself
     const bool hasWayOut = std::ranges::any_of(controls, leads);
     if (controls.empty() || (!hasWayOut && OneIn(2))) // some go when he taps beside them
         return At("tap", AnyPixel(), &(*front)->Object());
