@@ -29,5 +29,6 @@ TEST(TextureTest, AFileIsReadWhenItsPixelsAreAskedFor)
     }
     EXPECT_EQ(reads, 2);
     EXPECT_THROW(Texture::OfFile("damaged"), std::runtime_error) << "what is no PNG is read at once";
+    EXPECT_EQ(PngSize(png("").replace(16, 4, 4, '\0')), std::nullopt) << "none of its pixels could be shown";
     pictureFormat.read = before;
 }

@@ -42,6 +42,6 @@ std::optional<Vector2Int> PngSize(std::string_view file)
     };
     constexpr uint32_t longestSide = 8192;
     const uint32_t width = bigEndian(16), height = bigEndian(20);
-    if (std::max(width, height) > longestSide) return std::nullopt;
+    if (std::min(width, height) == 0 || std::max(width, height) > longestSide) return std::nullopt;
     return Vector2Int{static_cast<int32_t>(width), static_cast<int32_t>(height)};
 }
