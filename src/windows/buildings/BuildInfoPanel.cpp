@@ -14,6 +14,7 @@
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
+#include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
@@ -23,6 +24,7 @@
 #include "framework/window/SceneManager.h"
 #include "records/saves/Buildings.h"
 #include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/buildings/BuildingView.h"
@@ -73,7 +75,7 @@ class BuildInfoPanel final : public HotfixComponent
         RepairFields();
         OpenGate();
         SetValue();
-        F_Hint->SetKey(Hint());
+        F_Hint->SetText(Hint());
         ShowTime();
         EachFrame(&BuildInfoPanel::ShowTime);
         return true;
@@ -134,10 +136,16 @@ class BuildInfoPanel final : public HotfixComponent
     /// What keeps it from its work.
     std::string Hint() const
     {
-        const std::string hint = PlacementHint();
-        return hint.empty() && mBuildings && !Owned().IsAllMeet(*mBuildings)
-                   ? BuildingRules::Of(*mBuildings)->GetNoMeetHint()
-                   : hint;
+        if (const std::string hint = PlacementHint(); !hint.empty() || !mBuildings) return TranslationString(hint);
+        const auto rules = BuildingRules::Of(*mBuildings);
+        if (!rules->IsAllMeet()) return TranslationString(rules->GetNoMeetHint());
+        if (mBuildings->isWork != 0 || Build().need_res.empty()) return "";
+        std::string missing;
+        for (const auto [id, num] : rules->Inputs())
+            if (RoleManager::Instance().mDataBag.GetItemNumble(id) < num)
+                missing +=
+                    (missing.empty() ? "" : " / ") + TranslationString(itemAsset::Instance().GetProperty(id).name);
+        return missing.empty() ? "" : TranslationString("{0}不足。", {missing});
     }
     /// What its ground lacks.
     const char* PlacementHint() const
@@ -205,7 +213,11 @@ class BuildInfoPanel final : public HotfixComponent
         Build().type == fieldType ? Collecting::HarvestField(*point)
                                   : Collecting::ProductionItem(*mBuildings, Collecting::From::Strip);
     }
-    void RaiseWonder() { Upgrades::OfferStage(point); }
+    void RaiseWonder()
+    {
+        const auto wonder = Upgrades::WonderOf(point->id);
+        wonder && !wonder->isFinish ? OpenDetails() : Upgrades::OfferStage(point); // there it can be hurried
+    }
     void GoOutside() { Outskirts::GoOutside(); }
 
     GridPointPtr point;

@@ -66,8 +66,7 @@ class MainMigration final : public HotfixComponent
     void LetIn()
     {
         if (!isReady)
-            DialogManager::ShowTips(cycle.IsRunning() ? "下一批移民还在路上。"
-                                                      : "民居都住满了，请多建民居，或为民居升级。");
+            DialogManager::ShowTips(cycle.IsRunning() ? "下一批移民还在路上。" : "没有空房：请在路边多建民居。");
         InitPeopleMoveToCity();
     }
     void InitPeopleMoveToCity()
