@@ -54,7 +54,7 @@ protected:
         for (int32_t i = 0; i < count; ++i) Build(row, {i - count / 2, nextLine});
         --nextLine;
     }
-    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::* column = &buildingProperty::child_type)
+    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::*column = &buildingProperty::child_type)
     {
         for (const buildingProperty& row : buildingAsset::Instance().ProList)
             if (row.type == type && row.*column == kind) return row.ID32();
@@ -225,6 +225,10 @@ protected:
 TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
 {
     driver.EnterCity();
+    const auto farHouse = std::make_shared<Yields::House>(); // on another map, so no task may wait for its services
+    farHouse->id = farHouse->barracksId = -1;
+    farHouse->build_id = 6055;
+    Owned().Add(farHouse);
     std::vector<int32_t> guided;
     for (int32_t level = 1; level < 45; ++level)
     {

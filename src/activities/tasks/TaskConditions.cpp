@@ -37,7 +37,7 @@ Counted IsSameKind(const Task& task, const Args& event)
     const buildingProperty *built = RowOf(Value(event)), *wanted = RowOf(task.all_level);
     return If(built && wanted && built->type == wanted->type && built->child_type == wanted->child_type);
 }
-template <int buildingProperty::* column>
+template <int buildingProperty::*column>
 Counted RowHas(const Task& task, const Args& event)
 {
     const buildingProperty* row = RowOf(Value(event));
@@ -75,9 +75,11 @@ int32_t CountOf(const auto& buildings, const auto& passes)
 template <int32_t service>
 Counted HousesHave(const Task&, const Args&)
 {
+    if (!BuildGridManager::Instance().mQuadTree) return std::nullopt;
     const auto lacks = [](const Building& house, const buildingProperty&)
     {
-        return !BuildGridManager::Instance().mQuadTree || !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
+        const bool isOnThisMap = BuildGridManager::Instance().Get(house.id) != nullptr;
+        return isOnThisMap && !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
     };
     return If(CountOf(*Owned().mHouses, lacks) == 0);
 }
@@ -113,7 +115,7 @@ Counted Greenery(const Task&, const Args&)
     const auto& grid = BuildGridManager::Instance().mQuadTree;
     return grid ? Counted(grid->mEnvironmentalData.afforestTotalValue) : std::nullopt;
 }
-template <int32_t DataCitys::City::* member, int32_t wanted>
+template <int32_t DataCitys::City::*member, int32_t wanted>
 Counted CityIs(const Task& task, const Args&)
 {
     const auto& cities = RoleManager::Instance().mCitys->Citys;
