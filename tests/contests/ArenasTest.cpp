@@ -6,11 +6,13 @@
 #include "protocol/C2F_MestBossCreateRoom.h"
 #include "protocol/C2F_MestBossRoomBeginWar.h"
 #include "protocol/C2F_MestBossRooms.h"
+#include "protocol/C2F_MGMonthHaoHuaCard.h"
 #include "protocol/F2C_AddMestBossRoom.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MestBossCreateRoom.h"
 #include "protocol/F2C_MestBossRoomBeginWar.h"
 #include "protocol/F2C_MestBossRooms.h"
+#include "protocol/F2C_MGMonthHaoHuaCard.h"
 #include "server/rules/battle/Combat.h"
 #include "tests/contests/ContestFixture.h"
 
@@ -28,6 +30,9 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
     };
     EXPECT_NE(leader(), city.mUserData.userName);
     Reinforce(driver.Player());
+    Server::Player& chief = driver.Other("王安").Player();
+    Realm().Do([&] { chief.profile.eGM = 4; });
+    driver.Other("王安").Ask(C2F_MGMonthHaoHuaCard{.uid = city.mUserData.uid, .count = 3});
     Play({"open ArenaPanel"});
     Press("ArenaPanel/F_SignUpButton");
     Play({"wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.1", "wait CombatResultInfoPanel",
@@ -35,6 +40,9 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
 
     EXPECT_EQ(leader(), city.mUserData.userName);
     EXPECT_EQ(Text("RankingAwardPanel/F_item[0]/S_GoldText"), "竞技场胜利次数:1");
+    Play({"close RankingAwardPanel", "open ArenaPanel"});
+    Press("ArenaPanel/F_ShopButton");
+    EXPECT_EQ(Text("ArenaAwardPanel/F_Text1"), "竞技点数:60") << "20 for each month of his luxury card";
 }
 
 TEST_F(ArenasTest, AFlagThatIsTakenInABattlegroundEarnsHonour)

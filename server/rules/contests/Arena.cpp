@@ -19,6 +19,7 @@
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Points.h"
 #include "server/rules/world/Map.h"
 
 // The arena: two heroes with their troops, and nothing is lost. Also the heroes who sign up by themselves.
@@ -98,10 +99,11 @@ void EndArena(Realm& realm, const BattleEnded& end)
         lord.Get<WeeklyWins>().arena += hasWon;
         if (army.isDouble) continue;
         S2C_GetSLGEventDataMsg details = end.details;
-        details.exp = hasWon ? 200 : 50;
+        const int32_t factor = ContestFactor(lord);
+        details.exp = factor * (hasWon ? 200 : 50);
         hero->exp += details.exp;
         hero->winCount += hasWon;
-        lord.Get<ArenaRecord>().points += hasWon ? 20 : 5;
+        lord.Get<ArenaRecord>().points += factor * (hasWon ? 20 : 5);
         Report(lord, EventState::Arena, end.OutcomeFor(army.camp), "竞技场", details);
     }
 }

@@ -16,6 +16,7 @@
 #include "server/rules/battle/Referee.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Points.h"
 #include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
 
@@ -24,7 +25,7 @@ namespace Server
 {
 namespace
 {
-constexpr int32_t honourADay = 1000;
+int32_t HonourADay(Player& player) { return 1000 * ContestFactor(player); }
 
 struct Honour
 {
@@ -40,7 +41,7 @@ void ShowBattlegrounds(Player& player, const C2F_BattlegroundInfo&, F2C_Battlegr
     reply = {.count = honour.today,
              .rengYaoNum = honour.points,
              .queueuping = IsQueued(player, WarState::Battlegroundwaring),
-             .maxHonorPoint = honourADay};
+             .maxHonorPoint = HonourADay(player)};
     for (const Battle& battle : RunningBattles(player.realm))
     {
         const auto red = static_cast<int32_t>(std::ranges::count(battle.armies, 1, &Army::camp));
@@ -77,7 +78,7 @@ void OpenBattleground(Realm& realm, const Matched& match)
 
 /// Nobody when none has any.
 std::pair<int64_t, std::string> BestAt(const std::vector<ZModel::BattleHeroData>& lords,
-                                       int32_t ZModel::BattleHeroData::* merit)
+                                       int32_t ZModel::BattleHeroData::*merit)
 {
     const auto best = std::ranges::max_element(lords, {}, merit);
     if (best == lords.end() || (*best).*merit == 0) return {};
@@ -94,11 +95,11 @@ S2C_BattlegroundEventDataMsg StandingsOf(Realm& realm, const BattleEnded& end)
         const Tally& tally = end.tallies[index];
         Player* lord = realm.Find(army.lord);
         if (!lord) continue;
-        const int32_t score = 10 * tally.kills + 20 * tally.flags;
-        const int32_t honour =
-            std::min(score + (end.winner == army.camp ? 100 : 40), honourADay - lord->Get<Honour>().today);
-        standings.heroDatas.push_back({lord->id, lord->profile.userName, score, 100 + score, honour, tally.kills,
-                                       tally.flags, tally.deaths, army.camp});
+        const int32_t score = 10 * tally.kills + 20 * tally.flags, factor = ContestFactor(*lord);
+        const int32_t left = std::max(0, HonourADay(*lord) - lord->Get<Honour>().today);
+        const int32_t honour = std::min(factor * (score + (end.winner == army.camp ? 100 : 40)), left);
+        standings.heroDatas.push_back({lord->id, lord->profile.userName, score, factor * (100 + score), honour,
+                                       tally.kills, tally.flags, tally.deaths, army.camp});
     }
     std::ranges::stable_sort(standings.heroDatas, std::greater(), &Entry::score);
     std::tie(standings.mVPUid, standings.mVPUserName) = BestAt(standings.heroDatas, &Entry::score);

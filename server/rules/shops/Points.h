@@ -28,6 +28,8 @@ void MailPack(Player& player, const std::string& title, const std::vector<Params
 
 /// Its gifts come each day.
 void GrantYearCard(Player& player);
+/// How often a lord gets what he earns in the arena and on battlegrounds: once for each month left on his luxury card.
+int32_t ContestFactor(Player& player);
 
 /// Notes it, and refuses when it was noted before.
 inline void MarkOnce(std::vector<int32_t>& marks, int32_t id, const char* refusal = kClaimedAlready)

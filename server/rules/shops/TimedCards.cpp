@@ -266,4 +266,5 @@ const Rules kCardRules = {ForOperators<GrantMonths<MonthCard, C2F_MGMonthCard>>,
 } // namespace
 
 void GrantYearCard(Player& player) { Extend(player, YearCard, 365); }
+int32_t ContestFactor(Player& player) { return std::max(1, CardOf(player, LuxuryCard).AllMonthsLeft()); }
 } // namespace Server

@@ -1,5 +1,6 @@
 #include "common/Colours.h"
 #include "engine/controls/ZCText.h"
+#include "framework/window/SceneManager.h"
 #include "protocol/C2F_ArenaAdAddCount.h"
 #include "protocol/C2F_ArenaApply.h"
 #include "protocol/C2F_UsserArenaInfo.h"
@@ -11,6 +12,7 @@
 class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, C2F_ArenaAdAddCount>
 {
     Control<ZCText> F_DestText{this, "F_DestText"};
+    Control<ZCommonBt> F_ShopButton{this, "F_ShopButton", &ArenaPanel::OpenShop};
 
     bool AddResEvent() override
     {
@@ -45,6 +47,12 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
         if (!arenaInfo) return;
         F_CountText->SetText(fmt::format("{}/20", arenaInfo->count));
         F_Heroes->Load();
+    }
+
+    void OpenShop()
+    {
+        const auto points = std::make_shared<F2C_UsserArenaInfo>(arenaInfo.value_or(F2C_UsserArenaInfo{}));
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/ArenaAwardPanel", WT_NoClose, {SharedMessage(points)});
     }
 
     std::optional<F2C_UsserArenaInfo> arenaInfo;
