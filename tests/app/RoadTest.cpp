@@ -190,7 +190,13 @@ TEST_F(RoadTest, TheLineIsCutForTenMinutes)
 {
     driver.EnterCity();
     driver.Server().Stop();
+    driver.Step(0.5f);
+    driver.Press("MainUIPanel/F_ZlButton");
+    driver.Press("MainUIPanel/F_ZLScrollView[4]/S_Button");
+    driver.Step(0.5f);
+    EXPECT_THAT(Read("NormalTips/F_Item[0]/S_Text"), HasSubstr("无网络")) << "what he asks for never leaves";
     driver.Step(600);
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips")) << "heartbeats fail in silence";
     driver.Server().Start();
     driver.Step(10);
     EXPECT_TRUE(NetworkComponent::Instance().IsOnline);

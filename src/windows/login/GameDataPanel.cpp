@@ -8,6 +8,7 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/EnumName.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
@@ -17,6 +18,7 @@
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageManage.h"
+#include "net/ErrorCode.h"
 #include "protocol/C2F_SendCityWarClearData.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2G_LoginGate.h"
@@ -63,6 +65,7 @@ class GameDataPanel final : public HotfixComponent
     {
         On("SucceedConnectTCP", &GameDataPanel::LogIn);
         On("ReconnectionNetwork", &GameDataPanel::CoverWhileConnecting);
+        On("NetworkError", &GameDataPanel::TellOfLostPress);
         On("HeartbeatEventKey", &GameDataPanel::OnHeartbeat);
         On("G2C_LoginGate", &GameDataPanel::OnHeartbeat); // the gate's heartbeats are no events
         On("KickOffEvent", &GameDataPanel::OnKickedOff);
@@ -149,6 +152,14 @@ class GameDataPanel final : public HotfixComponent
         Uncover();
         MessageManage::Instance().reconnectionCount = 0;
     }
+    /// What he asks for while the line is cut never leaves. The game's own requests, such as heartbeats, fail in
+    /// silence.
+    void TellOfLostPress(const Args& args)
+    {
+        if (!Input::PointerUp() || args.Get<int32_t>(0) != ErrorCode::ERR_SessionDisposed) return;
+        const double now = PlayerManager::Instance().realtimeSinceStartup;
+        if (std::exchange(lastLostPress, now) != now) DialogManager::ShowTips(HotManage::closed); // for all it asked
+    }
     void OnKickedOff() { SceneManager::Instance().ShowWindos("UIPanel/QPH/RemoteLoginPanel", WT_NoClose); }
 
     // ---- What others ask for
@@ -231,6 +242,6 @@ class GameDataPanel final : public HotfixComponent
     bool isCovered = false;   // by the window that asks to wait
     bool isDismissed = false; // the player has closed it: he may choose another server, or look at his city
     float offlineSeconds = 0;
-    double lastHeartbeat = 0; // seconds since start-up
+    double lastHeartbeat = 0, lastLostPress = 0; // seconds since start-up
 };
 PANEL(GameDataPanel)
