@@ -3,6 +3,7 @@
 #include "protocol/C2F_BuyAuctionItem.h"
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_MyAuctionItemList.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_StopCellAuctionItem.h"
 #include "protocol/F2C_AuctionInfo.h"
 #include "protocol/F2C_AuctionItem.h"
@@ -10,6 +11,7 @@
 #include "protocol/F2C_BuyAuctionItem.h"
 #include "protocol/F2C_MyAuction.h"
 #include "protocol/F2C_MyAuctionItemList.h"
+#include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/trade/TradeFixture.h"
@@ -164,6 +166,7 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
     EXPECT_EQ(Rival().remainingSum, rivalPoints);
     EXPECT_EQ(Server::Owned(driver.Player(), lot.proId), held + lot.num);
     EXPECT_EQ(Server::Owned(rival.Player(), lot.proId), rivalHeld);
+    EXPECT_EQ(rival.Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).zhiTi, "你的出价被超过");
     EXPECT_THAT(Shown("F_BaiShopItem/S_UserText"), testing::StartsWith("下一场开始还有"));
     EXPECT_EQ(Shown("F_BaiShopItem/S_NumText"), "");
     EXPECT_NE(rival.Ask(C2F_MyAuction{.price = 900}).error, 0) << "the next one hasn't begun";

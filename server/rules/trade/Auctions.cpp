@@ -1,6 +1,10 @@
 // The auction house's lots at fixed prices. Buyers pay points; sellers get as many shells, less the commission.
 
 #include "server/rules/trade/Auctions.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
+#include "server/rules/trade/Market.h"
 
 #include "config/tables/LanguageTables.h"
 #include "protocol/C2F_AuctionItem.h"
@@ -16,9 +20,6 @@
 #include "protocol/F2C_SearchAuctionItem.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/frame/Calendar.h"
-#include "server/rules/items/Inventory.h"
-#include "server/rules/shops/Points.h"
-#include "server/rules/trade/Market.h"
 #include "trade/MarketRules.h"
 
 namespace Server
@@ -195,8 +196,10 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
 
 void PaySeller(Realm& realm, const Lot& lot)
 {
-    if (Player* seller = realm.Find(lot.seller))
-        Grant(*seller, kConch, lot.price - int64_t{lot.price} * MarketRules::commission / 100);
+    Player* seller = realm.Find(lot.seller);
+    if (!seller) return;
+    Grant(*seller, kConch, lot.price - int64_t{lot.price} * MarketRules::commission / 100);
+    SendMail(*seller, {.title = "拍卖的商品已售出", .content = "货款扣除手续费后已经到账。", .days = 7});
 }
 
 void SellLotToLord(Realm& realm, const LordsBuy& due)
@@ -225,7 +228,10 @@ void WithdrawLot(Player& player, const C2F_StopCellAuctionItem& request, F2C_Sto
 void ReturnLot(Realm& realm, const LotEnds& due)
 {
     const Lot lot = TakeLot(realm, due.lot);
-    if (Player* seller = realm.Find(lot.seller)) DeliverLot(*seller, lot);
+    Player* seller = realm.Find(lot.seller);
+    if (!seller) return;
+    DeliverLot(*seller, lot);
+    SendMail(*seller, {.title = "拍卖的商品没有售出", .content = "物品已放回背包。", .days = 7});
 }
 
 const Rules kAuctionRules = {StockLots, OpenAuctionHouse, ListLots,    SearchLots, ListOwnLots,

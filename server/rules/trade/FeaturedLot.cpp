@@ -6,6 +6,7 @@
 #include "protocol/F2C_MyAuction.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/trade/Auctions.h"
 #include "trade/MarketRules.h"
 
@@ -63,7 +64,11 @@ void TurnBidding(Realm& realm, const BiddingTurns& due)
     lot.nextStartTime = 0;
     if (due.isOver)
     {
-        if (Player* winner = realm.Find(lot.uid)) PutInBag(*winner, lot.proId, lot.num);
+        if (Player* winner = realm.Find(lot.uid))
+        {
+            PutInBag(*winner, lot.proId, lot.num);
+            SendMail(*winner, {.title = "竞拍成功", .content = "你拍得的物品已放入背包。", .days = 7});
+        }
         FeatureNext(realm, Now() + pause);
     }
     TellWatchers(realm);
@@ -80,6 +85,7 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
     {
         int32_t& points = beaten->profile.remainingSum;
         points += std::min(lot.price, INT32_MAX - points);
+        SendMail(*beaten, {.title = "你的出价被超过", .content = "付出的点数已经退还，可以再次出价。", .days = 7});
     }
     lot.uid = player.id;
     lot.name = player.profile.userName;

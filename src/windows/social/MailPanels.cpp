@@ -38,6 +38,7 @@ class SlgMailPanel final : public HotfixComponent
     };
     List<Mail> F_EventListObj{this, "F_EventListObj", &SlgMailPanel::ShowMail};
     Control<ZCText> F_IndexText{this, "F_IndexText"};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_LeftButton{this, "F_LeftButton", &SlgMailPanel::TurnBack};
     Control<ZCommonBt> F_RigthButton{this, "F_RigthButton", &SlgMailPanel::TurnOn};
     Control<ZCommonBt> F_AllBtn{this, "F_AllBtn", &SlgMailPanel::TickAll};
@@ -71,7 +72,11 @@ class SlgMailPanel final : public HotfixComponent
         F_IndexText->SetText(fmt::format("{}/{}", index, Total));
         ShowMails();
     }
-    void ShowMails() { F_EventListObj->Refurbish(static_cast<int32_t>(mails.size())); }
+    void ShowMails()
+    {
+        F_NoText.SetActive(mails.empty());
+        F_EventListObj->Refurbish(static_cast<int32_t>(mails.size()));
+    }
 
     void ShowMail(int32_t place, Mail& row)
     {

@@ -1,3 +1,4 @@
+#include "engine/controls/ZCText.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/world/screen/UnitRow.h"
 
@@ -7,7 +8,8 @@ namespace MapWindows
 /// each with a menu of orders.
 class MainUnitLists final : public HotfixComponent
 {
-    Control<SceneObject> F_RoleObjImage{this, "F_RoleObjImage"}, F_NoText{this, "F_NoText"};
+    Control<SceneObject> F_RoleObjImage{this, "F_RoleObjImage"};
+    Control<ZCText> F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_RoleOpenButton{this, "F_RoleOpenButton", &MainUnitLists::Unfold};
     Control<ZCommonBt> F_RoleCloseButton{this, "F_RoleCloseButton", &MainUnitLists::Fold};
     Control<TabRow> F_HeroTypeBtnObj{this, "F_HeroTypeBtnObj", &MainUnitLists::LoadRoleItem};
@@ -55,6 +57,7 @@ class MainUnitLists final : public HotfixComponent
         if (heroBtnType == 3) LoadBest(city.mMerchantInfoList);
         if (heroBtnType == 4) LoadBest(city.mWarBeastList);
         F_NoText.SetActive(units.empty());
+        F_NoText->SetKey(heroBtnType == 4 ? "使用背包里的兽卵，就会孵化出战兽。" : "在酒馆招募后，他们会列在这里。");
         F_RoleItem->Refurbish(static_cast<int32_t>(units.size()));
     }
 
