@@ -144,7 +144,8 @@ std::string UnpackMicro(const fs::path& archive)
     for (const auto& [name, listed] : list.FileInfoDict)
     {
         if (!name.ends_with(BundleFile::later)) continue;
-        ZZipTool::UnZipEntry(archive, fmt::format("{}/{}", ZResConfig::FDESASSETBUNDLE, name), ZEngineManager::WRPath());
+        ZZipTool::UnZipEntry(archive, fmt::format("{}/{}", ZResConfig::FDESASSETBUNDLE, name),
+                             ZEngineManager::WRPath());
         if (PathHelper::FileMD5(BundleFolder() / name) != listed.MD5)
             throw std::runtime_error(name + " is not what the list of bundles says");
     }

@@ -60,8 +60,7 @@ void SwitchSprite(SpriteRenderer& sprite, std::string_view name) { sprite.sprite
 
 void SwitchSpriteMicro(ZCImage& image, const std::string& relayName, const std::string& defaultName)
 {
-    if (!ZEngine::IsBackDown)
-        return SwitchSprite(image, "Scene/MicroRes/Texture/UI/" + relayName);
+    if (!ZEngine::IsBackDown) return SwitchSprite(image, "Scene/MicroRes/Texture/UI/" + relayName);
     if (!defaultName.empty()) SwitchSprite(image, defaultName);
     ExpectedPictures::Add(image, "Scene/MicroRes/Texture/UI/" + relayName);
 }

@@ -147,7 +147,8 @@ TEST_F(ZBundleManagerTest, DownloadsASecondArchiveWhileTheGameGoesOn)
     Pack((folder / "later.txt").string());
     const std::string password = Settings::Text("archive.password");
     const std::string whole = Files::Read(folder / "package/MicroBundle.zip").value();
-    const fs::path served = folder / "served/MicroBundle.zip", later = folder / "data/ZAssetbundle/pictures-later.bundle";
+    const fs::path served = folder / "served/MicroBundle.zip",
+                   later = folder / "data/ZAssetbundle/pictures-later.bundle";
     auto foreign = Zip::Read(whole, password);
     foreign[0].content.back() = 'T';
     foreign.push_back({"ZAssetbundle/templates/ui.bundle", "damaged"});

@@ -1,6 +1,6 @@
-#include "common/ExpectedPictures.h"
 #include "common/Sprites.h"
 
+#include "common/ExpectedPictures.h"
 #include "engine/scene/StateAnimator.h"
 #include "framework/ZEngine.h"
 #include "tests/WindowFixture.h"
