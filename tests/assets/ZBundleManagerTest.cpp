@@ -160,8 +160,11 @@ TEST_F(ZBundleManagerTest, DownloadsASecondArchiveWhileTheGameGoesOn)
     ASSERT_TRUE(Start());
     EXPECT_TRUE(ZEngine::IsBackDown);
     EXPECT_EQ(Resources::Read("pictures/ui/close.png"), "a cross") << "a layout names it";
-    EXPECT_TRUE(StepUntil([&] { return fs::exists(later); }, [this] { Frame(); }));
-    EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt) << "it is another build's";
+    const auto isTried = [&] { return fs::exists(later) && !fs::exists(folder / "data/MicroBundle.zip"); };
+    EXPECT_TRUE(StepUntil(isTried, [this] { Frame(); }));
+    Frame();
+    EXPECT_TRUE(ZEngine::IsBackDown) << "it is another build's";
+    EXPECT_EQ(Resources::Read("pictures/hut.png"), std::nullopt);
     Files::Write(served, whole);
     EXPECT_TRUE(StepUntil([] { return !ZEngine::IsBackDown; }, [this] { Frame(); }));
     EXPECT_EQ(Resources::Read("pictures/hut.png"), "a hut");
