@@ -2,8 +2,9 @@
 //
 // The resources go into bundles, one for each folder, and these into the archive that the first start unpacks. Those
 // that are needed before that are delivered as they are: LOOSE lists the beginnings of their paths, one a line.
-// LATER lists in the same way the pictures that the game can do without at first. They go into an archive of their own,
-// to be served where the setting server.micro says, but for those that layouts name.
+// LATER lists in the same way pictures that the game can do without at first, such as faces and goods. They go into an
+// archive of their own, to be served where the setting server.micro says, but for those that layouts name. Only windows
+// may show them: nothing stands in for a picture on the map, and what was built without one stays so.
 
 #include "assets/BundleFile.h"
 #include "assets/ResourceRule.h"

@@ -3,6 +3,7 @@
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/DataManager.h"
 #include "config/tables/ClientTables.h"
@@ -113,7 +114,7 @@ void LoadLoginPanel::LoadServerData()
     F_SeverNameText->SetText(server.name);
     const ServerLoad* load = ServerLoad::Of(server.hot);
     if (!load) return;
-    F_HotImage->SetSprite(Sprite::find(load->lamp));
+    ZCommonFunction::SwitchSprite(*F_HotImage, load->lamp);
     F_FullText->SetText(
         fmt::format("<color={}>{}</color>", load->colour, ZCommonFunction::TranslationString(load->word)));
 }

@@ -2,6 +2,7 @@
 #include "common/DialogManager.h"
 #include "common/FilterWord.h"
 #include "common/Requests.h"
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "engine/Random.h"
 #include "protocol/C2F_CreateRole.h"
@@ -17,7 +18,7 @@ constexpr int32_t china = 2;
 
 void ShowHeadPicture(ZCImage& image, int32_t head)
 {
-    image.SetSprite(Sprite::find(fmt::format("UI2/NewHead1/{}_1", head)));
+    ZCommonFunction::SwitchSprite(image, fmt::format("UI2/NewHead1/{}_1", head));
 }
 
 /// Without any blank, and without the wide ones of Chinese keyboards at its ends.

@@ -1,3 +1,4 @@
+#include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/tables/ClientTables.h"
 #include "framework/PlayerManager.h"
@@ -66,7 +67,8 @@ class ServerListPanel final : public HotfixComponent
     {
         const ServerDataProperty& server = *shown[static_cast<size_t>(index)];
         row.S_Text->SetText(server.name);
-        if (const ServerLoad* load = ServerLoad::Of(server.hot)) row.S_HotImage->SetSprite(Sprite::find(load->lamp));
+        if (const ServerLoad* load = ServerLoad::Of(server.hot))
+            ZCommonFunction::SwitchSprite(*row.S_HotImage, load->lamp);
         row.S_Image1.SetActive(server.recommend == 1);
         row.S_Image2.SetActive(server.newserver == 1);
     }
