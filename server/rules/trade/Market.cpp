@@ -13,6 +13,7 @@
 #include "protocol/R2C_MarketInfo.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
 #include "trade/MarketRules.h"
 
 namespace Server
@@ -190,6 +191,11 @@ void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMar
     ScheduleIn(player, 3600, LordsCome{end});
 }
 
+void TellOfSale(Player& seller)
+{
+    SendMail(seller, {.title = "摊位上的货物已售完", .content = "货款已经到账。", .days = 7});
+}
+
 void CloseStalls(Player& player, const StallsClose& due)
 {
     auto& stalls = player.realm.Get<Market>().stalls;
@@ -197,7 +203,8 @@ void CloseStalls(Player& player, const StallsClose& due)
     { return stall.seller == player.id && stall.offer.endTime <= due.time; };
     for (const Stall& stall : stalls)
         if (isOver(stall)) HandOver(player, stall.offer.proId, stall.offer.num);
-    std::erase_if(stalls, isOver);
+    if (std::erase_if(stalls, isOver) > 0)
+        SendMail(player, {.title = "摊位已到期", .content = "没有卖出的货物已经退回。", .days = 7});
 }
 
 void CountDeal(Turnover& day, int32_t num, int32_t price)
@@ -223,6 +230,7 @@ void SellToLords(Player& player, const LordsCome& due)
         {
             Grant(player, kGold, int64_t{stall.offer.num} * stall.offer.price);
             CountDeal(market.today[stall.offer.proId], stall.offer.num, stall.offer.price);
+            TellOfSale(player);
         }
     std::erase_if(market.stalls, isTaken);
 }
@@ -240,9 +248,13 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
         const int32_t num = std::min(wanted, stall.offer.num);
         const int64_t cost = int64_t{num} * stall.offer.price;
         Charge(player, kGold, cost);
-        if (Player* seller = player.realm.Find(stall.seller)) Grant(*seller, kGold, cost);
         CountDeal(market.today[request.proid], num, stall.offer.price);
         stall.offer.num -= num;
+        if (Player* seller = player.realm.Find(stall.seller))
+        {
+            Grant(*seller, kGold, cost);
+            if (stall.offer.num == 0) TellOfSale(*seller);
+        }
         wanted -= num;
     }
     Require(wanted == 0, "这个价格买不到这么多");
