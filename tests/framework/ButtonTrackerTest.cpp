@@ -47,7 +47,7 @@ TEST(ButtonTrackerTest, TellsTheButtonUnderThePointer)
     Input::Move(0, {14, 10});
     EXPECT_EQ(step(), "A:0.06 A:over ") << "moved too far";
     Input::Move(0, {110, 10});
-    EXPECT_EQ(step(), "A:0.08 B:0.08 B:over ");
+    EXPECT_EQ(step(), "A:left A:0.08 B:0.08 B:over ");
     Input::Move(0, {10, 10});
     EXPECT_EQ(step(), "B:left A:0.10! A:over ");
     Input::Move(0, {110, 10});

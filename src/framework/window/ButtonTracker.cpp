@@ -25,10 +25,10 @@ void ButtonTracker::Track(SceneObject* next)
     if (mHoveringBt.Get() == next) return;
     // A handler may close the window that the button stands in, hence the tests.
     const auto left = std::exchange(mHoveringBt, next);
-    // From button to button, the one that is left gets only the kind of call that the next one takes.
-    const bool takesPress = next && next->Get<TrackedButton>()->HasPress();
-    if (left && !takesPress) left->Get<TrackedButton>()->OnHovering(false);
-    if (left && (takesPress || !next)) left->Get<TrackedButton>()->OnPress(HeldTime(), false);
+    if (left) left->Get<TrackedButton>()->OnHovering(false); // or its tooltip would stay
+    // On a button that only wants to know who hovers over it, a press goes on.
+    const bool endsPress = !next || next->Get<TrackedButton>()->HasPress();
+    if (left && endsPress) left->Get<TrackedButton>()->OnPress(HeldTime(), false);
 }
 
 void ButtonTracker::Step()
