@@ -45,9 +45,15 @@ void Appoint(Keeper& to, std::optional<int64_t> time, const RecordType& type, co
 
 std::optional<Appointment> FirstDue(Realm& realm)
 {
+    // Nobody is answered while a stop is caught up. What was due before its last year happens as that begins, so that
+    // what goes on by itself, such as days and biddings, passes over the time before.
+    constexpr int64_t mostCaughtUp = int64_t{365} * 24 * 60 * 60 * 1000;
     const auto& list = realm.Get<Agenda>().appointments;
-    if (list.empty() || list.front().time > Time::UnixMilliseconds()) return std::nullopt;
-    return list.front();
+    const int64_t now = Time::UnixMilliseconds();
+    if (list.empty() || list.front().time > now) return std::nullopt;
+    Appointment due = list.front();
+    due.time = std::max(due.time, now - mostCaughtUp);
+    return due;
 }
 
 void Strike(Realm& realm, const Appointment& appointment)

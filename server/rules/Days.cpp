@@ -21,11 +21,13 @@ void AwaitMidnight(Realm& realm, const Opened&)
     Schedule(realm, time, Midnight{time});
 }
 
+/// Nothing of the computer's lords goes by the day, and a server that was down has many days to catch up.
 void BeginDay(Realm& realm, const Midnight&)
 {
     AwaitMidnight(realm, {});
     Raise(realm, NewDay{});
-    for (Player* player : realm.Players()) Raise(*player, NewDay{});
+    for (Player* player : realm.Players())
+        if (!player->IsComputer()) Raise(*player, NewDay{});
 }
 
 const Rules kRules = {AwaitMidnight, BeginDay};

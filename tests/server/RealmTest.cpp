@@ -140,6 +140,22 @@ TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)
     EXPECT_EQ(orchard.days, 3);
 }
 
+TEST_F(RealmTest, OfALongStopItCatchesUpTheLastYear)
+{
+    constexpr int64_t day = 24 * kHour;
+    Player& me = Me();
+    Do(
+        [&]
+        {
+            Grant(me, kPear, 1);
+            ScheduleIn(me, kHour, PearsRipen{2});
+        });
+    Restart(1100 * day);
+    const Orchard orchard = Me().Get<Orchard>();
+    EXPECT_EQ(orchard.days, 366);
+    EXPECT_THAT(orchard.harvests, ElementsAre(testing::Ge(Now() - 365 * day))) << "what was due before isn't lost";
+}
+
 TEST_F(RealmTest, TellsThoseWhomItConcerns)
 {
     Guest &member = Join("甲"), &neighbour = Join("乙"), &watcher = Join("丙");

@@ -153,7 +153,7 @@ void TellChanges(Player& player, const Changed<CardBag>& changed)
 
 void RenewTurns(Player& player, const NewDay&)
 {
-    if (!player.IsComputer()) player.Get<CardOffer>().turns = player.Get<Explorations>().turns = {};
+    player.Get<CardOffer>().turns = player.Get<Explorations>().turns = {};
 }
 
 // ---- Drawing

@@ -94,7 +94,6 @@ void Pioneer(Player& player, const C2F_BeginExploreKaiKe& request, F2C_BeginExpl
 
 void RenewPlots(Player& player, const NewDay&)
 {
-    if (player.IsComputer()) return;
     TreasureHunt& hunt = player.Get<TreasureHunt>();
     hunt.num3 = TreasureHunt::mostStamina;
     for (int32_t& mystery : hunt.itemList) mystery = std::max(mystery, 1000);
