@@ -110,9 +110,12 @@ void Driver::ArmHero()
 void Driver::OpenBattle(int32_t kind, int32_t row)
 {
     ::Server::Realm& realm = server->realm;
+    using enum WarState;
     const WarState type{kind};
+    const bool isBetweenLords =
+        type == Arena || type == Intercept || type == Plunder || type == EncircleCity || type == Battlegroundwaring;
     ::Server::Battle battle{.type = type, .monId = row};
-    if (type == WarState::Battlegroundwaring)
+    if (type == Battlegroundwaring)
     {
         battle = {.type = type, .map = 2, .isHeroesOnly = true, .seconds = 600, .reviveSeconds = 15};
         for (const Vector2Int cell : battlegroundFlags) battle.flags.push_back({cell.x, cell.y});
@@ -122,6 +125,8 @@ void Driver::OpenBattle(int32_t kind, int32_t row)
         {
             ::Server::Player& rival = *realm.Players().front();
             battle.armies = {{.lord = Player().id, .hero = FirstHero(Player()).id}, ::Server::ArmyOfRow(type, row)};
+            if (battle.armies[1].troops.empty() && !isBetweenLords)
+                throw std::invalid_argument(fmt::format("a battle of kind {} has no opponent {}", kind, row));
             if (battle.armies[1].troops.empty())
                 battle.armies[1] = {.camp = 2, .lord = rival.id, .hero = FirstHero(rival).id, .isDouble = true};
             ::Server::OpenBattle(realm, battle);

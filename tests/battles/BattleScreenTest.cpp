@@ -281,4 +281,5 @@ TEST_F(BattleScreenTest, TheHeaderNamesTheOpponentOfEachKind)
         EXPECT_EQ(Read("F_OthNameText").empty(), type == WarState::EncircleCity);
         EXPECT_EQ(Shows("F_Right"), type == WarState::EncircleCity);
     }
+    EXPECT_THROW(Play({"battle 2 999"}), std::invalid_argument) << "nobody is there to fight";
 }

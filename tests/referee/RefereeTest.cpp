@@ -186,6 +186,15 @@ TEST_F(RefereeTest, AChancellorMakesUpForTheLosses)
     EXPECT_LT(SoldiersOf(lord, soldier), atHome);
 }
 
+TEST_F(RefereeTest, ABattleWhoseConsequencesFailEndsAllTheSame)
+{
+    constexpr int32_t unknown = 999;
+    Open({.type = WarState::Monster, .monId = unknown, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+    Skip(240);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+    EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
+}
+
 TEST_F(RefereeTest, AnArrowHurtsNobodyBeforeItArrives)
 {
     Hunt(5);

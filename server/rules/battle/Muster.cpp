@@ -1,3 +1,4 @@
+#include "battle/entry/Opponents.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/MapTables.h"
@@ -113,7 +114,7 @@ Message Entrance(const Fighter& fighter, bool isFoe)
     constexpr int32_t standing = 5, dead = 8;
     Message message;
     message.entityId = fighter.id;
-    message.proId = fighter.proId;
+    message.proId = isFoe ? InEnemyColours(fighter.proId) : fighter.proId;
     message.direction = fighter.direction;
     message.hp = static_cast<decltype(message.hp)>(fighter.hp);
     message.maxHp = static_cast<decltype(message.hp)>(fighter.maxHp);

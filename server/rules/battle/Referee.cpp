@@ -2,6 +2,7 @@
 
 #include "battle/entry/Opponents.h"
 #include "config/tables/MapTables.h"
+#include "engine/Guarded.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2W_StartReadyBattle.h"
@@ -222,7 +223,8 @@ void Close(Realm& realm, int64_t key)
         end.watchers.push_back(army.lord);
         if (combat.watchers.contains(army.lord)) lord->Tell(*attendance.end);
     }
-    Raise(realm, end);
+    // A feature that can't draw its consequences must not keep the heroes here, nor hold up everybody else's battles.
+    Guarded("server: the end of a battle", [&] { Raise(realm, end); });
 }
 
 void Fight(Realm& realm, const Battle& battle)

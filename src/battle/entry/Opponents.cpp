@@ -56,6 +56,12 @@ ZModel::HeroShowData OpponentOf(WarState type, int32_t monId, bool isUnion)
     return type == ExtremityChallenge ? Extremity(monId) : ZModel::HeroShowData{};
 }
 
+int32_t InEnemyColours(int32_t soldierId)
+{
+    static const std::map<int32_t, int32_t> doubles{{20001, 20007}, {20002, 20008}, {20003, 20009}, {20005, 20010}};
+    return doubles.contains(soldierId) ? doubles.at(soldierId) : soldierId;
+}
+
 std::optional<HeroState> StateInBattle(WarState type)
 {
     static constexpr std::pair<WarState, HeroState> states[] = {

@@ -13,5 +13,8 @@ inline constexpr Vector2Int battlegroundFlags[] = {{34, 11}, {27, 28}, {23, 17},
 /// reads. A city that a union holds has no garrison of its own.
 ZModel::HeroShowData OpponentOf(WarState type, int32_t monId, bool isUnion = false);
 
+/// The same soldier as the player sees him on the other side. Not every kind has such a double.
+int32_t InEnemyColours(int32_t soldierId);
+
 /// What a hero does while he is in such a battle; none when it leaves his state alone.
 std::optional<HeroState> StateInBattle(WarState type);

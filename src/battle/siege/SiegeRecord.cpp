@@ -1,5 +1,6 @@
 #include "battle/siege/SiegeRecord.h"
 
+#include "battle/entry/Opponents.h"
 #include "battle/siege/BattleManager.h"
 #include "battle/siege/Settlement.h"
 #include "city/economy/SoldierRolls.h"
@@ -30,13 +31,6 @@ void Enter(CombatCitySoldier& entry, int32_t kind, int32_t count)
 void EnterSoldiers(CombatCitySoldier& entry, int32_t soldierId, int32_t count)
 {
     if (const horeProperty* row = horeAsset::Instance().Find(soldierId)) Enter(entry, row->child_type, count);
-}
-
-/// The same soldier in the enemy's colours.
-int32_t AsEnemy(int32_t soldierId)
-{
-    static const std::map<int32_t, int32_t> enemies{{20001, 20007}, {20002, 20008}, {20003, 20009}, {20005, 20010}};
-    return enemies.contains(soldierId) ? enemies.at(soldierId) : soldierId;
 }
 } // namespace
 
@@ -110,10 +104,10 @@ void LoadPlayerEmenySoldier(int64_t userId, int32_t marchId, const Lines& friend
 {
     CombatCitySoldier& entry = EntryOf(Info().EnemyCityDict, userId);
     entry.marchId = marchId;
-    for (const auto& line : friendHaveSoldiers) EnterSoldiers(entry, AsEnemy(line.soldierId), line.numble);
+    for (const auto& line : friendHaveSoldiers) EnterSoldiers(entry, InEnemyColours(line.soldierId), line.numble);
 }
 
-Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatCitySoldier::* which)
+Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatCitySoldier::*which)
 {
     Counts counts;
     for (const auto& [key, entry] : side)
