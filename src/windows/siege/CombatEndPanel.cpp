@@ -11,11 +11,12 @@
 
 #include <fmt/format.h>
 
-/// Ends a siege: stops it, shows what it has cost, and has it settled. Argument: Settlement::won or lost.
+/// Ends a siege: stops it, shows what it has cost, and has it settled. Arguments: Settlement::won or lost, and the text
+/// that says why, unless the player has given up.
 class CombatEndPanel final : public HotfixComponent
 {
     Control<ZCImage> F_StateImage{this, "F_StateImage"};
-    Control<ZCText> F_StateText{this, "F_StateText"};
+    Control<ZCText> F_StateText{this, "F_StateText"}, F_ReasonText{this, "F_ReasonText"};
     Control<ZCText> F_OwnTolat{this, "F_OwnTolat"}, F_OwnLose{this, "F_OwnLose"};
     Control<ZCText> F_EnemyTolat{this, "F_EnemyTolat"}, F_EnemyLose{this, "F_EnemyLose"};
     Control<ZCommonBt> F_Back{this, "F_Back", &CombatEndPanel::GoHome};
@@ -24,6 +25,7 @@ class CombatEndPanel final : public HotfixComponent
     {
         ZTAudio::Instance().IsActivateEffectSound(false);
         state = args.Get<int32_t>(0, 0);
+        reason = args.Get<std::string>(1, "");
         return true;
     }
     bool AddAction() override
@@ -41,6 +43,7 @@ class CombatEndPanel final : public HotfixComponent
     {
         const bool isWon = state == Settlement::won;
         F_StateText->SetKey(isWon ? "171" : "172");
+        if (!reason.empty()) F_ReasonText->SetKey(reason);
         ZCommonFunction::SwitchSprite(*F_StateImage,
                                       isWon ? "UI2/Common/204_pvp_winFlag" : "UI2/Common/1001_pvp_failFlag");
         ZTAudio::Instance().PlaySound(isWon ? "4/battle_win" : "4/game_lose", 1);
@@ -67,5 +70,6 @@ class CombatEndPanel final : public HotfixComponent
     }
 
     int32_t state = 0;
+    std::string reason;
 };
 PANEL(CombatEndPanel)

@@ -210,14 +210,15 @@ void GateWallUpdate::CombatResult(int32_t index, Ecs::CampEnum camp)
 {
     if (!SiegeRecord::IsRunning()) return;
     const bool attacks = SiegeRecord::PlayerAttacks();
-    const auto end = [](bool isWon)
-    { SceneManager::Instance().ShowWindos(kEndPanel, {isWon ? Settlement::won : Settlement::lost}); };
+    const auto end = [](bool isWon, const char* reason) {
+        SceneManager::Instance().ShowWindos(kEndPanel, {isWon ? Settlement::won : Settlement::lost, reason});
+    };
 
-    if (index == FlagFell) end(attacks);
-    if (index == TimeIsOver) end(!attacks);
+    if (index == FlagFell) end(attacks, attacks ? "敌军战旗已倒，守军投降。" : "我军战旗已倒，城池失守。");
+    if (index == TimeIsOver) end(!attacks, attacks ? "时间已到，城池没有攻下。" : "时间已到，敌军退兵了。");
     if (index != SoldierFell || !ReservesOf(camp).Attacks()) return;
     // Invaders give up when nobody is left to come after them; the player fights to his last man.
     const StrongholdInfo::Side& own = SiegeRecord::Info().OwnerCityDict;
-    if (!attacks && mEnemys.soldiers.empty() && mEnemys.catapults.empty()) end(true);
-    if (attacks && SiegeRecord::Lost(own) >= SiegeRecord::Brought(own)) end(false);
+    if (!attacks && mEnemys.soldiers.empty() && mEnemys.catapults.empty()) end(true, "敌军后继无人，退兵了。");
+    if (attacks && SiegeRecord::Lost(own) >= SiegeRecord::Brought(own)) end(false, "我军全军覆没。");
 }
