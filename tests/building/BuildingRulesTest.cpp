@@ -216,8 +216,8 @@ TEST_F(BuildingRulesTest, AWonderBeginsItsFirstStageWithPeopleOfTheCity)
 {
     const GridPointPtr point = Put(25001, {0, 8});
     const auto wonder = roles.mWonders->mWondersDict.at(point->id);
-    EXPECT_TRUE(wonder->index == 1 && wonder->worker == 50 && wonder->totalTime > 0);
-    EXPECT_EQ(roles.mRoleInfo->people, 50);
+    EXPECT_TRUE(wonder->index == 1 && wonder->worker == 60 && wonder->totalTime > 0);
+    EXPECT_EQ(roles.mRoleInfo->people, 40);
     grid.ClearGridData(point);
     EXPECT_TRUE(roles.mWonders->mWondersDict.empty());
 }

@@ -1,6 +1,7 @@
 #include "activities/tasks/TaskConditions.h"
 
 #include "city/buildings/Coverage.h"
+#include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "config/tables/BuildingTables.h"
@@ -75,11 +76,13 @@ int32_t CountOf(const auto& buildings, const auto& passes)
 template <int32_t service>
 Counted HousesHave(const Task&, const Args&)
 {
-    if (!BuildGridManager::Instance().mQuadTree) return std::nullopt;
+    if (Site::IsUnionFarm()) return std::nullopt;
     const auto lacks = [](const Building& house, const buildingProperty&)
     {
-        const bool isOnThisMap = BuildGridManager::Instance().Get(house.id) != nullptr;
-        return isOnThisMap && !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
+        const BuildGridManager& grid = BuildGridManager::Instance();
+        if (!grid.mQuadTree) return true;
+        // Nothing on this map reaches a house on another.
+        return grid.Get(house.id) && !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
     };
     return If(CountOf(*Owned().mHouses, lacks) == 0);
 }
