@@ -24,7 +24,7 @@ class MiraclePanel final : public HotfixComponent
         F_GuoJiaText{this, "F_GuoJiaText"};
     Control<ZCText> F_UnionText{this, "F_UnionText"}, F_XiangZhangUnionText{this, "F_XiangZhangUnionText"};
     Control<ZCImage> F_BgImage{this, "F_BgImage"};
-    Control<Countdown> F_TimeText{this, "F_TimeText"};
+    Control<Countdown> F_TimeText{this, "F_TimeText", &MiraclePanel::Ask};
     Control<ItemGrid> F_ItemObj{this, "F_ItemObj"};
     ActionList F_BtnType{this, "F_BtnType"};
 

@@ -76,6 +76,7 @@ private:
         Control<ZCText> S_Text1{this, "S_Text1"};
     };
     List<Miracle> F_MiracieItem{this, "F_MiracieItem", &MiraclesPage::ShowMiracle};
+    Control<SceneObject> F_NoMiracle{this, "F_NoMiracle"};
     Control<ZCText> F_TotalText{this, "F_TotalText"}, F_FangTotalText{this, "F_FangTotalText"};
     Control<ZCText> F_XiangZhangText{this, "F_XiangZhangText"}, F_XiangZhangTimeText{this, "F_XiangZhangTimeText"};
 
