@@ -58,7 +58,7 @@ class ApplyUnionPanel final : public HotfixComponent
     void Search() { Send(F_CantInputField->Text()); }
     void Send(std::string name)
     {
-        if (time && Time::RealSeconds() - *time <= 2) return;
+        if (time && Time::RealSeconds() - *time <= 2) return Tip("1775");
         time = Time::RealSeconds();
         ZCommonFunction::Send(C2F_UnionList{.name = std::move(name)});
     }
@@ -67,7 +67,7 @@ class ApplyUnionPanel final : public HotfixComponent
     void ShowList(const Args& args)
     {
         const auto found = MessageIn<F2C_UnionList>(args).unions;
-        if (found.empty()) return;
+        if (found.empty()) return Tip("没有找到这样的公会。");
         uList = found;
         if (sceletname.empty()) sceletname = uList[0].name;
         Refresh();

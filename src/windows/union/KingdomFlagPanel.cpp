@@ -105,7 +105,7 @@ class KingdomFlagPanel final : public HotfixComponent
 
     void OfferToBuy()
     {
-        if (design.flagId <= 0 && memoy <= 0) return;
+        if (design.flagId <= 0 && memoy <= 0) return Tip("请先选择新的旗帜。");
         HintData::Ask(this, {.describe = Say("2049", {memoy}), .mConfirm = [this] { Buy(); }});
     }
     void Buy() const
