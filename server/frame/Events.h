@@ -76,7 +76,8 @@ struct Beat
 
 // ---- To both
 
-/// Midnight in UTC: first to the realm, then to each player, also for the days on which the server was down.
+/// Midnight: first to the realm, then to each player but the computer's lords, also for days on which the server was
+/// down.
 struct NewDay
 {
 };
