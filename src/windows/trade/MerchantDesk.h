@@ -21,6 +21,8 @@ void ShowTradeGoods(ItemGrid& grid, const auto& goods, size_t most = SIZE_MAX)
 class MerchantDesk final : public PanelPage
 {
 public:
+    static constexpr const char* nobodyHere = "这里没有空闲的商人。";
+
     MerchantPtr mMerchantInfo; // the chosen one, or none
     Listeners<> chosen{this};
     Listeners<ZModel::SLGItemData> pressed{this}; // some of his goods

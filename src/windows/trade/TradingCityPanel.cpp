@@ -86,10 +86,7 @@ class TradingCityPanel final : public HotfixComponent
         LoadBagItem();
         LoadItem();
     }
-    void Depart()
-    {
-        if (Merchant()) F_Desk->PlanRoute();
-    }
+    void Depart() { Merchant() ? F_Desk->PlanRoute() : Tip(MerchantDesk::nobodyHere); }
 
     // ---- Buying
 
@@ -111,14 +108,15 @@ class TradingCityPanel final : public HotfixComponent
     void ChooseToBuy(int32_t index)
     {
         const ZModel::TradingItem goods = itemList.at(index);
-        if (!Merchant() || goods.itemId == cityProId) return;
+        if (!Merchant()) return Tip(MerchantDesk::nobodyHere);
+        if (goods.itemId == cityProId) return;
         cityProId = goods.itemId;
         cityInput->SetData(0, std::min(goods.number, TradeRoutes::MostToBuy(*Merchant(), cityProId)), 1);
         LoadBagItem();
     }
     void Buy()
     {
-        if (cityInput->scelcetNum < 1 || cityProId < 1) return;
+        if (cityInput->scelcetNum < 1 || cityProId < 1) return Tip("1921");
         ZCommonFunction::Send(C2F_TradingMerchantBuyItem{
             .mid = Merchant()->id, .proId = proId, .itemId = cityProId, .num = cityInput->scelcetNum});
     }
@@ -146,7 +144,7 @@ class TradingCityPanel final : public HotfixComponent
     }
     void Sell()
     {
-        if (ownInput->scelcetNum < 1 || myProId < 1) return;
+        if (ownInput->scelcetNum < 1 || myProId < 1) return Tip("1921");
         ZCommonFunction::Send(C2F_TradingMerchantSellItem{
             .mid = Merchant()->id, .proId = proId, .itemId = myProId, .num = ownInput->scelcetNum});
     }

@@ -70,7 +70,9 @@ class MiraclePanel final : public HotfixComponent
             {"分享", [this] { Share(); }},
             {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); }, !isOwn && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
-             [=, this, told = args[0]] { Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId}); }},
+             [=, this, told = args[0]] {
+                 Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId});
+             }},
         });
     }
 

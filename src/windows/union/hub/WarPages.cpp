@@ -29,7 +29,8 @@ void MiraclesPage::LoadMiracieItem(F2C_UnionHaveMiracle told)
     F_TotalText->SetText(Words::Labelled("2124", told.totalMir));
     F_FangTotalText->SetText(Words::Labelled("2125", told.fangTotalMir));
     F_XiangZhangText->SetText(Words::Labelled("2126", told.warCityId > 0 ? Say(SiteRow(told.warCityId).name) : ""));
-    F_XiangZhangTimeText->SetText(left > 0 ? Words::Labelled("2127", ZCommonFunction::GetTimeString(left, 4)) : "00:00:00");
+    F_XiangZhangTimeText->SetText(left > 0 ? Words::Labelled("2127", ZCommonFunction::GetTimeString(left, 4))
+                                           : "00:00:00");
     unionHaveMiracle = std::move(told);
     F_NoMiracle.SetActive(unionHaveMiracle.cityIds.empty());
     F_MiracieItem->Refurbish(static_cast<int32_t>(unionHaveMiracle.cityIds.size()));
