@@ -226,9 +226,11 @@ bool Canvas::Update(std::span<Item> shown, const Matrix& toScreen, bool mayHaveM
     bool anew = false;
     for (Item& item : shown) try
         {
-            const bool hasChanged = item.graphic->Update(toScreen, mayHaveMoved);
-            anew |= hasChanged;
-            item.isRestless = hasChanged && item.hasChanged && !mayHaveMoved;
+            const bool isNew = item.graphic->Update(toScreen, mayHaveMoved);
+            anew |= isNew;
+            // What only moves does so with its neighbours: when a window has opened, its texts are no restless ones.
+            const bool hasChanged = isNew && !mayHaveMoved;
+            item.isRestless = hasChanged && item.hasChanged;
             item.hasChanged = hasChanged;
         }
         catch (const std::exception& failure)
