@@ -72,7 +72,6 @@ TEST_F(MarketTest, ALordBuysWhatIsNotDearerThanHisOwn)
     List(2, 121);
     Play({"skip 1.1"});
     EXPECT_EQ(Own().gold, gold + 3 * 120);
-    Play({"close MarketPanel", "open MarketPanel"});
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
 }
 

@@ -191,9 +191,13 @@ void SellAtMarket(Player& player, const C2R_CellMarketItem& request, R2C_CellMar
     ScheduleIn(player, 3600, LordsCome{end});
 }
 
+/// His window may show the stall that is gone.
 void TellOfSale(Player& seller)
 {
     SendMail(seller, {.title = "摊位上的货物已售完", .content = "货款已经到账。", .days = 7});
+    R2C_MarketInfo market;
+    ShowMarket(seller, {}, market);
+    seller.Tell(market);
 }
 
 void CloseStalls(Player& player, const StallsClose& due)
@@ -230,9 +234,8 @@ void SellToLords(Player& player, const LordsCome& due)
         {
             Grant(player, kGold, int64_t{stall.offer.num} * stall.offer.price);
             CountDeal(market.today[stall.offer.proId], stall.offer.num, stall.offer.price);
-            TellOfSale(player);
         }
-    std::erase_if(market.stalls, isTaken);
+    if (std::erase_if(market.stalls, isTaken) > 0) TellOfSale(player);
 }
 
 /// From the cheapest stalls, at their prices; his own is the most that he pays. He gets all of it or nothing.
@@ -241,6 +244,7 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
     RequireOrder(request);
     Market& market = player.realm.Get<Market>();
     int32_t wanted = request.num;
+    std::vector<Player*> soldOut;
     for (Stall& stall : market.stalls)
     {
         if (wanted == 0 || stall.offer.price > request.prite) break;
@@ -253,12 +257,13 @@ void BuyAtMarket(Player& player, const C2R_BuyMarketItem& request, R2C_BuyMarket
         if (Player* seller = player.realm.Find(stall.seller))
         {
             Grant(*seller, kGold, cost);
-            if (stall.offer.num == 0) TellOfSale(*seller);
+            if (stall.offer.num == 0) soldOut.push_back(seller);
         }
         wanted -= num;
     }
     Require(wanted == 0, "这个价格买不到这么多");
     std::erase_if(market.stalls, [](const Stall& stall) { return stall.offer.num == 0; });
+    for (Player* seller : soldOut) TellOfSale(*seller);
     HandOver(player, request.proid, request.num);
 }
 
