@@ -1,39 +1,26 @@
 // A frame of panning, with its drawing list, over a city of 20,000 objects against one of 200. The same 200 are in
 // view.
 #include "app/Driver.h"
+#include "bench/PanFrames.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/view/CameraMoveController.h"
-#include "engine/drawing/DrawList.h"
-#include "engine/drawing/SceneRenderer.h"
 #include "engine/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
 
-#include <chrono>
 #include <cstdio>
 
 namespace
 {
-/// Microseconds for a frame. The camera goes to and fro over 60 units, so that cells come and go all the time.
+/// The camera goes to and fro over 60 units, so that cells come and go all the time.
 double Pan(ManualClock& clock)
 {
-    constexpr int frames = 1'800;
-    DrawList list;
-    const auto began = std::chrono::steady_clock::now();
-    for (int frame = 0; frame < frames; ++frame)
-    {
-        CameraMoveController::current()->CameraToSelectPoint({std::abs(float(frame) / frames - 0.5f) * 120 - 30, 0});
-        clock.Advance(1 / 60.0);
-        Time::NextFrame();
-        Scene::Update();
-        Scene::LateUpdate();
-        list.Reset({1280, 720});
-        SceneRenderer::DrawAll(list);
-        Scene::FreeDestroyed();
-    }
-    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - began).count() / frames;
+    return PanFrames(clock, 1'800,
+                     [](float done) {
+                         CameraMoveController::current()->CameraToSelectPoint({std::abs(done - 0.5f) * 120 - 30, 0});
+                     });
 }
 
 /// Leaves the map with so many wells, and without the landscape.

@@ -2,39 +2,26 @@
 // memory after crossing the map ten times against that after once.
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
+#include "bench/PanFrames.h"
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/DrawList.h"
-#include "engine/drawing/SceneRenderer.h"
 #include "engine/Log.h"
-#include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
 #include "world/scene/WorldTiles.h"
 #include "world/WorldManage.h"
 
-#include <chrono>
 #include <cstdio>
 #include <malloc.h>
 
 namespace
 {
-/// Microseconds for a frame, while the camera goes from one cell to another in so many of them.
+/// The camera goes from one cell to another in so many frames.
 double Pan(ManualClock& clock, Vector2Int from, Vector2Int to, int frames)
 {
     const Vector2 start = WorldManage::GetMapTileToWorld(from), way = WorldManage::GetMapTileToWorld(to) - start;
-    DrawList list;
-    const auto began = std::chrono::steady_clock::now();
-    for (int frame = 0; frame < frames; ++frame)
-    {
-        Camera::Main()->Object().SetWorldPosition({start + way * (float(frame) / float(frames)), -1000});
-        clock.Advance(1 / 60.0);
-        Time::NextFrame();
-        Scene::Update();
-        Scene::LateUpdate();
-        list.Reset({1280, 720});
-        SceneRenderer::DrawAll(list);
-        Scene::FreeDestroyed();
-    }
-    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - began).count() / frames;
+    return PanFrames(clock, frames,
+                     [&](float done) {
+                         Camera::Main()->Object().SetWorldPosition({start + way * done, -1000});
+                     });
 }
 
 double MegabytesInUse()
