@@ -2,6 +2,7 @@
 
 #include "app/BattleDriver.h"
 #include "app/CityDriver.h"
+#include "app/CommandWords.h"
 #include "app/Driver.h"
 #include "app/SiegeDriver.h"
 #include "app/WindowControls.h"
@@ -9,15 +10,12 @@
 #include "assets/frames/AnimatorUtility.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/Files.h"
-#include "engine/files/JsonRead.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
-#include "engine/scene/FieldText.h"
 #include "engine/scene/Scene.h"
 #include "framework/window/SceneManager.h"
 #include "framework/window/WindowStack.h"
 #include "protocol/Json.h"
-#include "records/TextProtocol.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "world/Journeys.h"
@@ -33,130 +31,46 @@ namespace
 {
 using nlohmann::ordered_json;
 
-/// The words of a command; quotes keep blanks together.
-class Words
-{
-public:
-    explicit Words(std::string_view line) : rest(line) { SkipBlanks(); }
-
-    bool IsEmpty() const { return rest.empty(); }
-    bool HasFields() const { return rest.starts_with('{'); }
-    std::string Next()
-    {
-        if (rest.empty()) throw std::invalid_argument("a word is missing");
-        wasQuoted = rest[0] == '"';
-        if (wasQuoted) rest.remove_prefix(1);
-        const size_t end = std::min(rest.find(wasQuoted ? '"' : ' '), rest.size());
-        std::string word(rest.substr(0, end));
-        rest.remove_prefix(std::min(rest.size(), end + 1));
-        SkipBlanks();
-        return word;
-    }
-    template <class T>
-    T Next()
-    {
-        T value{};
-        FromText(Next(), value);
-        return value;
-    }
-    /// All that is left of the line.
-    std::string Rest() { return std::string(std::exchange(rest, {})); }
-    bool WasQuoted() const { return wasQuoted; }
-
-private:
-    void SkipBlanks() { rest.remove_prefix(std::min(rest.find_first_not_of(" \t\r"), rest.size())); }
-
-    std::string_view rest;
-    bool wasQuoted = false;
-};
-
-/// 5 is an int32, 5L an int64, 1.5 a float; true, false; anything else is text.
-Arg ReadArg(const std::string& word)
-{
-    const auto as = []<class T>(std::string_view text, T value) -> std::optional<Arg>
-    {
-        try
-        {
-            FromText(text, value);
-            return value;
-        }
-        catch (const std::invalid_argument&)
-        {
-            return std::nullopt;
-        }
-    };
-    if (word == "true" || word == "false") return word == "true";
-    if (const auto number = as(word, int32_t())) return *number;
-    if (word.ends_with('L'))
-        if (const auto number = as(std::string_view(word).substr(0, word.size() - 1), int64_t())) return *number;
-    if (const auto number = word.find('.') != word.npos ? as(word, float()) : std::nullopt) return *number;
-    return word;
-}
-
-const MessageType& MessageNamed(const std::string& name)
-{
-    const MessageType* type = FindMessageType(name);
-    if (!type) throw std::invalid_argument("there is no message " + name);
-    return *type;
-}
-
-/// A message, or the settlement of a battle between cities.
-Arg ReadRecord(const std::string& name, const std::string& fields)
-{
-    if (name == "combat_settlement_resp") return FromJson<Kestrum::combat_settlement_resp>(fields);
-    return SharedMessage(FromJson(MessageNamed(name), nlohmann::json::parse(fields)));
-}
-
-std::string Open(Driver& driver, Words& words)
+std::string Open(Driver& driver, CommandWords& words)
 {
     const std::string path = words.Next();
-    Args args;
-    while (!words.IsEmpty())
-    {
-        const std::string word = words.Next();
-        if (words.HasFields())
-            args.Add(ReadRecord(word, words.Rest()));
-        else
-            args.Add(words.WasQuoted() ? Arg(word) : ReadArg(word));
-    }
-    driver.Open(path, args);
-    return "ok";
+    return driver.Open(path, words.RestAsArgs()), "ok";
 }
 
-std::string Enter(Driver& driver, Words&) { return driver.EnterCity(), "ok"; }
-std::string EnterGuided(Driver& driver, Words&) { return driver.EnterCity(true), "ok"; }
+std::string Enter(Driver& driver, CommandWords&) { return driver.EnterCity(), "ok"; }
+std::string EnterGuided(Driver& driver, CommandWords&) { return driver.EnterCity(true), "ok"; }
 
-std::string Wait(Driver& driver, Words& words) { return driver.WaitFor(words.Next()), "ok"; }
+std::string Wait(Driver& driver, CommandWords& words) { return driver.WaitFor(words.Next()), "ok"; }
 
-std::string Show(Driver& driver, Words& words)
+std::string Show(Driver& driver, CommandWords& words)
 {
     driver.WaitFor(words.Next());
     driver.Step(0.5f); // until it has moved into place and has the server's answers
     return "ok";
 }
 
-std::string Expect(Driver&, Words& words)
+std::string Expect(Driver&, CommandWords& words)
 {
     const std::string value = WindowControls::Read(WindowControls::Find(words.Next()));
     if (value.find(words.Rest()) == value.npos) throw std::runtime_error("it reads " + value);
     return "ok";
 }
 
-std::string Close(Driver& driver, Words& words)
+std::string Close(Driver& driver, CommandWords& words)
 {
     SceneManager::Instance().CloseWindos(std::string(WindowControls::FindWindow(words.Next()).HandleID));
     driver.Step(0.1f);
     return "ok";
 }
 
-std::string Windows(Driver&, Words&)
+std::string Windows(Driver&, CommandWords&)
 {
     auto names = ordered_json::array();
     for (const ZBasePlane* window : WindowStack::All()) names.push_back(window->HandleID);
     return names.dump();
 }
 
-std::string Controls(Driver&, Words& words)
+std::string Controls(Driver&, CommandWords& words)
 {
     auto controls = ordered_json::object();
     for (const auto& [name, value] : WindowControls::List(WindowControls::FindWindow(words.Next())))
@@ -164,12 +78,12 @@ std::string Controls(Driver&, Words& words)
     return controls.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
-std::string Press(Driver& driver, Words& words) { return driver.Press(words.Next()), "ok"; }
+std::string Press(Driver& driver, CommandWords& words) { return driver.Press(words.Next()), "ok"; }
 
-std::string TouchControl(Driver& driver, Words& words) { return driver.Touch(words.Next()), "ok"; }
-std::string Release(Driver& driver, Words&) { return driver.Release(), "ok"; }
+std::string TouchControl(Driver& driver, CommandWords& words) { return driver.Touch(words.Next()), "ok"; }
+std::string Release(Driver& driver, CommandWords&) { return driver.Release(), "ok"; }
 
-std::string Read(Driver&, Words& words)
+std::string Read(Driver&, CommandWords& words)
 {
     std::string line;
     for (const char letter : WindowControls::Read(WindowControls::Find(words.Next())))
@@ -177,7 +91,7 @@ std::string Read(Driver&, Words& words)
     return line;
 }
 
-std::string Hold(Driver& driver, Words& words)
+std::string Hold(Driver& driver, CommandWords& words)
 {
     const std::string control = words.Next();
     driver.Hold(control, words.Next<float>());
@@ -185,7 +99,7 @@ std::string Hold(Driver& driver, Words& words)
 }
 
 /// Positions count as in a picture: from the upper left corner.
-std::string Drag(Driver& driver, Words& words)
+std::string Drag(Driver& driver, CommandWords& words)
 {
     const std::string control = words.Next(), to = words.Next();
     if (words.IsEmpty())
@@ -200,57 +114,48 @@ std::string Drag(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string Type(Driver& driver, Words& words)
+std::string Type(Driver& driver, CommandWords& words)
 {
     const std::string field = words.Next();
     driver.Type(field, words.Rest());
     return "ok";
 }
 
-/// Counted from the upper left corner.
-Vector2 NextPixel(Words& words)
+std::string Tap(Driver& driver, CommandWords& words) { return driver.Tap(words.NextPixel()), "ok"; }
+
+std::string Swipe(Driver& driver, CommandWords& words)
 {
-    const auto x = words.Next<float>();
-    return {x, static_cast<float>(Platform::Get().screen.y) - words.Next<float>()};
+    const Vector2 from = words.NextPixel();
+    return driver.Move(from, words.NextPixel()), "ok";
 }
 
-std::string Tap(Driver& driver, Words& words) { return driver.Tap(NextPixel(words)), "ok"; }
-
-std::string Swipe(Driver& driver, Words& words)
+std::string TapBoth(Driver& driver, CommandWords& words)
 {
-    const Vector2 from = NextPixel(words);
-    return driver.Move(from, NextPixel(words)), "ok";
+    const Vector2 first = words.NextPixel();
+    return driver.Tap(first, words.NextPixel()), "ok";
 }
 
-std::string TapBoth(Driver& driver, Words& words)
+std::string Write(Driver& driver, CommandWords& words)
 {
-    const Vector2 first = NextPixel(words);
-    return driver.Tap(first, NextPixel(words)), "ok";
-}
-
-std::string Write(Driver& driver, Words& words)
-{
-    driver.Tap(NextPixel(words));
+    driver.Tap(words.NextPixel());
     return driver.Write(words.Rest()), "ok";
 }
 
-Vector2Int NextCell(Words& words) { return {words.Next<int32_t>(), words.Next<int32_t>()}; }
+std::string Look(Driver& driver, CommandWords& words) { return CityDriver(driver).Look(words.NextCell()), "ok"; }
+std::string TapCell(Driver& driver, CommandWords& words) { return CityDriver(driver).Tap(words.NextCell()), "ok"; }
+std::string Zoom(Driver& driver, CommandWords& words) { return CityDriver(driver).Zoom(words.Next<float>()), "ok"; }
+std::string TellCell(Driver&, CommandWords& words) { return CityDriver::Tell(words.NextCell()); }
 
-std::string Look(Driver& driver, Words& words) { return CityDriver(driver).Look(NextCell(words)), "ok"; }
-std::string TapCell(Driver& driver, Words& words) { return CityDriver(driver).Tap(NextCell(words)), "ok"; }
-std::string Zoom(Driver& driver, Words& words) { return CityDriver(driver).Zoom(words.Next<float>()), "ok"; }
-std::string TellCell(Driver&, Words& words) { return CityDriver::Tell(NextCell(words)); }
-
-std::string Place(Driver&, Words& words)
+std::string Place(Driver&, CommandWords& words)
 {
     const auto row = words.Next<int32_t>();
-    return std::to_string(CityDriver::Place(row, NextCell(words)));
+    return std::to_string(CityDriver::Place(row, words.NextCell()));
 }
 
 /// Goes to the world map if need be, and waits until it shows.
-std::string LookAtWorld(Driver& driver, Words& words)
+std::string LookAtWorld(Driver& driver, CommandWords& words)
 {
-    const Vector2 place = WorldManage::GetMapTileToWorld(NextCell(words));
+    const Vector2 place = WorldManage::GetMapTileToWorld(words.NextCell());
     const Vector2 aside = words.IsEmpty() ? Vector2{} : Vector2{words.Next<float>(), words.Next<float>()};
     Journeys::LoadWorldScenen(place.x + aside.x, place.y + aside.y);
     for (int i = 0; i < 100 && !(WorldManage::FindInstance() && WorldManage::Instance().isreadmapfile); ++i)
@@ -260,7 +165,7 @@ std::string LookAtWorld(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string TapWorld(Driver& driver, Words& words)
+std::string TapWorld(Driver& driver, CommandWords& words)
 {
     LookAtWorld(driver, words);
     const Vector2Int screen = Platform::Get().screen;
@@ -268,48 +173,57 @@ std::string TapWorld(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string TapPoint(Driver& driver, Words& words)
+std::string TapPoint(Driver& driver, CommandWords& words)
 {
     const Vector2 point{words.Next<float>(), words.Next<float>()};
     if (!Camera::Main()) throw std::logic_error("this scene has no camera");
     return driver.Tap(Camera::Main()->WorldToScreen(point)), "ok";
 }
 
-std::string Besiege(Driver& driver, Words& words)
+std::string Besiege(Driver& driver, CommandWords& words)
 {
     const auto city = words.Next<int32_t>();
     return SiegeDriver::Attack(driver, city, words.Next<int32_t>()), "ok";
 }
-std::string Defend(Driver& driver, Words& words) { return SiegeDriver::Defend(driver, words.Next<int32_t>()), "ok"; }
+std::string Defend(Driver& driver, CommandWords& words)
+{
+    return SiegeDriver::Defend(driver, words.Next<int32_t>()), "ok";
+}
 
-std::string TileMap(Driver& driver, Words& words)
+std::string TileMap(Driver& driver, CommandWords& words)
 {
     return BattleDriver(driver).SetUpTileMap(words.Rest() == "temple"), "ok";
 }
 
-std::string TapField(Driver& driver, Words& words) { return BattleDriver(driver).TapCell(NextCell(words)), "ok"; }
-std::string TapUnit(Driver& driver, Words& words) { return BattleDriver(driver).TapUnit(words.Next<int64_t>()), "ok"; }
-std::string TellUnits(Driver&, Words&) { return BattleDriver::TellUnits(); }
-
-std::string DragField(Driver& driver, Words& words)
+std::string TapField(Driver& driver, CommandWords& words)
 {
-    const Vector2Int from = NextCell(words);
-    return BattleDriver(driver).Drag(from, NextCell(words)), "ok";
+    return BattleDriver(driver).TapCell(words.NextCell()), "ok";
+}
+std::string TapUnit(Driver& driver, CommandWords& words)
+{
+    return BattleDriver(driver).TapUnit(words.Next<int64_t>()), "ok";
+}
+std::string TellUnits(Driver&, CommandWords&) { return BattleDriver::TellUnits(); }
+
+std::string DragField(Driver& driver, CommandWords& words)
+{
+    const Vector2Int from = words.NextCell();
+    return BattleDriver(driver).Drag(from, words.NextCell()), "ok";
 }
 
-std::string HoldCell(Driver& driver, Words& words)
+std::string HoldCell(Driver& driver, CommandWords& words)
 {
-    const Vector2Int cell = NextCell(words);
+    const Vector2Int cell = words.NextCell();
     return CityDriver(driver).Hold(cell, words.Next<float>()), "ok";
 }
 
-std::string DragCell(Driver& driver, Words& words)
+std::string DragCell(Driver& driver, CommandWords& words)
 {
-    const Vector2Int from = NextCell(words);
-    return CityDriver(driver).Drag(from, NextCell(words)), "ok";
+    const Vector2Int from = words.NextCell();
+    return CityDriver(driver).Drag(from, words.NextCell()), "ok";
 }
 
-std::string PressKey(Driver& driver, Words& words)
+std::string PressKey(Driver& driver, CommandWords& words)
 {
     const std::string name = words.Rest();
     const Key key = KeyOf(SDL_GetKeyFromName(name.c_str()));
@@ -318,21 +232,17 @@ std::string PressKey(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string Step(Driver& driver, Words& words) { return driver.Step(words.Next<float>()), "ok"; }
+std::string Step(Driver& driver, CommandWords& words) { return driver.Step(words.Next<float>()), "ok"; }
 
-std::string Requests(Driver& driver, Words&) { return fmt::format("[{}]", fmt::join(driver.TakeRequests(), ",")); }
-std::string Events(Driver& driver, Words&) { return fmt::format("[{}]", fmt::join(driver.TakeEvents(), ",")); }
-
-SharedMessage NextMessage(Words& words)
+std::string Requests(Driver& driver, CommandWords&)
 {
-    const MessageType& type = MessageNamed(words.Next());
-    const std::string fields = words.Rest();
-    return FromJson(type, nlohmann::json::parse(fields.empty() ? "{}" : fields));
+    return fmt::format("[{}]", fmt::join(driver.TakeRequests(), ","));
 }
+std::string Events(Driver& driver, CommandWords&) { return fmt::format("[{}]", fmt::join(driver.TakeEvents(), ",")); }
 
-std::string Push(Driver& driver, Words& words) { return driver.Server().Push(NextMessage(words)), "ok"; }
+std::string Push(Driver& driver, CommandWords& words) { return driver.Server().Push(words.RestAsMessage()), "ok"; }
 
-std::string SetServer(Driver& driver, Words& words)
+std::string SetServer(Driver& driver, CommandWords& words)
 {
     LocalServer& server = driver.Server();
     const std::string what = words.Next();
@@ -340,7 +250,7 @@ std::string SetServer(Driver& driver, Words& words)
         server.SetDelay(words.Next<float>());
     else if (what == "refuse")
     {
-        const MessageType& type = MessageNamed(words.Next());
+        const MessageType& type = words.NextMessageType();
         const int32_t error = words.IsEmpty() ? 1 : words.Next<int32_t>();
         server.Refuse(type, error, words.Rest());
     }
@@ -357,23 +267,23 @@ std::string SetServer(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string Skip(Driver& driver, Words& words) { return driver.SkipHours(words.Next<float>()), "ok"; }
+std::string Skip(Driver& driver, CommandWords& words) { return driver.SkipHours(words.Next<float>()), "ok"; }
 
-std::string Rich(Driver& driver, Words& words)
+std::string Rich(Driver& driver, CommandWords& words)
 {
     words.IsEmpty() ? driver.MakeRich() : driver.MakeRich(words.Next<int32_t>());
     return "ok";
 }
 
-std::string Arm(Driver& driver, Words&) { return driver.ArmHero(), "ok"; }
+std::string Arm(Driver& driver, CommandWords&) { return driver.ArmHero(), "ok"; }
 
-std::string Battle(Driver& driver, Words& words)
+std::string Battle(Driver& driver, CommandWords& words)
 {
     const auto kind = words.Next<int32_t>();
     return driver.OpenBattle(kind, words.IsEmpty() ? 0 : words.Next<int32_t>()), "ok";
 }
 
-std::string Relation(Driver&, Words& words)
+std::string Relation(Driver&, CommandWords& words)
 {
     auto& cities = RoleManager::Instance().mCitys;
     const auto city = cities->Citys.find(words.Next<int64_t>());
@@ -382,14 +292,14 @@ std::string Relation(Driver&, Words& words)
     return cities.AddSaves(), "ok";
 }
 
-std::string Rank(Driver& driver, Words& words)
+std::string Rank(Driver& driver, CommandWords& words)
 {
     const auto rank = words.Next<int32_t>();
     driver.Server().realm.Do([&] { driver.Player().profile.eGM = rank; });
     return "ok";
 }
 
-std::string Figure(Driver& driver, Words& words)
+std::string Figure(Driver& driver, CommandWords& words)
 {
     const auto appearance = words.Next<int32_t>(), action = words.Next<int32_t>(), direction = words.Next<int32_t>();
     const auto x = words.Next<float>(), y = words.Next<float>();
@@ -403,43 +313,43 @@ std::string Figure(Driver& driver, Words& words)
     return "ok";
 }
 
-std::string Give(Driver& driver, Words& words)
+std::string Give(Driver& driver, CommandWords& words)
 {
     const auto item = words.Next<int32_t>(), count = words.Next<int32_t>();
     driver.Give(item, count);
     return "ok";
 }
 
-std::string Other(Driver& driver, Words& words)
+std::string Other(Driver& driver, CommandWords& words)
 {
     Guest& other = driver.Other(words.Next());
     if (words.IsEmpty()) return std::to_string(other.Player().id);
-    const SharedMessage reply = other.Ask(NextMessage(words));
+    const SharedMessage reply = other.Ask(words.RestAsMessage());
     driver.Step(0.2f);
     return ToJson(reply).dump();
 }
 
-std::string Shot(Driver& driver, Words& words)
+std::string Shot(Driver& driver, CommandWords& words)
 {
     Files::Write(words.Rest(), pictureFormat.write(driver.Picture()));
     return "ok";
 }
 
-std::string Size(Driver& driver, Words& words)
+std::string Size(Driver& driver, CommandWords& words)
 {
     const auto width = words.Next<int32_t>(), height = words.Next<int32_t>();
     driver.Resize({width, height});
     return "ok";
 }
 
-std::string Restart(Driver& driver, Words&) { return driver.Restart(), "ok"; }
-std::string Kill(Driver& driver, Words&) { return driver.Kill(), "ok"; }
-std::string Help(Driver&, Words&);
+std::string Restart(Driver& driver, CommandWords&) { return driver.Restart(), "ok"; }
+std::string Kill(Driver& driver, CommandWords&) { return driver.Kill(), "ok"; }
+std::string Help(Driver&, CommandWords&);
 
 struct Command
 {
     std::string_view name, words, what;
-    std::string (*run)(Driver&, Words&);
+    std::string (*run)(Driver&, CommandWords&);
 };
 
 const Command commands[] = {
@@ -479,7 +389,7 @@ const Command commands[] = {
     {"tappoint", "X Y", "taps that point of the scene, in world units", TapPoint},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
     {"set", "KEY=VALUE", "changes a setting",
-     [](Driver&, Words& words) { return Settings::Set(words.Rest()), std::string("ok"); }},
+     [](Driver&, CommandWords& words) { return Settings::Set(words.Rest()), std::string("ok"); }},
     {"step", "SECONDS", "lets the game run", Step},
     {"wait", "WINDOW/CONTROL", "lets it run until that shows", Wait},
     {"show", "WINDOW[/CONTROL]", "the same, and the tour reads its texts and takes a picture", Show},
@@ -508,7 +418,7 @@ const Command commands[] = {
 };
 
 /// The only answer of several lines: it is for people.
-std::string Help(Driver&, Words&)
+std::string Help(Driver&, CommandWords&)
 {
     std::string lines;
     for (const Command& command : commands)
@@ -520,7 +430,7 @@ std::string Help(Driver&, Words&)
 
 std::string DriverCommands::Run(Driver& driver, std::string_view line)
 {
-    Words words(line);
+    CommandWords words(line);
     const std::string name = words.Next();
     for (const Command& command : commands)
         if (command.name == name) return command.run(driver, words);
