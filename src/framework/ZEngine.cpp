@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/scene/Scene.h"
@@ -72,7 +73,7 @@ void ZEngine::Init()
 void ZEngine::OnUpdate()
 {
     PlayerManager::Instance().realtimeSinceStartup = Time::RealSeconds();
-    if (Input::IsDown(Key::Escape)) Platform::Get().quitAsked = true;
+    if (Input::IsDown(Key::Escape) && !PointerInput::HasCancelled()) Platform::Get().quitAsked = true;
     for (const auto step : steps.frame) step();
     buttons.Step();
     if (const auto update = Game::Hotfix().Update) update();

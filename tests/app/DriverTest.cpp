@@ -74,6 +74,18 @@ TEST(DriverTest, EndsAndStartsTheGame)
               "ok\nok\n[]\nok\nok\nerror: the game has ended\nok\nok\nerror: the game has ended\n");
 }
 
+TEST(DriverTest, EscapeEndsTypingBeforeItEndsTheGame)
+{
+    Driver driver;
+    EXPECT_EQ(Answers(driver, "open GalleryBanner\n"
+                              "press GalleryBanner/F_Words\n"
+                              "key Escape\n"
+                              "step 1\n"
+                              "key Escape\n"
+                              "step 1\n"),
+              "ok\nok\nok\nok\nok\nerror: the game has ended\n");
+}
+
 TEST(DriverTest, TakesPictures)
 {
     Driver driver;

@@ -4,6 +4,7 @@
 #include "engine/controls/ZCButton.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCToggle.h"
+#include "engine/input/PointerInput.h"
 
 #include <algorithm>
 
@@ -37,6 +38,12 @@ void ZCDropdown::OnDisable()
 {
     Close();
     Pressable::OnDisable();
+}
+
+void ZCDropdown::OnCancel()
+{
+    if (IsOpen()) PointerInput::SetFocus(nullptr);
+    Close();
 }
 
 void ZCDropdown::SetOptions(std::vector<std::string> next)

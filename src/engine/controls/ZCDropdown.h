@@ -28,7 +28,7 @@ public:
     void OnDisable() override;
     void OnPointerClick(PointerEvent&) override { OnSubmit(); }
     void OnSubmit() override;
-    void OnCancel() override { Close(); }
+    void OnCancel() override;
 
 private:
     void ShowCaption();

@@ -22,6 +22,7 @@ struct Pointer
 
 std::deque<Pointer> pointers; // events may add one while others are at work
 Handle<SceneObject> focus;
+bool hasCancelled = false;
 
 Pointer& PointerOf(int32_t finger)
 {
@@ -128,6 +129,7 @@ void Follow(int32_t finger, Vector2 position, const Touch* touch)
 
 void SendKeys()
 {
+    hasCancelled = false;
     if (!focus) return;
     Deliver(focus.Get(), &FocusHandler::OnUpdateSelected);
     static const std::pair<Key, Vector2> arrows[] = {
@@ -137,7 +139,10 @@ void SendKeys()
         for (const auto& [key, direction] : arrows)
             if (typed.key == key) Deliver(focus.Get(), &MoveHandler::OnMove, direction);
         if (typed.key == Key::Enter) Deliver(focus.Get(), &SubmitHandler::OnSubmit);
-        if (typed.key == Key::Escape) Deliver(focus.Get(), &SubmitHandler::OnCancel);
+        if (typed.key != Key::Escape) continue;
+        const SceneObject* before = focus.Get();
+        Deliver(focus.Get(), &SubmitHandler::OnCancel);
+        hasCancelled |= focus.Get() != before;
     }
 }
 } // namespace
@@ -170,6 +175,7 @@ void Reset()
 bool IsOverControl(int32_t finger) { return static_cast<bool>(PointerOf(finger).event.over); }
 
 SceneObject* Focus() { return focus.Get(); }
+bool HasCancelled() { return hasCancelled; }
 
 void SetFocus(SceneObject* object)
 {

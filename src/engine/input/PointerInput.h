@@ -17,6 +17,8 @@ bool IsOverControl(int32_t finger = 0);
 /// The object that takes the keys, or none.
 SceneObject* Focus();
 void SetFocus(SceneObject* object);
+/// Whether Escape has ended something in this frame, such as typing, and so means nothing else.
+bool HasCancelled();
 
 /// The object or the nearest one above with a component that takes events of that interface; none without one.
 template <class Handler>
