@@ -99,7 +99,8 @@ TEST_F(BattleScreenTest, ABeastFightsBesideItsHero)
                                                              .curMp = 100,
                                                              .lv = 1,
                                                              .skillIds = {16521},
-                                                             .heroId = hero.id}};
+                                                             .heroId = hero.id,
+                                                             .fidelity = 60}};
         });
     Fight("2 9");
     Play({"press MainCobatPanel/F_ToopsImage[3]/S_Button", "press MainCobatPanel/F_BtnList[1]"});

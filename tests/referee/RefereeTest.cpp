@@ -27,6 +27,7 @@
 #include "protocol/W2C_WarUseMedicament.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/city/Soldiers.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
@@ -84,6 +85,24 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
         EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
     }
     EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.heroId = Hero().id}).error, 0);
+}
+
+TEST_F(RefereeTest, ABeastThatFellLosesItsLoyaltyAndThenStaysAtHome)
+{
+    auto& beasts = Join().Player().Get<Beasts>().beasts;
+    Do(
+        [&]
+        {
+            beasts = {{.id = 77, .proId = 1, .curHp = 100, .lv = 1, .heroId = Hero().id, .fidelity = 55}};
+            Hero().warBeastId = 77;
+        });
+    Hunt(56);
+    Skip(235);
+    EXPECT_EQ(beasts.at(0).fidelity, 45);
+
+    Hunt(56);
+    Enter();
+    EXPECT_EQ(std::ranges::count(WatchedBy(Join().Player())->fighters, Fighter::Beast, &Fighter::kind), 0);
 }
 
 TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)

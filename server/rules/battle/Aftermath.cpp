@@ -49,7 +49,12 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
 {
     if (fighter.kind == Fighter::Hero) return Suffer(lord, &hero, fighter);
     if (fighter.kind == Fighter::Beast)
-        return Suffer(lord, FindIn(lord.Get<Beasts>().beasts, &ZModel::WarBeastData::id, fighter.source), fighter);
+    {
+        constexpr int32_t resentment = 10; // of one that has fallen
+        auto* beast = FindIn(lord.Get<Beasts>().beasts, &ZModel::WarBeastData::id, fighter.source);
+        if (beast && fighter.hp <= 0) beast->fidelity = std::max(0, beast->fidelity - resentment);
+        return Suffer(lord, beast, fighter);
+    }
     auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source);
     if (!stack) return;
     const int32_t lost = std::clamp(fighter.maxHp / fighter.soldierHp - fighter.Heads(), 0, stack->numble);

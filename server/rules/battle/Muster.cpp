@@ -91,7 +91,9 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
         all.push_back(Champion(Fighter::Hero, *hero, battle.hasLosses));
         all.back().looks = TavernAsset::Instance().GetProperty(hero->proId).world_appr; // the other is for windows
         if (battle.isHeroesOnly) return all;
-        if (const auto* beast = FindIn(lord->Get<Beasts>().beasts, &ZModel::WarBeastData::id, hero->warBeastId))
+        constexpr int32_t loyal = 50; // one that is less so doesn't follow him
+        if (const auto* beast = FindIn(lord->Get<Beasts>().beasts, &ZModel::WarBeastData::id, hero->warBeastId);
+            beast && beast->fidelity >= loyal)
         {
             all.push_back(Champion(Fighter::Beast, *beast, battle.hasLosses));
             all.back().looks = Battle_BeastAsset::Instance().GetProperty(beast->proId).model;
