@@ -8,7 +8,7 @@
 
 #include "assets/BundleFile.h"
 #include "assets/ResourceRule.h"
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/files/Zip.h"

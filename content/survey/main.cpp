@@ -4,7 +4,7 @@
 // Woods, hills and ores are landscape. Rivers count as built, so that what the player digs joins them.
 
 #include "city/grid/MapFiles.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/files/Files.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Random.h"

@@ -3,7 +3,7 @@
 #include "app/Driver.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/view/CameraMoveController.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "engine/controls/Canvas.h"
 #include "records/tables/Buildings.h"
 #include "records/tables/World.h"

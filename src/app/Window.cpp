@@ -4,7 +4,7 @@
 #include "app/Screen.h"
 #include "app/Sound.h"
 #include "app/WindowInput.h"
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "engine/Browser.h"
 #include "engine/files/Files.h"
 #include "engine/files/KeyValues.h"

@@ -1,6 +1,6 @@
 #include "assets/HotfixCode.h"
 
-#include "common/PathHelper.h"
+#include "common/device/PathHelper.h"
 #include "config/TableSource.h"
 #include "engine/Background.h"
 #include "engine/files/Files.h"

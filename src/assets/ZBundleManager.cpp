@@ -2,9 +2,9 @@
 
 #include "assets/ZDownloader.h"
 #include "assets/ZZipTool.h"
+#include "common/device/FilesAndDevice.h"
+#include "common/device/PathHelper.h"
 #include "common/ExpectedPictures.h"
-#include "common/FilesAndDevice.h"
-#include "common/PathHelper.h"
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"

@@ -1,7 +1,7 @@
 #include "common/GTTools.h"
 
 #include "common/CompositeFormat.h"
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Random.h"

@@ -1,6 +1,6 @@
 #include "common/Values.h"
 
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
 #include "engine/Random.h"
 #include "engine/scene/Collider.h"

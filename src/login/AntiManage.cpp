@@ -1,6 +1,6 @@
 #include "login/AntiManage.h"
 
-#include "common/StandIn.h"
+#include "common/device/StandIn.h"
 #include "engine/Log.h"
 
 namespace

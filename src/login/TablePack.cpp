@@ -1,7 +1,7 @@
 #include "login/TablePack.h"
 
-#include "common/FilesAndDevice.h"
-#include "common/PathHelper.h"
+#include "common/device/FilesAndDevice.h"
+#include "common/device/PathHelper.h"
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/TableSource.h"

@@ -1,6 +1,6 @@
 #include "login/TapSdkManage.h"
 
-#include "common/StandIn.h"
+#include "common/device/StandIn.h"
 #include "engine/files/Settings.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"

@@ -1,6 +1,6 @@
 #include "save/Archives.h"
 
-#include "common/PathHelper.h"
+#include "common/device/PathHelper.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "records/saves/SavedFiles.h"

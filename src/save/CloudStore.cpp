@@ -1,7 +1,7 @@
 #include "save/CloudStore.h"
 
-#include "common/PathHelper.h"
-#include "common/StandIn.h"
+#include "common/device/PathHelper.h"
+#include "common/device/StandIn.h"
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"

@@ -1,7 +1,7 @@
 // The calls of CosManager to the game's web service, which keeps archives too.
 
+#include "common/device/WebCalls.h"
 #include "common/DialogManager.h"
-#include "common/WebCalls.h"
 #include "engine/files/Files.h"
 #include "engine/files/JsonRead.h"
 #include "engine/files/WebRequest.h"

@@ -1,6 +1,6 @@
 #include "tools/ZEditorScripts.h"
 
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "engine/text/SmallLetters.h"

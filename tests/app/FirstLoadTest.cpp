@@ -1,6 +1,6 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "common/Texts.h"
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"

@@ -1,6 +1,6 @@
 #include "assets/ZZipTool.h"
 
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/files/Zip.h"

@@ -11,7 +11,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
 #include "city/scene/EditSystem.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "records/online/CityManage.h"

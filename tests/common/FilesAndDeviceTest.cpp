@@ -1,4 +1,4 @@
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 
 #include "engine/files/Files.h"
 #include "engine/Platform.h"

@@ -1,4 +1,4 @@
-#include "common/WebCalls.h"
+#include "common/device/WebCalls.h"
 
 #include "engine/files/Settings.h"
 #include "engine/files/WebRequest.h"

@@ -7,7 +7,7 @@
 #include "city/view/CameraManager.h"
 #include "city/view/CameraMoveController.h"
 #include "city/view/CloudOverlay.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/KeyValues.h"

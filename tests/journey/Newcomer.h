@@ -4,7 +4,7 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/construction/BuildMenu.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
 #include "tests/tasks/Guided.h"
 

@@ -1,7 +1,7 @@
 #include "city/economy/Migration.h"
 #include "city/entities/AddEntityManager.h"
 #include "city/neighbours/Envoys.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/time/Time.h"
 #include "save/Marches.h"
 #include "tests/neighbours/NeighbourPlay.h"

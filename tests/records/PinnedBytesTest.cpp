@@ -1,6 +1,6 @@
 // Players' saves are read by the order of members alone. Whoever moves, drops or retypes one destroys them all.
 
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 #include "engine/files/Files.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "records/saves/Player.h"

@@ -5,7 +5,7 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
-#include "common/PathHelper.h"
+#include "common/device/PathHelper.h"
 #include "common/ServerTime.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"

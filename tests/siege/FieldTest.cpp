@@ -3,7 +3,7 @@
 #include "battle/siege/systems/SiegeSystems.h"
 #include "battle/siege/WavePlanner.h"
 #include "city/entities/SceneTile.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"

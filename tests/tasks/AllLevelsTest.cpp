@@ -14,7 +14,7 @@
 #include "city/neighbours/Deal.h"
 #include "city/neighbours/Envoys.h"
 #include "city/neighbours/Neighbour.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/WorldTables.h"

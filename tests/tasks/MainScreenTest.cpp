@@ -8,7 +8,7 @@
 #include "city/grid/GridPoint.h"
 #include "city/view/CameraMoveController.h"
 #include "city/works/Upgrades.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"

@@ -9,7 +9,7 @@
 #include "city/people/Porters.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/tiling/Networks.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"

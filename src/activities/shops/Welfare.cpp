@@ -1,9 +1,9 @@
 #include "activities/shops/Welfare.h"
 
 #include "activities/tasks/Chapters.h"
+#include "common/device/FilesAndDevice.h"
+#include "common/device/PathHelper.h"
 #include "common/DialogManager.h"
-#include "common/FilesAndDevice.h"
-#include "common/PathHelper.h"
 #include "common/Requests.h"
 #include "engine/files/Files.h"
 #include "engine/files/KeyValues.h"

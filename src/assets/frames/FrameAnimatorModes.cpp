@@ -2,7 +2,7 @@
 
 #include "assets/frames/AnimatorUtility.h"
 #include "assets/remote/SpriteMsg.h"
-#include "common/Orientation.h"
+#include "common/map/Orientation.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/Listeners.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/Orientation.h"
+#include "common/map/Orientation.h"
 #include "engine/Geometry.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/NodeType.h"
+#include "common/map/NodeType.h"
 #include "engine/Geometry.h"
 
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/maps/Node.h"
-#include "common/PriorityQueue.h"
+#include "common/map/PriorityQueue.h"
 #include "framework/managers/ZBaseController.h"
 
 #include <functional>

@@ -4,7 +4,7 @@
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "framework/Debuge.h"
 
 namespace

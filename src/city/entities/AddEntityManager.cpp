@@ -9,7 +9,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/paths/PathFinder.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "config/tables/UnitTables.h"
 #include "save/ZConfigManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "city/entities/AnimatoinEnum.h"
-#include "common/NodeType.h"
+#include "common/map/NodeType.h"
 #include "engine/entities/EntityManager.h"
 #include "engine/Geometry.h"
 

@@ -4,7 +4,7 @@
 #include "city/farm/UnionBuildings.h"
 #include "city/farm/UnionPlots.h"
 #include "city/scene/Models.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "common/Texts.h"
 #include "config/tables/UnionTables.h"
 #include "engine/drawing/LineRenderer.h"

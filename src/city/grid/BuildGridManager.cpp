@@ -1,7 +1,7 @@
 #include "city/grid/BuildGridManager.h"
 
 #include "city/grid/GridDataHandler.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/files/Files.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"

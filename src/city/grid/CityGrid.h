@@ -1,7 +1,7 @@
 #pragma once
 
 #include "city/grid/GridPoint.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #include "city/grid/GridDataHandler.h"
 
 #include "city/grid/MapFiles.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/files/Files.h"
 #include "engine/Guarded.h"
 #include "engine/packs/ZSaveHandle.h"

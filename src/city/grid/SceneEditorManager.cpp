@@ -6,7 +6,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/paths/PathFinder.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/time/Time.h"
 

@@ -6,7 +6,7 @@
 #include "city/paths/PathFinder.h"
 #include "city/tiling/Networks.h"
 #include "city/tiling/WaterSide.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "records/saves/Map.h"
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"

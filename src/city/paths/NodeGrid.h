@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/NodeType.h"
-#include "common/PriorityQueue.h"
+#include "common/map/NodeType.h"
+#include "common/map/PriorityQueue.h"
 #include "engine/Geometry.h"
 
 #include <functional>

@@ -4,7 +4,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/TileObjMgr.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/input/PointerInput.h"
 #include "engine/scene/Collider.h"

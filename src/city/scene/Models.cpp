@@ -1,6 +1,6 @@
 #include "city/scene/Models.h"
 
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "records/online/CityManage.h"

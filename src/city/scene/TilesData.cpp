@@ -1,6 +1,6 @@
 #include "city/scene/TilesData.h"
 
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 
 #include <algorithm>
 

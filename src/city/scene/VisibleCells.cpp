@@ -2,7 +2,7 @@
 
 #include "city/grid/CityGrid.h"
 #include "city/scene/Models.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "common/Sprites.h"
 #include "config/tables/WorldTables.h"
 #include "engine/drawing/SpriteRenderer.h"

@@ -2,7 +2,7 @@
 
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/TilesData.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "config/tables/BuildingTables.h"
 
 #include <array>

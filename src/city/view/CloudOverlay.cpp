@@ -1,6 +1,6 @@
 #include "city/view/CloudOverlay.h"
 
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "engine/drawing/DrawList.h"
 #include "engine/time/Time.h"
 

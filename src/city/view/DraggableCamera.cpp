@@ -1,6 +1,6 @@
 #include "city/view/DraggableCamera.h"
 
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "engine/drawing/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/time/Time.h"

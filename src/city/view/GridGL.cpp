@@ -1,7 +1,7 @@
 #include "city/view/GridGL.h"
 
-#include "common/IsometricUtil.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/IsometricUtil.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/DrawList.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"

@@ -9,7 +9,7 @@
 #include "city/scene/TileObjMgr.h"
 #include "city/scene/WayLines.h"
 #include "common/DialogManager.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "common/Texts.h"
 #include "config/tables/ShopTables.h"
 #include "engine/input/PointerInput.h"

@@ -1,6 +1,6 @@
 #include "tools/editors/Markers.h"
 
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/files/Settings.h"
 #include "engine/scene/SceneObject.h"

@@ -2,7 +2,7 @@
 
 #include "battle/maps/MapManage.h"
 #include "city/scene/EditSystem.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/input/Input.h"

@@ -1,5 +1,5 @@
+#include "common/device/FilesAndDevice.h"
 #include "common/DialogManager.h"
-#include "common/FilesAndDevice.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCToggle.h"

@@ -9,7 +9,7 @@
 #include "city/view/CameraMoveController.h"
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"

@@ -5,7 +5,7 @@
 #include "battle/siege/SiegeRecord.h"
 #include "battle/siege/systems/SiegeSystems.h"
 #include "city/entities/EntityWorld.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "ui/Layouts.h"

@@ -12,7 +12,7 @@
 #include "city/entities/EntityDrawing.h"
 #include "city/view/CameraMoveController.h"
 #include "common/DialogManager.h"
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 #include "common/Values.h"
 #include "engine/input/Input.h"
 #include "framework/PlayerManager.h"

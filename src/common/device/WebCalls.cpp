@@ -1,4 +1,4 @@
-#include "common/WebCalls.h"
+#include "common/device/WebCalls.h"
 
 #include "common/DialogManager.h"
 #include "engine/files/Settings.h"

@@ -1,4 +1,4 @@
-#include "common/PathHelper.h"
+#include "common/device/PathHelper.h"
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"

@@ -1,6 +1,6 @@
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/Platform.h"

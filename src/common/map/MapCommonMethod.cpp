@@ -1,6 +1,6 @@
-#include "common/MapCommonMethod.h"
+#include "common/map/MapCommonMethod.h"
 
-#include "common/IsometricUtil.h"
+#include "common/map/IsometricUtil.h"
 
 void MapCommonMethod::InitMapBound(int32_t rows, int32_t columns)
 {

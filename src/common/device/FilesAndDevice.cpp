@@ -1,6 +1,6 @@
-#include "common/FilesAndDevice.h"
+#include "common/device/FilesAndDevice.h"
 
-#include "common/PathHelper.h"
+#include "common/device/PathHelper.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"

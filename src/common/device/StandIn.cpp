@@ -1,4 +1,4 @@
-#include "common/StandIn.h"
+#include "common/device/StandIn.h"
 
 #include "engine/files/Settings.h"
 
