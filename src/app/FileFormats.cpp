@@ -24,13 +24,17 @@ Surface Checked(SDL_Surface* surface)
 
 SDL_RWops* Reading(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
 
-/// Straight into the texture, as nearly all of the game's pictures are PNG. None when the file is something else.
+/// Straight into the texture, as nearly all of the game's pictures are PNG. None when the file is something else. A
+/// damaged one mustn't reach the other reader, which goes on for ever at its end.
 std::optional<Texture> ReadPng(std::string_view file)
 {
+    constexpr size_t signature = 8;
+    if (file.size() < signature || png_sig_cmp(reinterpret_cast<png_const_bytep>(file.data()), 0, signature) != 0)
+        return std::nullopt;
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     const std::unique_ptr<png_image, void (*)(png_image*)> owner(&image, png_image_free);
-    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return std::nullopt;
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) throw std::runtime_error(image.message);
     constexpr uint64_t mostPixels = 1 << 28;
     if (uint64_t{image.width} * image.height > mostPixels) throw std::runtime_error("the picture is too large");
     image.format = PNG_FORMAT_RGBA;
