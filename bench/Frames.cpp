@@ -119,7 +119,7 @@ int main()
     driver.Step(12);
     Measure(driver, "a siege");
     GoToCity(driver);
-    for (const char* line : {"arm", "battle 2", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
+    for (const char* line : {"arm", "battle 2 1", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
                              "wait MainCobatPanel", "step 8"})
         DriverCommands::Run(driver, line);
     Measure(driver, "a battle");
