@@ -99,7 +99,8 @@ bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action actio
 
 void HotManage::OfferDues()
 {
-    if (mGoldDue->incomes.empty()) return;
+    // While nothing is saved they would be offered again at the next login.
+    if (Save_File::IsQuit() || mGoldDue->incomes.empty()) return;
     const auto incomes = std::exchange(mGoldDue->incomes, {});
     BataManager::SaveNow(*mGoldDue);
     for (const GoldDue::Income& income : incomes) AddGold(income.barrid, income.num, income.state);
@@ -108,9 +109,10 @@ void HotManage::OfferDues()
 template <class Request>
 bool HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused)
 {
-    const int32_t rpcId = ZCommonFunction::Send(request);
     const auto session = NetworkComponent::Instance().mFirstSession;
     if (!session || session->IsDisposed()) return false;
+    const int32_t rpcId = ZCommonFunction::Send(request);
+    if (session->IsDisposed()) return false; // it ended over this
     payments.push_back({rpcId, purse, amount, std::move(action), std::move(refused), session});
     return true;
 }

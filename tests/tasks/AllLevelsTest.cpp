@@ -1,4 +1,5 @@
 #include "activities/guide/NoviceManager.h"
+#include "activities/tasks/TaskConditions.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/buildings/BuildingRules.h"
@@ -221,6 +222,18 @@ protected:
     int32_t nextLine = 0;
 };
 } // namespace
+
+TEST_F(AllLevelsTest, ALookAtAnotherMapFinishesNoTaskOfTheCity)
+{
+    driver.EnterCity();
+    const auto house = std::make_shared<Yields::House>(); // the city's own, but the shown map doesn't have it
+    house->id = 7;
+    house->build_id = 6055;
+    Owned().Add(house);
+    DataTask::TaskInfo task;
+    TaskCondition::Named("FaneCoverageTask")->Apply(task, {});
+    EXPECT_FALSE(task.isFinish);
+}
 
 TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
 {

@@ -271,6 +271,7 @@ void Gather(Player& player, int32_t itemId, int32_t num, int64_t mostInADay)
 void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRoleResData&)
 {
     constexpr int32_t field = 15, mostBonus = 5; // craftsmen, technologies, prayers and crystals together
+    if (request.num == 0) return;
     const auto& buildings = FarmOf(player).buildings;
     int64_t most = 0;
     bool isCrop = false;
@@ -296,7 +297,7 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     const auto isHisMill = [&](const Building& building)
     {
         const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
-        return building.uid == player.id && row.type == workshop && row.child_type == mill;
+        return (building.uid == player.id || building.uid == 0) && row.type == workshop && row.child_type == mill;
     };
     Gather(player, request.itemId, request.num,
            std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);

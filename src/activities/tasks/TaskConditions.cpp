@@ -81,8 +81,9 @@ Counted HousesHave(const Task&, const Args&)
     {
         const BuildGridManager& grid = BuildGridManager::Instance();
         if (!grid.mQuadTree) return true;
-        // Nothing on this map reaches a house on another.
-        return grid.Get(house.id) && !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
+        // Nothing in the city reaches a house on another map. While its own houses are missing, another map is shown.
+        if (!grid.Get(house.id)) return house.barracksId == 0 && !house.isunion;
+        return !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
     };
     return If(CountOf(*Owned().mHouses, lacks) == 0);
 }

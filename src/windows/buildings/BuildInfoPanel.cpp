@@ -207,7 +207,11 @@ class BuildInfoPanel final : public HotfixComponent
         if (house->people_count < Build().get_people) return void(DialogManager::ShowTips("民居住满了人，才能升级。"));
         SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
     }
-    void Start() { Collecting::Start(*mBuildings, Collecting::From::Strip); }
+    void Start()
+    {
+        Collecting::Start(*mBuildings, Collecting::From::Strip);
+        F_Hint->SetText(Hint());
+    }
     void Harvest()
     {
         Build().type == fieldType ? Collecting::HarvestField(*point)

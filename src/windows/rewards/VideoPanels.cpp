@@ -48,6 +48,7 @@ class SeeAdAwardPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
+        Adverts::Instance().isaward = false; // items are the other window's offer
         ShowButtons();
         F_HintText->SetText(Offers::VideoHint());
         return true;

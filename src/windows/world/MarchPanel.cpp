@@ -108,8 +108,9 @@ class MarchPanel final : public HotfixComponent
     /// Who sends him to a nest names its row in place of the cell.
     Vector2Int Goal() const
     {
+        if (mtype != MassNestBoss) return cell;
         const auto& pos = Monster().pos;
-        return mtype == MassNestBoss && pos.size() == 2 ? Vector2Int{pos[0], pos[1]} : cell;
+        return pos.size() == 2 ? Vector2Int{pos[0], pos[1]} : cell;
     }
 
     void ShowTarget()
