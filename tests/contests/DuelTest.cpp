@@ -2,6 +2,7 @@
 #include "battle/contests/DuelBlows.h"
 #include "battle/scene/Users.h"
 #include "common/Requests.h"
+#include "engine/controls/ZCImage.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_ChallengeApply.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
@@ -154,6 +155,28 @@ TEST_F(DuelTest, WhoWaitsForTheOtherLordStillSeesTheHeroesWalkUp)
     rival.Ask(C2W_StartReadyBattle{});
     Play({"step 7"});
     EXPECT_GT(places(), before);
+}
+
+TEST_F(DuelTest, NobodyVanishesBetweenTwoPoses)
+{
+    SignUp();
+    EnterDuel();
+    const auto standing = []
+    {
+        int count = 0;
+        for (const char* name : {"F_wowujang", "F_wowujangni", "F_diwujang", "F_diwujangni"})
+        {
+            const SceneObject& figure = *WindowControls::Find("ChallengeScenePanel/F_Stage").Find(name);
+            count += figure.IsActiveSelf() && figure.Find("EffectSprite")->Get<ZCImage>()->GetSprite();
+        }
+        return count;
+    };
+    ASSERT_TRUE(Until([&] { return standing() == 2; }, 5));
+    for (int frame = 0; frame < 600; ++frame)
+    {
+        driver.Step(0.02f);
+        ASSERT_EQ(standing(), 2) << "in frame " << frame;
+    }
 }
 
 TEST_F(DuelTest, OnlyHeroesAreBound)

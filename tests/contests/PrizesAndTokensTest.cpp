@@ -213,7 +213,10 @@ TEST_F(PrizesAndTokensTest, RankingsTurnTheirPagesAndLeadToOtherLordsAndHeroes)
     Play({"open RankingListPanel"});
     Press("RankingListPanel/F_XiaButton");
     EXPECT_FALSE(WindowControls::IsShown("RankingListPanel/F_ScrollView[0]"));
-    Press("RankingListPanel/F_SangButton");
+    EXPECT_EQ(Text("RankingListPanel/F_RText"), "第2页");
+    Press("RankingListPanel/F_Tabs[2]");
+    Press("RankingListPanel/F_Tabs[0]");
+    EXPECT_EQ(Text("RankingListPanel/F_RText"), "第1页") << "a kept page isn't taken for another";
     const int other = Text("RankingListPanel/F_ScrollView[0]/S_NameText") == city.mUserData.userName;
     Press(fmt::format("RankingListPanel/F_ScrollView[{}]/S_HeadBtn", other));
     Play({"wait PlayerBtnPanel", "close PlayerBtnPanel"});

@@ -40,6 +40,7 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
     {
         Offers::Tip("1928");
         SetData();
+        SendItem(); // how many are left today
     }
 
     void SetData()

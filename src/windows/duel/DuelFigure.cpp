@@ -25,9 +25,15 @@ void DuelFigure::Appear(int32_t appearance, int32_t facing)
 {
     look = appearance;
     direction = facing;
-    for (const UnitAnimationEnum action : actionOfPose)
-        if (const AtlasPtr atlas = SpriteMsg::Instance().GetEffectAnimationData(4, look, static_cast<int>(action), 0))
-            atlas->GetAnims(direction, EffectOffsetModel::Unit, false);
+    for (const UnitAnimationEnum action : actionOfPose) Fetch(action);
+}
+
+bool DuelFigure::Fetch(UnitAnimationEnum action) const
+{
+    const AtlasPtr atlas = SpriteMsg::Instance().GetEffectAnimationData(4, look, static_cast<int>(action), 0);
+    const FramesPtr frames = atlas ? atlas->GetAnims(direction, EffectOffsetModel::Unit, false) : nullptr;
+    return frames && !frames->empty() &&
+           std::ranges::all_of(*frames, [](const SpriteDataPtr& frame) { return frame->sprite != nullptr; });
 }
 
 void DuelFigure::Play(int32_t pose, float speed)
@@ -36,8 +42,11 @@ void DuelFigure::Play(int32_t pose, float speed)
     if (pose < Idle || pose > Fall || !F_Poses->Has(state)) return;
     F_Poses->speed = speed;
     F_Poses->Play(state);
-    F_Frames->InitSetting(look, state, Length(), static_cast<int>(actionOfPose[pose - 1]));
+    const UnitAnimationEnum action = actionOfPose[pose - 1];
+    if (!Fetch(action) && F_Frames->GetImage()->GetSprite()) return; // what he did last goes on, or he would vanish
+    F_Frames->InitSetting(look, state, Length(), static_cast<int>(action));
     F_Frames->SetAnimator(0, state, direction, pose == Idle || pose == Walk ? -1 : 1, 1);
+    F_Frames->OnUpdate(); // the first picture at once, or he would vanish for a frame
 }
 
 float DuelFigure::Length() const { return F_Poses->Current() ? F_Poses->Current()->length / F_Poses->speed : 0; }

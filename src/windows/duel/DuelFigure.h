@@ -23,7 +23,7 @@ public:
         Fall
     };
 
-    /// Fetches the frames of all his poses, so that he doesn't vanish when he strikes for the first time.
+    /// Begins to fetch the frames of all his poses.
     void Appear(int32_t appearance, int32_t facing);
     void StandAt(Vector2 place) { Object().SetPosition(Vector3{place.x, place.y, 0}); }
     /// A pose that he doesn't know changes nothing.
@@ -35,6 +35,9 @@ public:
     void ReleaseEffect() { moveFObj.Release(); }
 
 private:
+    /// Whether all frames of that action are here.
+    bool Fetch(UnitAnimationEnum action) const;
+
     Control<StateAnimator> F_Poses{this, "F_Poses"};
     Control<FrameAnimatorModes> F_Frames{this, "F_Frames"};
     int32_t look = 0, direction = 0;

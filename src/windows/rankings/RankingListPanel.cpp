@@ -38,6 +38,7 @@ struct RankingPages final : ZManagerTemplate<RankingPages>
     Page<R2C_RankingList> lords;
     Page<F2C_UnionRankingList> unions;
     Page<F2C_HeroRankingDatas> heroes;
+    int64_t reader = 0; // the first two also say how he stands
 };
 
 /// The rankings of lords, unions and heroes, page by page.
@@ -63,8 +64,9 @@ class RankingListPanel final : public HotfixComponent
 
     bool AddAction() override
     {
+        const int64_t uid = CityManage::Instance().mUserData.uid;
+        if (std::exchange(kept.reader, uid) != uid) kept.lords = {}, kept.unions = {};
         F_TypeText->SetKey("1331");
-        F_RText->SetText(Offers::Say("1332", {1}));
         F_Tabs->Select(0);
         TurnTo(0);
         return true;
@@ -86,8 +88,8 @@ class RankingListPanel final : public HotfixComponent
     template <class Request>
     void Ask(const auto& page)
     {
-        if (ZCommonFunction::GetNetworkTime() - page.readTime <= 300 && rankingindex == currankingindex)
-            Draw(page.reply);
+        if (ZCommonFunction::GetNetworkTime() - page.readTime <= 300 && rankingindex == page.reply.state)
+            Show(page.reply);
         else
             ZCommonFunction::Send(Request{.state = rankingindex});
     }
@@ -96,8 +98,13 @@ class RankingListPanel final : public HotfixComponent
     void Take(RankingPages::Page<Reply>& page, const Args& args)
     {
         page = {Offers::MessageIn<Reply>(args), ZCommonFunction::GetNetworkTime()};
-        currankingindex = page.reply.state;
-        Draw(page.reply);
+        Show(page.reply);
+    }
+
+    void Show(const auto& list)
+    {
+        F_RText->SetText(Offers::Say("1332", {list.state + 1}));
+        Draw(list);
     }
 
     void TakeLords(const Args& args) { Take(kept.lords, args); }
@@ -193,7 +200,6 @@ class RankingListPanel final : public HotfixComponent
     }
 
     RankingPages& kept = RankingPages::Instance();
-    int32_t rankingindex = 0;    // the page that is wanted
-    int32_t currankingindex = 0; // that of the last reply, of whichever list
+    int32_t rankingindex = 0; // the page that is wanted
 };
 PANEL(RankingListPanel)
