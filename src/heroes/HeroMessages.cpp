@@ -242,7 +242,7 @@ const MessageTable kHeroMessages = {
     Row<C2F_WarAdamDataList>            ("战魂列表", "", "", OnSouls),
     Row<F2C_UseWarAdam>                 ("装备战魂", "", "", OnSoul<F2C_UseWarAdam>),
     Row<F2C_DiscardWarAdam>             ("丢弃战魂", "", "", OnSoulDiscarded),
-    Row<F2C_PolishingWarAdamAtt>        ("补齐战魂其他属性", "", "", OnSoul<F2C_PolishingWarAdamAtt>),
+    Row<F2C_PolishingWarAdamAtt>        ("补齐战魂其他属性", "充能成功", "", OnSoul<F2C_PolishingWarAdamAtt>),
     Row<F2C_UpLvWarAdamAtt>             ("升级战魂", "195", "", OnSoul<F2C_UpLvWarAdamAtt>),
     Row<F2C_ChengHunWarAdamAtt>         ("战魂充魂", "1897", "", OnSoul<F2C_ChengHunWarAdamAtt>),
     Row<F2C_ExchangeWarAdamAttNengLiang>("兑换战魂能量", "", "F2C_ExchangeWarAdamAttNengLiang").NoArgs(),

@@ -35,6 +35,8 @@ TEST_F(BattleScreenTest, TheFightStartsAlthoughNoFrameFallsIntoItsSecond)
 
 TEST_F(BattleScreenTest, TheBarsBelongToTheSelectedUnit)
 {
+    const auto& hero = *city.mHeroInfoList[0];
+    Server::HeroOf(driver.Player(), hero.id).consItemList[2].num = 1;
     Fight("2 1");
     OnServer(Hero()).hp = 100;
     Play({"server delay 1", "press MainCobatPanel/F_ConsumableObj[0]/S_Button", "step 0.3",
@@ -51,6 +53,7 @@ TEST_F(BattleScreenTest, TheBarsBelongToTheSelectedUnit)
 
     Play({"press MainCobatPanel/F_ConsumableObj[2]/S_Button", "step 0.5", "press SecondTimeConfirmPanel/F_ConButton",
           "wait CombatResultInfoPanel", "expect CombatResultInfoPanel/F_TitleText 失败"});
+    EXPECT_EQ(hero.ConsumableList.size(), 2u) << "it was his last";
 }
 
 TEST_F(BattleScreenTest, SkillsAreAimedAtAUnitOrAPlaceOrCastAtOnce)

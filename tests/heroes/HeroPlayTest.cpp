@@ -202,6 +202,10 @@ TEST_F(HeroPlayTest, ASoulIsMadeWornAndRaisedAndARefusalIsNoSuccess)
     Press(hub, {"F_Wear", "F_Raise"});
     Press("WarAdamUpLvPanel", {"F_DeiLangButton"});
     EXPECT_EQ(Read("HeroAttInfoPanel/F_WarTypeAtt/F_Line[0]/S_Text1"), "2");
+    driver.Step(3); // for the tips to go
+    Press(hub, {"F_Wear"});
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips")) << "it was taken off, not charged";
+    Press(hub, {"F_Wear"});
 
     RestartBoth();
     const auto soul = City().GetHeroWar(Hero().id);

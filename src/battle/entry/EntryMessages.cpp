@@ -93,6 +93,13 @@ void OnWear(CityManage& city, const W2C_InformHeroCalculateEquipDamage& msg)
     if (piece) piece->currDura = msg.dura;
 }
 
+void OnConsumed(CityManage& city, const W2C_WarUseMedicament& msg)
+{
+    const auto hero = city.GetHeroble(msg.heroId);
+    if (hero && msg.num <= 0) hero->ConsumableList.Remove(msg.id);
+    if (const auto left = hero ? hero->ConsumableList.Find(msg.id) : nullptr) left->num = msg.num;
+}
+
 void OnStandings(const S2C_BattlegroundEventDataMsg& msg) { ShowWith("UIPanel/QPH/BattlegroundRankingPanel", msg); }
 
 void OnSiegeOpened(CityManage& city, const C2F_OpenTranscriptCityToPlayer& msg)
@@ -117,7 +124,7 @@ const MessageTable kEntryMessages = {
     Row<W2C_InformSoldierAtt>("通知士兵附加属性", "", "", OnSoldierGifts),
     Row<W2C_InformHeroCalculateEquipDamage>("通知装备耐久度", "", " W2C_InformHeroCalculateEquipDamage", OnWear)
         .NoArgs(),
-    Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", "", "W2C_WarUseMedicament"),
+    Row<W2C_WarUseMedicament>("请求领地里给英雄加血蓝", "", "W2C_WarUseMedicament", OnConsumed),
 
     // Battlegrounds
     Row<F2C_BattlegroundInfo>("战场信息", "", "F2C_BattlegroundInfo"),

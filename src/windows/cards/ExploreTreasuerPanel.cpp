@@ -90,7 +90,9 @@ class ExploreTreasuerPanel final : public HotfixComponent
     }
     void ShowLogLine(int32_t index, LogLine& line)
     {
-        line.S_Text->SetText(told->cardExData[static_cast<size_t>(index)]);
+        const std::string& found = told->cardExData[static_cast<size_t>(index)]; // the card's name, and its points
+        const size_t name = std::min(found.find(" +"), found.size());
+        line.S_Text->SetText(ZCText::translate(found.substr(0, name)) + found.substr(name));
     }
 
     /// If there is none, the player is told.

@@ -114,10 +114,8 @@ void DuelBars::TakeReply(const M2C_HeroUseSkill& reply)
 /// Items of one kind share their cooldown.
 void DuelBars::TakeReply(const W2C_WarUseMedicament& reply)
 {
-    const auto hero = CityManage::Instance().GetHeroble(reply.heroId);
     const auto used = std::ranges::find(ItemConsumableList, reply.id, &ItemConsumable::Id);
-    if (!hero || used == ItemConsumableList.end()) return;
-    if (const auto carried = hero->ConsumableList.Find(reply.id)) carried->num = reply.num;
+    if (used == ItemConsumableList.end()) return;
     used->num = reply.num;
     const DB_ITEMDBProperty& kind = RowOfItem(used->itemId);
     const auto seconds = static_cast<double>(reply.endTime - ZCommonFunction::GetNetworkTime());

@@ -48,13 +48,13 @@ class HeroAttInfoPanel final : public HotfixComponent
                                   " F2C_HeroEatMedicine",
                                   " W2C_InformHeroCalculateEquipDamage",
                                   "ChangeHeadIconUIEvent",
+                                  "F2C_WarAdamConversion",
                                   "F2C_DiscardWarAdam",
                                   "C2F_BuyHeroChangeAppearance",
                                   "F2C_C2F_LockHeroJiangCard",
                                   "F2C_HeroAddWarBeast"})
             On(event, &HeroAttInfoPanel::Refresh);
         On("F2C_RepairFuWeng", &HeroAttInfoPanel::TellRepaired);
-        On("F2C_WarAdamConversion", &HeroAttInfoPanel::TellCharged);
         On("F2C_BRoleAddExpball", &HeroAttInfoPanel::TellExperience);
         return true;
     }
@@ -68,11 +68,6 @@ class HeroAttInfoPanel final : public HotfixComponent
     {
         Refresh();
         DialogManager::ShowTips("修复成功");
-    }
-    void TellCharged()
-    {
-        DialogManager::ShowTips("充能成功");
-        Refresh();
     }
     void TellExperience() { DialogManager::ShowTips("1866"); }
 
