@@ -65,6 +65,16 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     EXPECT_EQ(City().mSoldierList[0]->numble, 100);
 }
 
+TEST_F(HeroPlayTest, OrdersThatAreBoughtMeanwhileInviteNewGuests)
+{
+    constexpr int32_t order = 16055;
+    driver.Open("TavernRefreshPanel");
+    driver.Give(order, 2);
+    driver.Type("TavernRefreshPanel/Input", "2");
+    Press("TavernRefreshPanel", {"F_YesBtn"});
+    EXPECT_EQ(Holdings::InBag(order), 0);
+}
+
 TEST_F(HeroPlayTest, AForgedAndEnhancedSwordChangesHisFiguresUnlessTheServerRefuses)
 {
     const int64_t id = Recruit();

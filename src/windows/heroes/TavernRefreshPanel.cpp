@@ -17,14 +17,17 @@ class TavernRefreshPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        On("S2C_SLGUseBagItem", &TavernRefreshPanel::SetRange);
         EachFrame(&TavernRefreshPanel::ShowCount);
-        SetRange();
         ShowCount();
         return true;
     }
-    void SetRange() { F_SwitchPage->SetInfo(0, Holdings::InBag(order), -1); }
-    void ShowCount() { F_NumText->SetText(fmt::format("{}/{}", F_SwitchPage->GetValue(), Holdings::InBag(order))); }
+    /// More of them may have come from the shop.
+    void ShowCount()
+    {
+        const int32_t held = Holdings::InBag(order);
+        if (std::exchange(most, held) != held) F_SwitchPage->SetInfo(0, held, -1);
+        F_NumText->SetText(fmt::format("{}/{}", F_SwitchPage->GetValue(), held));
+    }
     void Shop() { OpenOver("UIPanel/QPH/RechargeShopPanel", {4}); }
     void Invite()
     {
@@ -32,5 +35,7 @@ class TavernRefreshPanel final : public HotfixComponent
         ZCommonFunction::Send(C2F_RefreshTavern{.num = F_SwitchPage->GetValue()});
         CloseMySelf();
     }
+
+    int32_t most = -1; // that can be chosen
 };
 PANEL(TavernRefreshPanel)
