@@ -1,3 +1,4 @@
+#include "config/tables/WorldTables.h"
 #include "protocol/C2F_AmendUnionNotice.h"
 #include "protocol/C2F_ApplyUnion.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
@@ -9,12 +10,14 @@
 #include "protocol/C2F_CreateUnionBuild.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
 #include "protocol/C2F_CUpLevelUnionBuildins.h"
+#include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DeleteUnionBuildins.h"
 #include "protocol/C2F_DiangNumDeal.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_EnterTranscriptCity.h"
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_MoveUnionBuild.h"
+#include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_OpenTranscriptCity.h"
 #include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_QuatUnion.h"
@@ -24,6 +27,7 @@
 #include "protocol/C2F_StudyUnionTechnology.h"
 #include "protocol/C2F_TranscriptCityDoudueAward.h"
 #include "protocol/C2F_UnionAddEio.h"
+#include "protocol/C2F_UnionHaveMiracle.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionUpLv.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
@@ -42,12 +46,14 @@
 #include "protocol/F2C_CreateUnionBuild.h"
 #include "protocol/F2C_CreateUnionTerritory.h"
 #include "protocol/F2C_CUpLevelUnionBuildins.h"
+#include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_EnterTranscriptCity.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_MoveUnionBuild.h"
+#include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_OpenTranscriptCity.h"
 #include "protocol/F2C_PlayerAddUnion.h"
 #include "protocol/F2C_QuatUnion.h"
@@ -57,6 +63,7 @@
 #include "protocol/F2C_StudyUnionTechnology.h"
 #include "protocol/F2C_TranscriptCityDoudueAward.h"
 #include "protocol/F2C_UnionAddEio.h"
+#include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
@@ -126,6 +133,34 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
+}
+
+TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
+{
+    const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);
+    Guest& rival = Join("曹操");
+    Do(
+        [&]
+        {
+            rival.Player().profile.nationId = Leader().Player().profile.nationId + 1;
+            for (ZModel::HeroData& hero : Leader().Player().Get<Heroes>().heroes)
+            {
+                hero.state = static_cast<int32_t>(HeroState::MassAttackMiracle);
+                hero.x = miracle.x, hero.y = miracle.y;
+            }
+        });
+    EXPECT_EQ(Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
+    EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).warCityId, 1051);
+    Skip(601);
+    ASSERT_EQ(rival.Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
+    EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).fangTotalMir, 1);
+    for (Guest* side : {&rival, &Member()})
+    {
+        const auto wars = side->Ask(C2F_NationMiracleWarList{}).infos;
+        ASSERT_EQ(wars.size(), 1u);
+        EXPECT_EQ(std::tuple(wars[0].unionName, wars[0].byNation, wars[0].type),
+                  std::tuple("桃园", rival.Player().profile.nationId, side == &rival ? 0 : 1));
+    }
 }
 
 TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)

@@ -166,7 +166,8 @@ void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGM
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    Require(SiteRow(request.cityId).type == kMiracle && hold.nation != player.profile.nationId && hold.attacker == 0);
+    Require(SiteRow(request.cityId).type == kMiracle && hold.nation != player.profile.nationId);
+    Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
     Challenge(player, request.cityId);
 }
 
@@ -178,14 +179,16 @@ void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& re
 
 void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracleWarList& reply)
 {
+    constexpr int32_t attack = 0, defence = 1;
     const int32_t own = player.profile.nationId;
     for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
         if (hold.attacker != 0 && (hold.attacker == own || hold.nation == own))
             reply.infos.push_back({.proId = id,
-                                   .unionName = hold.challenger,
-                                   .nation = hold.attacker,
-                                   .byUnionName = hold.holder,
-                                   .byNation = hold.nation});
+                                   .unionName = hold.holder,
+                                   .nation = hold.nation,
+                                   .byUnionName = hold.challenger,
+                                   .byNation = hold.attacker,
+                                   .type = hold.nation == own ? defence : attack});
 }
 
 void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)
@@ -194,7 +197,7 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
     for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
     {
         if (own.empty() || SiteRow(id).type != kMiracle) continue;
-        if (hold.holder == own) reply.cityIds.push_back(id), ++reply.totalMir;
+        if (hold.holder == own) reply.cityIds.push_back(id), ++reply.totalMir, reply.fangTotalMir += hold.attacker != 0;
         if (hold.challenger == own) reply.warCityId = id, reply.time = hold.time;
     }
 }
@@ -214,7 +217,8 @@ void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHous
     reply.state = post.time <= Now() && request.state == 0;
     if (post.time > Now() || request.state == 0) return;
     ChargeAnyOfKind(player, 39);
-    post = {.holder = player.profile.userName, .time = Now() + 2 * 3600};
+    const Profile& opener = player.profile;
+    post = {.holder = opener.unionName.empty() ? opener.userName : opener.unionName, .time = Now() + 2 * 3600};
 }
 
 void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& reply)

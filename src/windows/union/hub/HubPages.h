@@ -79,6 +79,7 @@ private:
     Control<SceneObject> F_NoMiracle{this, "F_NoMiracle"};
     Control<ZCText> F_TotalText{this, "F_TotalText"}, F_FangTotalText{this, "F_FangTotalText"};
     Control<ZCText> F_XiangZhangText{this, "F_XiangZhangText"}, F_XiangZhangTimeText{this, "F_XiangZhangTimeText"};
+    Control<Countdown> untilWar{this, "F_XiangZhangTimeText", &MiraclesPage::SendMiraciePro};
 
     void ShowMiracle(int32_t index, Miracle& row);
 

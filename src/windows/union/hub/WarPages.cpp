@@ -25,12 +25,11 @@ void MiraclesPage::SendMiraciePro() { ZCommonFunction::Send(C2F_UnionHaveMiracle
 
 void MiraclesPage::LoadMiracieItem(F2C_UnionHaveMiracle told)
 {
-    const int64_t left = told.time - ZCommonFunction::GetNetworkTime();
     F_TotalText->SetText(Words::Labelled("2124", told.totalMir));
     F_FangTotalText->SetText(Words::Labelled("2125", told.fangTotalMir));
     F_XiangZhangText->SetText(Words::Labelled("2126", told.warCityId > 0 ? Say(SiteRow(told.warCityId).name) : ""));
-    F_XiangZhangTimeText->SetText(left > 0 ? Words::Labelled("2127", ZCommonFunction::GetTimeString(left, 4))
-                                           : "00:00:00");
+    untilWar->Until(told.time);
+    if (!untilWar->IsRunning()) F_XiangZhangTimeText->SetText("00:00:00");
     unionHaveMiracle = std::move(told);
     F_NoMiracle.SetActive(unionHaveMiracle.cityIds.empty());
     F_MiracieItem->Refurbish(static_cast<int32_t>(unionHaveMiracle.cityIds.size()));
@@ -147,7 +146,7 @@ void MiracleWarsPage::ShowWar(int32_t index, War& row)
 {
     const ZModel::NationMiracleInfo& war = shown[index];
     row.S_Text1->SetKey(SiteRow(war.proId).name);
-    row.S_Text2->SetText(war.unionName);
+    row.S_Text2->SetText(war.nation == 0 ? Say("中立") : war.unionName);
     row.S_Text3->SetText(ZCommonFunction::GetNationName(war.nation));
     row.S_Text4->SetText(war.byUnionName);
     row.S_Text5->SetText(ZCommonFunction::GetNationName(war.byNation));
