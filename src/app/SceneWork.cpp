@@ -14,6 +14,7 @@
 #include "city/economy/CityClock.h"
 #include "city/economy/Seasons.h"
 #include "city/entities/EntityWorld.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -172,8 +173,8 @@ void SetSceneWork()
                        Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
-             .setUp = {ChooseBarracks, LoadMap, LayOutPlots, UseQuality<3>, CloseMainWindow, Open<farmWindow>,
-                       Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, LayOutPlots, UnionBuildings::DropLost, UseQuality<3>, CloseMainWindow,
+                       Open<farmWindow>, Begin<CityPattern>},
              .enter = {ThreadManager::ThreadWonderUpdate, EffectsOn}},
             {.scene = "GreatWall",
              .setUp = {ChooseBarracks, LoadMap, UseQuality<0>, CloseMainWindow, SiegeScene::SetUp},

@@ -156,6 +156,15 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     driver.SkipHours(49);
     EXPECT_TRUE(Other().Ask(C2F_GetUnionTerritoryData{}).langDatasList.empty());
     EXPECT_TRUE(Other().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
+
+    ZCommonFunction::Send(C2F_ApplyUnion{.name = "桃园"});
+    driver.Step(0.5f);
+    ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
+    ZCommonFunction::Send(C2F_UnionInfo{});
+    driver.WaitFor("UnionPanel");
+    EnterFarm();
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        EXPECT_FALSE(building->isunion) << "row " << building->build_id << " would go on yielding";
 }
 
 TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)

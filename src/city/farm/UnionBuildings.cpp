@@ -1,5 +1,6 @@
 #include "city/farm/UnionBuildings.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Placement.h"
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
@@ -15,9 +16,12 @@
 #include "protocol/C2F_MoveUnionBuild.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/GridPoints.h"
+#include "protocol/LangDatas.h"
 #include "protocol/UnionBuildData.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
 
 COMPONENT(UnionBuildings)
 
@@ -195,6 +199,20 @@ void UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
 }
 
 // ---- What the server reports
+
+void UnionBuildings::DropLost()
+{
+    const CityManage& city = CityManage::Instance();
+    const auto& plots = city.mGetUnionTerritoryData.langDatasList;
+    if (std::ranges::count(plots, city.mUserData.uid, &ZModel::LangDatas::uid) > 0) return;
+    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
+    for (const auto& [id, building] : BuildingMap(owned.mAllBuilding()))
+    {
+        if (!building->isunion) continue;
+        BuildingRules::Of(*building)->Clear();
+        owned.Remove(id);
+    }
+}
 
 /// Only his own and the union's get a record that works.
 GridPointPtr UnionBuildings::Place(int64_t id, int32_t buildId, Vector2 world, bool isOwn)

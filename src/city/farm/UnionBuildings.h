@@ -39,6 +39,8 @@ public:
 
     // ---- What the server reports
 
+    /// Who has no plot left, as after another union, loses the records of what stood there. Before the land shows.
+    static void DropLost();
     void CreateBuild(const ZModel::GridPoints& told);
     void DeleteUnionBuildins(int64_t id);
     /// The request of that number has its answer. What was refused becomes again as the server has it.
