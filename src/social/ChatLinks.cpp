@@ -43,16 +43,17 @@ std::optional<ChatLinks::Link> ChatLinks::Parse(std::string_view name)
     return Link{kind, numbers[1], numbers.size() > 2 ? numbers[2] : 0};
 }
 
-std::string ChatLinks::Tagged(std::string_view text)
+std::string ChatLinks::Tagged(std::string_view text, bool isNotice)
 {
+    const auto said = [=](std::string_view part) { return isNotice ? std::string(part) : WithoutTags(part); };
     constexpr std::string_view opening = "<a href=", closing = "</a>";
     std::string tagged;
     for (;;)
     {
         const size_t open = text.find(opening), label = text.find('>', open), close = text.find(closing, label);
-        if (close == text.npos) return tagged + WithoutTags(text);
+        if (close == text.npos) return tagged + said(text);
         const size_t name = open + opening.size();
-        tagged += WithoutTags(text.substr(0, open));
+        tagged += said(text.substr(0, open));
         tagged += TagOfLink(text.substr(name, label - name), text.substr(label + 1, close - label - 1));
         text.remove_prefix(close + closing.size());
     }

@@ -23,8 +23,9 @@ struct Link
 /// From a NAME, such as "1#120#300"; none when that is malformed.
 std::optional<Link> Parse(std::string_view name);
 
-/// For a ZImageText: links and faces become its tags, other tags plain text. Of a malformed link the text alone shows.
-std::string Tagged(std::string_view text);
+/// For a ZImageText: links and faces become its tags, other tags plain text, but for those of the server's own notices.
+/// Of a malformed link the text alone shows.
+std::string Tagged(std::string_view text, bool isNotice = false);
 /// On one line, with nothing that could be read as a tag.
 std::string WithoutTags(std::string_view text);
 /// As the chat's lists name a player.

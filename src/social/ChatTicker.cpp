@@ -33,7 +33,7 @@ std::string ChatTicker::Decorated(std::string_view text)
 std::string ChatTicker::LineOf(const G2C_ChatData& said)
 {
     constexpr int32_t system = 5;
-    const std::string text = Decorated(said.type == system ? said.msg : ChatLinks::Tagged(said.msg));
+    const std::string text = Decorated(ChatLinks::Tagged(said.msg, said.type == system));
     if (said.targetUid != 0 && said.targetUid == CityManage::Instance().mUserData.uid) return text;
     const int32_t channel = said.type >= 1 && said.type <= system ? 2059 + said.type : 2065;
     return fmt::format("【{}】{}{}", ZCommonFunction::TranslationString(std::to_string(channel)),

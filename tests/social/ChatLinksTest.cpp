@@ -17,4 +17,6 @@ TEST(ChatLinksTest, OnlySoundLinksBecomeTags)
         {"<a href=1#1#2>open", "‹a href=1#1#2›open"},
         {"<color=red>plain\n", "‹color=red›plain "}};
     for (const auto& [said, tagged] : cases) EXPECT_EQ(ChatLinks::Tagged(said), tagged);
+    EXPECT_EQ(ChatLinks::Tagged("<color=red>Go</color> <a href=1#1#2>there</a>", true),
+              "<color=red>Go</color> <link=1#1#2=there/>");
 }

@@ -6,6 +6,7 @@
 #include "config/DataManager.h"
 #include "engine/controls/Canvas.h"
 #include "engine/Failures.h"
+#include "engine/input/Input.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
@@ -20,6 +21,7 @@
 #include "protocol/C2F_PlayerUseDeal.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
+#include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
 #include "protocol/F2C_ApplyFriendState.h"
@@ -32,6 +34,7 @@
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendFriendsResources.h"
+#include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_ChatData.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
@@ -145,8 +148,16 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     Press({chat + "F_FaceButton", "FaceItemPanel/F_Item[0]", "FaceItemPanel/F_CloseButton", chat + "F_SendButton"});
     driver.Type(chat + "F_CantInputField", "too soon");
     Press({chat + "F_SendButton"});
+    Press({chat + "F_Tabs[2]", chat + "F_AddFrInputField"});
+    driver.Step(4);
+    for (const auto key : {&Input::KeyDown, &Input::KeyUp})
+    {
+        key(Key::Enter);
+        driver.Step(0.1f);
+    }
+    Press({chat + "F_Tabs[1]"});
     const auto heard = other.Take<G2C_ChatData>();
-    ASSERT_EQ(heard.size(), 1u);
+    ASSERT_EQ(heard.size(), 1u) << "the second was too soon, and Enter ended another field";
     EXPECT_EQ(heard[0].msg, "你好<a href=2#101>:-)</a>");
     EXPECT_THAT(Read(chat + "F_ChatScrollView[0]/S_ODescText"), HasSubstr("<image="));
 
@@ -245,6 +256,17 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     driver.Type("SendMailPanel/F_ZiTiInputField", "冤枉");
     Press({"SendMailPanel/F_SendButton"});
     EXPECT_TRUE(chief.Ask(C2F_SlgMailDatas{.index = 1}).datas.empty()) << "he may not speak";
+}
+
+TEST_F(SocialTest, AfterTheLastPageIsDeletedTheOneBeforeShows)
+{
+    for (int i = 0; i < 8; ++i) Other().Ask(C2F_SendMail{.theme = "问候", .uid = Lord().uid});
+    const std::string box = "SlgMailPanel/";
+    driver.Open("SlgMailPanel");
+    driver.Step(0.5f);
+    Press({box + "F_RigthButton", box + "F_AllBtn", box + "F_DeleteBtn"});
+    EXPECT_EQ(Read(box + "F_IndexText"), "1/1");
+    EXPECT_TRUE(WindowControls::IsShown(box + "F_EventListObj[6]"));
 }
 
 TEST_F(SocialTest, WhatCouldNotBeSentCanBeMended)

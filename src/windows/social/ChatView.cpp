@@ -105,7 +105,7 @@ void ChatView::ShowLine(int32_t index, LineRow& row)
     ZImageText& text = isNotice ? *row.S_SDescText : isOwn ? *row.S_ODescText : *row.S_DescText;
     ZCText& time = isNotice ? *row.S_STimeText : isOwn ? *row.S_OTimeText : *row.S_TimeText;
     time.SetText(ZCommonFunction::StampToTimesFormats(line.said.time));
-    text.SetText(ChatLinks::Tagged(line.said.desc));
+    text.SetText(ChatLinks::Tagged(line.said.desc, isNotice));
     text.CallBack.Set(this, [this](const std::string& name) { ChatLink(name); });
     if (!isNotice && !isOwn) ShowSender(line, row);
 }

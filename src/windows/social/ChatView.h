@@ -30,6 +30,7 @@ public:
     void Begin(const TempChat& prepared, MsgMesh& events);
     void SetChat(Channel channel, int64_t partner = 0);
     void BeginSend();
+    bool IsWriting() const { return F_CantInputField->HasFocus(); }
 
     int64_t sceletuid = 0;                 // the partner of the private talk
     std::function<void()> onTalkBegun;     // by a tap on somebody's head

@@ -4,6 +4,7 @@
 #include "engine/controls/ZCToggle.h"
 #include "engine/files/KeyValues.h"
 #include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
 #include "protocol/C2F_FriendAppleDataList.h"
 #include "protocol/C2F_UnionMember.h"
@@ -71,7 +72,9 @@ class FriendChatPanel final : public HotfixComponent
 
     void Step()
     {
-        if (!Platform::Get().isMobile && Input::IsUp(Key::Enter)) F_Chat->BeginSend();
+        if (!Platform::Get().isMobile && Input::IsUp(Key::Enter) && !writesElsewhere) F_Chat->BeginSend();
+        if (const SceneObject* focus = PointerInput::Focus(); !Input::IsHeld(Key::Enter))
+            writesElsewhere = focus && focus->Get<ZCInputField>() && !F_Chat->IsWriting();
         if (ishovering && Input::PointerUp()) CloseHovering();
     }
 
@@ -133,5 +136,6 @@ class FriendChatPanel final : public HotfixComponent
 
     TempChat mChatData{.type = PlayerList::Partners};
     bool ishovering = false;
+    bool writesElsewhere = false; // when Enter went down, which takes a field's focus
 };
 PANEL(FriendChatPanel)

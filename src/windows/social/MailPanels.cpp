@@ -67,6 +67,7 @@ class SlgMailPanel final : public HotfixComponent
     {
         const auto page = Offers::MessageIn<F2C_SlgMailDatas>(args);
         Total = std::max(page.total, 1);
+        if (index > Total) return TurnTo(Total); // its last mails were deleted
         mails = page.datas;
         std::ranges::stable_sort(mails, std::greater(), &ZModel::SlgMailData::jiShouTime);
         F_IndexText->SetText(fmt::format("{}/{}", index, Total));
