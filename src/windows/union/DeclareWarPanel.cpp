@@ -2,7 +2,6 @@
 #include "engine/Random.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "windows/main/Hud.h"
-#include "windows/NumberIn.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/UnionFlag.h"
+#include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 
 /// What the windows of unions share.
@@ -10,6 +11,9 @@ using MapWindows::Me, MapWindows::MessageIn, MapWindows::Number, MapWindows::Ope
 
 /// The player's; an empty one while he has none, so that a window shows its empty state.
 inline F2C_UnionInfo Union() { return CityManage::Instance().mUnion.value_or(F2C_UnionInfo{}); }
+
+/// A motto or a name. Those of the computer's lords are keys; a number that somebody chose is none.
+inline std::string Written(const std::string& text) { return NumberIn<int64_t>(text) ? text : Say(text); }
 
 inline bool IsLeader(int32_t officer) { return UnionOfficer{officer} == UnionOfficer::GrandMaster; }
 /// The leader or a deputy.

@@ -9,7 +9,6 @@
 #include "engine/Random.h"
 #include "protocol/LangDatas.h"
 #include "windows/main/Hud.h"
-#include "windows/NumberIn.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows

@@ -9,7 +9,6 @@
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_MovePlayerOutCity.h"
 #include "protocol/UnionMember.h"
-#include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/union/UnionWindows.h"
 
@@ -48,7 +47,7 @@ class UnionMemberBtnPanel final : public HotfixComponent
 
     void Expel()
     {
-        if (!IsOfficer(mofficer)) return;
+        if (!IsOfficer(mofficer)) return Tip("权限不足");
         if (IsSelf()) return Tip("1922");
         if (IsLeader(mem.officer)) return Tip("1923");
         if (!IsLeader(mofficer)) return Tip("权限不足");

@@ -56,13 +56,13 @@ void LogPage::ShowLine(int32_t index, Line& row)
 {
     const ZModel::UnionEventData& event = EventStrTemp->dataList.at(index);
     row.S_Text1->SetText(Say(event.typeStr));
-    row.S_Text2->SetText(Say(event.str));
+    row.S_Text2->SetText(Written(event.str));
     row.S_Text3->SetText(ZCommonFunction::StampToTimesFormats(event.time));
 }
 
 void LogPage::ShowWhole(int32_t index)
 {
     const ZModel::UnionEventData& event = EventStrTemp->dataList.at(index);
-    Explain(this, Say(event.typeStr), Say(event.str));
+    Explain(this, Say(event.typeStr), Written(event.str));
 }
 } // namespace UnionWindows

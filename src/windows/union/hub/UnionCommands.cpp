@@ -43,8 +43,8 @@ void UnionCommands::LoadBtns()
         button.Get<ZCommonBt>()->nBtEvent.Set(this,
                                               [this, command](ZCommonBt*)
                                               {
-                                                  if (command.isAllowed && CityManage::Instance().mUnion)
-                                                      (this->*command.run)();
+                                                  if (!CityManage::Instance().mUnion) return;
+                                                  command.isAllowed ? (this->*command.run)() : Tip("1926");
                                               });
     }
     RedDot::Show(*Object().Find("Button8"), Union().isAppleMember == 1);

@@ -5,8 +5,7 @@
 
 namespace UnionWindows
 {
-/// The bar of what can be done in a union. Each office sees its own buttons, and a press that it doesn't allow does
-/// nothing.
+/// The bar of what can be done in a union. Each office sees its own buttons, and is told of those that it may not use.
 class UnionCommands final : public PanelPage
 {
 public:
