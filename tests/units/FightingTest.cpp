@@ -63,7 +63,7 @@ TEST_F(FightingTest, AHerosSkillIsAimedByItsModeAndNeedsReachAndMana)
     scene.clickSelectUnitId = 3;
     EXPECT_EQ(use(2), "") << "too far";
     scene.clickSelectUnitId = 2;
-    EXPECT_THAT(use(2), HasSubstr(R"("targetId":2,)"));
+    EXPECT_THAT(use(2), HasSubstr(R"("targetId":2,"targetX":14,"targetY":12)")) << "wherever the last tap was";
     EXPECT_EQ(use(2), "") << "it cools down";
 
     scene.mousePosition = MapManage::CellToWorld(12, 10);

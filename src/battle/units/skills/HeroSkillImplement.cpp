@@ -29,11 +29,11 @@ void HeroSkillImplement::Start(const USCommand& ev)
 
     const ZTInput& scene = ZTInput::Instance();
     const int32_t mode = mTree.mSkillData.launch_mode;
-    const Unit* target = mode == LaunchMode::OnlyBuff ? nullptr : caster.GetTarget();
+    const Unit* target = mode == LaunchMode::OnlyBuff       ? nullptr
+                         : mode == LaunchMode::AtPickedUnit ? scene.GetUnit(scene.clickSelectUnitId)
+                                                            : caster.GetTarget();
     if (mode == LaunchMode::AtGroup)
         SkillRequests::Cast(caster, mTree.Id, scene.mousePosition, 0);
-    else if (mode == LaunchMode::AtPickedUnit)
-        SkillRequests::Cast(caster, mTree.Id, scene.mousePosition, scene.clickSelectUnitId);
     else if (target)
         SkillRequests::Cast(caster, mTree.Id, target->CenterPos(), target->GUID);
     else
