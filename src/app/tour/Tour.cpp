@@ -90,6 +90,8 @@ std::vector<std::string> Tour::ShownBy(const std::filesystem::path& script)
     const std::string text = Files::Read(script).value();
     std::vector<std::string> windows;
     for (const std::string_view line : SplitText(text, '\n'))
-        if (std::string window = WindowShownBy(line); !window.empty()) windows.push_back(std::move(window));
+        if (!WindowShownBy(line).empty())
+            for (const std::string_view step : SplitText(line.substr(line.find(' ') + 1), '/'))
+                windows.emplace_back(step); // a page of a window is one too
     return windows;
 }
