@@ -11,6 +11,7 @@
 #include "records/online/CityManage.h"
 #include "save/Marches.h"
 #include "save/OwnedBuildings.h"
+#include "save/PlayerRecords.h"
 #include "tests/siege/SiegeFixture.h"
 
 #include <fmt/ranges.h>
@@ -140,6 +141,21 @@ TEST_F(SiegeTest, ADefenceThatIsGivenUpMakesThePlayerATributary)
     GoHome();
     EXPECT_THAT((std::array{City().isConquer, City().relationValue}), testing::ElementsAre(1, 50));
     EXPECT_FALSE(SiegeRecord::IsRunning());
+}
+
+TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
+{
+    DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
+    SiegeDriver::Defend(driver, foe);
+    role.people = 5;
+    role.worker = Camp().workers = 20;
+    SiegeRecord::LoadOwnSoldier(106, SiegeRecord::Carried{{7, 30}});
+    SiegeRecord::Info().OwnerCityDict.at(SiegeRecord::ownCity)->SoldierLoseValue[INFANTRY] = 12;
+    SiegeRecord::Info().OwnerCityDict.at(106)->SoldierLoseValue[SOLDIER20007] = 30;
+    driver.Press("PlaceInSoldierPanel/F_BackBtn");
+    driver.Step(0.5f);
+    EXPECT_EQ(House().people_count, residents - 12);
+    EXPECT_THAT((std::array{role.people, role.worker, Camp().workers}), testing::ElementsAre(0, 13, 13));
 }
 
 TEST_F(SiegeTest, WhenTheTimeIsOverTheAttackerHasLost)

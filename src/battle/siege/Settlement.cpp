@@ -25,14 +25,17 @@ struct Mourning
     int32_t perCampPlace; // so many of them make a camp hold one less
 };
 
-void SettleOwn(const CombatCitySoldier& entry, Mourning mourning)
+int64_t SettleOwn(const CombatCitySoldier& entry, Mourning mourning)
 {
+    int64_t dead = 0;
     for (const auto& [kind, fallen] : entry.SoldierLoseValue)
     {
+        dead += fallen;
         const int32_t id = BattleManager::GetSoldierId(kind);
         mourning.strikeOff(id, fallen, false);
         for (int32_t places = fallen / mourning.perCampPlace; places > 0 && UpdateSoldierData(id);) --places;
     }
+    return dead;
 }
 
 void SettleGarrison(const CombatCitySoldier& entry)
@@ -42,13 +45,19 @@ void SettleGarrison(const CombatCitySoldier& entry)
             city->UpdateSoldierCount(BattleManager::GetSoldierKind(kind), fallen);
 }
 
-void SettleLosses(Mourning mourning)
+/// Tells how many of the player's own have fallen.
+int64_t SettleLosses(Mourning mourning)
 {
+    int64_t dead = 0;
     const bool isAgainstPlayer = Info().playerType != 0;
     for (const auto& [key, entry] : Info().OwnerCityDict)
-        isAgainstPlayer || key == SiegeRecord::ownCity ? SettleOwn(*entry, mourning) : SettleGarrison(*entry);
-    if (isAgainstPlayer) return;
-    for (const auto& [key, entry] : Info().EnemyCityDict) SettleGarrison(*entry);
+        if (isAgainstPlayer || key == SiegeRecord::ownCity)
+            dead += SettleOwn(*entry, mourning);
+        else
+            SettleGarrison(*entry);
+    if (!isAgainstPlayer)
+        for (const auto& [key, entry] : Info().EnemyCityDict) SettleGarrison(*entry);
+    return dead;
 }
 
 /// Their anger is spent either way.
@@ -97,14 +106,12 @@ void CloseRecord()
 }
 } // namespace
 
-void EmptyHouses()
+void EmptyHouses(int64_t dead)
 {
-    RoleManager& roles = RoleManager::Instance();
-    PlayerManager::Send("UpdateAllSoldierEvent");
-    const auto dead = static_cast<int32_t>(SiegeRecord::Lost(Info().OwnerCityDict));
     if (dead < 1) return;
-    roles.mRoleInfo->people -= roles.EmptyHomes(dead, true);
-    roles.mRoleInfo.SaveSoon();
+    RoleManager& roles = RoleManager::Instance();
+    const int32_t gone = roles.EmptyHomes(static_cast<int32_t>(std::min<int64_t>(dead, INT32_MAX)), true);
+    roles.SetRoleData(RoleManager::PeopleChange, -gone, true);
 }
 
 void SaveData(int32_t outcome)
@@ -117,7 +124,9 @@ void SaveData(int32_t outcome)
         EndDefence(outcome == lost);
     else if (outcome == won)
         MakeVassals();
-    SettleLosses({isDefence ? SoldierRolls::MinusOutSoldier : SoldierRolls::MinusInSoldier, 1});
+    // The rolls hand their dead back to the idle people, who then lose them. No roll has the levy.
+    EmptyHouses(SettleLosses({isDefence ? SoldierRolls::MinusOutSoldier : SoldierRolls::MinusInSoldier, 1}));
+    PlayerManager::Send("UpdateAllSoldierEvent");
     Info().cityId = 0;
     CloseRecord();
 }

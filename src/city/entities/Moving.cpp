@@ -20,8 +20,7 @@ void FollowCells(const Step& step, bool isForced)
             const Vector2Int cell = path[follow.pathIndex].position;
             const Vector3 target{cell.x * 0.2f - 19.9f, cell.y * 0.2f - 9.9f}, direction = Towards(position, target);
             const bool stays = cell == Vector2Int(), isLast = follow.pathIndex == 0;
-            // Never past the cell: in long frames a rider would jump to and fro over it.
-            if (!stays) position += direction * std::min(pace.speed * step.dt, (target - position).Length());
+            if (!stays) position += direction * StrideTo(position, target, pace.speed * step.dt);
             if (!HasReached(position, target, follow.pathIndex) && !(stays && (isLast || isForced))) return;
             --follow.pathIndex;
             if (!isLast) return play.PlayAnim(WALK, direction);

@@ -23,7 +23,7 @@ void WalkOn(const Step& step, AnimatoinStatueEnum (*gait)(const Errand&))
             if (follow.pathIndex < 0) return;
             const Vector3 target = path.at(follow.pathIndex).position, direction = Towards(position, target);
             play.PlayAnim(gait(errand), direction);
-            position += direction * pace.speed * step.dt;
+            position += direction * StrideTo(position, target, pace.speed * step.dt);
             if (!HasReached(position, target, follow.pathIndex) || --follow.pathIndex >= 0) return;
             play.PlayAnim(AnimatoinStatueEnum::IDLE, direction);
             errand.direction = direction;

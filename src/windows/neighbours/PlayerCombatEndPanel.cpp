@@ -70,10 +70,8 @@ class PlayerCombatEndPanel final : public HotfixComponent
                 if (one.type != 0) continue;
                 for (int32_t left = fallen.numble; left > 0 && Settlement::UpdateSoldierData(fallen.soldierId);) --left;
             }
-        if (ownDead < 1) return;
-        RoleManager& roles = RoleManager::Instance();
-        roles.mRoleInfo->people -= roles.EmptyHomes(static_cast<int32_t>(std::min<int64_t>(ownDead, INT32_MAX)), true);
-        roles.mRoleInfo.SaveSoon();
+        Settlement::EmptyHouses(ownDead);
+        BataManager::Instance().BeginSaveData();
     }
 
     void GoHome()

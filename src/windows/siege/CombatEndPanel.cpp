@@ -33,7 +33,6 @@ class CombatEndPanel final : public HotfixComponent
         ShowOutcome();
         ShowSide(SiegeRecord::Info().OwnerCityDict, *F_OwnTolat, *F_OwnLose);
         ShowSide(SiegeRecord::Info().EnemyCityDict, *F_EnemyTolat, *F_EnemyLose);
-        Settlement::EmptyHouses();
         Time::SetScale(0); // until the next scene is loaded
         Timer_Logic::SetTimer([this](Timer_Logic&) { return Settlement::SaveData(state), -1.0f; }, 0.1f, this);
         return true;

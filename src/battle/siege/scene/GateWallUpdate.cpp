@@ -157,7 +157,7 @@ void GateWallUpdate::BeginCreateSoldier(const Reserves& side, const CombatSoldie
 
 void GateWallUpdate::UpdateSolderCount(int64_t city, Ecs::CampEnum camp, AnimatoinEnum aEnum, Vector2 pos)
 {
-    // The end panel has shown the losses, and taken them out of the houses: shots that were still flying don't count.
+    // The end panel has shown the losses: shots that were still flying don't count.
     if (!SiegeRecord::IsRunning() || SceneManager::Instance().GetActiveWindos(kEndPanel))
         return Debuge::Log("战斗结束了");
     if (!hasSiege) return;
