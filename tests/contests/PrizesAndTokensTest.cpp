@@ -221,6 +221,10 @@ TEST_F(PrizesAndTokensTest, RankingsTurnTheirPagesAndLeadToOtherLordsAndHeroes)
     Press(fmt::format("RankingListPanel/F_ScrollView[{}]/S_HeadBtn", other));
     Play({"wait PlayerBtnPanel", "close PlayerBtnPanel"});
 
+    Press("RankingListPanel/F_Tabs[1]");
+    EXPECT_TRUE(WindowControls::IsShown("RankingListPanel/F_UScrollView[0]"));
+    Press("RankingListPanel/F_XiaButton");
+    EXPECT_FALSE(WindowControls::IsShown("RankingListPanel/F_UScrollView[0]"));
     Press("RankingListPanel/F_Tabs[2]");
     Press("RankingListPanel/F_HScrollView[0]/S_HeadBtn");
     EXPECT_TRUE(Sent("C2F_RecruitPlayerHero") == 1 || WindowControls::IsShown("HeroAttInfoPanel"));

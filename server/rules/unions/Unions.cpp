@@ -118,6 +118,7 @@ void RankUnions(Player& player, const C2F_UnionRankingList& request, F2C_UnionRa
     reply.state = request.state;
     reply.unions = Ranked(player.realm, "");
     if (const auto* own = FindIn(reply.unions, &ZModel::UnionData::name, player.profile.unionName)) reply.own = *own;
+    if (request.state > 0) reply.unions.clear(); // there is one page
 }
 
 /// A union lies where its leader's castle does.

@@ -151,7 +151,7 @@ class RankingListPanel final : public HotfixComponent
     {
         row.ShowUnion(data);
         row.S_Text2->SetText(fmt::format("{}/{}", data.tolatPeople, data.maxpeople));
-        row.S_Text4->SetText(std::to_string(data.contribution));
+        row.S_Text4->SetText(Offers::Labelled("2084", data.contribution));
         row.S_Text5->SetText(fmt::format("LV.{}", data.lv));
         row.S_Text6->SetKey(data.recruitNotice);
         row.S_NationImage.SetActive(data.localNation != 0);
