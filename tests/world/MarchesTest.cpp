@@ -1,11 +1,14 @@
 #include "common/ServerTime.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
+#include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformWorldBuildins.h"
+#include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/world/WorldFixture.h"
+#include "world/MarchType.h"
 #include "world/roles/ZRInput.h"
 
 using testing::HasSubstr;
@@ -132,8 +135,30 @@ TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
     MarchTo("103 101");
     Play({"skip 1", "tapworld 103 101", "press HeroMoveInfoPanel/F_InfoBtnType[2]",
           "press InterceptHeroItemPanel/F_TroopsItem[0]"});
+    EXPECT_EQ(State(), HeroState::Intercept);
+    Play({"skip 0.1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Intercept);
-    EXPECT_EQ(HeroState{foes[0].state}, HeroState::Moveing) << "the loser goes home";
+    EXPECT_EQ(HeroState{foes[0].state}, HeroState::InCityIdle) << "the loser goes home";
+}
+
+TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
+{
+    Guest& raider = driver.Other("王安");
+    driver.Server().realm.Do([&] { Server::Enrich(raider.Player(), 5); });
+    const int64_t hero = raider.Player().Get<Server::Heroes>().heroes[0].id;
+    constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
+    ASSERT_EQ(raider.Ask(C2F_MarchPreciseMove{.heroId = hero, .type = plunder, .playerUid = city.mUserData.uid}).error,
+              0);
+    Play({"step 1"});
+    EXPECT_EQ(State(), HeroState::Plunder) << "the best at home stands against him";
+    EXPECT_TRUE(IsShown("MainUIPanel/F_AttHeadImage"));
+    EXPECT_TRUE(city.GetMapCity(city.mUserData.uid)->isPlunder);
+
+    Play({"skip 0.1", "step 1"});
+    EXPECT_EQ(State(), HeroState::InCityIdle);
+    EXPECT_FALSE(IsShown("MainUIPanel/F_AttHeadImage"));
+    EXPECT_EQ(EventState{LastReport().eState}, EventState::DePlunder);
+    EXPECT_EQ(EContestState{LastReport().contest}, EContestState::Win);
 }
 
 TEST_F(MarchesTest, ANestOnTheMapIsMarkedWhileAHeroBesiegesIt)

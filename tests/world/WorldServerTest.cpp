@@ -1,5 +1,13 @@
+#include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_MassAttackMiracleHeros.h"
+#include "protocol/C2F_MiracleInfo.h"
+#include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MiracleInfo.h"
+#include "protocol/F2C_NationMiracleWarList.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
@@ -49,5 +57,24 @@ TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
     Restart(60);
     Skip(1);
     EXPECT_EQ(hero().x, 103);
+}
+
+TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
+{
+    constexpr int32_t miracle = 1051, attack = 0;
+    Do([&lord = Join().Player()] { Enrich(lord, 45); });
+    const auto& heroes = Join().Player().Get<Heroes>().heroes;
+    ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
+    for (const auto& hero : heroes)
+        ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
+    const auto wars = Join().Ask(C2F_NationMiracleWarList{}).infos;
+    ASSERT_EQ(wars.size(), 1u);
+    EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile.nationId);
+
+    Skip(heroes[0].endTime - Now() + 1);
+    EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time, 500);
+    EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = miracle}).heros.size(), heroes.size());
+    Skip(900);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, Join().Player().profile.nationId);
 }
 } // namespace Server

@@ -67,6 +67,15 @@ std::pair<Battle*, const Army*> BattleOf(Player& player, int64_t hero)
     return {};
 }
 
+/// The first army of his in the storm of that miracle.
+std::pair<Battle*, const Army*> StormOf(Player& player, int32_t miracle)
+{
+    for (Battle& battle : player.realm.Get<Battles>().running)
+        if (battle.type == WarState::AttackMiracle && battle.monId == miracle)
+            if (const Army* army = FindIn(battle.armies, &Army::lord, player.id)) return {&battle, army};
+    return {};
+}
+
 /// The first hero of a camp and his lord; none where only troops stand.
 std::pair<Player*, const ZModel::HeroData*> LeaderOf(Realm& realm, const Battle& battle, int32_t camp)
 {
@@ -104,10 +113,11 @@ void Leave(Player& player)
 void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_RequestEnterBattleground& reply)
 {
     if (IsAnsweredElsewhere(player, request, reply)) return Leave(player);
-    const auto [battle, army] = BattleOf(player, request.heroId);
+    const auto [battle, army] =
+        request.miracle != 0 ? StormOf(player, request.miracle) : BattleOf(player, request.heroId);
     Require(battle != nullptr, "战斗已经结束。");
     const Combat& combat = CombatOf(player.realm, *battle);
-    const MapCell cell = Need(FindIn(combat.fighters, &Fighter::source, request.heroId)).cell;
+    const MapCell cell = Need(FindIn(combat.fighters, &Fighter::source, army->hero)).cell;
     const int32_t ahead = army->camp == 1 ? 9 : -3; // cells; the client looks three to the west of what it is told
     reply = {.proId = battle->map, .x = cell.x + ahead, .y = cell.y, .battleType = static_cast<int32_t>(battle->type)};
     for (const Fighter& fighter : combat.fighters)

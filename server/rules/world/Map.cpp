@@ -63,7 +63,8 @@ void AddCity(Player& lord, const Surveyed& survey)
                                .nationId = who.nationId,
                                .eraId = who.eraId,
                                .unionName = who.unionName,
-                               .activeState = lord.IsOnline()};
+                               .activeState = lord.IsOnline(),
+                               .isPlunder = IsPlundered(lord)};
     if (const Union* own = FindUnion(lord))
     {
         city.flagId = own->info.flagId, city.yiangsiId = own->info.yiangsiId, city.qiGangId = own->info.qiGangId;

@@ -72,9 +72,13 @@ struct SettingOut
     int64_t target, lord;
     MapCell& goal;
 };
+int64_t SecondsToWalk(MapCell from, MapCell to);
 inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }
 void SendHome(Player& player, ZModel::HeroData& hero);
 void PutHome(Player& player, ZModel::HeroData& hero);
+
+/// Somebody fights for his castle or barracks now.
+bool IsPlundered(const Player& lord);
 
 /// How many that union holds.
 int32_t MiraclesOf(Realm& realm, const std::string& unionName);

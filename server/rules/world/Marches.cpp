@@ -19,6 +19,7 @@
 #include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -41,6 +42,12 @@ struct Marches
 {
     std::vector<March> running;
     MEMBERS(running)
+};
+/// Of heroes who have been waylaid: they go on if they can.
+struct Interrupted
+{
+    std::vector<March> marches;
+    MEMBERS(marches)
 };
 struct MarchEnds
 {
@@ -74,14 +81,10 @@ void EndWalk(Player& player, ZModel::HeroData& hero)
 
 void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInstant)
 {
-    constexpr float secondsForAUnit = 10;
     EndWalk(player, hero);
     march.walk.from = {hero.x, hero.y};
     march.walk.start = Now();
-    march.walk.end =
-        Now() + (isInstant ? 0
-                           : static_cast<int64_t>((PlaceOf(march.walk.to) - PlaceOf(march.walk.from)).Length() *
-                                                  secondsForAUnit));
+    march.walk.end = Now() + (isInstant ? 0 : SecondsToWalk(march.walk.from, march.walk.to));
     hero.endTime = march.walk.end;
     SetState(hero, HeroState::Moveing);
     player.Get<Marches>().running.push_back(march);
@@ -216,7 +219,6 @@ void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeli
     HeroOf(player, request.heroId).addFood += 5000 * request.num;
 }
 
-/// The loser goes home.
 void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&)
 {
     Player& lord = Need(player.realm.Find(request.othUid));
@@ -225,11 +227,33 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Require(lord.profile.nationId != player.profile.nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
-    const bool isWon = StrengthOf(own) > StrengthOf(other);
-    const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, own), EntryOf(lord, other)}};
-    Report(player, EventState::Intercept, isWon, "拦截", details);
-    Report(lord, EventState::Intercept, !isWon, "拦截", details);
-    isWon ? SendHome(lord, other) : SendHome(player, own);
+    if (const March* march = MarchOf(lord, other.id)) lord.Get<Interrupted>().marches.push_back(*march);
+    EndWalk(lord, other);
+    OpenBattle(player.realm,
+               {.type = WarState::Intercept,
+                .armies = {{.lord = player.id, .hero = own.id}, {.camp = 2, .lord = lord.id, .hero = other.id}},
+                .hasLosses = true});
+}
+
+/// The loser goes home.
+void EndWaylaying(Realm& realm, const BattleEnded& end)
+{
+    if (end.battle.type != WarState::Intercept) return;
+    for (const Army& army : end.battle.armies)
+    {
+        Player& lord = Need(realm.Find(army.lord));
+        ZModel::HeroData& hero = HeroOf(lord, army.hero);
+        const EContestState outcome = end.OutcomeFor(army.camp);
+        Report(lord, EventState::Intercept, outcome, "拦截", end.details);
+
+        auto& marches = lord.Get<Interrupted>().marches;
+        const March* march = FindIn(marches, &March::hero, hero.id);
+        if (outcome == EContestState::Lose)
+            SendHome(lord, hero);
+        else if (march)
+            BeginWalk(lord, hero, *march, false);
+        std::erase_if(marches, [&](const March& it) { return it.hero == hero.id; });
+    }
 }
 
 void AddWalkers(Player& lord, const Surveyed& survey)
@@ -257,8 +281,14 @@ void AddWalkers(Player& lord, const Surveyed& survey)
 }
 
 const Rules kRules = {MarchTo,        ArriveAtOnce, TravelByPost, Arrive,   Halt,   Recall,
-                      ComeHomeAtOnce, Locate,       ShowWalker,   AddCarts, Waylay, AddWalkers};
+                      ComeHomeAtOnce, Locate,       ShowWalker,   AddCarts, Waylay, EndWaylaying, AddWalkers};
 } // namespace
+
+int64_t SecondsToWalk(MapCell from, MapCell to)
+{
+    constexpr float secondsForAUnit = 10;
+    return static_cast<int64_t>((PlaceOf(to) - PlaceOf(from)).Length() * secondsForAUnit);
+}
 
 void SendHome(Player& player, ZModel::HeroData& hero)
 {

@@ -21,6 +21,7 @@
 #include "protocol/F2C_PostHouseStates.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/S2C_SLGMiracleBrackNation.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
@@ -67,22 +68,32 @@ HeroState StateAt(const City_TradeProperty& site, bool defends)
     return defends ? MassDefenseMiracleTower : MassAttackMiracleTower;
 }
 
+bool IsFighting(const ZModel::HeroData& hero)
+{
+    using enum HeroState;
+    const HeroState state{hero.state};
+    return state == AttackMiracle || state == DefenseMiracle;
+}
+
+/// Those who wait there for the assault, and those who are in it.
 void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit)
 {
+    const HeroState fighting = defends ? HeroState::DefenseMiracle : HeroState::AttackMiracle;
     for (Player* lord : realm.Players())
         for (auto& hero : lord->Get<Heroes>().heroes)
-            if (HeroState{hero.state} == StateAt(site, defends) && hero.x == site.x && hero.y == site.y)
+            if ((HeroState{hero.state} == StateAt(site, defends) || HeroState{hero.state} == fighting) &&
+                hero.x == site.x && hero.y == site.y)
                 visit(*lord, hero);
 }
 
-/// Unless one is coming already.
-void Challenge(Player& player, int32_t site)
+/// Unless an assault is coming already. It waits for the troops' march.
+void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 {
     constexpr int64_t secondsToGather = 600;
     Stronghold& hold = StrongholdOf(player.realm, site);
     if (hold.attacker != 0) return;
     hold.attacker = player.profile.nationId, hold.challenger = player.profile.unionName;
-    Schedule(player.realm, hold.time = Now() + secondsToGather, Assault{site});
+    Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)
@@ -90,10 +101,11 @@ void CheckStronghold(Player& player, const SettingOut& order)
     if (!IsToStronghold(order.type) && order.type != MarchType::Expedition) return;
     const City_TradeProperty& site = SiteRow(order.target);
     const Stronghold& hold = StrongholdOf(player.realm, order.target);
-    const bool isOwn = hold.nation == player.profile.nationId;
+    const bool isPost = site.type == kPostHouse;
+    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile.nationId;
     order.goal = {site.x, site.y};
     if (order.type == MarchType::Expedition)
-        Require(site.type == kPostHouse ? hold.time > Now() : isOwn, "请选择本国占领的奇迹或本国已开启的驿站!");
+        Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
     else
         Require((site.type == kMiracle || site.type == kMiracleTower) && isOwn == IsToDefend(order.type));
 }
@@ -104,30 +116,54 @@ void JoinStronghold(Player& player, const Arrived& at)
     const City_TradeProperty& site = SiteRow(at.target);
     const Stronghold& hold = StrongholdOf(player.realm, at.target);
     const bool defends = hold.nation == player.profile.nationId;
-    if (!defends) Challenge(player, site.ID32());
+    if (!defends) Challenge(player, site.ID32(), 0);
     if (defends || hold.attacker == player.profile.nationId) SetState(at.hero, StateAt(site, defends));
 }
 
 /// The winners stay as its guard.
-void Storm(Realm& realm, const Assault& due)
+void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2C_GetSLGEventDataMsg& details)
 {
-    const City_TradeProperty& site = SiteRow(due.site);
-    Stronghold& hold = StrongholdOf(realm, due.site);
-    int64_t lead = hold.nation == 0 ? -StrengthOf(site.mon_ids) : 0;
-    for (const bool defends : {true, false})
-        EachFighter(realm, site, defends, [&](Player&, const ZModel::HeroData& hero)
-                    { lead += defends ? -StrengthOf(hero) : StrengthOf(hero); });
+    std::map<Player*, bool> lords; // and whether they have won
     for (const bool defends : {true, false})
         EachFighter(realm, site, defends,
                     [&](Player& lord, ZModel::HeroData& hero)
                     {
-                        const bool isWon = (lead > 0) != defends;
-                        Report(lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon,
-                               site.name, {.heroDatas = {EntryOf(lord, hero)}, .proId = due.site});
-                        isWon ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
+                        lords[&lord] = isTaken != defends;
+                        lords[&lord] ? SetState(hero, StateAt(site, true)) : SendHome(lord, hero);
                     });
-    hold = lead > 0 ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
-                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
+    for (const auto& [lord, isWon] : lords)
+        Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
+               details);
+    Stronghold& hold = StrongholdOf(realm, site.ID32());
+    hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
+                   : Stronghold{.nation = hold.nation, .holder = hold.holder};
+}
+
+/// Nobody's miracle has guards of its own.
+void Storm(Realm& realm, const Assault& due)
+{
+    const City_TradeProperty& site = SiteRow(due.site);
+    Battle battle{.type = WarState::AttackMiracle, .monId = due.site, .hasLosses = true};
+    if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
+    std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
+    for (const bool defends : {false, true})
+        EachFighter(realm, site, defends,
+                    [&](const Player& lord, const ZModel::HeroData& hero)
+                    {
+                        battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id});
+                        ++sizes[defends];
+                    });
+    if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
+    OpenBattle(realm, battle);
+    for (const Army& army : battle.armies)
+        if (army.camp == 2 && army.hero != 0)
+            SetState(HeroOf(*realm.Find(army.lord), army.hero), HeroState::DefenseMiracle);
+}
+
+void EndStorm(Realm& realm, const BattleEnded& end)
+{
+    if (end.battle.type == WarState::AttackMiracle)
+        Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details);
 }
 
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
@@ -150,6 +186,7 @@ void ListFighters(Player& player, const Request& request, typename Request::Repl
                                            .uid = lord.id,
                                            .playerName = lord.profile.userName,
                                            .unionName = lord.profile.unionName,
+                                           .state = IsFighting(hero),
                                            .quality = hero.quality,
                                            .lv = hero.lv});
                 });
@@ -166,9 +203,10 @@ void Withdraw(Player& player, const C2S_SLGMiracleBrackNation& request, S2C_SLGM
 void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_DeclareWarMiracle&)
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
-    Require(SiteRow(request.cityId).type == kMiracle && hold.nation != player.profile.nationId);
+    const City_TradeProperty& site = SiteRow(request.cityId);
+    Require(site.type == kMiracle && hold.nation != player.profile.nationId);
     Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
-    Challenge(player, request.cityId);
+    Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 
 void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& reply)
@@ -212,7 +250,8 @@ void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply
 /// The first request learns that it takes an item.
 void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHouse& reply)
 {
-    Require(SiteRow(request.proId).type == kPostHouse);
+    Require(SiteRow(request.proId).type == kPostHouse && SiteRow(request.proId).nation == player.profile.nationId,
+            "请选择本国占领的奇迹或本国已开启的驿站!");
     Stronghold& post = StrongholdOf(player.realm, request.proId);
     reply.state = post.time <= Now() && request.state == 0;
     if (post.time > Now() || request.state == 0) return;
@@ -230,6 +269,7 @@ void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& 
 const Rules kRules = {CheckStronghold,
                       JoinStronghold,
                       Storm,
+                      EndStorm,
                       ShowMiracle,
                       ListFighters<C2F_MassAttackMiracleHeros, false>,
                       ListFighters<C2F_MassDefenseMiracleHeros, true>,

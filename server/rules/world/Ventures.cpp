@@ -13,7 +13,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/world/Map.h"
 
-// What heroes march for: monsters, gathering, other lords' cities and barracks.
+// What heroes march for: monsters, gathering, visits and barracks.
 
 namespace Server
 {
@@ -114,32 +114,13 @@ void EndHunt(Realm& realm, const BattleEnded& end)
     if (HeroState{hero.state} == HeroState::OutCityIdle) SendHome(player, hero);
 }
 
-/// The best of the lord's heroes at home stands against him. A winner carries off a twentieth of the gold.
-void Raid(Player& player, ZModel::HeroData& hero, Player& lord)
-{
-    int64_t guard = 0;
-    for (const auto& other : lord.Get<Heroes>().heroes)
-        if (other.x == 0 || HeroState{other.state} == HeroState::InCityIdle) guard = std::max(guard, StrengthOf(other));
-    const bool isWon = StrengthOf(hero) > guard;
-    const int32_t booty = isWon ? std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile.gold / 20) : 0;
-    Charge(lord, kGold, booty);
-    hero.food += booty;
-    const S2C_GetSLGEventDataMsg details{.heroDatas = {EntryOf(player, hero)},
-                                         .itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}}};
-    Report(player, EventState::Plunder, isWon, "1851", details);
-    Report(lord, EventState::DePlunder, !isWon, "1851", details);
-}
-
 void DoVenture(Player& player, const Arrived& at)
 {
     using enum MarchType;
     ZModel::HeroData& hero = at.hero;
     if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), WarState::Monster);
     if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
-    if (at.type == Plunder) Raid(player, hero, Need(player.realm.Find(at.lord)));
-    if (at.type == PayAVisit) Grant(player, kReputation, 5);
-    if (at.type == Plunder || at.type == PayAVisit) SendHome(player, hero);
-
+    if (at.type == PayAVisit) Grant(player, kReputation, 5), SendHome(player, hero);
     if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
     if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
     if (at.type == ResGather)
