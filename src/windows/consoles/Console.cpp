@@ -29,7 +29,7 @@ std::string Plain(std::string_view name)
 
 std::string ServerLine()
 {
-    return Text("当前服务器：") + ServerDataAsset::Instance().GetProperty(HotManage::GetCurrServerId()).name;
+    return Text("当前服务器：") + Text(ServerDataAsset::Instance().GetProperty(HotManage::GetCurrServerId()).name);
 }
 
 std::string When(int64_t seconds)

@@ -111,7 +111,7 @@ void LoadLoginPanel::LoadItem()
 void LoadLoginPanel::LoadServerData()
 {
     const ServerDataProperty& server = CurrentServer();
-    F_SeverNameText->SetText(server.name);
+    F_SeverNameText->SetKey(server.name);
     const ServerLoad* load = ServerLoad::Of(server.hot);
     if (!load) return;
     ZCommonFunction::SwitchSprite(*F_HotImage, load->lamp);

@@ -66,7 +66,7 @@ class ServerListPanel final : public HotfixComponent
     void ShowServer(int32_t index, Server& row)
     {
         const ServerDataProperty& server = *shown[static_cast<size_t>(index)];
-        row.S_Text->SetText(server.name);
+        row.S_Text->SetKey(server.name);
         if (const ServerLoad* load = ServerLoad::Of(server.hot))
             ZCommonFunction::SwitchSprite(*row.S_HotImage, load->lamp);
         row.S_Image1.SetActive(server.recommend == 1);

@@ -218,7 +218,8 @@ class CityPlayerListPanel final : public HotfixComponent
                              .leve = lord.lv,
                              .gold = lord.gold,
                              .cityId = city,
-                             .isFriend = CityManage::Instance().IsFriend(lord.uid)});
+                             .isFriend = CityManage::Instance().IsFriend(lord.uid),
+                             .sex = unknown});
         ListPlayers();
     }
 
@@ -232,6 +233,7 @@ class CityPlayerListPanel final : public HotfixComponent
     void ShowPlayer(int32_t index, Dweller& row)
     {
         const Kestrum::rankingPlayerInfo& player = players[index];
+        row.S_Sex.SetActive(player.sex != unknown);
         ZCommonFunction::SwitchSprite(*row.S_Sex, player.sex != 0 ? "UI2/Common/nizu" : "UI2/Common/nang");
         row.S_NameText->SetText(player.userName);
         row.S_LvText->SetText("Lv:" + Number(player.leve));
@@ -258,6 +260,7 @@ class CityPlayerListPanel final : public HotfixComponent
         Open("UIPanel/QPH/SendMessagePanel", {players[index].userId, players[index].userName});
     }
 
+    static constexpr int32_t unknown = -1; // the ranking doesn't tell the sex
     int32_t city = 0;
     std::vector<Kestrum::rankingPlayerInfo> players;
 };

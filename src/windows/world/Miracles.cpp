@@ -62,7 +62,8 @@ class MiraclePanel final : public HotfixComponent
         const auto temp = MessageIn<F2C_MiracleInfo>(args);
         F_GuoJiaText->SetText(temp.nation != 0 ? ZCommonFunction::GetNationName(temp.nation) : Say("中立"));
         F_UnionText->SetText(temp.nation != 0 ? temp.uniionName : "");
-        F_XiangZhangUnionText->SetText(temp.dUniionName);
+        F_XiangZhangUnionText->SetText(temp.dUniionName.empty() ? ZCommonFunction::GetNationName(temp.dNation)
+                                                                : temp.dUniionName);
         F_TimeText->Until(ZCommonFunction::GetNetworkTime() + temp.time);
 
         const bool isOwn = temp.nation == Me().nationId;
