@@ -84,10 +84,16 @@ std::pair<Player*, const ZModel::HeroData*> LeaderOf(Realm& realm, const Battle&
     return {};
 }
 
+/// How the client calls it for those of that camp.
+WarState TypeFor(const Battle& battle, int32_t camp)
+{
+    return battle.type == WarState::AttackMiracle && camp == 2 ? WarState::DefenseMiracle : battle.type;
+}
+
 void Invite(Player& player, const Battle& battle, const Army& army)
 {
     F2C_InformPlayerEnterBattleground notice{.heroId = army.hero,
-                                             .battleType = static_cast<int32_t>(battle.type),
+                                             .battleType = static_cast<int32_t>(TypeFor(battle, army.camp)),
                                              .monId = battle.monId,
                                              .isHide = battle.isQuiet};
     if (const auto [lord, hero] = LeaderOf(player.realm, battle, 3 - army.camp); hero)
@@ -283,7 +289,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
         Require(!BattleOf(lord, army.hero).first, "1834");
         ZModel::HeroData& hero = HeroOf(lord, army.hero);
         army.stateBefore = HeroState{hero.state};
-        hero.state = static_cast<int32_t>(StateInBattle(battle.type).value_or(army.stateBefore));
+        hero.state = static_cast<int32_t>(StateInBattle(TypeFor(battle, army.camp)).value_or(army.stateBefore));
         Invite(lord, battle, army);
     }
     Schedule(realm, battle.start + battle.seconds, BattleTimeIsUp{battle.key});

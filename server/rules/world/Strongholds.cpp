@@ -154,10 +154,7 @@ void Storm(Realm& realm, const Assault& due)
                         ++sizes[defends];
                     });
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
-    OpenBattle(realm, battle);
-    for (const Army& army : battle.armies)
-        if (army.camp == 2 && army.hero != 0)
-            SetState(HeroOf(*realm.Find(army.lord), army.hero), HeroState::DefenseMiracle);
+    OpenBattle(realm, std::move(battle));
 }
 
 void EndStorm(Realm& realm, const BattleEnded& end)
