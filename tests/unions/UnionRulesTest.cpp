@@ -151,7 +151,7 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         });
     EXPECT_EQ(Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).warCityId, 1051);
-    Skip(601);
+    Skip(4 * 3600); // troops could come from far
     ASSERT_EQ(rival.Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).fangTotalMir, 1);
     for (Guest* side : {&rival, &Member()})
