@@ -78,7 +78,9 @@ TEST_F(CardPlayTest, OnlyTheCardThatIsTickedIsSold)
         Push(fmt::format(R"(F2C_SendCardItemData {{"cardItem": {{"id": {0}, "proid": {0}, "quality": {0}}}}})",
                          quality));
     driver.Open(bag);
-    Press(bag, {"F_MainBtn[2]", "F_Item[0]/S_Toggle"});
+    Press(bag, {"F_MainBtn[2]", "F_CellButton"});
+    EXPECT_EQ(Tip(), "请先选择将卡。");
+    Press(bag, {"F_Item[0]/S_Toggle"});
     EXPECT_EQ(Read("SwipeCardBagPanel/F_CellGoldText"), "200");
     Press(bag, {"F_HeroTypeBtnObj[4]", "F_AllCellButton"}); // the first row shows the other card now
     EXPECT_EQ(Read("SwipeCardBagPanel/F_CellGoldText"), "800");

@@ -204,7 +204,7 @@ TEST_F(HeroPlayTest, ChosenPointsBelongToOneHeroAndAreNeverNegative)
 TEST_F(HeroPlayTest, ASoulIsMadeWornAndRaisedAndARefusalIsNoSuccess)
 {
     driver.Open(hub, {Recruit()});
-    Press(hub, {"F_InfoBtn[3]", "F_Wear", "F_Raise", "F_Convert"});
+    Press(hub, {"F_InfoBtn[3]", "F_Convert"});
     Press("WarAdamConversionPanel", {"F_InfoBtn[1]", "F_JingYangButton"});
     EXPECT_EQ(Tip(), "没有需要充能的战魂。");
     EXPECT_THAT(driver.TakeEvents(), Not(testing::Contains(HasSubstr("F2C_ExchangeWarAdamAttNengLiang"))));

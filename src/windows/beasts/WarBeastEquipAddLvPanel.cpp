@@ -58,7 +58,8 @@ class WarBeastEquipAddLvPanel final : public HotfixComponent
     }
     void Raise()
     {
-        if (stones.num > 0) ZCommonFunction::Send(C2F_WarBeastEquipUpLv{.id = equitid});
+        if (stones.num <= 0) return void(DialogManager::ShowTips(equitid ? "已达最高级" : "未选择装备"));
+        ZCommonFunction::Send(C2F_WarBeastEquipUpLv{.id = equitid});
     }
 
     int64_t equitid = 0;

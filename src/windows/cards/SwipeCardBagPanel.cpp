@@ -40,7 +40,8 @@ private:
 
     void Merge()
     {
-        if (id != 0) ZCommonFunction::Send(C2F_UplvUserCard{.id = id});
+        if (id == 0) return void(DialogManager::ShowTips("请先选择将卡。"));
+        ZCommonFunction::Send(C2F_UplvUserCard{.id = id});
     }
 
     int64_t id = 0;
@@ -148,7 +149,8 @@ class SwipeCardBagPanel final : public HotfixComponent
     {
         C2F_SendCellUserCard request;
         for (const auto& card : RemoveCardItemList) request.idList.push_back(card->id);
-        if (!request.idList.empty()) ZCommonFunction::Send(request);
+        if (request.idList.empty()) return void(DialogManager::ShowTips("请先选择将卡。"));
+        ZCommonFunction::Send(request);
     }
     void Enlarge() { ConfirmUnder("温馨提示", this, "观看广告可增加一格背包，确定要观看吗？", C2F_AdAddUserCardBag{}); }
     void OpenShop() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SwipeCardPanel", WT_Back); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/DialogManager.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "engine/scene/FieldText.h"
@@ -121,7 +122,7 @@ private:
     }
     void Submit()
     {
-        if (Free() == unspent) return; // none is chosen
+        if (Free() == unspent) return void(DialogManager::ShowTips("请先分配属性点。"));
         ZCommonFunction::Send(C2F_HeroAddAttCount{.heroId = heroId,
                                                   .addStrength = chosen[0],
                                                   .addCommand = chosen[1],

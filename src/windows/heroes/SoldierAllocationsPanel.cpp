@@ -1,4 +1,5 @@
 #include "city/economy/SoldierRolls.h"
+#include "common/DialogManager.h"
 #include "common/Sprites.h"
 #include "config/tables/UnitTables.h"
 #include "records/saves/Army.h"
@@ -37,7 +38,7 @@ class SoldierAllocationsPanel final : public HotfixComponent
     void Move()
     {
         using namespace SoldierRolls;
-        if (F_SwitchPage->GetValue() <= 0) return;
+        if (F_SwitchPage->GetValue() <= 0) return void(DialogManager::ShowTips("1920"));
         const int32_t id = mSoldierInfo.soldierId;
         // Some may have fallen since the window opened.
         if (const int32_t total = std::min(F_SwitchPage->GetValue(), GetUserSoldier(id, from)); total > 0)

@@ -119,7 +119,8 @@ class AssignedSoldierPanel final : public HotfixComponent
     }
     void SendHome()
     {
-        if (IsHeroChosen()) Move(ToCity, 0);
+        if (!IsHeroChosen()) return void(DialogManager::ShowTips("请先点选英雄的一队士兵。"));
+        Move(ToCity, 0);
     }
     void Move(TroopMove kind, int32_t target)
     {

@@ -96,26 +96,33 @@ private:
         soul = At(index);
         Show(heroId);
     }
+    /// If there is none, the player is told.
+    bool CheckSoul() const
+    {
+        if (!soul) DialogManager::ShowTips("请先兑换战魂。");
+        return soul != nullptr;
+    }
     void Wear()
     {
-        if (soul)
+        if (CheckSoul())
             ZCommonFunction::Send(C2F_UseWarAdam{.heroId = heroId, .id = soul->id, .state = soul->heroId != heroId});
     }
     void Raise()
     {
-        if (soul && soul->lv >= 10)
+        if (!CheckSoul()) return;
+        if (soul->lv >= 10)
             DialogManager::ShowTips("已达最高级");
-        else if (soul)
+        else
             OpenOver("UIPanel/QPH/WarAdamUpLvPanel", {soul->id, 0});
     }
     void Convert() { OpenOver("UIPanel/QPH/WarAdamConversionPanel"); }
     void Polish()
     {
-        if (soul) AskForItem(this, HeroRules::ItemFor::Polishing, C2F_PolishingWarAdamAtt{.id = soul->id});
+        if (CheckSoul()) AskForItem(this, HeroRules::ItemFor::Polishing, C2F_PolishingWarAdamAtt{.id = soul->id});
     }
     void Discard()
     {
-        if (soul) Confirm(this, "2044", C2F_DiscardWarAdam{.id = soul->id});
+        if (CheckSoul()) Confirm(this, "2044", C2F_DiscardWarAdam{.id = soul->id});
     }
 
     int64_t heroId = 0;
