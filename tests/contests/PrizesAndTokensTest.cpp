@@ -229,4 +229,12 @@ TEST_F(PrizesAndTokensTest, RankingsTurnTheirPagesAndLeadToOtherLordsAndHeroes)
     Press("RankingListPanel/F_HScrollView[0]/S_HeadBtn");
     EXPECT_TRUE(Sent("C2F_RecruitPlayerHero") == 1 || WindowControls::IsShown("HeroAttInfoPanel"));
 }
+
+TEST_F(PrizesAndTokensTest, AWinnersListThatComesLateFillsItsOpenTab)
+{
+    Play({"server delay 2", "open RankingAwardPanel"});
+    Press("RankingAwardPanel/F_InfoBtn[1]");
+    ASSERT_FALSE(WindowControls::IsShown("RankingAwardPanel/F_item[0]"));
+    Play({"wait RankingAwardPanel/F_item[0]"});
+}
 } // namespace

@@ -73,7 +73,8 @@ void RankHeroes(Player& player, const C2F_HeroRankingDatas& request, F2C_HeroRan
                            .heroId = hero.id,
                            .proId = hero.proId,
                            .quality = hero.quality});
-    Rank(all, &ZModel::HeroRankingData::score, &ZModel::HeroRankingData::ranking);
+    Rank(
+        all, [](const auto& entry) { return std::pair{entry.score, entry.level}; }, &ZModel::HeroRankingData::ranking);
     reply = {.datas = PageOfRanking(all, request.state), .state = request.state};
 }
 

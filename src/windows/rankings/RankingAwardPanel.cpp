@@ -47,16 +47,22 @@ class RankingAwardPanel final : public HotfixComponent
         F_UnionListObj->Refurbish(static_cast<int32_t>(uniontemp.unions.size()));
     }
 
-    // These two show when their tabs are chosen.
-    void TakeArena(const Args& args) { arenaTemp = Offers::MessageIn<R2C_ArenaRankingList>(args); }
-    void TakeChallenge(const Args& args) { challengeTemp = Offers::MessageIn<R2C_ChallengeRankingList>(args); }
+    void TakeArena(const Args& args)
+    {
+        arenaTemp = Offers::MessageIn<R2C_ArenaRankingList>(args);
+        F_item->Refurbish(static_cast<int32_t>(arenaTemp.rankingDatas.size()));
+    }
+
+    void TakeChallenge(const Args& args)
+    {
+        challengeTemp = Offers::MessageIn<R2C_ChallengeRankingList>(args);
+        F_items->Refurbish(static_cast<int32_t>(challengeTemp.rankingDatas.size()));
+    }
 
     void LoadBtn()
     {
         constexpr std::array rules = {"奇迹争夺战规则", "竞技场生死战规则", "单挑决胜负规则"};
         F_DestText->SetText(ZCommonFunction::TranslationChamgeString(rules.at(F_InfoBtn->Index())));
-        F_item->Refurbish(static_cast<int32_t>(arenaTemp.rankingDatas.size()));
-        F_items->Refurbish(static_cast<int32_t>(challengeTemp.rankingDatas.size()));
     }
 
     void ShowUnion(int32_t index, RankedUnion& row)

@@ -104,10 +104,13 @@ void SkillBar::DestoryEffectObj()
 void SkillBar::Attack()
 {
     Unit* hero = SelectedHero();
-    const Unit* target = hero ? hero->GetTarget() : nullptr;
-    if (!target) return;
-    if (static_cast<float>(MapManage::Distance(hero->mUser->pos.Flat(), target->Pos())) <= hero->AttackDistance(target))
+    if (!hero) return;
+    const Unit* target = hero->GetTarget();
+    if (target && static_cast<float>(MapManage::Distance(hero->mUser->pos.Flat(), target->Pos())) <=
+                      hero->AttackDistance(target))
         BattleManage::Instance().mUseSkillTime = Time::RealSeconds() + 0.5;
+    else
+        DialogManager::ShowTips("1943");
 }
 
 void SkillBar::UpdateUseSkill()
