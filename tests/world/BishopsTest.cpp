@@ -36,6 +36,7 @@ TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
     EXPECT_EQ(city.mUserData.gold, gold - 1950) << "as the question said";
     EXPECT_EQ(Read("TempleInfoPanel/F_Civilization"), "168/9999");
     Play({"press TempleInfoPanel/F_TypeBtn[3]"});
+    Confirm();
     EXPECT_FALSE(city.GetTempleNull(102, 98));
     EXPECT_TRUE(city.mMapTempleDataList.empty());
 }

@@ -91,6 +91,7 @@ class InterceptHeroItemPanel final : public HotfixComponent
 {
     List<HeroRow> F_TroopsItem{this, "F_TroopsItem", &InterceptHeroItemPanel::ShowFoe,
                                &InterceptHeroItemPanel::Intercept};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
 
     bool OnInit(const Args& args) override
     {
@@ -117,6 +118,7 @@ class InterceptHeroItemPanel final : public HotfixComponent
                 if (!own || !role || role->JobType != RoleJob::Hero || record->nationId == Me().nationId) continue;
                 if ((role->Pos() - own->Pos()).Length() <= reach) foes.push_back(*record);
             }
+            F_NoText.SetActive(foes.empty());
             F_TroopsItem->Refurbish(static_cast<int32_t>(foes.size()));
         }
         CloseMySelf();

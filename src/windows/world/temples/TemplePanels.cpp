@@ -168,8 +168,9 @@ class TempleInfoPanel final : public HotfixComponent
 
     void Destroy(int64_t lord)
     {
-        ZCommonFunction::Send(C2F_DestroyTemple{.uid = lord, .templeId = templeId});
-        CloseMySelf();
+        const C2F_DestroyTemple request{.uid = lord, .templeId = templeId};
+        HintData::Ask(this, {.describe = Say("确定要摧毁这座庙宇吗?"),
+                             .mConfirm = [=, this] { ZCommonFunction::Send(request), CloseMySelf(); }});
     }
 
     void GoThere() { GoToCell(x, y), CloseAll(); }
