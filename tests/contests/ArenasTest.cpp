@@ -111,6 +111,23 @@ TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
     Play({"skip 0.02", "wait CombatInfoPanel"});
 }
 
+TEST_F(ArenasTest, TheChosenHeroStaysChosenWhenAnotherOneLeaves)
+{
+    const auto leave = [this](const auto& hero)
+    { Play({fmt::format(R"(push F2C_UpdatePlayerHeroState {{"heroId": {}, "heroState": 3}})", hero->id), "step 0.5"}); };
+    const auto shown = [] { return WindowControls::Read(WindowControls::Find("ExtremityPanel/F_TranHead")); };
+    Play({"open ExtremityPanel"});
+    Press("ExtremityPanel/F_TranHero[1]");
+    const std::string chosen = shown();
+    const std::vector heroes(city.mHeroInfoList.begin(), city.mHeroInfoList.end());
+    leave(heroes.at(0));
+    EXPECT_EQ(shown(), chosen);
+    EXPECT_FALSE(WindowControls::IsShown("ExtremityPanel/F_TranHero[2]"));
+    for (const auto& hero : heroes) leave(hero);
+    Press("ExtremityPanel/F_AttExtremityBtn");
+    EXPECT_EQ(Sent("C2F_AttackExtremity"), 0);
+}
+
 TEST_F(ArenasTest, TheBeastChallengeTakesTheFirstHeroWhenTheChosenRowIsGone)
 {
     Reinforce(driver.Player());

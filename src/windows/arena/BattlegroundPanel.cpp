@@ -37,7 +37,7 @@ class BattlegroundPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        F_Heroes->Begin({.keepsLast = true});
+        F_Heroes->Begin();
         SendItem();
         return true;
     }

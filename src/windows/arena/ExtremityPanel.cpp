@@ -29,19 +29,21 @@ class ExtremityPanel final : public HotfixComponent
     {
         On("F2C_ExtremityInfo", &ExtremityPanel::TakeInfo);
         On("F2C_AddCountExtremity", &ExtremityPanel::SendItem);
+        On("UpdatePlayerHeroState", &ExtremityPanel::LoadHeroes);
         return true;
     }
 
     bool AddAction() override
     {
-        F_Heroes->Begin({});
-        F_Heroes->Load();
+        F_Heroes->Begin();
+        LoadHeroes();
         LoadExtBtnType();
         SetExtremityValue();
         SendItem();
         return true;
     }
 
+    void LoadHeroes() { F_Heroes->Load(); }
     void SendItem() { ZCommonFunction::Send(C2F_ExtremityInfo{}); }
     int32_t Difficulty() const { return F_ExtremityBtnType->Index() + 1; }
     bool IsOutOfAttempts() const { return extremityInfo && extremityInfo->count <= 0; }

@@ -143,7 +143,7 @@ class SelectHeroPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        F_Heroes->Begin({});
+        F_Heroes->Begin();
         F_Heroes->Load();
         return true;
     }

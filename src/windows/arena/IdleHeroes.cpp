@@ -6,28 +6,27 @@
 #include "windows/battle/Portraits.h"
 #include "windows/shops/Offers.h"
 
-void IdleHeroes::Begin(Options wanted)
+void IdleHeroes::Begin(bool inDetail)
 {
-    options = wanted;
+    isDetailed = inDetail;
     heroes.clear();
-    tranheroId = tranindex = 0;
+    tranindex = 0;
     F_TranHero->Refurbish(0);
     ShowNobody();
 }
 
 void IdleHeroes::Load()
 {
-    std::vector<std::shared_ptr<HeroInfo>> idle;
+    heroes.clear();
     for (const auto& hero : CityManage::Instance().mHeroInfoList)
-        if (HeroState{hero->state} == HeroState::InCityIdle) idle.push_back(hero);
-    std::ranges::stable_sort(idle, std::greater(), [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
+        if (HeroState{hero->state} == HeroState::InCityIdle) heroes.push_back(hero);
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](const auto& hero) { return std::pair{hero->quality, hero->lv}; });
 
-    if (idle.empty()) ShowNobody();
-    if (idle.empty() && options.keepsLast) return;
-    heroes = std::move(idle);
-    if (heroes.empty()) tranheroId = 0;
-    if (options.fallsBack && tranindex >= std::ssize(heroes)) tranindex = 0;
-    Choose(tranindex);
+    if (heroes.empty()) ShowNobody();
+    if (const auto same = std::ranges::find(heroes, tranheroId, &HeroInfo::id); same != heroes.end())
+        tranindex = static_cast<int32_t>(same - heroes.begin());
+    Choose(tranindex < std::ssize(heroes) ? tranindex : 0);
 }
 
 void IdleHeroes::ShowRow(int32_t index, HeroRow& row) { row.Show(*heroes[index]).SetChosen(index == tranindex); }
@@ -46,7 +45,7 @@ void IdleHeroes::SelectHero(const HeroInfo& hero)
     F_TranHead.SetActive(true);
     Portraits::ShowHero(*F_TranHead, hero.proId);
     F_TroopsContent->Show(hero);
-    if (!options.isDetailed)
+    if (!isDetailed)
     {
         F_HeroHpText->SetText(fmt::format("HP:{}", hero.curHp));
         F_HeroMpText->SetText(fmt::format("MP:{}", hero.curMp));
@@ -60,6 +59,8 @@ void IdleHeroes::SelectHero(const HeroInfo& hero)
 
 void IdleHeroes::ShowNobody()
 {
+    tranheroId = 0;
+    F_TroopsContent->Show(std::vector<ZModel::HeroSoldier>());
     F_TranHead.SetActive(false);
     for (const auto* text : {&F_HeroNameText, &F_HeroLvText, &F_HeroHpText, &F_HeroMpText}) (*text)->SetText("");
 }

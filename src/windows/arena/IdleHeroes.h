@@ -13,16 +13,9 @@ struct HeroInfo;
 class IdleHeroes final : public PanelPage
 {
 public:
-    struct Options
-    {
-        bool isDetailed = false; // the chosen one's name and level show, and the most of his HP and MP
-        bool keepsLast = false;  // when nobody is idle, the rows and the choice stay
-        bool fallsBack = false;  // when the chosen row is gone, the first is chosen; else the hero stays chosen
-    };
-
-    /// Empty, with nobody chosen.
-    void Begin(Options wanted);
-    /// Lists them as they are now. The chosen row stays the same.
+    /// Empty, with nobody chosen. In detail, the chosen one's name and level show, and the most of his HP and MP.
+    void Begin(bool inDetail = false);
+    /// Lists them as they are now. In the place of a chosen one who has gone comes the next, or the first.
     void Load();
     /// 0 for none.
     int64_t Chosen() const { return tranheroId; }
@@ -39,7 +32,7 @@ private:
         F_HeroHpText{this, "F_HeroHpText"}, F_HeroMpText{this, "F_HeroMpText"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"};
 
-    Options options;
+    bool isDetailed = false;
     std::vector<std::shared_ptr<HeroInfo>> heroes;
     int64_t tranheroId = 0;
     int32_t tranindex = 0;

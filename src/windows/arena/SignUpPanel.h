@@ -15,7 +15,7 @@ class SignUpPanel : public HotfixComponent
 protected:
     bool AddAction() override
     {
-        F_Heroes->Begin({.isDetailed = true});
+        F_Heroes->Begin(true);
         SendItem();
         return true;
     }

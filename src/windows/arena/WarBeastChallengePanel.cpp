@@ -50,7 +50,7 @@ class WarBeastChallengePanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        F_Heroes->Begin({.keepsLast = true, .fallsBack = true});
+        F_Heroes->Begin();
         Reload();
         return true;
     }
