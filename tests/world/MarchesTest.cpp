@@ -154,9 +154,12 @@ TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
     EXPECT_TRUE(IsShown("MainUIPanel/F_AttHeadImage"));
     EXPECT_TRUE(city.GetMapCity(city.mUserData.uid)->isPlunder);
 
+    const int32_t& merit = driver.Server().realm.Find(city.mUserData.uid)->profile.exploit;
+    const int32_t before = merit;
     Play({"skip 0.1", "step 1"});
     EXPECT_EQ(State(), HeroState::InCityIdle);
     EXPECT_FALSE(IsShown("MainUIPanel/F_AttHeadImage"));
+    EXPECT_GT(merit, before);
     EXPECT_EQ(EventState{LastReport().eState}, EventState::DePlunder);
     EXPECT_EQ(EContestState{LastReport().contest}, EContestState::Win);
 }

@@ -18,6 +18,7 @@
 #include "protocol/W2C_InformTalentList.h"
 #include "server/Rules.h"
 #include "server/rules/activities/FiefTasks.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/items/Inventory.h"
 
 // What merit and reputation bring the lord: talents, medals and titles. And his charity.
@@ -73,6 +74,19 @@ void FollowStanding(Player& player, const Changed<Profile>& change)
     if (before.exploit != now.exploit) TellTalents(player, {});
     if (before.reputation != now.reputation && TitlesFor(before.reputation) != TitlesFor(now.reputation))
         TellTitles(player, {});
+}
+
+/// In a war with another lord: for each hero and troop that has fallen to his army.
+void EarnMerit(Realm& realm, const BattleEnded& end)
+{
+    constexpr int32_t meritForOne = 50;
+    const std::vector<Army>& armies = end.battle.armies;
+    for (size_t index = 0; index < armies.size() && end.battle.hasLosses; ++index)
+    {
+        const auto opposes = [&](const Army& other) { return other.hero != 0 && other.camp != armies[index].camp; };
+        if (Player* lord = realm.Find(armies[index].lord); lord && std::ranges::any_of(armies, opposes))
+            Grant(*lord, kExploit, meritForOne * end.tallies[index].kills);
+    }
 }
 
 void ShowPoints(Player& player, const C2F_GetTalentInfo&, F2C_GetTalentInfo& reply)
@@ -156,7 +170,8 @@ void ForgetAlms(Player& player, const NewDay&)
 /// Below 99 people leave now and then, and a beginner would be told that his support is low.
 void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 99; }
 
-const Rules kRules = {TellTalents, TellTitles, FollowStanding, ShowPoints, BuyPoint,   LearnOrForget,
-                      ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,   ForgetAlms, BeginWithSupport};
+const Rules kRules = {TellTalents,   TellTitles, FollowStanding, EarnMerit,  ShowPoints, BuyPoint,
+                      LearnOrForget, ShowMedals, ClaimMedal,     ChooseTitles, GiveAlms, ForgetAlms,
+                      BeginWithSupport};
 } // namespace
 } // namespace Server
