@@ -170,8 +170,7 @@ void ForgetAlms(Player& player, const NewDay&)
 /// Below 99 people leave now and then, and a beginner would be told that his support is low.
 void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 99; }
 
-const Rules kRules = {TellTalents,   TellTitles, FollowStanding, EarnMerit,  ShowPoints, BuyPoint,
-                      LearnOrForget, ShowMedals, ClaimMedal,     ChooseTitles, GiveAlms, ForgetAlms,
-                      BeginWithSupport};
+const Rules kRules = {TellTalents, TellTitles, FollowStanding, EarnMerit, ShowPoints, BuyPoint,        LearnOrForget,
+                      ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,  ForgetAlms, BeginWithSupport};
 } // namespace
 } // namespace Server

@@ -280,8 +280,8 @@ void AddWalkers(Player& lord, const Surveyed& survey)
     }
 }
 
-const Rules kRules = {MarchTo,        ArriveAtOnce, TravelByPost, Arrive,   Halt,   Recall,
-                      ComeHomeAtOnce, Locate,       ShowWalker,   AddCarts, Waylay, EndWaylaying, AddWalkers};
+const Rules kRules = {MarchTo, ArriveAtOnce, TravelByPost, Arrive, Halt,         Recall,    ComeHomeAtOnce,
+                      Locate,  ShowWalker,   AddCarts,     Waylay, EndWaylaying, AddWalkers};
 } // namespace
 
 int64_t SecondsToWalk(MapCell from, MapCell to)

@@ -51,7 +51,8 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, EContestState 
     Report(player, EventState::Plunder, outcome, "1851", details);
     defenders.insert(lord.id);
     for (const int64_t defender : defenders)
-        Report(*lord.realm.Find(defender), EventState::DePlunder, others[static_cast<size_t>(outcome)], "1851", details);
+        Report(*lord.realm.Find(defender), EventState::DePlunder, others[static_cast<size_t>(outcome)], "1851",
+               details);
     SendHome(player, hero);
 }
 
