@@ -204,6 +204,7 @@ TEST_F(HeroPlayTest, ChosenPointsBelongToOneHeroAndAreNeverNegative)
 TEST_F(HeroPlayTest, ASoulIsMadeWornAndRaisedAndARefusalIsNoSuccess)
 {
     driver.Open(hub, {Recruit()});
+    driver.Step(3); // for the tip to go
     Press(hub, {"F_InfoBtn[3]", "F_Convert"});
     Press("WarAdamConversionPanel", {"F_InfoBtn[1]", "F_JingYangButton"});
     EXPECT_EQ(Tip(), "没有需要充能的战魂。");
