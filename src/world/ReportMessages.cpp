@@ -60,11 +60,12 @@ void OnDetails(CityManage& city, const S2C_GetSLGEventDataMsg& msg)
 {
     using enum EventState;
     const EventState kind{city.GetEventData(msg.id)->eState};
-    if (kind <= None || kind > ApeBoss || kind == Reconnoitre || kind == WarPlunder || kind == Battlegroundwaring)
-        return;
-    SceneManager::Instance().ShowWindos(kind == ResGather ? "UIPanel/QPH/GatherGetItemPanel"
-                                                          : "UIPanel/QPH/CombatResultInfoPanel",
-                                        WT_NoClose, {SharedMessage(std::make_shared<S2C_GetSLGEventDataMsg>(msg))});
+    if (kind <= None || kind > ApeBoss || kind == WarPlunder || kind == Battlegroundwaring) return;
+    const char* window = kind == ResGather     ? "UIPanel/QPH/GatherGetItemPanel"
+                         : kind == Reconnoitre ? "UIPanel/QPH/CityReconnoitrePanel"
+                                               : "UIPanel/QPH/CombatResultInfoPanel";
+    SceneManager::Instance().ShowWindos(window, WT_NoClose,
+                                        {SharedMessage(std::make_shared<S2C_GetSLGEventDataMsg>(msg))});
 }
 
 void OnDeleted(CityManage& city, const S2C_DelectSLGEvent& msg)

@@ -149,6 +149,7 @@ TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
     SiegeDriver::Defend(driver, foe);
     role.people = 5;
     role.worker = Camp().workers = 20;
+    Garrison(10, 0, 106); // those whom he has sent are still on his roll, and may fall in several sieges
     SiegeRecord::LoadOwnSoldier(106, SiegeRecord::Carried{{7, 30}});
     SiegeRecord::Info().OwnerCityDict.at(SiegeRecord::ownCity)->SoldierLoseValue[INFANTRY] = 12;
     SiegeRecord::Info().OwnerCityDict.at(106)->SoldierLoseValue[SOLDIER20007] = 30;
@@ -156,6 +157,7 @@ TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
     driver.Step(0.5f);
     EXPECT_EQ(House().people_count, residents - 12);
     EXPECT_THAT((std::array{role.people, role.worker, Camp().workers}), testing::ElementsAre(0, 13, 13));
+    EXPECT_EQ(City(106).infantry, 0);
 }
 
 TEST_F(SiegeTest, WhenTheTimeIsOverTheAttackerHasLost)

@@ -91,6 +91,9 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
     EXPECT_FALSE(WasTipped("1891"));
     Play({"press SlgEventInfoPanel/F_AllBtn", "press SlgEventInfoPanel/F_DeleteBtn"});
     EXPECT_TRUE(city.eventDataList.empty() && WasTipped("1891"));
+    Play({R"(push S2C_SLGEventData {"data":{"id":78,"eState":8}})",
+          R"(push S2C_GetSLGEventDataMsg {"id":78,"hinttxt":"山水城"})",
+          "expect CityReconnoitrePanel/F_CityInfoText 山水城", "close CityReconnoitrePanel"});
 
     Play({"open GatherPanel", R"(push F2C_AddGatherCount {"error":1})"});
     EXPECT_FALSE(WasTipped("增加英雄采集数上限成功"));

@@ -250,5 +250,5 @@ void Neighbour::RecoverSoldier() const
 void Neighbour::UpdateSoldierCount(Ecs::ObjectKindEnum kind, int32_t fallen) const
 {
     for (const GarrisonKind& garrison : kGarrisonKinds)
-        if (garrison.kind == kind) data.*garrison.count -= fallen;
+        if (garrison.kind == kind) data.*garrison.count = std::max(0, data.*garrison.count - fallen);
 }
