@@ -167,9 +167,8 @@ void RequireOnMap(MapCell cell)
 void RequireFree(Realm& realm, MapCell cell)
 {
     RequireOnMap(cell);
-    const auto keepOff = [&](const auto& it) {
-        Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领");
-    };
+    const auto keepOff = [&](const auto& it)
+    { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
     for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
         if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});

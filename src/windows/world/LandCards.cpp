@@ -36,11 +36,8 @@ class LandInfoPanel final : public HotfixComponent
         F_DesText->SetKey(LandKinds::Description(icon));
         F_TypeBtn.Offer({
             {"行军", [this] { March(MarchType::WorldMarch, 0, x, y); }},
-            {"迁城",
-             [this] {
-                 Open("UIPanel/QPH/RelocationCityListPanel", {x, y});
-             },
-             true, true, "迁城只可在自己的国家内迁城。"},
+            {"迁城", [this] { Open("UIPanel/QPH/RelocationCityListPanel", {x, y}); }, true, true,
+             "迁城只可在自己的国家内迁城。"},
             {"建造庙宇", [this] { BuildTemple(); }, true, true,
              "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。"},
             {"传播", [this] { SendBishop(EBishopState::Propagate); }, true, true,
@@ -100,8 +97,7 @@ class RelocationCityListPanel final : public HotfixComponent
 
     void Move(int32_t index)
     {
-        WithItem(this, kRelocation,
-                 [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
+        WithItem(this, kRelocation, [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
                  { ZCommonFunction::Send(request), CloseAll(); });
     }
 

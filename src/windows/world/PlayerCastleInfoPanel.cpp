@@ -63,10 +63,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
-            {"1851",
-             [this] {
-                 Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId});
-             },
+            {"1851", [this] { Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId}); },
              !IsOwn()},
             {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},

@@ -70,10 +70,7 @@ class BishopInfoPanel final : public HotfixComponent
             {"加经验", [=, this] { WithItems(this, kScripture, teach); }},
             {"洗点", [=, this]
              { WithItem(this, kPointReset, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
-            {"改名", [=, this] { WithItem(this, kRenaming,
-                                          [=] {
-                                              Open("UIPanel/QPH/HeroRenamePanel", {2, id});
-                                          }); }},
+            {"改名", [=, this] { WithItem(this, kRenaming, [=] { Open("UIPanel/QPH/HeroRenamePanel", {2, id}); }); }},
             {"解雇", [this] { Dismiss(); }},
         });
         return true;
@@ -138,9 +135,9 @@ class BishopInfoPanel final : public HotfixComponent
     void Dismiss()
     {
         if (bishop->quality > 3) return Tip("紫色主教不可解雇");
-        HintData::Ask(this, {.describe = Say("您确定要解雇主教“{0}”吗？", {bishop->name}), .mConfirm = [this] {
-                                 ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id}), CloseMySelf();
-                             }});
+        HintData::Ask(this, {.describe = Say("您确定要解雇主教“{0}”吗？", {bishop->name}),
+                             .mConfirm = [this]
+                             { ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id}), CloseMySelf(); }});
     }
 
     std::shared_ptr<ZModel::BishopData> bishop;

@@ -29,9 +29,9 @@ Temples::Worship Worship()
 
 void AskToConsecrate(Owner owner, int64_t templeId, const char* question)
 {
-    HintData::Ask(std::move(owner), {.describe = Say(question, {Worship().price}), .mConfirm = [=] {
-                                         ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId});
-                                     }});
+    HintData::Ask(std::move(owner),
+                  {.describe = Say(question, {Worship().price}),
+                   .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
 }
 
 void AskToHasten(Owner owner, int64_t templeId)
@@ -142,15 +142,13 @@ class TempleInfoPanel final : public HotfixComponent
             {"供奉", [this] { AskToConsecrate(this, templeId, "花费 {0}金币进行供奉，持续12小时。确定吗?"); }, isOwn},
             {"主教调遣", [this] { Appoint(); }, isOwn && !isServed},
             {"解除主教",
-             [this] {
+             [this]
+             {
                  ZCommonFunction::Send(C2F_SettimgBishop{.bishopId = Own().bishopId, .templeId = templeId, .state = 1});
              },
              isOwn && isServed},
             {"加速供奉", [this] { AskToHasten(this, templeId); }, isOwn && info},
-            {"诋毁",
-             [=, this] {
-                 Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId});
-             },
+            {"诋毁", [=, this] { Open("UIPanel/QPH/BishopWorkPanel", {EBishopState::Slander, lord, x, y, templeId}); },
              !isOwn},
             {"摧毁庙宇", [=, this] { Destroy(lord); }, true, isOwn || IsOnOwnLand()},
         });
