@@ -13,7 +13,7 @@ namespace
 {
 /// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of the
 /// computer's lords only likenesses fight, or each raid would leave them weaker.
-std::vector<Army> Defenders(Player& lord, MapCell place, int64_t barracks)
+std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
 {
     std::vector<Army> guards;
     const ZModel::HeroData* best = nullptr;
@@ -23,7 +23,7 @@ std::vector<Army> Defenders(Player& lord, MapCell place, int64_t barracks)
             const HeroState state{hero.state};
             const bool isHere = hero.x == place.x && hero.y == place.y;
             const bool isHis = other == &lord;
-            if ((isHere && state == HeroState::HelpCityDefence) ||
+            if ((isHere && other != &raider && state == HeroState::HelpCityDefence) ||
                 (isHis && (barracks != 0 ? state == HeroState::AtBarracks && hero.barracksId == barracks
                                          : state == HeroState::CityDefence)))
                 guards.push_back({.camp = 2, .lord = other->id, .hero = hero.id, .isDouble = other->IsComputer()});
@@ -64,7 +64,7 @@ void Raid(Player& player, const Arrived& at)
     Player& lord = Need(player.realm.Find(at.lord));
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
-    std::vector<Army> armies = Defenders(lord, place, camp ? camp->id : 0);
+    std::vector<Army> armies = Defenders(player, lord, place, camp ? camp->id : 0);
     if (armies.empty())
         return Settle(player, lord, at.hero, EContestState::Win, {.heroDatas = {EntryOf(player, at.hero)}});
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
