@@ -98,6 +98,17 @@ TEST_F(CardPlayTest, AHeroCarriesACardAndGivesItBack)
     Press(bag, {"F_Item[0]/S_Button"});
     EXPECT_TRUE(City().CardItemList.empty());
     EXPECT_GT(City().GetHeroble(id)->attack, attack);
+
+    driver.Give(10045, 2000);
+    Press("HeroAttInfoPanel", {"F_JiangItem[0]/S_Button"});
+    Run("server cut");
+    driver.Step(6);
+    Press("CardHeroInfoPanel", {"F_Equip[3]"});
+    Press("SecondTimeConfirmPanel", {"F_AvaCrButton"});
+    Press("CardHeroInfoPanel", {"F_Equip[3]"});
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "it is paid for";
+    Run("close BtnHintPanel");
+    Run("close CardHeroInfoPanel");
     Press("HeroAttInfoPanel", {"F_JiangItem[0]/S_SetButton"});
     EXPECT_EQ(City().CardItemList.size(), 1u);
     EXPECT_TRUE(City().GetHeroble(id)->CardList.empty());

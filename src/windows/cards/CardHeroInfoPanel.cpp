@@ -48,8 +48,17 @@ class CardHeroInfoPanel final : public HotfixComponent
     }
     const Swipe_CardProperty& CardRow() const { return Swipe_CardAsset::Instance().GetProperty(mCardItem->proid); }
 
+    /// A new connection brings new records, also of the cards that heroes carry.
+    void FindCard()
+    {
+        const CityManage& city = CityManage::Instance();
+        if (const auto held = city.GetCardItem(mCardItem->id)) mCardItem = held;
+        for (const auto& hero : city.mHeroInfoList)
+            if (const auto carried = hero->GetCardItem(mCardItem->id)) mCardItem = carried;
+    }
     void Refresh()
     {
+        if (IsOwn()) FindCard();
         F_WuJiangImage->Show(mCardItem.get());
         ShowAttributes();
         ShowState();

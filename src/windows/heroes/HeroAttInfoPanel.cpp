@@ -31,7 +31,8 @@ class HeroAttInfoPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        for (const char* event : {" UpdateRoleItemEvent",
+        for (const char* event : {"F2C_PlayerHeroDatas",
+                                  " UpdateRoleItemEvent",
                                   " F2C_HeroAddAttCount",
                                   " F2C_Rename",
                                   "F2C_RenameName",
