@@ -197,10 +197,11 @@ void ChatRecord::SetChat(const G2C_ChatData& line)
     {
         user = std::make_shared<ChatPlayerData::ChatUser>();
         user->uid = line.uid;
-        user->isprivate = line.type == privately;
         (*this)->chatUserList.insert((*this)->chatUserList.begin(), user);
     }
-    user->count = 1;
+    const bool isOwn = line.targetUid != 0 && line.targetUid == Player();
+    if (line.type == privately) user->isprivate = 1; // he may have spoken to all before
+    if (!isOwn) user->count = 1;
     user->desc = line.msg;
     user->time = line.time;
     user->headicon = line.head;
@@ -209,10 +210,8 @@ void ChatRecord::SetChat(const G2C_ChatData& line)
     user->Lv = line.lv;
     user->NationIcon = line.nationIcon;
     user->country = line.country;
-    user->chatDataList.insert(user->chatDataList.begin(), {.desc = line.msg,
-                                                           .time = line.time,
-                                                           .type = line.type,
-                                                           .own = line.targetUid != 0 && line.targetUid == Player(),
-                                                           .country = line.country});
+    user->chatDataList.insert(
+        user->chatDataList.begin(),
+        {.desc = line.msg, .time = line.time, .type = line.type, .own = isOwn, .country = line.country});
     if (line.type == privately) AddSaves();
 }

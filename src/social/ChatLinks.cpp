@@ -7,19 +7,9 @@
 
 namespace
 {
-/// A shared item's name comes in the colour of its quality.
-std::string WithoutColours(std::string text)
-{
-    for (const std::string_view tag : {"<color=", "</color"})
-        for (size_t open = 0, close = 0;
-             (open = text.find(tag)) != text.npos && (close = text.find('>', open)) != text.npos;)
-            text.erase(open, close - open + 1);
-    return text;
-}
-
 std::string TagOfLink(std::string_view name, std::string_view label)
 {
-    const std::string text = ChatLinks::WithoutTags(WithoutColours(std::string(label)));
+    const std::string text = ChatLinks::WithoutTags(ChatLinks::WithoutColours(std::string(label)));
     const auto link = ChatLinks::Parse(name);
     if (!link || text.empty()) return text;
     if (link->kind != ChatLinks::Link::Face) return fmt::format("<link={}={}/>", name, text);
@@ -57,6 +47,15 @@ std::string ChatLinks::Tagged(std::string_view text, bool isNotice)
         tagged += TagOfLink(text.substr(name, label - name), text.substr(label + 1, close - label - 1));
         text.remove_prefix(close + closing.size());
     }
+}
+
+std::string ChatLinks::WithoutColours(std::string text)
+{
+    for (const std::string_view tag : {"<color=", "</color"})
+        for (size_t open = 0, close = 0;
+             (open = text.find(tag)) != text.npos && (close = text.find('>', open)) != text.npos;)
+            text.erase(open, close - open + 1);
+    return text;
 }
 
 std::string ChatLinks::WithoutTags(std::string_view text)

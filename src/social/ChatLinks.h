@@ -26,6 +26,8 @@ std::optional<Link> Parse(std::string_view name);
 /// For a ZImageText: links and faces become its tags, other tags plain text, but for those of the server's own notices.
 /// Of a malformed link the text alone shows.
 std::string Tagged(std::string_view text, bool isNotice = false);
+/// A shared item's name comes in the colour of its quality.
+std::string WithoutColours(std::string text);
 /// On one line, with nothing that could be read as a tag.
 std::string WithoutTags(std::string_view text);
 /// As the chat's lists name a player.

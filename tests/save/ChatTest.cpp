@@ -29,7 +29,8 @@ TEST_F(ChatTest, LinesComeFirstAndPrivateOnesAreSaved)
     ASSERT_EQ(chats->chatUserList.size(), 2u);
     EXPECT_EQ(chats->chatUserList[0]->uid, 9) << "a known one keeps its place";
     EXPECT_EQ(chats.GetUser(9)->chatDataList[0].own, 1);
-    EXPECT_EQ(chats.GetUser(9)->count, 1);
+    EXPECT_EQ(chats.GetUser(9)->count, 0) << "he has read his own line";
+    EXPECT_EQ(std::pair(chats.GetUser(8)->count, chats.GetUser(8)->isprivate), std::pair(1, 1));
     EXPECT_EQ(chats.GetUser(8)->chatDataList[0].desc, "again");
     EXPECT_EQ(chats.GetUser(8)->chatDataList[0].own, 0);
     EXPECT_EQ(chats.GetUser(8)->chatDataList[1].desc, "to all");

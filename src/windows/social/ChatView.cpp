@@ -19,7 +19,7 @@
 void ChatView::Begin(const TempChat& prepared, MsgMesh& events)
 {
     itemlongid = prepared.itemlongid;
-    F_CantInputField->SetText(prepared.content);
+    F_CantInputField->SetText(ChatLinks::WithoutColours(prepared.content)); // or its tags would show
     events.RegAction<std::string>("FaceItemEventKey", [this](const std::string& face)
                                   { F_CantInputField->SetText(F_CantInputField->Text() + face); });
     events.RegEvent("F2C_SendChatMessage", [this](const Args&) { F_CantInputField->SetText(""); });
