@@ -31,10 +31,12 @@ TEST_F(UnionWindowsTest, TheHubKeepsItsStateWhenTheUnionIsToldAgain)
 
     Run("close UnionPanel");
     driver.Step(1);
+    OnServer([this] { Server::UnionOf(driver.Player()).members.at(Other().Player().id) = 2; });
     ZCommonFunction::Send(C2F_UnionInfo{});
     driver.WaitFor("UnionPanel");
     driver.Step(0.5f);
     EXPECT_TRUE(HasSent("C2F_NationMiracleWarList")) << "once for each opening";
+    EXPECT_EQ(Read("UnionPanel/F_MemItem[1]/S_GuangZu"), ZCommonFunction::TranslationString("1975"));
 }
 
 TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)

@@ -70,6 +70,7 @@ class UnionPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
+        if (CityManage::Instance().mMember) ZCommonFunction::Send(C2F_UnionMember{}); // that one is of an earlier visit
         Refresh();
         LoadLeftBtn();
         return true;
