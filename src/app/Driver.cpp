@@ -16,7 +16,7 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
-#include "net/NetworkComponent.h"
+#include "net/Session.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "protocol/Json.h"
 #include "server/files/SampleFiles.h"
@@ -92,7 +92,11 @@ Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::mov
     files = std::make_unique<FileServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"),
                                          Platform::Get().packagedFolder.parent_path() / "served", SampleFiles());
     Settings::Set("server.resources=http://" + files->Address().ToString());
-    Session::onSend = [this](MessageRef message) { requests.push_back(Told(message.type.name, ::ToJson(message))); };
+    Session::onSend = [this](MessageRef message)
+    {
+        requests.push_back(Told(message.type.name, ::ToJson(message)));
+        silentFrames = 0;
+    };
     ZEventManager::onSend = [this](const std::string& name, const Args& args)
     {
         json values = json::array();
@@ -182,9 +186,10 @@ void Driver::Frame(float seconds)
     CheckRunning();
     clock.Advance(seconds);
     server->Update();
-    // What one side has sent takes a moment to reach the other, however fast the clock goes.
-    if (NetworkComponent::Instance().Count() > 0 || WebRequest::AnyUnderWay())
-        OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+    // What one side has sent takes a moment to reach the other, however fast the clock goes. A silent line isn't waited
+    // for: Step reads it anyway.
+    if (silentFrames < 3 || WebRequest::AnyUnderWay())
+        silentFrames = OneThreadSynchronizationContext::Instance().UpdateAfter(1) ? 0 : silentFrames + 1;
     // Nor does the clock run ahead of a disk that works.
     for (float left = seconds; left > 0 && BackgroundCount::AnyUnderWay(); left -= 0.001f)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

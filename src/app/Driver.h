@@ -106,4 +106,5 @@ private:
     bool hasBegun = false;          // a restart begins, too
     std::optional<Program> program; // none after it has ended
     std::vector<std::string> requests, events;
+    int silentFrames = 0; // since the client has sent something, or waited for what then came
 };

@@ -58,6 +58,15 @@ Entity TakeSide(Entity entity, int32_t state, QuadrantEntity who)
     return entity;
 }
 
+/// The enemy's trained soldiers look like his others of the same arm, in red.
+AnimatoinEnum LooksOf(AnimatoinEnum soldier, bool isEnemy)
+{
+    using enum AnimatoinEnum;
+    const int32_t rank = static_cast<int32_t>(soldier) - static_cast<int32_t>(SOLDIER20011);
+    if (!isEnemy || soldier < SOLDIER20011 || soldier > SOLDIER20022) return soldier;
+    return AnimatoinEnum{static_cast<int32_t>(SOLDIER20007) + rank % 4}; // foot, bows, horse, engines
+}
+
 void AddKindTag(EntityManager& entities, Entity entity, ObjectKindEnum kind)
 {
     if (kind == ObjectKindEnum::Mauler) entities.Add<CInfantry>(entity);
@@ -75,7 +84,7 @@ Entity AddEntityManager::LoadSoldierEntity(Ecs::ObjectKindEnum objectKindEnum, A
 {
     using namespace Ecs;
     if (city == 0) Debuge::LogError(fmt::format("{}=城市加载了0=={}", state, NameOf(nameEnum)));
-    const Entity entity = city == 0 ? Entity() : LoadFigure(nameEnum, pos, dir, nullptr);
+    const Entity entity = city == 0 ? Entity() : LoadFigure(LooksOf(nameEnum, state == 2), pos, dir, nullptr);
     if (!entity) return entity;
 
     const horeProperty& row = horeAsset::Instance().GetProType(static_cast<int32_t>(nameEnum));

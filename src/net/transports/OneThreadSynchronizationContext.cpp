@@ -49,12 +49,14 @@ void OneThreadSynchronizationContext::Update()
     Drain(sockets, [this] { sockets.poll(); });
 }
 
-void OneThreadSynchronizationContext::UpdateAfter(int longestWaitMilliseconds)
+bool OneThreadSynchronizationContext::UpdateAfter(int longestWaitMilliseconds)
 {
+    bool hasCome = true; // also what fails
     Drain(sockets,
-          [this, longestWaitMilliseconds]
+          [&]
           {
-              sockets.run_one_for(std::chrono::milliseconds(longestWaitMilliseconds));
+              hasCome = sockets.run_one_for(std::chrono::milliseconds(longestWaitMilliseconds)) > 0;
               sockets.poll();
           });
+    return hasCome;
 }

@@ -20,8 +20,8 @@ public:
     /// A failing action is logged and ends the drain; those behind it run in the next frame.
     void Update();
 
-    /// The same, after waiting until there is something to run: for a program without frames.
-    void UpdateAfter(int longestWaitMilliseconds);
+    /// The same, after waiting until there is something to run: for a program without frames. False when nothing came.
+    bool UpdateAfter(int longestWaitMilliseconds);
 
     /// What sockets are made on. They need no lock: all their completions run in `Update`.
     boost::asio::io_context& Sockets() { return sockets; }

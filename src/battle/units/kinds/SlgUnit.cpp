@@ -2,6 +2,7 @@
 
 #include "audio/ZTAudio.h"
 #include "battle/control/UnitControl.h"
+#include "battle/entry/Opponents.h"
 #include "battle/looks/UnitAnimation.h"
 #include "battle/scene/User.h"
 #include "battle/scene/ZTInput.h"
@@ -10,6 +11,19 @@
 #include "battle/units/Surroundings.h"
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
+
+namespace
+{
+/// A soldier's looks on the enemy's side: those of his arm in red.
+int32_t InRed(int32_t looks)
+{
+    constexpr int32_t chariot = 20004, redChariot = 20027, spearman = 20011, redSpearman = 20028;
+    constexpr int32_t lastTrained = 20022, redFoot = 20007; // foot, bows, horse and engines take turns
+    if (looks == chariot) return redChariot;
+    if (looks == spearman) return redSpearman;
+    return looks > spearman && looks <= lastTrained ? redFoot + (looks - spearman) % 4 : InEnemyColours(looks);
+}
+} // namespace
 
 SlgUnit::SlgUnit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType)
     : Unit(guid, type, id, camp)
@@ -97,7 +111,8 @@ TroopUnit::TroopUnit(int64_t guid, int32_t type, int32_t id, EBattleCamp camp, E
     : SlgUnit(guid, type, id, camp, actorType), monsterPro(DB_MONSTERDBAsset::Instance().GetProperty(id))
 {
     actorName = ZCommonFunction::TranslationString(monsterPro.S16_NAME);
-    haveEffectClothingId = curHaveEffectClothingId = monsterPro.APPRData.effectId;
+    const int32_t looks = monsterPro.APPRData.effectId;
+    haveEffectClothingId = curHaveEffectClothingId = camp == EBattleCamp::B ? InRed(looks) : looks;
     mETroopsType = static_cast<ETroopsType>(monsterPro.N1_TYPE);
     defattspeed = monsterPro.N1_ATTANIMSPEED;
     attackMaxDis = static_cast<int32_t>(monsterPro.N1_ATT_RANGE);
