@@ -108,7 +108,9 @@ TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
     Play({"server delay 0", "step 6", "open SettingAutoArenaPanel 0"});
     Press("SettingAutoArenaPanel/F_RoomListObj[0]/S_AutoToggle");
     Press("SettingAutoArenaPanel/F_OkButton");
-    Play({"skip 0.02", "wait CombatInfoPanel"});
+    Play({"skip 0.02", "step 1"});
+    EXPECT_EQ(HeroState{city.mHeroInfoList.begin()->get()->state}, HeroState::Arena);
+    EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel")) << "his lord has other things to do";
 }
 
 TEST_F(ArenasTest, TheChosenHeroStaysChosenWhenAnotherOneLeaves)

@@ -52,10 +52,10 @@ struct RegularSignsUp
     MEMBERS(state)
 };
 
-void EnterArena(Player& player, int64_t hero)
+void EnterArena(Player& player, int64_t hero, bool isRegular = false)
 {
     ArenaRecord& record = player.Get<ArenaRecord>();
-    Enqueue(player, WarState::Arena, hero);
+    Enqueue(player, WarState::Arena, hero, isRegular);
     Spend(record.left, 1, kNoAttempts);
     if (record.freeFights > 0)
         --record.freeFights;
@@ -84,7 +84,8 @@ void AddArenaFights(Player& player, const C2F_ArenaAdAddCount&, F2C_ArenaAdAddCo
 
 void OpenArena(Realm& realm, const Matched& match)
 {
-    if (match.contest == WarState::Arena) OpenBattle(realm, {.type = WarState::Arena, .armies = match.armies});
+    if (match.contest == WarState::Arena)
+        OpenBattle(realm, {.type = WarState::Arena, .armies = match.armies, .isQuiet = match.isQuiet});
 }
 
 void EndArena(Realm& realm, const BattleEnded& end)
@@ -151,9 +152,9 @@ void SignUpRegular(Player& player, const RegularSignsUp& due)
     const auto* hero = FindHero(player.realm, {.lord = player.id, .hero = heroes.at(due.state)});
     if (!hero || HeroState{hero->state} != HeroState::InCityIdle || IsQueued(player, contest)) return;
     if (contest != WarState::Arena)
-        Enqueue(player, contest, hero->id);
+        Enqueue(player, contest, hero->id, true);
     else if (player.Get<ArenaRecord>().left > 0 && Owned(player, kGold) >= arenaFee)
-        EnterArena(player, hero->id);
+        EnterArena(player, hero->id, true);
 }
 
 const Rules kArenaRules = {ShowArena,  ApplyForArena, AddArenaFights, OpenArena,    EndArena,     BuyArenaPrize,

@@ -71,7 +71,8 @@ void OpenBattleground(Realm& realm, const Matched& match)
                   .armies = match.armies,
                   .isHeroesOnly = true,
                   .seconds = 300,
-                  .reviveSeconds = 15};
+                  .reviveSeconds = 15,
+                  .isQuiet = match.isQuiet};
     for (const Vector2Int flag : battlegroundFlags) battle.flags.push_back({flag.x, flag.y});
     OpenBattle(realm, battle);
 }

@@ -46,18 +46,21 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
     while (FindIn(realm.Get<Queues>().waiting, &Entrant::contest, due.contest))
     {
         std::vector<Army> armies;
+        bool isQuiet = true;
         for (const Entrant& entrant : std::vector(realm.Get<Queues>().waiting))
         {
             if (entrant.contest != due.contest || armies.size() == places) continue;
             Dequeue(Need(realm.Find(entrant.lord)), due.contest);
             const Army army{.lord = entrant.lord, .hero = entrant.hero};
-            if (FindHero(realm, army)) armies.push_back(army);
+            if (!FindHero(realm, army)) continue;
+            armies.push_back(army);
+            isQuiet = isQuiet && entrant.isRegular;
         }
         if (armies.empty()) return;
         for (const Army& standIn : StandIns(realm, StrengthOf(*FindHero(realm, armies[0]))))
             if (armies.size() < places) armies.push_back(standIn);
         for (size_t place = 0; place < armies.size(); ++place) armies[place].camp = place % 2 == 0 ? 1 : 2;
-        if (armies.size() >= 2) Raise(realm, Matched{due.contest, armies});
+        if (armies.size() >= 2) Raise(realm, Matched{due.contest, armies, isQuiet});
     }
 }
 
@@ -77,13 +80,13 @@ bool IsQueued(Player& player, WarState contest)
                                [&](const Entrant& one) { return one.lord == player.id && one.contest == contest; });
 }
 
-void Enqueue(Player& player, WarState contest, int64_t hero)
+void Enqueue(Player& player, WarState contest, int64_t hero, bool isRegular)
 {
     constexpr double secondsForOthers = 8;
     Require(!IsQueued(player, contest), "已经在排队了。");
     SetState(IdleHero(player, hero), WaitingState(contest));
     auto& waiting = player.realm.Get<Queues>().waiting;
-    waiting.push_back({contest, player.id, hero});
+    waiting.push_back({contest, player.id, hero, isRegular});
     const bool isFull =
         std::cmp_greater_equal(std::ranges::count(waiting, contest, &Entrant::contest), PlacesIn(contest));
     ScheduleIn(player.realm, isFull ? 1 : secondsForOthers, WaitIsOver{contest});

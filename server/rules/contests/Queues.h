@@ -10,8 +10,9 @@ struct Entrant
 {
     WarState contest{};
     int64_t lord = 0, hero = 0;
+    bool isRegular = false; // he has signed up by himself
 
-    MEMBERS(contest, lord, hero)
+    MEMBERS(contest, lord, hero, isRegular)
 };
 
 /// Of the realm.
@@ -27,12 +28,13 @@ struct Matched
 {
     WarState contest;
     std::vector<Army> armies;
+    bool isQuiet = false; // nobody's lord waits for it
 };
 
 /// Refuses one who is not idle in the city.
 ZModel::HeroData& IdleHero(Player& player, int64_t id);
 /// A lord waits with one hero for each contest.
-void Enqueue(Player& player, WarState contest, int64_t hero);
+void Enqueue(Player& player, WarState contest, int64_t hero, bool isRegular = false);
 void Dequeue(Player& player, WarState contest);
 bool IsQueued(Player& player, WarState contest);
 
