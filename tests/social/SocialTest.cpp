@@ -217,6 +217,9 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     EXPECT_EQ(Owned(own, stone), stones);
 
     begin();
+    driver.Server().realm.Do([&] { own.profile.gold -= gold; });
+    EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "对方付不起手续费");
+    driver.Server().realm.Do([&] { own.profile.gold += gold; });
     other.Ask(C2F_ConfirmPlayerDeal{});
     EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
     driver.Step(0.5f);

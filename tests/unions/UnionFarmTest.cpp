@@ -89,10 +89,11 @@ protected:
 
 TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
 {
-    ASSERT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+    ASSERT_EQ(Other().Ask(C2F_CreateUnion{.name = "桃园", .hint = "1314"}).error, 0);
     ASSERT_EQ(Other().Ask(C2F_CreateUnionTerritory{}).error, 0);
     driver.Open("ApplyUnionPanel");
     driver.WaitFor("ApplyUnionPanel/F_UnionListObj[1]");
+    EXPECT_EQ(Read("ApplyUnionPanel/F_UnionListObj[1]/S_Text6"), "1314") << "which is also the key of a text";
     Press("ApplyUnionPanel", {"F_UnionListObj[1]/S_Button", "F_AppleButton"});
     ASSERT_EQ(Other().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = driver.Player().id}).error, 0);
     driver.Step(0.5f);

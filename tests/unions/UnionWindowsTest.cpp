@@ -65,7 +65,9 @@ TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)
     Press("UnionPanel", {"Button23"});
     driver.Type("ChangeHuiZangPanel/F_SouInputField", std::to_string(uid));
     Press("ChangeHuiZangPanel", {"F_YesButton"});
-    driver.Step(0.5f);
+    driver.Step(3); // until the last tip has gone
+    Press("UnionPanel", {"Button7"});
+    EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("1926")) << "he leads no more";
     Press("UnionPanel", {"Button11"});
     Agree();
     EXPECT_FALSE(City().mUnion || City().mMember || IsOpen("UnionPanel"));

@@ -124,6 +124,7 @@ void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayer
     Player& partner = PartnerOf(player);
     player.Get<Deal>().isConfirmed = true;
     if (!partner.Get<Deal>().isConfirmed) return;
+    Require(player.Get<Deal>().offer.empty() || Owned(partner, kGold) >= dealFee, "对方付不起手续费");
     HandOver(player, partner, std::exchange(player.Get<Deal>(), {}).offer);
     HandOver(partner, player, std::exchange(partner.Get<Deal>(), {}).offer);
     player.realm.ReplyFirst();
