@@ -3,11 +3,13 @@
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/G2C_RequestEnterBattleground.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
@@ -72,9 +74,13 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile.nationId);
 
     Skip(heroes[0].endTime - Now() + 1);
-    EXPECT_GT(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time, 500);
+    const int32_t left = Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time;
+    EXPECT_GT(left, 500);
     EXPECT_EQ(Join().Ask(C2F_MassAttackMiracleHeros{.cityId = miracle}).heros.size(), heroes.size());
-    Skip(900);
+    EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
+    Skip(left + 1);
+    EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
+    Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, Join().Player().profile.nationId);
 }
 } // namespace Server

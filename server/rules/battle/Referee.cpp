@@ -121,7 +121,7 @@ void Enter(Player& player, const C2G_RequestEnterBattleground& request, G2C_Requ
     if (IsAnsweredElsewhere(player, request, reply)) return Leave(player);
     const auto [battle, army] =
         request.miracle != 0 ? StormOf(player, request.miracle) : BattleOf(player, request.heroId);
-    Require(battle != nullptr, "战斗已经结束。");
+    Require(battle != nullptr, request.miracle != 0 ? "您的部队现在没有在这里战斗。" : "战斗已经结束。");
     const Combat& combat = CombatOf(player.realm, *battle);
     const MapCell cell = Need(FindIn(combat.fighters, &Fighter::source, army->hero)).cell;
     const int32_t ahead = army->camp == 1 ? 9 : -3; // cells; the client looks three to the west of what it is told

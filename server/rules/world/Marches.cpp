@@ -25,7 +25,7 @@
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
 
-// Heroes on their way. What they do where they arrive stands in Ventures.cpp and Strongholds.cpp.
+// Heroes on their way. What they do where they arrive stands in Ventures.cpp, Raids.cpp and Strongholds.cpp.
 
 namespace Server
 {
