@@ -112,6 +112,14 @@ TEST_F(DuelTest, TwoLordsOfOneNameMeetAndEachCommandsHisOwnHero)
     EXPECT_NE(Scene("F_ConsumableObj[0]/S_CdText"), "");
 }
 
+TEST_F(DuelTest, WhoLeavesHisHeroToItHearsHowItWent)
+{
+    SignUp();
+    Rig([](Server::Duel& duel) { duel.sides[1].hp = 1; });
+    Play({"close BeginChallengePanel", "step 5", "skip 0.02", "wait NormalTips/F_Item[0]"});
+    EXPECT_EQ(Text("NormalTips/F_Item[0]/S_Text"), "单挑: 胜利, 单挑值+20");
+}
+
 TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)
 {
     SignUp();

@@ -217,8 +217,7 @@ void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState 
     SetState(*hero, HeroState::InCityIdle);
     hero->exp += end.exp;
     lord.Get<DuelRecord>().value += end.challengeValue;
-    if (!side.isWatching) return;
-    lord.Get<EndedDuel>() = {HeadingOf(realm, duel, side), end};
+    if (side.isWatching) lord.Get<EndedDuel>() = {HeadingOf(realm, duel, side), end};
     lord.Tell(end);
 }
 

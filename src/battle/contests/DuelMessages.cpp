@@ -1,5 +1,8 @@
 #include "battle/contests/DuelBlows.h"
+#include "battle/entry/Outcome.h"
 #include "battle/scene/Users.h"
+#include "common/DialogManager.h"
+#include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
@@ -87,6 +90,16 @@ void OnDuelBuffs(const F2C_InformPlayerBuffDatas& msg)
     for (const ZModel::BuffData& buff : msg.buffList) TellBuff(buff, msg.entityId);
 }
 
+/// A lord who has left his hero to it hears how it went.
+void OnDuelEnd(const F2C_InformPlayerChallengeEnd& msg)
+{
+    using ZCommonFunction::TranslationString;
+    const char* result = NameOfOutcome(msg.win);
+    if (!result || SceneManager::Instance().GetActiveWindos("UIPanel/QPH/ChallengeScenePanel")) return;
+    DialogManager::ShowTips(fmt::format("{}: {}, {}", TranslationString("单挑"), TranslationString(result),
+                                        TranslationString("单挑值+{0}", {msg.challengeValue})));
+}
+
 // clang-format off
 const MessageTable kDuelMessages = {
     Row<F2C_ChallengeInfo>             ("打开单挑匹配界面",     "", "F2C_ChallengeInfo"),
@@ -101,7 +114,7 @@ const MessageTable kDuelMessages = {
     Row<F2C_InformPlayerDamageDect>    ("通知玩家伤害描述",     "", "", OnDescription),
     Row<F2C_InformPlayerBuffDatas>     ("通知玩家身上buff",     "", "", OnDuelBuffs),
     Row<F2C_InformPlayerBuffData>      ("通知玩家身上buff",     "", "", OnDuelBuff),
-    Row<F2C_InformPlayerChallengeEnd>  ("通知玩家战场结束",     "", "F2C_InformPlayerChallengeEnd"),
+    Row<F2C_InformPlayerChallengeEnd>  ("通知玩家战场结束",     "", "F2C_InformPlayerChallengeEnd", OnDuelEnd),
 };
 // clang-format on
 } // namespace

@@ -28,6 +28,12 @@ std::string NameIn(int32_t id)
 }
 } // namespace
 
+const char* NameOfOutcome(int32_t contest)
+{
+    constexpr const char* names[] = {"平局", "胜利", "失败"};
+    return contest >= 0 && contest < std::ssize(names) ? names[contest] : nullptr;
+}
+
 int32_t Outcome::CampOf(int64_t uid) const
 {
     const auto hero = std::ranges::find(details.heroDatas, uid, &ZModel::SLGHeroData::uid);
@@ -36,9 +42,8 @@ int32_t Outcome::CampOf(int64_t uid) const
 
 const char* Outcome::Title(int32_t camp) const
 {
-    constexpr const char* titles[] = {"平局", "胜利", "失败"};
     if (IsAboutMiracle(Kind())) return IsWon() == (camp == 0) ? "胜利" : "失败"; // told as camp 0 sees it
-    return event.contest >= 0 && event.contest < std::ssize(titles) ? titles[event.contest] : nullptr;
+    return NameOfOutcome(event.contest);
 }
 
 std::string Outcome::Gains() const

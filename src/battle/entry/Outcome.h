@@ -5,6 +5,9 @@
 #include "records/online/States.h"
 #include "records/tables/BaseAssetProperty.h"
 
+/// The key of an `EContestState`; none for an unknown end.
+const char* NameOfOutcome(int32_t contest);
+
 /// What the report of a battle says, which depends on its kind. The texts are in the player's language.
 struct Outcome
 {

@@ -1,6 +1,7 @@
 #include "audio/ZTAudio.h"
 #include "battle/contests/DuelBlows.h"
 #include "battle/control/BattleManage.h"
+#include "battle/entry/Outcome.h"
 #include "battle/scene/Users.h"
 #include "common/Colours.h"
 #include "common/Requests.h"
@@ -191,8 +192,7 @@ class ChallengeScenePanel final : public HotfixComponent
 
     Routine ShowResult()
     {
-        static constexpr std::array results = {"平局", "胜利", "失败"};
-        if (EndTemp->win >= 0 && EndTemp->win < std::ssize(results)) F_StateText->SetKey(results[EndTemp->win]);
+        if (const char* result = NameOfOutcome(EndTemp->win)) F_StateText->SetKey(result);
         F_ExpText->SetText(Offers::Say("英雄经验+{0}", {EndTemp->exp}));
         F_ValText->SetText(Offers::Say("单挑值+{0}", {EndTemp->challengeValue}));
         F_Cen.SetActive(true);
