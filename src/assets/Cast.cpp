@@ -29,6 +29,6 @@ const Cast::Sheet& Cast::Find(std::string_view appearance)
                       frame.part.height >> frame.corner.x >> frame.corner.y;)
         sheet.clips[clip][direction].push_back(frame);
     if (sheet.clips.empty()) throw std::runtime_error("the cast has nobody for " + std::string(appearance));
-    sheet.texture = std::make_shared<Texture>(Texture::OfFile(read("cast/" + name + ".png").value()));
+    sheet.texture = std::make_shared<Texture>(Texture::OfFile(read("cast/" + name + ".png").value(), name));
     return sheets[name] = std::move(sheet);
 }

@@ -22,7 +22,7 @@ SpritePtr SamplePictures::Find(std::string_view path)
             auto bytes = Resources::Read("pictures/" + file.name + ".png");
             if (!bytes && ZEngine::IsBackDown) return nullptr;
             if (!bytes) throw std::runtime_error("there is no such file"); // yet: the bundles may still come
-            texture = std::make_shared<Texture>(Texture::OfFile(*std::move(bytes)));
+            texture = std::make_shared<Texture>(Texture::OfFile(*std::move(bytes), file.name));
         }
         catch (const std::exception& failure)
         {

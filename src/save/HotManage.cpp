@@ -19,6 +19,7 @@
 #include "save/RoleManager.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace
 {
@@ -41,6 +42,16 @@ bool PaysHere()
 {
     const ZEngine* engine = ZEngine::FindInstance();
     return engine && engine->gamePlatform == GamePlatform::Taptap && CityManage::Instance().mUserData.lv < 11;
+}
+
+void ChangeHere(int32_t amount)
+{
+    int32_t& gold = CityManage::Instance().mUserData.gold;
+    gold = static_cast<int32_t>(std::min<int64_t>(int64_t{gold} + amount, std::numeric_limits<int32_t>::max()));
+    PlayerManager::Send("G2C_ChangeRoleData");
+    DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
+    role.gold = gold;
+    BataManager::SaveNow(role);
 }
 } // namespace
 
@@ -65,12 +76,7 @@ void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Acti
         return;
     }
 
-    int32_t& gold = CityManage::Instance().mUserData.gold;
-    gold -= neednum;
-    PlayerManager::Send("G2C_ChangeRoleData");
-    DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
-    role.gold = gold;
-    BataManager::SaveNow(role);
+    ChangeHere(-neednum);
     if (action) action();
 }
 
@@ -85,6 +91,13 @@ void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
 
 bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
 {
+    if (PaysHere())
+    {
+        ChangeHere(std::max(num, 0));
+        if (action) action();
+        return true;
+    }
+
     const Action keep = [=, this]
     {
         if (num < 1) return;

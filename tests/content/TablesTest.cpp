@@ -1,5 +1,6 @@
 // Does the sample world hang together? A number that points nowhere shows up here and not in the middle of a game.
 
+#include "config/CsvParser.h"
 #include "config/TableList.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
@@ -10,9 +11,11 @@
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
+#include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "tests/SampleTables.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <ranges>
 #include <set>
@@ -76,6 +79,21 @@ TEST_F(SampleTablesTest, EveryTableIsThereAndReadsWithoutAnError)
     for (const TableEntry& table : TableList()) table.instance();
     EXPECT_THAT(errors, IsEmpty());
     Log::Listen({});
+}
+
+TEST_F(SampleTablesTest, NoCommaCutsATextShort)
+{
+    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/content/tables"))
+    {
+        const CsvParser rows(Files::Read(entry.path()).value(), CsvParser::Source::File);
+        CsvParser::Record columns, cells;
+        rows.Read(1, columns);
+        for (size_t i = 2; i < rows.Count(); ++i)
+        {
+            rows.Read(i, cells);
+            EXPECT_LE(cells.size(), columns.size()) << entry.path().filename() << ": quotes are missing, row " << cells[0];
+        }
+    }
 }
 
 #define POINTS(FROM, MEMBER, TO) PointsTo<FROM, TO>(#MEMBER, &FROM::Row::MEMBER)

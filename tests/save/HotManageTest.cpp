@@ -113,7 +113,7 @@ class PayingAloneTest : public WindowFixture
 {
 };
 
-TEST_F(PayingAloneTest, TakesThePlayersOwnGoldAtOnce)
+TEST_F(PayingAloneTest, TakesAndGivesThePlayersOwnGoldAtOnce)
 {
     Platform::Get().writableFolder = folder.path;
     Settings::Set("build.gamePlatform=2");
@@ -126,5 +126,8 @@ TEST_F(PayingAloneTest, TakesThePlayersOwnGoldAtOnce)
     EXPECT_TRUE(isPaid);
     EXPECT_EQ(city.mUserData.gold, 99'500);
     EXPECT_EQ(RoleManager::Instance().mRoleInfo->gold, 99'500);
+    EXPECT_TRUE(HotManage::Instance().AddGold(0, 700, 1));
+    EXPECT_EQ(city.mUserData.gold, 100'200);
+    EXPECT_EQ(RoleManager::Instance().mRoleInfo->gold, 100'200);
     Files::Forget(folder.path);
 }

@@ -32,6 +32,7 @@ void DrawSmaller(const Texture& picture, Texture& sheet, Vector2Int corner, Vect
 std::string Tour::MakeSheets(const std::filesystem::path& pictures)
 {
     std::vector<std::filesystem::path> files(std::filesystem::directory_iterator(pictures), {});
+    std::erase_if(files, [](const std::filesystem::path& file) { return file.extension() != ".png"; });
     std::ranges::sort(files);
     std::string contents;
     constexpr size_t perSheet = columns * rows;

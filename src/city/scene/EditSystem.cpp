@@ -187,7 +187,9 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
 Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
-    for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, world))
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(searched, searched, world);
+    std::ranges::stable_sort(cells, {}, [world](Vector2 cell) { return (cell - world).Length(); }); // where one looks
+    for (const Vector2 cell : cells)
     {
         if (!grid.GetCurrUseGridPoint(TileUseState::Way, cell)) continue;
         for (const Vector2 beside : CityGrid::GetallDirections(cell))

@@ -15,7 +15,6 @@ public:
     /// Without its hues, as locked things are.
     bool IsGrey() const { return material == Material::Grey; }
     void SetGrey(bool next) { SetMaterial(Greyed(material, next)); }
-    Material GetMaterial() const { return material; }
     void SetMaterial(Material next) { Change(material, next); }
     /// Multiplied with the colour: how a button shows that it is pressed.
     const Colour& Tint() const { return tint; }

@@ -49,8 +49,6 @@ class ZCRawImage final : public Graphic
 public:
     const TexturePtr& GetTexture() const { return texture; }
     void SetTexture(TexturePtr next) { Change(texture, next); }
-    /// In shares of the texture, from its lower left corner.
-    void SetPart(const Rectangle& next) { Change(part, next); }
 
     MEMBERS_AND(Graphic, part)
 
@@ -59,5 +57,5 @@ protected:
 
 private:
     TexturePtr texture;
-    Rectangle part{0, 0, 1, 1};
+    Rectangle part{0, 0, 1, 1}; // in shares of the texture, from its lower left corner
 };

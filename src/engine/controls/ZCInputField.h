@@ -17,7 +17,6 @@ public:
 
     const std::string& Text() const { return editor.Text(); }
     void SetText(std::string_view next);
-    void SetCharacterLimit(int32_t next) { editor.characterLimit = next; }
     void SetContent(InputContent next) { editor.content = next; }
     bool HasFocus() const { return hasFocus; }
 

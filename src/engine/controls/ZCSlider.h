@@ -42,8 +42,6 @@ public:
     float Value() const { return value; }
     void SetValue(float next);
     void SetRange(float least, float most);
-    float MinValue() const { return minValue; }
-    float MaxValue() const { return maxValue; }
     /// Between 0 and 1.
     float Share() const;
 

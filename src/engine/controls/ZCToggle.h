@@ -13,7 +13,6 @@ public:
     MEMBERS(allowsNone)
 
     ZCToggle* On() const;
-    const std::vector<ZCToggle*>& Toggles() const { return toggles; }
 
 private:
     friend class ZCToggle;

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <utility>
 
-Texture Texture::OfFile(std::string file)
+Texture Texture::OfFile(std::string file, std::string_view name)
 {
     const auto size = PngSize(file);
     if (!size) return pictureFormat.read(file);
@@ -13,6 +13,7 @@ Texture Texture::OfFile(std::string file)
     texture.width = size->x;
     texture.height = size->y;
     texture.unread = std::move(file);
+    texture.name = name;
     return texture;
 }
 
@@ -25,7 +26,7 @@ void Texture::Read() const
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string("a picture can't be shown: ") + failure.what());
+        Log::Error("picture " + name + ": " + failure.what());
     }
     pixels.resize(static_cast<size_t>(width) * height);
 }

@@ -22,8 +22,8 @@ public:
     {
     }
     /// Of a picture file that came with the game. A PNG is read when its pixels are first asked for: much of what
-    /// windows and scenes hold is never shown. It is transparent if that fails.
-    static Texture OfFile(std::string file);
+    /// windows and scenes hold is never shown. It is transparent if that fails, and the log tells its name.
+    static Texture OfFile(std::string file, std::string_view name = {});
 
     /// Rows from the top; bytes red, green, blue, opacity.
     const std::vector<uint32_t>& Pixels() const
@@ -42,6 +42,7 @@ private:
 
     mutable std::vector<uint32_t> pixels;
     mutable std::string unread; // the file
+    std::string name;
 };
 using TexturePtr = std::shared_ptr<const Texture>;
 
