@@ -325,9 +325,16 @@ TEST_F(SiegeTest, AFriendSendsAidOnceAndThinksLessOfThePlayer)
     EXPECT_TRUE(march->carrySoldier == (SiegeRecord::Carried{{7, 250}}));
     EXPECT_EQ(City().relationValue, 90);
 
-    PeopleManager::Instance().InitAidSoldierPos();
-    size_t figures = 0;
-    entities.Each<Ecs::CAnimationData>([&](Entity, const auto& data)
-                                       { figures += data.animatoinEnum == SOLDIER20007; });
-    EXPECT_EQ(figures, 5);
+    const auto camped = [&]
+    {
+        size_t figures = 0;
+        PeopleManager::Instance().InitAidSoldierPos();
+        entities.Each<Ecs::CAnimationData, Ecs::Position>(
+            [&](Entity, const auto& data, const Ecs::Position& at)
+            { figures += data.animatoinEnum == SOLDIER20007 && (at.Flat() - march->pos).Length() <= 1.5f; });
+        return figures;
+    };
+    EXPECT_EQ(camped(), 0) << "they are still on their way";
+    march->isArrive = true;
+    EXPECT_EQ(camped(), 5);
 }

@@ -4,7 +4,6 @@
 #include "city/people/PeopleManager.h"
 #include "city/people/Routes.h"
 #include "config/tables/UnitTables.h"
-#include "engine/Random.h"
 #include "save/Marches.h"
 #include "save/RoleManager.h"
 
@@ -12,17 +11,15 @@ constexpr int32_t kSoldiersPerFigure = 50;
 
 void PeopleManager::InitAidSoldierPos()
 {
-    constexpr Vector2 MarchPos[] = {
-        {-69.82f, 31.91f}, {-72.07f, 30.19f}, {-67.43f, 33.63f}, {-64.65f, 34.03f}, {-62.34f, 34.55f}};
     for (const auto& march : RoleManager::Instance().mDataMarch->mMarchs)
     {
         const auto cityId = static_cast<int32_t>(march->tagetCityId);
-        if (march->type != MarchRecord::Aid || citySoldierEntitys.contains(cityId)) continue;
-        const Vector2 camp = MarchPos[Random::Range(0, 5)];
+        const bool isCamped = march->type == MarchRecord::Aid && march->isArrive;
+        if (!isCamped || citySoldierEntitys.contains(cityId)) continue;
         for (const auto& [kind, count] : march->carrySoldier)
             for (int32_t shown = 0; shown < count; shown += kSoldiersPerFigure)
                 if (const Entity figure = AddEntityManager::LoadPeopleEntity(
-                        AnimatoinEnum{kind}, Routes::Near(camp, 1.5f), AnimatoinDirEnum::Up,
+                        AnimatoinEnum{kind}, Routes::Near(march->pos, 1.5f), AnimatoinDirEnum::Up,
                         horeAsset::Instance().GetProType(kind).ID32()))
                 {
                     citySoldierEntitys[cityId].push_back(figure);
