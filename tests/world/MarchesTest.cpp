@@ -185,7 +185,10 @@ TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
     Play({"tapworld 700 560", "press PostHousePanel/F_OpenBtn"});
     PickItem();
     EXPECT_THAT(Read("PostHousePanel/F_Time"), testing::ContainsRegex("0(1:59|2:00):")) << "with its hours";
-    Play({"press PostHousePanel/F_OpenBtn"});
+    Play({"close PostHousePanel", "open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]",
+          "press MiracleMassPanel/F_BtnType[0]", "press MarchPanel/F_SceletButton",
+          "press WorldMapPanel/F_CityItem[6]/S_Button"});
+    EXPECT_EQ(Read("MarchPanel/F_TargetText"), "玉门驿") << "it is open on the map, too";
     SetOut();
     Play({"step 1"});
     EXPECT_EQ((Vector2Int{Hero().x, Hero().y}), (Vector2Int{700, 560}));

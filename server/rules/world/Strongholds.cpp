@@ -257,10 +257,12 @@ void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHous
     post = {.holder = opener.unionName.empty() ? opener.userName : opener.unionName, .time = Now() + 2 * 3600};
 }
 
+/// Those of his nation.
 void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& reply)
 {
     for (const auto& [id, post] : player.realm.Get<Strongholds>().sites)
-        if (SiteRow(id).type == kPostHouse && post.time > Now()) reply.proIds.push_back(id);
+        if (SiteRow(id).type == kPostHouse && SiteRow(id).nation == player.profile.nationId && post.time > Now())
+            reply.proIds.push_back(id);
 }
 
 const Rules kRules = {CheckStronghold,

@@ -7,7 +7,9 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_MiracleStates.h"
+#include "protocol/C2F_PostHouseStates.h"
 #include "protocol/C2F_UnionMapPoss.h"
+#include "protocol/F2C_PostHouseStates.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "world/WorldManage.h"
 
@@ -79,7 +81,7 @@ bool WorldMapPanel::OnInit(const Args& args)
 
 bool WorldMapPanel::AddResEvent()
 {
-    On("F2C_PostHouseStates", &WorldMapPanel::LoadCityItem);
+    On("F2C_PostHouseStates", &WorldMapPanel::TakePosts);
     On("F2C_MiracleStates", &WorldMapPanel::LoadArea);
     return true;
 }
@@ -89,7 +91,11 @@ bool WorldMapPanel::AddAction()
     SendMiracle();
     if (mMerchantInfo) InitTrade();
     if (mAutoTrade) AutoInitTrade();
-    if (EUseMapType == UseMapType::Expedition) ShowBigMap(); // the small one has no miracles
+    if (EUseMapType == UseMapType::Expedition)
+    {
+        ShowBigMap(); // the small one has no miracles
+        ZCommonFunction::Send(C2F_PostHouseStates{});
+    }
     LoadArea();
     EachFrame(&WorldMapPanel::HoveringMapVector);
     return true;
@@ -223,9 +229,10 @@ void WorldMapPanel::ShowSite(const Site& site, SiteIcon& icon)
     const Vector2 size = drawn / (isBigMap ? 4.5f : 2.5f);
     SetSizeOf(picture.Object(), size);
     SetPlaceOf(icon.Object(), MapPoint(site.x, site.y));
-    picture.SetGrey(isBigMap && EUseMapType != UseMapType::GoTo && TradeRoutes::IsStop(site) && !IsOnRoute(site));
+    const bool isMarked = IsOnRoute(site) || IsOpenPost(site);
+    picture.SetGrey(isBigMap && EUseMapType != UseMapType::GoTo && TradeRoutes::IsStop(site) && !isMarked);
 
-    icon.S_Image.SetActive(IsOnRoute(site));
+    icon.S_Image.SetActive(isMarked);
     ZCommonFunction::SwitchSprite(*icon.S_Image, "UI2/Image/" + site.icon + "s");
     SetSizeOf(icon.S_Image.Object(), size * (site.type == TradeRoutes::Village ? 1.6f : 1));
 
@@ -242,7 +249,13 @@ void WorldMapPanel::PressSite(const Site& site)
     if (EUseMapType == UseMapType::GoTo) GoTo({site.x, site.y});
     if (mMerchantInfo) StepOfTrade(site);
     if (mAutoTrade) StepOfRun(site);
-    if (EUseMapType == UseMapType::Expedition && site.type == TradeRoutes::Miracle) MarchTo(site);
+    if (EUseMapType == UseMapType::Expedition && (site.type == TradeRoutes::Miracle || IsOpenPost(site))) MarchTo(site);
+}
+
+void WorldMapPanel::TakePosts(const Args& args)
+{
+    if (EUseMapType == UseMapType::Expedition) openPosts = MessageIn<F2C_PostHouseStates>(args).proIds;
+    LoadCityItem();
 }
 
 /// The window of the march hears of it.

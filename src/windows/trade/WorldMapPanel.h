@@ -25,7 +25,7 @@ private:
     struct SiteIcon final : Row
     {
         Control<ZCommonBt> S_Button{this, "S_Button"};
-        Control<ZCImage> S_Image{this, "S_Image"}; // marks a stop of the route
+        Control<ZCImage> S_Image{this, "S_Image"}; // marks a stop of the route, and an open post house
     };
     struct TradeLine
     {
@@ -74,6 +74,8 @@ private:
     void ShowMiracle(int32_t index, SiteIcon& icon) { ShowSite(*miracles[index], icon); }
     void ShowSite(const Site& site, SiteIcon& icon);
     void PressSite(const Site& site);
+    void TakePosts(const Args& args);
+    bool IsOpenPost(const Site& site) const { return std::ranges::count(openPosts, site.ID32()) > 0; }
     void GoTo(Vector2Int cell);
     void MarchTo(const Site& site);
     void GetUIMapMovePos(int32_t x, int32_t y);
@@ -111,6 +113,7 @@ private:
     UseMapType EUseMapType = UseMapType::GoTo;
     bool isBigMap = false;
     std::vector<const Site*> cities, miracles; // that show
+    std::vector<int32_t> openPosts;            // for a march
     std::optional<int32_t> MouseSelectMapArea;
     std::optional<Vector2> startMousePos; // of a press on the map
     float touchDistance = 0;

@@ -271,6 +271,7 @@ class MarchPanel final : public HotfixComponent
     void TargetChosen(const Args& args)
     {
         monId = args.Get<int32_t>(0);
+        if (Site().type == kPostHouse) mtype = Expedition;
         ShowTarget();
         ListHeroes();
     }
