@@ -5,6 +5,7 @@
 #include "city/buildings/Placement.h"
 #include "city/Crops.h"
 #include "city/kinds/FarmRules.h"
+#include "city/kinds/HouseRules.h"
 #include "common/ServerTime.h"
 #include "records/saves/Coverage.h"
 #include "save/OwnedBuildings.h"
@@ -248,6 +249,20 @@ TEST_F(BuildingRulesTest, BeautyMovesWithItsGarden)
     grid.ClearGridData(tree);
     EXPECT_EQ(Environment::GetEnvironmentValue(Game({20, 2})), 0);
     EXPECT_EQ(Environment::GetContaminateValue(), 4) << "the house's own";
+}
+
+TEST_F(BuildingRulesTest, AHouseThatOnlyLacksBeautyHearsOfANewGarden)
+{
+    Protect();
+    const auto home = Build(6007, {0, 2});
+    auto& record = dynamic_cast<DataHaveBuildingInfo::House&>(home->building);
+    for (const int32_t service : {6023, 16001, 6022, 16006, 6048})
+        Coverage::OfCity().SetValue(service, 1, Game({0, 2}), true);
+    record.people_count = 24;
+    HouseRules(record).HouseNeed();
+    EXPECT_EQ(record.moveToPeople, 0);
+    Put(plumTree, {2, 2});
+    EXPECT_EQ(record.moveToPeople, 4);
 }
 
 TEST_F(BuildingRulesTest, BothCoveragesCountABuildingOnce)

@@ -99,10 +99,7 @@ void HouseRules::BeginInformOtherBuild()
     HouseNeed();
 }
 
-void HouseRules::ChengeEnvironmentToBuild()
-{
-    if (Row().child_type == mansionType) HouseNeed();
-}
+void HouseRules::ChengeEnvironmentToBuild() { HouseNeed(); }
 
 void HouseRules::BuildTaskEvent() { PlayerManager::Send("BuildingHouseTask", {Row().child_type}); }
 
