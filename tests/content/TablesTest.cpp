@@ -85,6 +85,7 @@ TEST_F(SampleTablesTest, NoCommaCutsATextShort)
 {
     for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/content/tables"))
     {
+        if (entry.path().extension() != ".csv") continue;
         const CsvParser rows(Files::Read(entry.path()).value(), CsvParser::Source::File);
         CsvParser::Record columns, cells;
         rows.Read(1, columns);
