@@ -4,6 +4,7 @@
 #include "app/WindowControls.h"
 #include "common/Requests.h"
 #include "config/DataManager.h"
+#include "config/tables/LanguageTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/Failures.h"
 #include "engine/input/Input.h"
@@ -22,6 +23,7 @@
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SendMail.h"
+#include "protocol/C2F_ShopGiveItem.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
 #include "protocol/F2C_ApplyFriendState.h"
@@ -35,6 +37,7 @@
 #include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMail.h"
+#include "protocol/F2C_ShopGiveItem.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_ChatData.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
@@ -270,6 +273,17 @@ TEST_F(SocialTest, AfterTheLastPageIsDeletedTheOneBeforeShows)
     Press({box + "F_RigthButton", box + "F_AllBtn", box + "F_DeleteBtn"});
     EXPECT_EQ(Read(box + "F_IndexText"), "1/1");
     EXPECT_TRUE(WindowControls::IsShown(box + "F_EventListObj[6]"));
+}
+
+TEST_F(SocialTest, APresentIsNamedInItsReadersLanguage)
+{
+    Other().Player().profile.ava = 100;
+    Other().Ask(C2F_ShopGiveItem{.proId = 1, .num = 2, .name = Lord().userName});
+    langAsset::SetLangAsset(LanguageType::English);
+    driver.Open("SlgMailPanel");
+    driver.Step(0.5f);
+    EXPECT_THAT(Read("SlgMailPanel/F_EventListObj[0]/S_Text2"), testing::EndsWith("Hay cart ×2"));
+    langAsset::SetLangAsset(LanguageType::SimplifiedChinese);
 }
 
 TEST_F(SocialTest, WhatCouldNotBeSentCanBeMended)

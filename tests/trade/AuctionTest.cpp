@@ -174,4 +174,12 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
     Play({"skip 0.2"});
     EXPECT_TRUE(IsShown("AuctionHousePanel/F_BaiShopItem/S_BuyButton"));
 }
+
+TEST_F(AuctionTest, WhoseLineBrokeGoesOnHearingOfBids)
+{
+    Play({"server cut", "step 3"});
+    ASSERT_EQ(rival.Ask(C2F_MyAuction{.price = 300}).error, 0);
+    driver.Step(0.3f);
+    EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
+}
 } // namespace

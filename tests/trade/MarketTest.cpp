@@ -34,7 +34,7 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
 {
     const int32_t gold = Own().gold, rivalGold = Rival().gold;
     List(4, 110);
-    EXPECT_TRUE(WasTipped("出售成功"));
+    EXPECT_TRUE(WasTipped("2219"));
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
     EXPECT_EQ(Read("MarketPanel/F_ItemImage[0]/S_Text"), "小麦 (1)");
 

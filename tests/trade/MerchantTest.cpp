@@ -187,6 +187,10 @@ TEST_F(MerchantTest, IsTrainedRenamedAndDismissed)
     Play({"type HeroRenamePanel/F_BenameInputField 陶朱", "press HeroRenamePanel/F_BenameYesButton"});
     EXPECT_THAT(Read("MerchantInfoPanel/F_NameText"), testing::HasSubstr("陶朱"));
 
+    ASSERT_NE(Read("MerchantInfoPanel/F_TargetNameText"), city.mUserData.cityName);
+    Play({"press MerchantInfoPanel/F_MainTypeBtn[0]"}); // comes back
+    EXPECT_EQ(Read("MerchantInfoPanel/F_TargetNameText"), city.mUserData.cityName);
+
     Play({"press MerchantInfoPanel/F_JeiGuButton", "press SecondTimeConfirmPanel/F_ConButton", "skip 1"});
     EXPECT_TRUE(city.mMerchantInfoList.empty());
     EXPECT_EQ(city.mUserData.gold, gold);

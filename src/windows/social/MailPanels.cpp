@@ -25,6 +25,13 @@ std::string MailText(const std::string& text, int64_t sender)
 {
     return sender == 0 ? Offers::Say(text) : ChatLinks::WithoutTags(text);
 }
+/// That of a present names it by its key, as in "粮草车 ×2".
+std::string TitleOf(const auto& mail)
+{
+    const size_t name = mail.uid != 0 ? mail.zhiTi.rfind(" ×") : std::string::npos;
+    if (name == std::string::npos) return MailText(mail.zhiTi, mail.uid);
+    return ChatLinks::WithoutTags(Offers::Say(mail.zhiTi.substr(0, name)) + mail.zhiTi.substr(name));
+}
 } // namespace
 
 /// The mailbox, page by page.
@@ -83,7 +90,7 @@ class SlgMailPanel final : public HotfixComponent
     {
         const ZModel::SlgMailData& mail = mails[static_cast<size_t>(place)];
         row.S_Toggle->SetOn(std::ranges::count(selectList, mail.id) > 0);
-        row.S_Text2->SetText((mail.isRead == 0 ? "<color=red>[new]</color>" : "") + MailText(mail.zhiTi, mail.uid) +
+        row.S_Text2->SetText((mail.isRead == 0 ? "<color=red>[new]</color>" : "") + TitleOf(mail) +
                              (mail.isItem ? Offers::Say("（有道具）") : ""));
         row.S_Text3->SetText(MailText(mail.faJiangRen, mail.uid));
         row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));
@@ -159,7 +166,7 @@ class SlgMailInfoPanel final : public HotfixComponent
         const auto reply = Offers::MessageIn<F2C_SlgMailData>(args);
         if (!reply.data) return;
         mail = *reply.data;
-        F_TitleText->SetText(MailText(mail.zhiTi, mail.uid));
+        F_TitleText->SetText(TitleOf(mail));
         F_ContentLevelText->SetText(MailText(mail.content, mail.uid));
         F_FaJiangRenText->SetText(MailText(mail.faJiangRen, mail.uid));
         F_ShouJiangRenText->SetText(Hud::Lord().userName);

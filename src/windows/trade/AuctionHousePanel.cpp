@@ -41,6 +41,7 @@ class AuctionHousePanel final : public HotfixComponent
         On("F2C_StopCellAuctionItem", &AuctionHousePanel::AskForOwnLots);
         On("F2C_AuctionInfo", &AuctionHousePanel::TakeFeaturedLot);
         On("F2C_MyAuction", &AuctionHousePanel::HasBid);
+        On("G2C_LoginGate", &AuctionHousePanel::AskAgain);
         return true;
     }
     bool AddAction() override
@@ -81,6 +82,8 @@ class AuctionHousePanel final : public HotfixComponent
     {
         ZCommonFunction::Send(C2F_AuctionItemList{.pages = page, .type = F_ItemTypeBtn->Index(), .isSearch = IsSearch});
     }
+    /// The line was broken. The server tells of the featured lot only those who have asked for a page since they came.
+    void AskAgain() { AskForPage(curpages); }
     void ChooseCategory()
     {
         IsSearch = false;

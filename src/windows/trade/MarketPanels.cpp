@@ -185,7 +185,7 @@ class MarketPanel final : public HotfixComponent
     }
     void HasListed()
     {
-        Tip("出售成功");
+        Tip("2219");
         AskForMarket();
     }
     void TakeMarket(const Args& args)

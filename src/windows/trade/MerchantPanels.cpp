@@ -26,7 +26,8 @@ protected:
     bool AddResEvent() override
     {
         On("F2C_BRoleAddExpball", &MerchantCard::HasLearned);
-        for (const char* event : {"F2C_MerchantWashAttPoint", "F2C_RenameName", "F2C_MerchantAddAttPoint"})
+        for (const char* event :
+             {"F2C_MerchantWashAttPoint", "F2C_RenameName", "F2C_MerchantAddAttPoint", "F2C_MerchantDepart"})
             On(event, &MerchantCard::LoadData);
         return true;
     }
