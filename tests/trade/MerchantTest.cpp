@@ -142,11 +142,9 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
 {
     PlanRun();
     Play({"press MerchantRunSettingsPanel/F_BackButton"});
-    EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));
     EXPECT_FALSE(WasTipped("设置成功")) << "it has no route";
 
     const int32_t gold = Own().gold;
-    PlanRun();
     Play({"press MerchantRunSettingsPanel/F_RoleItem[0]/S_EndButton"});
     TapSite(sinaiIcon);
     EXPECT_TRUE(WasTipped("请先挑选一个起始城市"));
@@ -159,6 +157,7 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     EXPECT_EQ(Read("MerchantRunSettingsPanel/F_RoleItem[0]/S_EndText"), "孟菲斯");
     Play({"press MerchantRunSettingsPanel/F_BackButton"});
     EXPECT_TRUE(WasTipped("设置成功"));
+    EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));
 
     Play({"skip 1", "open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton",
           "press MerchantRunSettingsPanel/F_HRoleItem[0]/S_EndButton", "press SecondTimeConfirmPanel/F_ConButton",

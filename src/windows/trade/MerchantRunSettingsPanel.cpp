@@ -36,6 +36,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
+        On("F2C_SettingAutoTrading", &MerchantRunSettingsPanel::HasSaved);
         On("F2C_CancelAutoTrading", &MerchantRunSettingsPanel::HasCancelled);
         return true;
     }
@@ -99,6 +100,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
             map->nClosePlaneEvent.Add(this, [this, index](ZBasePlane&) { F_RoleItem->Replace(index); });
     }
 
+    /// Refused plans stay, so that the player can mend them.
     void Confirm()
     {
         C2F_SettingAutoTrading request;
@@ -111,9 +113,10 @@ class MerchantRunSettingsPanel final : public HotfixComponent
                                          .wayPaths = plan->waypaths,
                                          .mid = id,
                                          .gold = plan->gold});
-        if (!request.datas.empty()) ZCommonFunction::Send(request);
-        CloseMySelf();
+        if (request.datas.empty()) return CloseMySelf();
+        ZCommonFunction::Send(request);
     }
+    void HasSaved() { CloseMySelf(); }
 
     // ---- Runs
 
