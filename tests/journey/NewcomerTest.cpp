@@ -8,7 +8,7 @@ namespace
 class NewcomerTest : public Newcomer
 {
 public:
-    const Cells houses{{-5, -1}, {-3, -1}, {-1, -1}, {1, -1},   {3, -1},   {7, -1},  {9, -1},   {11, -1},
+    const Cells houses{{-6, -1}, {-4, -1}, {-2, -1}, {0, -1},   {2, -1},   {7, -1},  {9, -1},   {11, -1},
                        {13, -1}, {9, 2},   {1, -10}, {-1, -10}, {-3, -10}, {1, -13}, {-1, -13}, {-3, -13}};
     static constexpr Vector2Int field{1, 4}, mill{6, -10}, kiln{-2, 8}, camp{-25, -10}, greatWall{-3, 149};
 
@@ -38,7 +38,7 @@ public:
         driver.Press("ConstructionStatePanel/F_BackBtn");
         FollowGuide(driver); // to his first house
         driver.Press("LvTaskPanel/F_CloseButton");
-        Build("普通民居", {{-3, -1}, {-1, -1}, {1, -1}});
+        Build("普通民居", {{-4, -1}, {-2, -1}, {2, -1}});
         map.Look({0, 0}); // where the guide then builds the farm
         LetPeopleIn(2);
         RiseTo(2);
@@ -53,7 +53,7 @@ public:
     }
     void GetsNeighbours()
     {
-        Build("普通民居", {{3, -1}, {7, -1}, {9, -1}, {11, -1}, {13, -1}, {9, 2}});
+        Build("普通民居", {{-6, -1}, {7, -1}, {9, -1}, {11, -1}, {13, -1}, {9, 2}});
         LetPeopleIn(4);
         LayRoad({{4, -1}, {4, -12}});
         Build("集市", {{4, -5}});

@@ -117,7 +117,7 @@ protected:
         else if (is("BuildBridge"))
             Build(14012, {10, 201});
         else if (is("EnvironmentalIndex"))
-            Lay(23001, count / 50);
+            for (int32_t greenery = 0; greenery < count; greenery += 1400) Build(23013);
         else if (is("AllHouseUpLevel") || is("NeedCountHouseToLv"))
             RaiseHouses(1, what, count);
         else if (is("NeedCountHouseToHighLv"))
@@ -233,6 +233,39 @@ TEST_F(AllLevelsTest, ALookAtAnotherMapFinishesNoTaskOfTheCity)
     DataTask::TaskInfo task;
     TaskCondition::Named("FaneCoverageTask")->Apply(task, {});
     EXPECT_FALSE(task.isFinish);
+}
+
+TEST_F(AllLevelsTest, PullingDownTheLastPoorHouseLeavesNoneToRaise)
+{
+    driver.EnterCity();
+    const int64_t hut = Build(6001);
+    driver.MakeRich(5);
+    const taskProperty& task = taskAsset::Instance().GetProperty(51);
+    EXPECT_FALSE(IsDone(task));
+    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(hut));
+    driver.Step(0.2f);
+    EXPECT_TRUE(IsDone(task));
+}
+
+TEST_F(AllLevelsTest, WhatWasDoneBeforeItsLevelCounts)
+{
+    driver.EnterCity();
+    const auto luoyang = Roles().mCitys->Citys.at(103);
+    luoyang->isTrade = 1;
+    luoyang->isBuild = 7;
+    for (const int32_t id : {-1, -2})
+    {
+        const auto mansion = std::make_shared<Yields::House>();
+        mansion->id = id;
+        mansion->build_id = 6057; // a level above the wanted one
+        Owned().Add(mansion);
+    }
+    for (const int32_t id : {121, 1091, 272})
+    {
+        const taskProperty& task = taskAsset::Instance().GetProperty(id);
+        driver.MakeRich(task.level);
+        EXPECT_TRUE(IsDone(task)) << id;
+    }
 }
 
 TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)

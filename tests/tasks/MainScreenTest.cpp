@@ -300,8 +300,7 @@ TEST_F(MainScreenTest, TheTasksPlacesShowWhatTheyAreAbout)
             for (const int32_t row : CityDriver::Rows(cell)) types.insert(row / 1000);
         return types;
     };
-    const std::pair<int32_t, std::set<int32_t>> places[] = {
-        {14, {9}}, {18, {}}, {36, {2, 31}}}; // river, open land, road and wall
+    const std::pair<int32_t, std::set<int32_t>> places[] = {{14, {9}}, {36, {2, 31}}}; // river, road and wall
     for (const auto& [level, types] : places)
     {
         driver.MakeRich(level);

@@ -27,7 +27,6 @@ OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
 Counted Always(const Task&, const Args&) { return 1; }
 Counted AnyAmount(const Task&, const Args& event) { return Value(event); }
 Counted IsWanted(const Task& task, const Args& event) { return If(Value(event) == task.all_level); }
-Counted IsCity(const Task& task, const Args& event) { return If(Value(event) == task.cityId); }
 Counted OfItem(const Task& task, const Args& event) { return If(Value(event) == task.all_level, Value(event, 1)); }
 Counted OfItemWithCity(const Task& task, const Args& event)
 {
@@ -97,7 +96,7 @@ template <int32_t kind>
 Counted HousesAtLevel(const Task& task, const Args&)
 {
     return CountOf(*Owned().mHouses, [&](const Building&, const buildingProperty& row)
-                   { return row.child_type == kind && task.all_level > 0 && row.brothers_type == task.all_level; });
+                   { return row.child_type == kind && task.all_level > 0 && row.brothers_type >= task.all_level; });
 }
 bool LacksTower(const Building& building, const buildingProperty& row)
 {
@@ -125,6 +124,12 @@ Counted CityIs(const Task& task, const Args&)
     const auto& cities = RoleManager::Instance().mCitys->Citys;
     const auto city = cities.find(task.cityId);
     return If(city != cities.end() && (*city->second).*member == wanted);
+}
+Counted PostStands(const Task& task, const Args&)
+{
+    const auto& cities = RoleManager::Instance().mCitys->Citys;
+    const auto city = cities.find(task.cityId);
+    return If(city != cities.end() && city->second->isBuild > 0);
 }
 Counted TradePartners(const Task&, const Args&)
 {
@@ -176,7 +181,7 @@ constexpr TaskCondition conditions[] = {
     {"GiveGiftToCityTask",            3, OfItemWithCity,                        Add},
     {"CollectTaxesCountTask",         1, AnyAmount,                             Add},
     {"TradePartnerTask",              0, CityIs<&DataCitys::City::isTrade, 1>,  Once},
-    {"TradingPostTask",               1, IsCity,                                Once},
+    {"TradingPostTask",               0, PostStands,                            Once},
     {"TradingPostSellTask",           3, OfItemWithCity,                        Add},
     {"TradingPostBuyTask",            3, OfItemWithCity,                        Add},
     {"DaoistShrineCoverageTask",      0, HousesHave<6050>,                      Once},

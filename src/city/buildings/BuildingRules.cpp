@@ -81,7 +81,7 @@ void BuildingRules::SendCoverageTasks()
     for (const char* task :
          {"WaterCoverageHouseTask", "DrugstoreCoverageTask", "WatchtowerCoverageTask", "SkookumHouseCoverageTask",
           "FaneCoverageTask", "RamieShopCoverageTask", "AcupunctureCoverageTask", "PorcelainShopCoverageTask",
-          "DaoistShrineCoverageTask", "AcrobaticsCoverageTask"})
+          "DaoistShrineCoverageTask", "AcrobaticsCoverageTask", "AllHouseUpLevelTask"})
         PlayerManager::Send(task);
 }
 
