@@ -26,10 +26,13 @@ protected:
         for (const std::string& line : lines) DriverCommands::Run(driver, line);
     }
     /// Takes the invitation, and waits until the fight has started.
+    /// The fight goes by hand, until the test presses F_BtnList[1].
     void Enter()
     {
         Play({"wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel"});
         ASSERT_TRUE(Until(BattleManage::IsStartCombat, 10));
+        EXPECT_EQ(BattleManage::Instance().mCombatAIState->AIMode, EAIMode::Auto);
+        Play({"press MainCobatPanel/F_BtnList[1]"});
     }
     bool Until(const std::function<bool()>& isDone, float seconds)
     {

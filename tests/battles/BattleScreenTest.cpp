@@ -274,7 +274,7 @@ TEST_F(BattleScreenTest, TheAttackButtonStrikesWhileTheJoystickIsHeld)
 
 TEST_F(BattleScreenTest, TheHeaderNamesTheOpponentOfEachKind)
 {
-    Fight("16");
+    Fight("2 30");
     for (const WarState type : {WarState::NestBoss, WarState::ApeBoss, WarState::WarBeastChallenge,
                                 WarState::GloryDoorWaring, WarState::MiracleTower, WarState::EncircleCity})
     {

@@ -95,7 +95,8 @@ void BattleHeader::Countdown()
     if (toStart >= 1 && toStart <= 3) ShowBanner(std::to_string(toStart));
     if (toStart == 0 || (toStart < 0 && !hasStarted)) // no frame may have fallen into the second of the start
     {
-        Orders().IsStartCombat = hasStarted = true;
+        Orders().IsStartCombat = true;
+        if (!std::exchange(hasStarted, true)) begun();
         ShowBanner(TranslationString("2059"));
         hideBannerAt = Time::RealSeconds() + 1;
     }

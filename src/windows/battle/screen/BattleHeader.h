@@ -9,6 +9,9 @@ namespace BattleScreen
 class BattleHeader final : public PanelPage
 {
 public:
+    /// The fight has started before the player's eyes.
+    Listeners<> begun{this};
+
     void InitData();
     void ChangeData();
     /// In each frame: counts down to the start, starts the fight, and counts down to its end.

@@ -83,6 +83,7 @@ class MainCobatPanel final : public HotfixComponent
     {
         F_Selection->selected.Set(this, [this](Unit* unit) { ShowBars(unit); });
         F_Steering->switched.Set(this, [this](bool isJoy) { ShowJoystickBlocks(isJoy); });
+        F_Header->begun.Set(this, [this] { F_Steering->PlayByItself(); }); // nobody stands idle under fire
         F_Tools->LoadTools();
         F_MiniMap->SetInfo();
         F_Steering->InitJoy();

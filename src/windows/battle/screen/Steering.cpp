@@ -38,6 +38,8 @@ void Steering::SettingCameraModel(bool isjoy)
 
 void Steering::LoadTypeBtn() { F_BtnList->Refurbish(kTypeButtons); }
 
+void Steering::PlayByItself() { ChooseType(kByItself); }
+
 void Steering::ShowTypeBtn(int32_t index, ZCommonBt& button)
 {
     const bool isAuto = Orders().AIMode == EAIMode::Auto;

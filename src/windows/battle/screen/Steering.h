@@ -15,6 +15,7 @@ public:
     void InitSettingCameraModel();
     void InitJoy();
     void LoadTypeBtn();
+    void PlayByItself();
     /// In each frame of the fight.
     void UpdateJoy();
 
