@@ -14,6 +14,7 @@
 #include "engine/scene/Collider.h"
 #include "engine/scene/Scene.h"
 #include "framework/scene/RefreshScene.h"
+#include "framework/window/SceneManager.h"
 #include "records/tables/Buildings.h"
 
 #include <gmock/gmock.h>
@@ -149,11 +150,19 @@ TEST_F(CityViewTest, AChosenBuildingShowsWhomItServes)
     EXPECT_EQ(ColourOf(road), Colour());
     EXPECT_EQ(TileObjMgr::Instance().LineObjsParent().ChildCount(), 4u * (BuildingRow(*well)->grid_count - 1));
 
+    const auto reach = [] { return TileObjMgr::Instance().LineObjsParent().ChildCount(); };
+    city.Tap({0, 0});
+    EXPECT_GT(reach(), 0u);
+    SceneManager::Instance().CloseWindos("UIPanel/QPH/BuildInfoPanel");
+    EXPECT_EQ(reach(), 0u) << "it goes with the strip, however that is closed";
+    EXPECT_EQ(ColourOf(house), Colour());
+
+    city.Tap({0, 0});
     Grid().ClearGridData(farm); // while it is listed
     city.Tap({-6, 0});
     EXPECT_EQ(ColourOf(house), Colour());
     EXPECT_EQ(ColourOf(well), Colour());
-    EXPECT_EQ(TileObjMgr::Instance().LineObjsParent().ChildCount(), 0u);
+    EXPECT_EQ(reach(), 0u);
 }
 
 TEST_F(CityViewTest, WhatIsPlacedGoesWithTheFingerAndShowsWhereItCollides)

@@ -160,7 +160,7 @@ TEST_F(DiplomacyTest, EachRequestHasItsConditions)
         EXPECT_EQ(why(AgainstTrade(City(luoYang))), "may");
         Envoys::Send(Envoys::Errand::Trade, luoYang);
     }
-    EXPECT_EQ(why(AgainstTrade(City(luoYang))), "");
+    EXPECT_EQ(why(AgainstTrade(City(luoYang))), "派往这座城的使者已经够多了。");
     EXPECT_EQ(why(AgainstTrade(City(yangZhou))), "may");
     Roles().mHaveHouserInfo.GetBuilding(palace)->isHaveWay = false;
     EXPECT_EQ(why(AgainstGifts()), "157");

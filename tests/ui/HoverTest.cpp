@@ -142,13 +142,15 @@ TEST_F(HoverTest, ABuildingBeyondItsLimitCostsIngots)
 {
     BuildingDataAsset::ResetTables("kinds\nid,name,build_type,build_num,add_num,add_price\n1,well,31,1#1|2#1,4,20");
     BuildingLvAsset::ResetTables("levels\nid,build_id,lv,era,gold,build_time\n1,31,1,1,500,65");
-    CityManage::Instance().GetBuilding(1);
+    const auto well = CityManage::Instance().GetBuilding(1);
     const auto needs = [this](int32_t era)
     {
         CityManage::Instance().mUserData.eraId = era;
         hints.OnHoveringBuildins(true, 1, 0);
         return Label("F_NeedText").substr(Label("F_NeedText").find('\n') + 1);
     };
+    EXPECT_EQ(needs(1), "需要金币：500\n建筑数量：0/1\n建造时间：00:01:05") << "one that is only planned";
+    well->level = 1;
     EXPECT_EQ(needs(1), "需要金币：500\n建筑数量：1/1\n建造时间：00:01:05");
     EXPECT_EQ(needs(2), "需要元宝：20\n建筑数量：1/5\n建造时间：00:01:05");
     hints.OnHoveringSoldier(true, 20001, true, 0, 0);

@@ -18,6 +18,7 @@ namespace
 {
 using Envoys::Errand;
 constexpr int32_t appeasement = 40;
+constexpr const char* tooManyEnvoys = "派往这座城的使者已经够多了。";
 
 Objection AgainstPalace(Objection missing)
 {
@@ -78,7 +79,7 @@ Objection AgainstTrade(const Neighbour& city)
     if (const Objection palace = AgainstPalace("158")) return palace;
     if (CityManage::Instance().mUserData.gold < 300) return "142";
     if (city.data.isTrade != 0) return "162";
-    if (!Envoys::HasRoom(Errand::Trade, city.data.cityId)) return "";
+    if (!Envoys::HasRoom(Errand::Trade, city.data.cityId)) return tooManyEnvoys;
     return AgainstPaying(TradePrice);
 }
 
@@ -87,7 +88,7 @@ Objection AgainstAlliance(const Neighbour& city)
     if (const Objection palace = AgainstPalace("158")) return palace;
     if (city.data.relation == Neighbour::Vassal) return "272";
     if (city.data.relation == Neighbour::Ally) return "270";
-    if (city.data.relation != Neighbour::Independent || !Envoys::HasRoom(Errand::Alliance, city.data.cityId)) return "";
+    if (!Envoys::HasRoom(Errand::Alliance, city.data.cityId)) return tooManyEnvoys;
     if (!city.IsPassage(Neighbour::ownCity)) return "271";
     return AgainstPaying(AlliancePrice);
 }
@@ -97,7 +98,7 @@ Objection AgainstAid(const Neighbour& city)
     if (const Objection offices = AgainstPalaceAndYamen("140")) return offices;
     if (!city.IsFriendly()) return "147";
     if (RoleManager::Instance().mDataMarch.AidCount() > 4) return "146";
-    if (!Envoys::HasRoom(Errand::Aid, city.data.cityId)) return "";
+    if (!Envoys::HasRoom(Errand::Aid, city.data.cityId)) return tooManyEnvoys;
     if (!city.IsPassage(Neighbour::ownCity)) return "141";
     return AgainstPaying(AidPrice);
 }

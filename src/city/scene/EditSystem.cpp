@@ -157,7 +157,6 @@ void EditSystem::EndOperation()
     if (!PaintingObject) return;
     if (Tile) Tile->Clear();
     TileObjMgr::Instance().PaintingObjsParent().Destroy();
-    CellMarkers::ReLine();
     SceneEditorManager::Instance().selection.ClearSelectSceneObject();
 }
 

@@ -3,6 +3,7 @@
 #include "assets/PoolManager.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/scene/CellMarkers.h"
 #include "common/Sprites.h"
 #include "config/tables/BuildingTables.h"
 #include "save/OwnedBuildings.h"
@@ -116,6 +117,7 @@ void Selection::Restore()
 void Selection::ClearSelectSceneObject()
 {
     Debuge::Log("删除");
+    CellMarkers::ReLine();
     Restore();
 }
 

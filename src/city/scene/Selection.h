@@ -9,6 +9,7 @@ class Selection
 public:
     /// In place of the last one. `chosen` is none for a building that is only being placed.
     void Select(int32_t buildId, Vector2 world, const GridPointPtr& chosen);
+    /// Nothing is chosen any more; the outline of its reach goes too.
     void ClearSelectSceneObject();
 
     /// Lets one building be seen through, or no longer.

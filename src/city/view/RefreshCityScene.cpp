@@ -46,7 +46,6 @@ GridPointPtr Pick(Vector2 world)
 
 void Unselect()
 {
-    CellMarkers::ReLine();
     SceneEditorManager::Instance().selection.ClearSelectSceneObject();
     if (!SceneManager::Instance().GetActiveWindos(infoPanel)) return;
     SceneManager::Instance().CloseWindos(infoPanel);

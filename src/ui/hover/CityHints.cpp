@@ -74,12 +74,12 @@ Lines NeedsOf(const auto& row)
     return lines;
 }
 
-/// How many of that kind the player has.
+/// How many of that kind the player has. Those of level 0 are only planned.
 int32_t BuildNumble(const BuildingDataProperty& kind)
 {
     int32_t count = 0;
     for (const auto& own : CityManage::Instance().buildingEntitys)
-        count += BuildingRow(own->buildId).build_type == kind.build_type;
+        count += own->level > 0 && BuildingRow(own->buildId).build_type == kind.build_type;
     return count;
 }
 

@@ -83,9 +83,11 @@ class BuildInfoPanel final : public HotfixComponent
     void Clear() override
     {
         if (audio) audio->SetLoop(false);
+        RoleManager& role = RoleManager::Instance();
+        if (role.mGamePattern != GamePattern::ClickBuildPattern) return; // the building is being moved
         // Else the main screen would stay hidden when another window takes this one's place.
-        if (RoleManager& role = RoleManager::Instance(); role.mGamePattern == GamePattern::ClickBuildPattern)
-            role.SetGamePattern(GamePattern::CityPattern);
+        role.SetGamePattern(GamePattern::CityPattern);
+        if (SceneEditorManager* grid = SceneEditorManager::FindInstance()) grid->selection.ClearSelectSceneObject();
     }
 
     static OwnedBuildings& Owned() { return RoleManager::Instance().mHaveHouserInfo; }
