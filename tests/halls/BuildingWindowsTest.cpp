@@ -2,6 +2,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/people/Hiring.h"
+#include "city/works/Garrisons.h"
 #include "city/works/MillOrders.h"
 #include "city/works/Upgrades.h"
 #include "config/tables/BuildingTables.h"
@@ -94,6 +95,7 @@ TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDue
     EXPECT_TRUE(IsTold("200"));
     EXPECT_EQ(ZCMainCanvas::Instance().GetLayer(LT_Down_0)->ChildCount(), 1u) << "the first one's bar, over the mill";
     Press("MillPanel", {"F_DrillItem[0]/S_Button"});
+    Confirm();
     const int32_t crystals = Holdings::Of(CrystalItem), meals = Holdings::Of(10011);
     Press("MillPanel", {"F_DrillItem[0]/S_SpeedButton"});
     Pay();
@@ -195,6 +197,12 @@ TEST_F(BuildingWindowsTest, AWonderRisesByAStage)
     Pay();
     driver.WaitFor("BuildCommonPanel/F_BuildBtn");
     Press("BuildCommonPanel", {"F_BuildBtn"});
+    driver.Server().Stop();
+    driver.Step(0.1f);
+    Press("WonderUpLevelPanel", {"F_LvButton"});
+    EXPECT_EQ(tower->index, 1) << "nobody has taken the gold";
+    driver.Server().Start();
+    driver.Step(10);
     Press("WonderUpLevelPanel", {"F_LvButton"});
     EXPECT_EQ(tower->index, 2);
     EXPECT_EQ(Holdings::Of(GoldItem), gold - 6000);
@@ -227,6 +235,10 @@ TEST_F(BuildingWindowsTest, TheFinishedWallGetsOneGateWhichTakesGuards)
     for (int32_t i = 0; i < 10; ++i) Press("BuildCommonPanel", {"F_AddSoldierButton"});
     EXPECT_EQ(Read("BuildCommonPanel/F_SText"), "驻防兵10/10");
     EXPECT_EQ(Holdings::Of(GoldItem), gold - 9 * 500);
+
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(Garrisons::Instance().GetGateWallSData(id).slodiernum, 10) << "they were paid for";
 }
 
 TEST_F(BuildingWindowsTest, ASacrificeTakesItsUnlockAndThenBarsTheNext)

@@ -1,6 +1,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "engine/controls/ZCDropdown.h"
 #include "protocol/C2G_ChangeUserData.h"
+#include "save/Research.h"
 #include "tests/halls/Town.h"
 
 // The lord's own windows, reached from the main screen.
@@ -51,7 +52,14 @@ TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
     EXPECT_TRUE(IsTold("1517", {"良种", 2}));
     Close("SkillUpLevelPanel");
 
+    driver.Server().Stop();
+    driver.Step(0.1f);
     study(6);
+    EXPECT_TRUE(IsTold("无网络"));
+    EXPECT_TRUE(RoleManager::Instance().mDataResearchSkills->mTimerDict.empty()) << "nobody has taken the gold";
+    driver.Server().Start();
+    driver.Step(10);
+    Press("SkillUpLevelPanel", {"F_LvButton"});
     driver.SkipHours(1);
     Press("TechnologyPanel", {"F_TimeItem[0]/S_SpeedButton"});
     EXPECT_EQ(RoleManager::Instance().GetTechnologyValue(seeds), 5);

@@ -52,9 +52,8 @@ void Patrols::UpdateGarrison(int64_t id, const ZPathPoint& path, EJobType job)
 {
     constexpr int32_t guard = 10151;
     std::vector<Handle<Unit>>& unitlist = garrisons[id];
-    int32_t& size = Garrisons::Instance().GetGateWallSData(id).slodiernum;
-    size -= CitySoldiers::Bury(unitlist);
-    if (std::ssize(unitlist) < size)
+    Garrisons::Instance().Change(id, -CitySoldiers::Bury(unitlist));
+    if (std::ssize(unitlist) < Garrisons::Instance().GetGateWallSData(id).slodiernum)
         unitlist.emplace_back(&CitySoldiers::LoadWallSolider(guard, EBattleCamp::A, job, path));
 
     for (const Handle<Unit>& unit : unitlist)

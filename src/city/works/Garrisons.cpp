@@ -9,7 +9,12 @@
 
 GateWallSData& Garrisons::GetGateWallSData(int64_t id)
 {
-    return GateWallSDataList.try_emplace(id, GateWallSData{.id = id}).first->second;
+    return garrisons->GateWallSDataList.try_emplace(id, GateWallSData{.id = id}).first->second;
+}
+
+void Garrisons::Refill(DataGarrisons& all)
+{
+    for (auto& [id, garrison] : all.GateWallSDataList) garrison.slodiernum = std::max(garrison.slodiernum, 1);
 }
 
 GateWallSData* Garrisons::Of(const GridPoint& gate)
@@ -27,8 +32,15 @@ void Garrisons::AddSoldier(const GridPoint& gate)
     if (garrison->slodiernum >= GateWallSData::most) return void(DialogManager::ShowTips("这个城门驻防的士兵已达上限"));
     const auto join = [id = garrison->id]
     {
-        ++Instance().GetGateWallSData(id).slodiernum;
+        Instance().Change(id, 1);
         DialogManager::ShowTips("招募成功");
     };
     HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, 1, join);
+}
+
+void Garrisons::Change(int64_t id, int32_t num)
+{
+    if (num == 0) return;
+    GetGateWallSData(id).slodiernum += num;
+    garrisons.AddSaves();
 }

@@ -2,18 +2,10 @@
 
 #include "city/grid/GridPoint.h"
 #include "framework/managers/ZManagerTemplate.h"
+#include "records/saves/Garrisons.h"
+#include "save/Record.h"
 
-#include <map>
-
-/// How many soldiers guard a gate of the city's wall, or the great wall's. It isn't saved.
-struct GateWallSData
-{
-    static constexpr int32_t most = 10;
-
-    int64_t id = 0; // of the gate; for the great wall's, of the wonder
-    int32_t slodiernum = 1;
-};
-
+/// The soldiers on the gates.
 class Garrisons final : public ZManagerTemplate<Garrisons>
 {
 public:
@@ -22,7 +14,12 @@ public:
     GateWallSData* Of(const GridPoint& gate);
     /// Hires one more for gold, or tells why not.
     void AddSoldier(const GridPoint& gate);
+    /// So many join or, below 0, have fallen.
+    void Change(int64_t id, int32_t num);
 
 private:
-    std::map<int64_t, GateWallSData> GateWallSDataList;
+    /// Each gate has a guard again when the game begins.
+    static void Refill(DataGarrisons& all);
+
+    Record<DataGarrisons> garrisons{{.resume = Refill}};
 };

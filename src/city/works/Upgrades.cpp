@@ -23,6 +23,11 @@ bool Upgrades::IsMeetBuild(const std::vector<IdNum>& costs)
     return std::ranges::all_of(costs, [](IdNum cost) { return Price::Left(cost.id) >= cost.num; });
 }
 
+int32_t Upgrades::OwnMeans(int32_t itemId)
+{
+    return static_cast<int32_t>(itemId == GoldItem ? HotManage::Instance().GoldLeft(0) : Price::Left(itemId));
+}
+
 bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
 {
     const buildingProperty& row = HouseRules(house).Row();
@@ -70,7 +75,7 @@ int32_t Upgrades::WorkersOf(int32_t buildId, int32_t stage)
 
 int32_t Upgrades::MeansFor(const GridPoint& wonder, int32_t itemId)
 {
-    if (itemId != workers) return static_cast<int32_t>(Price::Left(itemId));
+    if (itemId != workers) return OwnMeans(itemId);
     const auto record = WonderOf(wonder.id);
     return RoleManager::Instance().mRoleInfo->people + (record ? record->worker : 0);
 }
@@ -92,7 +97,8 @@ bool Upgrades::RaiseWonder(const GridPoint& point)
     const auto* row = marvellousSpectacleAsset::Instance().Find(point.buidlId);
     const int32_t stage = wonder ? wonder->index : 0, staff = WorkersOf(point.buidlId, stage);
     std::vector<IdNum> costs = CostsOf(point.buidlId, stage);
-    if (!row || stage >= std::ssize(row->need_time) || (wonder && !wonder->isFinish)) return false;
+    if (!row || stage >= std::ssize(row->need_time) || (wonder && !wonder->isFinish) || !HotManage::IsOpen())
+        return false;
     if (std::ranges::any_of(costs, [&](IdNum cost) { return MeansFor(point, cost.id) < cost.num; })) return false;
 
     RoleManager& role = RoleManager::Instance();

@@ -13,6 +13,8 @@ inline constexpr int32_t greatWall = 31029, greatWallGate = 22006;
 
 /// Whether the player can pay; what is on its way to the server is taken off.
 bool IsMeetBuild(const std::vector<IdNum>& costs);
+/// What he has for studies and wonders, whose gold comes from his own purse, whichever city is shown.
+int32_t OwnMeans(int32_t itemId);
 
 // ---- Houses
 
@@ -30,6 +32,6 @@ int32_t WorkersOf(int32_t buildId, int32_t stage);
 int32_t MeansFor(const GridPoint& wonder, int32_t itemId);
 /// Opens the window of the next stage, if that may be begun.
 void OfferStage(const GridPointPtr& point);
-/// False when he can't pay.
+/// False when he can't pay, as when the line is cut.
 bool RaiseWonder(const GridPoint& point);
 } // namespace Upgrades

@@ -8,6 +8,7 @@
 #include "records/saves/Bundles.h"
 #include "records/saves/CityLife.h"
 #include "records/saves/Coverage.h"
+#include "records/saves/Garrisons.h"
 #include "records/saves/Map.h"
 #include "records/saves/Markers.h"
 #include "records/saves/Neighbours.h"
@@ -62,7 +63,7 @@ std::vector<SavedFile> ListAll()
          DataTraditionalService, DataTheatricalstageService, DataEnvironmentalIndex, DataRegionEnvironment,
          DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay, DataHillWall, DataCityWall, DataCitys,
          DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData, soldier_list_resp, StrongholdInfo,
-         DataChapter>(files, {});
+         DataChapter, DataGarrisons>(files, {});
     return files;
 }
 } // namespace

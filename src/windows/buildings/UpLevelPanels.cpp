@@ -88,7 +88,8 @@ class WonderUpLevelPanel final : public HotfixComponent
     }
     void ConfirmUpLevel()
     {
-        if (!Upgrades::RaiseWonder(*gridPoint)) return void(DialogManager::ShowTips("250"));
+        if (!Upgrades::RaiseWonder(*gridPoint))
+            return void(DialogManager::ShowTips(HotManage::IsOpen() ? "250" : HotManage::closed));
         DialogManager::ShowTips("195");
         CloseMySelf();
     }

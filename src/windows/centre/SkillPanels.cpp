@@ -17,6 +17,7 @@
 #include "records/online/CityManage.h"
 #include "records/saves/Settings.h"
 #include "save/BataManager.h"
+#include "save/HotManage.h"
 #include "save/Research.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/CostLine.h"
@@ -234,7 +235,7 @@ class SkillUpLevelPanel final : public HotfixComponent
         F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{seconds ? *seconds : 0}, 4));
         F_CurrDesText->SetText(skill.level == 0 ? TranslationString("64") : effect(skill.level));
         F_NextDisText->SetText(skill.level >= row.layer ? TranslationString("1175") : effect(skill.level + 1));
-        if (const auto* costs = AtLevel(row.resData, skill.level)) F_NeedItem->Show(costs->datas);
+        if (const auto* costs = AtLevel(row.resData, skill.level)) F_NeedItem->Show(costs->datas, Upgrades::OwnMeans);
         return true;
     }
 
@@ -243,13 +244,16 @@ class SkillUpLevelPanel final : public HotfixComponent
         const auto refuse = [](const char* tip, const Args& values = {}) { DialogManager::ShowTips(tip, values); };
         const Skill skill(skillId);
         const auto* costs = AtLevel(skill.row.resData, skill.level);
-        if (!AtLevel(skill.row.lock_lv, skill.level) || !AtLevel(skill.row.study_time, skill.level)) return;
+        if (!AtLevel(skill.row.lock_lv, skill.level) || !AtLevel(skill.row.study_time, skill.level))
+            return refuse("1175");
         if (skill.LacksLordLevel()) return refuse("1516");
         if (skill.LacksBasis()) return refuse("1517", skill.BasisNames());
-        if (!costs || !Upgrades::IsMeetBuild(costs->datas)) return refuse("1518");
+        const auto isMissing = [](IdNum cost) { return Upgrades::OwnMeans(cost.id) < cost.num; };
+        if (!costs || std::ranges::any_of(costs->datas, isMissing)) return refuse("1518");
         if (std::ssize(Research()->mTimerDict) >= RoleManager::Instance().common_type->skillListcount)
             return refuse("1519");
         if (Research()->mTimerDict.contains(skillId)) return refuse("1520");
+        if (!HotManage::IsOpen()) return refuse(HotManage::closed);
 
         for (const auto [id, num] : costs->datas)
         {

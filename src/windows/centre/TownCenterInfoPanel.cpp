@@ -10,6 +10,7 @@
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "trade/ShopCommodities.h"
@@ -69,6 +70,7 @@ class TownCenterInfoPanel final : public HallPanel
     }
     void HarvestAll()
     {
+        if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
         if (Time::RealSeconds() < isAllHarvest) return void(DialogManager::ShowTips("距离上次点击需要等待10秒"));
         isAllHarvest = Time::RealSeconds() + 10;
         PlayerManager::Send("AllHarvest");
