@@ -29,6 +29,7 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_CreateUnionBuild.h"
 #include "protocol/F2C_CreateUnionTerritory.h"
+#include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_RemoveUnionMember.h"
@@ -173,12 +174,23 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     FoundAndEnterFarm();
     ASSERT_EQ(Other().Ask(C2F_BuyUnionLand{.x = 570, .y = 990}).error, 0);
     ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = house, .x = 570, .y = 990}).error, 0);
-    ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = road, .x = 577, .y = 997}).error, 0);
+    for (const int32_t i : {7, 9})
+        ASSERT_EQ(Other().Ask(C2F_CreateUnionBuild{.buildId = road, .x = 570 + i, .y = 990 + i}).error, 0);
+    UnionPlots::Instance().SetUnionNeedTime(0); // until a plot is asked for again
     BuyPlot();
     city.Look(nextPlot);
     driver.Step(12);
     ASSERT_TRUE(Standing(nextPlot));
     EXPECT_FALSE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(Standing(nextPlot)->id)) << "it isn't his";
+
+    ASSERT_TRUE(Standing(nextPlot + Vector2Int{9, 0}));
+    ASSERT_EQ(Other().Ask(C2F_DeleteUnionBuildins{.id = Standing(nextPlot + Vector2Int{9, 0})->id}).error, 0);
+    city.Look(nextPlot + Vector2Int{90, 0});
+    driver.Step(1);
+    city.Look(nextPlot);
+    driver.Step(12);
+    EXPECT_FALSE(Standing(nextPlot + Vector2Int{9, 0})) << "its owner has torn it down";
+    ASSERT_TRUE(Standing(nextPlot));
 
     const std::tuple<int32_t, Vector2Int, const char*> refused[] = {
         {house, nextPlot + Vector2Int{4, 4}, "无法建在其他人的土地上"},

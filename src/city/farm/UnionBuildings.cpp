@@ -247,6 +247,18 @@ void UnionBuildings::CreateBuild(const ZModel::GridPoints& told)
     grid.CreateBuild(point);
 }
 
+void UnionBuildings::DropTornDown(Vector2Int plot, const std::vector<ZModel::GridPoints>& standing)
+{
+    std::vector<int64_t> gone;
+    for (const auto& [id, known] : UnionBuildinsDict)
+    {
+        const Vector2Int at = UnionLand::PlotOf({known.x, known.y});
+        const bool isThere = at == plot || (UnionLand::IsInUnionLang(at) && UnionLand::IsInUnionLang(plot));
+        if (isThere && !std::ranges::count(standing, id, &ZModel::GridPoints::id)) gone.push_back(id);
+    }
+    for (const int64_t id : gone) DeleteUnionBuildins(id);
+}
+
 void UnionBuildings::DeleteUnionBuildins(int64_t id)
 {
     UnionBuildinsDict.erase(id);

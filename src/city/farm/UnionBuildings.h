@@ -42,6 +42,8 @@ public:
     /// Who has no plot left, as after another union, loses the records of what stood there. Before the land shows.
     static void DropLost();
     void CreateBuild(const ZModel::GridPoints& told);
+    /// These are all that stand on a plot: others that were known there have been torn down.
+    void DropTornDown(Vector2Int plot, const std::vector<ZModel::GridPoints>& standing);
     void DeleteUnionBuildins(int64_t id);
     /// The request of that number has its answer. What was refused becomes again as the server has it.
     void Settle(int32_t rpcId, bool isRefused);

@@ -116,5 +116,11 @@ void UnionPlots::SendTempUnion(Vector2 camera)
     if (distance(nearest) > kNear) return SendUnionDataList.clear();
     std::erase(SendUnionDataList, nearest);
     tempsendlanddict[{nearest.x, nearest.y}] = now + unionneedtime;
-    ZCommonFunction::Send(C2F_GetUnionBuildList{.x = nearest.x, .y = nearest.y});
+    asked[ZCommonFunction::Send(C2F_GetUnionBuildList{.x = nearest.x, .y = nearest.y})] = nearest;
+}
+
+std::optional<Vector2Int> UnionPlots::TakeAsked(int32_t rpcId)
+{
+    const auto request = asked.extract(rpcId);
+    return request ? std::optional(request.mapped()) : std::nullopt;
 }

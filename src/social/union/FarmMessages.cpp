@@ -57,6 +57,10 @@ void OnTornDown(const F2C_DeleteUnionBuildins& msg)
 
 void OnSurveyed(const F2C_GetUnionBuildList& msg)
 {
+    UnionPlots* plots = UnionPlots::FindInstance();
+    UnionBuildings* farm = UnionBuildings::FindInstance();
+    if (const auto plot = plots ? plots->TakeAsked(msg.rpcId) : std::nullopt; farm && plot)
+        farm->DropTornDown(*plot, msg.points);
     for (const auto& point : msg.points) ShowBuilding(point);
     for (const auto& plot : msg.langDataList) ShowPlot(plot);
 }
