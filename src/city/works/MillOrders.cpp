@@ -46,6 +46,16 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
     QueueChanged(mill);
 }
 
+void MillOrders::OfferCancel(Owner owner, const std::shared_ptr<Mill>& mill, int32_t index)
+{
+    const auto cancel = [mill, due = mill->ItemInfos.at(index).startTime]
+    {
+        const auto batch = std::ranges::find(mill->ItemInfos, due, &Mill::ItemInfo::startTime);
+        MillRules(*mill).RemoveAtItemInfos(static_cast<int32_t>(batch - mill->ItemInfos.begin())); // unless it is done
+    };
+    HintData::Ask(owner, {.describe = TranslationString("确定取消吗？放进磨坊的食材不会退还。"), .mConfirm = cancel});
+}
+
 void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
 {
     constexpr int32_t price = 1000;

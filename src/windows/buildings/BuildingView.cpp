@@ -63,16 +63,18 @@ void BuildingView::ShowFact(int32_t index, FactRow& fact)
 
 std::string BuildingView::Lack(bool needsProtection) const
 {
-    const auto text = [&](const char* key)
-    {
-        const std::string lack = ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)});
-        return ZCommonFunction::SetStrColor(lack, "ff8a70");
-    };
     if (!building) return "";
-    if (needsProtection && !building->isNeedTower) return text("34");
-    if (needsProtection && !building->isNeedWatchtower) return text("35");
-    if (needsProtection && !building->isNeedPharmacy) return text("36");
-    return building->isHaveWay ? "" : text("37");
+    const char* protection = !needsProtection              ? nullptr
+                             : !building->isNeedTower      ? "34"
+                             : !building->isNeedWatchtower ? "35"
+                             : !building->isNeedPharmacy   ? "36"
+                                                           : nullptr;
+    std::string lacks;
+    for (const char* key : {building->isHaveWay ? nullptr : "37", protection})
+        if (key)
+            lacks +=
+                (lacks.empty() ? "" : "\n") + ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)});
+    return lacks.empty() ? "" : ZCommonFunction::SetStrColor(lacks, "ff8a70");
 }
 
 void BuildingView::ShowNeed()

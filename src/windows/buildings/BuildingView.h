@@ -30,7 +30,7 @@ protected:
     void AddFact(const char* key, std::string value);
     void AddWorkers(int32_t has, int32_t needs) { AddFact("17", fmt::format("{}/{}", has, needs)); }
     void AddBeauty();
-    /// The first protection, or the road, that it lacks, in red; empty for none.
+    /// The first protection that it lacks, and the road, without which nothing works; in red, empty for none.
     std::string Lack(bool needsProtection = true) const;
     /// That, or else the row's description.
     void ShowNeed();

@@ -108,7 +108,7 @@ class MillPanel final : public HotfixComponent
     }
 
     void Order(int32_t index) { MillOrders::ManufactureMeal(*mill, meals[index].id, meals[index].seconds); }
-    void Cancel(int32_t index) { MillRules(*mill).RemoveAtItemInfos(index); }
+    void Cancel(int32_t index) { MillOrders::OfferCancel(this, mill, index); }
     void SpeedUp(int32_t) { MillOrders::OfferSpeedUp(this, mill); }
     void BuyPlace(int32_t) { MillOrders::OfferPlace(this, mill); }
 
