@@ -102,7 +102,7 @@ TEST_F(AuctionTest, WhatIsNotSoldComesBack)
     EXPECT_EQ(Shown("F_MyShopItem[1]/S_NumText"), "");
     Play({"skip 12.1"});
     EXPECT_EQ(city.GetFeifBagItem(scroll)->num, 9);
-    EXPECT_EQ(Shown("F_MyShopItem[0]/S_XianJiaText"), "已到期");
+    EXPECT_EQ(Shown("F_MyShopItem[0]/S_NameText"), "") << "the list shows it no longer";
 }
 
 TEST_F(AuctionTest, ALordBuysWhatIsNotDearerThanHisOwn)

@@ -194,12 +194,21 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
         Schedule(player.realm, Now() + 3600, LordsBuy{player.realm.Get<AuctionHouse>().lastId});
 }
 
+/// His window may show the lot that is gone.
+void TellOwnLots(Player& seller)
+{
+    F2C_MyAuctionItemList lots;
+    ListOwnLots(seller, {}, lots);
+    seller.Tell(lots);
+}
+
 void PaySeller(Realm& realm, const Lot& lot)
 {
     Player* seller = realm.Find(lot.seller);
     if (!seller) return;
     Grant(*seller, kConch, lot.price - int64_t{lot.price} * MarketRules::commission / 100);
     SendMail(*seller, {.title = "拍卖的商品已售出", .content = "货款扣除手续费后已经到账。", .days = 7});
+    TellOwnLots(*seller);
 }
 
 void SellLotToLord(Realm& realm, const LordsBuy& due)
@@ -232,6 +241,7 @@ void ReturnLot(Realm& realm, const LotEnds& due)
     if (!seller) return;
     DeliverLot(*seller, lot);
     SendMail(*seller, {.title = "拍卖的商品没有售出", .content = "物品已放回背包。", .days = 7});
+    TellOwnLots(*seller);
 }
 
 const Rules kAuctionRules = {StockLots, OpenAuctionHouse, ListLots,    SearchLots, ListOwnLots,

@@ -143,7 +143,11 @@ class AuctionHousePanel final : public HotfixComponent
     // ---- For the pages
 
     void AskForOwnLots() { ZCommonFunction::Send(C2F_MyAuctionItemList{}); }
-    void TakeOwnLots(const Args& args) { F_OwnShopItem->TakeOwnLots(MessageIn<F2C_MyAuctionItemList>(args)); }
+    void TakeOwnLots(const Args& args)
+    {
+        F_OwnShopItem->TakeOwnLots(MessageIn<F2C_MyAuctionItemList>(args));
+        ShowMoney(); // one may have been sold
+    }
     void HasListed()
     {
         AskForOwnLots();
