@@ -87,6 +87,15 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
     EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.heroId = Hero().id}).error, 0);
 }
 
+TEST_F(RefereeTest, ManyArmiesFindRoomOnTheField)
+{
+    Battle crowd{.type = WarState::Monster, .monId = 5, .armies = {ArmyOf("王安", 1)}};
+    crowd.armies.resize(21, ArmyOfRow(WarState::Monster, 5));
+    Open(crowd);
+    Skip(235);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+}
+
 TEST_F(RefereeTest, ABeastThatFellLosesItsLoyaltyAndThenStaysAtHome)
 {
     auto& beasts = Join().Player().Get<Beasts>().beasts;

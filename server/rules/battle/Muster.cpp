@@ -165,7 +165,8 @@ Combat::Combat(Realm& realm, Battle opened)
     {
         const int32_t camp = battle.armies[army].camp;
         const int32_t aside = Alternating(armiesOfCamp[camp]++) * (battle.isHeroesOnly ? 2 : armyWidth);
-        Enlist(army, {grid.Width / 2 + (camp == 1 ? -fromMiddle : fromMiddle), grid.Height / 2 + aside});
+        Enlist(army, {grid.Width / 2 + (camp == 1 ? -fromMiddle : fromMiddle),
+                      std::clamp(grid.Height / 2 + aside, 0, grid.Height - 1)});
     }
 }
 
