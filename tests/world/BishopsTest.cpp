@@ -16,28 +16,28 @@ protected:
 
 TEST_F(BishopsTest, ATempleIsBuiltServedConsecratedAndDestroyed)
 {
-    Play({"tapworld 102 98", "press LandInfoPanel/F_TypeBtn[2]"});
+    Play({"tapworld 102 100", "press LandInfoPanel/F_TypeBtn[2]"});
     SendBishop();
-    ASSERT_TRUE(city.GetTempleNull(102, 98));
-    Play({"server refuse C2F_TempleDBInfo", "tapworld 102 98 0.45 0"});
+    ASSERT_TRUE(city.GetTempleNull(102, 100));
+    Play({"server refuse C2F_TempleDBInfo", "tapworld 102 100 0.45 0"});
     EXPECT_FALSE(IsShown("TempleInfoPanel/F_TypeBtn[0]")) << "a refusal isn't another lord's temple";
 
-    Play({"close TempleInfoPanel", "server refuse C2F_TempleDBInfo 0", "tapworld 102 98 0.45 0",
+    Play({"close TempleInfoPanel", "server refuse C2F_TempleDBInfo 0", "tapworld 102 100 0.45 0",
           "press TempleInfoPanel/F_TypeBtn[1]"});
     SendBishop();
-    EXPECT_EQ(city.GetTempleNull(102, 98)->bishopId, city.mBishopDBInfoList[0]->id);
+    EXPECT_EQ(city.GetTempleNull(102, 100)->bishopId, city.mBishopDBInfoList[0]->id);
 
     constexpr int32_t thrift = 28;
     ZCommonFunction::Send(C2F_UpLevelTechnology{.proId = thrift});
     Play({"step 0.3", "skip 0.1"});
     const int32_t gold = city.mUserData.gold;
-    Play({"tapworld 102 98 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
+    Play({"tapworld 102 100 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
     Confirm();
     EXPECT_EQ(city.mUserData.gold, gold - 1950) << "as the question said";
     EXPECT_EQ(Read("TempleInfoPanel/F_Civilization"), "168/9999");
     Play({"press TempleInfoPanel/F_TypeBtn[3]"});
     Confirm();
-    EXPECT_FALSE(city.GetTempleNull(102, 98));
+    EXPECT_FALSE(city.GetTempleNull(102, 100));
     EXPECT_TRUE(city.mMapTempleDataList.empty());
 }
 
@@ -46,15 +46,16 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
     Guest& other = driver.Other("王安");
     driver.Server().realm.Do([&] { Server::Enrich(other.Player(), 5); });
     const int64_t his = other.Take<W2C_InformBishopData>().back().data->id;
-    ASSERT_EQ(other.Ask(C2F_BuildTemple{.x = 103, .y = 103, .bId = his}).error, 0);
+    EXPECT_NE(other.Ask(C2F_BuildTemple{.x = 103, .y = 103, .bId = his}).error, 0) << "not on his land";
+    ASSERT_EQ(other.Ask(C2F_BuildTemple{.x = 108, .y = 100, .bId = his}).error, 0);
     Play({"skip 0.2"});
     const int64_t temple = other.Take<W2C_InformTempleDatas>().back().datas.back().templeId;
-    Play({fmt::format(R"(other 王安 C2F_ConsecrateTemple {{"templeId":{}}})", temple), "tapworld 103 103",
+    Play({fmt::format(R"(other 王安 C2F_ConsecrateTemple {{"templeId":{}}})", temple), "tapworld 108 100",
           "press ShowFunItemPanel/F_TroopsItem[0]", "press BishopWorldInfoPanel/F_SafariBtn"});
     SendBishop();
     EXPECT_EQ(EBishopState{other.Take<W2C_InformBishopData>().back().data->state}, EBishopState::None) << "at home";
 
-    Play({"tapworld 103 103 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
+    Play({"tapworld 108 100 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
     SendBishop();
     EXPECT_EQ(other.Take<W2C_InformTempleDatas>().back().datas.back().curCivilization, 120 - 30);
 }

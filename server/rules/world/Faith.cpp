@@ -91,8 +91,9 @@ std::vector<Vector2Int> LandOf(Player& player)
     for (const Temple& temple : player.Get<Church>().temples)
     {
         const MapCell centre = temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y};
-        for (const Vector2Int cell :
-             WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, std::min(1 + temple.curCivilization / 300, 3)))
+        const int32_t least = temple.x == 0 ? 2 : 1; // the castle covers its own nearest cells
+        for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(
+                 {centre.x, centre.y}, std::clamp(1 + temple.curCivilization / 300, least, 3)))
             if (std::ranges::count(land, cell) == 0) land.push_back(cell);
     }
     return land;
@@ -226,6 +227,8 @@ void BuildTemple(Player& player, const C2F_BuildTemple& request, F2C_BuildTemple
 {
     RequireFree(player.realm, {request.x, request.y});
     Require(!HasTemple(player.realm, {request.x, request.y}), "此地已被占领");
+    Require(std::ranges::count(LandOf(player), Vector2Int{request.x, request.y}) > 0,
+            "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。");
     const size_t most = player.profile.ismyzd ? 20 : 10; // beside that of his city
     Require(player.Get<Church>().temples.size() <= most, "庙宇已达上限。");
     Dispatch(player, IdleBishop(player, request.bId), EBishopState::Create, {request.x, request.y}, request.isWink);
