@@ -59,6 +59,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
     player.realm.TellUnion(name, F2C_InformDissolveUnion{});
     while (!own.members.empty()) Dismiss(own, Need(player.realm.Find(own.members.begin()->first)));
     player.realm.Get<Unions>().all.erase(name);
+    Raise(player.realm, Dissolved{name});
 }
 
 void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply)

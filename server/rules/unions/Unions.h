@@ -107,4 +107,9 @@ struct JoinedUnion
 struct LeftUnion
 {
 };
+/// To the realm. Another one may take its name.
+struct Dissolved
+{
+    const std::string& name;
+};
 } // namespace Server

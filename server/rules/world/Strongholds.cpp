@@ -24,6 +24,7 @@
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 
 // Miracles and their towers, which a nation takes and holds, and post houses, which are opened for some hours.
@@ -237,6 +238,14 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
     }
 }
 
+/// What its members have taken stays their nation's.
+void ForgetUnion(Realm& realm, const Dissolved& end)
+{
+    for (auto& [id, hold] : realm.Get<Strongholds>().sites)
+        for (std::string* name : {&hold.holder, &hold.challenger})
+            if (*name == end.name) name->clear();
+}
+
 void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply)
 {
     const Stronghold& post = StrongholdOf(player.realm, request.proId);
@@ -277,6 +286,7 @@ const Rules kRules = {CheckStronghold,
                       ListHolders,
                       ListWars,
                       ListUnionsMiracles,
+                      ForgetUnion,
                       ShowPost,
                       OpenPost,
                       ListPosts};
