@@ -1,15 +1,22 @@
+#include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
+#include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
+#include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
@@ -66,6 +73,7 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     constexpr int32_t miracle = 1051, attack = 0;
     Do([&lord = Join().Player()] { Enrich(lord, 45); });
     const auto& heroes = Join().Player().Get<Heroes>().heroes;
+    ASSERT_EQ(Join().Ask(C2F_CreateUnion{.name = "青云会"}).error, 0);
     ASSERT_EQ(Join().Ask(C2F_DeclareWarMiracle{.cityId = miracle}).error, 0);
     for (const auto& hero : heroes)
         ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
@@ -81,6 +89,40 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     Skip(left + 1);
     EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
     Skip(300);
-    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).nation, Join().Player().profile.nationId);
+    EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "青云会");
+    ASSERT_EQ(Join().Ask(C2F_DissolveUnion{}).error, 0);
+    const auto held = Join().Ask(C2F_MiracleInfo{.cityId = miracle});
+    EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile.nationId);
+}
+
+TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), Enrich(lord, 9); });
+    const auto raid = [&](size_t hero)
+    {
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = raider.Get<Heroes>().heroes[hero].id,
+                                               .type = static_cast<int32_t>(MarchType::Plunder),
+                                               .playerUid = lord.id});
+    };
+    EXPECT_NE(raid(0).error, 0) << "a beginner";
+
+    lord.profile.lv = 10;
+    const auto& heroes = lord.Get<Heroes>().heroes;
+    const int32_t gold = lord.profile.gold, men = heroes[0].soldierList[0].numble;
+    ASSERT_EQ(raid(0).error, 0);
+    ASSERT_EQ(raid(1).error, 0);
+    Skip(1);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
+    Leave("李平");
+    Skip(300);
+    EXPECT_LT(lord.profile.gold, gold);
+    EXPECT_LT(heroes[0].soldierList[0].numble, men);
+    EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
+
+    const int32_t left = heroes[0].soldierList[0].numble;
+    ASSERT_EQ(raid(2).error, 0);
+    Skip(300);
+    EXPECT_EQ(heroes[0].soldierList[0].numble, left) << "only his likeness has fought";
 }
 } // namespace Server

@@ -200,13 +200,6 @@ int64_t StrengthOf(const ZModel::HeroData& hero)
     return strength;
 }
 
-int64_t StrengthOf(const std::vector<Params>& troops)
-{
-    int64_t strength = 0;
-    for (const Params& stack : troops) strength += stack.param_1;
-    return strength;
-}
-
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)
 {
     return {.uid = lord.id,

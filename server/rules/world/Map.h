@@ -83,9 +83,8 @@ bool IsPlundered(const Player& lord);
 /// How many that union holds.
 int32_t MiraclesOf(Realm& realm, const std::string& unionName);
 
-/// Fights are decided by comparing these.
+/// By which heroes are compared before a fight.
 int64_t StrengthOf(const ZModel::HeroData& hero);
-int64_t StrengthOf(const std::vector<Params>& troops);
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero);
 
 /// Grants what chance leaves of the row's booty, and notes it in the report.

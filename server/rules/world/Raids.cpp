@@ -11,8 +11,8 @@ namespace Server
 {
 namespace
 {
-/// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of the
-/// computer's lords only likenesses fight, or each raid would leave them weaker.
+/// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of a lord who
+/// is away only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider.
 std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
 {
     std::vector<Army> guards;
@@ -23,23 +23,28 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
             const HeroState state{hero.state};
             const bool isHere = hero.x == place.x && hero.y == place.y;
             const bool isHis = other == &lord;
+            const bool isInside = isHis && (barracks != 0 ? isHere && hero.barracksId == barracks : hero.x == 0);
             if ((isHere && other != &raider && state == HeroState::HelpCityDefence) ||
                 (isHis && (barracks != 0 ? state == HeroState::AtBarracks && hero.barracksId == barracks
                                          : state == HeroState::CityDefence)))
-                guards.push_back({.camp = 2, .lord = other->id, .hero = hero.id, .isDouble = other->IsComputer()});
-            if (isHis && barracks == 0 && state == HeroState::InCityIdle &&
+                guards.push_back({.camp = 2, .lord = other->id, .hero = hero.id, .isDouble = !other->IsOnline()});
+            if (isInside && (state == HeroState::InCityIdle || state == HeroState::Plunder) &&
                 (!best || StrengthOf(hero) > StrengthOf(*best)))
                 best = &hero;
         }
     if (guards.empty() && best)
-        guards.push_back({.camp = 2, .lord = lord.id, .hero = best->id, .isDouble = lord.IsComputer()});
+        guards.push_back({.camp = 2,
+                          .lord = lord.id,
+                          .hero = best->id,
+                          .isDouble = !lord.IsOnline() || HeroState{best->state} == HeroState::Plunder});
     return guards;
 }
 
 /// A winner carries off a twentieth of the gold.
-void Settle(Player& player, Player& lord, ZModel::HeroData& hero, EContestState outcome, S2C_GetSLGEventDataMsg details,
-            std::set<int64_t> defenders = {})
+void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEnded& end)
 {
+    const EContestState outcome = end.OutcomeFor(1);
+    S2C_GetSLGEventDataMsg details = end.details;
     if (outcome == EContestState::Win)
     {
         const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile.gold / 20);
@@ -47,16 +52,20 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, EContestState 
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }
-    constexpr EContestState others[] = {EContestState::Dogfall, EContestState::Lose, EContestState::Win};
-    Report(player, EventState::Plunder, outcome, "1851", details);
-    defenders.insert(lord.id);
+    Report(player, EventState::Plunder, outcome, "1851", details, end.IsWatchedBy(player.id));
+    std::set<int64_t> defenders{lord.id};
+    for (const Army& army : end.battle.armies)
+        if (army.camp == 2) defenders.insert(army.lord);
     for (const int64_t defender : defenders)
-        Report(*lord.realm.Find(defender), EventState::DePlunder, others[static_cast<size_t>(outcome)], "1851",
-               details);
+        Report(*lord.realm.Find(defender), EventState::DePlunder, end.OutcomeFor(2), "1851", details,
+               end.IsWatchedBy(defender));
     SendHome(player, hero);
 }
 
-void TellWhetherPlundered(Player& lord) { lord.Tell(C2F_PlunderState{.state = IsPlundered(lord)}); }
+void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
+{
+    lord.Tell(C2F_PlunderState{.state = IsPlundered(lord)});
+}
 
 void Raid(Player& player, const Arrived& at)
 {
@@ -64,9 +73,11 @@ void Raid(Player& player, const Arrived& at)
     Player& lord = Need(player.realm.Find(at.lord));
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
+    if (place != (camp ? MapCell{camp->x, camp->y} : HomeOf(lord))) return; // it has moved away
     std::vector<Army> armies = Defenders(player, lord, place, camp ? camp->id : 0);
     if (armies.empty())
-        return Settle(player, lord, at.hero, EContestState::Win, {.heroDatas = {EntryOf(player, at.hero)}});
+        return Settle(player, lord, at.hero,
+                      {.battle = {}, .winner = 1, .details = {.heroDatas = {EntryOf(player, at.hero)}}});
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
     OpenBattle(player.realm,
                {.type = WarState::Plunder, .armies = std::move(armies), .hasLosses = true, .subject = lord.id});
@@ -81,18 +92,10 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     TellWhetherPlundered(lord);
     const Army& raider = end.battle.armies[0];
     Player& player = Need(realm.Find(raider.lord));
-    std::set<int64_t> defenders;
-    for (const Army& army : end.battle.armies)
-        if (army.camp == 2) defenders.insert(army.lord);
-    Settle(player, lord, HeroOf(player, raider.hero), end.OutcomeFor(1), end.details, std::move(defenders));
+    Settle(player, lord, HeroOf(player, raider.hero), end);
 }
 
-void TellAtLogin(Player& player, const LoggedIn&)
-{
-    if (IsPlundered(player)) TellWhetherPlundered(player);
-}
-
-const Rules kRules = {Raid, EndRaid, TellAtLogin};
+const Rules kRules = {Raid, EndRaid, TellWhetherPlundered};
 } // namespace
 
 bool IsPlundered(const Player& lord)

@@ -50,6 +50,7 @@ std::map<int64_t, int32_t>& Gatherers(Player& player)
                   {
                       const auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, entry.first);
                       return !hero || (HeroState{hero->state} != HeroState::Moveing &&
+                                       HeroState{hero->state} != HeroState::Intercept &&
                                        HeroState{hero->state} != HeroState::ResGather);
                   });
     return gathering;
@@ -79,7 +80,10 @@ void CheckVenture(Player& player, const SettingOut& order)
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
+        constexpr int32_t leastLevel = 10;
         Player& lord = Need(player.realm.Find(order.lord));
+        Require(order.type != Plunder || lord.IsComputer() || lord.profile.lv >= leastLevel,
+                "不能掠夺10级以下的城主。");
         const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, order.target);
         order.goal = camp ? MapCell{camp->x, camp->y} : HomeOf(lord);
     }
