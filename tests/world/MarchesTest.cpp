@@ -186,9 +186,15 @@ TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
     PickItem();
     EXPECT_THAT(Read("PostHousePanel/F_Time"), testing::ContainsRegex("0(1:59|2:00):")) << "with its hours";
     Play({"close PostHousePanel", "open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]",
-          "press MiracleMassPanel/F_BtnType[0]", "press MarchPanel/F_SceletButton",
-          "press WorldMapPanel/F_CityItem[6]/S_Button"});
+          "press MiracleMassPanel/F_BtnType[0]"});
+    const std::string storm = Read("MarchPanel/F_PurposeText");
+    const auto choose = [this](const std::string& site)
+    { Play({"press MarchPanel/F_SceletButton", "press WorldMapPanel/" + site + "/S_Button"}); };
+    choose("F_CityItem[6]");
     EXPECT_EQ(Read("MarchPanel/F_TargetText"), "玉门驿") << "it is open on the map, too";
+    choose("F_MiracleItem[1]");
+    EXPECT_EQ(Read("MarchPanel/F_PurposeText"), storm);
+    choose("F_CityItem[6]");
     SetOut();
     Play({"step 1"});
     EXPECT_EQ((Vector2Int{Hero().x, Hero().y}), (Vector2Int{700, 560}));

@@ -37,7 +37,7 @@ class MarchPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        mtype = args.Get<MarchType>(0, MarchType{});
+        mtype = wanted = args.Get<MarchType>(0, MarchType{});
         const bool isToALord = IsOneOf({PayAVisit, HelpCityDefence, Reconnoitre, Plunder});
         (isToALord ? uid : mtype == BarracksMoveCity ? onlyHero : monId) = args.Get<int64_t>(1, 0);
         cell = {args.Get<int32_t>(2, 0), args.Get<int32_t>(3, 0)};
@@ -271,7 +271,7 @@ class MarchPanel final : public HotfixComponent
     void TargetChosen(const Args& args)
     {
         monId = args.Get<int32_t>(0);
-        if (Site().type == kPostHouse) mtype = Expedition;
+        mtype = Site().type == kPostHouse ? Expedition : wanted;
         ShowTarget();
         ListHeroes();
     }
@@ -279,7 +279,7 @@ class MarchPanel final : public HotfixComponent
     void HasSetOut() { mtype == WorldAttMon ? Close() : CloseAll(); }
     void Close() { CloseMySelf(); }
 
-    MarchType mtype{};
+    MarchType mtype{}, wanted{}; // to a post house leads another kind than the window was opened for
     int64_t monId = 0, uid = 0, onlyHero = 0;
     Vector2Int cell;
     std::vector<std::shared_ptr<HeroInfo>> heroes; // who may go
