@@ -141,6 +141,8 @@ void RoleManager::ChangePeople(int32_t num)
     role.people = 0;
 }
 
+// Who works on the union's farm isn't one of the city's people.
+
 void RoleManager::TakeWorkersBack(int32_t missing, bool isFromAll)
 {
     const auto dismiss = [&](int32_t& workers)
@@ -156,11 +158,11 @@ void RoleManager::TakeWorkersBack(int32_t missing, bool isFromAll)
     {
         if (missing == 0) break;
         const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-        if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
+        if (!building->isunion && (isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
             mHaveHouserInfo.WorkersChanged(*building);
     }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
-        if (missing > 0 && dismiss(wonder->worker)) mWonders.AddSaves();
+        if (missing > 0 && !wonder->isunion && dismiss(wonder->worker)) mWonders.AddSaves();
 }
 
 void RoleManager::UpdatePeople()
@@ -185,13 +187,13 @@ void RoleManager::HandOutWorkers(bool isForServedOnly)
         const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
         const bool isServed =
             building->isHaveWay && building->isNeedPharmacy && building->isNeedTower && building->isNeedWatchtower;
-        if (isForServedOnly && !isServed) continue;
+        if (building->isunion || (isForServedOnly && !isServed)) continue;
         if (row && employ(building->workers, row->need_worker)) mHaveHouserInfo.WorkersChanged(*building);
         if (role.people <= 0 || role.lackWorker <= 0) break;
     }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
     {
-        if (employ(wonder->worker, NeededWorkers(*wonder))) mWonders.AddSaves();
+        if (!wonder->isunion && employ(wonder->worker, NeededWorkers(*wonder))) mWonders.AddSaves();
         if (role.people <= 0 || role.lackWorker <= 0) break;
     }
 }

@@ -81,6 +81,12 @@ TEST_P(PopulationChangeTest, Counts)
 
 TEST_F(PopulationTest, WhoIsMissingLeavesHisWork)
 {
+    const auto onFarm = std::make_shared<DataHaveBuildingInfo::Well>();
+    onFarm->id = 4;
+    onFarm->build_id = 1;
+    onFarm->isunion = true;
+    onFarm->workers = 3;
+    roles.mHaveHouserInfo.Add(onFarm);
     std::vector<int64_t> told;
     roles.mHaveHouserInfo.BeginInformOtherBuild = [&](const auto& building) { told.push_back(building.id); };
     roles.SetRoleData(RoleManager::PeopleChange, -25, true);
@@ -93,6 +99,10 @@ TEST_F(PopulationTest, WhoIsMissingLeavesHisWork)
     EXPECT_EQ(wonder->worker, 6);
     EXPECT_EQ(Figures(), (std::array{0, 13, 2, 6, 50}));
     EXPECT_EQ(told, (std::vector<int64_t>{2, 2}));
+
+    roles.SetRoleData(RoleManager::PeopleChange, -99, true);
+    EXPECT_EQ(well->workers, 0);
+    EXPECT_EQ(onFarm->workers, 3) << "nobody of the city works on the union's farm";
 }
 
 TEST_F(PopulationTest, AChangeThatWasAskedForIsMadeAtOnce)
