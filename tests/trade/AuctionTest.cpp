@@ -23,7 +23,7 @@ class AuctionTest : public TradeFixture
 protected:
     static constexpr int32_t sword = 15602, scroll = 16013;
 
-    AuctionTest() { Play({"open AuctionHousePanel"}); }
+    AuctionTest() { Play({"press MainUIPanel/F_ZlButton", "press MainUIPanel/F_ZLContent/ZLImage4/S_Button"}); }
 
     void Press(const std::string& control) { Play({"press AuctionHousePanel/" + control}); }
     static std::string Shown(const std::string& control) { return Read("AuctionHousePanel/" + control); }

@@ -67,7 +67,7 @@ constexpr FeatureEntry featureEntries[] = {
     {"ZLImage1",  FeatureEntry::Later,  "", WT_Normal, OpenUnion},
     {"ZLImage2",  FeatureEntry::Always, "SlgBagPanel",          WT_NoClose},
     {"ZLImage3",  FeatureEntry::Later,  "SLGShopPanel",         WT_NoClose},
-    {"ZLImage4",  FeatureEntry::Never,  "", WT_Normal, OpenAuctions},
+    {"ZLImage4",  FeatureEntry::Later,  "", WT_Normal, OpenAuctions},
     {"ZLImage5",  FeatureEntry::Later,  "TaskPanel",            WT_NoClose},
     {"ZLImage6",  FeatureEntry::Later,  "AuxiliarySystemPanel", WT_NoClose},
     {"ZLImage7",  FeatureEntry::Later,  "WorldMapPanel",        WT_NoClose},
