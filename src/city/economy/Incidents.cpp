@@ -15,6 +15,7 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/BataManager.h"
+#include "save/HotManage.h"
 
 namespace
 {
@@ -64,7 +65,7 @@ void Incidents::Pilfer(int64_t id)
     if (rules->building.isNeedWatchtower || !rules->building.isHaveThief)
         return CallOff(*rules, Disaster::Thief, "这里出问题小偷=");
     const use_goldProperty* loot = use_goldAsset::Instance().Find(theft);
-    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold) return;
+    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold || !HotManage::IsOpen()) return;
     PlayerManager::Send("GoldChangeEvent", {theft, false});
     DialogManager::ShowTips("261");
 }

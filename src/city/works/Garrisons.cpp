@@ -42,5 +42,5 @@ void Garrisons::Change(int64_t id, int32_t num)
 {
     if (num == 0) return;
     GetGateWallSData(id).slodiernum += num;
-    garrisons.AddSaves();
+    garrisons.SaveSoon();
 }

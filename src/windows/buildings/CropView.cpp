@@ -24,7 +24,8 @@ void CropView::Fill()
 
     AddFact("31", TranslationString(itemAsset::Instance().GetProperty(row->yield_res[0]).name));
     AddFact("32", ZCommonFunction::GetTimeString(int64_t{Site::IsUnionFarm() ? growth->tatols : growth->tatol}, 4));
-    if (growth->weather >= 1) AddFact("1210", fmt::format("{}%", growth->weather * 10));
+    const int32_t spells = Site::IsUnionFarm() ? growth->weathers : growth->weather;
+    if (spells >= 1) AddFact("1210", fmt::format("{}%", spells * 10));
     F_Hint->SetText(TranslationString("47", {field->GetFertile()}));
 
     wait = Expedite::OfCrop(*row);
