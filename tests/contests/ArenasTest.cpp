@@ -99,6 +99,15 @@ TEST_F(ArenasTest, TheTenthExtraAttemptCanBeUsed)
     EXPECT_EQ(Text("ExtremityPanel/F_YongExtremityText1"), "无畏点:5");
 }
 
+TEST_F(ArenasTest, RefusedExtraFightsAreNotToldAsASuccess)
+{
+    Play({"open ArenaPanel", "step 1"});
+    driver.TakeRequests();
+    Play({R"(push F2C_ArenaAdAddCount {"error": 1})", "step 0.5"});
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[0]"));
+    EXPECT_EQ(Sent("C2F_UsserArenaInfo"), 0);
+}
+
 TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
 {
     Play({"server delay 5", "open SettingAutoArenaPanel 0"});

@@ -24,6 +24,8 @@ TEST_F(BattlefieldTest, UnitsComeOnceKeepTheirCellsAndGoWithTheScene)
     driver.Step(3);
     EXPECT_FALSE(hero || DataManager::IsMapLoadFinish || BattleManage::Instance().mCombatAIState);
     EXPECT_TRUE(Users::Instance().players.empty() && BattleManage::Instance().IsShowHp);
+    Tell(HeroAt(8, 12));
+    EXPECT_FALSE(ZTInput::FindUnit(1)) << "was announced too late, and has no place in the city";
 }
 
 TEST_F(BattlefieldTest, ADirectionThatIsNoneIsNorth)

@@ -83,7 +83,7 @@ const MessageTable kContestMessages = {
     Row<F2C_BuyArenaItem>           ("购买竞技奖品",     "", "F2C_BuyArenaItem").NoArgs(),
     Row<F2C_SendHeroAutoArenaInfo>  ("英雄竞技选择自动", "", "F2C_SendHeroAutoArenaInfo"),
     Row<F2C_SettingHeroAutoArena>   ("英雄竞技选择自动", "", "F2C_SettingHeroAutoArena"),
-    Row<F2C_ArenaAdAddCount>        ("增加单挑次数",     "", "F2C_ArenaAdAddCount").NoArgs().WhateverError(),
+    Row<F2C_ArenaAdAddCount>        ("增加单挑次数",     "", "F2C_ArenaAdAddCount").NoArgs(),
 
     Row<F2C_AttackExtremity>        ("极限挑战",         "", "F2C_AttackExtremity").NoArgs(),
     Row<F2C_ExtremityInfo>          ("极限挑战信息",     "", "F2C_ExtremityInfo"),

@@ -1,6 +1,7 @@
 #include "battle/scene/Users.h"
 #include "battle/scene/ZTInput.h"
 #include "common/Texts.h"
+#include "config/DataManager.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnitTables.h"
 #include "framework/PlayerManager.h"
@@ -71,10 +72,12 @@ User& AnnounceLeader(Users& users, const auto& msg, EActorType kind)
     return user;
 }
 
+/// The player may be back in his city before the last of them is announced. That has no field.
 void PutOnField(const User& user, auto load)
 {
     Users::SetGridBlocked(user, 1);
-    if (ZTInput* scene = ZTInput::FindInstance()) (scene->*load)(user.entityId);
+    ZTInput* scene = ZTInput::FindInstance();
+    if (scene && DataManager::IsMapLoadFinish) (scene->*load)(user.entityId);
 }
 
 void OnMonster(Users& users, const W2C_Mon& msg)
