@@ -18,6 +18,9 @@ inline std::vector<const ShopDataProperty*> Goods()
     return goods;
 }
 
+/// Of the auction house: from the first VIP level on, or as the month card promises.
+inline bool MayTradeLots(const auto& player) { return player.vip >= 1 || player.isMonth; }
+
 inline constexpr int32_t lotsOnPage = 6;
 inline constexpr int32_t listingFee = 5000; // gold
 inline constexpr int32_t commission = 10;   // percent of a lot's price

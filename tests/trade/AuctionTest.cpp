@@ -116,6 +116,18 @@ TEST_F(AuctionTest, ALordBuysWhatIsNotDearerThanHisOwn)
     EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 1u);
 }
 
+TEST_F(AuctionTest, TheMonthCardDoesWithoutVip)
+{
+    Own().vip = city.mUserData.vip = 0;
+    const int32_t points = Own().remainingSum;
+    Press("F_ShopItem[0]/S_BuyButton");
+    EXPECT_TRUE(WasTipped("VIP等级达到VIP1以后才可购买物品"));
+    Do([&] { Own().isMonth = true; });
+    Press("F_ShopItem[0]/S_BuyButton");
+    Agree();
+    EXPECT_LT(Own().remainingSum, points);
+}
+
 TEST_F(AuctionTest, OwnLotsAreEmptyRowsUntilTheServerTellsThem)
 {
     Play({"server refuse C2F_MyAuctionItemList"});

@@ -117,7 +117,7 @@ class AuctionHousePanel final : public HotfixComponent
     }
     void Buy(const ZModel::AuctionData& lot)
     {
-        if (Me().vip < 1) return Tip("VIP等级达到VIP1以后才可购买物品");
+        if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
         Offers::Confirm(this, Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), C2F_BuyAuctionItem{.id = lot.id});
     }
 

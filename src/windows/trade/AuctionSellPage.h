@@ -121,7 +121,7 @@ private:
         if (RowOf(picked->itemId).is_sell == 1) return Tip("1773");
         if (price < 1) return Tip("1774");
         if (Me().gold < MarketRules::listingFee) return Tip("142");
-        if (Me().vip < 1) return Tip("VIP等级达到VIP1以后才可出售物品");
+        if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可出售物品");
         ZCommonFunction::Send(C2F_AuctionItem{.id = picked->id,
                                               .num = picked->num,
                                               .price = price,
