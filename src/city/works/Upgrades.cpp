@@ -31,11 +31,15 @@ int32_t Upgrades::OwnMeans(int32_t itemId)
 bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
 {
     const buildingProperty& row = HouseRules(house).Row();
-    if (!buildingAsset::Instance().Find(row.up_level) || !IsMeetBuild(row.up_lv_res) || !HotManage::IsOpen())
-        return false;
     // Its own city pays, which need not be the one that is shown.
-    for (const auto [id, num] : row.up_lv_res)
-        if (id == GoldItem && HotManage::Instance().GoldLeft(house.barracksId) < num) return false;
+    const auto isMissing = [&](IdNum cost)
+    {
+        const bool isElsewhere = cost.id == GoldItem && house.barracksId != CityManage::oldBarracksId;
+        return (isElsewhere ? HotManage::Instance().GoldLeft(house.barracksId) : Price::Left(cost.id)) < cost.num;
+    };
+    if (!buildingAsset::Instance().Find(row.up_level) || !HotManage::IsOpen() ||
+        std::ranges::any_of(row.up_lv_res, isMissing))
+        return false;
     for (const auto [id, num] : row.up_lv_res)
         if (id == GoldItem)
             HotManage::Instance().ConsumeGold(house.barracksId, num, 1);

@@ -61,7 +61,7 @@ TownItem TownItems::OfHouse(const std::shared_ptr<DataHaveBuildingInfo::House>& 
             .name = TranslationString(rules.Row().name),
             .amount = TranslationString("产量:{0}", {tax.Text()}),
             .total = fmt::format("Lv.{}", rules.Row().brothers_type),
-            .state = house->people_count > 0 ? readyState : idleState,
+            .state = tax.amount > 0 ? readyState : idleState,
             .button = "收获",
             .act = [house] { Collecting::Taxes(*house); },
             .wait = Expedite::OfTaxes(*house),
