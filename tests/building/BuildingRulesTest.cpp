@@ -218,9 +218,10 @@ TEST_F(BuildingRulesTest, AWonderBeginsItsFirstStageWithPeopleOfTheCity)
     const GridPointPtr point = Put(25001, {0, 8});
     const auto wonder = roles.mWonders->mWondersDict.at(point->id);
     EXPECT_TRUE(wonder->index == 1 && wonder->worker == 60 && wonder->totalTime > 0);
-    EXPECT_EQ(roles.mRoleInfo->people, 40);
+    EXPECT_TRUE(roles.mRoleInfo->people == 40 && roles.mRoleInfo->worker == 60);
     grid.ClearGridData(point);
     EXPECT_TRUE(roles.mWonders->mWondersDict.empty());
+    EXPECT_TRUE(roles.mRoleInfo->people == 100 && roles.mRoleInfo->worker == 0) << "they are idle again";
 }
 
 TEST_F(BuildingRulesTest, AnAnimalComesAndGoesWithDenseCover)

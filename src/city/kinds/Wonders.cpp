@@ -19,10 +19,17 @@ void Wonders::Begin(const GridPoint& point, const buildingProperty& row)
     if (!stages || stages->need_time.empty() ||
         (Site::IsUnionFarm() && roles.mWonders->mWondersDict.contains(point.id)))
         return;
-    if (!Site::IsUnionFarm()) roles.SetRoleData(RoleManager::PeopleChange, -row.need_worker, true);
+    if (!Site::IsUnionFarm()) Employ(row.need_worker);
     const std::shared_ptr<Wonder> wonder = Add(point.id, row.ID32());
     wonder->isunion = Site::IsUnionFarm();
     NextEngineering(*wonder, row.need_worker, stages->need_time.front());
+}
+
+void Wonders::Employ(int32_t more)
+{
+    RoleManager& roles = RoleManager::Instance();
+    roles.mRoleInfo->worker += more;
+    roles.SetRoleData(RoleManager::PeopleChange, -more, true);
 }
 
 std::shared_ptr<Wonders::Wonder> Wonders::Add(int64_t id, int32_t buildId)
@@ -58,7 +65,12 @@ void Wonders::NextEngineering(Wonder& wonder, int32_t worker, int32_t total)
 void Wonders::Remove(int64_t id)
 {
     auto& record = RoleManager::Instance().mWonders;
-    if (record->mWondersDict.erase(id)) record.AddSaves();
+    const auto found = record->mWondersDict.find(id);
+    if (found == record->mWondersDict.end()) return;
+    const std::shared_ptr<Wonder> wonder = found->second;
+    record->mWondersDict.erase(id);
+    record.AddSaves();
+    if (!wonder->isunion) Employ(-wonder->worker);
 }
 
 void Wonders::UpdateWonderData()

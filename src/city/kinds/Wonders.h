@@ -17,7 +17,10 @@ void Begin(const GridPoint& point, const buildingProperty& row);
 std::shared_ptr<Wonder> Add(int64_t id, int32_t buildId);
 /// Begins the next stage, which takes `total` seconds.
 void NextEngineering(Wonder& wonder, int32_t worker, int32_t total);
+/// Its workers are idle again.
 void Remove(int64_t id);
+/// So many of the city's idle people go to work on wonders; below 0 they come back.
+void Employ(int32_t more);
 
 /// A step of the scene's clock: finishes the stages whose time is over.
 void UpdateWonderData();
