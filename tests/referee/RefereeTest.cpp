@@ -1,3 +1,4 @@
+#include "protocol/C2F_ChangeHeroSoldiertPos.h"
 #include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
@@ -8,6 +9,7 @@
 #include "protocol/C2W_BattlegroundOccupyFlag.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/C2W_WarUseMedicament.h"
+#include "protocol/F2C_ChangeHeroSoldiertPos.h"
 #include "protocol/F2C_InformPlayerBattlegroundEnd.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "protocol/F2C_SettingAutoOk.h"
@@ -75,6 +77,9 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
         Hunt(monster);
         EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).monId, monster);
         EXPECT_THROW(Hunt(monster), Refusal);
+        EXPECT_NE(Join().Ask(C2F_ChangeHeroSoldiertPos{.heroId = Hero().id, .pos = 1, .num = 1, .targetPos = 5}).error,
+                  0)
+            << "nobody slips out of the line";
         Skip(35);
         Restart();
         Join();

@@ -275,6 +275,7 @@ Combat* WatchedBy(Player& player)
 }
 
 const std::vector<Battle>& RunningBattles(Realm& realm) { return realm.Get<Battles>().running; }
+bool IsInBattle(Player& player, int64_t hero) { return BattleOf(player, hero).first != nullptr; }
 
 int64_t OpenBattle(Realm& realm, Battle battle)
 {
@@ -286,7 +287,7 @@ int64_t OpenBattle(Realm& realm, Battle battle)
         Require(army.camp == 1 || army.camp == 2);
         if (army.hero == 0 || army.isDouble) continue;
         Player& lord = Need(realm.Find(army.lord));
-        Require(!BattleOf(lord, army.hero).first, "1834");
+        Require(!IsInBattle(lord, army.hero), "1834");
         ZModel::HeroData& hero = HeroOf(lord, army.hero);
         army.stateBefore = HeroState{hero.state};
         hero.state = static_cast<int32_t>(StateInBattle(TypeFor(battle, army.camp)).value_or(army.stateBefore));

@@ -88,6 +88,8 @@ bool IsAnsweredElsewhere(Player& player, const Request& request, typename Reques
 }
 
 const std::vector<Battle>& RunningBattles(Realm& realm);
+/// Himself, not only his likeness.
+bool IsInBattle(Player& player, int64_t hero);
 /// Gives its key. Refuses a hero who is in a battle already.
 int64_t OpenBattle(Realm& realm, Battle battle);
 /// The troops that the client shows for that kind of battle and row.

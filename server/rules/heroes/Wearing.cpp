@@ -19,6 +19,7 @@
 #include "protocol/F2C_TroopDeploymentOrderHero.h"
 #include "protocol/F2C_UpdatePlayerHeroSoldier.h"
 #include "records/online/States.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
@@ -111,10 +112,11 @@ void Unload(Player& player, const C2F_FeifDemountConsumable& request, F2C_FeifDe
 
 // ---- Troops
 
-/// Adds to a place or takes from it.
+/// Adds to a place or takes from it. In a battle the fallen would be missed there.
 void ChangeTroops(Player& player, ZModel::HeroData& hero, int32_t pos, int32_t soldierId, int32_t by)
 {
     Require(pos >= 1 && pos <= 8);
+    Require(!IsInBattle(player, hero.id), "1834");
     std::erase_if(hero.soldierList, [](const auto& each) { return each.numble == 0; });
     auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, pos);
     if (!stack) stack = &hero.soldierList.emplace_back(ZModel::HeroSoldier{soldierId, 0, pos});
