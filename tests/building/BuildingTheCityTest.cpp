@@ -245,6 +245,21 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     EXPECT_EQ(CountAlong(5, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
 }
 
+TEST_F(BuildingTheCityTest, ASlowClickPicksABuildingAndOnlyALongPressShowsItsCard)
+{
+    Press("MainUIPanel/F_BuildBtn");
+    Press("BuildingItemPanel/Tab1/S_SelectTypeBtn");
+    driver.Touch("BuildingItemPanel/F_Item[0]/S_Button");
+    driver.Step(0.8f);
+    EXPECT_TRUE(WindowControls::IsShown("BuildingItemPanel/F_HintBg"));
+    driver.Release();
+    EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_HintBg"));
+    EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
+    driver.Step(0.3f);
+    driver.Hold("BuildingItemPanel/F_Item[0]/S_Button", 0.35f);
+    EXPECT_TRUE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
+}
+
 TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)
 {
     Choose(house);

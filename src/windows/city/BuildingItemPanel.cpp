@@ -105,10 +105,11 @@ void BuildingItemPanel::ShowItem(int32_t index, Item& row)
 
 void BuildingItemPanel::OnPress(int32_t index, float seconds, bool isPressed)
 {
-    constexpr float longestTap = 0.2f, cardAfter = 0.5f; // seconds
-    if (!isPressed || index >= std::ssize(items)) return F_HintBg.SetActive(false);
-    wasHeld = seconds >= longestTap;
-    if (F_HintBg->IsActiveSelf() || seconds <= (items[index].citypro ? longestTap : cardAfter)) return;
+    if (index >= std::ssize(items)) return F_HintBg.SetActive(false);
+    // Only who has seen the card didn't mean to tap: where frames are slow, a click lasts long.
+    wasHeld = seconds > (items[index].citypro ? 0.2f : 0.5f);
+    if (!isPressed) return F_HintBg.SetActive(false);
+    if (F_HintBg->IsActiveSelf() || !wasHeld) return;
     LoadHint(items[index]);
     DelayHint(F_Item->GetValue(index)->S_Button.Object().WorldPosition());
 }
