@@ -111,6 +111,8 @@ class MainTasks final : public HotfixComponent
                 task.isFinish ? TranslationString("完成") : Counted(task.currentCount, row.max_count);
             found.push_back({Titled(row.need_des, progress), TranslationString(row.describe), !task.isFinish});
         }
+        if (Hud::Lord().lv > Chapters::lastWithTasks)
+            found.push_back({TranslationString("主线任务已全部完成"), TranslationString("领地任务还有奖励可领"), true});
         return found;
     }
     static std::vector<Line> LoadRuChangItem()

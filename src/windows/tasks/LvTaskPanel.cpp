@@ -24,6 +24,7 @@ class LvTaskPanel final : public HotfixComponent
         Control<ZCommonBt> S_GoButton{this, "S_GoButton", &LvTaskPanel::GoThere};
     };
     List<Task> F_TaskItem{this, "F_TaskItem", &LvTaskPanel::ShowTask};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
 
     bool AddResEvent() override
     {
@@ -37,6 +38,7 @@ class LvTaskPanel final : public HotfixComponent
         tasks.clear();
         for (const auto& [method, task] : RoleManager::Instance().mDataTask->finishTask) tasks.push_back(task);
         F_TaskItem->Refurbish(std::ssize(tasks));
+        F_NoText.SetActive(tasks.empty());
     }
     void ShowTask(int32_t index, Task& row)
     {
