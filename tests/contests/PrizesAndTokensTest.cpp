@@ -225,7 +225,12 @@ TEST_F(PrizesAndTokensTest, RankingsTurnTheirPagesAndLeadToOtherLordsAndHeroes)
     EXPECT_TRUE(WindowControls::IsShown("RankingListPanel/F_UScrollView[0]"));
     Press("RankingListPanel/F_XiaButton");
     EXPECT_FALSE(WindowControls::IsShown("RankingListPanel/F_UScrollView[0]"));
+    Play({"server delay 2"});
+    Press("RankingListPanel/F_Tabs[0]");
+    Press("RankingListPanel/F_XiaButton");
     Press("RankingListPanel/F_Tabs[2]");
+    Play({"step 3", "server delay 0"});
+    EXPECT_EQ(Text("RankingListPanel/F_RText"), "第1页") << "the lords' second page came too late";
     Press("RankingListPanel/F_HScrollView[0]/S_HeadBtn");
     EXPECT_TRUE(Sent("C2F_RecruitPlayerHero") == 1 || WindowControls::IsShown("HeroAttInfoPanel"));
 }

@@ -90,38 +90,33 @@ class RankingListPanel final : public HotfixComponent
     void Ask(const auto& page)
     {
         if (ZCommonFunction::GetNetworkTime() - page.readTime <= 300 && rankingindex == page.reply.state)
-            Show(page.reply);
+            Draw(page.reply), ShowPage(rankingindex);
         else
             ZCommonFunction::Send(Request{.state = rankingindex});
     }
 
     template <class Reply>
-    void Take(RankingPages::Page<Reply>& page, const Args& args)
+    void Take(RankingPages::Page<Reply>& page, int32_t tab, const Args& args)
     {
         page = {Offers::MessageIn<Reply>(args), ZCommonFunction::GetNetworkTime()};
-        Show(page.reply);
+        Draw(page.reply);
+        if (F_Tabs->Index() == tab) ShowPage(page.reply.state); // he may have gone on to another list
     }
 
-    void Show(const auto& list)
-    {
-        F_RText->SetText(Offers::Say("1332", {list.state + 1}));
-        Draw(list);
-    }
+    void ShowPage(int32_t page) { F_RText->SetText(Offers::Say("1332", {page + 1})); }
 
-    void TakeLords(const Args& args) { Take(kept.lords, args); }
-    void TakeUnions(const Args& args) { Take(kept.unions, args); }
-    void TakeHeroes(const Args& args) { Take(kept.heroes, args); }
+    void TakeLords(const Args& args) { Take(kept.lords, 0, args); }
+    void TakeUnions(const Args& args) { Take(kept.unions, 1, args); }
+    void TakeHeroes(const Args& args) { Take(kept.heroes, 2, args); }
 
     void Draw(const R2C_RankingList& list)
     {
-        F_Tabs->Select(0);
         F_ScrollView->SetCount(static_cast<int32_t>(list.rankingDatas.size()));
         if (list.data) Fill(*F_Ownitem, *list.data);
     }
 
     void Draw(const F2C_UnionRankingList& list)
     {
-        F_Tabs->Select(1);
         F_UScrollView->SetCount(static_cast<int32_t>(list.unions.size()));
         F_OwnUitem->Object().SetActive(static_cast<bool>(list.own));
         if (list.own) Fill(*F_OwnUitem, *list.own);
@@ -129,7 +124,6 @@ class RankingListPanel final : public HotfixComponent
 
     void Draw(const F2C_HeroRankingDatas& list)
     {
-        F_Tabs->Select(2);
         F_HScrollView->SetCount(static_cast<int32_t>(list.datas.size()));
     }
 
