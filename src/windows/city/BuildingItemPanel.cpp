@@ -82,6 +82,8 @@ void BuildingItemPanel::LoadBuildItem()
     items = BuildMenu::ItemsOf(currType);
     F_Item->Refurbish(std::ssize(items));
     F_Nothing.SetActive(items.empty());
+    F_Nothing->SetKey(currType == BuildMenu::tradingPostTab ? "邻城同意通商后，可在这里为它建贸易站。"
+                                                            : "暂无可建造的建筑");
 }
 
 void BuildingItemPanel::ShowItem(int32_t index, Item& row)

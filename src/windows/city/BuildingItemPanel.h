@@ -42,7 +42,7 @@ class BuildingItemPanel final : public HotfixComponent
     Control<ZCImage> F_SelectTypeIcon{this, "F_SelectTypeIcon"};
     List<Item> F_Item{this, "F_Item", &BuildingItemPanel::ShowItem};
     Control<SceneObject> F_Items{this, "F_Items"};
-    Control<SceneObject> F_Nothing{this, "F_Nothing"};
+    Control<ZCText> F_Nothing{this, "F_Nothing"};
 
     void ShowTabs();
     void ShowTab(int32_t tab, Tab& row);
