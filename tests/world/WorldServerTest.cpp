@@ -2,6 +2,7 @@
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
@@ -11,6 +12,7 @@
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MiracleInfo.h"
@@ -93,6 +95,30 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     ASSERT_EQ(Join().Ask(C2F_DissolveUnion{}).error, 0);
     const auto held = Join().Ask(C2F_MiracleInfo{.cityId = miracle});
     EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile.nationId);
+}
+
+TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
+{
+    constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);
+    const auto hero = [this](const char* lord) -> const ZModel::HeroData&
+    { return Join(lord).Player().Get<Heroes>().heroes[0]; };
+    Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
+       { Enrich(strong, 45), Enrich(weak, 1), weak.profile.nationId = strong.profile.nationId + 1; });
+    ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
+    ASSERT_EQ(
+        Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error, 0);
+    Skip(20);
+    ASSERT_EQ(Join("李平")
+                  .Ask(C2F_InterceptHero{
+                      .othUid = Join().Player().id, .othHeroId = hero("王安").id, .heroId = hero("李平").id})
+                  .error,
+              0);
+    Skip(32);
+    EXPECT_EQ(HeroState{hero("王安").state}, HeroState::Intercept);
+    Restart();
+    Skip(300);
+    EXPECT_EQ(hero("王安").x, 104);
+    EXPECT_EQ(HeroState{hero("李平").state}, HeroState::InCityIdle);
 }
 
 TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
