@@ -19,6 +19,8 @@ inline bool isclosefps = false; // the player has taken the frame rate away, her
 bool IsAlone();
 bool IsPlainStore();
 inline bool IsBeginner() { return Lord().lv <= 9; }
+/// For a button that such a build keeps from beginners.
+void TellFromWhichLevel();
 
 /// Opens a panel by its name; of one that this version lacks, the player is told.
 void Open(const std::string& panel, WinShowType type = WT_Normal, const Args& args = {});

@@ -190,7 +190,7 @@ class MainFeatures final : public HotfixComponent
     }
     void ChooseTab(int32_t tab)
     {
-        if (!(Hud::IsPlainStore() && Hud::IsBeginner())) LoadTarnelBtn(tab);
+        Hud::IsPlainStore() && Hud::IsBeginner() ? Hud::TellFromWhichLevel() : LoadTarnelBtn(tab);
     }
     void LoadTarnelBtn(int32_t tab)
     {

@@ -69,8 +69,7 @@ class MainPlayer final : public HotfixComponent
     void Explain(ZCommonBt& button, const char* key)
     {
         button.onHovering.Set(this,
-                              [key](bool isOver)
-                              {
+                              [key](bool isOver) {
                                   HoveringHintManager::Instance().OnHoveringHintTextble(
                                       isOver, ZCommonFunction::TranslationString(key));
                               });
@@ -165,13 +164,11 @@ class MainPlayer final : public HotfixComponent
     void OpenIdleReward() { Hud::Open("GuaJiAwardPanel", WT_NoClose); }
     void OpenEras()
     {
-        if (!(Hud::IsPlainStore() && Hud::IsBeginner())) Hud::Open("EraEvolutionPanel", WT_NoClose);
+        if (Hud::IsPlainStore() && Hud::IsBeginner()) return Hud::TellFromWhichLevel();
+        Hud::Open("EraEvolutionPanel", WT_NoClose);
     }
     void Recharge() { Hud::Open(ZEngine::Instance().playerAgency == 1 ? "RechargeShopPanel" : "PayAvaHintPanel"); }
-    void BuyCrystals()
-    {
-        if (!(Hud::IsAlone() && Hud::IsBeginner())) Recharge();
-    }
+    void BuyCrystals() { Hud::IsAlone() && Hud::IsBeginner() ? Hud::TellFromWhichLevel() : Recharge(); }
     void MaskCoupons()
     {
         isavahide = !isavahide;
@@ -181,10 +178,9 @@ class MainPlayer final : public HotfixComponent
     {
         constexpr int32_t alms = 59;
         if (Hud::Lord().humanHeart > 89) return;
-        TempBagNeedData::Ask(this, {.bagDatas = {alms},
-                                    .shopDatas = {alms},
-                                    .mActionble = [](int64_t id, int32_t)
-                                    { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); }});
+        TempBagNeedData::Ask(this, {.bagDatas = {alms}, .shopDatas = {alms}, .mActionble = [](int64_t id, int32_t) {
+                                        ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1});
+                                    }});
     }
 
     static inline bool isavahide = false; // the coupons are nobody else's business
