@@ -7,6 +7,7 @@
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
@@ -17,7 +18,9 @@
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/UnionRankingData.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "tests/server/ServerFixture.h"
@@ -92,6 +95,10 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "青云会");
+    const auto ranking = [this] { return Join().Ask(C2F_UnionRankingAwardList{}).unions.at(0); };
+    EXPECT_TRUE(ranking().name == "青云会" && ranking().miracleCount == 1);
+    Skip(7 * 86400);
+    EXPECT_EQ(ranking().miracleCount, 0) << "it was taken last week";
     ASSERT_EQ(Join().Ask(C2F_DissolveUnion{}).error, 0);
     const auto held = Join().Ask(C2F_MiracleInfo{.cityId = miracle});
     EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile.nationId);

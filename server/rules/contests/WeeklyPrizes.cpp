@@ -19,6 +19,7 @@ int32_t FeatsOf(Player& lord) { return std::max(lord.profile.exploit - lord.Get<
 std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
     constexpr size_t rewarded = 10;
+    const auto& taken = realm.Get<MiracleWar>().taken;
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
@@ -27,12 +28,12 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
                                        .unionMasterName = leader.userName,
                                        .lv = of.info.lv,
                                        .nation = leader.nationId,
-                                       .miracleCount = MiraclesOf(realm, name),
                                        .flagId = of.info.flagId,
                                        .yiangsiId = of.info.yiangsiId,
                                        .weiZhangId = of.info.weiZhangId,
                                        .qiGangId = of.info.qiGangId,
                                        .yuangSheGangId = of.info.yuangSheGangId};
+        if (taken.contains(name)) entry.miracleCount = taken.at(name);
         for (const auto& [member, office] : of.members) entry.weekFeats += FeatsOf(Need(realm.Find(member)));
         all.push_back(entry);
     }
@@ -66,12 +67,12 @@ void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, c
         if (winner.count > 0) SendPrize(Need(realm.Find(winner.uid)), contest, PrizeFor(winner.index, prizes));
 }
 
-/// Members share their union's prize by their feats.
+/// Members share their union's prize by their feats. Without a fight for a miracle there is none.
 void PayUnions(Realm& realm)
 {
     for (const auto& winner : UnionsOfTheWeek(realm))
     {
-        if (winner.weekFeats == 0) continue;
+        if (winner.weekFeats == 0 || !realm.Get<MiracleWar>().taken.contains(winner.name)) continue;
         const int64_t prize =
             PrizeFor(winner.index, {{kConch, 1000}, {kConch, 500}, {kConch, 400}, {kConch, 200}, {kConch, 100}}).num;
         for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
@@ -111,6 +112,7 @@ void EndWeek(Realm& realm, const NewDay&)
                 {kCrystal, 3000},
                 {kCrystal, 2000}});
     PayUnions(realm);
+    realm.Get<MiracleWar>() = {};
     for (Player* lord : realm.Players()) lord->Get<WeeklyWins>() = {.exploitBefore = lord->profile.exploit};
 }
 

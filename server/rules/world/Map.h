@@ -80,8 +80,13 @@ void PutHome(Player& player, ZModel::HeroData& hero);
 /// Somebody fights for his castle or barracks now.
 bool IsPlundered(const Player& lord);
 
-/// How many that union holds.
-int32_t MiraclesOf(Realm& realm, const std::string& unionName);
+/// Of the realm: the unions that have fought for miracles this week, and how many each has taken.
+struct MiracleWar
+{
+    std::map<std::string, int32_t> taken;
+
+    MEMBERS(taken)
+};
 
 /// By which heroes are compared before a fight.
 int64_t StrengthOf(const ZModel::HeroData& hero);

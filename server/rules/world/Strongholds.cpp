@@ -136,6 +136,12 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
         Report(*lord, site.type == kMiracle ? EventState::Miracle : EventState::MiracleTower, isWon, site.name,
                details);
     Stronghold& hold = StrongholdOf(realm, site.ID32());
+    if (site.type == kMiracle)
+    {
+        auto& taken = realm.Get<MiracleWar>().taken;
+        for (const auto& [lord, isWon] : lords) taken[lord->profile.unionName];
+        if (isTaken) ++taken[hold.challenger];
+    }
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
 }
@@ -241,6 +247,7 @@ void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHa
 /// What its members have taken stays their nation's.
 void ForgetUnion(Realm& realm, const Dissolved& end)
 {
+    realm.Get<MiracleWar>().taken.erase(end.name);
     for (auto& [id, hold] : realm.Get<Strongholds>().sites)
         for (std::string* name : {&hold.holder, &hold.challenger})
             if (*name == end.name) name->clear();
@@ -291,11 +298,4 @@ const Rules kRules = {CheckStronghold,
                       OpenPost,
                       ListPosts};
 } // namespace
-
-int32_t MiraclesOf(Realm& realm, const std::string& unionName)
-{
-    const auto isHeld = [&](const auto& site)
-    { return site.second.holder == unionName && SiteRow(site.first).type == kMiracle; };
-    return static_cast<int32_t>(std::ranges::count_if(realm.Get<Strongholds>().sites, isHeld));
-}
 } // namespace Server
