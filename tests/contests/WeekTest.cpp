@@ -3,6 +3,7 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/R2C_ArenaRankingList.h"
 #include "server/rules/contests/Rankings.h"
+#include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -23,20 +24,22 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     EXPECT_EQ(idler.Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).count, 0);
 }
 
-TEST_F(WeekTest, MembersShareTheirUnionsPrizeByMail)
+TEST_F(WeekTest, MembersOfAUnionThatFoughtForMiraclesShareItsPrizeByMail)
 {
-    Guest &member = Join(), &loner = Join("李白");
+    Guest &fighter = Join(), &idler = Join("李白");
     Do(
         [&]
         {
-            for (Guest* lord : {&member, &loner}) Enrich(lord->Player(), 20);
+            for (Guest* lord : {&fighter, &idler}) Enrich(lord->Player(), 20);
+            server->realm.Get<MiracleWar>().taken["桃园"] = 1;
         });
-    ASSERT_EQ(member.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
-    member.TakeNames();
-    loner.TakeNames();
+    ASSERT_EQ(fighter.Ask(C2F_CreateUnion{.name = "桃园"}).error, 0);
+    ASSERT_EQ(idler.Ask(C2F_CreateUnion{.name = "梅园"}).error, 0);
+    fighter.TakeNames();
+    idler.TakeNames();
 
     Skip(7 * 24 * 60 * 60);
-    EXPECT_NE(member.TakeNames().find("Mail"), std::string::npos);
-    EXPECT_EQ(loner.TakeNames().find("Mail"), std::string::npos);
+    EXPECT_NE(fighter.TakeNames().find("Mail"), std::string::npos);
+    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos);
 }
 } // namespace Server
