@@ -90,3 +90,19 @@ TEST(InputFieldFocusTest, ReportsAndShowsWhatHappens)
     EXPECT_FALSE(field.HasFocus());
     EXPECT_TRUE(told.ends_with("changed 7, ended 7, ")) << told;
 }
+
+TEST(InputFieldFocusTest, ANumberThatReplacesNothingGivesWayToTheNext)
+{
+    Stage stage("  Field size=100,30 ZCImage ZCInputField label=Label content=Integer\n"
+                "    View Mask\n      Label ZCText text=1\n");
+    auto& field = stage.Get<ZCInputField>("Field");
+    field.changed.Add({}, [&](const std::string& text) { field.SetText(text.empty() ? "1" : text); });
+    stage.Click("Field");
+    Input::KeyDown(Key::Backspace);
+    stage.Step();
+    EXPECT_EQ(field.Text(), "1");
+    Input::Type("1");
+    Input::Type("2");
+    stage.Step();
+    EXPECT_EQ(field.Text(), "12");
+}

@@ -164,7 +164,13 @@ void ZCInputField::Change(Edit edit)
     const std::string before = Text();
     edit();
     Show();
-    if (Text() != before) changed(std::string(Text()));
+    if (Text() == before) return;
+    const bool isEmptied = Text().empty();
+    changed(std::string(Text()));
+    if (!isEmptied || Text().empty() || !hasFocus) return;
+    // Somebody has put a least number in, which the next one replaces: it would become 112 instead of 12.
+    editor.SelectAll();
+    Show();
 }
 
 void ZCInputField::SetText(std::string_view next)
