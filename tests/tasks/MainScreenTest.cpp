@@ -232,6 +232,13 @@ TEST_F(MainScreenTest, AStandAloneBeginnerSeesLess)
     }
 }
 
+TEST_F(MainScreenTest, WithoutALinkTheChatGroupsNumberIsTold)
+{
+    driver.Step(3); // earlier tips are gone
+    driver.Press("MainUIPanel/Group/S_Button");
+    EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), "交流群号：100001");
+}
+
 TEST_F(MainScreenTest, WhatComesByTheClockComesAndGoes)
 {
     PlayerManager::Send("LimitActivityEndTimeEvent", {ZCommonFunction::GetNetworkTime() + 90});

@@ -76,5 +76,10 @@ Routine Hud::CheckSpeed()
 void Hud::JoinGroup()
 {
     const int32_t agency = ZEngine::Instance().playerAgency;
-    if (agency == 0 || agency == 1) Browser::Open(Settings::Text(agency == 0 ? "links.group" : "links.agencyGroup"));
+    const char* setting = agency == 0 ? "links.group" : "links.agencyGroup";
+    const std::string link = agency == 0 || agency == 1 ? Settings::Text(setting) : "";
+    if (link.empty())
+        DialogManager::ShowTips("交流群号：{0}", {Settings::Text("links.groupNumber")});
+    else
+        Browser::Open(link);
 }

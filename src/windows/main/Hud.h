@@ -42,7 +42,7 @@ std::vector<UIPlaneComponent*> BlocksOf(UIPlaneComponent& screen);
 /// Ends a game whose clock keeps running ahead of the calendar: it has been tampered with. Setting the calendar does
 /// that once.
 Routine CheckSpeed();
-/// Opens the link to the chat group of the build's agency, if that has one.
+/// Opens the link to the chat group of the build's agency; without one, the player is told the group's number.
 void JoinGroup();
 void PlayEffect(const char* sound);
 } // namespace Hud

@@ -163,6 +163,7 @@ class MarketPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("R2C_MarketInfo", &MarketPanel::TakeMarket);
+        On("G2C_LoginGate", &MarketPanel::AskForMarket); // what was sold meanwhile is news
         On("R2C_AddMarketItemCount", &MarketPanel::HasAddedStall);
         On("R2C_BuyMarketItem", &MarketPanel::AskForMarket);
         On("R2C_CellMarketItem", &MarketPanel::HasListed);
