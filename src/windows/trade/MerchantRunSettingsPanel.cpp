@@ -32,6 +32,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
     Control<ZCommonBt> F_HaveButton{this, "F_HaveButton", &MerchantRunSettingsPanel::ShowRuns};
     List<Plan> F_RoleItem{this, "F_RoleItem", &MerchantRunSettingsPanel::ShowPlan};
     List<Run> F_HRoleItem{this, "F_HRoleItem", &MerchantRunSettingsPanel::ShowRun};
+    Control<ZCText> F_NoText{this, "F_NoText"};
     Control<ZCommonBt> F_BackButton{this, "F_BackButton", &MerchantRunSettingsPanel::Confirm};
 
     bool AddResEvent() override
@@ -71,6 +72,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
         ShowTab(true);
         idle = MerchantsWho([](const auto& each) { return TradeRoutes::IsIdleAt(each, 0) && each.endTime == 0; });
         F_RoleItem->Refurbish(static_cast<int32_t>(idle.size()));
+        F_NoText->SetKey(idle.empty() ? MerchantDesk::nobodyHere : "");
     }
     const std::shared_ptr<AutoTrade>& PlanAt(int32_t index)
     {
@@ -125,6 +127,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
         ShowTab(false);
         running = MerchantsWho([](const auto& each) { return each.isAuto; });
         F_HRoleItem->Refurbish(static_cast<int32_t>(running.size()));
+        F_NoText->SetKey(running.empty() ? "没有商人在跑商。" : "");
     }
     void ShowRun(int32_t index, Run& row)
     {
