@@ -248,12 +248,6 @@ TEST_F(BattleFixture, AfterAStopOfTheServerHeIsLedOutAndMayEnterAgain)
     EXPECT_TRUE(Server::WatchedBy(driver.Player())->Find(Hero().GUID));
 }
 
-TEST_F(BattleFixture, WhoComesToNoBattleIsLedHomeFromTheEmptyField)
-{
-    Play({"enter", "rich 5", "battle 16", "wait CombatInfoPanel", "step 0.4", "server refuse C2W_StartReadyBattle",
-          "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel", "wait MainUIPanel"});
-}
-
 TEST_F(BattleScreenTest, TheAttackButtonStrikesWhileTheJoystickIsHeld)
 {
     driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].soldierList.clear(); });

@@ -10,7 +10,6 @@
 #include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
-#include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_BattlegroundInfo.h"
 #include "protocol/F2C_BattlegroundUserData.h"
@@ -65,11 +64,7 @@ void OnEntry(BattleManage& battle, const G2C_RequestEnterBattleground& msg)
     SpriteMsg::Instance().AddPreUnitEffectList(msg.preEffectIdList);
 }
 
-void OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg)
-{
-    battle.mStartReadyBattle.Init(msg);
-    if (msg.error != 0) ZCommonFunction::Send(C2G_RequestQuitBalltefield{}); // nobody will come to this field
-}
+void OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg) { battle.mStartReadyBattle.Init(msg); }
 
 void OnStrengths(BattleManage& battle, const W2C_InformChangeBattaleData& msg)
 {
