@@ -12,6 +12,8 @@
 #include "save/BataManager.h"
 #include "save/RoleManager.h"
 
+#include <algorithm>
+
 bool Outskirts::OpenGate(const GridPoint& wall)
 {
     SceneEditorManager& grid = SceneEditorManager::Instance();
@@ -28,7 +30,8 @@ void Outskirts::KeepWallOf(const GridPoint& gate)
     if (!wall) return;
     wall->isFinish = true;
     wall->index = wall->maxIndex = 10;
-    wall->worker = 120;
+    wall->worker = std::min(120, RoleManager::Instance().mRoleInfo->people);
+    Wonders::Employ(wall->worker);
 }
 
 void Outskirts::GoOutside()
