@@ -25,6 +25,7 @@ class HaveSoldierPanel final : public HotfixComponent
 
     Control<TabRow> F_Tabs{this, "F_Tabs", &HaveSoldierPanel::LoadSoldierList};
     List<Kind> F_SoldierItem{this, "F_SoldierItem", &HaveSoldierPanel::ShowKind};
+    Control<ZCText> F_HelpText{this, "F_HelpText"};
     Control<SceneObject> F_HintBg{this, "F_HintBg"};
     Control<ZCText> F_BuildName{this, "F_BuildName"}, F_InfoText{this, "F_InfoText"}, F_DesText{this, "F_DesText"};
 
@@ -47,6 +48,8 @@ class HaveSoldierPanel final : public HotfixComponent
         if (F_Tabs->Index() != Inside) add(rolls.outCityHaveSoldiers);
         kinds.assign(mSoldierDict.begin(), mSoldierDict.end());
         F_SoldierItem->Refurbish(static_cast<int32_t>(kinds.size()));
+        F_HelpText->SetText(
+            Offers::Say(kinds.empty() ? "城中军营招来的士兵会列在这里。" : "按住查看属性，点击遣散城内的士兵。"));
     }
     void ShowKind(int32_t index, Kind& row)
     {
