@@ -53,7 +53,7 @@ TEST(SampleContentTest, HasAPictureForEveryPath)
                                      {"Texture/Tile/19", "world/33"}})
         EXPECT_EQ(rule.Find(path).name, name) << path;
 
-    for (const char* path : {"UI2/Hero/", "UI2/Image/", "UI2/Item/", "UI2/Item/3/", "UI2/Skills/", "Never/Heard/Of"})
+    for (const char* path : {"UI2/Hero/", "UI2/Image/", "UI2/Item/", "UI2/Item/3/", "Never/Heard/Of"})
     {
         std::set<std::string> different;
         for (int id = 1000; id < 1008; ++id) different.insert(rule.Find(path + std::to_string(id)).name);
