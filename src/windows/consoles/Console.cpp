@@ -74,7 +74,7 @@ void Agents::Show(std::vector<std::string> next)
 
 void Agents::Fill(int32_t index, Agent& row)
 {
-    row.S_Text->SetText("QQ：" + Plain(numbers[index]));
+    row.S_Text->SetText("QQ: " + Plain(numbers[index]));
     row.S_Button->setSpriteName(numbers[index] == secletqq ? "ui/button-red" : "ui/button-brown");
 }
 

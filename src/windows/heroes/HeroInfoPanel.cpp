@@ -65,7 +65,7 @@ class HeroInfoPanel final : public HotfixComponent
         if (!row) return;
         F_ZhangSoldierImage->ShowPicture("UI2/Item/" + row->icon).SetTooltip(TextTooltip(row->describe));
         F_WarDestText->SetKey("2046");
-        F_WarText->SetText(fmt::format("{}Lv.{}", ZCText::translate(row->name), soul.lv));
+        F_WarText->SetText(fmt::format("{} Lv.{}", ZCText::translate(row->name), soul.lv));
     }
     void ShowCard(int32_t index, Card& card) { card.Show(hero->CardList[static_cast<size_t>(index)].get()); }
     void OpenCard(int32_t index)

@@ -132,7 +132,7 @@ class CreateUnionPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_Text2->SetText(Say("2027") + "：");
+        F_Text2->SetText(Say("2027") + ":");
         F_DesText->SetText(Say("创建条件") + "\n" + Say("消耗100点券即可创建自己的公会。"));
         return true;
     }
@@ -183,7 +183,7 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     void ShowList(const Args& args)
     {
         applicants = MessageIn<F2C_ApplyUnionMembers>(args).members;
-        F_CountText->SetText(applicants.empty() ? "" : Say("2218") + "：" + Number(std::ssize(applicants)));
+        F_CountText->SetText(applicants.empty() ? "" : Say("2218") + ": " + Number(std::ssize(applicants)));
         F_UnionListObj->Refurbish(static_cast<int32_t>(applicants.size()));
     }
     void ShowApplicant(int32_t index, Applicant& row)

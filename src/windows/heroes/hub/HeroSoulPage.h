@@ -63,7 +63,7 @@ private:
     {
         const auto one = At(index);
         const adamwarProperty* row = LookOf(*one);
-        entry.S_Button->setName(row ? fmt::format("{}Lv.{}", ZCText::translate(row->name), one->lv) : "");
+        entry.S_Button->setName(row ? fmt::format("{} Lv.{}", ZCText::translate(row->name), one->lv) : "");
         entry.S_Have.SetActive(one->heroId != 0);
         entry.S_Select.SetActive(one == soul);
     }
