@@ -8,6 +8,7 @@
 #include "engine/controls/Canvas.h"
 #include "engine/Failures.h"
 #include "engine/input/Input.h"
+#include "engine/input/PointerInput.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_ApplyFriend.h"
 #include "protocol/C2F_ApplyFriendState.h"
@@ -153,12 +154,15 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     Press({chat + "F_SendButton"});
     Press({chat + "F_Tabs[2]", chat + "F_AddFrInputField"});
     driver.Step(4);
-    for (const auto key : {&Input::KeyDown, &Input::KeyUp})
+    const auto pressEnter = [&]
     {
-        key(Key::Enter);
-        driver.Step(0.1f);
-    }
+        for (const auto key : {&Input::KeyDown, &Input::KeyUp}) key(Key::Enter), driver.Step(0.1f);
+    };
+    pressEnter();
     Press({chat + "F_Tabs[1]"});
+    driver.Type(chat + "F_CantInputField", "");
+    pressEnter();
+    EXPECT_EQ(PointerInput::Focus(), &WindowControls::Find(chat + "F_CantInputField")) << "ready for the next line";
     const auto heard = other.Take<G2C_ChatData>();
     ASSERT_EQ(heard.size(), 1u) << "the second was too soon, and Enter ended another field";
     EXPECT_EQ(heard[0].msg, "你好<a href=2#101>:-)</a>");

@@ -3,6 +3,7 @@
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
+#include "engine/input/PointerInput.h"
 #include "framework/events/MsgMesh.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/saves/Player.h"
@@ -31,6 +32,7 @@ public:
     void SetChat(Channel channel, int64_t partner = 0);
     void BeginSend();
     bool IsWriting() const { return F_CantInputField->HasFocus(); }
+    void GoOnWriting() { PointerInput::SetFocus(&F_CantInputField->Object()); }
 
     int64_t sceletuid = 0;                 // the partner of the private talk
     std::function<void()> onTalkBegun;     // by a tap on somebody's head

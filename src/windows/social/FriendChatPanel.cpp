@@ -72,7 +72,8 @@ class FriendChatPanel final : public HotfixComponent
 
     void Step()
     {
-        if (!Platform::Get().isMobile && Input::IsUp(Key::Enter) && !writesElsewhere) F_Chat->BeginSend();
+        if (!Platform::Get().isMobile && Input::IsUp(Key::Enter) && !writesElsewhere)
+            F_Chat->BeginSend(), F_Chat->GoOnWriting();
         if (const SceneObject* focus = PointerInput::Focus(); !Input::IsHeld(Key::Enter))
             writesElsewhere = focus && focus->Get<ZCInputField>() && !F_Chat->IsWriting();
         if (ishovering && Input::PointerUp()) CloseHovering();
