@@ -108,7 +108,10 @@ void CheckStronghold(Player& player, const SettingOut& order)
     if (order.type == MarchType::Expedition)
         Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
     else
-        Require((site.type == kMiracle || site.type == kMiracleTower) && isOwn == IsToDefend(order.type));
+    {
+        Require(site.type == kMiracle || site.type == kMiracleTower);
+        Require(isOwn == IsToDefend(order.type), isOwn ? "这是本国的奇迹，请选择协防。" : "只能协防本国的奇迹。");
+    }
 }
 
 void JoinStronghold(Player& player, const Arrived& at)

@@ -90,7 +90,7 @@ Counted HousesReach(const Task& task, const Args&)
 {
     const auto isLow = [&](const Building&, const buildingProperty& row)
     { return row.child_type == 1 && row.brothers_type < task.all_level; };
-    return If(CountOf(*Owned().mHouses, isLow) == 0);
+    return If(!Owned().mHouses->empty() && CountOf(*Owned().mHouses, isLow) == 0);
 }
 template <int32_t kind>
 Counted HousesAtLevel(const Task& task, const Args&)
