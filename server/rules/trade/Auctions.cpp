@@ -1,10 +1,6 @@
 // The auction house's lots at fixed prices. Buyers pay points; sellers get as many shells, less the commission.
 
 #include "server/rules/trade/Auctions.h"
-#include "server/rules/items/Inventory.h"
-#include "server/rules/shops/Points.h"
-#include "server/rules/social/Mail.h"
-#include "server/rules/trade/Market.h"
 
 #include "config/tables/LanguageTables.h"
 #include "protocol/C2F_AuctionItem.h"
@@ -20,6 +16,10 @@
 #include "protocol/F2C_SearchAuctionItem.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/frame/Calendar.h"
+#include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Points.h"
+#include "server/rules/social/Mail.h"
+#include "server/rules/trade/Market.h"
 #include "trade/MarketRules.h"
 
 namespace Server

@@ -69,7 +69,8 @@ class MainPlayer final : public HotfixComponent
     void Explain(ZCommonBt& button, const char* key)
     {
         button.onHovering.Set(this,
-                              [key](bool isOver) {
+                              [key](bool isOver)
+                              {
                                   HoveringHintManager::Instance().OnHoveringHintTextble(
                                       isOver, ZCommonFunction::TranslationString(key));
                               });
@@ -178,9 +179,10 @@ class MainPlayer final : public HotfixComponent
     {
         constexpr int32_t alms = 59;
         if (Hud::Lord().humanHeart > 89) return;
-        TempBagNeedData::Ask(this, {.bagDatas = {alms}, .shopDatas = {alms}, .mActionble = [](int64_t id, int32_t) {
-                                        ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1});
-                                    }});
+        TempBagNeedData::Ask(this, {.bagDatas = {alms},
+                                    .shopDatas = {alms},
+                                    .mActionble = [](int64_t id, int32_t)
+                                    { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); }});
     }
 
     static inline bool isavahide = false; // the coupons are nobody else's business
