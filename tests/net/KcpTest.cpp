@@ -46,7 +46,42 @@ private:
     uint32_t now = 0xFFFF'F000; // wraps around on the way
     std::vector<Flying> flying;
 };
+
+using Datagram = std::vector<uint8_t>;
+
+/// One whose payload is the letter a.
+Datagram Recorded(std::string_view header, size_t payload = 0)
+{
+    Datagram datagram;
+    for (; !header.empty(); header.remove_prefix(2))
+        datagram.push_back(static_cast<uint8_t>(std::stoi(std::string(header.substr(0, 2)), nullptr, 16)));
+    datagram.insert(datagram.end(), payload, 'a');
+    return datagram;
+}
 } // namespace
+
+/// The datagrams of a talk with another implementation of the protocol, which sent the message back.
+TEST(KcpTest, SpeaksAsOthersDo)
+{
+    std::vector<Datagram> sent;
+    Kcp kcp(1001, [&](auto bytes) { sent.emplace_back(bytes.begin(), bytes.end()); });
+    const std::vector<uint8_t> message(448, 'a');
+    kcp.Send(message);
+    kcp.Update(100);
+    EXPECT_EQ(sent, (std::vector{Recorded("e903000051010001640000000000000000000000be010000", 446),
+                                 Recorded("e90300005100000164000000010000000000000002000000", 2)}));
+    kcp.Input(Recorded("e90300005200000164000000010000000200000000000000"));
+    EXPECT_EQ(kcp.WaitSnd(), 0u);
+
+    kcp.Input(Recorded("e903000051010001390100000000000002000000be010000", 446));
+    kcp.Input(Recorded("e9030000510000013a010000010000000200000002000000", 2));
+    ASSERT_EQ(kcp.PeekSize(), 448);
+    EXPECT_EQ(kcp.Recv(), message);
+    sent.clear();
+    kcp.Update(150);
+    EXPECT_EQ(sent, std::vector<Datagram>{Recorded("e90300005200000139010000000000000200000000000000"
+                                                   "e9030000520000013a010000010000000200000000000000")});
+}
 
 TEST(KcpTest, BringsEverythingInOrder)
 {
@@ -78,7 +113,8 @@ TEST(KcpTest, SurvivesAnything)
     {
         std::vector<uint8_t> datagram(random() % 60);
         for (uint8_t& byte : datagram) byte = random() % 4 ? 0 : static_cast<uint8_t>(random());
-        if (datagram.size() > 3) datagram[0] = 7, datagram[1] = datagram[2] = datagram[3] = 0;
+        if (datagram.size() > 4) datagram[0] = 7, datagram[1] = datagram[2] = datagram[3] = 0;
+        if (datagram.size() > 4) datagram[4] = 81 + random() % 4;
         kcp.Input(datagram);
         kcp.Update(round * 16);
         while (kcp.PeekSize() >= 0) kcp.Recv();

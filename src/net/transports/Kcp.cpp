@@ -3,21 +3,31 @@
 #include "net/transports/ByteHelper.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 namespace
 {
-// A segment: conversation, number, number of the next segment that its sender expects, time of sending (4 bytes each),
-// kind, length (2 bytes), payload. A confirmation repeats the number and the time of the segment it confirms.
-constexpr size_t headerSize = 19;
+// A segment:
+//     4 bytes    conversation
+//     1 byte     kind
+//     1 byte     how many parts of its message follow
+//     2 bytes    how many more segments its sender has room for
+//     4 bytes    time of sending; a confirmation repeats that of the segment it confirms
+//     4 bytes    number; likewise
+//     4 bytes    number of the next segment that its sender expects
+//     4 bytes    length of the payload    payload
+constexpr size_t headerSize = 24;
 enum Kind : uint8_t
 {
-    Part,
-    LastPart,
-    Confirmed
+    Part = 81,
+    Confirmed = 82,
+    AsksForRoom = 83,
+    TellsRoom = 84
 };
 
 constexpr uint32_t interval = 10, shortestTimeout = 30, longestTimeout = 5000;
+constexpr uint32_t askAgain = 7000; // while the other end has no room
 
 /// How far `later` lies behind `earlier`; they may have wrapped around.
 int32_t Distance(uint32_t earlier, uint32_t later) { return static_cast<int32_t>(later - earlier); }
@@ -26,12 +36,15 @@ int32_t Distance(uint32_t earlier, uint32_t later) { return static_cast<int32_t>
 void Kcp::Send(std::span<const uint8_t> bytes)
 {
     constexpr size_t room = Mtu - headerSize;
-    do
+    static_assert(MaxMessage / room < 256);
+    if (bytes.size() > MaxMessage) throw std::length_error("message too long");
+    for (size_t following = bytes.empty() ? 0 : (bytes.size() - 1) / room;; --following)
     {
         const auto part = bytes.first(std::min(room, bytes.size()));
         bytes = bytes.subspan(part.size());
-        outgoing.push_back({bytes.empty(), {part.begin(), part.end()}});
-    } while (!bytes.empty());
+        outgoing.push_back({static_cast<uint8_t>(following), {part.begin(), part.end()}});
+        if (following == 0) return;
+    }
 }
 
 void Kcp::Update(uint32_t time)
@@ -41,9 +54,17 @@ void Kcp::Update(uint32_t time)
     lastUpdate = now;
 
     for (const Confirmation& arrived : std::exchange(confirmations, {}))
-        Append(Confirmed, arrived.number, arrived.sentAt, {});
+        Append(Confirmed, 0, arrived.number, arrived.sentAt, {});
+    if (std::exchange(isAskedForRoom, false)) Append(TellsRoom, 0, 0, 0, {});
+    if (theirRoom > 0)
+        lastAsked = now;
+    else if (now - lastAsked >= askAgain)
+    {
+        lastAsked = now;
+        Append(AsksForRoom, 0, 0, 0, {});
+    }
 
-    const size_t count = std::min<size_t>(outgoing.size(), Window);
+    const size_t count = std::min<size_t>(outgoing.size(), std::min(Window, theirRoom));
     for (size_t i = 0; i < count; ++i)
     {
         Outgoing& segment = outgoing[i];
@@ -54,17 +75,20 @@ void Kcp::Update(uint32_t time)
         segment.timeout = segment.timeout == 0 ? timeout : std::min(segment.timeout * 3 / 2, longestTimeout);
         segment.sentAt = now;
         segment.wasOvertaken = false;
-        Append(segment.isLast ? LastPart : Part, firstOutgoing + static_cast<uint32_t>(i), now, segment.payload);
+        Append(Part, segment.following, firstOutgoing + static_cast<uint32_t>(i), now, segment.payload);
     }
     Flush();
 }
 
-void Kcp::Append(uint8_t kind, uint32_t number, uint32_t sentAt, std::span<const uint8_t> payload)
+void Kcp::Append(uint8_t kind, uint8_t following, uint32_t number, uint32_t sentAt, std::span<const uint8_t> payload)
 {
     if (datagram.size() + headerSize + payload.size() > Mtu) Flush();
-    for (const uint32_t value : {conversation, number, nextIncoming, sentAt}) ByteHelper::Append(datagram, value);
+    ByteHelper::Append(datagram, conversation);
     ByteHelper::Append(datagram, kind);
-    ByteHelper::Append(datagram, static_cast<uint16_t>(payload.size()));
+    ByteHelper::Append(datagram, following);
+    ByteHelper::Append(datagram, uint16_t{Window}); // whoever has a channel reads all that comes
+    for (const uint32_t value : {sentAt, number, nextIncoming, static_cast<uint32_t>(payload.size())})
+        ByteHelper::Append(datagram, value);
     ByteHelper::Append(datagram, payload);
 }
 
@@ -79,25 +103,30 @@ void Kcp::Input(std::span<const uint8_t> bytes)
 {
     while (bytes.size() >= headerSize)
     {
-        const auto number = ByteHelper::Read<uint32_t>(bytes, 4);
-        const auto expected = ByteHelper::Read<uint32_t>(bytes, 8);
-        const auto sentAt = ByteHelper::Read<uint32_t>(bytes, 12);
-        const uint8_t kind = bytes[16];
-        const size_t length = ByteHelper::Read<uint16_t>(bytes, 17);
+        const uint8_t kind = bytes[4], following = bytes[5];
+        const auto room = ByteHelper::Read<uint16_t>(bytes, 6);
+        const auto sentAt = ByteHelper::Read<uint32_t>(bytes, 8);
+        const auto number = ByteHelper::Read<uint32_t>(bytes, 12);
+        const auto expected = ByteHelper::Read<uint32_t>(bytes, 16);
+        const auto length = ByteHelper::Read<uint32_t>(bytes, 20);
         if (ByteHelper::Read<uint32_t>(bytes, 0) != conversation || length > bytes.size() - headerSize) return;
+        if (kind < Part || kind > TellsRoom) return;
         const auto payload = bytes.subspan(headerSize, length);
         bytes = bytes.subspan(headerSize + length);
 
+        theirRoom = room;
         const uint32_t arrived = expected - firstOutgoing;
         if (arrived <= outgoing.size())
             for (uint32_t i = 0; i < arrived; ++i) outgoing[i].isConfirmed = true;
 
         if (kind == Confirmed)
             Confirm(number, sentAt);
-        else if (Distance(nextIncoming, number) < static_cast<int32_t>(Window))
+        else if (kind == AsksForRoom)
+            isAskedForRoom = true;
+        else if (kind == Part && Distance(nextIncoming, number) < static_cast<int32_t>(Window))
         {
             confirmations.push_back({number, sentAt});
-            Store(number, {kind == LastPart, {payload.begin(), payload.end()}});
+            Store(number, {following, {payload.begin(), payload.end()}});
         }
         DropConfirmed();
     }
@@ -145,7 +174,7 @@ void Kcp::Store(uint32_t number, Incoming segment)
         const Incoming& part = next->second;
         if (message.size() + part.payload.size() > MaxMessage) throw std::length_error("message too long");
         ByteHelper::Append(message, part.payload);
-        if (part.isLast) messages.push_back(std::exchange(message, {}));
+        if (part.following == 0) messages.push_back(std::exchange(message, {}));
         early.erase(next);
         ++nextIncoming;
     }

@@ -7,14 +7,14 @@
 #include <span>
 #include <vector>
 
-/// Carries messages whole, once and in order over datagrams that can get lost, doubled or swapped.
+/// The KCP protocol: carries messages whole, once and in order over datagrams that can get lost, doubled or swapped.
 /// It cuts a message into segments, numbers them, and sends each until the other end has confirmed it.
 /// Times are milliseconds and may wrap around.
 class Kcp
 {
 public:
     static constexpr size_t Mtu = 470;      // bytes in a datagram
-    static constexpr uint32_t Window = 256; // segments on their way at a time
+    static constexpr uint16_t Window = 256; // segments on their way at a time
     static constexpr size_t MaxMessage = 65'535;
 
     using Output = std::function<void(std::span<const uint8_t> datagram)>;
@@ -22,7 +22,7 @@ public:
     /// Both ends name the same conversation.
     Kcp(uint32_t conversation, Output output) : conversation(conversation), output(std::move(output)) {}
 
-    /// Takes a message; `Update` sends it.
+    /// Takes a message; `Update` sends it. Throws when it is longer than the limit.
     void Send(std::span<const uint8_t> message);
     /// Segments not yet confirmed.
     size_t WaitSnd() const { return outgoing.size(); }
@@ -39,7 +39,7 @@ public:
 private:
     struct Outgoing
     {
-        bool isLast; // of its message
+        uint8_t following; // parts of its message
         std::vector<uint8_t> payload;
         bool isConfirmed = false;
         bool wasOvertaken = false; // a later one was confirmed first, so this one is lost
@@ -48,7 +48,7 @@ private:
     };
     struct Incoming
     {
-        bool isLast;
+        uint8_t following;
         std::vector<uint8_t> payload;
     };
     struct Confirmation
@@ -60,7 +60,7 @@ private:
     void DropConfirmed();
     void Measure(uint32_t roundTrip);
     void Store(uint32_t number, Incoming segment);
-    void Append(uint8_t kind, uint32_t number, uint32_t sentAt, std::span<const uint8_t> payload);
+    void Append(uint8_t kind, uint8_t following, uint32_t number, uint32_t sentAt, std::span<const uint8_t> payload);
     void Flush();
 
     const uint32_t conversation;
@@ -71,6 +71,9 @@ private:
 
     std::deque<Outgoing> outgoing; // numbered from firstOutgoing on
     uint32_t firstOutgoing = 0;
+    uint16_t theirRoom = 128; // for segments, as the other end told last; until then what any has
+    uint32_t lastAsked = 0;   // for it
+    bool isAskedForRoom = false;
 
     uint32_t nextIncoming = 0;
     std::map<uint32_t, Incoming> early; // arrived before one with a lower number
