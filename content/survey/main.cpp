@@ -26,7 +26,7 @@ std::istream& operator>>(std::istream& words, Vector2Int& cell)
     return words >> cell.x >> comma >> cell.y;
 }
 
-class Land
+class Survey
 {
 public:
     void Do(const std::string& line)
@@ -279,7 +279,7 @@ try
 {
     if (count != 3 && count != 5) throw std::runtime_error("survey DESCRIPTION (FILE | FOLDER VISITED FILE)");
     Random::Seed(1);
-    Land land;
+    Survey land;
     land.DoAll(arguments[1]);
     if (count == 3) return land.WriteLandscape(arguments[2]), 0;
     land.Write(arguments[2]);

@@ -28,6 +28,20 @@ TEST_F(LordWindowsTest, OnlyAStaleRecordOfThisMapIsDropped)
     }
 }
 
+TEST_F(LordWindowsTest, ATroubleLeadsToTheFirstBuildingThatStandsHere)
+{
+    for (const int32_t i : {-4, -6})
+    {
+        const auto house = FullHut({i, 2});
+        house->isNeedPharmacy = false;
+        house->barracksId = i == -4 ? 7 : 0;
+    }
+    Press("MainUIPanel", {"F_PlyerButton"});
+    Press("CityInfoPanel", {"F_GovernItem[0]/S_Button"});
+    EXPECT_FALSE(IsTold("1749"));
+    EXPECT_FALSE(IsShown("CityInfoPanel"));
+}
+
 TEST_F(LordWindowsTest, ARefusedPortraitIsTakenBack)
 {
     Press("MainUIPanel", {"F_PlyerButton"});

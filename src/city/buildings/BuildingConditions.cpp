@@ -47,18 +47,11 @@ bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
     return row.child_type == house || (isBeginner && (row.child_type == warehouse || row.child_type == well));
 }
 
-/// Nothing can be told of the roads and services of a map that isn't shown.
-bool IsOnShownMap(const Building& building)
-{
-    return Site::IsShown() && building.isunion == Site::IsUnionFarm() &&
-           building.barracksId == CityManage::oldBarracksId;
-}
-
 /// None when it can't be told.
 std::optional<bool> IsProtected(const Building& building, const Protection& protection)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
-    if (!row || !IsOnShownMap(building)) return std::nullopt;
+    if (!row || !Site::IsShown(building)) return std::nullopt;
     return IsCovered(building, *row, protection) || OwnedBuildings::IsFreeBuild();
 }
 } // namespace
@@ -132,7 +125,7 @@ bool BuildingRules::TouchesRoad() const
 
 void BuildingRules::IsHaveWayContact()
 {
-    if (!IsOnShownMap(building)) return;
+    if (!Site::IsShown(building)) return;
     const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
     const bool isHaveWay = row && Point() && (row->is_way != 1 || TouchesRoad());
     if (std::exchange(building.isHaveWay, isHaveWay) != isHaveWay) AddSaves();

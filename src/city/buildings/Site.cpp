@@ -6,8 +6,21 @@
 #include "city/grid/SceneEditorManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/tables/Buildings.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
 
 bool Site::IsShown() { return SceneEditorManager::FindInstance() && BuildGridManager::Instance().mQuadTree; }
+
+bool Site::IsShown(const DataHaveBuildingInfo::Building& building)
+{
+    return IsShown() && BuildGridManager::ShownLand() == Land::Of(building);
+}
+
+std::shared_ptr<DataHaveBuildingInfo::Building> Site::RecordOf(int64_t id)
+{
+    auto building = RoleManager::Instance().mHaveHouserInfo.GetBuilding(id);
+    return building && IsShown(*building) ? building : nullptr;
+}
 
 bool Site::IsUnionFarm() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_UnionFarm; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "records/saves/Buildings.h"
 
 #include <cstdint>
 #include <optional>
@@ -14,6 +15,16 @@ namespace Site
 /// Whether the scene has a map at all.
 bool IsShown();
 bool IsUnionFarm();
+/// Whether it is the land that the building stands on. Of another one's roads and services nothing can be told.
+bool IsShown(const DataHaveBuildingInfo::Building& building);
+/// The player's building that is this object of the shown map. None on another's land, where the ids are others, and
+/// when it is of another kind.
+std::shared_ptr<DataHaveBuildingInfo::Building> RecordOf(int64_t id);
+template <class Kind>
+std::shared_ptr<Kind> RecordOf(int64_t id)
+{
+    return std::dynamic_pointer_cast<Kind>(RecordOf(id));
+}
 
 /// The game vectors of a block of cells around a place.
 std::vector<Vector2> CellsAround(Vector2 world, int32_t sizeX, int32_t sizeY);

@@ -30,7 +30,7 @@ OwnedBuildings& All() { return RoleManager::Instance().mHaveHouserInfo; }
 /// Whether it belongs on the map that is shown.
 bool IsOwn(const DataHaveBuildingInfo::Building& building)
 {
-    return building.barracksId == CityManage::oldBarracksId && !building.isunion;
+    return BuildGridManager::ShownLand() == Land::Of(building) && !building.isunion;
 }
 
 int32_t Residents()

@@ -75,6 +75,12 @@ void BuildGridManager::Clear()
     mQuadTree = mCityQuadTree = nullptr;
 }
 
+std::optional<Land> BuildGridManager::ShownLand()
+{
+    const auto& map = Instance().mQuadTree;
+    return map ? map->land : std::nullopt;
+}
+
 GridPointPtr BuildGridManager::Get(int64_t id) const { return mQuadTree ? mQuadTree->BGet(id) : nullptr; }
 
 void BuildGridManager::Insert(const GridPointPtr& point)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "city/grid/GridPoint.h"
+#include "city/grid/Land.h"
 #include "framework/managers/ZBaseController.h"
 #include "framework/managers/ZManagerTemplate.h"
 #include "save/Record.h"
@@ -14,6 +15,8 @@ public:
     /// Takes the store of the scene that is entered. The city's is read once for each player, the others every time.
     void InitData();
 
+    /// Whose map it is; none on a visit and in a siege. On the world map it is still that of the last scene.
+    static std::optional<Land> ShownLand();
     /// The placed object of that id; none without one, or without a map.
     GridPointPtr Get(int64_t id) const;
     void Insert(const GridPointPtr& point);

@@ -31,12 +31,18 @@ Vector2 SquareCentre(Vector2 world, int32_t size)
     return {middle(cell.x), middle(cell.y)};
 }
 
+std::optional<Land> LandOf(std::string_view scene, int64_t barracksId)
+{
+    if (scene == "Player" || scene.starts_with("GreatWall")) return std::nullopt;
+    return Land{barracksId, scene == "UnionFarm"};
+}
+
 bool IsAt(const GridPointPtr& point, Vector2 world) { return point && (point->world - world).Length() < 1e-5f; }
 } // namespace
 
-GridDataHandler::GridDataHandler(std::string name)
-    : scene(std::move(name)), buildfilepath(MatDataPathBuildFile() / scene),
-      barracks(CityManage::oldBarracksId == 0 ? "" : std::to_string(CityManage::oldBarracksId))
+GridDataHandler::GridDataHandler(std::string name, int64_t barracksId)
+    : land(LandOf(name, barracksId)), scene(std::move(name)), buildfilepath(MatDataPathBuildFile() / scene),
+      barracks(barracksId == 0 ? "" : std::to_string(barracksId))
 {
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "city/grid/GridPoint.h"
+#include "city/grid/Land.h"
 #include "city/tiling/MapLayers.h"
+#include "records/online/CityManage.h"
 
 #include <filesystem>
 
@@ -17,8 +19,11 @@ struct BuildDataFile
 class GridDataHandler
 {
 public:
-    /// Of that scene, for the player and the barracks city of this moment.
-    explicit GridDataHandler(std::string scene);
+    /// Of that scene, for the player of this moment and a barracks city; 0 for none.
+    explicit GridDataHandler(std::string scene, int64_t barracksId = CityManage::oldBarracksId);
+
+    /// None for somebody else's, and for the field of a siege.
+    const std::optional<Land> land;
 
     /// A file below MapData/ that came with the game; none when there is none.
     static std::optional<std::string> ReadPackaged(const std::string& name);

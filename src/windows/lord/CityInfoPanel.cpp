@@ -148,7 +148,7 @@ class CityInfoPanel final : public HotfixComponent
     static Mood MoodOfCity()
     {
         const bool hasTrouble =
-            std::ranges::any_of(troubles, [](const Trouble& one) { return FirstWith(one) != nullptr; });
+            std::ranges::any_of(troubles, [](const Trouble& one) { return !AllWith(one).empty(); });
         if (hasTrouble || Census().lackWorker > 0) return {"UI2/Com/PictoIcon_Snow", "104"};
         if (Census().people > 500) return {"UI2/Com/PictoIcon_Life", "105"};
         return {"UI2/Icon/aidai", "106"};
@@ -190,16 +190,18 @@ class CityInfoPanel final : public HotfixComponent
 
     // ---- Troubles
 
-    static std::shared_ptr<Building> FirstWith(const Trouble& trouble)
+    /// In all his cities.
+    static std::vector<std::shared_ptr<Building>> AllWith(const Trouble& trouble)
     {
+        std::vector<std::shared_ptr<Building>> found;
         for (const auto& [id, building] : Owned().mAllBuilding())
-            if (!((*building).*trouble.isSpared)) return building;
-        return nullptr;
+            if (!((*building).*trouble.isSpared)) found.push_back(building);
+        return found;
     }
     void ProblemInfo(int32_t index, Problem& row)
     {
         const Trouble& trouble = troubles[index];
-        const bool isThere = FirstWith(trouble) != nullptr;
+        const bool isThere = !AllWith(trouble).empty();
         ZCommonFunction::SwitchSprite(*row.S_Image, trouble.picture);
         row.S_TitleText->SetKey(trouble.title);
         row.S_DesText->SetKey(isThere ? trouble.some : trouble.none);
@@ -207,15 +209,16 @@ class CityInfoPanel final : public HotfixComponent
     }
     void GoToProblem(int32_t index)
     {
-        const auto building = FirstWith(troubles[index]);
-        if (!building || GoTo(building->id) || troubles[index].isSpared == &Building::isHaveWay) return;
+        const auto troubled = AllWith(troubles[index]);
+        for (const auto& building : troubled)
+            if (Site::IsShown(*building) && GoTo(building->id)) return;
+        if (troubled.empty() || troubles[index].isSpared == &Building::isHaveWay) return;
         DialogManager::ShowTips("1749");
-        // A record is stale only if it belongs to the map that is shown.
-        const auto& map = BuildGridManager::Instance().mQuadTree;
-        if (Site::IsShown() && map && map->builds && !Site::IsUnionFarm() && !building->isunion &&
-            building->barracksId == CityManage::oldBarracksId)
-            Placement::ClearSceneObjectAndData(
-                {.id = building->id, .buidlId = building->build_id, .world = {}, .paths = {}});
+        // Those that should stand here are gone from the map. Of the others nothing is known.
+        for (const auto& building : troubled)
+            if (Site::IsShown(*building) && !building->isunion)
+                Placement::ClearSceneObjectAndData(
+                    {.id = building->id, .buidlId = building->build_id, .world = {}, .paths = {}});
         CloseMySelf();
     }
 
