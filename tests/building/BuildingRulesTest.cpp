@@ -120,15 +120,30 @@ TEST_F(BuildingRulesTest, ServiceFollowsItsBuilding)
     EXPECT_FALSE(Has(*home, well));
 }
 
-TEST_F(BuildingRulesTest, NothingCatchesFireBecauseAnotherMapIsShown)
+TEST_F(BuildingRulesTest, OnAnotherMapHisBuildingsStayAsTheyAreThoughTheirIdsMeanOthers)
 {
     Protect();
-    const auto shop = Build(kiln, {0, 2});
-    CityManage::oldBarracksId = 5;
-    BuildGridManager::Instance().mQuadTree = std::make_shared<GridDataHandler>("Other");
-    owned.WorkersChanged(shop->building);
-    EXPECT_TRUE(shop->IsAllMeet());
-    EXPECT_EQ(Threats(), 0u);
+    const auto shop = Build(kiln, {0, 2}), burning = Build(kiln, {4, 2});
+    burning->IsHaveFire(true);
+    CityObject& theirs = Hold(house, {9, 9});
+    theirs.id = burning->building.id;
+    const SceneObject& effects = PoolManager::Instance().Object();
+    const size_t before = effects.ChildCount();
+
+    const auto home = BuildGridManager::Instance().mQuadTree;
+    for (const auto& [scene, barracks] : {std::pair("Barracks", 5), {"UnionFarm", 0}, {"Player", 0}, {"GreatWall1", 0}})
+    {
+        BuildGridManager::Instance().mQuadTree = std::make_shared<GridDataHandler>(scene, barracks);
+        const GridPoint roadless{shop->building.id, house, World({9, 9}), 0, {}};
+        BuildGridManager::Instance().Insert(std::make_shared<GridPoint>(roadless));
+        owned.WorkersChanged(shop->building);
+        EXPECT_TRUE(shop->IsAllMeet()) << scene;
+        theirs.LoadDebuffEffect();
+        EXPECT_EQ(effects.ChildCount(), before) << scene << ": a house burns because his kiln does";
+    }
+    BuildGridManager::Instance().mQuadTree = home;
+    theirs.LoadDebuffEffect();
+    EXPECT_GT(effects.ChildCount(), before);
 }
 
 TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)

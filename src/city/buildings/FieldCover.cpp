@@ -1,5 +1,6 @@
 #include "city/buildings/FieldCover.h"
 
+#include "city/buildings/Site.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/tiling/Networks.h"
 #include "config/tables/BuildingTables.h"
@@ -37,7 +38,7 @@ bool IsServed(const buildingProperty& wanted, Vector2 world, int32_t ownId, Test
             const buildingProperty* row = BuildingRow(*other);
             if (!row || row->type != wanted.type || row->child_type != wanted.child_type) continue;
             if (std::ranges::none_of(border, [&](Vector2 own) { return Reaches(*other, side, own); })) continue;
-            const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(other->id);
+            const auto record = Site::RecordOf(other->id);
             if (wanted.is_way != 1 ? !record || IsStaffed(*record, wanted)
                                    : record && record->isHaveWay && IsStaffed(*record, wanted) && alsoIs(*record))
                 return true;

@@ -1,4 +1,5 @@
 #include "assets/PoolManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/models/BuildingModel.h"
 #include "city/models/MountObject.h"
 #include "city/paths/ZPathPoint.h"
@@ -32,10 +33,11 @@ protected:
             pool->ReleasePool(object.Get());
     }
 
+    /// None on another's land.
     std::shared_ptr<DataWonders::Wonders> Wonder() const
     {
         auto& wonders = RoleManager::Instance().mWonders->mWondersDict;
-        return wonders.contains(id) ? wonders[id] : nullptr;
+        return BuildGridManager::ShownLand() && wonders.contains(id) ? wonders[id] : nullptr;
     }
     void ShowBuildTime()
     {
@@ -71,7 +73,7 @@ public:
 private:
     void InitData()
     {
-        const auto wonder = Place() == GP_City || Place() == GP_UnionFarm ? Wonder() : nullptr;
+        const auto wonder = Wonder();
         if (!wonder || !whole) return;
         SpriteRenderer& picture = *spriteRenderer();
         picture.sprite = whole;

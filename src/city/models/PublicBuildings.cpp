@@ -1,4 +1,5 @@
 #include "city/buildings/Environment.h"
+#include "city/buildings/Site.h"
 #include "city/models/BuildingModel.h"
 #include "city/scene/Models.h"
 #include "city/tiling/pieces/GateTile.h"
@@ -45,7 +46,7 @@ public:
 private:
     void InitObj()
     {
-        const auto stage = Owned().mTheaterStages->Get(id);
+        const auto stage = Site::RecordOf<Kinds::TheaterStage>(id);
         if (!stage) return;
         ShowPart("China_Industry1", stage->isMusic == 1);
         ShowPart("China_Industry2", stage->isAcrobatics == 1);
@@ -81,7 +82,7 @@ public:
 private:
     void InitObj()
     {
-        const auto bazaar = Owned().mBazaars->Get(id);
+        const auto bazaar = Site::RecordOf<Kinds::Bazaar>(id);
         const bool entertains = bazaar && bazaar->recreation == 1;
         ShowPart("China_Industry", entertains && !Owned().mMusicSchools->empty());
         ShowPart("SprAmbientIdle", entertains && !Owned().mAcrobaticsSchools->empty());

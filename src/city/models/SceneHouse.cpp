@@ -1,6 +1,7 @@
 #include "city/models/SceneHouse.h"
 
 #include "assets/PoolManager.h"
+#include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/models/MountObject.h"
 #include "city/scene/Models.h"
@@ -8,7 +9,6 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "records/tables/Buildings.h"
-#include "save/OwnedBuildings.h"
 #include "ui/feedback/FlyObject.h"
 
 void SceneHouse::Init()
@@ -49,7 +49,7 @@ void SceneHouse::InitData()
 
 void SceneHouse::IsCantTaxes()
 {
-    const auto house = Owned().mHouses->Get(id);
+    const auto house = Site::RecordOf<Kinds::House>(id);
     if (!house) return;
     if (MountObject* sign = house->isTaxes ? HangSign() : nullptr) sign->InitTaxes(house);
     if (!hint.IsRunning()) hint = StartRoutine(LoadHint());

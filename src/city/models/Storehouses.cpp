@@ -1,3 +1,4 @@
+#include "city/buildings/Site.h"
 #include "city/models/BuildingModel.h"
 #include "city/scene/Models.h"
 #include "common/Sprites.h"
@@ -39,7 +40,7 @@ protected:
         Follow(event,
                [this, show]
                {
-                   if (const auto record = std::dynamic_pointer_cast<Kind>(Owned().GetBuilding(id))) show(*record);
+                   if (const auto record = Site::RecordOf<Kind>(id)) show(*record);
                });
     }
 };

@@ -26,7 +26,7 @@ public:
 protected:
     void InitData()
     {
-        const auto record = Owned().GetBuilding(id);
+        const auto record = Site::RecordOf(id);
         if (!record) return;
         ShowWork(record->isWork != 0 && !record->isHarvest, record->isWork == 0);
         if (!record->isHarvest) return ReleaseMount();
@@ -104,7 +104,7 @@ private:
     {
         using enum AnimatoinEnum;
         constexpr AnimatoinEnum kinds[] = {INFANTRY, ARCHER, CAVALRYMAN, INFANTRY, CATAPULT};
-        const auto camp = std::dynamic_pointer_cast<Kinds::Camp>(Owned().GetBuilding(id));
+        const auto camp = Site::RecordOf<Kinds::Camp>(id);
         const int32_t arm = buildingAsset::Instance().GetProperty(buildId).child_type;
         if (!camp || arm < 1 || arm > std::ssize(kinds)) return;
         const bool isMounted = arm == 3 || arm == 4; // two share a place
@@ -147,7 +147,7 @@ private:
     {
         constexpr int32_t firstField = 15001; // each crop has two rows
         ReleaseMount();
-        const auto farm = Owned().mCrops->Get(id);
+        const auto farm = Site::RecordOf<Kinds::Crop>(id);
         for (int32_t kind = 1; farm && kind <= 9; ++kind)
             if (FarmRules(*farm).IsCrop(kind) && IsRipe(*Crops::Instance().OfKind(kind)))
             {

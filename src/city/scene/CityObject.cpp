@@ -1,6 +1,7 @@
 #include "city/scene/CityObject.h"
 
 #include "assets/PoolManager.h"
+#include "city/buildings/Site.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/UIFollow.h"
 #include "city/tiling/TileWork.h"
@@ -165,7 +166,7 @@ SceneObject& CityObject::CloneParent()
 
 void CityObject::LoadDebuffEffect()
 {
-    const auto building = RoleManager::Instance().mHaveHouserInfo.GetBuilding(id);
+    const auto building = Site::RecordOf(id);
     if (!building) return;
     const bool isExposed = !OwnedBuildings::IsFreeBuild();
     const auto settle = [this](bool isShown) { isShown ? ReleaseMount() : NoDebuff(); };

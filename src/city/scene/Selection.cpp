@@ -1,12 +1,12 @@
 #include "city/scene/Selection.h"
 
 #include "assets/PoolManager.h"
+#include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "common/Sprites.h"
 #include "config/tables/BuildingTables.h"
-#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>
@@ -38,8 +38,7 @@ bool IsFlat(int32_t buildId) { return (buildId >= 2001 && buildId <= 2999) || (b
 std::vector<GridPointPtr> FieldsOf(int64_t farmId)
 {
     std::vector<GridPointPtr> fields;
-    const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(farmId);
-    if (const auto* farm = dynamic_cast<const DataHaveBuildingInfo::Crop*>(record.get()))
+    if (const auto farm = Site::RecordOf<DataHaveBuildingInfo::Crop>(farmId))
         for (const int64_t id : farm->HaveCrops)
             if (GridPointPtr field = BuildGridManager::Instance().Get(id)) fields.push_back(std::move(field));
     return fields;

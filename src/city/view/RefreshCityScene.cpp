@@ -2,6 +2,7 @@
 
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Price.h"
+#include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
@@ -17,7 +18,6 @@
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
-#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 #include <fmt/format.h>
@@ -56,7 +56,7 @@ void OpenPanel(const GridPointPtr& point, const buildingProperty& row)
 {
     constexpr int32_t unionTab = 14;
     CellMarkers::ReLine();
-    const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
+    const auto record = Site::RecordOf(point->id);
     if (record && record->isHaveFire && !record->isNeedWatchtower)
         return void(DialogManager::ShowTips(record->isNeedTower ? Disasters::TipFor(*record)
                                                                 : "先在附近建一座瞭望塔，火才会灭。"));
@@ -162,7 +162,7 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
     {
         const buildingProperty* row = BuildingRow(*point);
         if (!row || row->is_move != 1) continue;
-        const auto record = RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id);
+        const auto record = Site::RecordOf(point->id);
         if (const char* disaster = record ? Disasters::TipFor(*record) : nullptr)
             return void(DialogManager::ShowTips(disaster)); // it can't be moved meanwhile
         if (!EditSystem::Instance().Lift(point)) continue;

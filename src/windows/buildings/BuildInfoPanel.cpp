@@ -52,7 +52,7 @@ class BuildInfoPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         point = args.Get<GridPointPtr>(0);
-        mBuildings = Owned().GetBuilding(point->id);
+        mBuildings = Site::RecordOf(point->id);
         if (!BuildingRow(*point) || (!mBuildings && Site::IsUnionFarm() && Build().type != fieldType))
         {
             CloseMySelf();

@@ -1,4 +1,5 @@
 #include "assets/PoolManager.h"
+#include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/models/SceneHouse.h"
@@ -22,7 +23,6 @@
 #include "records/Amounts.h"
 #include "records/saves/Settings.h"
 #include "save/CosManager.h"
-#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "social/ChatLinks.h"
 #include "social/Gifts.h"
@@ -152,10 +152,9 @@ class MainNews final : public HotfixComponent
     }
     static void ShowWhatHouseLacks(int64_t id)
     {
-        const auto house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(id);
-        const SceneEditorManager* scene = SceneEditorManager::FindInstance();
-        const GridPointPtr point = house && scene ? BuildGridManager::Instance().Get(id) : nullptr;
-        const CityObject* object = point ? scene->FindObj(point) : nullptr;
+        const auto house = Site::RecordOf<DataHaveBuildingInfo::House>(id);
+        const GridPointPtr point = house ? BuildGridManager::Instance().Get(id) : nullptr;
+        const CityObject* object = point ? SceneEditorManager::Instance().FindObj(point) : nullptr;
         SceneHouse* model = object ? object->Object().Get<SceneHouse>() : nullptr;
         if (!model) return;
         model->ReleaseMountHint();
