@@ -1,3 +1,7 @@
+#include "server/rules/Payments.h"
+
+#include "activities/tasks/Chapters.h"
+#include "config/tables/ActivityTables.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_GetTodayAddGold.h"
@@ -30,15 +34,43 @@ struct DailyIncome
     MEMBERS(gold)
 };
 int32_t MostIncome(const Player& player) { return player.profile.isaddgold ? 6'500'000 : 5'000'000; }
+int32_t IncomeLeft(Player& player) { return std::max(0, MostIncome(player) - player.Get<DailyIncome>().gold); }
 
+/// The sums that his city hasn't reported yet.
+struct GoldOnItsWay
+{
+    std::vector<int64_t> sums;
+
+    MEMBERS(sums)
+};
+
+void SendGold(Player& player, const GoldSent& sent) { player.Get<GoldOnItsWay>().sums.push_back(sent.gold); }
+
+void AwardLevel(Player& player, const Changed<Profile>& change)
+{
+    const up_levelProperty* level = up_levelAsset::Instance().Find(player.profile.lv);
+    if (!level || player.profile.lv <= change.before.lv || player.IsComputer()) return;
+    for (const auto& [item, num] : Chapters::RewardsOf(*level))
+        if (item == kGold) SendGold(player, {num});
+}
+
+/// Taxes are cut to what is left for the day. An export is refused instead: its goods go back into the stores.
 void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
 {
-    constexpr int32_t taxesOrTrade = 1;
-    int32_t gold = request.gold;
-    if (request.state == taxesOrTrade)
+    enum Source
     {
-        int32_t& earned = player.Get<DailyIncome>().gold;
-        earned += gold = std::min(gold, MostIncome(player) - earned);
+        TaxesAndGifts = 1,
+        Exports = 10
+    };
+    Require(request.gold >= 0 && (request.state == TaxesAndGifts || request.state == Exports));
+    int32_t gold = request.gold;
+    auto& sums = player.Get<GoldOnItsWay>().sums;
+    if (const auto sum = std::ranges::find(sums, gold); request.state == TaxesAndGifts && sum != sums.end())
+        sums.erase(sum);
+    else
+    {
+        Require(request.state == TaxesAndGifts || gold <= IncomeLeft(player), "今天的收入已达上限，货物没有卖出。");
+        player.Get<DailyIncome>().gold += gold = std::min(gold, IncomeLeft(player));
     }
     GrantGold(player, request.barrid, gold);
     reply.state = request.state;
@@ -47,7 +79,7 @@ void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
 void ShowIncome(Player& player, const C2G_GetTodayAddGold&, G2C_GetTodayAddGold& reply)
 {
     reply.maxNum = MostIncome(player);
-    reply.num = reply.maxNum - player.Get<DailyIncome>().gold;
+    reply.num = IncomeLeft(player);
 }
 
 void ForgetIncome(Player& player, const NewDay&) { player.Get<DailyIncome>().gold = 0; }
@@ -69,6 +101,7 @@ void TellChangedCities(Player& player, const Changed<BarracksCities>& change)
     if (change.before.cities != player.Get<BarracksCities>().cities) TellCities(player, {});
 }
 
-const Rules kRules = {SpendGold, EarnGold, ShowIncome, ForgetIncome, SpendCrystals, TellCities, TellChangedCities};
+const Rules kRules = {SpendGold,    SendGold,      AwardLevel, EarnGold,         ShowIncome,
+                      ForgetIncome, SpendCrystals, TellCities, TellChangedCities};
 } // namespace
 } // namespace Server

@@ -1,15 +1,23 @@
+#include "config/tables/ShopTables.h"
+#include "engine/files/Settings.h"
 #include "net/Envelope.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_DengJi.h"
 #include "protocol/C2F_RenameName.h"
+#include "protocol/C2F_UseShopCommodity.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_ChangeUserData.h"
+#include "protocol/C2G_GetTodayAddGold.h"
 #include "protocol/C2G_MinusGold.h"
 #include "protocol/C2G_UploadingPeople.h"
 #include "protocol/F2C_ConsumeCrystal.h"
+#include "protocol/F2C_DengJi.h"
 #include "protocol/F2C_RenameName.h"
+#include "protocol/F2C_UseShopCommodity.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_ChangeUserData.h"
+#include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_MinusGold.h"
 #include "protocol/G2C_UploadingPeople.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
@@ -54,7 +62,8 @@ TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
     EXPECT_EQ(refusal(C2G_MinusGold{.gold = 100'001}), "142");
     EXPECT_EQ(refusal(C2G_MinusGold{.gold = -1}), kBadRequest);
     EXPECT_EQ(refusal(C2G_MinusGold{.gold = 1, .barrid = 77}), kBadRequest);
-    EXPECT_EQ(refusal(C2G_AddGold{.gold = INT32_MIN}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_AddGold{.gold = INT32_MIN, .state = 1}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_AddGold{.gold = 1, .state = 2}), kBadRequest);
     EXPECT_EQ(refusal(C2F_ConsumeCrystal{.num = 5001}), "1161");
     EXPECT_EQ(refusal(C2F_ConsumeCrystal{.num = INT32_MIN}), kBadRequest);
     EXPECT_EQ(refusal(C2G_UploadingPeople{.num = INT32_MAX}), kBadRequest);
@@ -66,10 +75,61 @@ TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
     EXPECT_EQ(refusal(C2F_CreateRole{.userName = "再来", .nationId = 1}), kBadRequest);
 }
 
+TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
+{
+    Join("Zhaolord");
+    Do([&] { Grant(me.Player(), cityCard, 1); });
+    const auto refusal = [&](Rename::Kind kind, const char* name)
+    { return me.Ask(C2F_RenameName{.mid = kind == Rename::Hero ? kStrawHero : 0, .state = kind, .name = name}).message; };
+    for (const char* name : {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王",
+                             "王  安", "王\n安"})
+        for (const auto kind : {Rename::Lord, Rename::City, Rename::Hero})
+            EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
+    EXPECT_EQ(refusal(Rename::City, "  "), "1293");
+    for (const char* signature : {"系统", "System"})
+        EXPECT_EQ(refusal(Rename::Lord, signature), "这个名字已经有人用了");
+    EXPECT_EQ(refusal(Rename::Lord, "Zhao Lord"), "");
+}
+
+TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesideIt)
+{
+    constexpr int32_t taxes = 1, exports = 10, goldForCrystals = 34, limit = 5'000'000;
+    const auto earn = [&](int32_t gold, int32_t state)
+    {
+        const int32_t before = profile.gold;
+        const int32_t error = me.Ask(C2G_AddGold{.gold = gold, .state = state}).error;
+        return std::pair(error == 0, profile.gold - before);
+    };
+    EXPECT_EQ(earn(limit - 100, exports), std::pair(true, limit - 100));
+    EXPECT_EQ(earn(101, exports), std::pair(false, 0)) << "the goods go back";
+    EXPECT_EQ(earn(101, taxes), std::pair(true, 100));
+    EXPECT_EQ(me.Ask(C2G_GetTodayAddGold{}).num, 0);
+
+    // It is bought, and then taken out of the bag.
+    for (int twice = 0; twice < 2; ++twice)
+        ASSERT_EQ(me.Ask(C2F_UseShopCommodity{.itemId = goldForCrystals, .num = 3}).error, 0);
+    ASSERT_EQ(me.Ask(C2F_DengJi{.proId = 11, .key = Settings::Text("tasks.key")}).lv, 2);
+    Restart();
+    const int32_t bought = 3 * ShopDataAsset::Instance().Find(goldForCrystals)->numble, beginnersGift = 100'000;
+    Guest& again = Join();
+    const auto take = [&](int32_t gold)
+    {
+        const int32_t before = again.Player().profile.gold;
+        EXPECT_EQ(again.Ask(C2G_AddGold{.gold = gold, .state = taxes}).error, 0);
+        return again.Player().profile.gold - before;
+    };
+    for (const int32_t gold : {bought, beginnersGift})
+    {
+        EXPECT_EQ(take(gold), gold);
+        EXPECT_EQ(take(gold), 0) << "it comes once";
+    }
+}
+
 TEST_F(ProfileRulesTest, TellsTheNewPurseBeforeTheReplyAndNeverOverflows)
 {
+    Do([&] { profile.gold = 1'999'999'999; });
     me.received.clear();
-    EXPECT_EQ(me.Ask(C2G_AddGold{.gold = INT32_MAX, .state = 10}).state, 10);
+    EXPECT_EQ(me.Ask(C2G_AddGold{.gold = 100, .state = 10}).state, 10);
     EXPECT_EQ(me.TakeNames(), "G2C_ChangeRoleData G2C_AddGold");
     EXPECT_EQ(profile.gold, 2'000'000'000);
     EXPECT_THROW(Do([&] { Charge(me.Player(), {{kGold, 1 << 16}}, 1 << 16); }), Refusal);
@@ -80,7 +140,7 @@ TEST_F(ProfileRulesTest, ABarracksCityHasItsOwnGoldAndName)
     Do([&] { me.Player().Get<BarracksCities>().cities = {{.id = 5, .gold = 200}}; });
     EXPECT_NE(me.Ask(C2G_MinusGold{.gold = 201, .barrid = 5}).error, 0);
     me.Ask(C2G_MinusGold{.gold = 150, .barrid = 5});
-    me.Ask(C2G_AddGold{.gold = 7, .barrid = 5});
+    me.Ask(C2G_AddGold{.gold = 7, .state = 1, .barrid = 5});
     Do([&] { Grant(me.Player(), cityCard, 1); });
     me.Ask(C2F_RenameName{.mid = 5, .state = Rename::City, .name = "别城"});
     EXPECT_EQ(me.Take<W2C_InformBarracksList>().back().cityList.at(0),

@@ -9,6 +9,7 @@
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_UploadingPeople.h"
 #include "server/Rules.h"
+#include "server/rules/accounts/Names.h"
 #include "server/rules/items/Inventory.h"
 
 // What a player begins with, his names, and what he buys for his profile.
@@ -43,7 +44,7 @@ void BeginLost(Realm& realm, const Opened&)
 void SetName(Player& player, Rename::Kind kind, int64_t id, const std::string& name)
 {
     constexpr size_t mostBytes = 64; // the windows allow less
-    Require(!name.empty(), "1293");
+    RequireName(name);
     Require(name.size() <= mostBytes, "1292");
     const Rename rename{kind, id, name};
     Raise(player, rename);
@@ -54,6 +55,8 @@ void RenameLordOrCity(Player& player, const Rename& rename)
 {
     if (rename.kind == Rename::Lord)
     {
+        constexpr std::string_view signsOfTheServer[] = {"系统", "System"};
+        Require(!std::ranges::count(signsOfTheServer, rename.name), "这个名字已经有人用了");
         const Player* bearer = player.realm.FindByName(rename.name);
         Require(!bearer || bearer == &player, "这个名字已经有人用了");
         player.profile.userName = rename.name;

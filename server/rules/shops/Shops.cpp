@@ -24,6 +24,7 @@
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
+#include "server/rules/Payments.h"
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
@@ -65,9 +66,9 @@ void BuyOrUse(Player& player, const C2F_UseShopCommodity& request, F2C_UseShopCo
         return;
     }
     Require(row.type == Goods);
-    if (!uses) held.number = request.num;
-    // The city reports the gold that it takes in, and is paid for it then.
-    if (uses && row.item_id != kGold) Grant(player, row.item_id, int64_t{row.numble} * request.num);
+    if (!uses) return void(held.number = request.num);
+    const int64_t amount = int64_t{row.numble} * request.num;
+    row.item_id == kGold ? Raise(player, GoldSent{amount}) : Grant(player, row.item_id, amount);
 }
 
 /// Only the price tells which pack it is, so no two have prices with a common divisor. It holds goods of the shop.

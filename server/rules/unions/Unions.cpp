@@ -25,6 +25,7 @@
 #include "protocol/F2C_UnionRankingList.h"
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/UnionData.h"
+#include "server/rules/accounts/Names.h"
 
 // A union from its founding to its end, and what it shows of itself.
 
@@ -44,7 +45,7 @@ void Found(Player& player, const C2F_CreateUnion& request, F2C_CreateUnion& repl
     constexpr int32_t leastLevel = 10, coupons = 100;
     Require(player.profile.lv >= leastLevel, "等级达到10级后才可创建公会");
     Require(request.name.find_first_not_of(' ') != std::string::npos, "1780");
-    Require(request.name.find_first_of("<>\n") == std::string::npos, "名称含有不能使用的字符");
+    RequireName(request.name);
     RequireWidth(request.name, 30);
     RequireWidth(request.hint, 160);
     Charge(player, kCoupon, coupons);
