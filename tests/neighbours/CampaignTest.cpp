@@ -204,13 +204,17 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
 
     Do([&] { Enrich(attacker.Player(), 45), Enrich(Join("李四").Player(), 45); });
     Leave("李四");
-    EXPECT_EQ(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).bannerHp, 7);
-    EXPECT_EQ(attacker.Ask(end).error, 0);
+    for (const int32_t seconds : {0, 6, 60}) // at most five fall in a second
+    {
+        EXPECT_EQ(attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid}).bannerHp, 7);
+        Skip(seconds);
+        EXPECT_EQ(attacker.Ask(end).error, 0);
+    }
     Restart();
     const auto notices = Join("李四").Take<C2F_SendCityWarSoldier>();
     ASSERT_EQ(notices.size(), 1u);
-    ASSERT_EQ(notices[0].soldiers.size(), 1u);
-    EXPECT_EQ(std::tuple(notices[0].soldiers[0].soldierId, notices[0].soldiers[0].num), std::tuple(20001, 80));
+    EXPECT_EQ(notices[0].soldiers, (std::vector<ZModel::CitySoldierItem>{{20001, 30}, {20001, 50}}));
+    Join("李四").Ask(C2F_SendCityWarClearData{});
     Join("李四").Ask(C2F_SendCityWarClearData{});
     Restart();
     EXPECT_TRUE(Join("李四").Take<C2F_SendCityWarSoldier>().empty());

@@ -140,8 +140,6 @@ TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
         EXPECT_EQ(refusal.entityId, unit);
     }
     EXPECT_EQ(step(own, 2).x, heroes[0].x + 1);
-    EXPECT_NE(step(own, 0).error, 0) << "too fast";
-    Skip(1);
     EXPECT_NE(step(own, 2).error, 0) << "his troop stands there";
     EXPECT_NE(Join().Ask(C2W_AttackUnit{.entityId = own, .orientation = 2}).error, 0) << "out of reach";
     EXPECT_EQ(Join("李平").Take<M2C_OtherMove>().size(), 1u);
@@ -153,6 +151,26 @@ TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
     EXPECT_EQ(Join().Take<F2C_InformPlayerBattlegroundEnd>().at(0).win, 2);
     EXPECT_TRUE(Join("李平").Take<F2C_InformPlayerBattlegroundEnd>().empty());
     EXPECT_EQ(Hero().soldierList, before.soldierList);
+}
+
+TEST_F(RefereeTest, StepsMayComeInABunchButNotFasterThanTheUnitWalks)
+{
+    Open({.type = WarState::Arena, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
+    Enter();
+    Skip(30);
+    const int32_t stepTime = FighterOf().stepTime;
+    const auto walk = [&](double seconds, double pause)
+    {
+        int32_t steps = 0;
+        for (double time = 0; time < seconds; time += pause, Skip(pause))
+            for (const int32_t direction : {0, 4})
+                steps += Join().Ask(C2M_AIMove{.entityId = FighterOf().id, .orientation = direction}).error == 0;
+        return steps;
+    };
+    EXPECT_EQ(walk(0.1, 0.1), 2);
+    EXPECT_NEAR(walk(10, 0.1), 10'000 / stepTime, 2);
+    Skip(5);
+    EXPECT_EQ(walk(10, 2 * stepTime / 1000.0), 10'000 / stepTime) << "two at a time";
 }
 
 TEST_F(RefereeTest, WhoseMachineHasSleptFindsHisArmyLedMeanwhile)

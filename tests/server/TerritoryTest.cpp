@@ -1,4 +1,6 @@
 #include "server/rules/city/Territory.h"
+
+#include "config/tables/ActivityTables.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
@@ -6,10 +8,13 @@
 #include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/C2F_DrillSoldier.h"
 #include "protocol/C2F_GetTalentMedal.h"
+#include "protocol/C2F_SeeNoAdMonthCardItem.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
+#include "protocol/C2F_StudyForgetTalent.h"
 #include "protocol/C2F_TavernData.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2F_UpLevelTechnology.h"
+#include "protocol/C2F_WildMonsterAdAddCount.h"
 #include "protocol/F2C_CancelDrillSoldier.h"
 #include "protocol/F2C_CancelStudyTechnology.h"
 #include "protocol/F2C_CityDefenseHeroWorkFinish.h"
@@ -17,10 +22,13 @@
 #include "protocol/F2C_CityOutHeroWork.h"
 #include "protocol/F2C_DrillSoldier.h"
 #include "protocol/F2C_GetTalentMedal.h"
+#include "protocol/F2C_SeeNoAdMonthCardItem.h"
 #include "protocol/F2C_SpeedUpImmediatelyFinish.h"
+#include "protocol/F2C_StudyForgetTalent.h"
 #include "protocol/F2C_TavernData.h"
 #include "protocol/F2C_UpLevelBuildins.h"
 #include "protocol/F2C_UpLevelTechnology.h"
+#include "protocol/F2C_WildMonsterAdAddCount.h"
 #include "server/rules/city/Defences.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/city/Tavern.h"
@@ -113,6 +121,22 @@ TEST_F(TerritoryTest, AGuardRepairsAFacility)
     EXPECT_EQ(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).message, "时间未到");
     Restart(1800);
     EXPECT_GT(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).naiJui, before.naiJiu);
+}
+
+TEST_F(TerritoryTest, EachPassFinishesOneTask)
+{
+    constexpr int32_t ofFiefTask = 2;
+    const auto& rows = Task_DataAsset::Instance().ProList;
+    const auto finish = [&](size_t task)
+    { return Join().Ask(C2F_StudyForgetTalent{.proId = rows[task].ID32(), .state = ofFiefTask}).error == 0; };
+    Do([&] { Lord().profile.maxnoadcount = 5, Lord().profile.lv = 1; });
+    EXPECT_FALSE(finish(0)) << "without a pass";
+    ASSERT_EQ(Join().Ask(C2F_SeeNoAdMonthCardItem{}).error, 0);
+    EXPECT_TRUE(finish(0));
+    EXPECT_FALSE(finish(2));
+    ASSERT_EQ(Join().Ask(C2F_SeeNoAdMonthCardItem{}).error, 0);
+    ASSERT_EQ(Join().Ask(C2F_WildMonsterAdAddCount{}).error, 0);
+    EXPECT_FALSE(finish(2)) << "the pass has brought a hunt";
 }
 } // namespace
 } // namespace Server

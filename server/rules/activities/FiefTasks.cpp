@@ -12,6 +12,7 @@
 #include "protocol/F2C_FeifTasks.h"
 #include "protocol/F2C_GetFeifTask.h"
 #include "server/Rules.h"
+#include "server/rules/shops/Videos.h"
 
 namespace Server
 {
@@ -76,6 +77,7 @@ const Rules kRules = {RiseALevel, ListTasks, Reward};
 void CompleteFiefTask(Player& player, int32_t proId)
 {
     Require(!StateOf(player, RowOf<Task_DataAsset>(proId)).isOk, "任务已完成");
+    Require(UseSkippedVideo(player), kNoPasses);
     player.Get<FiefTaskMarks>().completed.push_back(proId);
 }
 } // namespace Server

@@ -56,6 +56,7 @@ struct Fighter
     MapCell cell, home;
     int32_t direction = 0;
     int64_t steppedAt = 0, struckAt = 0, risesAt = 0;
+    int64_t restedAt = 0; // when the steps that its lord has asked for are over, each in its time
     bool hasFled = false;
 
     bool IsUp() const { return hp > 0 && !hasFled; }

@@ -38,8 +38,10 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
     Fighter* fighter = Commanded(player, request.entityId);
     if (!fighter || !IsDirection(request.orientation)) return;
     Combat& combat = *WatchedBy(player);
-    const bool isRested = combat.clock >= fighter->steppedAt + fighter->stepTime / 3;
+    constexpr int32_t mostAhead = 2; // a line delivers steps in a bunch
+    const bool isRested = combat.clock >= fighter->restedAt - mostAhead * fighter->stepTime;
     if (!isRested || !combat.IsFree(StepFrom(fighter->cell, request.orientation))) return;
+    fighter->restedAt = std::max(fighter->restedAt, combat.clock) + fighter->stepTime;
     combat.Step(*fighter, request.orientation, player.id);
     reply = {.entityId = fighter->id, .x = fighter->cell.x, .y = fighter->cell.y, .orientation = fighter->direction};
 }

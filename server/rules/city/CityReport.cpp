@@ -22,9 +22,9 @@ namespace
 struct CityReport
 {
     C2F_PlayerTechnologyData told;
-    int64_t besieged = 0;                        // the player whom its army has marched on
+    int64_t besieged = 0, since = 0;             // the player whom its army has marched on, and when
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
-    MEMBERS(told, besieged, fallen)
+    MEMBERS(told, besieged, since, fallen)
 };
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
@@ -65,6 +65,7 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     reply.bannerHp = defence.bannerHp;
     reply.greatwallHp = defence.greatwallHp;
     player.Get<CityReport>().besieged = defender.id;
+    player.Get<CityReport>().since = Now();
 }
 
 void TellFallen(Player& player, const LoggedIn&)
@@ -80,10 +81,13 @@ int32_t OwnKindOf(int32_t soldierId)
     return own.contains(soldierId) ? own.at(soldierId) : soldierId;
 }
 
-/// No more fall than stood there. The computer's lords have theirs back at once.
+/// No more fall than stood there, nor than an army can kill in the time. The computer's lords have theirs back at once.
 void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCityWarEndData&)
 {
-    Require(request.uid != 0 && std::exchange(player.Get<CityReport>().besieged, 0) == request.uid);
+    constexpr int64_t mostASecond = 5;
+    CityReport& own = player.Get<CityReport>();
+    Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
+    int64_t most = mostASecond * (Now() - own.since);
     Player& defender = Need(player.realm.Find(request.uid));
     if (defender.IsComputer()) return;
     CityReport& city = defender.Get<CityReport>();
@@ -91,8 +95,9 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     for (const auto& loss : request.soldiers)
     {
         auto* stack = FindIn(city.told.soldiers, &ZModel::CitySoldierItem::soldierId, OwnKindOf(loss.soldierId));
-        const int32_t dead = stack ? std::min(loss.num, stack->num) : 0;
+        const auto dead = static_cast<int32_t>(stack ? std::min<int64_t>({loss.num, stack->num, most}) : 0);
         if (dead < 1) continue;
+        most -= dead;
         stack->num -= dead;
         notice.soldiers.push_back({stack->soldierId, dead});
         city.fallen.push_back(notice.soldiers.back());

@@ -20,6 +20,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
 
 // The arena: two heroes with their troops, and nothing is lost. Also the heroes who sign up by themselves.
@@ -78,6 +79,7 @@ void AddArenaFights(Player& player, const C2F_ArenaAdAddCount&, F2C_ArenaAdAddCo
 {
     ArenaRecord& record = player.Get<ArenaRecord>();
     Require(++record.videos <= 5, kNoAttempts);
+    UseSkippedVideo(player);
     record.left += 10;
     record.freeFights += 10;
 }

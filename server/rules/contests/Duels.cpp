@@ -20,6 +20,7 @@
 #include "server/rules/contests/Duel.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
+#include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
 
 // A duel from the sign-up to its end. Lords come and go by the requests of every battle.
@@ -65,6 +66,7 @@ void ApplyForDuel(Player& player, const C2F_ChallengeApply& request, F2C_Challen
 void AddDuel(Player& player, const C2F_ChallengeAdAddCount&, F2C_ChallengeAdAddCount&)
 {
     Require(++player.Get<DuelRecord>().videos <= 5, kNoAttempts);
+    UseSkippedVideo(player);
     ++player.Get<DuelRecord>().left;
 }
 

@@ -41,6 +41,7 @@
 #include "server/Rules.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/shops/Points.h"
+#include "server/rules/shops/Videos.h"
 
 namespace Server
 {
@@ -160,7 +161,8 @@ void ClaimNoAdGift(Player& player, const C2F_GetNoAdMonthCardItem&, F2C_GetNoAdM
 
 void SkipVideo(Player& player, const C2F_SeeNoAdMonthCardItem&, F2C_SeeNoAdMonthCardItem&)
 {
-    Require(++player.profile.usenoadcount <= player.profile.maxnoadcount, "免看视频次数不足，可前往购买免视频月卡");
+    Require(++player.profile.usenoadcount <= player.profile.maxnoadcount, kNoPasses);
+    ++player.Get<Videos>().skipped;
 }
 
 // ---- The daily pack
