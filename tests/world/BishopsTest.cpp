@@ -10,7 +10,8 @@
 class BishopsTest : public WorldFixture
 {
 protected:
-    void SendBishop() { Play({"press BishopWorkPanel/F_SafariBtn", "skip 0.2"}); }
+    /// And lets him do his half hour's work.
+    void SendBishop() { Play({"press BishopWorkPanel/F_SafariBtn", "skip 0.7"}); }
     void Confirm() { Play({"press SecondTimeConfirmPanel/F_ConButton"}); }
 };
 

@@ -1,28 +1,43 @@
+#include "engine/files/Files.h"
+#include "protocol/C2F_BishopDrive.h"
+#include "protocol/C2F_BishopPropagate.h"
+#include "protocol/C2F_BishopSlander.h"
+#include "protocol/C2F_ConsecrateTemple.h"
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
+#include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/F2C_BishopDrive.h"
+#include "protocol/F2C_BishopPropagate.h"
+#include "protocol/F2C_BishopSlander.h"
+#include "protocol/F2C_ConsecrateTemple.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_HeroInSituRemain.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
+#include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/UnionRankingData.h"
+#include "protocol/W2C_InformBishopData.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
 
@@ -71,6 +86,143 @@ TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
     Restart(60);
     Skip(1);
     EXPECT_EQ(hero().x, 103);
+}
+
+/// Two lords with three heroes each, whose castles stand ten cells apart.
+class MarchingTest : public ServerFixture
+{
+protected:
+    MarchingTest()
+    {
+        for (const char* name : {"王安", "李平"}) Do([&, &lord = Join(name).Player()] { Enrich(lord, 45); });
+    }
+
+    ZModel::HeroData& Hero(size_t index, const char* lord = "王安")
+    {
+        return Join(lord).Player().Get<Heroes>().heroes.at(index);
+    }
+    HeroState State(size_t index, const char* lord = "王安") { return HeroState{Hero(index, lord).state}; }
+    std::vector<ZModel::BarracksCity>& Camps() { return Join().Player().Get<BarracksCities>().cities; }
+    int32_t Gold() { return Join().Player().profile.gold; }
+    int32_t March(size_t index, MarchType type, int32_t x, int32_t gold = 0, const char* lord = "王安")
+    {
+        return Join(lord)
+            .Ask(C2F_HeroMoveTargetPos{.heroId = Hero(index, lord).id,
+                                       .x = x,
+                                       .y = 100,
+                                       .inputFood = gold,
+                                       .type = static_cast<int32_t>(type)})
+            .error;
+    }
+    static constexpr MarchType walk = MarchType::WorldMarch, build = MarchType::BuildBarracks,
+                               leaveBarracks = MarchType::BarracksMoveCity;
+};
+
+TEST_F(MarchingTest, ABuilderPaysWhereHeCanBuildAndElseHasHisGold)
+{
+    constexpr int32_t price = 200'000;
+    const int32_t gold = Gold();
+    ASSERT_EQ(March(0, build, 104), 0);
+    EXPECT_EQ(Gold(), gold - price);
+    Skip(1);
+    ASSERT_EQ(Join().Ask(C2F_HeroInSituRemain{.heroId = Hero(0).id}).error, 0);
+    EXPECT_EQ(Gold(), gold) << "halted";
+
+    // The neighbour is first at one of the places; of the others, two are allowed.
+    ASSERT_EQ(March(0, build, 107, 0, "李平"), 0);
+    for (const auto& [hero, x] : {std::pair{0, 107}, {1, 102}, {2, 104}}) ASSERT_EQ(March(hero, build, x), 0);
+    Restart();
+    Skip(300);
+    EXPECT_EQ(Join("李平").Player().Get<BarracksCities>().cities.size(), 1u);
+    EXPECT_EQ(Camps().size(), 2u);
+    EXPECT_EQ(Gold(), gold - 2 * price);
+    EXPECT_EQ(State(0), HeroState::OutCityIdle);
+
+    ASSERT_NE(March(0, build, 112), 0) << "two are allowed";
+    Do([&] { Camps().pop_back(); });
+    for (const auto& [hero, x] : {std::pair{0, 112}, {1, 115}}) ASSERT_EQ(March(hero, build, x), 0);
+    Skip(300);
+    EXPECT_EQ(Camps().size(), 2u);
+    EXPECT_EQ(Gold(), gold - 3 * price);
+}
+
+TEST_F(MarchingTest, AnOldSavesBuilderHasPaid)
+{
+    ASSERT_EQ(March(0, build, 104), 0);
+    const int32_t gold = Gold();
+    const std::filesystem::path file = folder / fmt::format("players/{}/Marches.json", Join().Player().id);
+    Stop();
+    std::string marches = *Files::Read(file);
+    const size_t deposit = marches.find("\"deposit\"");
+    ASSERT_NE(deposit, marches.npos);
+    marches.replace(deposit, 9, "\"unknown\"");
+    Files::Write(file, marches);
+    Start();
+    Skip(300);
+    EXPECT_EQ(Camps().size(), 1u);
+    EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(MarchingTest, ABarracksMovesWithItsHeroes)
+{
+    ASSERT_EQ(March(0, build, 104), 0);
+    Skip(300);
+    ASSERT_EQ(State(0), HeroState::AtBarracks);
+    Do(
+        [&]
+        {
+            Grant(Join().Player(), 16015, 1);        // the item for it
+            SetState(Hero(0), HeroState::DePlunder); // it is just attacked
+        });
+    ASSERT_EQ(Join().Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = Camps()[0].id}).error, 0);
+    EXPECT_EQ(Hero(0).x, 130);
+    EXPECT_EQ(Hero(1).x, 0);
+}
+
+TEST_F(MarchingTest, NobodyIsHomeSoonerThanHisWayTakes)
+{
+    ASSERT_EQ(March(0, walk, 104), 0);
+    Skip(300);
+    const int32_t gold = Gold();
+    ASSERT_EQ(March(0, leaveBarracks, 104, 500), 0) << "his home isn't where he says";
+    EXPECT_EQ(Gold(), gold - 500);
+    EXPECT_EQ(Hero(0).food, 500) << "also who is outside gets gold for the way";
+    Skip(2);
+    EXPECT_EQ(State(0), HeroState::Moveing);
+    Skip(300);
+    EXPECT_EQ(State(0), HeroState::InCityIdle);
+    EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(MarchingTest, ABishopWorksForHalfAnHourWhereHisTargetIs)
+{
+    const auto bishop = [&](const char* lord) { return *Join(lord).Take<W2C_InformBishopData>().back().data; };
+    const int64_t own = bishop("王安").id, his = bishop("李平").id;
+    ASSERT_EQ(Join("李平").Ask(C2F_ConsecrateTemple{}).error, 0);
+    const auto civilization = [&] { return Join("李平").Player().profile.civilization; };
+    const int32_t before = civilization();
+
+    // From his own gate he would be there at once.
+    ASSERT_EQ(Join().Ask(C2F_BishopSlander{.x = 100, .y = 100, .bId = own, .uid = Join("李平").Player().id}).error, 0);
+    Skip(5);
+    EXPECT_GT(bishop("王安").endTime, Now());
+    Skip(60);
+    const auto atWork = bishop("王安");
+    EXPECT_EQ(atWork.curX, 110);
+    EXPECT_EQ(EBishopState{atWork.state}, EBishopState::Slander);
+    EXPECT_GT(atWork.wordEndTime, Now() + 1700);
+    EXPECT_EQ(civilization(), before);
+    Skip(1800);
+    EXPECT_LT(civilization(), before);
+    EXPECT_EQ(EBishopState{bishop("王安").state}, EBishopState::Idle);
+
+    const C2F_BishopDrive drive{.x = 110, .y = 100, .bId = own, .uid = Join("李平").Player().id, .targetBishopId = his};
+    EXPECT_EQ(Join().Ask(drive).message, "主教已在城内。");
+    ASSERT_EQ(Join("李平").Ask(C2F_BishopPropagate{.x = 114, .y = 100, .bId = his}).error, 0);
+    Skip(60);
+    ASSERT_EQ(Join().Ask(drive).error, 0);
+    Skip(60);
+    EXPECT_EQ(bishop("王安").curX, 114);
 }
 
 TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)

@@ -63,6 +63,12 @@ struct BishopArrives
     int64_t bishop = 0;
     MEMBERS(bishop)
 };
+/// He has preached, or talked to others, for long enough.
+struct BishopIsDone
+{
+    int64_t bishop = 0;
+    MEMBERS(bishop)
+};
 
 Bishop& BishopOf(Player& player, int64_t id)
 {
@@ -85,12 +91,17 @@ Temples::Worship WorshipOf(Player& lord)
 
 void Convert(Temple& temple, int32_t by) { temple.curCivilization = std::clamp(temple.curCivilization + by, 0, 9999); }
 
+MapCell CellOf(const Player& lord, const Temple& temple)
+{
+    return temple.x == 0 ? HomeOf(lord) : MapCell{temple.x, temple.y};
+}
+
 std::vector<Vector2Int> LandOf(Player& player)
 {
     std::vector<Vector2Int> land;
     for (const Temple& temple : player.Get<Church>().temples)
     {
-        const MapCell centre = temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y};
+        const MapCell centre = CellOf(player, temple);
         const int32_t least = temple.x == 0 ? 2 : 1; // the castle covers its own nearest cells
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(
                  {centre.x, centre.y}, std::clamp(1 + temple.curCivilization / 300, least, 3)))
@@ -163,19 +174,28 @@ void LeaveTemple(Player& player, int64_t bishop)
         temple->bishopId = 0, TellTemples(player);
 }
 
+/// None while he is at home.
+std::optional<MapCell> WhereIs(Player& lord, int64_t bishop)
+{
+    const auto& missions = lord.Get<Church>().missions;
+    const auto mission = missions.find(bishop);
+    return mission == missions.end() ? std::nullopt : std::optional(CellAt(mission->second.walk.Place()));
+}
+
 void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, bool isInstant, int64_t lord = 0,
               int64_t target = 0)
 {
     RequireOnMap(goal);
-    auto& missions = player.Get<Church>().missions;
-    const MapCell from = missions.contains(bishop.id) ? CellAt(missions[bishop.id].walk.Place()) : HomeOf(player);
+    const MapCell from = WhereIs(player, bishop.id).value_or(HomeOf(player));
     const auto seconds =
         static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
     if (isInstant) ChargeAnyOfKind(player, 9);
     LeaveTemple(player, bishop.id);
     bishop.state = static_cast<int32_t>(task);
+    bishop.wordEndTime = 0;
+    Cancel(player, BishopIsDone{bishop.id});
     Schedule(player, bishop.endTime = Now() + (isInstant ? 0 : seconds), BishopArrives{bishop.id});
-    missions[bishop.id] = {{from, goal, Now(), bishop.endTime}, lord, target};
+    player.Get<Church>().missions[bishop.id] = {{from, goal, Now(), bishop.endTime}, lord, target};
     TellBishop(player, bishop);
     Redraw(player.realm, from);
 }
@@ -196,42 +216,87 @@ bool HasTemple(Realm& realm, MapCell cell)
     return false;
 }
 
-void BeginMission(Player& player, const BishopArrives& due)
+void RequireRoomForTemple(Player& player, MapCell cell)
 {
-    using enum EBishopState;
-    Church& church = player.Get<Church>();
-    Bishop* bishop = FindIn(church.bishops, &Bishop::id, due.bishop);
-    if (!bishop) return;
-    const Mission mission = church.missions.at(due.bishop);
-    const EBishopState task{std::exchange(bishop->state, static_cast<int32_t>(Idle))};
-    const MapCell here = mission.walk.to;
-    Player* lord = player.realm.Find(mission.lord);
-    Temple* temple = lord ? FindIn(lord->Get<Church>().temples, &Temple::templeId, mission.target) : nullptr;
-    Bishop* rival = lord ? FindIn(lord->Get<Church>().bishops, &Bishop::id, mission.target) : nullptr;
-    bishop->curX = here.x, bishop->curY = here.y;
-
-    if (task == Create && !HasTemple(player.realm, here))
-        church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
-    if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(*bishop));
-    if (task == Slander && temple) Convert(*temple, -GetNeedAtt(*bishop, Corporeity)), TellTemples(*lord);
-    if (task == Drive && rival && rival->curY != 0 && GetNeedAtt(*bishop, Corporeity) >= GetIntelligence(*rival))
-        Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
-    if (task == Assistant && temple && temple->bishopId == 0) temple->bishopId = bishop->id, bishop->state = 0;
-    if (task == Return) bishop->state = bishop->curX = bishop->curY = 0, church.missions.erase(bishop->id);
-    TellBishop(player, *bishop);
-    TellTemples(player);
-    Redraw(player.realm, here);
+    RequireFree(player.realm, cell);
+    Require(!HasTemple(player.realm, cell), "此地已被占领");
+    Require(std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0,
+            "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。");
+    const size_t most = player.profile.ismyzd ? 20 : 10; // beside that of his city
+    Require(player.Get<Church>().temples.size() <= most, "庙宇已达上限。");
 }
 
 void BuildTemple(Player& player, const C2F_BuildTemple& request, F2C_BuildTemple&)
 {
-    RequireFree(player.realm, {request.x, request.y});
-    Require(!HasTemple(player.realm, {request.x, request.y}), "此地已被占领");
-    Require(std::ranges::count(LandOf(player), Vector2Int{request.x, request.y}) > 0,
-            "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。");
-    const size_t most = player.profile.ismyzd ? 20 : 10; // beside that of his city
-    Require(player.Get<Church>().temples.size() <= most, "庙宇已达上限。");
-    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Create, {request.x, request.y}, request.isWink);
+    const MapCell cell{request.x, request.y};
+    RequireRoomForTemple(player, cell);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Create, cell, request.isWink);
+}
+
+/// Whose temple or bishop the mission is for. None if it isn't where the mission has led.
+struct Target
+{
+    Target(Realm& realm, const Mission& mission) : lord(realm.Find(mission.lord))
+    {
+        if (!lord) return;
+        temple = FindIn(lord->Get<Church>().temples, &Temple::templeId, mission.target);
+        if (temple && CellOf(*lord, *temple) != mission.walk.to) temple = nullptr;
+        rival = FindIn(lord->Get<Church>().bishops, &Bishop::id, mission.target);
+        if (rival && WhereIs(*lord, rival->id) != mission.walk.to) rival = nullptr;
+    }
+
+    Player* lord;
+    Temple* temple = nullptr;
+    Bishop* rival = nullptr;
+};
+
+void EndMission(Player& player, Bishop& bishop)
+{
+    using enum EBishopState;
+    Church& church = player.Get<Church>();
+    const Mission& mission = church.missions.at(bishop.id);
+    const EBishopState task{std::exchange(bishop.state, static_cast<int32_t>(Idle))};
+    const MapCell here = mission.walk.to;
+    const auto [lord, temple, rival] = Target(player.realm, mission);
+
+    const auto build = [&]
+    {
+        RequireRoomForTemple(player, here);
+        church.temples.push_back({.templeId = player.realm.NewId(), .x = here.x, .y = here.y});
+    };
+    if (task == Create) Attempt(player, build);
+    if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(bishop));
+    if (task == Slander && temple) Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
+    if (task == Drive && rival && GetNeedAtt(bishop, Corporeity) >= GetIntelligence(*rival))
+        Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
+    if (task == Assistant && temple && temple->bishopId == 0) temple->bishopId = bishop.id, bishop.state = 0;
+    if (task == Return) bishop.state = bishop.curX = bishop.curY = 0, church.missions.erase(bishop.id);
+    TellBishop(player, bishop);
+    TellTemples(player);
+    Redraw(player.realm, here);
+}
+
+void ReachGoal(Player& player, const BishopArrives& due)
+{
+    using enum EBishopState;
+    constexpr int32_t secondsOfWork = 1800;
+    Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, due.bishop);
+    if (!bishop) return;
+    const Mission& mission = player.Get<Church>().missions.at(due.bishop);
+    const MapCell here = mission.walk.to;
+    bishop->curX = here.x, bishop->curY = here.y;
+    const EBishopState task{bishop->state};
+    const Target target(player.realm, mission);
+    const bool hasWork = task == Propagate || (task == Slander && target.temple) || (task == Drive && target.rival);
+    if (!hasWork) return EndMission(player, *bishop);
+    Schedule(player, bishop->wordEndTime = Now() + secondsOfWork, BishopIsDone{bishop->id});
+    TellBishop(player, *bishop);
+    Redraw(player.realm, here);
+}
+
+void EndWork(Player& player, const BishopIsDone& due)
+{
+    if (Bishop* bishop = FindIn(player.Get<Church>().bishops, &Bishop::id, due.bishop)) EndMission(player, *bishop);
 }
 
 void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropagate&)
@@ -241,15 +306,18 @@ void Preach(Player& player, const C2F_BishopPropagate& request, F2C_BishopPropag
 
 void Defame(Player& player, const C2F_BishopSlander& request, F2C_BishopSlander&)
 {
-    const Temple& temple = TempleOf(Need(player.realm.Find(request.uid)), request.templeId);
-    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, {request.x, request.y}, request.isWink,
-             request.uid, temple.templeId);
+    Player& lord = Need(player.realm.Find(request.uid));
+    const Temple& temple = TempleOf(lord, request.templeId);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Slander, CellOf(lord, temple), request.isWink,
+             lord.id, temple.templeId);
 }
 
 void DriveAway(Player& player, const C2F_BishopDrive& request, F2C_BishopDrive&)
 {
-    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive, {request.x, request.y}, request.isWink,
-             request.uid, request.targetBishopId);
+    Player& lord = Need(player.realm.Find(request.uid));
+    const std::optional<MapCell> place = WhereIs(lord, request.targetBishopId);
+    Dispatch(player, IdleBishop(player, request.bId), EBishopState::Drive,
+             Need(place ? &*place : nullptr, "主教已在城内。"), request.isWink, lord.id, request.targetBishopId);
 }
 
 void Relieve(Player& player, Temple& temple)
@@ -273,8 +341,7 @@ void TendTemple(Player& player, const C2F_SettimgBishop& request, F2C_SettimgBis
         if (temple.x == 0 && bishop.curY == 0)
             temple.bishopId = bishop.id;
         else
-            Dispatch(player, bishop, EBishopState::Assistant,
-                     temple.x == 0 ? HomeOf(player) : MapCell{temple.x, temple.y}, request.isWink, player.id,
+            Dispatch(player, bishop, EBishopState::Assistant, CellOf(player, temple), request.isWink, player.id,
                      temple.templeId);
     }
     TellTemples(player);
@@ -393,9 +460,8 @@ void AddChurch(Player& lord, const Surveyed& survey)
                                              .lv = bishop.lv});
 }
 
-const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops,   BeginMission, BuildTemple,
-                      Preach,        Defame,        DriveAway,     TendTemple,   Consecrate,
-                      ShowTemple,    DestroyTemple, DismissBishop, RecallBishop, TrainBishop,
-                      RetrainBishop, RenameBishop,  AddChurch,     MoveLand,     TeachBishop};
+const Rules kRules = {TellChurch,  RecruitBishop, GiveBishops,  ReachGoal,  BuildTemple,   Preach,        Defame,
+                      DriveAway,   TendTemple,    Consecrate,   ShowTemple, DestroyTemple, DismissBishop, RecallBishop,
+                      TrainBishop, RetrainBishop, RenameBishop, AddChurch,  MoveLand,      TeachBishop,   EndWork};
 } // namespace
 } // namespace Server

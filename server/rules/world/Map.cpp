@@ -16,6 +16,7 @@
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettingNationFlag.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_DelectSLGEvent.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventData.h"
@@ -108,17 +109,17 @@ void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCit
 {
     RequireFree(player.realm, {request.x, request.y});
     ChargeAnyOfKind(player, 15);
+    reply = {.x = request.x, .y = request.y, .id = request.id};
     const auto move = [&](auto& city)
     {
-        Redraw(player.realm, {city.x, city.y});
-        reply.x = city.x = request.x, reply.y = city.y = request.y;
+        const MapCell from{std::exchange(city.x, request.x), std::exchange(city.y, request.y)};
+        Raise(player, CityMoved{request.id, from, {request.x, request.y}});
+        Redraw(player.realm, from);
     };
-    reply.id = request.id;
     if (request.id == 0)
         move(player.profile);
     else
         move(Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, request.id)));
-    if (request.id == 0) Raise(player, CityMoved{});
     Redraw(player.realm, {request.x, request.y});
 }
 
@@ -177,6 +178,16 @@ void RequireFree(Realm& realm, MapCell cell)
         keepOff(lord->profile);
         for (const auto& camp : lord->Get<BarracksCities>().cities) keepOff(camp);
     }
+}
+
+void Attempt(Player& player, const std::function<void()>& work)
+try
+{
+    work();
+}
+catch (const Refusal& refusal)
+{
+    player.Tell(G2C_SendShowTips{.content = refusal.what()});
 }
 
 void Redraw(Realm& realm, MapCell cell) { realm.TellNear(cell, F2C_SendMapPosUpdate{}); }

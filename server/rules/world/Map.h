@@ -19,6 +19,9 @@ MapCell CellAt(Vector2 place);
 /// Refuses a cell off the map, and one on which a city, a barracks or a site stands.
 void RequireFree(Realm& realm, MapCell cell);
 void RequireOnMap(MapCell cell);
+/// For what somebody does where he arrives, as others may have been there first: his lord reads why it is refused. That
+/// puts nothing back, so the work changes nothing before its last check.
+void Attempt(Player& player, const std::function<void()>& work);
 /// Those who look there ask for the map again.
 void Redraw(Realm& realm, MapCell cell);
 
@@ -51,9 +54,11 @@ struct MerchantSought
     MapCell& place;
 };
 
-/// The player's castle stands elsewhere now.
+/// The player's castle, or that barracks of his, stands elsewhere now.
 struct CityMoved
 {
+    int64_t barracks; // 0: the castle
+    MapCell from, to;
 };
 
 /// A hero has come to where he was sent. Who knows the kind of march gives him his new state; left alone, he waits
@@ -64,13 +69,15 @@ struct Arrived
     MarchType type;
     int64_t target, lord; // a row or a barracks; a player
 };
-/// He is about to set out. Who knows the kind refuses it, or says where its target lies.
+/// He is about to set out. Who knows the kind refuses it, or says where it leads: without a goal he stays.
 struct SettingOut
 {
     const ZModel::HeroData& hero;
     MarchType type;
     int64_t target, lord;
-    MapCell& goal;
+    MapCell asked; // by the player: only for who goes to a place, not to something that stands somewhere
+    std::optional<MapCell>& goal;
+    int32_t& deposit; // gold that comes back when the way ends, however it does. Who then acts pays
 };
 int64_t SecondsToWalk(MapCell from, MapCell to);
 inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = static_cast<int32_t>(state); }

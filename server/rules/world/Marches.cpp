@@ -36,8 +36,15 @@ struct March
     int64_t hero = 0, target = 0, lord = 0;
     int32_t type = 0; // 0: home
     Walk walk;
-    MEMBERS(hero, target, lord, type, walk)
+    std::optional<int32_t> deposit; // gold. None in old saves, whose builders have paid
+    MEMBERS(hero, target, lord, type, walk, deposit)
 };
+int32_t DepositOf(const March& march)
+{
+    constexpr int32_t paidByBuilders = 200'000;
+    return march.deposit.value_or(MarchType{march.type} == MarchType::BuildBarracks ? paidByBuilders : 0);
+}
+
 struct Marches
 {
     std::vector<March> running;
@@ -68,10 +75,11 @@ MapCell WhereIs(Player& player, const ZModel::HeroData& hero)
     return IsOutside(hero) ? MapCell{hero.x, hero.y} : HomeOf(player);
 }
 
-/// He stays where he is now.
+/// He stays where he is now, and his deposit comes back.
 void EndWalk(Player& player, ZModel::HeroData& hero)
 {
     const MapCell here = WhereIs(player, hero);
+    if (const March* march = MarchOf(player, hero.id)) Grant(player, kGold, DepositOf(*march));
     std::erase_if(player.Get<Marches>().running, [&](const March& march) { return march.hero == hero.id; });
     Cancel(player, MarchEnds{hero.id});
     hero.x = here.x, hero.y = here.y, hero.endTime = 0;
@@ -111,17 +119,17 @@ MapCell SetOut(Player& player, const auto& order, bool isInstant)
     const HeroState state{hero.state};
     Require(state == InCityIdle || state == OutCityIdle || state == MassNestBoss || state == AtBarracks, "1834");
     Require(order.type >= 1 && order.type <= static_cast<int32_t>(MarchType::ApeBoss));
-    MapCell goal{order.x, order.y};
-    Raise(player, SettingOut{hero, MarchType{order.type}, order.cityId, order.playerUid, goal});
-    RequireOnMap(goal);
-    if (state == InCityIdle)
-    {
-        Require(order.inputFood <= int64_t{500'000} + hero.addFood - hero.food, "带不了这么多。");
-        Charge(player, kGold, order.inputFood);
-        hero.food += order.inputFood;
-    }
-    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = goal}}, isInstant);
-    return goal;
+    std::optional<MapCell> goal;
+    int32_t deposit = 0;
+    Raise(player,
+          SettingOut{hero, MarchType{order.type}, order.cityId, order.playerUid, {order.x, order.y}, goal, deposit});
+    RequireOnMap(Need(goal ? &*goal : nullptr));
+    Require(order.inputFood <= int64_t{500'000} + hero.addFood - hero.food, "带不了这么多。");
+    Charge(player, kGold, order.inputFood);
+    hero.food += order.inputFood;
+    Charge(player, kGold, deposit);
+    BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = *goal}, deposit}, isInstant);
+    return *goal;
 }
 
 void MarchTo(Player& player, const C2F_HeroMoveTargetPos& request, F2C_HeroMoveTargetPos& reply)
@@ -227,7 +235,11 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Require(lord.profile.nationId != player.profile.nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
-    if (const March* march = MarchOf(lord, other.id)) lord.Get<Interrupted>().marches.push_back(*march);
+    if (const March* march = MarchOf(lord, other.id))
+    {
+        lord.Get<Interrupted>().marches.push_back(*march);
+        lord.Get<Interrupted>().marches.back().deposit = 0; // he has it back
+    }
     EndWalk(lord, other);
     OpenBattle(player.realm,
                {.type = WarState::Intercept,
@@ -256,6 +268,20 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
     }
 }
 
+/// Those who are in the city move with it, also those who are just fighting for it, and helpers of other lords.
+void BringHeroes(Player& player, const CityMoved& city)
+{
+    for (Player* lord : player.realm.Players())
+        for (auto& hero : lord->Get<Heroes>().heroes)
+        {
+            const HeroState state{hero.state};
+            const bool isOfBarracks = lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
+            const bool defends = state == HeroState::HelpCityDefence || state == HeroState::DePlunder;
+            if (MapCell{hero.x, hero.y} == city.from && !MarchOf(*lord, hero.id) && (isOfBarracks || defends))
+                hero.x = city.to.x, hero.y = city.to.y;
+        }
+}
+
 void AddWalkers(Player& lord, const Surveyed& survey)
 {
     for (const auto& hero : lord.Get<Heroes>().heroes)
@@ -280,8 +306,8 @@ void AddWalkers(Player& lord, const Surveyed& survey)
     }
 }
 
-const Rules kRules = {MarchTo, ArriveAtOnce, TravelByPost, Arrive, Halt,         Recall,    ComeHomeAtOnce,
-                      Locate,  ShowWalker,   AddCarts,     Waylay, EndWaylaying, AddWalkers};
+const Rules kRules = {MarchTo, ArriveAtOnce, TravelByPost, Arrive, Halt,         Recall,     ComeHomeAtOnce,
+                      Locate,  ShowWalker,   AddCarts,     Waylay, EndWaylaying, AddWalkers, BringHeroes};
 } // namespace
 
 int64_t SecondsToWalk(MapCell from, MapCell to)

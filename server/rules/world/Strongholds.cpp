@@ -104,7 +104,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     const Stronghold& hold = StrongholdOf(player.realm, order.target);
     const bool isPost = site.type == kPostHouse;
     const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile.nationId;
-    order.goal = {site.x, site.y};
+    order.goal = MapCell{site.x, site.y};
     if (order.type == MarchType::Expedition)
         Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
     else

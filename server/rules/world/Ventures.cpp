@@ -11,6 +11,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
 
 // What heroes march for: monsters, gathering, visits and barracks.
@@ -56,15 +57,31 @@ std::map<int64_t, int32_t>& Gatherers(Player& player)
     return gathering;
 }
 
+constexpr int32_t barracksPrice = 200'000;
+
+void RequireRoomForBarracks(Player& player, MapCell cell)
+{
+    RequireFree(player.realm, cell);
+    Require(player.Get<BarracksCities>().cities.size() < (player.profile.isyzzd ? 5 : 2), "营寨已达上限。");
+}
+
+MapCell LairOf(const MonsterProperty& row) { return {row.pos.at(0), row.pos.at(1)}; }
+
 void CheckVenture(Player& player, const SettingOut& order)
 {
     using enum MarchType;
     Ventures& ventures = player.Get<Ventures>();
+    if (order.type == WorldMarch || order.type == BuildBarracks) order.goal = order.asked;
+    if (order.type == BarracksMoveCity) order.goal = HomeOf(player);
+    if (order.type == SummonBarracks)
+    {
+        const auto& camp = Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, order.target));
+        order.goal = MapCell{camp.x, camp.y};
+    }
     if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
-        order.goal = {player.profile.x + (order.type == ResGather ? -2 : 2),
-                      player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
-    if (order.type == MassNestBoss)
-        order.goal = {MonsterRow(order.target, 3).pos.at(0), MonsterRow(order.target, 3).pos.at(1)};
+        order.goal = MapCell{player.profile.x + (order.type == ResGather ? -2 : 2),
+                             player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
+    if (order.type == MassNestBoss) order.goal = LairOf(MonsterRow(order.target, 3));
     if (order.type == WorldAttMon || order.type == MassNestBoss)
     {
         Require(order.hero.lv >= MonsterRow(order.target, order.type == WorldAttMon ? 1 : 3).level, "1835");
@@ -75,8 +92,7 @@ void CheckVenture(Player& player, const SettingOut& order)
         Require(std::ssize(Gatherers(player)) < ventures.gatherers, "采集的英雄已达上限。");
         ventures.gathering[order.hero.id] = MonsterRow(order.target, 4).ID32();
     }
-    if (order.type == ApeBoss)
-        order.goal = {MonsterRow(order.target, 5).pos.at(0), MonsterRow(order.target, 5).pos.at(1)};
+    if (order.type == ApeBoss) order.goal = LairOf(MonsterRow(order.target, 5));
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
     {
         Require(order.lord != player.id, "1906");
@@ -89,9 +105,8 @@ void CheckVenture(Player& player, const SettingOut& order)
     }
     if (order.type == BuildBarracks)
     {
-        RequireFree(player.realm, order.goal);
-        Require(player.Get<BarracksCities>().cities.size() < (player.profile.isyzzd ? 5 : 2), "营寨已达上限。");
-        Charge(player, kGold, 200'000);
+        RequireRoomForBarracks(player, order.asked);
+        order.deposit = barracksPrice;
     }
 }
 
@@ -134,8 +149,13 @@ void DoVenture(Player& player, const Arrived& at)
                  GatheringEnds{hero.id, static_cast<int32_t>(at.target)});
     }
     auto& camps = player.Get<BarracksCities>().cities;
-    if (at.type == BuildBarracks)
+    const auto build = [&]
+    {
+        RequireRoomForBarracks(player, {hero.x, hero.y});
+        Charge(player, kGold, barracksPrice);
         camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile.cityName});
+    };
+    if (at.type == BuildBarracks) Attempt(player, build);
     for (const auto& camp : camps)
         if ((at.type == BuildBarracks || at.type == SummonBarracks) && camp.x == hero.x && camp.y == hero.y)
             hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
@@ -171,6 +191,7 @@ void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCoun
 void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAdAddCount&)
 {
     Require(++player.Get<Ventures>().extraHunts <= 5, "今天的次数已用完。");
+    UseSkippedVideo(player);
 }
 
 void ForgetHunts(Player& player, const NewDay&)
