@@ -153,8 +153,9 @@ TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
     EXPECT_EQ(Hero().soldierList, before.soldierList);
 }
 
-TEST_F(RefereeTest, StepsMayComeInABunchButNotFasterThanTheUnitWalks)
+TEST_F(RefereeTest, StepsAndSkillsMayComeEarlyButNotMoreOften)
 {
+    Do([&] { Hero().skillIds = {16541}; });
     Open({.type = WarState::Arena, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
     Enter();
     Skip(30);
@@ -171,6 +172,19 @@ TEST_F(RefereeTest, StepsMayComeInABunchButNotFasterThanTheUnitWalks)
     EXPECT_NEAR(walk(10, 0.1), 10'000 / stepTime, 2);
     Skip(5);
     EXPECT_EQ(walk(10, 2 * stepTime / 1000.0), 10'000 / stepTime) << "two at a time";
+
+    Fighter& hero = FighterOf();
+    ZModel::SkillInfo& skill = hero.skills.at(0).info;
+    skill.skillcd = 1000;
+    hero.mp = 1'000'000;
+    int32_t casts = 0;
+    for (int32_t tenths = 0; tenths < 100; ++tenths, Skip(0.1))
+        casts += Join().Ask(C2M_UseSkill{.magicId = skill.skillId,
+                                         .targetX = hero.cell.x,
+                                         .targetY = hero.cell.y,
+                                         .entityId = hero.id})
+                     .error == 0;
+    EXPECT_NEAR(casts, 10, 1);
 }
 
 TEST_F(RefereeTest, WhoseMachineHasSleptFindsHisArmyLedMeanwhile)

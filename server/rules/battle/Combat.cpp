@@ -204,7 +204,7 @@ void Combat::Cast(Fighter& fighter, Fighter::Skill& skill, MapCell aim, Fighter*
     if (aim != fighter.cell) fighter.direction = DirectionTo(fighter.cell, aim);
     fighter.struckAt = clock;
     fighter.mp -= skill.info.needMp;
-    skill.readyAt = clock + skill.info.skillcd;
+    skill.readyAt = std::max(skill.readyAt, clock) + skill.info.skillcd; // who was let in early isn't faster for it
     M2C_UseMagicSkill spell = Spell(fighter, skill.info.skillId, aim, target, ++lastTag);
     spell.itemId = skill.book;
     Tell(spell);

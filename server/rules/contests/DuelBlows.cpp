@@ -67,8 +67,9 @@ std::pair<Duel&, Duellist&> Duelling(Player& player, int64_t entity)
 int64_t CoolDown(Duellist& own, int32_t what, int32_t milliseconds)
 {
     constexpr int32_t early = 1000; // the client counts a medicine's in whole seconds
-    Require(NowMilliseconds() >= own.readyAt[what] - early, "技能还没有冷却。");
-    return own.readyAt[what] = NowMilliseconds() + milliseconds;
+    int64_t& readyAt = own.readyAt[what];
+    Require(NowMilliseconds() >= readyAt - early, "技能还没有冷却。");
+    return readyAt = std::max(readyAt, NowMilliseconds()) + milliseconds; // who was early isn't faster for it
 }
 
 void UseDuelSkill(Player& player, const C2M_HeroUseSkill& request, M2C_HeroUseSkill& reply)
