@@ -5,6 +5,7 @@
 #include "net/Envelope.h"
 #include "net/transports/TService.h"
 #include "protocol/Json.h"
+#include "server/frame/Answered.h"
 #include "server/frame/Refusal.h"
 
 #include <nlohmann/json.hpp>
@@ -71,6 +72,7 @@ void LocalServer::Refuse(const MessageType& request, int32_t error, std::string 
 void LocalServer::Recover()
 {
     delay = 0;
+    isDeaf = false;
     objections.clear();
     Start();
 }
@@ -120,7 +122,7 @@ void LocalServer::Close(int64_t connection)
 void LocalServer::Receive(Connection& from, Packet packet)
 {
     const SharedMessage request = FromPacket(packet);
-    if (!request) return;
+    if (!request || isDeaf) return;
     if (!request.Type().reply) return Log::Warning(fmt::format("server: no rule for {}", request.Type().name));
 
     const auto numbered = [&](const SharedMessage& reply)
@@ -137,8 +139,12 @@ void LocalServer::Receive(Connection& from, Packet packet)
     };
     try
     {
+        const int32_t number = *Envelope::Find<int32_t>(request, Envelope::RpcId);
+        Player* player = from.visit.player;
+        const auto answer = [&] { return numbered(Answer(from.visit, request)); };
         Packets reply;
-        realm.Do([&] { reply = numbered(Answer(from.visit, request)); }, [&] { Send(from, reply); });
+        realm.Do([&] { reply = number < 0 && player ? AnswerOnce(*player, number, answer) : answer(); },
+                 [&] { Send(from, reply); });
     }
     catch (const Refusal& refusal)
     {

@@ -32,6 +32,8 @@ public:
     void Cut();
     /// What is sent waits this long from now on.
     void SetDelay(double seconds) { delay = seconds; }
+    /// What arrives from now on is lost, as on a line that is breaking.
+    void SetDeaf() { isDeaf = true; }
     /// Requests of this type get the error from now on; 0 answers them again.
     void Refuse(const MessageType& request, int32_t error, std::string message = {});
     /// It is there, quick and willing again.
@@ -82,6 +84,7 @@ private:
     std::map<const MessageType*, Objection> objections;
     std::map<int64_t, int64_t> keys; // to players
     double delay = 0;
+    bool isDeaf = false;
 
     std::unique_ptr<TService> service; // none while stopped
     std::map<int64_t, Connection> connections;

@@ -29,6 +29,7 @@
 #include "records/saves/Army.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 
 namespace
 {
@@ -122,6 +123,8 @@ void WarmAtlases()
 
 void ShowWorld() { CityManage::isInitSceneFinish = true; }
 
+void HearAnswers() { Unanswered::Instance().OnCity(); }
+
 void EffectsOn() { ZTAudio::Instance().IsActivateEffectSound(true); }
 
 template <bool isHeard>
@@ -167,7 +170,7 @@ void SetSceneWork()
                        GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow, CloseVisitAndSiege,
                        Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
-                       GlobalData::GetCiytInvade, Music, WakeEdges}},
+                       GlobalData::GetCiytInvade, Music, WakeEdges, HearAnswers}},
             {.scene = "Barracks",
              .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
                        Open<mainWindow>, Begin<CityPattern>},

@@ -32,6 +32,7 @@
 #include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
+#include "save/Unanswered.h"
 
 // Logging in, and the player's profile.
 
@@ -95,6 +96,7 @@ void OnGate(const G2C_LoginGate& msg)
     user.Isnr = msg.isnr;
     user.IsCloudsArchive = msg.isarchive;
     user.pay = msg.pay;
+    Unanswered::Instance().OnLogin();
     HotManage::Instance().OfferDues();
 }
 

@@ -68,6 +68,7 @@ void Session::Run(Packet packet)
         return Fail(ErrorCode::ERR_PacketParserError);
     }
 
+    if (onReceive && !onReceive(message)) return;
     NetworkComponent::Instance().ShowTipOf(message);
     MessageLog::Received("收到协议", message, packet.size());
     OpcodeTypeComponent::Instance().GoAction(message);

@@ -31,6 +31,8 @@ public:
     void Send(MessageRef message);
     /// Told of every message before it goes out: for the driver.
     static inline std::function<void(MessageRef)> onSend;
+    /// Told first of all that arrives. False: nobody waits for that answer any more, and nobody else hears of it.
+    static inline std::function<bool(const SharedMessage&)> onReceive;
 
     /// The connection logic replaces a session that has ended; it is never used again.
     void Dispose();

@@ -1,12 +1,12 @@
 #include "save/HotManage.h"
 
 #include "common/DialogManager.h"
-#include "common/Requests.h"
 #include "config/tables/ClientTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageManage.h"
 #include "net/dispatch/MessageRow.h"
+#include "net/NetworkComponent.h"
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_MinusGold.h"
@@ -17,24 +17,17 @@
 #include "records/saves/Settings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 
 #include <algorithm>
 #include <limits>
 
 namespace
 {
-constexpr int64_t crystals = -1; // a purse; the others have the id of their city, 0 for the player's own
-
-template <class Reply>
-void OnAnswer(HotManage& purse, const Reply& msg)
-{
-    purse.Answered(msg.rpcId, msg.error);
-}
-
 const MessageTable kPayments = {
-    Row<G2C_MinusGold>("消耗金币", "", "", OnAnswer<G2C_MinusGold>).WhateverError(),
-    Row<G2C_AddGold>("加入金币", "", "", OnAnswer<G2C_AddGold>).WhateverError(),
-    Row<F2C_ConsumeCrystal>("消耗水晶", "", "", OnAnswer<F2C_ConsumeCrystal>).WhateverError(),
+    Row<G2C_MinusGold>("消耗金币", "", ""),
+    Row<G2C_AddGold>("加入金币", "", ""),
+    Row<F2C_ConsumeCrystal>("消耗水晶", "", ""),
 };
 
 /// Beginners of one store play without a server.
@@ -53,6 +46,27 @@ void ChangeHere(int32_t amount)
     role.gold = gold;
     BataManager::SaveNow(role);
 }
+
+bool HasLine()
+{
+    const auto session = NetworkComponent::Instance().mFirstSession;
+    return session && !session->IsDisposed();
+}
+
+bool Refuse(const char* tip) { return DialogManager::ShowTips(tip), false; }
+
+template <class Request>
+bool Pay(Request request, const Deed& then)
+{
+    return (HasLine() && ZCommonFunction::Ask(std::move(request), then)) || Refuse(HotManage::closed);
+}
+
+/// Earned gold is offered again until the server takes it.
+struct Income : GoldDue::Income
+{
+    void operator()() const {}
+    void Refused() const { HotManage::Instance().KeepDue(*this); }
+};
 } // namespace
 
 bool HotManage::IsOpen()
@@ -61,53 +75,43 @@ bool HotManage::IsOpen()
            (NetworkComponent::Instance().IsOnline && MessageManage::Instance().mServerEnum == ServerType::Gate);
 }
 
-void HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, Action action)
+bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, const Deed& then)
 {
-    if (neednum < 0) return;
-    if (!CanPay(PaysHere() ? 0 : barrid, neednum))
-    {
-        DialogManager::ShowTips("142");
-        return;
-    }
-    if (!PaysHere())
-    {
-        const C2G_MinusGold request{.gold = neednum, .state = state, .barrid = barrid};
-        if (!Send(request, barrid, neednum, std::move(action))) DialogManager::ShowTips(closed);
-        return;
-    }
-
+    if (neednum < 0) return false;
+    if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse("142");
+    if (!PaysHere()) return Pay(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, then);
     ChangeHere(-neednum);
-    if (action) action();
+    then.Do(true);
+    return true;
 }
 
-void HotManage::ConsumeCrystal(int32_t neednum, int32_t state, Action action)
+bool HotManage::ConsumeCrystal(int32_t neednum, int32_t state, const Deed& then)
 {
-    if (neednum < 0) return;
-    if (!CanPay(crystals, neednum))
-        DialogManager::ShowTips("1161");
-    else if (!Send(C2F_ConsumeCrystal{.state = state, .num = neednum}, crystals, neednum, std::move(action)))
-        DialogManager::ShowTips(closed);
+    if (neednum < 0) return false;
+    return CrystalLeft() < neednum ? Refuse("1161") : Pay(C2F_ConsumeCrystal{.state = state, .num = neednum}, then);
 }
 
-bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, Action action, Action refused)
+bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, const Deed& then)
 {
     if (PaysHere())
     {
         ChangeHere(std::max(num, 0));
-        if (action) action();
+        then.Do(true);
         return true;
     }
-
-    const Action keep = [=, this]
-    {
-        if (num < 1) return;
-        mGoldDue->incomes.push_back({barrid, num, state});
-        BataManager::SaveNow(*mGoldDue);
-    };
-    const bool isSent = Send(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, barrid, 0, std::move(action),
-                             refused ? refused : keep);
-    if (!isSent && !refused) keep();
+    const Income income{{barrid, num, state}};
+    const bool isSent =
+        HasLine() && ZCommonFunction::Ask(C2G_AddGold{.gold = num, .state = state, .barrid = barrid},
+                                          then.Name().empty() ? income : then);
+    if (!isSent && then.Name().empty()) income.Refused();
     return isSent;
+}
+
+void HotManage::KeepDue(const GoldDue::Income& income)
+{
+    if (income.num < 1) return;
+    mGoldDue->incomes.push_back(income);
+    BataManager::SaveNow(*mGoldDue);
 }
 
 void HotManage::OfferDues()
@@ -119,52 +123,19 @@ void HotManage::OfferDues()
     for (const GoldDue::Income& income : incomes) AddGold(income.barrid, income.num, income.state);
 }
 
-template <class Request>
-bool HotManage::Send(const Request& request, int64_t purse, int32_t amount, Action action, Action refused)
+int64_t HotManage::CrystalLeft()
 {
-    const auto session = NetworkComponent::Instance().mFirstSession;
-    if (!session || session->IsDisposed()) return false;
-    const int32_t rpcId = ZCommonFunction::Send(request);
-    if (session->IsDisposed()) return false; // it ended over this
-    payments.push_back({rpcId, purse, amount, std::move(action), std::move(refused), session});
-    return true;
-}
-
-int64_t HotManage::CrystalLeft() { return Left(crystals); }
-
-bool HotManage::IsPaying()
-{
-    ForgetLost();
-    return !payments.empty();
-}
-
-void HotManage::ForgetLost()
-{
-    std::erase_if(payments,
-                  [](const Payment& payment)
-                  {
-                      const auto session = payment.session.lock();
-                      return !session || session->IsDisposed();
-                  });
-}
-
-int64_t HotManage::Left(int64_t purse)
-{
-    ForgetLost();
-    const CityManage& city = CityManage::Instance();
-    int64_t left = purse == crystals ? city.mUserData.crystal : city.GetGold(purse);
-    for (const Payment& payment : payments)
-        if (payment.purse == purse) left -= payment.amount;
+    int64_t left = CityManage::Instance().mUserData.crystal;
+    Unanswered::Instance().Each<C2F_ConsumeCrystal>([&](const auto& payment) { left -= payment.num; });
     return left;
 }
 
-void HotManage::Answered(int32_t rpcId, int32_t error)
+int64_t HotManage::GoldLeft(int64_t barrid)
 {
-    const auto found = std::ranges::find(payments, rpcId, &Payment::rpcId);
-    if (found == payments.end()) return;
-    const Action action = std::move(error == 0 ? found->action : found->refused);
-    payments.erase(found);
-    if (action) action();
+    int64_t left = CityManage::Instance().GetGold(barrid);
+    Unanswered::Instance().Each<C2G_MinusGold>([&](const auto& payment)
+                                               { left -= payment.barrid == barrid ? payment.gold : 0; });
+    return left;
 }
 
 int32_t HotManage::GetCurrServerId()

@@ -345,7 +345,7 @@ TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)
 TEST_F(LivingCityTest, ANegativePriceBuysNothing)
 {
     driver.TakeRequests();
-    HotManage::Instance().ConsumeGold(0, -5, 1, [] { ADD_FAILURE(); });
-    HotManage::Instance().ConsumeCrystal(-5, 1, [] { ADD_FAILURE(); });
+    EXPECT_FALSE(HotManage::Instance().ConsumeGold(0, -5, 1));
+    EXPECT_FALSE(HotManage::Instance().ConsumeCrystal(-5, 1));
     EXPECT_TRUE(driver.TakeRequests().empty());
 }

@@ -98,9 +98,12 @@ TEST_F(CampaignTest, AnInvaderTakesOneAnswer)
     Run("server cut");
     Run("server delay 0");
     driver.Step(15);
-    ASSERT_TRUE(IsInvaderWaiting());
+    EXPECT_EQ(std::tuple(city.relationValue, gold - Gold()), std::tuple(43, 6000)) << "it is taken when the line is back";
+    EXPECT_FALSE(IsInvaderWaiting());
+
+    Invade();
     Press("CiytInvadeConfirmPanel/F_SurrenderButton");
-    EXPECT_EQ(std::tuple(city.relationValue, city.isConquer), std::tuple(43, 1));
+    EXPECT_EQ(city.isConquer, 1);
     EXPECT_FALSE(IsInvaderWaiting());
 }
 

@@ -135,7 +135,7 @@ TEST_F(DiplomacyTest, ASaleThatIsRefusedOrCannotBeSentLosesNothing)
 
     Run("server down");
     driver.Step(0.1f);
-    Deal{post, luoYang, wheat, 200}.Export([] {});
+    Deal{post, luoYang, wheat, 200}.Export();
     EXPECT_EQ(books(), before);
 }
 

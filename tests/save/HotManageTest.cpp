@@ -8,10 +8,25 @@
 #include "protocol/C2G_MinusGold.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 #include "server/frame/Purse.h"
 #include "tests/login/LoginFixture.h"
 #include "tests/TempFolder.h"
 #include "tests/WindowFixture.h"
+
+namespace
+{
+std::string done;
+
+struct Note
+{
+    std::string what;
+
+    MEMBERS(what)
+    void operator()() const { done += what + " "; }
+    void Refused() const { done += "no " + what + " "; }
+};
+} // namespace
 
 class HotManageTest : public LoginFixture
 {
@@ -20,52 +35,68 @@ protected:
     {
         Platform::Get().writableFolder = folder.path;
         Connect();
+        Unanswered::Instance().OnCity();
     }
-
-    HotManage::Action Note(const char* what)
-    {
-        return [this, what] { done += std::string(what) + " "; };
-    }
+    ~HotManageTest() override { Files::Forget(folder.path); }
 
     TempFolder folder;
     HotManage& purse = HotManage::Instance();
-    std::string done;
 };
 
 TEST_F(HotManageTest, EachPaymentRunsItsOwnAction)
 {
     user.gold = 100'000;
-    purse.ConsumeGold(0, 60'000, 1, Note("house"));
-    purse.ConsumeGold(0, 60'000, 1, Note("never")); // the first one is on its way
-    purse.ConsumeGold(0, 30'000, 1, Note("road"));
-    purse.ConsumeCrystal(5000, 1, Note("speed"));
-    purse.ConsumeCrystal(1, 1, Note("never"));
-    purse.AddGold(0, 500, 1, Note("taxes"));
+    purse.ConsumeGold(0, 60'000, 1, Note{"house"});
+    purse.ConsumeGold(0, 60'000, 1, Note{"never"}); // the first one is on its way
+    purse.ConsumeGold(0, 30'000, 1, Note{"road"});
+    purse.ConsumeCrystal(5000, 1, Note{"speed"});
+    purse.ConsumeCrystal(1, 1, Note{"never"});
+    purse.AddGold(0, 500, 1, Note{"taxes"});
     EXPECT_TRUE(StepUntil([&] { return done.find("taxes") != done.npos; }, [&] { Frame(); }));
     EXPECT_EQ(done, "house road speed taxes ");
     EXPECT_EQ(user.gold, 10'500);
     EXPECT_EQ(user.crystal, 0);
 }
 
-TEST_F(HotManageTest, ARefusalRunsNothingAndFreesTheMoney)
+TEST_F(HotManageTest, ARefusalFreesTheMoney)
 {
     server.Refuse(C2G_MinusGold::Type, 7, "no");
-    bool isRefused = false;
-    network.ShowTips = [&](const std::string&) { isRefused = true; };
-    purse.ConsumeGold(0, 100'000, 1, Note("never"));
-    EXPECT_TRUE(StepUntil([&] { return isRefused; }, [&] { Frame(); }));
-    server.Refuse(C2G_MinusGold::Type, 0);
-    purse.ConsumeGold(0, 100'000, 1, Note("paid"));
+    purse.ConsumeGold(0, 100'000, 1, Note{"house"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
-    EXPECT_EQ(done, "paid ");
+    server.Refuse(C2G_MinusGold::Type, 0);
+    purse.ConsumeGold(0, 100'000, 1, Note{"road"});
+    EXPECT_TRUE(StepUntil([&] { return done.find("road") != done.npos; }, [&] { Frame(); }));
+    EXPECT_EQ(done, "no house road ");
 }
 
-TEST_F(HotManageTest, WhatWasOnItsWayEndsWithTheConnection)
+/// The server takes the money, and its answers are lost. It remembers 64 of them, so the others wait.
+TEST_F(HotManageTest, WhatWasOnItsWayIsPaidOnceWhenTheLineIsBack)
 {
-    purse.ConsumeGold(0, 100'000, 1, Note("lost"));
+    server.SetDelay(100);
+    for (int i = 0; i < 70; ++i) purse.ConsumeGold(0, 1000, 1, Note{std::to_string(i)});
+    const auto gold = [&] { return server.realm.Find(user.uid)->profile.gold; };
+    EXPECT_TRUE(StepUntil([&] { return gold() == 36'000; }, [&] { Frame(); }));
+    EXPECT_EQ(purse.GoldLeft(0), 30'000);
+    server.Cut();
+    server.Recover();
     connection.ReconnectionNetwork();
     Until("G2C_LoginGate");
-    purse.ConsumeGold(0, 100'000, 1, Note("paid"));
+    EXPECT_TRUE(StepUntil([&] { return done.ends_with(" 69 "); }, [&] { Frame(); })) << done;
+    EXPECT_EQ(gold(), 30'000);
+    EXPECT_EQ(user.gold, 30'000);
+    EXPECT_EQ(purse.GoldLeft(0), 30'000);
+    EXPECT_EQ(std::ranges::count(done, ' '), 70);
+}
+
+/// Another server would do what comes again a second time.
+TEST_F(HotManageTest, AServerThatAnswersOnlyOnceIsAskedOnce)
+{
+    Settings::Set("server.answersAgain=false");
+    purse.ConsumeGold(0, 100'000, 1, Note{"lost"});
+    connection.ReconnectionNetwork();
+    Until("G2C_LoginGate");
+    EXPECT_EQ(purse.GoldLeft(0), 100'000);
+    purse.ConsumeGold(0, 100'000, 1, Note{"paid"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
 }
@@ -84,8 +115,7 @@ TEST_F(HotManageTest, WhatTheServerDidNotTakeComesWithTheNextLogin)
     {
         connection.ReconnectionNetwork();
         Until("G2C_LoginGate");
-        EXPECT_TRUE(StepUntil([&] { return !purse.IsPaying(); }, [&] { Frame(); }));
-        EXPECT_EQ(user.gold, 100'530);
+        EXPECT_TRUE(StepUntil([&] { return user.gold == 100'530; }, [&] { Frame(); })) << user.gold;
     }
 }
 
@@ -95,9 +125,9 @@ TEST_F(HotManageTest, ABarracksCityHasItsOwnGold)
     city.mInformBarracksList.cityList = {{.id = 5, .gold = 200}};
     server.realm.Do([&]
                     { server.realm.Find(user.uid)->Get<Server::BarracksCities>().cities = {{.id = 5, .gold = 200}}; });
-    purse.ConsumeGold(5, 201, 1, Note("never"));
-    purse.ConsumeGold(6, 1, 1, Note("never"));
-    purse.ConsumeGold(5, 200, 1, Note("paid"));
+    purse.ConsumeGold(5, 201, 1, Note{"never"});
+    purse.ConsumeGold(6, 1, 1, Note{"never"});
+    purse.ConsumeGold(5, 200, 1, Note{"paid"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
     EXPECT_EQ(user.gold, 100'000);
@@ -121,9 +151,8 @@ TEST_F(PayingAloneTest, TakesAndGivesThePlayersOwnGoldAtOnce)
     CityManage& city = CityManage::Instance();
     city.mUserData.lv = 10;
     city.mInformBarracksList.cityList = {{.id = 5, .gold = 500}};
-    bool isPaid = false;
-    HotManage::Instance().ConsumeGold(5, 500, 1, [&] { isPaid = true; });
-    EXPECT_TRUE(isPaid);
+    HotManage::Instance().ConsumeGold(5, 500, 1, Note{"paid"});
+    EXPECT_EQ(done, "paid ");
     EXPECT_EQ(city.mUserData.gold, 99'500);
     EXPECT_EQ(RoleManager::Instance().mRoleInfo->gold, 99'500);
     EXPECT_TRUE(HotManage::Instance().AddGold(0, 700, 1));

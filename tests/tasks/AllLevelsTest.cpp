@@ -155,9 +155,9 @@ protected:
         else if (method == "TradePartnerCountTask")
             for (int32_t cityId = 102; cityId < 102 + task.max_count; ++cityId) Court(Trade, cityId);
         else if (method == "TradingPostSellTask")
-            DealFor(task).Export([] {});
+            DealFor(task).Export();
         else if (method == "TradingPostBuyTask")
-            DealFor(task).Import([] {});
+            DealFor(task).Import();
         else
             return false;
         return true;

@@ -1,3 +1,4 @@
+#include "config/tables/ShopTables.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2F_SteamGetReport.h"
@@ -31,6 +32,7 @@
 #include "protocol/F2C_Yaer_card_info_resp.h"
 #include "protocol/M2C_ShopCommodityList.h"
 #include "records/online/CityManage.h"
+#include "save/RoleManager.h"
 
 namespace
 {
@@ -48,6 +50,15 @@ void OnCard(CityManage& city, const Reply&)
 }
 
 void OnCommodities(CityManage& city, const M2C_ShopCommodityList& msg) { city.mShopCommodityList = msg; }
+/// What he uses comes into the city. Mere purchases lie in the shop until then.
+void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
+{
+    constexpr int32_t goods = 1, provisions = 10046; // the server keeps them
+    const ShopDataProperty* row = ShopDataAsset::Instance().Find(used.itemId);
+    if (used.state == 0 || !row || row->type != goods || row->item_id == provisions) return;
+    roles.SetRoleResData(row->item_id, used.num * row->numble);
+}
+
 void OnGiftCode(const F2C_GetGiftPackAward& msg) { PlayerManager::Send("F2C_GetGiftPackAward", {msg.type}); }
 void OnStoreReport(const C2F_SteamGetReport& msg) { PlayerManager::Send("C2F_SteamGetReport", {msg.txt}); }
 
@@ -57,7 +68,7 @@ const MessageTable kShopMessages = {
     Row<F2C_ShopBuyItem>              ("请求购买商品",       "1296", "F2C_ShopGiveItem").NoArgs(),
     Row<F2C_ShopGiveItem>             ("请求赠送商品",       "1882", "F2C_ShopGiveItem").NoArgs(),
     Row<M2C_ShopCommodityList>        ("商店里的已有的物品", "",     "M2C_ShopCommodityList", OnCommodities).NoArgs(),
-    Row<F2C_UseShopCommodity>         ("商店里使用商品",     "",     "F2C_UseShopCommodity"),
+    Row<F2C_UseShopCommodity>         ("商店里使用商品",     "",     "F2C_UseShopCommodity", OnCommodityUsed),
     Row<F2C_SetRoleResData>           ("写入商店资源",       "",     ""),
     Row<F2C_activity_mall_status_resp>("购买活动资源",       "",     "F2C_activity_mall_status_resp"),
     Row<F2C_VipItemData>              ("领取VIP奖励",        "",     "F2C_VipItemData"),

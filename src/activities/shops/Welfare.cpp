@@ -10,7 +10,7 @@
 #include "engine/Platform.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
+#include "net/dispatch/MessageRow.h"
 #include "protocol/C2F_BindingAccount.h"
 #include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2F_MaxDengJi.h"
@@ -21,12 +21,13 @@
 #include "records/online/CityManage.h"
 #include "records/saves/Settings.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 
 namespace
 {
-void BeginTopLevel(int32_t level)
+void BeginTopLevel(CityManage& city, const F2C_MaxDengJi& reply)
 {
-    CityManage::Instance().mUserData.lv = level;
+    city.mUserData.lv = reply.lv;
     PlayerManager::Send("G2C_ChangeRoleData");
     Debuge::Log("升级了45");
     Chapters::CheckTask();
@@ -42,30 +43,24 @@ void SendWithDevice()
         DialogManager::ShowTips("无法读取本机的设备号");
 }
 
-void DeleteCityAndQuit(const G2C_PlayAgain& reply)
+void DeleteCityAndQuit(const G2C_PlayAgain&)
 {
     const std::string uid = RoleManager::GetSaveUid();
-    if (reply.error != 0 || uid.empty()) return; // without an id, the folder would be everybody's
+    if (uid.empty()) return; // the folder would be everybody's
     const std::filesystem::path folder = Files::Under(PathHelper::AppHotfixResPath(), uid);
     PlayerSlot::Quit();
     Files::Forget(folder); // what is being written ends first
     Files::Discard(folder);
     Platform::Get().quitAsked = true;
 }
+
+const MessageTable kMessages = {
+    Row<F2C_MaxDengJi>("最大升级", "", "F2C_MaxDengJi", BeginTopLevel).NoArgs(),
+    Row<G2C_PlayAgain>("", "", "", DeleteCityAndQuit),
+};
 } // namespace
 
-void Welfare::RiseToTop(Owner owner, std::function<void()> done)
-{
-    const auto onReply = [done = WhileAlive(owner, std::move(done))](const F2C_MaxDengJi& reply) mutable
-    {
-        PlayerManager::Log("最大升级", reply.Type.opcode);
-        if (reply.error != 0) return;
-        BeginTopLevel(reply.lv);
-        done();
-    };
-    ZCommonFunction::Send(C2F_MaxDengJi{});
-    OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_MaxDengJi>({}, onReply);
-}
+void Welfare::RiseToTop() { ZCommonFunction::Ask(C2F_MaxDengJi{}); }
 
 bool Welfare::BuildsFreely() { return RoleManager::Instance().mSettingLibertybuild->state == 0; }
 
@@ -88,6 +83,5 @@ void Welfare::RestoreAccount() { SendWithDevice<C2F_RestoreBindingAccount>(); }
 void Welfare::StartAnew()
 {
     if (RoleManager::GetSaveUid().empty()) return;
-    ZCommonFunction::Send(C2G_PlayAgain{});
-    OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<G2C_PlayAgain>({}, DeleteCityAndQuit);
+    ZCommonFunction::Ask(C2G_PlayAgain{});
 }

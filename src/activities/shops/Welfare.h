@@ -1,16 +1,12 @@
 #pragma once
 
-#include "engine/scene/Handle.h"
-
-#include <functional>
 #include <string>
 
 /// What the welfare windows and the shop do to the player's game, beyond a request.
 namespace Welfare
 {
-/// For the owner of the direct level-up: asks for the top level and begins it. `done` follows if its owner is still
-/// there; the rest happens in any case.
-void RiseToTop(Owner owner, std::function<void()> done);
+/// For the owner of the direct level-up: asks for the top level and begins it.
+void RiseToTop();
 
 bool BuildsFreely();
 void SetBuildsFreely(bool isOn);

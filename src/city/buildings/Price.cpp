@@ -10,6 +10,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/feedback/EffectManager.h"
 #include "trade/ShopCommodities.h"
 
 namespace
@@ -100,6 +101,12 @@ void Price::SetCost(const buildingProperty& row)
     if (Site::IsUnionFarm())
         std::erase_if(price, [](const IdNum& part) { return part.id != gold && part.id != crystal; });
     Pay(row, price);
+}
+
+void Price::Paid::operator()() const
+{
+    PlayerManager::Send("UpdatePlayerResEvent");
+    EffectManager::Instance().AddUIFlyQueue(gold, amount, true);
 }
 
 void Price::PayRoad(int32_t buildId) { PlayerManager::Send("GoldResChangeEvent", {buildId}); }

@@ -30,6 +30,14 @@ Verdict IsMeetBuild(const buildingProperty& row);
 void Pay(const buildingProperty& row, const std::vector<IdNum>& price);
 /// The same for one piece of a run that is about to be laid. On the union's farm no goods are taken for it.
 void SetCost(const buildingProperty& row);
+/// Shows the player gold that he has paid.
+struct Paid
+{
+    int32_t amount = 0;
+
+    MEMBERS(amount)
+    void operator()() const;
+};
 /// For a piece of road that has been laid. The panel that keeps the connection pays it.
 void PayRoad(int32_t buildId);
 } // namespace Price

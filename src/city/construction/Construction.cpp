@@ -161,12 +161,7 @@ void Construction::DigRiver(const buildingProperty& row)
                                                                     : nullptr;
     if (refusal) return void(Refuse(refusal));
 
-    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
-                                      [gold = price->gold]
-                                      {
-                                          PlayerManager::Send("UpdatePlayerResEvent");
-                                          EffectManager::Instance().AddUIFlyQueue(Price::gold, gold, true);
-                                      });
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1, Price::Paid{price->gold});
     StockRiver(*place);
     TellOfBuilding(row);
 }

@@ -135,6 +135,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
 bool Harvests::HarvestCrop(int32_t buildId, const std::function<void(int32_t)>& finish, Yields::CropRule rule)
 {
     if (FreeRoom() < 1) return Tip("256"), false;
+    if (Site::IsUnionFarm() && !HotManage::IsOpen()) return Tip(HotManage::closed), false; // the server keeps it
     const buildingProperty* field = buildingAsset::Instance().Find(buildId);
     if (!field || field->type != fieldType || !Crops::Instance().OfKind(field->child_type)) return true;
     if (Crops::Instance().GetCropIndex(buildId) != CropGrowth::ripe)
@@ -170,7 +171,7 @@ void Harvests::InitProduct(Building& building, Vector3 at)
     const auto rules = BuildingRules::Of(building);
     const buildingProperty& row = rules->Row();
     const int32_t item = row.yield_res.at(0);
-    if (item == Yields::gold && !HotManage::IsOpen()) return Tip(HotManage::closed);
+    if ((item == Yields::gold || building.isunion) && !HotManage::IsOpen()) return Tip(HotManage::closed);
     if (CollectsInBulk()) return Begin(products, WiatProduct(row, at));
     if (!Yields::IsReachable(building)) return Tip("11");
     if (!building.isHarvest) return; // a second tap

@@ -10,7 +10,6 @@
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/WorkshopRules.h"
 #include "city/people/Porters.h"
-#include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/Debuge.h"
@@ -20,6 +19,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 
 namespace
 {
@@ -37,7 +37,7 @@ int32_t Raised(int32_t amount, size_t tenths, std::initializer_list<int32_t> tec
 }
 
 /// What the union's farm yields, the server keeps.
-void SendRes(int32_t proId, int32_t num) { ZCommonFunction::Send(C2F_SetRoleResData{.proId = proId, .num = num}); }
+void SendRes(int32_t proId, int32_t num) { ZCommonFunction::Ask(C2F_SetRoleResData{.proId = proId, .num = num}); }
 } // namespace
 
 bool Yields::MayBeTaxed(House& house)

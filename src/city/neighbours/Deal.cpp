@@ -17,60 +17,63 @@ constexpr int32_t kForImports = 2, kForExports = 10; // what the server is told 
 
 auto PostOf(const Deal& deal) { return RoleManager::Instance().mHaveHouserInfo.mTradingPosts->Get(deal.postId); }
 
-void Deliver(const Deal& deal)
-{
-    RoleManager::Instance().SetRoleResData(deal.itemId, deal.num);
-    if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, deal.num);
-    if (const auto city = Neighbour::Find(deal.cityId)) city->SellItem(deal.itemId, deal.num);
-    DialogManager::ShowTips("233");
-    Porters::FindPathToWarehouse(deal.postId, deal.itemId, deal.num);
-}
+void TellOfChange() { PlayerManager::Send("GoodsTraded"); }
 
-/// `stored` of them have found room in the post.
-void TakeBack(const Deal& deal, int32_t stored)
+struct GoodsPaid
 {
-    RoleManager::Instance().SetResToBag(deal.itemId, deal.num);
-    if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, stored);
-    const auto city = Neighbour::Find(deal.cityId);
-    if (!city || !city->data.buyItems.contains(deal.itemId)) return;
-    city->data.buyItems[deal.itemId] = std::max(0, city->GetBuyItemNumble(deal.itemId) - deal.num);
-    city->AddSaves();
-}
+    Deal deal;
+
+    MEMBERS(deal)
+    void operator()() const
+    {
+        RoleManager::Instance().SetRoleResData(deal.itemId, deal.num);
+        if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, deal.num);
+        if (const auto city = Neighbour::Find(deal.cityId)) city->SellItem(deal.itemId, deal.num);
+        DialogManager::ShowTips("233");
+        Porters::FindPathToWarehouse(deal.postId, deal.itemId, deal.num);
+        TellOfChange();
+    }
+};
+
+/// They have left already.
+struct GoodsSold
+{
+    Deal deal;
+    int32_t stored = 0; // of them have found room in the post
+
+    MEMBERS(deal, stored)
+    void operator()() const {}
+    void Refused() const
+    {
+        RoleManager::Instance().SetResToBag(deal.itemId, deal.num);
+        if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, stored);
+        TellOfChange();
+        const auto city = Neighbour::Find(deal.cityId);
+        if (!city || !city->data.buyItems.contains(deal.itemId)) return;
+        city->data.buyItems[deal.itemId] = std::max(0, city->GetBuyItemNumble(deal.itemId) - deal.num);
+        city->AddSaves();
+    }
+};
 } // namespace
 
 int32_t Deal::Gold() const { return itemAsset::Instance().GetProperty(itemId).sell * num; }
 
-void Deal::Import(std::function<void()> changed) const
-{
-    const auto paid = [deal = *this, changed]
-    {
-        Deliver(deal);
-        changed();
-    };
-    HotManage::Instance().ConsumeGold(0, Gold(), kForImports, paid);
-}
+void Deal::Import() const { HotManage::Instance().ConsumeGold(0, Gold(), kForImports, GoodsPaid{*this}); }
 
-void Deal::Export(std::function<void()> changed) const
+void Deal::Export() const
 {
     RoleManager& roles = RoleManager::Instance();
     const auto post = PostOf(*this);
     const auto city = Neighbour::Find(cityId);
     if (!post || !city || roles.mDataBag.GetItemNumble(itemId) < num) return;
-
-    const auto stored = std::make_shared<int32_t>();
-    const auto refused = [deal = *this, stored, changed]
-    {
-        TakeBack(deal, *stored);
-        changed();
-    };
-    if (!HotManage::Instance().AddGold(0, Gold(), kForExports, {}, refused))
-        return void(DialogManager::ShowTips("没有连接到服务器，货物没有卖出。"));
+    if (!HotManage::IsOpen()) return void(DialogManager::ShowTips("没有连接到服务器，货物没有卖出。"));
 
     roles.MinusResToBag(itemId, num);
-    *stored = num - Cargo(*post).PutInCargo(itemId, num);
+    const int32_t stored = num - Cargo(*post).PutInCargo(itemId, num);
     city->BuyItem(itemId, num);
+    HotManage::Instance().AddGold(0, Gold(), kForExports, GoodsSold{*this, stored});
     PlayerManager::Send("PutInTradingPost");
     DialogManager::ShowTips("238");
     Porters::FindPathWarehouseToBuild(postId, itemId, num);
-    changed();
+    TellOfChange();
 }

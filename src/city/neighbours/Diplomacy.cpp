@@ -1,5 +1,6 @@
 #include "city/neighbours/Diplomacy.h"
 
+#include "city/buildings/Price.h"
 #include "common/DialogManager.h"
 #include "config/tables/ShopTables.h"
 #include "framework/PlayerManager.h"
@@ -10,7 +11,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "ui/feedback/EffectManager.h"
+#include "save/Unanswered.h"
 
 namespace Diplomacy
 {
@@ -35,25 +36,55 @@ Objection AgainstPalaceAndYamen(Objection missing)
     return OwnedBuildings::IsAllMeet(*palace) && OwnedBuildings::IsAllMeet(*yamen) ? nullptr : "148";
 }
 
-void Pay(Price price, int32_t cityId, std::function<void(const Neighbour&)> then)
-{
-    constexpr int32_t gold = 10035;
-    const auto* row = use_goldAsset::Instance().Find(price);
-    if (!row) return;
-    const auto paid = [cost = row->gold, cityId, then = std::move(then)]
-    {
-        PlayerManager::Send("UpdatePlayerResEvent");
-        EffectManager::Instance().AddUIFlyQueue(gold, cost, true);
-        if (const auto city = Neighbour::Find(cityId)) then(*city);
-    };
-    HotManage::Instance().ConsumeGold(0, row->gold, 1, paid);
-}
-
 void Waived(const Neighbour& city, const char* tip)
 {
     DialogManager::ShowTips(tip);
     city.AddSaves();
     PlayerManager::Send("OtherCityRelation", {city.data.cityId});
+}
+
+/// What a neighbour has been paid for begins.
+struct NeighbourPaid
+{
+    Price price = GiftPrice;
+    int32_t gold = 0, cityId = 0, itemId = 0;
+
+    MEMBERS(price, gold, cityId, itemId)
+    void operator()() const
+    {
+        ::Price::Paid{gold}();
+        const auto city = Neighbour::Find(cityId);
+        if (!city) return;
+        switch (price)
+        {
+        case GiftPrice: return Envoys::Send(Errand::Gift, cityId, itemId);
+        case TradePrice: return Envoys::Send(Errand::Trade, cityId);
+        case AlliancePrice: return Envoys::Send(Errand::Alliance, cityId);
+        case AidPrice: return Envoys::Send(Errand::Aid, cityId);
+        case TributePrice:
+            city->data.tributaryRes = 0;
+            city->data.isTributary = true;
+            return city->AddRelationValue(3);
+        case BribePrice:
+            city->AddRelationValue(appeasement);
+            return PlayerManager::Send("InvaderBribed", {cityId});
+        case FreedomPrice:
+            city->data.isConquer = 0;
+            city->data.relationValue = std::min(city->data.relationValue, 10);
+            Debuge::Log(fmt::format(" city.relationValue={}", city->data.relationValue));
+            return Waived(*city, "151");
+        }
+    }
+};
+
+NeighbourPaid Payment(Price price, int32_t cityId, int32_t itemId = 0)
+{
+    return {price, use_goldAsset::Instance().GetProperty(price).gold, cityId, itemId};
+}
+
+void Pay(const NeighbourPaid& payment)
+{
+    if (use_goldAsset::Instance().Find(payment.price)) HotManage::Instance().ConsumeGold(0, payment.gold, 1, payment);
 }
 } // namespace
 
@@ -116,29 +147,13 @@ Objection AgainstAttack(const Neighbour& city)
 void SendEnvoy(Errand errand, int32_t cityId, int32_t itemId)
 {
     constexpr Price prices[] = {GiftPrice, TradePrice, AlliancePrice, AidPrice}; // in the errands' order
-    Pay(prices[static_cast<size_t>(errand)], cityId, [=](const Neighbour&) { Envoys::Send(errand, cityId, itemId); });
+    Pay(Payment(prices[static_cast<size_t>(errand)], cityId, itemId));
 }
 
-void PayTribute(int32_t cityId)
-{
-    const auto paid = [](const Neighbour& city)
-    {
-        city.data.tributaryRes = 0;
-        city.data.isTributary = true;
-        city.AddRelationValue(3);
-    };
-    Pay(TributePrice, cityId, paid);
-}
+void PayTribute(int32_t cityId) { Pay(Payment(TributePrice, cityId)); }
 
-void Bribe(int32_t cityId, std::function<void()> accepted)
-{
-    const auto paid = [accepted = std::move(accepted)](const Neighbour& city)
-    {
-        city.AddRelationValue(appeasement);
-        accepted();
-    };
-    Pay(BribePrice, cityId, paid);
-}
+void Bribe(int32_t cityId) { Pay(Payment(BribePrice, cityId)); }
+bool IsBribing(int32_t cityId) { return Unanswered::Instance().Awaits(Payment(BribePrice, cityId)); }
 
 void Surrender(int32_t cityId)
 {
@@ -164,15 +179,5 @@ void EndAlliance(int32_t cityId)
     Waived(city, "154");
 }
 
-void BuyFreedom(int32_t cityId)
-{
-    const auto paid = [](const Neighbour& city)
-    {
-        city.data.isConquer = 0;
-        city.data.relationValue = std::min(city.data.relationValue, 10);
-        Debuge::Log(fmt::format(" city.relationValue={}", city.data.relationValue));
-        Waived(city, "151");
-    };
-    Pay(FreedomPrice, cityId, paid);
-}
+void BuyFreedom(int32_t cityId) { Pay(Payment(FreedomPrice, cityId)); }
 } // namespace Diplomacy

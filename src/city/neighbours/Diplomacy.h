@@ -34,8 +34,10 @@ Objection AgainstWaiving();
 
 void SendEnvoy(Envoys::Errand errand, int32_t cityId, int32_t itemId = 0);
 void PayTribute(int32_t cityId);
-/// For an invader to go home.
-void Bribe(int32_t cityId, std::function<void()> accepted);
+/// For an invader to go home. "InvaderBribed" tells that he does.
+void Bribe(int32_t cityId);
+/// Whether the gold is on its way.
+bool IsBribing(int32_t cityId);
 void Surrender(int32_t cityId);
 
 // ---- Ending a tie

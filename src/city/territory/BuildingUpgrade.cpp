@@ -11,6 +11,7 @@
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "records/online/CityManage.h"
+#include "save/Unanswered.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -41,7 +42,7 @@ void BuildingUpgrade::Ask(const ZModel::Building& building)
     if (const std::string reason = WhyNot(building); !reason.empty())
         DialogManager::ShowTips(reason);
     else
-        ZCommonFunction::Send(C2F_UpLevelBuildins{.proId = building.buildId});
+        ZCommonFunction::Ask(C2F_UpLevelBuildins{.proId = building.buildId});
 }
 
 bool BuildingUpgrade::CanSpeedUp(Work type) { return type != Training || TimedWork::HasItemFor(type); }

@@ -1,3 +1,4 @@
+#include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/UnitTables.h"
 #include "framework/PlayerManager.h"
@@ -22,9 +23,14 @@
 
 // The territory's buildings, technologies and drills. The server takes their gold; the goods lie in the city, so they
 // are taken and given back here.
+//
+// An answer may come after a login that has listed all that is under way. Then it still brings its price, but what has
+// ended by now is not listed again.
 
 namespace
 {
+bool HasEnded(int64_t endTime) { return endTime <= ZCommonFunction::GetNetworkTime(); }
+
 void BookTerritoryCosts(int32_t gold, const Amounts& goods, int32_t times, bool isRefund)
 {
     const auto amount = [&](int32_t each) { return each * times / (isRefund ? 2 : 1); };
@@ -61,7 +67,7 @@ void BuildinsUpLvRes(int32_t proId, int32_t lv)
 bool OnUpgradeBegun(CityManage& city, const F2C_UpLevelBuildins& msg)
 {
     if (!msg.building || msg.building->buildId == 0) return false;
-    city.buildingEntitys.Set(*msg.building);
+    if (!HasEnded(msg.building->endTime)) city.buildingEntitys.Set(*msg.building);
     BuildinsUpLvRes(msg.building->buildId, msg.building->level);
     PlayerManager::Send("UpdateBuildingUpLVEvent", {msg.building->buildId});
     PlayerManager::Send("UpdateBuildingEvent");
@@ -89,15 +95,15 @@ void OnUpgradeEnded(CityManage& city, const S2C_InformFiefBuildFinish& msg)
 bool OnStudyBegun(CityManage& city, const F2C_UpLevelTechnology& msg)
 {
     if (!msg.study) return false;
-    city.studyTechnologyList.Set(*msg.study);
+    if (!HasEnded(msg.study->endTime)) city.studyTechnologyList.Set(*msg.study);
     ChargeFor(TechnologyAsset::Instance().GetTech(msg.study->proId, msg.study->level));
     return true;
 }
 
 void OnStudyCancelled(CityManage& city, const F2C_CancelStudyTechnology& msg)
 {
-    if (const auto study = city.studyTechnologyList.Find(msg.proId))
-        RefundHalfOf(TechnologyAsset::Instance().GetTech(study->proId, study->level));
+    const auto known = city.GetTechnologyNull(msg.proId);
+    RefundHalfOf(TechnologyAsset::Instance().GetTech(msg.proId, known ? known->level : 0));
     city.DeleteStudyTechnology(msg.proId);
 }
 
@@ -124,7 +130,7 @@ void OnStudyEnded(CityManage& city, const F2C_InformFiefTechnologyFinish& msg)
 bool OnDrillBegun(CityManage& city, const F2C_DrillSoldier& msg)
 {
     if (!msg.soldier) return false;
-    city.drillSoldierList.Set(*msg.soldier);
+    if (!HasEnded(msg.soldier->endTime)) city.drillSoldierList.Set(*msg.soldier);
     // Unasked, it reminds of a drill that has been paid for.
     if (msg.rpcId != 0) ChargeFor(Soldier_DrillAsset::Instance().Find(msg.soldier->soldierId), msg.soldier->numble);
     return true;

@@ -81,7 +81,7 @@ void Collecting::ProductionItem(Building& building, From from)
     const bool isGold = item == GoldItem;
     if (!Yields::IsReachable(building)) return Refuse("11");
     if (!isGold && RoleManager::Instance().GetBagCantUseCount() < 1) return Refuse("12");
-    if (isGold && !HotManage::IsOpen()) return Refuse(HotManage::closed);
+    if ((isGold || building.isunion) && !HotManage::IsOpen()) return Refuse(HotManage::closed);
     const int32_t output = Yields::OutputOf(building, row, from == From::Panel ? 0 : 1);
     Yields::TakeProduct(building, item, output, isGold || from == From::TownCentre ? row.yield_res[1] : output);
     FlyGain(item, output);

@@ -9,6 +9,7 @@
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
 #include "records/Amounts.h"
 #include "records/saves/CityLife.h"
 #include "save/HotManage.h"
@@ -18,15 +19,32 @@
 
 namespace
 {
-void SpendCrystals(int32_t crystals, int32_t purpose, std::function<void()> then)
+/// The wait is over, whatever it was for.
+struct WaitPaid
 {
-    const auto paid = [=]
+    TimedWork::SpeedType kind = TimedWork::Industrial;
+    int64_t id = 0;
+    int32_t crystals = 0;
+    std::string tip;
+
+    MEMBERS(kind, id, crystals, tip)
+    void operator()() const
     {
         EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
-        then();
-    };
-    HotManage::Instance().ConsumeCrystal(crystals, purpose, paid);
-}
+        if (kind == TimedWork::Grop)
+        {
+            const auto& field = buildingAsset::Instance().GetProperty(static_cast<int32_t>(id));
+            if (DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type)) CropGrowth::SetExpediteTime(*growth);
+        }
+        else if (kind == TimedWork::Wonder)
+        {
+            if (const auto wonder = Upgrades::WonderOf(id)) Wonders::SetExpediteTime(*wonder);
+        }
+        else if (const auto rules = BuildingRules::Of(id))
+            rules->SetExpediteTime();
+        if (!tip.empty()) DialogManager::ShowTips(tip);
+    }
+};
 } // namespace
 
 Expedite Expedite::OfTaxes(const DataHaveBuildingInfo::House& house)
@@ -49,17 +67,13 @@ Expedite Expedite::OfWork(const DataHaveBuildingInfo::Building& building)
         const auto own = RoleManager::Instance().mHaveHouserInfo.GetBuilding(id);
         return own && own->isWork != 0 && !own->isHarvest ? own->startTime + own->totalTime : 0;
     };
-    const auto finish = [id = building.id]
-    {
-        if (const auto rules = BuildingRules::Of(id)) rules->SetExpediteTime();
-    };
-    return {TimedWork::Industrial, 1, 4, endTime, finish};
+    return {TimedWork::Industrial, 1, 4, building.id, endTime};
 }
 
 Expedite Expedite::OfCrop(const buildingProperty& field)
 {
-    return {TimedWork::Grop, Collecting::FieldsOf(field), 5, [&field] { return Collecting::RipeAt(field); },
-            [&field] { CropGrowth::SetExpediteTime(*Crops::Instance().OfKind(field.child_type)); }};
+    return {TimedWork::Grop, Collecting::FieldsOf(field), 5, field.ID32(),
+            [&field] { return Collecting::RipeAt(field); }};
 }
 
 Expedite Expedite::OfWonder(int64_t id)
@@ -69,11 +83,7 @@ Expedite Expedite::OfWonder(int64_t id)
         const auto wonder = Upgrades::WonderOf(id);
         return wonder && !wonder->isFinish ? wonder->startTime + wonder->totalTime : 0;
     };
-    const auto finish = [id]
-    {
-        if (const auto wonder = Upgrades::WonderOf(id)) Wonders::SetExpediteTime(*wonder);
-    };
-    return {TimedWork::Wonder, 1, 2, endTime, finish};
+    return {TimedWork::Wonder, 1, 2, id, endTime};
 }
 
 int64_t Expedite::SecondsLeft() const { return std::max<int64_t>(0, endTime() - ZCommonFunction::GetNetworkTime()); }
@@ -87,14 +97,11 @@ void Expedite::Offer(Owner owner, const char* doneTip) const
 {
     if (SecondsLeft() == 0) return;
     if (HotManage::Instance().CrystalLeft() < Crystals()) return void(DialogManager::ShowTips("1161"));
-    const auto end = [finish = finish, doneTip]
+    const auto pay = [wait = *this, tip = std::string(doneTip ? doneTip : "")]
     {
-        finish();
-        if (doneTip) DialogManager::ShowTips(doneTip);
-    };
-    const auto pay = [wait = *this, end]
-    {
-        if (wait.SecondsLeft() > 0) SpendCrystals(wait.Crystals(), wait.purpose, end);
+        if (wait.SecondsLeft() == 0) return;
+        const int32_t price = wait.Crystals();
+        HotManage::Instance().ConsumeCrystal(price, wait.purpose, WaitPaid{wait.kind, wait.id, price, tip});
     };
     const std::string question = ZCommonFunction::TranslationString("1223", {Crystals()});
     HintData::Ask(owner, {.describe = question, .mConfirm = pay, .crystal = Crystals()});
@@ -106,12 +113,8 @@ int32_t Expedite::CrystalsUntil(int64_t endTime)
     return static_cast<int32_t>((endTime - ZCommonFunction::GetNetworkTime() + secondsForOne - 1) / secondsForOne);
 }
 
-void Expedite::Pay(int32_t crystals, int32_t purpose, std::function<void()> then)
+void Expedite::ShowPaid(int32_t crystals)
 {
-    const auto ring = [then]
-    {
-        ZTAudio::Instance().PlayEffectAudio("4/getcard");
-        then();
-    };
-    SpendCrystals(crystals, purpose, ring);
+    EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
+    ZTAudio::Instance().PlayEffectAudio("4/getcard");
 }

@@ -20,11 +20,11 @@ struct Expedite
 
     /// The price in a queue, the mill's or the academy's.
     static int32_t CrystalsUntil(int64_t endTime);
-    /// Takes the crystals for a queue; `then` runs when the server has agreed, whichever windows are open by then.
-    static void Pay(int32_t crystals, int32_t purpose, std::function<void()> then);
+    /// Shows and rings that crystals were taken for a queue.
+    static void ShowPaid(int32_t crystals);
 
     TimedWork::SpeedType kind = TimedWork::Industrial;
     int32_t count = 1, purpose = 0;
+    int64_t id = 0; // of the building, or of the crop's row of fields
     std::function<int64_t()> endTime = [] { return 0; };
-    std::function<void()> finish{};
 };

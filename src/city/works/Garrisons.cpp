@@ -7,6 +7,21 @@
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
 
+namespace
+{
+struct GuardHired
+{
+    int64_t gate = 0;
+
+    MEMBERS(gate)
+    void operator()() const
+    {
+        Garrisons::Instance().Change(gate, 1);
+        DialogManager::ShowTips("招募成功");
+    }
+};
+} // namespace
+
 GateWallSData& Garrisons::GetGateWallSData(int64_t id)
 {
     return garrisons->GateWallSDataList.try_emplace(id, GateWallSData{.id = id}).first->second;
@@ -30,12 +45,7 @@ void Garrisons::AddSoldier(const GridPoint& gate)
     GateWallSData* garrison = Of(gate);
     if (!garrison) return;
     if (garrison->slodiernum >= GateWallSData::most) return void(DialogManager::ShowTips("这个城门驻防的士兵已达上限"));
-    const auto join = [id = garrison->id]
-    {
-        Instance().Change(id, 1);
-        DialogManager::ShowTips("招募成功");
-    };
-    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, 1, join);
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, 1, GuardHired{garrison->id});
 }
 
 void Garrisons::Change(int64_t id, int32_t num)

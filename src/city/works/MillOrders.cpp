@@ -9,6 +9,8 @@
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "save/Cargo.h"
+#include "save/HotManage.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "ui/feedback/EffectManager.h"
 
@@ -22,6 +24,47 @@ void QueueChanged(MillOrders::Mill& mill)
     MillRules(mill).AddSaves();
     PlayerManager::Send("MillYeildFoodQueue", {mill.id});
 }
+auto MillOf(int64_t id) { return RoleManager::Instance().mHaveHouserInfo.mMills->Get(id); }
+
+struct MillPlacePaid
+{
+    int64_t id = 0; // of the mill
+    int32_t crystals = 0;
+
+    MEMBERS(id, crystals)
+    void operator()() const
+    {
+        Expedite::ShowPaid(crystals);
+        const auto mill = MillOf(id);
+        if (!mill) return;
+        ++mill->millListcount;
+        QueueChanged(*mill);
+    }
+};
+
+struct MillBatchPaid
+{
+    int64_t id = 0, due = 0; // of the mill; the batch's time tells it from the others
+    int32_t crystals = 0;
+
+    MEMBERS(id, due, crystals)
+    bool IsFirst() const
+    {
+        const auto mill = MillOf(id);
+        return mill && !mill->ItemInfos.empty() && mill->ItemInfos.front().startTime == due;
+    }
+    void operator()() const
+    {
+        Expedite::ShowPaid(crystals);
+        if (!IsFirst()) return;
+        const auto mill = MillOf(id);
+        MillOrders::Mill::ItemInfo& batch = mill->ItemInfos.front();
+        batch.startTime = 0;
+        EffectManager::Instance().AddUIFlyQueue(batch.id, batch.num - batch.cur_num, false);
+        DialogManager::ShowTips("1256");
+        QueueChanged(*mill);
+    }
+};
 } // namespace
 
 void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
@@ -59,35 +102,22 @@ void MillOrders::OfferCancel(Owner owner, const std::shared_ptr<Mill>& mill, int
 void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
 {
     constexpr int32_t price = 1000;
-    const auto add = [mill]
-    {
-        ++mill->millListcount;
-        QueueChanged(*mill);
-    };
+    const auto pay = [id = mill->id] { HotManage::Instance().ConsumeCrystal(price, 1, MillPlacePaid{id, price}); };
     HintData::Ask(owner, {.hint = TranslationString("1254"),
                           .describe = TranslationString("你确定要花费1000水晶解锁这个加工位吗？"),
-                          .mConfirm = [=] { Expedite::Pay(price, 1, add); },
+                          .mConfirm = pay,
                           .crystal = price});
 }
 
 void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
 {
     if (mill->ItemInfos.empty() || mill->ItemInfos.front().startTime <= GetNetworkTime()) return;
-    const int64_t due = mill->ItemInfos.front().startTime; // tells it from the others
+    const int64_t due = mill->ItemInfos.front().startTime;
     const int32_t price = Expedite::CrystalsUntil(due);
-    const auto isFirst = [=] { return !mill->ItemInfos.empty() && mill->ItemInfos.front().startTime == due; };
-    const auto finish = [=]
+    const auto pay = [batch = MillBatchPaid{mill->id, due, price}]
     {
-        if (!isFirst()) return;
-        Mill::ItemInfo& batch = mill->ItemInfos.front();
-        batch.startTime = 0;
-        EffectManager::Instance().AddUIFlyQueue(batch.id, batch.num - batch.cur_num, false);
-        DialogManager::ShowTips("1256");
-        QueueChanged(*mill);
-    };
-    const auto pay = [=]
-    {
-        if (isFirst() && GetNetworkTime() < due) Expedite::Pay(price, 7, finish);
+        if (batch.IsFirst() && GetNetworkTime() < batch.due)
+            HotManage::Instance().ConsumeCrystal(batch.crystals, 7, batch);
     };
     HintData::Ask(owner, {.hint = TranslationString("1254"),
                           .describe = TranslationString("1255", {price}),

@@ -43,6 +43,7 @@ const T& As(std::string_view key)
 std::string Text(std::string_view key) { return As<std::string>(key); }
 int Number(std::string_view key) { return static_cast<int>(As<json::number_integer_t>(key)); }
 bool Flag(std::string_view key) { return As<bool>(key); }
+bool Has(std::string_view key) { return Values().contains(std::string(key)); }
 
 void Set(std::string_view assignment)
 {

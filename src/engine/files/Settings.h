@@ -12,6 +12,8 @@ namespace Settings
 std::string Text(std::string_view key);
 int Number(std::string_view key);
 bool Flag(std::string_view key);
+/// For the few that a build may lack.
+bool Has(std::string_view key);
 
 /// Overrides one, written KEY=VALUE. The key must exist and the value must fit the kind it has.
 void Set(std::string_view assignment);

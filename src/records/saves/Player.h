@@ -222,3 +222,19 @@ struct GoldDue final : Save_File
 
     MEMBERS(incomes)
 };
+
+/// What the server was asked and hasn't answered yet: see Unanswered.
+struct UnansweredRequests final : Save_File
+{
+    struct Request
+    {
+        int32_t number = 0;
+        std::string type, body;    // of the message, and its bytes
+        std::string deed, details; // what follows, and its members
+
+        MEMBERS(number, type, body, deed, details)
+    };
+    OrderedMap<int32_t, std::vector<Request>> byServer; // each in the order in which they were asked
+
+    MEMBERS(byServer)
+};

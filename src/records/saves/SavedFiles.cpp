@@ -63,7 +63,7 @@ std::vector<SavedFile> ListAll()
          DataTraditionalService, DataTheatricalstageService, DataEnvironmentalIndex, DataRegionEnvironment,
          DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay, DataHillWall, DataCityWall, DataCitys,
          DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData, soldier_list_resp, StrongholdInfo,
-         DataChapter, DataGarrisons>(files, {});
+         DataChapter, DataGarrisons, UnansweredRequests>(files, {});
     return files;
 }
 } // namespace

@@ -64,6 +64,33 @@ struct Skill
     const study_skillProperty& row;
     const int32_t level;
 };
+
+struct StudyPaid
+{
+    int32_t skill = 0, crystals = 0;
+
+    MEMBERS(skill, crystals)
+    void operator()() const
+    {
+        Expedite::ShowPaid(crystals);
+        Research().UseUpSpeed(skill);
+    }
+};
+
+struct StudyPlacePaid
+{
+    int32_t crystals = 0;
+
+    MEMBERS(crystals)
+    void operator()() const
+    {
+        Expedite::ShowPaid(crystals);
+        auto& record = RoleManager::Instance().common_type;
+        ++record->skillListcount;
+        BataManager::SaveNow(*record);
+        PlayerManager::Send("BeginTechnologySkillEvent");
+    }
+};
 } // namespace
 
 /// The city's skills by groups, and those that are being researched.
@@ -175,7 +202,7 @@ class TechnologyPanel final : public HotfixComponent
         Debuge::LogError(fmt::format("多少水晶{}水晶", price));
         const auto pay = [=]
         {
-            if (!Research().IsFinish(id)) Expedite::Pay(price, 10, [id] { Research().UseUpSpeed(id); });
+            if (!Research().IsFinish(id)) HotManage::Instance().ConsumeCrystal(price, 10, StudyPaid{id, price});
         };
         HintData::Ask(this, {.hint = TranslationString("1254"),
                              .describe = TranslationString("1515", {price}),
@@ -185,15 +212,9 @@ class TechnologyPanel final : public HotfixComponent
     void BuyPlace(int32_t)
     {
         constexpr int32_t price = 1000;
-        const auto add = []
-        {
-            auto& record = RoleManager::Instance().common_type;
-            ++record->skillListcount;
-            BataManager::SaveNow(*record);
-            PlayerManager::Send("BeginTechnologySkillEvent");
-        };
+        const auto pay = [] { HotManage::Instance().ConsumeCrystal(price, 11, StudyPlacePaid{price}); };
         HintData::Ask(this, {.describe = TranslationString("1674", {price}),
-                             .mConfirm = [=] { Expedite::Pay(price, 11, add); },
+                             .mConfirm = pay,
                              .crystal = price});
     }
 

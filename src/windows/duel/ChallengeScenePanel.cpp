@@ -18,6 +18,7 @@
 #include "protocol/M2C_UnitRecoverHp.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
 #include "protocol/W2C_WarUseMedicament.h"
+#include "save/Unanswered.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
@@ -205,7 +206,7 @@ class ChallengeScenePanel final : public HotfixComponent
     /// Closing ends the routines and the buttons, so the server is asked only once.
     void SendQuit()
     {
-        ZCommonFunction::Send(C2G_RequestQuitBalltefield{});
+        ZCommonFunction::Ask(C2G_RequestQuitBalltefield{});
         CloseMySelf();
     }
 

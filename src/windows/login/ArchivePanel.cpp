@@ -14,6 +14,7 @@
 #include "protocol/C2F_SaveData.h"
 #include "protocol/F2C_ReadData.h"
 #include "protocol/F2C_SaveData.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "save/Archives.h"
 #include "save/CosManager.h"
@@ -36,6 +37,18 @@ std::string Word(std::string_view key, const Args& values = {})
     return ZCommonFunction::TranslationString(key, values);
 }
 UserData& User() { return CityManage::Instance().mUserData; }
+
+struct ReportPaid
+{
+    MEMBERS()
+    void operator()() const
+    {
+        EffectManager::Instance().AddUIFlyQueue(CrystalItem, reportPrice, true);
+        BataManager::Instance().SaveDataImmediate();
+        const std::string uid = RoleManager::GetSaveUid();
+        CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});
+    }
+};
 } // namespace
 
 /// Keeps a copy of the player's city on the device and one in the cloud, and brings them back. Afterwards the game
@@ -244,17 +257,9 @@ class ArchivePanel final : public HotfixComponent
     static void PayForReport()
     {
         if (User().crystal >= reportPrice)
-            HotManage::Instance().ConsumeCrystal(reportPrice, 200, PlayerBug);
+            HotManage::Instance().ConsumeCrystal(reportPrice, 200, ReportPaid{});
         else
             DialogManager::ShowTips("水晶不足");
-    }
-    static void PlayerBug()
-    {
-        constexpr int32_t crystal = 10043;
-        EffectManager::Instance().AddUIFlyQueue(crystal, reportPrice, true);
-        BataManager::Instance().SaveDataImmediate();
-        const std::string uid = RoleManager::GetSaveUid();
-        CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});
     }
 
     void Close() { CloseMySelf(); }

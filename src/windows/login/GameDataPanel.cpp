@@ -1,5 +1,6 @@
 #include "audio/ZTAudio.h"
 #include "battle/control/BattleManage.h"
+#include "city/buildings/Price.h"
 #include "city/economy/SoldierRolls.h"
 #include "common/device/FilesAndDevice.h"
 #include "common/DialogManager.h"
@@ -31,7 +32,7 @@
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "ui/feedback/EffectManager.h"
+#include "save/Unanswered.h"
 
 namespace
 {
@@ -41,20 +42,26 @@ constexpr int32_t startsBuilding = 10013; // in the table of prices
 bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
 const UserData& Lord() { return CityManage::Instance().mUserData; }
 
-void ChangeOwnGold(int32_t num, bool isGain, HotManage::Action done = {})
+void ChangeOwnGold(int32_t num, bool isGain, const Deed& then = {})
 {
     if (isGain)
-        HotManage::Instance().AddGold(0, num, 1, std::move(done));
+        HotManage::Instance().AddGold(0, num, 1, then);
     else
-        HotManage::Instance().ConsumeGold(0, num, 1, std::move(done));
+        HotManage::Instance().ConsumeGold(0, num, 1, then);
 }
 
-void ShowGold(int32_t num)
+struct BuildingPaid
 {
-    constexpr int32_t gold = 10035;
-    PlayerManager::Send("UpdatePlayerResEvent");
-    EffectManager::Instance().AddUIFlyQueue(gold, num, true);
-}
+    int32_t buildId = 0, gold = 0;
+
+    MEMBERS(buildId, gold)
+    void operator()() const
+    {
+        Price::Paid{gold}();
+        BataManager::isBuildSave = true;
+        PlayerManager::Send("BeginBuilding", {buildId});
+    }
+};
 } // namespace
 
 /// Shows nothing and stays open for the whole run: logs in on every new connection, keeps the connection alive, and
@@ -180,7 +187,7 @@ class GameDataPanel final : public HotfixComponent
     void PayPrice(const Args& args)
     {
         if (const auto* price = use_goldAsset::Instance().Find(args.Get<int32_t>(0)))
-            ChangeOwnGold(price->gold, args.Get<bool>(1), [gold = price->gold] { ShowGold(gold); });
+            ChangeOwnGold(price->gold, args.Get<bool>(1), Price::Paid{price->gold});
     }
     void PayBuilding(const Args& args)
     {
@@ -188,12 +195,7 @@ class GameDataPanel final : public HotfixComponent
         const auto* price = use_goldAsset::Instance().Find(startsBuilding);
         if (!building || !price) return;
         HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
-                                          [id = building->ID32(), gold = price->gold]
-                                          {
-                                              ShowGold(gold);
-                                              BataManager::isBuildSave = true;
-                                              PlayerManager::Send("BeginBuilding", {id});
-                                          });
+                                          BuildingPaid{building->ID32(), price->gold});
     }
     void ChangeGold(const Args& args)
     {
@@ -203,7 +205,7 @@ class GameDataPanel final : public HotfixComponent
     void GiveToUnion(const Args& args)
     {
         if (!Lord().unionName.empty())
-            ZCommonFunction::Send(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
+            ZCommonFunction::Ask(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
     }
 
     // ---- What the server tells
@@ -215,11 +217,12 @@ class GameDataPanel final : public HotfixComponent
     }
     void LoseSoldiers(const Args& args)
     {
+        // The server lists them at each login until it hears that they are struck off. What is on its way stands first.
+        int32_t known = 0;
+        Unanswered::Instance().Each<C2F_SendCityWarClearData>([&](const auto&) { ++known; });
         for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
-        {
-            SoldierRolls::MinusOutSoldier(lost.soldierId, lost.num, false);
-            ZCommonFunction::Send(C2F_SendCityWarClearData{});
-        }
+            if (--known < 0 && ZCommonFunction::Ask(C2F_SendCityWarClearData{}))
+                SoldierRolls::MinusOutSoldier(lost.soldierId, lost.num, false);
     }
     void OnScene(const Args& args)
     {

@@ -70,7 +70,7 @@ class MainNews final : public HotfixComponent
         events.RegEvent("HelpBtnEvent", [](const Args&) { Debuge::LogError("修复问题"); });
         On("MarchEndBeginAttackPlaneEvent", &MainNews::AskToAttack);
         On("CityMarchSoldierEvent", &MainNews::ShowAid);
-        OnMessage<F2C_UseShopCommodity>(TakePurchase);
+        OnMessage<F2C_UseShopCommodity>(ShowPurchase);
         OnMessage<C2F_FriendsResources>([this](const auto& gift) { TellOfGift(gift); });
         OnMessage<C2F_BeginPlayerDeal>([](const auto& deal)
                                        { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
@@ -112,9 +112,8 @@ class MainNews final : public HotfixComponent
             RoleManager::Instance().common_type->greatwallHp = row->child_type == 1 ? 2 : 1;
     }
 
-    static void TakePurchase(const F2C_UseShopCommodity& bought)
+    static void ShowPurchase(const F2C_UseShopCommodity& bought)
     {
-        constexpr int32_t provisions = 10046; // the server keeps them
         const ShopDataProperty* row = ShopDataAsset::Instance().Find(bought.itemId);
         if (!row) return;
         if (bought.state == 0)
@@ -123,8 +122,6 @@ class MainNews final : public HotfixComponent
             return Hud::PlayEffect("4/getcard");
         }
         if (row->type != 1) return;
-        if (row->item_id != provisions) RoleManager::Instance().SetRoleResData(row->item_id, bought.num * row->numble);
-        BataManager::Instance().BeginSaveData();
         EffectManager::Instance().AddUIFlyQueue(row->item_id, bought.num * row->numble, false);
     }
     void TellOfGift(const C2F_FriendsResources& gift)

@@ -1,7 +1,6 @@
 #include "city/territory/BuildingUpgrade.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
-#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
@@ -11,6 +10,7 @@
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_CancelStudyTechnology.h"
+#include "save/Unanswered.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
@@ -191,9 +191,9 @@ class MainQueues final : public HotfixComponent
         const auto cancel = [id = mDrillDataList.at(index).id, queue = buildtype()]
         {
             if (queue == Training)
-                ZCommonFunction::Send(C2F_CancelDrillSoldier{.entityId = id});
+                ZCommonFunction::Ask(C2F_CancelDrillSoldier{.entityId = id});
             else
-                ZCommonFunction::Send(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
+                ZCommonFunction::Ask(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
         };
         HintData::Ask(
             this, {.describe = ZCommonFunction::TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),

@@ -1,7 +1,6 @@
 #include "battle/campaigns/Campaigns.h"
 #include "battle/siege/GlobalData.h"
 #include "city/neighbours/Diplomacy.h"
-#include "save/HotManage.h"
 #include "windows/shops/Offers.h"
 
 /// The army of a neighbour, whose id it takes, stands before the city. It stays until the player has answered.
@@ -18,6 +17,11 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
         if (!Neighbour::Find(cityId)) return CloseMySelf(), false;
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("InvaderBribed", &CiytInvadeConfirmPanel::Close);
+        return true;
+    }
     bool AddAction() override
     {
         F_Text->SetText(Offers::Say("169", {Neighbour::Find(cityId)->Name()}));
@@ -25,35 +29,28 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
     }
 
     static void ChengeData() { GlobalData::Instance().SetInvader(0); }
-    bool IsBribeOnItsWay() const { return hasOfferedBribe && HotManage::Instance().IsPaying(); }
+    void Close() { CloseMySelf(); }
 
     void Surrender()
     {
-        if (IsBribeOnItsWay()) return;
+        if (Diplomacy::IsBribing(cityId)) return;
         Diplomacy::Surrender(cityId);
         ChengeData();
         CloseMySelf();
     }
     void Bribe()
     {
-        if (IsBribeOnItsWay() || Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice))) return;
-        hasOfferedBribe = true;
-        const auto accepted = [close = WhileAlive(this, [this] { CloseMySelf(); })]() mutable
-        {
-            ChengeData();
-            close();
-        };
-        Diplomacy::Bribe(cityId, accepted);
+        if (!Diplomacy::IsBribing(cityId) && !Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice)))
+            Diplomacy::Bribe(cityId);
     }
     void BeginAttackCity()
     {
-        if (IsBribeOnItsWay()) return;
+        if (Diplomacy::IsBribing(cityId)) return;
         ChengeData();
         Campaigns::Defend(cityId);
         CloseMySelf();
     }
 
     int32_t cityId = 0;
-    bool hasOfferedBribe = false;
 };
 PANEL(CiytInvadeConfirmPanel)

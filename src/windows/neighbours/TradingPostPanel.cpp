@@ -65,6 +65,11 @@ class TradingPostPanel final : public HotfixComponent
         if (!mBuild || !tradingPost || !Neighbour::Find(tradingPost->cityId)) return CloseMySelf(), false;
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("GoodsTraded", &TradingPostPanel::Fill);
+        return true;
+    }
     bool AddAction() override
     {
         Fill();
@@ -132,13 +137,12 @@ class TradingPostPanel final : public HotfixComponent
             Confirm("236", "237", deal, &Deal::Export);
     }
     /// A post that doesn't work trades all the same.
-    void Confirm(const char* title, const char* question, Deal deal, void (Deal::*strike)(std::function<void()>) const)
+    void Confirm(const char* title, const char* question, Deal deal, void (Deal::*strike)() const)
     {
         using Offers::Say;
         if (!OwnedBuildings::IsAllMeet(*tradingPost)) Offers::Tip(BuildingRules(*tradingPost).GetNoMeetHint());
         const std::string goods = Say(itemAsset::Instance().GetProperty(deal.itemId).name);
-        const auto agreed = [=, this] { (deal.*strike)(WhileAlive(this, [this] { Fill(); })); };
-        HintData::Ask(this, {Say(title), Say(question, {goods, deal.num, deal.Gold()}), agreed});
+        HintData::Ask(this, {Say(title), Say(question, {goods, deal.num, deal.Gold()}), [=] { (deal.*strike)(); }});
     }
 
     const buildingProperty* mBuild = nullptr;

@@ -1,13 +1,28 @@
 #include "windows/shops/ShopCountPage.h"
 
-#include "common/Requests.h"
 #include "common/Sprites.h"
 #include "protocol/C2F_UseShopCommodity.h"
 #include "save/HotManage.h"
+#include "save/Unanswered.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
+
+namespace
+{
+struct GiftPackPaid
+{
+    int32_t crystals = 0;
+
+    MEMBERS(crystals)
+    void operator()() const
+    {
+        EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
+        Hud::PlayEffect("4/getcard");
+    }
+};
+} // namespace
 
 std::string ShopCountPage::PictureOf(const ShopDataProperty& row)
 {
@@ -52,17 +67,11 @@ void ShopCountPage::Confirm()
 {
     if (!isPack)
     {
-        ZCommonFunction::Send(C2F_UseShopCommodity{.itemId = Tunedshop->ID32(), .num = Tunednumble});
-        return Hide();
+        if (ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = Tunedshop->ID32(), .num = Tunednumble})) Hide();
+        return;
     }
     constexpr int32_t forGiftPack = 9;
     if (Price() > INT32_MAX) return Offers::Tip("1161");
     const auto price = static_cast<int32_t>(Price());
-    const auto onPaid = [price, page = Handle<ShopCountPage>(this)]
-    {
-        EffectManager::Instance().AddUIFlyQueue(CrystalItem, price, true);
-        Hud::PlayEffect("4/getcard");
-        if (page) page->Hide();
-    };
-    HotManage::Instance().ConsumeCrystal(price, forGiftPack, onPaid);
+    if (HotManage::Instance().ConsumeCrystal(price, forGiftPack, GiftPackPaid{price})) Hide();
 }

@@ -1,8 +1,8 @@
-#include "common/Requests.h"
 #include "config/tables/ShopTables.h"
 #include "engine/controls/ZCText.h"
 #include "engine/Log.h"
 #include "protocol/C2F_UseShopCommodity.h"
+#include "save/Unanswered.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/shops/Offers.h"
 
@@ -32,7 +32,7 @@ class UnlockPanel final : public HotfixComponent
     }
 
     const ShopDataProperty& Feature() const { return ShopDataAsset::Instance().GetProperty(id); }
-    void Buy() { ZCommonFunction::Send(C2F_UseShopCommodity{.itemId = Feature().ID32(), .num = 1}); }
+    void Buy() { ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = Feature().ID32(), .num = 1}); }
 
     void OnUnlocked()
     {

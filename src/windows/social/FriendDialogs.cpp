@@ -12,6 +12,7 @@
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "save/Holdings.h"
+#include "save/Unanswered.h"
 #include "social/ChatLinks.h"
 #include "social/Gifts.h"
 #include "ui/controls/ZCommonBt.h"
@@ -94,7 +95,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
         else if (!isGold && !HasEnough(row.ID32()))
             DialogManager::ShowTips("276", {Offers::Say(row.name)});
         else
-            ZCommonFunction::Send(C2F_SendFriendsResources{.uid = uid, .itemid = row.ID32()});
+            ZCommonFunction::Ask(C2F_SendFriendsResources{.uid = uid, .itemid = row.ID32()});
     }
 
     void OnGiven(const Args& args)

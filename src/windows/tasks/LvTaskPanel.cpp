@@ -12,6 +12,23 @@
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 
+namespace
+{
+struct TaskPaid
+{
+    int32_t task = 0; // its row
+
+    MEMBERS(task)
+    void operator()() const
+    {
+        const taskProperty& row = taskAsset::Instance().GetProperty(task);
+        EffectManager::Instance().AddUIFlyQueue(CrystalItem, row.ads_pass, true);
+        Hud::PlayEffect("4/itemupgrade");
+        TaskManager::Finish(row);
+    }
+};
+} // namespace
+
 /// The tasks of the player's level. Crystals finish one at once.
 class LvTaskPanel final : public HotfixComponent
 {
@@ -72,14 +89,7 @@ class LvTaskPanel final : public HotfixComponent
         constexpr int32_t forTask = 18;
         const auto isOpen = [&](const DataTask::TaskInfo& task) { return task.id == pro.ID32() && !task.isFinish; };
         if (std::ranges::none_of(tasks, isOpen)) return;
-        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask,
-                                             [&pro]
-                                             {
-                                                 EffectManager::Instance().AddUIFlyQueue(CrystalItem, pro.ads_pass,
-                                                                                         true);
-                                                 Hud::PlayEffect("4/itemupgrade");
-                                                 TaskManager::Finish(pro);
-                                             });
+        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask, TaskPaid{pro.ID32()});
     }
     void GoThere(int32_t index)
     {

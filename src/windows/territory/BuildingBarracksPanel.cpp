@@ -4,7 +4,6 @@
 #include "city/territory/Requirements.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
-#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
@@ -14,6 +13,7 @@
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "records/online/CityManage.h"
+#include "save/Unanswered.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/GreyItem.h"
@@ -179,7 +179,7 @@ class BuildingBarracksPanel final : public HallPanel
             SceneManager::Instance().ShowWindos("UIPanel/QPH/TrainSoldiersPanel", WT_NoClose,
                                                 {soldiers[index]->ID32()});
         else
-            ZCommonFunction::Send(C2F_UpLevelTechnology{.proId = technologies[index]->skill_id});
+            ZCommonFunction::Ask(C2F_UpLevelTechnology{.proId = technologies[index]->skill_id});
     }
 
     // ---- What is under way
@@ -196,8 +196,8 @@ class BuildingBarracksPanel final : public HallPanel
     {
         const auto cancel = [this, id = mDrillDataList[index].id]
         {
-            Drills() ? ZCommonFunction::Send(C2F_CancelDrillSoldier{.entityId = id})
-                     : ZCommonFunction::Send(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
+            Drills() ? ZCommonFunction::Ask(C2F_CancelDrillSoldier{.entityId = id})
+                     : ZCommonFunction::Ask(C2F_CancelStudyTechnology{.proId = static_cast<int32_t>(id)});
         };
         HintData::Ask(this, {.describe = TranslationString("你确定要取消这个任务吗,成功取消后可返回50%资源?"),
                              .mConfirm = cancel});

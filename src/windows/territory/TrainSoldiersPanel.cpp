@@ -1,5 +1,4 @@
 #include "common/DialogManager.h"
-#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/UnitStats.h"
@@ -11,6 +10,7 @@
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"
+#include "save/Unanswered.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/controls/ZSwitchPage.h"
@@ -89,7 +89,7 @@ class TrainSoldiersPanel final : public HotfixComponent
     void Drill()
     {
         if (const char* reason = WhyNot()) return void(DialogManager::ShowTips(reason));
-        ZCommonFunction::Send(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble});
+        ZCommonFunction::Ask(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble});
         CloseMySelf();
     }
 

@@ -18,6 +18,7 @@
 #include "protocol/F2C_NoAdMonthCardCount.h"
 #include "protocol/F2C_Season_card_get.h"
 #include "protocol/F2C_Season_card_info_resp.h"
+#include "save/Unanswered.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/main/Hud.h"
@@ -162,7 +163,8 @@ class ActivityDatatPanel final : public HotfixComponent
     {
         if (Hud::Lord().remainingSum < 150) return Offers::Tip("点数不足，主联系群主");
         if (Hud::Lord().lv < 10) return Offers::Tip("等级10级后才可开通直升车");
-        Offers::Confirm(this, Offers::Say("确定要花费150点数开通直升车吗？"), C2F_max_Level{});
+        HintData::Ask(this, {.describe = Offers::Say("确定要花费150点数开通直升车吗？"),
+                             .mConfirm = [] { ZCommonFunction::Ask(C2F_max_Level{}); }});
     }
 
     // ---- The replies

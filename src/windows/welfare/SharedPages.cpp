@@ -44,7 +44,8 @@ void FullLevelPage::SetUp(std::string description, std::string price, std::funct
     F_FullDesText->SetText(std::move(description));
     priceText = std::move(price);
     purchase = std::move(buy);
-    events.RegEvent("F2C_max_Level", [this](const Args&) { Show(); }); // the main screen has heard it first
+    for (const char* event : {"F2C_max_Level", "F2C_MaxDengJi"}) // the main screen has heard the first before
+        events.RegEvent(event, [this](const Args&) { Show(); });
     Show();
 }
 
@@ -62,7 +63,7 @@ void FullLevelPage::Press()
     if (Hud::Lord().libertybuild == 0)
         purchase();
     else if (Hud::Lord().lv <= Chapters::lastWithTasks)
-        Welfare::RiseToTop(this, [this] { Show(); });
+        Welfare::RiseToTop();
 }
 
 void FullLevelPage::SwitchLayout(bool isFree)

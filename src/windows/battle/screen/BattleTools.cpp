@@ -2,10 +2,10 @@
 
 #include "audio/ZTAudio.h"
 #include "common/Questions.h"
-#include "common/Requests.h"
 #include "framework/PlayerManager.h"
 #include "net/ZPingNet.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
+#include "save/Unanswered.h"
 #include "windows/main/Hud.h"
 
 namespace BattleScreen
@@ -49,6 +49,6 @@ void BattleTools::SendQuit()
 {
     if (Time::RealSeconds() <= nextQuit) return;
     nextQuit = Time::RealSeconds() + 5;
-    ZCommonFunction::Send(C2G_RequestQuitBalltefield{});
+    ZCommonFunction::Ask(C2G_RequestQuitBalltefield{});
 }
 } // namespace BattleScreen

@@ -1,6 +1,5 @@
 #include "battle/maps/BattleMapManage.h"
 #include "common/DialogManager.h"
-#include "common/Requests.h"
 #include "framework/Debuge.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/F2C_InformPlayerBattlegroundEnd.h"
@@ -8,6 +7,7 @@
 #include "protocol/W2C_OccupyFlagData.h"
 #include "protocol/W2C_OwnBattlegroundInfo.h"
 #include "protocol/W2C_WarUseMedicament.h"
+#include "save/Unanswered.h"
 #include "windows/battle/screen/Battleground.h"
 #include "windows/battle/screen/BattleHeader.h"
 #include "windows/battle/screen/BattleMiniMap.h"
@@ -44,7 +44,7 @@ class MainCobatPanel final : public HotfixComponent
         Hear("RelieveSecletGroupHeroUnitEvent", [this] { F_Skills->DestoryEffectObj(); });
         Hear("F2C_InformApplyFriendRedPoint", [this] { F_Tools->ShowFriendDot(); });
         Hear("F2C_TranscriptCityDoudueAward", [] { DialogManager::ShowTips("1296"); });
-        Hear("M2C_UnitWarEscape", [] { ZCommonFunction::Send(C2G_RequestQuitBalltefield{}); });
+        Hear("M2C_UnitWarEscape", [] { ZCommonFunction::Ask(C2G_RequestQuitBalltefield{}); });
         return true;
     }
     void HearOfUnits()

@@ -1,0 +1,101 @@
+#include "save/Unanswered.h"
+
+#include "engine/files/Settings.h"
+#include "net/Envelope.h"
+#include "net/NetworkComponent.h"
+#include "save/HotManage.h"
+
+#include <random>
+
+namespace
+{
+constexpr size_t mostOnTheirWay = 64; // the server remembers no more
+
+/// Below 0 and, as it begins anywhere, new.
+int32_t NewNumber()
+{
+    static uint32_t last = std::random_device{}();
+    return static_cast<int32_t>(++last | 0x80000000);
+}
+
+/// Another kind of server would take a request that comes again for a new one.
+bool AnswersAgain()
+{
+    constexpr const char* key = "server.answersAgain";
+    return Settings::Has(key) && Settings::Flag(key);
+}
+} // namespace
+
+Unanswered::Unanswered()
+{
+    Session::onReceive = [](const SharedMessage& message) { return Instance().Settle(message); };
+}
+
+bool Unanswered::Ask(SharedMessage request, const Deed& then)
+{
+    const auto session = NetworkComponent::Instance().mFirstSession;
+    if (!session) return false;
+    if (session->IsDisposed()) return session->Send(request), false; // which tells the player
+    const int32_t number = AnswersAgain() ? NewNumber() : Session::NextRpcId();
+    *Envelope::Find<int32_t>(request, Envelope::RpcId) = number;
+    std::vector<uint8_t> body;
+    Encode(request, body);
+    Waiting().push_back({number, std::string(request.Type().name), {body.begin(), body.end()}, then.Name(), then.Details()});
+    // With all that the device has done for it already.
+    record.AddSaves();
+    BataManager::Instance().SaveRecords();
+    if (Waiting().size() <= mostOnTheirWay) session->Send(request);
+    return true;
+}
+
+bool Unanswered::Settle(const SharedMessage& reply)
+{
+    const int32_t* number = Envelope::Find<int32_t>(reply, Envelope::RpcId);
+    if (!number || *number == 0) return true;
+    auto& waiting = Waiting();
+    const auto found = std::ranges::find(waiting, *number, &UnansweredRequests::Request::number);
+    if (found == waiting.end()) return *number > 0;
+    const Deed then(std::move(found->deed), std::move(found->details));
+    waiting.erase(found);
+    record.AddSaves();
+    if (waiting.size() >= mostOnTheirWay) Send(waiting[mostOnTheirWay - 1]);
+    then.Do(*Envelope::Find<int32_t>(reply, Envelope::Error) == 0);
+    return true;
+}
+
+bool Unanswered::Awaits(const Deed& deed)
+{
+    return std::ranges::any_of(Waiting(), [&](const UnansweredRequests::Request& request)
+                               { return request.deed == deed.Name() && request.details == deed.Details(); });
+}
+
+void Unanswered::OnLogin()
+{
+    server = HotManage::GetCurrServerId();
+    isDue = AnswersAgain();
+    if (!isDue) Waiting().clear();
+    SendAgain();
+}
+
+void Unanswered::OnCity()
+{
+    isInCity = true;
+    SendAgain();
+}
+
+void Unanswered::SendAgain()
+{
+    if (!isInCity || !std::exchange(isDue, false)) return;
+    const auto waiting = Waiting();
+    for (size_t i = 0; i < std::min(waiting.size(), mostOnTheirWay); ++i) Send(waiting[i]);
+}
+
+void Unanswered::Send(const UnansweredRequests::Request& request)
+{
+    const auto session = NetworkComponent::Instance().mFirstSession;
+    const MessageType* type = FindMessageType(request.type);
+    if (!type || !session || session->IsDisposed()) return;
+    const SharedMessage message(*type);
+    Decode({reinterpret_cast<const uint8_t*>(request.body.data()), request.body.size()}, *type, message.Data());
+    session->Send(message);
+}

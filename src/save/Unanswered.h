@@ -1,0 +1,61 @@
+#pragma once
+
+#include "framework/managers/ZManagerTemplate.h"
+#include "protocol/Codec.h"
+#include "records/saves/Player.h"
+#include "save/Deed.h"
+#include "save/Record.h"
+
+/// What the server is asked until its answer has come, however often the line breaks and the game is started again.
+/// Such requests are saved before they leave, and sent again after each login. The server knows them by their number,
+/// which is below 0 and used once, and does none of them twice.
+class Unanswered final : public ZManagerTemplate<Unanswered>
+{
+public:
+    Unanswered();
+
+    /// False without a line: nothing is kept.
+    bool Ask(SharedMessage request, const Deed& then);
+    /// The gate has let the player in.
+    void OnLogin();
+    /// He is in his city, and all is there with which the device does its half.
+    void OnCity();
+
+    /// Whether just this will be done when an answer comes: for who would offer it once more.
+    bool Awaits(const Deed& deed);
+    /// Calls `visit` with each request of that kind.
+    template <IsMessage Request, class Visit>
+    void Each(Visit visit)
+    {
+        for (const UnansweredRequests::Request& waiting : Waiting())
+        {
+            Request request;
+            if (waiting.type != Request::Type.name) continue;
+            Decode({reinterpret_cast<const uint8_t*>(waiting.body.data()), waiting.body.size()}, request);
+            visit(request);
+        }
+    }
+
+private:
+    std::vector<UnansweredRequests::Request>& Waiting() { return record->byServer[server]; }
+    bool Settle(const SharedMessage& reply);
+    void SendAgain();
+    static void Send(const UnansweredRequests::Request& request);
+
+    Record<UnansweredRequests> record;
+    int32_t server = 0;
+    bool isInCity = false, isDue = false; // has he been there since the start; has he logged in since they were sent
+};
+
+namespace ZCommonFunction
+{
+/// The same as Send for whatever moves money, goods, soldiers or levels: the server does it once, and the game hears of
+/// it. Then `then` is done, once. False without a line: nothing happens.
+///
+///     ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = id, .num = 2});
+template <IsMessage Request>
+bool Ask(Request request, const Deed& then = {})
+{
+    return Unanswered::Instance().Ask(std::make_shared<Request>(std::move(request)), then);
+}
+} // namespace ZCommonFunction
