@@ -18,7 +18,7 @@ public:
     /// One frame, at the time of Time's clock and with what Input has been told.
     void Step();
     /// What the game looks like now.
-    void Draw(DrawList& list);
+    static void Draw(DrawList& list);
 
     /// The system ends the game: it can't save any more.
     void Kill() { isKilled = true; }

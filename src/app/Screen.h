@@ -1,14 +1,13 @@
 #pragma once
 
-#include "engine/painting/TextureLook.h"
+#include "app/surfaces/Surface.h"
+#include "engine/painting/Changes.h"
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
-struct SDL_Renderer;
-struct SDL_Texture;
+union SDL_Event;
 struct SDL_Window;
 
 /// A window that shows draw lists. The player may resize it.
@@ -17,11 +16,8 @@ class Screen
 public:
     /// Throws when there is no display.
     Screen(const std::string& title, Vector2Int size);
-    ~Screen();
-    Screen(const Screen&) = delete;
-    Screen& operator=(const Screen&) = delete;
 
-    Vector2Int Size() const;       ///< of the picture, in pixels
+    Vector2Int Size() const { return surface->Size(); } ///< of the picture, in pixels
     Vector2Int WindowSize() const; ///< as the display counts, which may put several pixels into one
 
     /// What the display can be switched to.
@@ -29,19 +25,17 @@ public:
     /// Fills the display in one of them, or becomes a window of that size.
     void Switch(Vector2Int size, bool isFull);
 
+    /// The display may have lost what it showed.
+    void Take(const SDL_Event& event);
+    /// Not while the window is minimised.
+    bool IsSeen() const;
+    /// Draws what differs from the last one; nothing if it is the same.
     void Show(const DrawList& list);
+    /// The next one is drawn whole.
+    void Renew() { changes = {}; }
 
 private:
-    /// The display's own copies of a texture.
-    struct Copies
-    {
-        std::weak_ptr<const Texture> source;
-        uint32_t version = 0;
-        std::map<TextureLook, std::shared_ptr<SDL_Texture>> looks;
-    };
-    SDL_Texture* Find(const TexturePtr& texture, const TextureLook& look);
-
-    SDL_Window* window = nullptr;
-    SDL_Renderer* renderer = nullptr;
-    std::map<const Texture*, Copies> known;
+    std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window;
+    std::unique_ptr<Surface> surface;
+    Changes changes;
 };

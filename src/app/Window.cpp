@@ -107,11 +107,15 @@ void PlayInWindow()
         {
             if (event.type == SDL_QUIT) platform.quitAsked = true;
             input.Take(event, window, platform.screen);
+            screen.Take(event);
         }
         input.Step(window, platform.screen);
         program.Step();
-        program.Draw(picture);
-        screen.Show(picture);
+        if (screen.IsSeen())
+        {
+            program.Draw(picture);
+            screen.Show(picture);
+        }
         // Where showing doesn't wait for the display.
         const uint32_t used = SDL_GetTicks() - start;
         if (used < frameMilliseconds) SDL_Delay(frameMilliseconds - used);
