@@ -32,10 +32,11 @@ ratios: each is against something real on the same machine in the same run, such
 or the same work with ten or a hundred times as much around it. [start.md](start.md) tells what the start costs.
 
 TEXT
+    report Cores
     report Frames
     for source in bench/*.cpp; do
         name=$(basename "$source" .cpp)
-        [ "$name" = Frames ] || [ "$name" = Start ] || report "$name"
+        [ "$name" = Cores ] || [ "$name" = Frames ] || [ "$name" = Start ] || report "$name"
     done
 } >docs/speed.md.new
 mv docs/speed.md.new docs/speed.md

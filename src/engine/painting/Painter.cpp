@@ -9,52 +9,60 @@
 #include <cstring>
 #include <thread>
 
-// Colours are mixed as whole numbers, four or eight at once, and everything about a pixel follows from its place alone:
-// so a part of a picture comes out as it does in the whole.
+// Two neighbouring pixels are painted at once, and everything about a pixel follows from its place alone: so a part of
+// a picture comes out as it does in the whole.
 
 namespace
 {
-using FourBytes = uint8_t __attribute__((vector_size(4)));
-using EightBytes = uint8_t __attribute__((vector_size(8)));
-using FourWords = uint16_t __attribute__((vector_size(8)));
-using EightWords = uint16_t __attribute__((vector_size(16)));
-using Four = float __attribute__((vector_size(16)));
+/// Red, green, blue and opacity from 0 to 255, of two pixels.
+using Two = uint16_t __attribute__((vector_size(16)));
+using Bytes = uint8_t __attribute__((vector_size(8)));
+using Floats = float __attribute__((vector_size(32)));
 
-/// Red, green, blue and opacity from 0 to 255.
-FourWords ToWords(uint32_t pixel) { return __builtin_convertvector(std::bit_cast<FourBytes>(pixel), FourWords); }
-uint32_t ToPixel(FourWords colour) { return std::bit_cast<uint32_t>(__builtin_convertvector(colour, FourBytes)); }
+constexpr uint64_t opaque = 0xFF000000FF000000;
+
+uint64_t Load(const uint32_t* pixels)
+{
+    uint64_t two;
+    std::memcpy(&two, pixels, sizeof two);
+    return two;
+}
+Two ToColours(uint64_t pixels) { return __builtin_convertvector(std::bit_cast<Bytes>(pixels), Two); }
+Two ToColours(ScreenColour colour) { return ToColours(std::bit_cast<uint32_t>(colour) * 0x100000001u); }
+Two Both(uint16_t first, uint16_t second) { return {first, first, first, first, second, second, second, second}; }
+
+Two ToTwo(const Floats& colours)
+{
+    return __builtin_convertvector(colours < 0 ? Floats{} : colours > 255 ? Floats{} + 255 : colours, Two);
+}
 
 /// A product of two parts that go up to 255.
-FourWords Over255(FourWords product)
+Two Over255(Two product)
 {
     product += 128;
     return (product + (product >> 8)) >> 8;
 }
 
-void Blend(uint32_t& pixel, FourWords over, Material material)
+void Blend(uint32_t* pixels, Two over, Material material)
 {
-    constexpr uint32_t opaque = 0xFF000000;
-    const uint16_t opacity = over[3];
-    if (opacity == 0) return;
-    const FourWords behind = ToWords(pixel);
+    if ((over[3] | over[7]) == 0) return;
+    const Two behind = ToColours(Load(pixels)), opacity = __builtin_shufflevector(over, over, 3, 3, 3, 3, 7, 7, 7, 7);
+    Two blended;
     if (material == Material::Additive)
     {
-        const FourWords sum = behind + Over255(over * opacity);
-        pixel = ToPixel(sum > 255 ? FourWords{} + 255 : sum) | opaque;
+        blended = behind + Over255(over * opacity);
+        blended = blended > 255 ? Two{} + 255 : blended;
     }
     else if (material == kContrast)
     {
-        for (int part = 0; part < 3; ++part)
-        {
-            const float value = behind[part], spread = value + (value - 127.5f) * (static_cast<float>(opacity) / 255);
-            pixel = (pixel & ~(0xFFu << 8 * part)) | static_cast<uint32_t>(std::clamp(spread + 0.5f, 0.0f, 255.0f))
-                                                         << 8 * part;
-        }
+        const Floats value = __builtin_convertvector(behind, Floats);
+        const Floats spread = value + (value - 127.5f) * (__builtin_convertvector(opacity, Floats) / 255) + 0.5f;
+        blended = ToTwo(spread);
     }
-    else if (opacity == 255)
-        pixel = ToPixel(over);
     else
-        pixel = ToPixel(Over255(over * opacity + behind * static_cast<uint16_t>(255 - opacity))) | opaque;
+        blended = Over255(over * opacity + behind * (255 - opacity));
+    const uint64_t result = std::bit_cast<uint64_t>(__builtin_convertvector(blended, Bytes)) | opaque;
+    std::memcpy(pixels, &result, sizeof result);
 }
 
 /// Between which pixels of a row or column something lies: the first of them, and the second one's share of 256.
@@ -73,26 +81,40 @@ struct Between
     }
 };
 
-/// The colour between four pixels; without colour where none of them has one.
-FourWords Mix(const uint32_t* above, const uint32_t* below, uint16_t down, uint16_t right)
+/// Two rows of a texture, and what lies between them.
+struct Rows
 {
-    uint64_t upper, lower;
-    std::memcpy(&upper, above, sizeof upper);
-    std::memcpy(&lower, below, sizeof lower);
-    if (((upper | lower) & 0xFF000000FF000000) == 0) return FourWords{};
-    const auto words = [](uint64_t two) { return __builtin_convertvector(std::bit_cast<EightBytes>(two), EightWords); };
-    const EightWords both = (words(upper) * static_cast<uint16_t>(256 - down) + words(lower) * down + 128) >> 8;
-    const auto left = static_cast<uint16_t>(256 - right);
-    const EightWords shares = both * EightWords{left, left, left, left, right, right, right, right};
-    return (__builtin_shufflevector(shares, shares, 0, 1, 2, 3) + __builtin_shufflevector(shares, shares, 4, 5, 6, 7) +
-            128) >>
+    const uint32_t *above, *below;
+    uint16_t down; // the lower one's share of 256
+
+    Rows(const Texture& texture, const Between& y)
+        : above(&texture.Pixels()[static_cast<size_t>(y.first) * texture.width]), below(above + texture.width),
+          down(y.share)
+    {
+    }
+    Two Mixed(uint64_t upper, uint64_t lower) const
+    {
+        return (ToColours(upper) * static_cast<uint16_t>(256 - down) + ToColours(lower) * down + 128) >> 8;
+    }
+};
+
+/// The colours at two places of a texture; without colour where no pixel around has one.
+Two ColoursAt(const Rows& rows, const Between& x, const Rows& nextRows, const Between& nextX)
+{
+    const uint64_t upper = Load(rows.above + x.first), lower = Load(rows.below + x.first);
+    const uint64_t nextUpper = Load(nextRows.above + nextX.first), nextLower = Load(nextRows.below + nextX.first);
+    if (((upper | lower | nextUpper | nextLower) & opaque) == 0) return Two{};
+    const Two a = rows.Mixed(upper, lower), b = nextRows.Mixed(nextUpper, nextLower);
+    const Two right = Both(x.share, nextX.share);
+    return (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) * (256 - right) +
+            __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15) * right + 128) >>
            8;
 }
 
 struct Corner
 {
     Vector2 place; // y counts down
-    FourWords colour;
+    ScreenColour colour;
     Vector2 texel;
 };
 
@@ -106,9 +128,17 @@ struct Brush
     const Texture* texture; // none: plain colour. It has two pixels at least each way.
     Material material;
 
-    uint32_t* Row(int32_t y) const { return &picture.Pixels()[static_cast<size_t>(y) * picture.width]; }
-    const uint32_t* TexelRow(int32_t y) const { return &texture->Pixels()[static_cast<size_t>(y) * texture->width]; }
-
+    /// `colours` gives those of a column and the next.
+    template <class Colours>
+    void Row(int32_t row, int32_t left, int32_t right, Colours colours) const
+    {
+        uint32_t* const pixels = &picture.Pixels()[static_cast<size_t>(row) * picture.width];
+        for (; left + 1 < right; left += 2) Blend(pixels + left, colours(left), material);
+        if (left >= right) return;
+        uint32_t last[2] = {pixels[left], 0};
+        Blend(last, colours(left), material);
+        pixels[left] = last[0];
+    }
     void Triangle(std::array<Corner, 3> corners, const PixelArea& area) const;
     void UprightQuad(const Corner& first, const Corner& opposite, const PixelArea& area) const;
 };
@@ -125,9 +155,9 @@ void Brush::Triangle(std::array<Corner, 3> corners, const PixelArea& area) const
     { return ((b - a) * second.y - (c - a) * first.y) * (1 / size); };
     const auto down = [&](const auto& a, const auto& b, const auto& c)
     { return ((c - a) * first.x - (b - a) * second.x) * (1 / size); };
-    const auto floats = [](const Corner& corner) { return __builtin_convertvector(corner.colour, Four); };
-    const Four a = floats(top), b = floats(middle), c = floats(bottom);
-    const Four colourAcross = across(a, b, c), colourDown = down(a, b, c);
+    const auto floats = [](const Corner& corner) { return __builtin_convertvector(ToColours(corner.colour), Floats); };
+    const Floats a = floats(top), b = floats(middle), c = floats(bottom);
+    const Floats colourAcross = across(a, b, c), colourDown = down(a, b, c);
     const Vector2 texelAcross = across(top.texel, middle.texel, bottom.texel);
     const Vector2 texelDown = down(top.texel, middle.texel, bottom.texel);
 
@@ -139,45 +169,34 @@ void Brush::Triangle(std::array<Corner, 3> corners, const PixelArea& area) const
         const float y = static_cast<float>(row) + 0.5f, below = y - top.place.y;
         const float oneSide = xAt(top, bottom, y);
         const float otherSide = y < middle.place.y ? xAt(top, middle, y) : xAt(middle, bottom, y);
-        const int32_t end = FirstWithin(std::max(oneSide, otherSide), area.left, area.right);
-        const Four colourLeft = a + colourDown * below;
+        const Floats colourLeft = a + colourDown * below + 0.5f;
         const Vector2 texelLeft = top.texel + texelDown * below;
-        uint32_t* const pixels = Row(row);
-        for (int32_t column = FirstWithin(std::min(oneSide, otherSide), area.left, area.right); column < end; ++column)
+        const auto coloursAt = [&](int32_t column)
         {
-            const float right = static_cast<float>(column) + 0.5f - top.place.x;
-            const Four exact = colourLeft + colourAcross * right + 0.5f;
-            FourWords colour = __builtin_convertvector(exact < 0     ? Four{}
-                                                       : exact > 255 ? Four{} + 255
-                                                                     : exact,
-                                                       FourWords);
-            if (texture)
-            {
-                const Vector2 texel = texelLeft + texelAcross * right;
-                const Between x = Between::Of(texel.x, texture->width), y = Between::Of(texel.y, texture->height);
-                colour = Over255(colour *
-                                 Mix(TexelRow(y.first) + x.first, TexelRow(y.first + 1) + x.first, y.share, x.share));
-            }
-            Blend(pixels[column], colour, material);
-        }
+            const float right = static_cast<float>(column) + 0.5f - top.place.x, next = right + 1;
+            const Floats exact = colourLeft + colourAcross * Floats{right, right, right, right, next, next, next, next};
+            const Two colours = ToTwo(exact);
+            if (!texture) return colours;
+            const Vector2 texel = texelLeft + texelAcross * right, nextTexel = texelLeft + texelAcross * next;
+            const auto rows = [&](Vector2 place) { return Rows(*texture, Between::Of(place.y, texture->height)); };
+            return Over255(colours * ColoursAt(rows(texel), Between::Of(texel.x, texture->width), rows(nextTexel),
+                                               Between::Of(nextTexel.x, texture->width)));
+        };
+        Row(row, FirstWithin(std::min(oneSide, otherSide), area.left, area.right),
+            FirstWithin(std::max(oneSide, otherSide), area.left, area.right), coloursAt);
     }
 }
 
 /// Of one colour, and neither turned nor skewed, as most of a picture is.
 void Brush::UprightQuad(const Corner& first, const Corner& opposite, const PixelArea& area) const
 {
-    const auto edges = [](float a, float b, int32_t low, int32_t high)
-    { return std::pair(FirstWithin(std::min(a, b), low, high), FirstWithin(std::max(a, b), low, high)); };
-    const auto [left, right] = edges(first.place.x, opposite.place.x, area.left, area.right);
-    const auto [top, bottom] = edges(first.place.y, opposite.place.y, area.top, area.bottom);
-    if (left >= right || top >= bottom) return;
+    const Two colour = ToColours(first.colour);
     if (!texture)
     {
-        for (int32_t row = top; row < bottom; ++row)
-            for (uint32_t& pixel : std::span(Row(row) + left, Row(row) + right)) Blend(pixel, first.colour, material);
+        for (int32_t row = area.top; row < area.bottom; ++row)
+            Row(row, area.left, area.right, [&](int32_t) { return colour; });
         return;
     }
-
     const auto between = [](int32_t pixel, float a, float b, float texelA, float texelB, int32_t count)
     {
         const float way = (static_cast<float>(pixel) + 0.5f - a) / (b - a);
@@ -185,21 +204,21 @@ void Brush::UprightQuad(const Corner& first, const Corner& opposite, const Pixel
     };
     static thread_local std::vector<Between> columns; // keeps its memory
     columns.clear();
-    for (int32_t column = left; column < right; ++column)
+    for (int32_t column = area.left; column <= area.right; ++column)
         columns.push_back(
             between(column, first.place.x, opposite.place.x, first.texel.x, opposite.texel.x, texture->width));
-    const bool isTinted = ToPixel(first.colour) != 0xFFFFFFFF;
-    for (int32_t row = top; row < bottom; ++row)
+    const Between* const at = columns.data() - area.left;
+    const bool isTinted = first.colour.r + first.colour.g + first.colour.b + first.colour.a < 4 * 255;
+    for (int32_t row = area.top; row < area.bottom; ++row)
     {
-        const Between y =
-            between(row, first.place.y, opposite.place.y, first.texel.y, opposite.texel.y, texture->height);
-        const uint32_t *above = TexelRow(y.first), *below = TexelRow(y.first + 1);
-        uint32_t* pixel = Row(row) + left;
-        for (const Between& x : columns)
-        {
-            const FourWords texel = Mix(above + x.first, below + x.first, y.share, x.share);
-            Blend(*pixel++, isTinted ? Over255(texel * first.colour) : texel, material);
-        }
+        const Rows rows(
+            *texture, between(row, first.place.y, opposite.place.y, first.texel.y, opposite.texel.y, texture->height));
+        if (isTinted)
+            Row(row, area.left, area.right,
+                [&](int32_t column) { return Over255(ColoursAt(rows, at[column], rows, at[column + 1]) * colour); });
+        else
+            Row(row, area.left, area.right,
+                [&](int32_t column) { return ColoursAt(rows, at[column], rows, at[column + 1]); });
     }
 }
 
@@ -227,8 +246,8 @@ bool IsUprightQuad(const std::array<Corner, 4>& corners)
     };
     const auto isUpright = [&](const Corner& a, const Corner& b, const Corner& c, const Corner& d)
     { return alike(&Corner::place, a, b, c, d) && alike(&Corner::texel, a, b, c, d); };
-    const uint32_t colour = ToPixel(a.colour);
-    return colour == ToPixel(b.colour) && colour == ToPixel(c.colour) && colour == ToPixel(d.colour) &&
+    const auto bits = [](const Corner& corner) { return std::bit_cast<uint32_t>(corner.colour); };
+    return bits(a) == bits(b) && bits(a) == bits(c) && bits(a) == bits(d) &&
            (isUpright(a, b, c, d) || isUpright(b, c, d, a));
 }
 } // namespace
@@ -285,7 +304,7 @@ void Painter::PaintHere(const DrawList& list, std::span<const PixelArea> areas)
                       std::array<Corner, 4> corners;
                       for (size_t k = 0; k < vertices.size(); ++k)
                           corners[k] = {{vertices[k].position.x, height - vertices[k].position.y},
-                                        ToWords(std::bit_cast<uint32_t>(ColourOf(vertices[k], batch))),
+                                        ColourOf(vertices[k], batch),
                                         {vertices[k].u * texels.x, vertices[k].v * texels.y}};
                       const auto& [a, b, c, d] = corners;
                       const bool isQuad = vertices.size() == 4, isUpright = isQuad && IsUprightQuad(corners);
