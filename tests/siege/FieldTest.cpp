@@ -1,5 +1,6 @@
 #include "battle/siege/paths/PathfindingGridSetup.h"
 #include "battle/siege/scene/Places.h"
+#include "battle/siege/SiegeSkills.h"
 #include "battle/siege/systems/SiegeSystems.h"
 #include "battle/siege/WavePlanner.h"
 #include "city/entities/SceneTile.h"
@@ -182,16 +183,66 @@ TEST_F(SiegeFieldTest, AWallThatASkillBringsDownSheltersNobody)
 {
     const Entity defender = Put(SOLDIER20007, inside, false);
     const SceneObject& bar = *Scene::Active().Find("WallRed");
-    Battle().cityWallHealth = 980;
-    UseSkill(2);
-    EXPECT_EQ(Battle().cityWallHealth, 1000);
+    driver.Step(0.1f);
     ASSERT_EQ(entities.Get<Ecs::QuadrantEntity>(defender).positionType, Ecs::FortressPositionType::FortressIn);
 
     Battle().cityWallHealth = 50;
-    UseSkill(3);
+    UseSkill(2);
     EXPECT_THAT(All(With<Ecs::CCityWall>()), testing::IsEmpty());
     EXPECT_EQ(entities.Get<Ecs::QuadrantEntity>(defender).positionType, Ecs::FortressPositionType::FortressOut);
     EXPECT_EQ(bar.Scale().x, 0);
+}
+
+TEST_F(SiegeFieldTest, EitherSideWorksOnTheWallForItsOwnGood)
+{
+    constexpr size_t repairs = 2, breaches = 3;
+    const struct
+    {
+        BattleType side;
+        size_t skill;
+        int32_t health;
+    } cases[] = {{BattleType::Defense, breaches, 900},
+                 {BattleType::Defense, repairs, 950},
+                 {BattleType::Offensive, repairs, 900},
+                 {BattleType::Offensive, breaches, 850}};
+    for (const auto& [side, skill, health] : cases)
+    {
+        SiegeRecord::Info().battleType = side;
+        Battle().cityWallHealth = 900;
+        SiegeSkills().Press(skill);
+        EXPECT_EQ(Battle().cityWallHealth, health);
+    }
+    EXPECT_FALSE(WindowControls::IsShown("PlaceInSoldierPanel/F_SkillGameObject[3]")) << "three are offered";
+}
+
+TEST_F(SiegeFieldTest, AFoeWhoGoesOnIsFollowed)
+{
+    const Entity hunter = Put(INFANTRY, meadow, true), prey = Put(SOLDIER20007, meadow + Vector2{3, 0}, false);
+    entities.Get<Ecs::MoveSpeed>(prey).speed = 0;
+    Health(hunter) = Health(prey) = 1'000'000;
+    const auto distance = [&] { return (PlaceOf(prey) - PlaceOf(hunter)).Length(); };
+    for (const Vector2 step : {Vector2{0, 2}, {-2, 0}, {0, -2}})
+    {
+        driver.Step(1);
+        entities.Get<Ecs::Position>(prey) += step;
+    }
+    driver.Step(8);
+    EXPECT_LT(distance(), 0.6f);
+}
+
+TEST_F(SiegeFieldTest, WhoIsCalledBackFromAFightStaysWhereHeIsSent)
+{
+    const Entity soldier = Put(INFANTRY, meadow, true), other = Put(SOLDIER20007, meadow + Vector2{0.4f, 0}, false);
+    Health(soldier) = Health(other) = 1'000'000;
+    entities.Get<Ecs::MoveSpeed>(other).speed = 0;
+    driver.Step(1);
+    ASSERT_EQ(entities.Get<Ecs::QuadrantEntity>(soldier).aiEnum, Ecs::AIEnum::AI_FIGHT);
+    const Vector2 goal = meadow + Vector2{-5, 1};
+    Tap(PlaceOf(soldier));
+    Tap(goal);
+    ASSERT_TRUE(entities.Has<Ecs::ForcedMove>(soldier));
+    driver.Step(20);
+    EXPECT_LT((PlaceOf(soldier) - goal).Length(), 0.3f);
 }
 
 TEST_F(SiegeFixture, ASceneWithoutMarkersAndAWallWithoutHealthDoNoHarm)

@@ -89,6 +89,25 @@ TEST_F(SiegeTest, AnAttackThatTakesTheFlagMakesAVassalAndCostsItsDead)
     EXPECT_EQ(City().relation, 2);
 }
 
+TEST_F(SiegeTest, WhatTheAcademyHasStudiedStrengthensTheOwnSoldiersInEverySiege)
+{
+    constexpr int32_t sharpBlades = 302;
+    RoleManager::Instance().mDataResearchSkills.Get(sharpBlades).layer = 10;
+    Garrison(20);
+    for (const bool attacks : {true, false})
+    {
+        attacks ? Attack(20) : Defend();
+        for (const bool isOwn : {true, false})
+        {
+            const auto soldiers = All(With<Ecs::CInfantry>() | (isOwn ? With<Ecs::Owner>() : With<Ecs::Enemy>()));
+            ASSERT_FALSE(soldiers.empty());
+            EXPECT_FLOAT_EQ(entities.Get<Ecs::Unit>(soldiers[0]).Atk, isOwn ? 42 : 30);
+        }
+        driver.Press("PlaceInSoldierPanel/F_BackBtn");
+        GoHome();
+    }
+}
+
 TEST_F(SiegeTest, AnAttackIsLostWithItsLastManAndSettledOnce)
 {
     Garrison(30, 16);

@@ -8,7 +8,6 @@
 #include "city/paths/ZPathPoint.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
-#include "engine/Random.h"
 #include "engine/scene/Scene.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
@@ -69,15 +68,16 @@ std::optional<size_t> BattleManager::NearestCatapultPlace(Vector2 pos, bool isTa
     return nearest;
 }
 
-std::optional<Vector3> BattleManager::GetCatapultMovePositions() const
+std::optional<Vector3> BattleManager::GetCatapultMovePositions()
 {
     if (catapultMovePositions.empty())
     {
         Debuge::LogError("the scene has no CatapultMovePosition");
         return std::nullopt;
     }
-    const Vector2 place = catapultMovePositions[Random::Range(0, static_cast<int32_t>(catapultMovePositions.size()))];
-    return place + Vector2{Random::Range(-2.0f, 2.0f), Random::Range(-2.0f, 2.0f)};
+    const Vector2 place = catapultMovePositions[dice.places.Below(catapultMovePositions.size())];
+    const float right = dice.places.Between(-2, 2);
+    return place + Vector2{right, dice.places.Between(-2, 2)};
 }
 
 ZPathPoint* BattleManager::PathPoint()

@@ -65,12 +65,12 @@ public:
     int32_t soldierCount = 200, catapultCount = 10;
     int32_t defSoldierCount = 200, defCatapultCount = 10;
 
-    /// With the engine's Random they decide a siege.
+    /// They decide a siege. What else goes on meanwhile draws from the engine's Random.
     struct Generators
     {
-        Xorshift closeCombat, harm, offensive, release;
+        Xorshift closeCombat, harm, offensive, release, places;
     } dice;
-    void Seed(uint32_t seed) { dice = {{seed}, {seed}, {seed}, {seed}}; }
+    void Seed(uint32_t seed) { dice = {{seed}, {seed}, {seed}, {seed}, {seed}}; }
 
     // ---- Wall and flag. They stand while their health is 1 or more.
     int32_t StrongholdFlagMaxHealth = 0, StrongholdFlagHealth = 0;
@@ -99,7 +99,7 @@ public:
     /// Of the attackers' places that are taken, or of those that are free; none when there is no such.
     std::optional<size_t> NearestCatapultPlace(Vector2 pos, bool isTaken) const;
     /// Near the place of any attacking catapult; none when the scene has no such.
-    std::optional<Vector3> GetCatapultMovePositions() const;
+    std::optional<Vector3> GetCatapultMovePositions();
     /// The scene's way points; none without.
     static ZPathPoint* PathPoint();
 

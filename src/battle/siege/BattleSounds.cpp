@@ -2,9 +2,15 @@
 
 #include "audio/ZTAudio.h"
 #include "battle/siege/BattleManager.h"
-#include "engine/Random.h"
+#include "battle/siege/Xorshift.h"
 
 #include <fmt/format.h>
+
+namespace
+{
+/// Its own, so that the same siege goes on in the same way whether it is heard or not.
+Xorshift soundDice;
+} // namespace
 
 void BattleSounds::Strike(AnimatoinEnum soldier, AnimatoinStatueEnum action)
 {
@@ -16,9 +22,9 @@ void BattleSounds::Strike(AnimatoinEnum soldier, AnimatoinStatueEnum action)
     if (!audio) return;
     const Ecs::ObjectKindEnum kind = BattleManager::GetSoldierKind(soldier);
     const bool isFirst = action == AnimatoinStatueEnum::SKILL1, isSecond = action == AnimatoinStatueEnum::SKILL2;
-    if (kind == Mauler && isFirst) audio->PlayEffectAudio(HalberdList[Random::Range(0, 4)]);
+    if (kind == Mauler && isFirst) audio->PlayEffectAudio(HalberdList[soundDice.Below(4)]);
     if (kind == Archer && isFirst) audio->PlayEffectAudio("5/Bowfire");
-    if ((kind == Archer || kind == Cavalry) && isSecond) audio->PlayEffectAudio(SwordList[Random::Range(0, 4)]);
+    if ((kind == Archer || kind == Cavalry) && isSecond) audio->PlayEffectAudio(SwordList[soundDice.Below(4)]);
     if ((kind == Cavalry && isFirst) || kind == WallSoldier) audio->PlayFewEffectAudio("5/Bowfire");
 }
 
@@ -29,7 +35,7 @@ void BattleSounds::Death(AnimatoinEnum soldier)
     if (!audio) return;
     const Ecs::ObjectKindEnum kind = BattleManager::GetSoldierKind(soldier);
     if (kind == Mauler || kind == Archer || kind == WallSoldier)
-        audio->PlayFewEffectAudio(fmt::format("5/man_die{}", Random::Range(1, 11)));
+        audio->PlayFewEffectAudio(fmt::format("5/man_die{}", soundDice.Below(10) + 1));
     if (kind == Cavalry) audio->PlayFewEffectAudio("5/cavalry_die");
     if (kind == Catapult) audio->PlayFewEffectAudio("5/catapult_die");
 }

@@ -9,6 +9,8 @@
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "records/TextProtocol.h"
+#include "save/Research.h"
 #include "save/RoleManager.h"
 
 namespace SiegeRecord
@@ -32,6 +34,15 @@ void EnterSoldiers(CombatCitySoldier& entry, int32_t soldierId, int32_t count)
 {
     if (const horeProperty* row = horeAsset::Instance().Find(soldierId)) Enter(entry, row->child_type, count);
 }
+
+/// The player's, with what his academy has studied.
+void TrainOwnSoldiers()
+{
+    RoleManager& roles = RoleManager::Instance();
+    std::vector<Kestrum::technology_info> studied;
+    for (const auto& [id, skill] : roles.mDataResearchSkills->mSkillDict) studied.push_back({id, skill.layer});
+    roles.AddSkillsBuffs(ownCity, std::move(studied));
+}
 } // namespace
 
 StrongholdInfo& Info() { return *RoleManager::Instance().strongholdInfo; }
@@ -46,6 +57,7 @@ StrongholdInfo& Prepare(BattleType battleType, int64_t cityId, int32_t playerTyp
     info.battleType = battleType;
     info.cityId = cityId;
     info.playerType = playerType;
+    TrainOwnSoldiers();
     return info;
 }
 
@@ -54,6 +66,7 @@ void Begin(int32_t outerCityScene, int32_t flagHealth, int32_t wallHealth)
     BattleManager& battle = BattleManager::Instance();
     battle.StrongholdFlagHealth = battle.StrongholdFlagMaxHealth = flagHealth;
     battle.cityWallHealth = battle.cityWallMaxHealth = wallHealth;
+    battle.dice.places.state = static_cast<uint32_t>(Random::Range(1, INT32_MAX));
     Info().state = StrongholdState::Combat;
     RoleManager::Instance().strongholdInfo.AddSaves();
     ZLoadSceneManager::Instance().LoadScene(BattleManager::GameProgressDict(outerCityScene));

@@ -1,5 +1,6 @@
 #include "battle/siege/SiegeSkills.h"
 
+#include "battle/siege/SiegeRecord.h"
 #include "config/tables/UnitTables.h"
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
@@ -30,8 +31,8 @@ SiegeSkills::SkillData::SkillData(Id id) : skillid(id)
 {
     const int32_t layer = RoleManager::Instance().mDataResearchSkills.Get(id).layer;
     const study_skillProperty* row = study_skillAsset::Instance().Find(id);
-    isResearched = layer > 0;
-    if (row && isResearched && layer <= std::ssize(row->property)) cd = float(row->property[layer - 1]);
+    isOffered = layer > 0 && id != (SiegeRecord::PlayerAttacks() ? RepairWall : StrikeWall);
+    if (row && isOffered && layer <= std::ssize(row->property)) cd = float(row->property[layer - 1]);
 }
 
 double SiegeSkills::SkillData::SecondsLeft() const { return std::max(0.0, endtime - Time::RealSeconds()); }
@@ -44,7 +45,7 @@ bool SiegeSkills::SkillData::IsArmed() const
 void SiegeSkills::Press(size_t slot)
 {
     SkillData& skill = skilllist.at(slot);
-    if (skill.SecondsLeft() > 0) return;
+    if (!skill.isOffered || skill.SecondsLeft() > 0) return;
     StrongholdEditor& mode = BattleManager::Instance().strongholdEditor;
     if (skill.skillid <= LargeStrike)
     {

@@ -23,8 +23,8 @@ public:
         bool IsArmed() const;
 
         Id skillid;
-        bool isResearched = false;
-        float cd = 0; // seconds
+        bool isOffered = false; // the player has studied it, and it helps his side
+        float cd = 0;           // seconds
         double endtime = 0;
     };
     std::array<SkillData, 4> skilllist{SkillData(SmallStrike), SkillData(LargeStrike), SkillData(RepairWall),

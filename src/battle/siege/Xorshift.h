@@ -22,4 +22,5 @@ struct Xorshift
     float IntRoll() { return static_cast<float>(Below(100) + 1); }
     /// From 0 to below 1.
     float Frac() { return std::bit_cast<float>(0x3F800000 | Next() >> 9) - 1; }
+    float Between(float from, float to) { return from + (to - from) * Frac(); }
 };

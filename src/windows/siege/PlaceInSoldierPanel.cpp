@@ -169,7 +169,7 @@ class PlaceInSoldierPanel final : public HotfixComponent
     {
         const SiegeSkills::SkillData& skill = skills.skilllist[index];
         const auto left = static_cast<float>(skill.SecondsLeft());
-        slot.Object().SetActive(skill.isResearched);
+        slot.Object().SetActive(skill.isOffered);
         slot.S_SceletImage.SetActive(skill.IsArmed());
         slot.S_CdText->SetText(left > 0 ? fmt::format("{:.1f}", left) : "");
         slot.S_Cd->SetFillAmount(left > 0 ? left / skill.cd : 0);

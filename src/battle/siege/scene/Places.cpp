@@ -1,6 +1,5 @@
 #include "battle/siege/scene/Places.h"
 
-#include "engine/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/Debuge.h"
 
@@ -12,7 +11,7 @@ template <class Place>
 Place* AnyOf(std::vector<Place>& places, const std::string& marker)
 {
     if (places.empty()) Debuge::LogError("the scene has no " + marker);
-    return places.empty() ? nullptr : &places[Random::Range(0, static_cast<int32_t>(places.size()))];
+    return places.empty() ? nullptr : &places[BattleManager::Instance().dice.places.Below(places.size())];
 }
 
 /// The first free one, or else any.
@@ -42,8 +41,9 @@ void FreeNearestOfAttackers(Vector2 pos)
 
 Vector2 Jittered(Vector2 pos)
 {
+    const auto any = [] { return BattleManager::Instance().dice.places.Between(-1, 1); };
     Vector3 inBall;
-    do inBall = {Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f)};
+    do inBall = {any(), any(), any()};
     while (inBall.Length() > 1);
     return pos + inBall.Flat() * 0.3f;
 }

@@ -3,7 +3,6 @@
 #include "battle/siege/systems/Damage.h"
 #include "battle/siege/systems/SiegeSystems.h"
 #include "city/entities/ECSAnimation.h"
-#include "engine/Random.h"
 #include "framework/PlayerManager.h"
 
 namespace Ecs
@@ -40,18 +39,20 @@ int32_t ChooseSkill(const DynamicBuffer<SkillData>& skills, const QuadrantEntity
 
 Vector3 Scattered(const Vector3& at, float from, float to)
 {
-    return at + Vector3{Random::Range(from, to), Random::Range(from, to)};
+    Xorshift& dice = BattleManager::Instance().dice.places;
+    const float right = dice.Between(from, to);
+    return at + Vector3{right, dice.Between(from, to)};
 }
 
 /// Catapults throw at places rather than at men.
 Vector3 AimOf(const QuadrantEntity& who, const Vector3& target)
 {
-    const BattleManager& battle = BattleManager::Instance();
+    BattleManager& battle = BattleManager::Instance();
     if (who.objectKindEnum != ObjectKindEnum::Catapult) return target;
     if (!Bombards(who))
     {
         const Vector3 nearTarget = Scattered(target.Flat(), -2, 2);
-        return Random::Range(0, 4) != 0 ? nearTarget : battle.GetCatapultMovePositions().value_or(nearTarget);
+        return battle.dice.places.Below(4) != 0 ? nearTarget : battle.GetCatapultMovePositions().value_or(nearTarget);
     }
     if (battle.cityWallHealth > 0) return Scattered(battle.cityWallGatePosition, -1, 5);
     return battle.StrongholdFlagHealth > 0 ? Scattered(battle.StrongholdFlagPosition, -1, 1) : target;

@@ -58,6 +58,14 @@ void ListCandidates(Vector2 at, const QuadrantEntity& who, std::vector<Entity>& 
                 if (sight.Takes(foe, at)) candidates.push_back(foe.entity);
 }
 
+/// He has walked to where his foe was, and the foe is there no more.
+bool IsLeftBehind(EntityManager& entities, Entity entity, Vector2 foe)
+{
+    const auto& path = entities.Get<DynamicBuffer<PathPosition>>(entity);
+    return entities.Get<PathFollow>(entity).pathIndex < 0 &&
+           (path.empty() || path.front().position != PathfindingGridSetup::FindGrid()->CellOf(foe));
+}
+
 /// Says whether he has nothing to do now.
 bool KeepTarget(EntityManager& entities, Entity entity, Vector2 at, QuadrantEntity& who, Entity target)
 {
@@ -77,7 +85,7 @@ bool KeepTarget(EntityManager& entities, Entity entity, Vector2 at, QuadrantEnti
         letGo();
         who.aiEnum = AI_IDLE;
     }
-    else if (std::exchange(who.aiEnum, AI_CHASE) != AI_CHASE)
+    else if (std::exchange(who.aiEnum, AI_CHASE) != AI_CHASE || IsLeftBehind(entities, entity, there))
         FSMManager::UintToWalk(entity, there);
     return false;
 }

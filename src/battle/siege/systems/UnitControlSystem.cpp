@@ -158,10 +158,11 @@ void UnitControlSystem::SendSelected(EntityManager& entities, Vector2 pointer) c
     const bool isOne = InputMode() == StrongholdEditor::OneOrder;
     const std::vector<Vector2> movePositionList = GetPositionListAround(pointer, {0.8f, 1.2f, 1.6f}, 10);
     size_t positionIndex = 0;
-    entities.Each<Position, DynamicBuffer<SkillRelease>>(
+    entities.Each<Position, QuadrantEntity, DynamicBuffer<SkillRelease>>(
         With<UnitSelected>(),
-        [&](Entity entity, const Position& at, DynamicBuffer<SkillRelease>& releases)
+        [&](Entity entity, const Position& at, QuadrantEntity& who, DynamicBuffer<SkillRelease>& releases)
         {
+            who.aiEnum = AIEnum::AI_RUN; // so that he stays where he arrives, also when he was fighting
             const Vector2Int place = grid.CellOf(movePositionList[positionIndex++ % movePositionList.size()]);
             entities.Remove<HasTarget>(entity);
             if (isOne) releases.clear();
