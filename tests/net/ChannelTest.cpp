@@ -1,4 +1,5 @@
 #include "net/ErrorCode.h"
+#include "net/transports/Asio.h"
 #include "net/transports/KService.h"
 #include "net/transports/TService.h"
 #include "net/transports/WService.h"
@@ -184,4 +185,46 @@ TEST(WServiceTest, RefusesWhatNoPacketIs)
     EXPECT_EQ(there.error, ErrorCode::ERR_WebsocketMessageTooBig);
     EXPECT_EQ(here.error, ErrorCode::ERR_WebsocketPeerReset);
     EXPECT_TRUE(there.packets.empty());
+}
+
+TEST(TServiceTest, WhoeverTalksWithoutAPauseLeavesTheOthersTheirTurn)
+{
+    constexpr int32_t remarks = 100'000;
+    int32_t heard = 0;
+    std::vector<std::shared_ptr<AChannel>> accepted;
+    TService server(2, anyPort,
+                    [&](std::shared_ptr<AChannel> channel)
+                    {
+                        accepted.push_back(channel);
+                        channel->readCallback = [&, answering = channel.get()](Packet packet)
+                        {
+                            if (packet[0] == 1) return answering->Send(packet);
+                            ++heard;
+                            std::this_thread::sleep_for(std::chrono::microseconds(20));
+                        };
+                        channel->Start();
+                    });
+    TService client(2);
+    End talker, other;
+    const auto frame = [&] { server.Update(), client.Update(); };
+    for (End* end : {&talker, &other}) end->Use(client.ConnectChannel(server.LocalAddress()));
+    ASSERT_TRUE(StepUntil([&] { return accepted.size() == 2; }, frame));
+
+    for (int32_t i = 0; i < remarks; ++i) talker.channel->Send(Bytes(2, 0));
+    other.channel->Send(Bytes(2, 1));
+    ASSERT_TRUE(StepUntil([&] { return !other.packets.empty(); }, frame));
+    EXPECT_LT(heard, remarks / 4);
+}
+
+TEST(TServiceTest, WhoeverNeverReadsIsCutOff)
+{
+    End there;
+    TService server(2, anyPort, [&](std::shared_ptr<AChannel> accepted) { there.Use(accepted); });
+    boost::asio::ip::tcp::socket silent(Sockets());
+    silent.connect(ToAsio<boost::asio::ip::tcp>(server.LocalAddress()));
+    ASSERT_TRUE(StepUntil([&] { return there.channel != nullptr; }, [] {}));
+
+    int32_t sent = 0;
+    for (; there.error == 0 && sent < 1000; ++sent, server.Update()) there.channel->Send(Bytes(60'000, 1));
+    EXPECT_LT(sent, 400);
 }

@@ -6,6 +6,7 @@
 #include "net/transports/ByteHelper.h"
 #include "net/transports/Kcp.h"
 #include "net/transports/KcpProtocalType.h"
+#include "net/transports/Turn.h"
 
 #include <optional>
 #include <utility>
@@ -144,7 +145,7 @@ std::shared_ptr<AChannel> KService::ConnectChannel(const IPEndPoint& remote)
 
 void KService::Update()
 {
-    while (const auto datagram = socket.Receive()) Receive(*datagram);
+    for (const Turn turn; const auto datagram = turn.IsOver() ? std::nullopt : socket.Receive();) Receive(*datagram);
     const auto present = channels; // one may end in its update
     for (const auto& [id, channel] : present)
         if (!channel->IsDisposed()) static_cast<KChannel&>(*channel).Update();

@@ -4,7 +4,6 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/post.hpp>
-#include <chrono>
 #include <thread>
 
 namespace
@@ -44,18 +43,36 @@ void OneThreadSynchronizationContext::Post(std::function<void()> action)
         boost::asio::post(sockets, std::move(action));
 }
 
+void OneThreadSynchronizationContext::GoOnLater(std::function<void()> action)
+{
+    constexpr std::chrono::milliseconds longEnough(10);
+    if (std::chrono::steady_clock::now() - frameBegan < longEnough)
+        boost::asio::post(sockets, std::move(action));
+    else
+        forNextFrame.push_back(std::move(action));
+}
+
+void OneThreadSynchronizationContext::BeginFrame()
+{
+    frameBegan = std::chrono::steady_clock::now();
+    for (auto& action : std::exchange(forNextFrame, {})) boost::asio::post(sockets, std::move(action));
+}
+
 void OneThreadSynchronizationContext::Update()
 {
+    BeginFrame();
     Drain(sockets, [this] { sockets.poll(); });
 }
 
 bool OneThreadSynchronizationContext::UpdateAfter(int longestWaitMilliseconds)
 {
+    BeginFrame();
     bool hasCome = true; // also what fails
     Drain(sockets,
           [&]
           {
               hasCome = sockets.run_one_for(std::chrono::milliseconds(longestWaitMilliseconds)) > 0;
+              frameBegan = std::chrono::steady_clock::now();
               sockets.poll();
           });
     return hasCome;

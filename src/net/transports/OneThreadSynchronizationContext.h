@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
+#include <vector>
 
 namespace boost::asio
 {
@@ -17,6 +19,10 @@ public:
     /// Runs the action at once on the main thread; from another thread, in the next `Update`.
     void Post(std::function<void()> action);
 
+    /// For a line that may have more to read than a frame has time for: goes on with it behind the others, in the next
+    /// frame if this one has been at it for long. Only on the main thread.
+    void GoOnLater(std::function<void()> action);
+
     /// A failing action is logged and ends the drain; those behind it run in the next frame.
     void Update();
 
@@ -28,5 +34,9 @@ public:
 
 private:
     OneThreadSynchronizationContext();
+    void BeginFrame();
+
     boost::asio::io_context& sockets;
+    std::chrono::steady_clock::time_point frameBegan;
+    std::vector<std::function<void()>> forNextFrame;
 };

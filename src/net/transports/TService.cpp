@@ -4,6 +4,7 @@
 #include "net/ErrorCode.h"
 #include "net/transports/Asio.h"
 #include "net/transports/PacketParser.h"
+#include "net/transports/Turn.h"
 
 #include <utility>
 
@@ -62,6 +63,12 @@ public:
 
     void StartSend()
     {
+        constexpr size_t mostUnsent = 8 << 20;
+        if (isSending && unsent.Length() > mostUnsent)
+        {
+            Log::Error(fmt::format("ip: {} doesn't read", RemoteAddress.ToString()));
+            return OnError(ErrorCode::ERR_SocketCantSend);
+        }
         if (!isConnected || isSending) return;
         while (unsent.Length() > 0)
         {
@@ -103,28 +110,33 @@ private:
                                    if (IsDisposed()) return;
                                    if (error) return OnError(NumberOf(error));
                                    parser.buffer.Added(count);
-                                   if (ReadPackets()) Receive();
+                                   ReadPackets();
                                });
     }
 
-    /// Says whether the connection goes on.
-    bool ReadPackets()
+    void ReadPackets()
     {
+        const Turn turn;
+        bool isRead = false;
         try
         {
-            while (const auto packet = parser.Parse())
-            {
-                OnRead(*packet);
-                if (IsDisposed()) return false;
-            }
-            return true;
+            while (!isRead && !IsDisposed() && !turn.IsOver())
+                if (const auto packet = parser.Parse())
+                    OnRead(*packet);
+                else
+                    isRead = true;
         }
         catch (const std::exception& failure)
         {
             Log::Error(fmt::format("ip: {} {}", RemoteAddress.ToString(), failure.what()));
-            OnError(ErrorCode::ERR_SocketError);
-            return false;
+            return OnError(ErrorCode::ERR_SocketError);
         }
+        if (!IsDisposed())
+            OneThreadSynchronizationContext::Instance().GoOnLater(
+                [this, self = shared_from_this(), isRead]
+                {
+                    if (!IsDisposed()) isRead ? Receive() : ReadPackets();
+                });
     }
 
     void OnDispose() override

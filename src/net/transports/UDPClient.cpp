@@ -10,6 +10,7 @@
 #include "net/ErrorCode.h"
 #include "net/transports/ByteHelper.h"
 #include "net/transports/KcpProtocalType.h"
+#include "net/transports/Turn.h"
 #include "protocol/Codec.h"
 #include "protocol/Dump.h"
 #include "protocol/R2C_Heartbeat.h"
@@ -57,7 +58,7 @@ void UDPClient::Send(MessageRef message)
 void UDPClient::Update()
 {
     if (isDisposed) return;
-    while (const auto datagram = socket.Receive())
+    for (const Turn turn; const auto datagram = turn.IsOver() ? std::nullopt : socket.Receive();)
         if (datagram->from == server && !datagram->bytes.empty()) Receive(datagram->bytes);
     if (isDisposed) return;
     if (!isConnected) return Connect();
@@ -187,7 +188,7 @@ void UDPClient::Transmit(uint8_t type, int32_t number)
 void UDPClient::Fail(int32_t code)
 {
     error = code;
-    const char* text = code == ErrorCode::ConnectionReset     ? "服务器断开连接"
+    const char* text = code == ErrorCode::ConnectionReset ? "服务器断开连接"
                        : code == ErrorCode::ConnectionRefused ? "连接失败 IP或端口不对或服务器没启动  失败码="
                                                               : "报错了";
     Debuge::LogError(fmt::format("{}{}", text, code));

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "net/ErrorCode.h"
 #include "net/transports/Asio.h"
+#include "net/transports/Turn.h"
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
@@ -56,6 +57,17 @@ struct Url
         path = slash < text.size() ? text.substr(slash) : "/";
     }
 };
+
+awaitable<void> NextTurn()
+{
+    return asio::async_initiate<const asio::use_awaitable_t<>, void()>(
+        [](auto goOn)
+        {
+            const auto kept = std::make_shared<decltype(goOn)>(std::move(goOn));
+            OneThreadSynchronizationContext::Instance().GoOnLater([kept] { std::move (*kept)(); });
+        },
+        use_awaitable);
+}
 
 class WChannel final : public AChannel
 {
@@ -127,7 +139,7 @@ private:
     awaitable<void> ReceiveLoop()
     {
         std::vector<uint8_t> message(tooBig);
-        while (!IsDisposed())
+        for (Turn turn; !IsDisposed();)
         {
             size_t count = 0;
             do
@@ -143,6 +155,9 @@ private:
                 co_return OnError(ErrorCode::ERR_WebsocketMessageTooBig);
             } while (!socket.is_message_done());
             OnRead({message.data(), count});
+            if (!turn.IsOver()) continue;
+            co_await NextTurn();
+            turn = {};
         }
     }
 
