@@ -192,7 +192,8 @@ void LocalServer::Send(const Connection& to, const Packets& packets)
 void LocalServer::Update()
 {
     if (service) realm.Update();
-    for (; !waiting.empty() && waiting.front().due <= Time::RealSeconds(); waiting.pop_front())
+    const bool isKept = realm.Flush(); // a crash must not undo what somebody has heard
+    for (; isKept && !waiting.empty() && waiting.front().due <= Time::RealSeconds(); waiting.pop_front())
         if (const auto to = waiting.front().to.lock(); to && !to->IsDisposed())
             Guarded("server", [&] { to->Send(waiting.front().packet); });
     if (service) service->Update();

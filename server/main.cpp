@@ -15,12 +15,17 @@ namespace
 volatile std::sig_atomic_t isStopped = 0;
 }
 
-/// game_server [FOLDER]: keeps the players and the world in the folder and hands out the files that were built for
-/// downloading.
+/// game_server [--set KEY=VALUE]… [FOLDER]: keeps the players and the world in the folder and hands out the files that
+/// were built for downloading.
 int main(int count, char** arguments)
 try
 {
-    const std::filesystem::path folder = count > 1 ? arguments[1] : "data/server";
+    std::filesystem::path folder = "data/server";
+    for (int i = 1; i < count; ++i)
+        if (std::string_view(arguments[i]) == "--set" && i + 1 < count)
+            Settings::Set(arguments[++i]);
+        else
+            folder = arguments[i];
     UseFileFormats();
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder);
     const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")),

@@ -8,11 +8,6 @@ namespace Server
 {
 namespace
 {
-std::string FileOf(const std::string& folder, const RecordType& type)
-{
-    return fmt::format("{}/{}.json", folder, type.name);
-}
-
 /// Under a name that no earlier one has.
 std::string SetAside(const std::string& file)
 {
@@ -25,43 +20,50 @@ std::string SetAside(const std::string& file)
 
 void* Keeper::Use(const RecordType& type)
 {
-    auto found = records.find(&type);
-    if (found == records.end())
-    {
-        for (const auto& [other, record] : records)
-            if (other->name == type.name) throw std::logic_error(fmt::format("two records are named {}", type.name));
-        found = records.emplace(&type, Load(type)).first;
-    }
-    realm.Note(*this, found->second);
-    return found->second.value.get();
+    Record& record = Find(type);
+    realm.Note(*this, record);
+    return record.value.get();
+}
+
+Keeper::Record& Keeper::Find(const RecordType& type) const
+{
+    const auto found = records.find(&type);
+    if (found != records.end()) return found->second;
+    for (const auto& [other, record] : records)
+        if (other->name == type.name) throw std::logic_error(fmt::format("two records are named {}", type.name));
+    return records.emplace(&type, Load(type)).first->second;
 }
 
 Keeper::Record Keeper::Load(const RecordType& type) const
 {
     Record record{.type = &type, .value = type.copy(nullptr)};
-    if (folder.empty()) return record;
-    const std::string file = FileOf(folder, type);
-    if (const auto text = Files::Read(file); text || std::filesystem::exists(file))
+    if (realm.root.empty()) return record;
+    if (const std::filesystem::path file = realm.root / FileOf(record); !Files::IsMissing(file))
     {
+        // A good one may be out of reach for now, as when too many are open: whoever needs it has to come again.
+        const std::optional<std::string> text = Files::Read(file);
+        if (!text) throw std::runtime_error(file.string() + " can't be read now");
         try
         {
-            record.value = type.Read(text.value());
+            record.value = type.Read(*text);
         }
         catch (const std::exception& failure)
         {
-            Log::Error(fmt::format("{} is damaged and was set aside as {}: {}", file, SetAside(file), failure.what()));
+            Log::Error(fmt::format("{} is damaged and was set aside as {}: {}", file.string(), SetAside(file),
+                                   failure.what()));
         }
     }
     record.saved = type.Write(record.value.get());
     return record;
 }
 
-void Keeper::Save(Record& record) const
+std::string Keeper::FileOf(const Record& record) const { return fmt::format("{}/{}.json", folder, record.type->name); }
+
+void Keeper::Save(Record& record, Journal::Changes& changes) const
 {
-    if (folder.empty()) return;
+    if (realm.root.empty()) return;
     std::string text = record.type->Write(record.value.get());
     if (text == record.saved) return;
-    record.saved = text;
-    Files::WriteLater(FileOf(folder, *record.type), std::move(text));
+    changes[FileOf(record)] = record.saved = std::move(text);
 }
 } // namespace Server

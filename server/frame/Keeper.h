@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/frame/Journal.h"
 #include "server/frame/RecordText.h"
 
 #include <map>
@@ -22,13 +23,19 @@ public:
     {
         return *static_cast<T*>(Use(recordType<T>));
     }
+    /// Only to read it, which costs less: look through everybody by `const Player*`.
+    template <class T>
+    const T& Get() const
+    {
+        return *static_cast<const T*>(Find(recordType<T>).value.get());
+    }
 
     Realm& realm;
     /// None for the realm.
     virtual Player* AsPlayer() { return nullptr; }
 
 protected:
-    /// Without a folder nothing is saved.
+    /// The folder lies below the realm's.
     Keeper(Realm& realm, std::string folder) : realm(realm), folder(std::move(folder)) {}
     ~Keeper() = default;
 
@@ -42,12 +49,33 @@ private:
         std::shared_ptr<void> value;
         std::shared_ptr<void> before; // while the work that uses it goes on
         std::string saved;
+
+        bool HasChanged() const { return !type->isSame(value.get(), before.get()); }
     };
 
     void* Use(const RecordType& type);
+    Record& Find(const RecordType& type) const;
     Record Load(const RecordType& type) const;
-    void Save(Record& record) const;
+    std::string FileOf(const Record& record) const;
+    void Save(Record& record, Journal::Changes& changes) const;
 
-    std::map<const RecordType*, Record> records;
+    mutable std::map<const RecordType*, Record> records; // read when they are first needed
+};
+
+/// A record that is used so often that its keeper has a member for it: `profile->gold` is `Get<Profile>().gold`.
+template <class T>
+class RecordMember
+{
+public:
+    explicit RecordMember(Keeper& keeper) : keeper(keeper) {}
+    RecordMember(const RecordMember&) = delete;
+
+    T& operator*() { return keeper.Get<T>(); }
+    T* operator->() { return &**this; }
+    const T& operator*() const { return std::as_const(keeper).template Get<T>(); }
+    const T* operator->() const { return &**this; }
+
+private:
+    Keeper& keeper;
 };
 } // namespace Server

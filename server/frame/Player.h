@@ -48,7 +48,7 @@ public:
     void Tell(MessageRef message);
 
     const int64_t id;
-    Profile& profile;
+    RecordMember<Profile> profile;
     /// Where he last asked for the world map. He hears what happens there, and near his city.
     std::optional<MapCell> looksAt;
     int32_t lines = 0; // his connections to the gate

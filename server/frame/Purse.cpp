@@ -15,7 +15,7 @@ constexpr int64_t most = 2'000'000'000;
 struct Money
 {
     int32_t itemId;
-    int32_t Profile::* purse;
+    int32_t Profile::*purse;
     const char* lacking;
 };
 constexpr Money moneys[] = {
@@ -48,14 +48,14 @@ void Put(int32_t& purse, int64_t amount)
 
 int32_t& GoldOf(Player& player, int64_t barracksId)
 {
-    if (barracksId == 0) return player.profile.gold;
+    if (barracksId == 0) return player.profile->gold;
     return Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracksId)).gold;
 }
 } // namespace
 
 int64_t Owned(Player& player, int32_t itemId)
 {
-    if (const Money* money = MoneyOf(itemId)) return player.profile.*money->purse;
+    if (const Money* money = MoneyOf(itemId)) return (*player.profile).*money->purse;
     const Holder* holder = HolderOf(itemId);
     return holder ? holder->count(player, itemId) : 0;
 }
@@ -63,7 +63,7 @@ int64_t Owned(Player& player, int32_t itemId)
 void Charge(Player& player, int32_t itemId, int64_t amount)
 {
     if (amount == 0) return;
-    if (const Money* money = MoneyOf(itemId)) return Take(player.profile.*money->purse, amount, money->lacking);
+    if (const Money* money = MoneyOf(itemId)) return Take((*player.profile).*money->purse, amount, money->lacking);
     Require(amount > 0 && amount <= most);
     const Holder* holder = HolderOf(itemId);
     if (!holder) return;
@@ -74,7 +74,7 @@ void Charge(Player& player, int32_t itemId, int64_t amount)
 void Grant(Player& player, int32_t itemId, int64_t amount)
 {
     if (amount == 0) return;
-    if (const Money* money = MoneyOf(itemId)) return Put(player.profile.*money->purse, amount);
+    if (const Money* money = MoneyOf(itemId)) return Put((*player.profile).*money->purse, amount);
     Require(amount > 0 && amount <= most);
     if (const Holder* holder = HolderOf(itemId)) holder->change(player, itemId, static_cast<int32_t>(amount));
 }
@@ -96,7 +96,7 @@ void GrantGold(Player& player, int64_t barracksId, int64_t amount) { Put(GoldOf(
 
 void Enrich(Player& player, int32_t level)
 {
-    Profile& profile = player.profile;
+    Profile& profile = *player.profile;
     profile.lv = level;
     profile.eraId = std::clamp(1 + level / 10, 1, 5);
     profile.warehouseIndex = std::max(profile.warehouseIndex, 5);

@@ -32,11 +32,11 @@ void LoadTables()
 }
 
 /// The name of his folder is a player's id, so no two have the same.
-std::vector<int64_t> SavedPlayers(const std::string& root)
+std::vector<int64_t> SavedPlayers(const std::filesystem::path& root)
 {
     std::vector<int64_t> ids;
-    if (root.empty() || !std::filesystem::is_directory(root + "/players")) return ids;
-    for (const auto& entry : std::filesystem::directory_iterator(root + "/players"))
+    if (root.empty() || !std::filesystem::is_directory(root / "players")) return ids;
+    for (const auto& entry : std::filesystem::directory_iterator(root / "players"))
     {
         const std::string name = entry.path().filename();
         const int64_t id = std::strtoll(name.c_str(), nullptr, 10);
@@ -49,29 +49,25 @@ std::vector<int64_t> SavedPlayers(const std::string& root)
 }
 } // namespace
 
-Player::Player(Realm& realm, int64_t id, std::string folder)
-    : Keeper(realm, std::move(folder)), id(id), profile(Get<Profile>())
+Player::Player(Realm& realm, int64_t id, std::string folder) : Keeper(realm, std::move(folder)), id(id), profile(*this)
 {
-    profile.id = id;
+    profile->id = id;
 }
 
 void Player::Tell(MessageRef message) { realm.Post(*this, message); }
 
 Realm::Realm(std::string folder, Deliver deliver)
-    : Keeper(*this, folder.empty() ? "" : folder + "/world"), root(std::move(folder)), deliver(std::move(deliver))
+    : Keeper(*this, "world"), root(std::move(folder)), deliver(std::move(deliver))
 {
-}
-
-Realm::~Realm()
-{
-    if (!root.empty()) Files::Settle(root);
 }
 
 void Realm::Open()
 {
-    if (std::exchange(isOpen, true)) return;
+    if (isOpen) return;
+    journal.Open();
     Guarded("server", LoadTables);
-    for (const int64_t id : SavedPlayers(root)) Guarded("server", [&] { Seat(id); });
+    for (const int64_t id : SavedPlayers(root)) Seat(id); // all of them, or who is left out would begin anew
+    isOpen = true;
     const auto begin = [this]
     {
         if (!std::exchange(Get<Chronicle>().isFounded, true)) Raise(*this, Founded{});
@@ -96,13 +92,13 @@ Player* Realm::Find(int64_t id) const
 Player* Realm::FindByName(std::string_view name) const
 {
     for (const auto& [id, player] : players)
-        if (!name.empty() && player->profile.userName == name) return player.get();
+        if (!name.empty() && std::as_const(*player).profile->userName == name) return player.get();
     return nullptr;
 }
 
 Player& Realm::Seat(int64_t id)
 {
-    auto player = std::make_unique<Player>(*this, id, root.empty() ? "" : fmt::format("{}/players/{}", root, id));
+    auto player = std::make_unique<Player>(*this, id, fmt::format("players/{}", id));
     return *(players[id] = std::move(player));
 }
 
@@ -135,7 +131,7 @@ void Realm::TellAll(MessageRef message)
 void Realm::TellUnion(std::string_view unionName, MessageRef message)
 {
     for (const auto& [id, player] : players)
-        if (!unionName.empty() && player->profile.unionName == unionName) player->Tell(message);
+        if (!unionName.empty() && std::as_const(*player).profile->unionName == unionName) player->Tell(message);
 }
 
 void Realm::TellNear(MapCell cell, MessageRef message)
@@ -143,7 +139,8 @@ void Realm::TellNear(MapCell cell, MessageRef message)
     const auto isNear = [&](MapCell other)
     { return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells; };
     for (const auto& [id, player] : players)
-        if (isNear({player->profile.x, player->profile.y}) || (player->looksAt && isNear(*player->looksAt)))
+        if (const Profile& his = *std::as_const(*player).profile;
+            isNear({his.x, his.y}) || (player->looksAt && isNear(*player->looksAt)))
             player->Tell(message);
 }
 
@@ -197,7 +194,6 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
     added.clear();
     try
     {
-        for (const auto& [id, player] : players) player->Get<Profile>(); // rules reach it without asking
         work();
         lettersGoAfter = false;
         // The profiles last, because those who watch other records count people and money in them.
@@ -215,11 +211,13 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
         throw;
     }
     isWorking = false;
+    Journal::Changes changes;
     for (const auto& [keeper, record] : std::exchange(used, {}))
     {
+        if (record->HasChanged()) keeper->Save(*record, changes);
         record->before = nullptr;
-        Guarded("server", [&] { keeper->Save(*record); });
     }
+    journal.Add(std::move(changes));
     for (const Letter& letter : before) deliver(*letter.to, letter.packets);
     if (reply) reply();
     for (const Letter& letter : after) deliver(*letter.to, letter.packets);

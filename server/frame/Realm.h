@@ -16,7 +16,6 @@ public:
 
     /// The folder holds `world/` and `players/ID/`, which may be edited while the server is down.
     Realm(std::string folder, Deliver deliver);
-    ~Realm();
 
     // ---- For rules
 
@@ -50,13 +49,15 @@ public:
 
     // ---- For the server, the driver and tests
 
-    /// Does what is due, then the work: wholly, or when it throws not at all. Then what it changed is saved and what it
-    /// told is sent, with `reply` in its place among that.
+    /// Does what is due, then the work: wholly, or when it throws not at all. Then what it told is sent, with `reply`
+    /// in its place among that.
     void Do(const std::function<void()>& work, const std::function<void()>& reply = {});
     /// Reads the tables and the players, and founds a world that is new. The first work does so by itself.
     void Open();
     /// Once per frame: does what is due.
     void Update();
+    /// Takes to the disk what has been done, before anybody outside hears of it. False while that can't be.
+    bool Flush() { return journal.Flush(); }
 
 private:
     friend Keeper;
@@ -73,7 +74,8 @@ private:
     void Post(Player& to, MessageRef message);
     Player& Seat(int64_t id);
 
-    const std::string root;
+    const std::filesystem::path root; // empty: nothing is saved
+    Journal journal{root};
     const Deliver deliver;
     std::map<int64_t, std::unique_ptr<Player>> players;
     bool isOpen = false;

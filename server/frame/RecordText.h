@@ -4,6 +4,7 @@
 #include "engine/TypeName.h"
 #include "protocol/Message.h"
 
+#include <algorithm>
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
 
@@ -85,10 +86,42 @@ void Transfer(Place place, T& value)
     }
     else
     {
-        static_assert(requires { value.resize(0); }, "a class that is saved needs its MEMBERS line");
+        static_assert(
+            requires { value.resize(0); }, "a class that is saved needs its MEMBERS line");
         value.resize(place.Length(value.size()));
         for (size_t i = 0; i < value.size(); ++i) Transfer(place.At(i), value[i]);
     }
+}
+
+/// Whether two records hold the same: much sooner known than their texts are written.
+template <class T>
+bool IsSame(const T& one, const T& other)
+{
+    if constexpr (IsMessage<T> || HasMembers<T>)
+    {
+        bool isSame = true;
+        if constexpr (IsMessage<T>)
+            isSame = one == other; // as messages, without the members of a class that extends it
+        if constexpr (HasMembers<T>)
+            EachMember(one,
+                       [&]<class Member>(std::string_view, const Member& member)
+                       {
+                           const auto place =
+                               reinterpret_cast<const char*>(&member) - reinterpret_cast<const char*>(&one);
+                           const char* const twin = reinterpret_cast<const char*>(&other) + place;
+                           isSame = isSame && IsSame(member, *reinterpret_cast<const Member*>(twin));
+                       });
+        return isSame;
+    }
+    else if constexpr (requires { typename T::mapped_type; })
+        return std::ranges::equal(
+            one, other, [](const auto& a, const auto& b) { return a.first == b.first && IsSame(a.second, b.second); });
+    else if constexpr (requires { one.has_value(); })
+        return one.has_value() == other.has_value() && (!one || IsSame(*one, *other));
+    else if constexpr (std::is_scalar_v<T> || std::is_same_v<T, std::string>)
+        return one == other;
+    else
+        return std::ranges::equal(one, other, [](const auto& a, const auto& b) { return IsSame(a, b); });
 }
 
 /// What the frame knows of a class that it saves.
@@ -97,6 +130,7 @@ struct RecordType
     std::string_view name;                             // without namespaces; it names the file
     std::shared_ptr<void> (*copy)(const void* record); ///< of none: a new one
     void (*assign)(void* record, const void* from);
+    bool (*isSame)(const void* record, const void* other);
     void (*transfer)(Place place, void* record);
 
     std::string Write(const void* record) const;
@@ -109,5 +143,7 @@ inline constexpr RecordType recordType{
     TypeName<T>(),
     [](const void* record) { return std::shared_ptr<void>(record ? new T(*static_cast<const T*>(record)) : new T()); },
     [](void* record, const void* from) { *static_cast<T*>(record) = *static_cast<const T*>(from); },
+    [](const void* record, const void* other)
+    { return IsSame(*static_cast<const T*>(record), *static_cast<const T*>(other)); },
     [](Place place, void* record) { Transfer(place, *static_cast<T*>(record)); }};
 } // namespace Server

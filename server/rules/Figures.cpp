@@ -26,7 +26,7 @@ constexpr Figure figures[] = {
 
 void TellChanges(Player& player, const Changed<Profile>& change)
 {
-    const Profile &before = change.before, &now = player.profile;
+    const Profile &before = change.before, &now = *player.profile;
     const auto tell = [&](int32_t att, const std::string& text)
     { player.Tell(S2C_InformPlayerFiefData{.att = att, .str = text}); };
     const auto money = [](const Profile& of)
@@ -44,7 +44,7 @@ void TellChanges(Player& player, const Changed<Profile>& change)
 void TellFigures(Player& player, const LoggedIn&)
 {
     Profile known;
-    static_cast<G2C_LoginGate&>(known) = player.profile;
+    static_cast<G2C_LoginGate&>(known) = *player.profile;
     TellChanges(player, {known});
 }
 

@@ -29,7 +29,7 @@ void Settle(Realm& realm, const Founded&)
     {
         if (realm.Find(++id)) continue; // the world's own file was lost, not he
         Player& player = realm.AddPlayer(id);
-        Profile& profile = player.profile;
+        Profile& profile = *player.profile;
         profile.userName = lord.name;
         profile.cityName = lord.city;
         profile.nationId = lord.nation;

@@ -33,7 +33,7 @@ struct DailyIncome
 
     MEMBERS(gold)
 };
-int32_t MostIncome(const Player& player) { return player.profile.isaddgold ? 6'500'000 : 5'000'000; }
+int32_t MostIncome(const Player& player) { return player.profile->isaddgold ? 6'500'000 : 5'000'000; }
 int32_t IncomeLeft(Player& player) { return std::max(0, MostIncome(player) - player.Get<DailyIncome>().gold); }
 
 /// The sums that his city hasn't reported yet.
@@ -48,8 +48,8 @@ void SendGold(Player& player, const GoldSent& sent) { player.Get<GoldOnItsWay>()
 
 void AwardLevel(Player& player, const Changed<Profile>& change)
 {
-    const up_levelProperty* level = up_levelAsset::Instance().Find(player.profile.lv);
-    if (!level || player.profile.lv <= change.before.lv || player.IsComputer()) return;
+    const up_levelProperty* level = up_levelAsset::Instance().Find(player.profile->lv);
+    if (!level || player.profile->lv <= change.before.lv || player.IsComputer()) return;
     for (const auto& [item, num] : Chapters::RewardsOf(*level))
         if (item == kGold) SendGold(player, {num});
 }

@@ -295,7 +295,7 @@ std::string Relation(Driver&, CommandWords& words)
 std::string Rank(Driver& driver, CommandWords& words)
 {
     const auto rank = words.Next<int32_t>();
-    driver.Server().realm.Do([&] { driver.Player().profile.eGM = rank; });
+    driver.Server().realm.Do([&] { driver.Player().profile->eGM = rank; });
     return "ok";
 }
 

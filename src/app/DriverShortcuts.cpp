@@ -52,8 +52,8 @@ void Driver::MakeRich(int32_t level)
     ::Server::Player& player = Player();
     server->realm.Do([&] { ::Server::Enrich(player, level); });
     UserData& user = CityManage::Instance().mUserData;
-    user.eraId = player.profile.eraId; // no push tells of these two
-    user.warehouseIndex = player.profile.warehouseIndex;
+    user.eraId = player.profile->eraId; // no push tells of these two
+    user.warehouseIndex = player.profile->warehouseIndex;
     PlayerManager::Send("G2C_EraEvolutionPanel");
 
     RoleManager& role = RoleManager::Instance();

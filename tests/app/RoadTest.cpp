@@ -163,7 +163,7 @@ TEST_F(RoadTest, ALoginWhileTheCityLoadsOffersNoSecondStart)
     Connect();
     driver.WaitFor("LoadLoginPanel/F_RoleInfo");
     driver.Press("LoadLoginPanel/F_LoginBtn");
-    driver.Server().Push(driver.Player().profile);
+    driver.Server().Push(*driver.Player().profile);
     driver.Step(0.2f);
     ASSERT_TRUE(WindowControls::IsShown("LoadLoginPanel/F_Slider"));
     EXPECT_FALSE(WindowControls::IsShown("LoadLoginPanel/F_LoginBtn"));

@@ -32,7 +32,7 @@ protected:
 
     void Promote()
     {
-        driver.Server().realm.Do([&] { driver.Player().profile.eGM = 4; });
+        driver.Server().realm.Do([&] { driver.Player().profile->eGM = 4; });
     }
     void Press(const std::string& control)
     {
@@ -120,7 +120,7 @@ TEST_F(ConsoleTest, TheDevelopmentEditorOpensItButGivesNoRight)
     Confirm();
     EXPECT_THAT(Tips(), Contains("没有权限"));
     EXPECT_THAT(Tips(), Not(Contains("成功")));
-    EXPECT_LT(driver.Player().profile.lv, 45);
+    EXPECT_LT(driver.Player().profile->lv, 45);
 }
 
 TEST_F(ConsoleTest, ACodeIsShownAndCopiedButNotLogged)

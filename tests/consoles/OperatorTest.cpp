@@ -29,7 +29,7 @@ class OperatorTest : public ServerFixture
 protected:
     OperatorTest()
     {
-        Do([&] { chief.Player().profile.eGM = 4; });
+        Do([&] { chief.Player().profile->eGM = 4; });
     }
 
     Guest& chief = Join("包拯");
@@ -70,10 +70,10 @@ TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
 {
     const C2F_GiveUserPay credit{.uid = player.Player().id, .money = 30};
     chief.Ask(C2F_ImpowerUserPay{.uid = agent.Player().id, .qQ = "7"});
-    EXPECT_GT(agent.Player().profile.eGM, 0); // or the login window wouldn't show him the way to his console
+    EXPECT_GT(agent.Player().profile->eGM, 0); // or the login window wouldn't show him the way to his console
     agent.Ask(credit);
     chief.Ask(credit);
-    EXPECT_EQ(player.Player().profile.remainingSum, 60);
+    EXPECT_EQ(player.Player().profile->remainingSum, 60);
     EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).currMonth, 30);
     EXPECT_EQ(chief.Ask(C2F_MonthEarningsData{}).currMonth, 60);
     EXPECT_NE(agent.Ask(C2F_OpenVipLVPay{.uid = credit.uid, .lv = 7}).error, 0);
@@ -82,7 +82,7 @@ TEST_F(OperatorTest, AnAgentCreditsAndSeesOnlyHisOwnEarnings)
     EXPECT_EQ(agent.Ask(C2F_MonthEarningsData{}).lastMonth, 30);
     chief.Ask(C2F_RemoveImpowerUserPay{.qQ = "7"});
     EXPECT_NE(agent.Ask(credit).error, 0);
-    EXPECT_EQ(agent.Player().profile.eGM, 0);
+    EXPECT_EQ(agent.Player().profile->eGM, 0);
 }
 
 TEST_F(OperatorTest, ACodeCountsOnceWithinItsDaysAndCardsAreGranted)
@@ -97,7 +97,7 @@ TEST_F(OperatorTest, ACodeCountsOnceWithinItsDaysAndCardsAreGranted)
     EXPECT_EQ(player.Ask(card).message, "没有权限");
     chief.Ask(card);
     Skip(2 * 24 * 3600);
-    EXPECT_TRUE(player.Player().profile.isMonth);
+    EXPECT_TRUE(player.Player().profile->isMonth);
     EXPECT_EQ(agent.Ask(C2F_GetGiftPackAward{.key = second}).message, "礼包码无效");
 }
 

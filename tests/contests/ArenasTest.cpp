@@ -31,7 +31,7 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
     EXPECT_NE(leader(), city.mUserData.userName);
     Reinforce(driver.Player());
     Server::Player& chief = driver.Other("王安").Player();
-    Realm().Do([&] { chief.profile.eGM = 4; });
+    Realm().Do([&] { chief.profile->eGM = 4; });
     driver.Other("王安").Ask(C2F_MGMonthHaoHuaCard{.uid = city.mUserData.uid, .count = 3});
     Play({"open ArenaPanel"});
     Press("ArenaPanel/F_SignUpButton");

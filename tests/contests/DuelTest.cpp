@@ -82,7 +82,7 @@ TEST_F(DuelTest, TwoLordsOfOneNameMeetAndEachCommandsHisOwnHero)
 {
     const int64_t rivalHero = Rival("白景行");
     Guest& rival = driver.Other("白景行");
-    Realm().Do([&] { rival.Player().profile.userName = driver.Player().profile.userName; });
+    Realm().Do([&] { rival.Player().profile->userName = driver.Player().profile->userName; });
     ASSERT_EQ(rival.Ask(C2F_ChallengeApply{.id = rivalHero}).error, 0);
     SignUp();
     EXPECT_EQ(rival.Take<F2C_InformPlayerEnterChallenge>().size(), 1u);

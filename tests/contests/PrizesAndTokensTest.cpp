@@ -32,7 +32,7 @@ protected:
 
     void SetRoom(int32_t places)
     {
-        Realm().Do([&] { driver.Player().profile.bagNum = places; });
+        Realm().Do([&] { driver.Player().profile->bagNum = places; });
     }
 
     void Agree()
@@ -104,7 +104,7 @@ TEST_F(PrizesAndTokensTest, HonourFromBattlegroundsBuysEquipment)
 
 TEST_F(PrizesAndTokensTest, ASkippedVideoEarnsAttempts)
 {
-    Realm().Do([&] { driver.Player().profile.maxnoadcount = 5; });
+    Realm().Do([&] { driver.Player().profile->maxnoadcount = 5; });
     for (const auto& [window, count] :
          {std::pair<std::string, std::string>{"ArenaPanel", "30/20"}, {"ChallengeMatchingPanel", "11/10"}})
     {

@@ -46,7 +46,7 @@ protected:
     /// Changes what the server keeps of the player, and waits until he has heard of it.
     void ChangeProfile(const std::function<void(Server::Profile&)>& change)
     {
-        driver.Server().realm.Do([&] { change(driver.Player().profile); });
+        driver.Server().realm.Do([&] { change(*driver.Player().profile); });
         driver.Step(0.3f);
     }
 

@@ -133,7 +133,7 @@ TEST_F(TownCentreTest, TheCityIsRunFromTheWorldMapButNotRebuilt)
 
 TEST_F(TownCentreTest, AlmsAreGivenAndTheCityIsRenamed)
 {
-    const int32_t gold = Holdings::Of(GoldItem), support = driver.Player().profile.humanHeart;
+    const int32_t gold = Holdings::Of(GoldItem), support = driver.Player().profile->humanHeart;
     driver.Open(centre, {1});
     Press(centre, {"F_ShiSheButton"});
     Confirm();
@@ -145,5 +145,5 @@ TEST_F(TownCentreTest, AlmsAreGivenAndTheCityIsRenamed)
     Press("TempBagShopPanel", {"F_ItemObj[0]", "F_YesButton"});
     driver.Type("HeroRenamePanel/F_BenameInputField", "临安");
     Press("HeroRenamePanel", {"F_BenameYesButton"});
-    EXPECT_EQ(driver.Player().profile.cityName, "临安");
+    EXPECT_EQ(driver.Player().profile->cityName, "临安");
 }

@@ -143,7 +143,7 @@ TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
 {
     constexpr int32_t scroll = 16016, outfit = 16115;
     EXPECT_FALSE(Works(C2F_ShelterReelHero{.heroId = id}));
-    Change([&](Player& player) { Grant(player, {{scroll, 1}, {outfit, 1}}), player.profile.nationId = 2; });
+    Change([&](Player& player) { Grant(player, {{scroll, 1}, {outfit, 1}}), player.profile->nationId = 2; });
     ASSERT_TRUE(Works(C2F_ShelterReelHero{.heroId = id}));
     Change([&](Player& player) { EXPECT_TRUE(HasEffect(player, id, Effect::Shelter)); });
     Restart(3601);

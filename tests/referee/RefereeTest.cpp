@@ -73,7 +73,7 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
     const auto strength = [&] { return Hero().curHp + Hero().soldierList[0].numble; };
     for (const auto& [monster, outcome] : {std::pair{5, EContestState::Win}, {56, EContestState::Lose}})
     {
-        const int32_t before = strength(), gold = Join().Player().profile.gold;
+        const int32_t before = strength(), gold = Join().Player().profile->gold;
         Hunt(monster);
         EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).monId, monster);
         EXPECT_THROW(Hunt(monster), Refusal);
@@ -85,7 +85,7 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
         Join();
         Skip(200);
         EXPECT_EQ(EContestState{Join().Take<S2C_SLGEventData>().at(0).data->contest}, outcome);
-        EXPECT_EQ(Join().Player().profile.gold > gold, outcome == EContestState::Win);
+        EXPECT_EQ(Join().Player().profile->gold > gold, outcome == EContestState::Win);
         EXPECT_LT(strength(), before);
         EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
     }

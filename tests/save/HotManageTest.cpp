@@ -74,7 +74,7 @@ TEST_F(HotManageTest, WhatWasOnItsWayIsPaidOnceWhenTheLineIsBack)
 {
     server.SetDelay(100);
     for (int i = 0; i < 70; ++i) purse.ConsumeGold(0, 1000, 1, Note{std::to_string(i)});
-    const auto gold = [&] { return server.realm.Find(user.uid)->profile.gold; };
+    const auto gold = [&] { return server.realm.Find(user.uid)->profile->gold; };
     EXPECT_TRUE(StepUntil([&] { return gold() == 36'000; }, [&] { Frame(); }));
     EXPECT_EQ(purse.GoldLeft(0), 30'000);
     server.Cut();

@@ -75,18 +75,18 @@ TEST_F(ServerItemsTest, RefusalsChangeNothing)
     refuses("no use", C2S_SLGUseBagItem{.id = gems, .num = 1});
     refuses("a beast's rune", C2F_BeginCuiHuo{.equipId = piece, .itemId = 16421});
     refuses("no rune to renew", C2F_RepairFuWeng{.equipId = piece});
-    Do([this] { wang.Player().profile.bagNum = 5; });
+    Do([this] { wang.Player().profile->bagNum = 5; });
     refuses("no room", C2F_CreateForgingCooking{.proId = 100, .num = 1});
 }
 
 TEST_F(ServerItemsTest, PiecesAreRepairedAndLoseALevelUnlessProtected)
 {
     const int64_t id = Item(sword).id;
-    const int32_t gold = wang.Player().profile.gold;
+    const int32_t gold = wang.Player().profile->gold;
     Change(sword, &ZModel::BagItem::currDura, 97);
     wang.Ask(C2F_SLGRepairEquip{.id = id});
     EXPECT_EQ(Item(sword).currDura, 100);
-    EXPECT_EQ(wang.Player().profile.gold, gold - 300);
+    EXPECT_EQ(wang.Player().profile->gold, gold - 300);
 
     Give(gem, 5000);
     Give(16305, 100);

@@ -44,7 +44,7 @@ protected:
     static constexpr int32_t cityCard = 16023;
 
     Guest& me = Join();
-    Profile& profile = me.Player().profile;
+    Profile& profile = *me.Player().profile;
 };
 
 TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
@@ -114,9 +114,9 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
     Guest& again = Join();
     const auto take = [&](int32_t gold)
     {
-        const int32_t before = again.Player().profile.gold;
+        const int32_t before = again.Player().profile->gold;
         EXPECT_EQ(again.Ask(C2G_AddGold{.gold = gold, .state = taxes}).error, 0);
-        return again.Player().profile.gold - before;
+        return again.Player().profile->gold - before;
     };
     for (const int32_t gold : {bought, beginnersGift})
     {

@@ -8,6 +8,7 @@
 #include "tests/server/ServerFixture.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 namespace Server
 {
@@ -106,8 +107,8 @@ TEST_F(RealmTest, ARefusalTakesEverythingBack)
     };
     EXPECT_THROW(Do(work), Refusal);
     Skip(2);
-    EXPECT_EQ(me.profile.gold, 100'000);
-    EXPECT_EQ(other.profile.gold, 100'000);
+    EXPECT_EQ(me.profile->gold, 100'000);
+    EXPECT_EQ(other.profile->gold, 100'000);
     EXPECT_EQ(Owned(other, kPear) + Owned(me, kPear), 0);
     EXPECT_EQ(me.realm.Players().size(), players);
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().empty());
@@ -163,8 +164,8 @@ TEST_F(RealmTest, TellsThoseWhomItConcerns)
     Do(
         [&]
         {
-            member.Player().profile.unionName = "盟";
-            neighbour.Player().profile.x = 900;
+            member.Player().profile->unionName = "盟";
+            neighbour.Player().profile->x = 900;
             watcher.Player().looksAt = {930, 130};
             realm.TellUnion("盟", G2C_SendShowTips{.content = "union "});
             realm.TellUnion("", G2C_SendShowTips{.content = "nobody "});
@@ -223,8 +224,8 @@ TEST_F(RealmTest, HasItsLordsOnce)
         for (const Player* player : me.realm.Players())
         {
             EXPECT_EQ(player->IsComputer(), player != &me);
-            names.insert(player->profile.userName);
-            cells.emplace(player->profile.x, player->profile.y);
+            names.insert(player->profile->userName);
+            cells.emplace(player->profile->x, player->profile->y);
         }
         EXPECT_EQ(names.size(), 13u);
         EXPECT_EQ(cells.size(), 13u);
@@ -245,12 +246,43 @@ TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
     Start();
 
     EXPECT_EQ(Me().id, third + 6);
-    EXPECT_EQ(server->realm.Find(third + 5)->profile.id, third + 5);
+    EXPECT_EQ(server->realm.Find(third + 5)->profile->id, third + 5);
     EXPECT_EQ(Join("李白").Player().id, second);
     EXPECT_EQ(Join("李白").Player().Get<Orchard>().pears, 0);
     EXPECT_EQ(Join("杜甫").Player().id, third);
-    EXPECT_EQ(Join("杜甫").Player().profile.gold, 100'000);
+    EXPECT_EQ(Join("杜甫").Player().profile->gold, 100'000);
     EXPECT_EQ(Files::Read(FileOf(third, "Profile.json.damaged")), "{\"gold\": 5");
     EXPECT_THAT(log.Take(), HasSubstr("Orchard.json is damaged"));
+}
+
+/// The line that was being written isn't known to anybody.
+TEST_F(RealmTest, TakesFromTheJournalWhatIsWhole)
+{
+    const int64_t id = Me().id;
+    Stop();
+    Files::Write(folder / "journal", fmt::format("{{\"players/{0}/Orchard.json\":\"{{\\\"pears\\\": 3}}\"}}\n"
+                                                 "{{\"players/{0}/Orchard.json\":\"{{\\\"pears\\\": 4}}\",\"wor",
+                                                 id));
+    Start();
+    EXPECT_EQ(Me().Get<Orchard>().pears, 3);
+    Stop();
+    EXPECT_FALSE(std::filesystem::exists(folder / "journal"));
+}
+
+TEST_F(RealmTest, AFileThatCantBeOpenedNowStays)
+{
+    const int64_t id = Me().id;
+    Do([&] { Grant(Me(), kPear, 3); });
+    Restart();
+    Player& me = Me();
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_ANY_THROW(Do([&] { Grant(me, kPear, 1); }));
+    setrlimit(RLIMIT_NOFILE, &before);
+    Do([&] { Grant(me, kPear, 1); });
+    EXPECT_EQ(Owned(me, kPear), 4);
+    EXPECT_FALSE(std::filesystem::exists(FileOf(id, "Orchard.json.damaged")));
 }
 } // namespace Server

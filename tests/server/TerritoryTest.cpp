@@ -49,12 +49,12 @@ protected:
             [&]
             {
                 Enrich(Lord(), 20);
-                Lord().profile.nationId = 1;
-                Lord().profile.maxPeople = 100;
+                Lord().profile->nationId = 1;
+                Lord().profile->maxPeople = 100;
             });
     }
     Player& Lord() { return Join().Player(); }
-    int32_t Gold() { return Lord().profile.gold; }
+    int32_t Gold() { return Lord().profile->gold; }
 };
 
 TEST_F(TerritoryTest, ACancelledWorkGivesBackHalfOnceAndNeverEnds)
@@ -73,7 +73,7 @@ TEST_F(TerritoryTest, ACancelledWorkGivesBackHalfOnceAndNeverEnds)
     }
     Skip(10'000);
     EXPECT_EQ(Gold(), before - paid / 2);
-    EXPECT_EQ(Lord().profile.drillsoldierPeople, 0);
+    EXPECT_EQ(Lord().profile->drillsoldierPeople, 0);
     Do([&] { EXPECT_EQ(TechnologyLevel(Lord(), 1), 0); });
 }
 
@@ -84,12 +84,12 @@ TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
     EXPECT_NE(Join().Ask(C2F_UpLevelBuildins{.proId = 1}).error, 0);
     EXPECT_EQ(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = 1}).endTime,
               building->endTime - 600);
-    const int32_t shells = Lord().profile.conch;
+    const int32_t shells = Lord().profile->conch;
     Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1});
     Skip(1);
     Do([&] { EXPECT_EQ(BuildingLevel(Lord(), 1), building->level + 1); });
     EXPECT_NE(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1}).error, 0);
-    EXPECT_EQ(Lord().profile.conch, shells - 1);
+    EXPECT_EQ(Lord().profile->conch, shells - 1);
 }
 
 TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)
@@ -129,7 +129,7 @@ TEST_F(TerritoryTest, EachPassFinishesOneTask)
     const auto& rows = Task_DataAsset::Instance().ProList;
     const auto finish = [&](size_t task)
     { return Join().Ask(C2F_StudyForgetTalent{.proId = rows[task].ID32(), .state = ofFiefTask}).error == 0; };
-    Do([&] { Lord().profile.maxnoadcount = 5, Lord().profile.lv = 1; });
+    Do([&] { Lord().profile->maxnoadcount = 5, Lord().profile->lv = 1; });
     EXPECT_FALSE(finish(0)) << "without a pass";
     ASSERT_EQ(Join().Ask(C2F_SeeNoAdMonthCardItem{}).error, 0);
     EXPECT_TRUE(finish(0));

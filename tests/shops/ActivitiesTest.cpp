@@ -49,10 +49,10 @@ TEST_F(ActivitiesTest, APackageAndTheSameAmountForAnotherPlayerBringTheCouponsTh
 {
     const auto pay = [this](Player& receiver, int32_t money)
     {
-        const int32_t before = receiver.profile.ava;
+        const int32_t before = receiver.profile->ava;
         const int64_t order = Join().Ask(C2G_SteamRecharge{.uid = receiver.id, .money = money, .steamId = 1}).transid;
         EXPECT_EQ(Join().Ask(C2G_SteamRechargeQueryTxn{.transid = order}).error, 0);
-        return receiver.profile.ava - before;
+        return receiver.profile->ava - before;
     };
     EXPECT_EQ(pay(Join("李平").Player(), 6), 6 * 70);
     for (const recharge_avaProperty& package : recharge_avaAsset::Instance().ProList)
@@ -82,7 +82,7 @@ TEST_F(ActivitiesTest, ThePrivilegeOfMoreGoldRaisesTheDaysLimit)
 {
     constexpr int32_t fromTaxes = 1, moreGold = 7;
     Player& player = Join().Player();
-    Do([&] { player.profile.remainingSum = 100; });
+    Do([&] { player.profile->remainingSum = 100; });
     EXPECT_EQ(Join().Ask(C2G_GetTodayAddGold{}).maxNum, 5'000'000);
     EXPECT_EQ(Join().Ask(C2F_OpenMonthCard{.state = moreGold}).error, 0);
     Join().Ask(C2G_AddGold{.gold = 6'000'000, .state = fromTaxes});
@@ -92,8 +92,8 @@ TEST_F(ActivitiesTest, ThePrivilegeOfMoreGoldRaisesTheDaysLimit)
 TEST_F(ActivitiesTest, AYearCardBringsItsGiftsByItself)
 {
     EXPECT_EQ(Join().Ask(C2F_GetGiftPackAward{.key = "YEARCARD"}).error, 0);
-    const int32_t coupons = Join().Player().profile.ava;
+    const int32_t coupons = Join().Player().profile->ava;
     Skip(2 * kDay);
-    EXPECT_EQ(Join().Player().profile.ava, coupons + 2 * 50);
+    EXPECT_EQ(Join().Player().profile->ava, coupons + 2 * 50);
 }
 } // namespace Server

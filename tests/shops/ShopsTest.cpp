@@ -164,7 +164,7 @@ TEST_F(ShopsTest, GoldFromTheShopComesOnce)
     Play("ShopPanel", {Goods(33), "F_ConfirmButton", Goods(33), "F_ConfirmButton"});
     driver.Step(5);
     EXPECT_EQ(Lord().gold, gold + 1000);
-    EXPECT_EQ(driver.Player().profile.gold, gold + 1000);
+    EXPECT_EQ(driver.Player().profile->gold, gold + 1000);
 }
 
 TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
@@ -290,7 +290,7 @@ TEST_F(ShopsTest, TheDirectLevelUpIsSoldOnce)
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
     EXPECT_NE(RoleManager::Instance().mSettingLibertybuild->state, 0) << "the city takes this for off";
 
-    driver.Server().realm.Do([this] { driver.Player().profile.lv = 20; }); // as after beginning anew
+    driver.Server().realm.Do([this] { driver.Player().profile->lv = 20; }); // as after beginning anew
     driver.Step(1);
     RoleManager::Instance().mDataChapter->chapter = 20;
     DriverCommands::Run(driver, "server delay 1");

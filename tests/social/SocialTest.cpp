@@ -114,7 +114,7 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
     const int32_t gold = Lord().gold;
     other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = Server::kGold});
     Press({"SecondTimeConfirmPanel/F_ConButton", firstPlayer + "Button7", "SecondTimeConfirmPanel/F_ConButton"});
-    EXPECT_EQ(Lord().gold + other.Player().profile.gold, gold + 100'000);
+    EXPECT_EQ(Lord().gold + other.Player().profile->gold, gold + 100'000);
     EXPECT_EQ(Lord().gold, gold + 10'000);
     EXPECT_TRUE(CityManage::Instance().FriendDataList.empty());
 }
@@ -141,7 +141,7 @@ TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
     EXPECT_EQ(Holdings::Of(wheat), left + 500);
     const auto gifts = other.Ask(C2S_SlgPlayerCastleInfo{.uid = Lord().uid}).giftItems;
     ASSERT_EQ(gifts.size(), 1u) << "his castle's card tells of it";
-    EXPECT_EQ(gifts[0].giveName, other.Player().profile.userName);
+    EXPECT_EQ(gifts[0].giveName, other.Player().profile->userName);
 }
 
 TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
@@ -224,9 +224,9 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     EXPECT_EQ(Owned(own, stone), stones);
 
     begin();
-    driver.Server().realm.Do([&] { own.profile.gold -= gold; });
+    driver.Server().realm.Do([&] { own.profile->gold -= gold; });
     EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "对方付不起手续费");
-    driver.Server().realm.Do([&] { own.profile.gold += gold; });
+    driver.Server().realm.Do([&] { own.profile->gold += gold; });
     other.Ask(C2F_ConfirmPlayerDeal{});
     EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
     driver.Step(0.5f);
@@ -242,7 +242,7 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     Guest& chief = Other();
     const C2F_GMMailSendMsgToUser mail{.uid = Lord().uid, .ziTi = "补偿", .users = {{.proId = stone, .num = 7}}};
     EXPECT_EQ(chief.Ask(mail).message, "没有权限");
-    driver.Server().realm.Do([&] { chief.Player().profile.eGM = 4; });
+    driver.Server().realm.Do([&] { chief.Player().profile->eGM = 4; });
     chief.Ask(mail);
     driver.Step(0.5f);
     EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 1);
@@ -281,7 +281,7 @@ TEST_F(SocialTest, AfterTheLastPageIsDeletedTheOneBeforeShows)
 
 TEST_F(SocialTest, APresentIsNamedInItsReadersLanguage)
 {
-    Other().Player().profile.ava = 100;
+    Other().Player().profile->ava = 100;
     Other().Ask(C2F_ShopGiveItem{.proId = 1, .num = 2, .name = Lord().userName});
     langAsset::SetLangAsset(LanguageType::English);
     driver.Open("SlgMailPanel");
@@ -317,7 +317,7 @@ TEST_F(SocialTest, ARefusedNameIsTakenBack)
     const std::string before = Lord().userName;
     Guest& other = Other();
     LogLines log;
-    for (const std::string& name : {other.Player().profile.userName, std::string("李白")})
+    for (const std::string& name : {other.Player().profile->userName, std::string("李白")})
     {
         EXPECT_EQ(Lord().userName, before);
         EXPECT_THAT(log.Take(), Not(HasSubstr("提示：1294"))); // renamed

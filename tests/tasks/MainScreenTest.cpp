@@ -269,7 +269,7 @@ TEST_F(MainScreenTest, AVideoThatIsClosedEarlyEarnsNothingAndARewardIsSummedUp)
 
 TEST_F(MainScreenTest, TheJumpToTheTopIsCelebratedOnce)
 {
-    driver.Player().profile.lv = 45;
+    driver.Player().profile->lv = 45;
     for (const bool isFirst : {true, false})
     {
         driver.Server().Push(F2C_max_Level{});

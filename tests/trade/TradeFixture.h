@@ -22,8 +22,8 @@ protected:
         driver.Server().realm.Do(work);
         driver.Step(0.3f);
     }
-    Server::Profile& Own() { return driver.Player().profile; }
-    Server::Profile& Rival() { return rival.Player().profile; }
+    Server::Profile& Own() { return *driver.Player().profile; }
+    Server::Profile& Rival() { return *rival.Player().profile; }
 
     /// How many requests of that name have gone out since last asked.
     int64_t Sent(std::string_view name)

@@ -142,7 +142,7 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
     Do(
         [&]
         {
-            rival.Player().profile.nationId = Leader().Player().profile.nationId + 1;
+            rival.Player().profile->nationId = Leader().Player().profile->nationId + 1;
             for (ZModel::HeroData& hero : Leader().Player().Get<Heroes>().heroes)
             {
                 hero.state = static_cast<int32_t>(HeroState::MassAttackMiracle);
@@ -159,7 +159,7 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
         const auto wars = side->Ask(C2F_NationMiracleWarList{}).infos;
         ASSERT_EQ(wars.size(), 1u);
         EXPECT_EQ(std::tuple(wars[0].unionName, wars[0].byNation, wars[0].type),
-                  std::tuple("桃园", rival.Player().profile.nationId, side == &rival ? 0 : 1));
+                  std::tuple("桃园", rival.Player().profile->nationId, side == &rival ? 0 : 1));
     }
 }
 

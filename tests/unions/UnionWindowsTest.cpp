@@ -78,10 +78,10 @@ TEST_F(UnionWindowsTest, PointsFromAnAgentReachAMember)
 {
     Found();
     EXPECT_NE(Other().Ask(C2F_GiveUnionPay{.uid = driver.Player().id, .money = 50}).error, 0);
-    OnServer([this] { Other().Player().profile.eGM = 4; });
+    OnServer([this] { Other().Player().profile->eGM = 4; });
     ASSERT_EQ(Other().Ask(C2F_GiveUnionPay{.uid = driver.Player().id, .money = 50}).error, 0);
     ZCommonFunction::Send(C2F_UnionInfo{});
-    const int32_t before = Other().Player().profile.remainingSum;
+    const int32_t before = Other().Player().profile->remainingSum;
     Press("UnionPanel", {"F_MemItem[1]/S_ClickButton"});
     Press("UnionMemberBtnPanel", {"Button7"});
     for (const std::string amount : {"-5", "0", "2x", "51", "20"})
@@ -90,7 +90,7 @@ TEST_F(UnionWindowsTest, PointsFromAnAgentReachAMember)
         Press("UseDealPanel", {"F_SafariBtn"});
         EXPECT_EQ(HasSent("C2F_DiangNumDeal"), amount == "20") << amount;
     }
-    EXPECT_EQ(Other().Player().profile.remainingSum, before + 20);
+    EXPECT_EQ(Other().Player().profile->remainingSum, before + 20);
     EXPECT_EQ(Read("UnionPanel/F_DiangSuText"), "公会点数:30");
     EXPECT_EQ(Other().Ask(C2F_FindUnionInfo{.uid = driver.Player().id}).dangNum, 30);
 }

@@ -109,13 +109,13 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
 TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
 {
     Server::Player& lord = *driver.Server().realm.Find(9003);
-    const int32_t support = lord.profile.humanHeart;
+    const int32_t support = lord.profile->humanHeart;
     for (int i = 0; i < 2; ++i)
         Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_ShiSeButton",
               "press SecondTimeConfirmPanel/F_ConButton", "close PlayerCastleInfoPanel"});
-    EXPECT_EQ(lord.profile.humanHeart, support + 1) << "once a day";
+    EXPECT_EQ(lord.profile->humanHeart, support + 1) << "once a day";
 
-    const int32_t his = lord.profile.gold, own = city.mUserData.gold;
+    const int32_t his = lord.profile->gold, own = city.mUserData.gold;
     Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[1]"});
     PickItem();
     EXPECT_THAT(Read("ReconnoitreCityPanel/F_HaveText"), HasSubstr(std::to_string(his)));
@@ -125,14 +125,14 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     SetOut();
     Play({"skip 1"});
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Plunder);
-    EXPECT_LT(lord.profile.gold, his);
-    EXPECT_EQ(city.mUserData.gold - own, his - lord.profile.gold);
+    EXPECT_LT(lord.profile->gold, his);
+    EXPECT_EQ(city.mUserData.gold - own, his - lord.profile->gold);
 }
 
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
 {
     Guest& other = driver.Other("王安");
-    driver.Server().realm.Do([&] { other.Player().profile.nationId = 1, Server::Enrich(other.Player(), 5); });
+    driver.Server().realm.Do([&] { other.Player().profile->nationId = 1, Server::Enrich(other.Player(), 5); });
     const auto& foes = other.Player().Get<Server::Heroes>().heroes;
     ASSERT_EQ(other.Ask(C2F_HeroMoveTargetPos{.heroId = foes[0].id, .x = 104, .y = 103, .type = 2}).error, 0);
     MarchTo("103 101");
@@ -157,7 +157,7 @@ TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
     EXPECT_TRUE(IsShown("MainUIPanel/F_AttHeadImage"));
     EXPECT_TRUE(city.GetMapCity(city.mUserData.uid)->isPlunder);
 
-    const int32_t& merit = driver.Server().realm.Find(city.mUserData.uid)->profile.exploit;
+    const int32_t& merit = driver.Server().realm.Find(city.mUserData.uid)->profile->exploit;
     const int32_t before = merit;
     Play({"skip 0.1", "step 1"});
     EXPECT_EQ(State(), HeroState::InCityIdle);

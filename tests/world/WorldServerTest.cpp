@@ -50,7 +50,7 @@ TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
     using enum MarchType;
     Do([&lord = Join().Player()] { Enrich(lord, 5); });
     const auto hero = [this]() -> const ZModel::HeroData& { return Join().Player().Get<Heroes>().heroes[0]; };
-    const int32_t gold = Join().Player().profile.gold;
+    const int32_t gold = Join().Player().profile->gold;
     const struct
     {
         const char* what;
@@ -80,7 +80,7 @@ TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
                                           .playerUid = lord};
         EXPECT_NE(Join().Ask(order).error, 0) << what;
     }
-    EXPECT_EQ(Join().Player().profile.gold, gold);
+    EXPECT_EQ(Join().Player().profile->gold, gold);
 
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero().id, .x = 103, .y = 100, .type = 2}).error, 0);
     Restart(60);
@@ -103,7 +103,7 @@ protected:
     }
     HeroState State(size_t index, const char* lord = "王安") { return HeroState{Hero(index, lord).state}; }
     std::vector<ZModel::BarracksCity>& Camps() { return Join().Player().Get<BarracksCities>().cities; }
-    int32_t Gold() { return Join().Player().profile.gold; }
+    int32_t Gold() { return Join().Player().profile->gold; }
     int32_t March(size_t index, MarchType type, int32_t x, int32_t gold = 0, const char* lord = "王安")
     {
         return Join(lord)
@@ -199,7 +199,7 @@ TEST_F(MarchingTest, ABishopWorksForHalfAnHourWhereHisTargetIs)
     const auto bishop = [&](const char* lord) { return *Join(lord).Take<W2C_InformBishopData>().back().data; };
     const int64_t own = bishop("王安").id, his = bishop("李平").id;
     ASSERT_EQ(Join("李平").Ask(C2F_ConsecrateTemple{}).error, 0);
-    const auto civilization = [&] { return Join("李平").Player().profile.civilization; };
+    const auto civilization = [&] { return Join("李平").Player().profile->civilization; };
     const int32_t before = civilization();
 
     // From his own gate he would be there at once.
@@ -236,7 +236,7 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
         ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero.id, .type = 5, .cityId = miracle}).error, 0);
     const auto wars = Join().Ask(C2F_NationMiracleWarList{}).infos;
     ASSERT_EQ(wars.size(), 1u);
-    EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile.nationId);
+    EXPECT_TRUE(wars[0].type == attack && wars[0].nation == 0 && wars[0].byNation == Join().Player().profile->nationId);
 
     Skip(heroes[0].endTime - Now() + 1);
     const int32_t left = Join().Ask(C2F_MiracleInfo{.cityId = miracle}).time;
@@ -253,7 +253,7 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_EQ(ranking().miracleCount, 0) << "it was taken last week";
     ASSERT_EQ(Join().Ask(C2F_DissolveUnion{}).error, 0);
     const auto held = Join().Ask(C2F_MiracleInfo{.cityId = miracle});
-    EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile.nationId);
+    EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile->nationId);
 }
 
 TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
@@ -262,7 +262,7 @@ TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     const auto hero = [this](const char* lord) -> const ZModel::HeroData&
     { return Join(lord).Player().Get<Heroes>().heroes[0]; };
     Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
-       { Enrich(strong, 45), Enrich(weak, 1), weak.profile.nationId = strong.profile.nationId + 1; });
+       { Enrich(strong, 45), Enrich(weak, 1), weak.profile->nationId = strong.profile->nationId + 1; });
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
     ASSERT_EQ(
         Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error, 0);
@@ -292,16 +292,16 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     };
     EXPECT_NE(raid(0).error, 0) << "a beginner";
 
-    lord.profile.lv = 10;
+    lord.profile->lv = 10;
     const auto& heroes = lord.Get<Heroes>().heroes;
-    const int32_t gold = lord.profile.gold, men = heroes[0].soldierList[0].numble;
+    const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
     ASSERT_EQ(raid(0).error, 0);
     ASSERT_EQ(raid(1).error, 0);
     Skip(1);
     EXPECT_EQ(RunningBattles(server->realm).size(), 2u) << "he who fights the first also stands against the second";
     Leave("李平");
     Skip(300);
-    EXPECT_LT(lord.profile.gold, gold);
+    EXPECT_LT(lord.profile->gold, gold);
     EXPECT_LT(heroes[0].soldierList[0].numble, men);
     EXPECT_EQ(HeroState{heroes[0].state}, HeroState::InCityIdle);
 

@@ -16,7 +16,7 @@ namespace
 {
 void OpenCloud(Player& player, const C2F_OpenCloudsArchive&, F2C_OpenCloudsArchive&)
 {
-    if (!std::exchange(player.profile.isarchive, true)) Charge(player, kCoupon, 30);
+    if (!std::exchange(player.profile->isarchive, true)) Charge(player, kCoupon, 30);
 }
 
 const Rules kRules = {OpenCloud, Accept<C2F_CreateArchive>, Accept<C2F_SaveData>, Accept<C2F_ReadData>};

@@ -44,7 +44,7 @@ std::vector<Player*> AccountsOf(Realm& realm, const std::string& device)
 {
     std::vector<Player*> accounts = realm.Players();
     std::erase_if(accounts,
-                  [&](Player* other) { return other->IsComputer() || other->Get<Account>().device != device; });
+                  [&](const Player* other) { return other->IsComputer() || other->Get<Account>().device != device; });
     return accounts;
 }
 
@@ -85,7 +85,7 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     visit.server.Admit(visit, *player);
     player->realm.ReplyFirst();
     Raise(*player, LoggedIn{});
-    reply = player->profile;
+    reply = *player->profile;
 }
 
 /// Its error says which server holds the line: 1 the realm, 2 the gate.
@@ -95,10 +95,10 @@ void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& r
 {
     for (const Player* account : AccountsOf(player.realm, player.Get<Account>().device))
         reply.accounItemList.push_back({.uid = account->id,
-                                        .userName = account->profile.userName,
-                                        .lv = account->profile.lv,
-                                        .camp = account->profile.nationId,
-                                        .era = account->profile.eraId});
+                                        .userName = account->profile->userName,
+                                        .lv = account->profile->lv,
+                                        .camp = account->profile->nationId,
+                                        .era = account->profile->eraId});
 }
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
@@ -136,7 +136,7 @@ Player* BoundTo(Realm& realm, const std::string& device)
 {
     Require(!device.empty());
     for (Player* account : realm.Players())
-        if (!account->IsComputer() && account->Get<Account>().boundTo == device) return account;
+        if (!account->IsComputer() && std::as_const(*account).Get<Account>().boundTo == device) return account;
     return nullptr;
 }
 

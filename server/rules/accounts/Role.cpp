@@ -21,24 +21,24 @@ namespace
 void Begin(Player& player, const Created&)
 {
     const auto number = static_cast<int32_t>(std::max<int64_t>(player.id - Player::firstPersonId, 0));
-    static_cast<G2C_LoginGate&>(player.profile) = {.id = player.id,
-                                                   .ava = 100,
-                                                   .bagNum = 50,
-                                                   .crystal = 5000,
-                                                   .lv = 1,
-                                                   .gold = 100'000,
-                                                   .x = 100 + 10 * (number % 100),
-                                                   .y = 100 + 100 * (number / 100),
-                                                   .eraId = 1,
-                                                   .maxPeople = Profile::peopleWithoutHouses,
-                                                   .maxCardBagNum = 20};
+    static_cast<G2C_LoginGate&>(*player.profile) = {.id = player.id,
+                                                    .ava = 100,
+                                                    .bagNum = 50,
+                                                    .crystal = 5000,
+                                                    .lv = 1,
+                                                    .gold = 100'000,
+                                                    .x = 100 + 10 * (number % 100),
+                                                    .y = 100 + 100 * (number / 100),
+                                                    .eraId = 1,
+                                                    .maxPeople = Profile::peopleWithoutHouses,
+                                                    .maxCardBagNum = 20};
 }
 
 /// One whose profile was damaged begins it anew, and keeps his other records.
 void BeginLost(Realm& realm, const Opened&)
 {
     for (Player* player : realm.Players())
-        if (player->profile.lv == 0) Begin(*player, {});
+        if (player->profile->lv == 0) Begin(*player, {});
 }
 
 void SetName(Player& player, Rename::Kind kind, int64_t id, const std::string& name)
@@ -59,12 +59,12 @@ void RenameLordOrCity(Player& player, const Rename& rename)
         Require(!std::ranges::count(signsOfTheServer, rename.name), "这个名字已经有人用了");
         const Player* bearer = player.realm.FindByName(rename.name);
         Require(!bearer || bearer == &player, "这个名字已经有人用了");
-        player.profile.userName = rename.name;
+        player.profile->userName = rename.name;
     }
     else if (rename.kind != Rename::City)
         return;
     else if (rename.id == 0)
-        player.profile.cityName = rename.name;
+        player.profile->cityName = rename.name;
     else
         Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, rename.id)).cityName = rename.name;
     rename.isDone = true;
@@ -93,12 +93,12 @@ void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameNam
 
 void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& reply)
 {
-    Require(player.profile.userName.empty() && request.nationId >= 0 && request.nationId <= 4);
+    Require(player.profile->userName.empty() && request.nationId >= 0 && request.nationId <= 4);
     SetName(player, Rename::Lord, 0, request.userName);
     if (!request.cityName.empty()) SetName(player, Rename::City, 0, request.cityName);
-    player.profile.nationId = request.nationId != 0 ? request.nationId : 2; // on the world map everybody has one
-    player.profile.head = request.headindex;
-    reply = {.userName = request.userName, .nationId = player.profile.nationId};
+    player.profile->nationId = request.nationId != 0 ? request.nationId : 2; // on the world map everybody has one
+    player.profile->head = request.headindex;
+    reply = {.userName = request.userName, .nationId = player.profile->nationId};
 }
 
 void Buy(Player& player, int32_t shopRow) { Charge(player, kCrystal, RowOf<ShopDataAsset>(shopRow).crystal); }
@@ -116,7 +116,7 @@ void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_Chang
         CityName
     };
     constexpr int32_t headPrice = 500, namePrice = 200, riverRow = 136, firstSettingRow = 149, warehouseRow = 159;
-    Profile& profile = player.profile;
+    Profile& profile = *player.profile;
     switch (request.state)
     {
     case Head:
@@ -159,7 +159,7 @@ void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_Chang
 void CountPeople(Player& player, const C2G_UploadingPeople& request, G2C_UploadingPeople& reply)
 {
     Require(request.num >= 0 && request.num <= INT32_MAX - Profile::peopleWithoutHouses);
-    reply.num = player.profile.maxPeople = request.num + Profile::peopleWithoutHouses;
+    reply.num = player.profile->maxPeople = request.num + Profile::peopleWithoutHouses;
 }
 
 const Rules kRules = {{Begin, -1}, BeginLost,      RenameLordOrCity, RenameAnything,

@@ -28,9 +28,9 @@ struct FiefTaskMarks
 void RiseALevel(Player& player, const C2F_DengJi& request, F2C_DengJi& reply)
 {
     const int32_t done = RowOf<taskAsset>(request.proId).level;
-    Require(request.key == Settings::Text("tasks.key") && done <= player.profile.lv);
-    if (done == player.profile.lv) player.profile.lv = RowOf<up_levelAsset>(done + 1).level;
-    reply.lv = player.profile.lv;
+    Require(request.key == Settings::Text("tasks.key") && done <= player.profile->lv);
+    if (done == player.profile->lv) player.profile->lv = RowOf<up_levelAsset>(done + 1).level;
+    reply.lv = player.profile->lv;
 }
 
 /// What a task counts, by its `course`.
@@ -45,7 +45,7 @@ ZModel::FeifTaskData StateOf(Player& player, const Task_DataProperty& row)
     const FiefTaskMarks& marks = player.Get<FiefTaskMarks>();
     const auto isIn = [&](const std::vector<int32_t>& ids) { return std::ranges::count(ids, row.ID32()) > 0; };
     const int32_t count = isIn(marks.completed)           ? row.target_num
-                          : measures.contains(row.course) ? player.profile.*measures.at(row.course)
+                          : measures.contains(row.course) ? (*player.profile).*measures.at(row.course)
                                                           : 0;
     return {.proId = row.ID32(), .count = count, .isOk = count >= row.target_num, .isGet = isIn(marks.rewarded)};
 }
@@ -53,14 +53,14 @@ ZModel::FeifTaskData StateOf(Player& player, const Task_DataProperty& row)
 void ListTasks(Player& player, const C2F_FeifTasks&, F2C_FeifTasks& reply)
 {
     for (const Task_DataProperty& row : Task_DataAsset::Instance().ProList)
-        if (row.lv <= player.profile.lv) reply.tasks.push_back(StateOf(player, row));
+        if (row.lv <= player.profile->lv) reply.tasks.push_back(StateOf(player, row));
 }
 
 void Reward(Player& player, const C2F_GetFeifTask& request, F2C_GetFeifTask& reply)
 {
     const Task_DataProperty& row = RowOf<Task_DataAsset>(request.proId);
     const ZModel::FeifTaskData task = StateOf(player, row);
-    Require(row.lv <= player.profile.lv && task.isOk, "任务还未完成");
+    Require(row.lv <= player.profile->lv && task.isOk, "任务还未完成");
     Require(!task.isGet, "奖励已经领取过了");
     player.Get<FiefTaskMarks>().rewarded.push_back(request.proId);
     for (const auto& award : row.task_award) Grant(player, award.param_0, award.param_1);

@@ -194,7 +194,7 @@ void Combat::Announce(const Fighter& fighter, Player& to) const
     const Player* lord = realm.Find(army.lord);
     const bool isFoe = fighter.camp != watchers.at(to.id).camp;
     const int64_t uid = army.isDouble ? 0 : army.lord; // nobody commands a double
-    const std::string name = lord ? lord->profile.userName : "";
+    const std::string name = lord ? lord->profile->userName : "";
     if (fighter.kind == Fighter::Hero)
         return to.Tell(ChampionEntrance<M2C_Hero>(fighter, isFoe, uid, name, battle.type));
     if (fighter.kind == Fighter::Beast)

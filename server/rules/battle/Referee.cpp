@@ -98,7 +98,7 @@ void Invite(Player& player, const Battle& battle, const Army& army)
                                              .isHide = battle.isQuiet};
     if (const auto [lord, hero] = LeaderOf(player.realm, battle, 3 - army.camp); hero)
         notice.hero =
-            ZModel::HeroShowData{.userName = lord->profile.userName,
+            ZModel::HeroShowData{.userName = lord->profile->userName,
                                  .proId = hero->proId,
                                  .name = hero->name,
                                  .totalHp = hero->totalHp,
@@ -147,10 +147,10 @@ W2C_StartReadyBattle Heading(Combat& combat, int32_t camp)
                                  .key = battle.key};
     if (const auto [lord, hero] = LeaderOf(combat.realm, battle, camp); hero)
         std::tie(heading.ownName, heading.ownIcon, heading.ownQuality, heading.ownUserName) =
-            std::tie(hero->name, hero->proId, hero->quality, lord->profile.userName);
+            std::tie(hero->name, hero->proId, hero->quality, lord->profile->userName);
     if (const auto [lord, hero] = LeaderOf(combat.realm, battle, 3 - camp); hero)
         std::tie(heading.otnName, heading.otnIcon, heading.otnQuality, heading.otnUserName) =
-            std::tie(hero->name, hero->proId, hero->quality, lord->profile.userName);
+            std::tie(hero->name, hero->proId, hero->quality, lord->profile->userName);
     else
         heading.otnName = OpponentOf(battle.type, battle.monId).userName;
     return heading;

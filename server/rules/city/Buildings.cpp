@@ -50,7 +50,7 @@ void RaiseBuildings(Player& player, int32_t level)
     for (const BuildingDataProperty& row : BuildingDataAsset::Instance().ProList)
     {
         ZModel::Building& building = BuildingOf(player, row.ID32());
-        if (building.endTime == 0 && (row.build_num.empty() || row.build_num.front().era <= player.profile.eraId))
+        if (building.endTime == 0 && (row.build_num.empty() || row.build_num.front().era <= player.profile->eraId))
             building.level =
                 std::max(building.level, std::min(level, BuildingLvAsset::Instance().GetBuildMaxLv(row.build_type)));
     }
@@ -71,13 +71,13 @@ void Upgrade(Player& player, const C2F_UpLevelBuildins& request, F2C_UpLevelBuil
     ZModel::Building& building = BuildingOf(player, request.proId);
     Require(building.endTime == 0, "正在升级中。");
     const BuildingLvProperty& next = Need(NextLevel(building), "已经满级。");
-    Require(player.profile.eraId >= next.era, "当前时代不够");
+    Require(player.profile->eraId >= next.era, "当前时代不够");
     RequireBuildings(player, next.need_build);
     RequireIdlePeople(player, next.need_people);
     Charge(player, kGold, next.gold);
     for (const auto [item, num] : next.need_res) Charge(player, item, num);
 
-    player.profile.workePeople += next.need_people;
+    player.profile->workePeople += next.need_people;
     building.createTime = Now();
     building.endTime = Now() + next.build_time;
     Schedule(player, building.endTime, UpgradeEnds{building.buildId});
@@ -89,7 +89,7 @@ void EndUpgrade(Player& player, const UpgradeEnds& due)
     ZModel::Building& building = BuildingOf(player, due.buildId);
     if (const BuildingLvProperty* reached = NextLevel(building))
     {
-        player.profile.workePeople = std::max(0, player.profile.workePeople - reached->need_people);
+        player.profile->workePeople = std::max(0, player.profile->workePeople - reached->need_people);
         Grant(player, kReputation, reached->reputation);
         ++building.level;
     }
@@ -133,7 +133,7 @@ void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_Sp
 
 void AdvanceEra(Player& player, const C2G_EraEvolutionPanel&, G2C_EraEvolutionPanel& reply)
 {
-    Profile& profile = player.profile;
+    Profile& profile = *player.profile;
     const auto& next =
         Need(EraEvolutionDataAsset::Instance().GetPro(profile.nationId, profile.eraId + 1), "已经满级。");
     int32_t heroLevel = 0;
@@ -161,7 +161,7 @@ void RequireBuildings(Player& player, const std::vector<Params>& levels)
 
 void RequireIdlePeople(Player& player, int64_t people)
 {
-    const Profile& has = player.profile;
+    const Profile& has = *player.profile;
     Require(people < 1 || people <= has.maxPeople - has.workePeople - has.soldierPeople - has.drillsoldierPeople,
             "空闲人口不足。");
 }

@@ -34,7 +34,7 @@ void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_Pla
 
 void NameLord(Player& player, const C2F_PlayerCityData& request, F2C_PlayerCityData& reply)
 {
-    const Profile& lord = Need(player.realm.Find(request.uid)).profile;
+    const Profile& lord = *Need(player.realm.Find(request.uid)).profile;
     reply.userName = lord.userName;
     reply.lv = lord.lv;
 }
@@ -56,8 +56,8 @@ void ShowDefence(Player& player, const C2F_SendWarCitySoldierTechnologyData& req
     Player& defender = Need(player.realm.Find(request.uid));
     Require(defender.id != player.id);
     Require(!AreFriends(player, defender.id), "1467");
-    Require(player.profile.lv >= leastLevel, "1508");
-    Require(defender.profile.lv >= leastLevel, "1506");
+    Require(player.profile->lv >= leastLevel, "1508");
+    Require(defender.profile->lv >= leastLevel, "1506");
     const C2F_PlayerTechnologyData& defence = defender.Get<CityReport>().told;
     reply.ownDatas = player.Get<CityReport>().told.datas;
     reply.soldiers = defence.soldiers;

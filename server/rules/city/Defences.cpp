@@ -72,7 +72,7 @@ Entry EntryOf(const Player& player, const ZModel::HeroData& hero)
     return {.uid = player.id,
             .heroId = hero.id,
             .heroName = hero.name,
-            .userName = player.profile.userName,
+            .userName = player.profile->userName,
             .quality = hero.quality,
             .proId = hero.proId};
 }

@@ -39,10 +39,10 @@ struct Honours
     MEMBERS(talents, medals, boughtPoints, title, vipTitle, showsVipTitle, almsToday, hasGivenAbroad)
 };
 
-int32_t RankOf(Player& player) { return Military_Rank_DataAsset::Instance().GetLv(player.profile.exploit); }
+int32_t RankOf(Player& player) { return Military_Rank_DataAsset::Instance().GetLv(player.profile->exploit); }
 int32_t PointsOf(Player& player)
 {
-    return Military_Rank_DataAsset::Instance().GetCount(player.profile.exploit) + player.Get<Honours>().boughtPoints;
+    return Military_Rank_DataAsset::Instance().GetCount(player.profile->exploit) + player.Get<Honours>().boughtPoints;
 }
 
 /// A title takes ten times its worth in reputation.
@@ -56,7 +56,7 @@ std::vector<int32_t> TitlesFor(int32_t reputation)
 
 void TellTalents(Player& player, const LoggedIn&)
 {
-    player.Tell(W2C_InformTalentList{.exploits = player.profile.exploit, .dataList = player.Get<Honours>().talents});
+    player.Tell(W2C_InformTalentList{.exploits = player.profile->exploit, .dataList = player.Get<Honours>().talents});
 }
 
 void TellTitles(Player& player, const LoggedIn&)
@@ -65,12 +65,12 @@ void TellTitles(Player& player, const LoggedIn&)
     player.Tell(W2C_InformSLGTitleList{.ownTitleId = own.title,
                                        .vipTitleId = own.vipTitle,
                                        .isVip = own.showsVipTitle,
-                                       .dataList = TitlesFor(player.profile.reputation)});
+                                       .dataList = TitlesFor(player.profile->reputation)});
 }
 
 void FollowStanding(Player& player, const Changed<Profile>& change)
 {
-    const Profile &before = change.before, &now = player.profile;
+    const Profile &before = change.before, &now = *player.profile;
     if (before.exploit != now.exploit) TellTalents(player, {});
     if (before.reputation != now.reputation && TitlesFor(before.reputation) != TitlesFor(now.reputation))
         TellTitles(player, {});
@@ -141,8 +141,8 @@ void ClaimMedal(Player& player, const C2F_GetTalentMedal& request, F2C_GetTalent
 
 void ChooseTitles(Player& player, const C2F_SettingSLGTitle& request, F2C_SettingSLGTitle&)
 {
-    Require(request.ownProId == 0 || std::ranges::count(TitlesFor(player.profile.reputation), request.ownProId));
-    Require(request.vipProId >= 0 && request.vipProId <= player.profile.vip);
+    Require(request.ownProId == 0 || std::ranges::count(TitlesFor(player.profile->reputation), request.ownProId));
+    Require(request.vipProId >= 0 && request.vipProId <= player.profile->vip);
     Honours& own = player.Get<Honours>();
     own.title = request.ownProId;
     own.vipTitle = request.vipProId;
@@ -157,7 +157,7 @@ void GiveAlms(Player& player, const C2F_GiveInCharity& request, F2C_GiveInCharit
     Player& lord = request.uid == 0 ? player : Need(player.realm.Find(request.uid));
     const bool mayGive = &lord == &player ? ++honours.almsToday <= 10 : !std::exchange(honours.hasGivenAbroad, true);
     Require(mayGive, "今天的次数已用完。");
-    Require(++lord.profile.humanHeart <= 100, "民心已满。");
+    Require(++lord.profile->humanHeart <= 100, "民心已满。");
     Charge(player, kGold, 10'000);
 }
 
@@ -168,7 +168,7 @@ void ForgetAlms(Player& player, const NewDay&)
 }
 
 /// Below 99 people leave now and then, and a beginner would be told that his support is low.
-void BeginWithSupport(Player& player, const Created&) { player.profile.humanHeart = 99; }
+void BeginWithSupport(Player& player, const Created&) { player.profile->humanHeart = 99; }
 
 const Rules kRules = {TellTalents, TellTitles, FollowStanding, EarnMerit, ShowPoints, BuyPoint,        LearnOrForget,
                       ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,  ForgetAlms, BeginWithSupport};

@@ -42,7 +42,7 @@ ZModel::SoldierData Drop(Player& player, int64_t id)
 {
     const ZModel::SoldierData drill = Need(DrillOf(player, id), "已经完成了。");
     std::erase(player.Get<CitySoldiers>().drills, drill);
-    player.profile.drillsoldierPeople -=
+    player.profile->drillsoldierPeople -=
         static_cast<int32_t>(PeopleOf(RowOf<Soldier_DrillAsset>(drill.soldierId).get_item, drill.numble));
     return drill;
 }
@@ -56,7 +56,7 @@ void TellSoldiers(Player& player, const LoggedIn&)
 void GiveUpTo(Player& player, int32_t num)
 {
     for (const Soldier_DrillProperty& row : Soldier_DrillAsset::Instance().ProList)
-        if (row.nation == player.profile.nationId && row.era_type <= std::max(1, player.profile.eraId))
+        if (row.nation == player.profile->nationId && row.era_type <= std::max(1, player.profile->eraId))
             ChangeSoldiers(player, row.get_item, std::max(0, num - SoldiersOf(player, row.get_item)));
 }
 void GiveFirstSoldiers(Player& player, const Created&) { GiveUpTo(player, 100); }
@@ -67,7 +67,7 @@ void Drill(Player& player, const C2F_DrillSoldier& request, F2C_DrillSoldier& re
 {
     constexpr int32_t mostBatches = 3;
     const auto& row = RowOf<Soldier_DrillAsset>(request.proId);
-    Require(request.num > 0 && row.nation == player.profile.nationId);
+    Require(request.num > 0 && row.nation == player.profile->nationId);
     RequireBuildings(player, row.need_build);
     RequireTechnologies(player, row.need_technology);
     RequireIdlePeople(player, PeopleOf(row.get_item, request.num));
@@ -82,7 +82,7 @@ void Drill(Player& player, const C2F_DrillSoldier& request, F2C_DrillSoldier& re
             Require(++batches < mostBatches, "训练队列已满。");
             begin = std::max(begin, other.endTime);
         }
-    player.profile.drillsoldierPeople += static_cast<int32_t>(PeopleOf(row.get_item, request.num));
+    player.profile->drillsoldierPeople += static_cast<int32_t>(PeopleOf(row.get_item, request.num));
     drills.push_back({.soldierId = request.proId,
                       .numble = request.num,
                       .id = player.realm.NewId(),
@@ -96,7 +96,7 @@ void EndDrill(Player& player, const DrillEnds& due)
 {
     const ZModel::SoldierData drill = Drop(player, due.id);
     const int32_t soldierId = RowOf<Soldier_DrillAsset>(drill.soldierId).get_item;
-    player.profile.soldierPeople += static_cast<int32_t>(PeopleOf(soldierId, drill.numble));
+    player.profile->soldierPeople += static_cast<int32_t>(PeopleOf(soldierId, drill.numble));
     ChangeSoldiers(player, soldierId, drill.numble);
     player.Tell(F2C_InformPlayerSoldierDrillFinish{.id = due.id});
 }
@@ -155,8 +155,8 @@ void ChangeSoldiers(Player& player, int32_t soldierId, int32_t by)
     stack->numble = static_cast<int32_t>(next);
     // Those who leave the city make room for other people.
     if (by < 0)
-        player.profile.soldierPeople =
-            static_cast<int32_t>(std::max<int64_t>(0, player.profile.soldierPeople + PeopleOf(soldierId, by)));
+        player.profile->soldierPeople =
+            static_cast<int32_t>(std::max<int64_t>(0, player.profile->soldierPeople + PeopleOf(soldierId, by)));
     player.Tell(F2C_UpdatePlayerSoldier{.soldierId = soldierId, .numble = stack->numble});
 }
 } // namespace Server

@@ -52,7 +52,7 @@ void Study(Player& player, const C2F_UpLevelTechnology& request, F2C_UpLevelTech
 {
     const int32_t level = TechnologyLevel(player, request.proId);
     const TechnologyProperty& row = Need(TechnologyAsset::Instance().GetTech(request.proId, level));
-    Require(row.nation == 0 || row.nation == player.profile.nationId);
+    Require(row.nation == 0 || row.nation == player.profile->nationId);
     Require(level < TechnologyAsset::Instance().MaxLvTech(request.proId), "已经是最高级，不需要再升级");
     auto& running = player.Get<Technologies>().running;
     Require(!FindIn(running, &ZModel::StudyBarracking::type, row.build_id), "1519"); // one in each building

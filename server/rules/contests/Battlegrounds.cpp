@@ -99,7 +99,7 @@ S2C_BattlegroundEventDataMsg StandingsOf(Realm& realm, const BattleEnded& end)
         const int32_t score = 10 * tally.kills + 20 * tally.flags, factor = ContestFactor(*lord);
         const int32_t left = std::max(0, HonourADay(*lord) - lord->Get<Honour>().today);
         const int32_t honour = std::min(factor * (score + (end.winner == army.camp ? 100 : 40)), left);
-        standings.heroDatas.push_back({lord->id, lord->profile.userName, score, factor * (100 + score), honour,
+        standings.heroDatas.push_back({lord->id, lord->profile->userName, score, factor * (100 + score), honour,
                                        tally.kills, tally.flags, tally.deaths, army.camp});
     }
     std::ranges::stable_sort(standings.heroDatas, std::greater(), &Entry::score);

@@ -77,7 +77,7 @@ Player& LordOf(Realm& realm, const Duellist& side) { return Need(realm.Find(side
 ZModel::HeroShowData Presented(Realm& realm, const Duellist& side)
 {
     const ZModel::HeroData& hero = side.hero;
-    return {.userName = LordOf(realm, side).profile.userName,
+    return {.userName = LordOf(realm, side).profile->userName,
             .proId = hero.proId,
             .name = hero.name,
             .totalHp = hero.totalHp,
@@ -182,7 +182,7 @@ void AnnounceDuellists(Player& player, const C2M_EnterWarScene&, M2C_EnterWarSce
                           .mp = side.mp,
                           .maxHp = hero.totalHp,
                           .maxMp = hero.totalMp,
-                          .userName = LordOf(player.realm, side).profile.userName,
+                          .userName = LordOf(player.realm, side).profile->userName,
                           .name = hero.name,
                           .level = hero.lv,
                           .heroLongId = hero.id,

@@ -97,8 +97,8 @@ bool WaitsAt(const ZModel::HeroData& hero, int32_t nest)
 ZModel::MestBossRoomInfo InfoOf(Player& lord, const ZModel::HeroData& hero)
 {
     return {.name = hero.name,
-            .playerName = lord.profile.userName,
-            .nationId = lord.profile.nationId,
+            .playerName = lord.profile->userName,
+            .nationId = lord.profile->nationId,
             .endCdTime = RestEnd(lord.realm, hero.id),
             .level = hero.lv,
             .uid = lord.id,

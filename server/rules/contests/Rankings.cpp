@@ -31,7 +31,7 @@ std::vector<Entry> PageOfRanking(const std::vector<Entry>& all, int32_t page)
 template <class Entry>
 Entry LordAs(const Player& lord)
 {
-    const Profile& who = lord.profile;
+    const Profile& who = *lord.profile;
     return {.uid = lord.id,
             .lv = who.lv,
             .name = who.userName,
@@ -45,7 +45,7 @@ void RankLords(Player& player, const C2R_RankingList& request, R2C_RankingList& 
     std::vector<ZModel::RankingData> all;
     for (const Player* lord : player.realm.Players())
     {
-        const Profile& who = lord->profile;
+        const Profile& who = *lord->profile;
         if (who.userName.empty()) continue;
         ZModel::RankingData& entry = all.emplace_back(LordAs<ZModel::RankingData>(*lord));
         entry.gold = who.gold;
@@ -66,7 +66,7 @@ void RankHeroes(Player& player, const C2F_HeroRankingDatas& request, F2C_HeroRan
     for (Player* lord : player.realm.Players())
         for (const ZModel::HeroData& hero : lord->Get<Heroes>().heroes)
             all.push_back({.name = hero.name,
-                           .userName = lord->profile.userName,
+                           .userName = lord->profile->userName,
                            .score = hero.score,
                            .level = hero.lv,
                            .uid = lord->id,
@@ -96,7 +96,7 @@ std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t Wee
     constexpr size_t rewarded = 30;
     std::vector<ZModel::ArenaRankingData> all;
     for (Player* lord : realm.Players())
-        if (!lord->profile.userName.empty())
+        if (!lord->profile->userName.empty())
             all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
     Rank(all, &ZModel::ArenaRankingData::count, &ZModel::ArenaRankingData::index);
     all.resize(std::min(all.size(), rewarded));

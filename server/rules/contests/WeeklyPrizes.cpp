@@ -14,7 +14,7 @@ namespace Server
 {
 namespace
 {
-int32_t FeatsOf(Player& lord) { return std::max(lord.profile.exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
+int32_t FeatsOf(Player& lord) { return std::max(lord.profile->exploit - lord.Get<WeeklyWins>().exploitBefore, 0); }
 
 std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
 {
@@ -23,7 +23,7 @@ std::vector<ZModel::UnionRankingData> UnionsOfTheWeek(Realm& realm)
     std::vector<ZModel::UnionRankingData> all;
     for (const auto& [name, of] : realm.Get<Unions>().all)
     {
-        const Profile& leader = Need(realm.Find(of.Leader())).profile;
+        const Profile& leader = *Need(realm.Find(of.Leader())).profile;
         ZModel::UnionRankingData entry{.name = name,
                                        .unionMasterName = leader.userName,
                                        .lv = of.info.lv,
@@ -113,7 +113,7 @@ void EndWeek(Realm& realm, const NewDay&)
                 {kCrystal, 2000}});
     PayUnions(realm);
     realm.Get<MiracleWar>() = {};
-    for (Player* lord : realm.Players()) lord->Get<WeeklyWins>() = {.exploitBefore = lord->profile.exploit};
+    for (Player* lord : realm.Players()) lord->Get<WeeklyWins>() = {.exploitBefore = lord->profile->exploit};
 }
 
 const Rules kWeekRules = {RankUnionsOfTheWeek, EndWeek};

@@ -122,7 +122,7 @@ Card TakeCard(Player& player, int64_t id)
 void PutCard(Player& player, const Card& card)
 {
     auto& cards = player.Get<CardBag>().cards;
-    Require(std::ssize(cards) < player.profile.maxCardBagNum, "将卡背包已满。");
+    Require(std::ssize(cards) < player.profile->maxCardBagNum, "将卡背包已满。");
     cards.push_back(card);
 }
 
@@ -227,7 +227,7 @@ void Merge(Player& player, const C2F_UplvUserCard& request, F2C_UplvUserCard& re
 
 void EnlargeBag(Player& player, const C2F_AdAddUserCardBag&, F2C_AdAddUserCardBag& reply)
 {
-    Require((reply.num = ++player.profile.maxCardBagNum) <= 200, "已达最高级");
+    Require((reply.num = ++player.profile->maxCardBagNum) <= 200, "已达最高级");
 }
 
 // ---- With a hero

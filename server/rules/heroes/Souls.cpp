@@ -54,7 +54,7 @@ void TellChanges(Player& player, const Changed<Souls>& changed)
 void Convert(Player& player, const C2F_WarAdamConversion& request, F2C_WarAdamConversion& reply)
 {
     const auto& row = RowOf<adamwarAsset>(request.warId);
-    Require(row.lv == 1 && row.nation == player.profile.nationId);
+    Require(row.lv == 1 && row.nation == player.profile->nationId);
     WarAdamData soul{.energy = kFullEnergy / 2, .id = player.realm.NewId()};
     Become(player, soul, row);
     reply.data = player.Get<Souls>().souls.emplace_back(soul);

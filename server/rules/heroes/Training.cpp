@@ -220,7 +220,7 @@ void PutOnOutfit(Player& player, const ItemUsed& used)
 {
     constexpr int32_t outfit = 24; // use_type
     if (used.row.use_type != outfit || used.targetId == 0) return;
-    const auto nation = static_cast<size_t>(player.profile.nationId - 1);
+    const auto nation = static_cast<size_t>(player.profile->nationId - 1);
     Require(used.num == 1 && nation < used.row.S255_ATTLIST.size());
     HeroOf(player, used.targetId).inEffect = used.row.S255_ATTLIST[nation].type;
     used.isDone = true;
@@ -261,7 +261,7 @@ void ShowHero(Player& player, const C2F_RecruitPlayerHero& request, F2C_RecruitP
              .soldierList = hero.soldierList,
              .inEffect = hero.inEffect,
              .score = hero.score,
-             .userName = lord.profile.userName,
+             .userName = lord.profile->userName,
              .equipItemList = hero.equipItemList,
              .consItemList = hero.consItemList,
              .skillIds = hero.skillIds,

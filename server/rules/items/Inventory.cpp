@@ -128,7 +128,7 @@ void PutInBag(Player& player, int32_t itemId, int32_t num)
 
 void RequireRoom(Player& player)
 {
-    Require(std::ranges::count(Items(player), kInBag, &BagItem::bagType) <= player.profile.bagNum, "背包已满");
+    Require(std::ranges::count(Items(player), kInBag, &BagItem::bagType) <= player.profile->bagNum, "背包已满");
 }
 
 void ChargeKind(Player& player, int32_t itemId, std::initializer_list<int32_t> kinds, int32_t num)

@@ -23,7 +23,7 @@ void GiveFirstItems(Player& player, const Created&)
         {{16301, 20}, {16303, 2}, {16305, 1}},                                                // to enhance
         {{16040, 12}, {16042, 3}, {16043, 3}, {16401, 3}, {16046, 1}, {16037, 1}}};           // runes, and more room
     if (player.IsComputer()) return;
-    player.profile.bagNum = 80;
+    player.profile->bagNum = 80;
     for (const std::vector<IdNum>& kit : kits)
         for (const IdNum& gift : kit)
             if (DB_ITEMDBAsset::Instance().Find(gift.id)) // with other tables he must still be able to log in
@@ -34,7 +34,7 @@ void GiveFirstItems(Player& player, const Created&)
 void GivePlenty(Player& player, const Enriched& rich)
 {
     if (player.IsComputer()) return;
-    player.profile.bagNum = std::max(player.profile.bagNum, 400);
+    player.profile->bagNum = std::max(player.profile->bagNum, 400);
     const int32_t quality = std::clamp(1 + rich.level / 10, 1, 5);
     std::set<int32_t> places;
     for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
@@ -65,7 +65,7 @@ void UsePlainItem(Player& player, const ItemUsed& used)
         GrantAndShow(player, contents);
     }
     else if (used.row.temp_bag_type == ItemKind::BagRoom)
-        player.profile.bagNum += used.row.cd * used.num;
+        player.profile->bagNum += used.row.cd * used.num;
     else if (used.row.temp_bag_type == ItemKind::Unbinding)
     {
         ZModel::BagItem& piece = InBag(player, used.targetId);

@@ -115,13 +115,13 @@ std::vector<ZModel::MonthPayData> Sums(const std::vector<ZModel::UserPayInfo>& c
 
 void Credit(Player& agent, Player& player, int32_t money)
 {
-    Require(money >= 1 && money <= 100'000 && player.profile.remainingSum <= INT32_MAX - money);
+    Require(money >= 1 && money <= 100'000 && player.profile->remainingSum <= INT32_MAX - money);
     const std::string number = NumberOf(agent);
-    player.profile.remainingSum += money;
+    player.profile->remainingSum += money;
     CountPayment(player, money);
     agent.realm.Get<Agency>().credits.push_back({.mGUid = agent.id,
                                                  .uid = player.id,
-                                                 .userName = player.profile.userName,
+                                                 .userName = player.profile->userName,
                                                  .qQ = number,
                                                  .money = money,
                                                  .payTime = Now()});
@@ -138,7 +138,7 @@ void LookUpPlayer(Player& agent, const C2F_FindUserPayInfo& request, F2C_FindUse
 {
     NumberOf(agent);
     const Player& player = Subject(agent, request.uid);
-    reply = {.uid = player.id, .userName = player.profile.userName, .money = player.profile.remainingSum};
+    reply = {.uid = player.id, .userName = player.profile->userName, .money = player.profile->remainingSum};
     for (const auto& credit : agent.realm.Get<Agency>().credits)
         if (credit.uid == player.id)
             reply.pays.push_back({.mGUid = credit.mGUid, .money = credit.money, .payTime = credit.payTime});
@@ -215,14 +215,14 @@ void Authorise(Player& asking, const C2F_ImpowerUserPay& request, F2C_ImpowerUse
     auto& agents = asking.realm.Get<Agency>().agents;
     std::erase_if(agents, [&](const auto& agent) { return agent.second == chosen.id; }); // he has one number
     Require(agents.emplace(request.qQ, chosen.id).second, "这个QQ已经是代理了");
-    chosen.profile.eGM = std::max(chosen.profile.eGM, kAgentRank);
+    chosen.profile->eGM = std::max(chosen.profile->eGM, kAgentRank);
 }
 
 void Withdraw(Player& asking, const C2F_RemoveImpowerUserPay& request, F2C_RemoveImpowerUserPay&)
 {
     const auto agent = asking.realm.Get<Agency>().agents.extract(request.qQ);
     Require(!agent.empty(), "没有这个代理");
-    if (int32_t& rank = Subject(asking, agent.mapped()).profile.eGM; rank == kAgentRank) rank = 0;
+    if (int32_t& rank = Subject(asking, agent.mapped()).profile->eGM; rank == kAgentRank) rank = 0;
 }
 
 void TellCredits(Player& asking, const C2F_FindUserPayDayList& request, F2C_FindUserPayDayList& reply)
@@ -241,7 +241,7 @@ void TellNewcomers(Player& asking, const C2F_FindRegisterList& request, F2C_Find
     reply = {.monthTime = request.monthTime, .total = static_cast<int32_t>(newcomers.size())};
     for (const auto& [uid, time] : newcomers)
         if (const Player* player = asking.realm.Find(uid); player && WholeDay(request.monthTime).Holds(time))
-            reply.pays.push_back({.name = player->profile.userName, .uid = uid, .time = time});
+            reply.pays.push_back({.name = player->profile->userName, .uid = uid, .time = time});
 }
 
 void GrantOffer(Player& asking, const C2F_FirstCompensationPay& request, F2C_FirstCompensationPay&)
@@ -253,14 +253,14 @@ void GrantOffer(Player& asking, const C2F_FirstCompensationPay& request, F2C_Fir
     Player& player = Subject(asking, request.uid);
     if (request.state == compensation) return Credit(asking, player, 168);
     Require(request.state >= firstEndless && request.state - firstEndless < std::ssize(purses));
-    int32_t& purse = player.profile.*purses[request.state - firstEndless];
+    int32_t& purse = (*player.profile).*purses[request.state - firstEndless];
     purse = std::max(purse, endless);
 }
 
 void GrantVip(Player& asking, const C2F_OpenVipLVPay& request, F2C_OpenVipLVPay&)
 {
     Require(request.lv >= 0 && request.lv <= 7);
-    Subject(asking, request.uid).profile.vip = request.lv;
+    Subject(asking, request.uid).profile->vip = request.lv;
 }
 
 void TopUp(Player& asking, const C2F_PlayerTopUp& request, F2C_PlayerTopUp&)

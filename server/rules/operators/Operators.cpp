@@ -28,7 +28,7 @@ namespace
 {
 void LookUp(Player& asking, const C2F_MGPlayerInfo& request, F2C_MGPlayerInfo& reply)
 {
-    const Profile& profile = Subject(asking, request.uid).profile;
+    const Profile& profile = *Subject(asking, request.uid).profile;
     reply = {.pName = profile.userName,
              .inge = profile.ava,
              .pay = profile.pay,
@@ -42,7 +42,7 @@ void LookUp(Player& asking, const C2F_MGPlayerInfo& request, F2C_MGPlayerInfo& r
 void ChangeRecord(Player& asking, const C2F_GMChangeUserData& request, F2C_GMChangeUserData&)
 {
     Require(std::min({request.criy, request.gold, request.ava, request.lv, request.money, request.beike}) >= 0);
-    Profile& profile = Subject(asking, request.uid).profile;
+    Profile& profile = *Subject(asking, request.uid).profile;
     profile.crystal = request.criy;
     profile.gold = request.gold;
     profile.ava = request.ava;
@@ -61,7 +61,7 @@ void GrantSuit(Player& asking, const C2F_MGShengJiEquip& request, F2C_MGShengJiE
 
 void GrantLevel(Player& asking, const C2F_MGMaxLvCard& request, F2C_MGMaxLvCard&)
 {
-    int32_t& level = Subject(asking, request.uid).profile.lv;
+    int32_t& level = Subject(asking, request.uid).profile->lv;
     level = std::max(level, 45);
 }
 
@@ -73,7 +73,7 @@ void CountOnline(Player& asking, const C2G_GetPlayerOnLineNumble&, G2C_GetPlayer
 void ListOnline(Player& asking, const C2F_GMFindOnLineUser&, F2C_GMFindOnLineUser& reply)
 {
     for (const Player* player : asking.realm.Players())
-        if (const Profile& profile = player->profile; player->IsOnline())
+        if (const Profile& profile = *player->profile; player->IsOnline())
             reply.users.push_back(
                 {.uid = player->id, .name = profile.userName, .lv = profile.lv, .natId = profile.nationId});
 }

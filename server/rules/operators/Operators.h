@@ -10,7 +10,7 @@ namespace Server
 inline constexpr int32_t kAgentRank = 1, kOperatorRank = 4;
 inline constexpr const char* kNoRight = "没有权限";
 
-inline bool IsOperator(const Player& player) { return player.profile.eGM >= kOperatorRank; }
+inline bool IsOperator(const Player& player) { return player.profile->eGM >= kOperatorRank; }
 
 /// Among a file's rules: the answer, for operators only.
 template <auto answer>

@@ -74,7 +74,7 @@ void Redeem(Player& player, const C2F_GetGiftPackAward& request, F2C_GetGiftPack
     if (reply.type == 1) Grant(player, {{kGold, 10'000}, {kCrystal, 300}});
     if (reply.type == 2) Grant(player, kCrystal, 5000);
     if (reply.type == 3) player.Get<Videos>().forCrystals = 0;
-    if (reply.type == 4) player.profile.remainingSum += 200;
+    if (reply.type == 4) player.profile->remainingSum += 200;
     if (reply.type == 5) GrantYearCard(player);
 }
 

@@ -101,7 +101,7 @@ void SellVipPack(Player& player, const C2F_GetVipItem& request, F2C_GetVipItem& 
     const VipDataProperty& level = RowOf<VipDataAsset>(request.vip);
     const bool isDaily = request.state != 0;
     Recharges& own = player.Get<Recharges>();
-    Require(player.profile.vip >= request.vip, "VIP等级不足");
+    Require(player.profile->vip >= request.vip, "VIP等级不足");
     MarkOnce(isDaily ? own.vipPacksToday : own.vipPacks, request.vip, "已经购买过了");
     if (isDaily)
         Charge(player, kConch, request.vip);
@@ -142,8 +142,8 @@ void CountForActivities(Player& player, const Recharged& paid)
 
 void GivePoints(Player& player, const Enriched&)
 {
-    player.profile.remainingSum = std::max(player.profile.remainingSum, 10'000);
-    player.profile.conch = std::max(player.profile.conch, 10'000);
+    player.profile->remainingSum = std::max(player.profile->remainingSum, 10'000);
+    player.profile->conch = std::max(player.profile->conch, 10'000);
 }
 
 const Rules kRechargeRules = {MakeOrder,          CreditOrder,  NoteLargest,   ShowTopUps,
@@ -160,13 +160,13 @@ void MailPack(Player& player, const std::string& title, const std::vector<Params
 
 void ChargePoints(Player& player, int32_t points)
 {
-    Require(points >= 0 && player.profile.remainingSum >= points, "点数不足");
-    player.profile.remainingSum -= points;
+    Require(points >= 0 && player.profile->remainingSum >= points, "点数不足");
+    player.profile->remainingSum -= points;
 }
 
 void CountPayment(Player& player, int32_t money)
 {
-    Profile& profile = player.profile;
+    Profile& profile = *player.profile;
     Require(money >= 0 && profile.pay <= INT32_MAX - money);
     profile.pay += money;
     for (const VipDataProperty& level : VipDataAsset::Instance().ProList)

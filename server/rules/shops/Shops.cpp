@@ -162,25 +162,25 @@ constexpr int32_t topLevel = 45;
 
 void SellDirectLevelUp(Player& player, const C2F_max_Level&, F2C_max_Level&)
 {
-    Require(player.profile.lv >= 10, "等级10级后才可开通直升车");
-    Require(std::exchange(player.profile.libertybuild, 1) == 0, "已经购买过了");
+    Require(player.profile->lv >= 10, "等级10级后才可开通直升车");
+    Require(std::exchange(player.profile->libertybuild, 1) == 0, "已经购买过了");
     ChargePoints(player, 150);
-    player.profile.lv = std::max(player.profile.lv, topLevel);
+    player.profile->lv = std::max(player.profile->lv, topLevel);
 }
 
 void RiseToTop(Player& player, const C2F_MaxDengJi&, F2C_MaxDengJi& reply)
 {
-    Require(player.profile.libertybuild != 0 && player.profile.lv < topLevel);
-    reply.lv = player.profile.lv = topLevel;
+    Require(player.profile->libertybuild != 0 && player.profile->lv < topLevel);
+    reply.lv = player.profile->lv = topLevel;
 }
 
 void StartAnew(Player& player, const C2G_PlayAgain&, G2C_PlayAgain&)
 {
     constexpr int32_t newStartRow = 152;
     Charge(player, kCrystal, RowOf<ShopDataAsset>(newStartRow).crystal);
-    player.profile.lv = 1;
-    player.profile.maxPeople = Profile::peopleWithoutHouses;
-    player.profile.gold = std::max(player.profile.gold, 100'000);
+    player.profile->lv = 1;
+    player.profile->maxPeople = Profile::peopleWithoutHouses;
+    player.profile->gold = std::max(player.profile->gold, 100'000);
 }
 
 const Rules kShopRules = {BuyOrUse,         OpenGiftPacks,     TellCommodities, TellChangedCommodities,

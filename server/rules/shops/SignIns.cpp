@@ -89,27 +89,27 @@ constexpr int32_t hour = 3600;
 
 void BeginIdling(Player& player, const Created&)
 {
-    player.profile.guajistarttime = Now();
-    player.profile.guajitatoltime = hour;
+    player.profile->guajistarttime = Now();
+    player.profile->guajitatoltime = hour;
 }
 
 void ShowIdleCap(Player& player, const C2F_GetGuaJiTimeCount&, F2C_GetGuaJiTimeCount& reply)
 {
-    if (player.profile.guajitatoltime == 0) BeginIdling(player, {}); // his profile was begun anew
+    if (player.profile->guajitatoltime == 0) BeginIdling(player, {}); // his profile was begun anew
     reply.count = InstantRewards::perDay - player.Get<InstantRewards>().bought;
-    reply.guajitotaltime = player.profile.guajitatoltime;
+    reply.guajitotaltime = player.profile->guajitatoltime;
 }
 
 /// When it will be full, and what it is paid in.
 void TellIdleEnd(Player& player, const C2F_TimeAwardInfo&, F2C_TimeAwardInfo& reply)
 {
-    reply = {.endTime = player.profile.guajistarttime + player.profile.guajitatoltime, .proId = kGold};
+    reply = {.endTime = player.profile->guajistarttime + player.profile->guajitatoltime, .proId = kGold};
 }
 
 void PayIdleTime(Player& player, const C2F_GetGuaJiAward&, F2C_GetGuaJiAward& reply)
 {
-    const int64_t idle = Now() - std::exchange(player.profile.guajistarttime, Now());
-    const auto seconds = static_cast<int32_t>(std::min<int64_t>(idle, player.profile.guajitatoltime));
+    const int64_t idle = Now() - std::exchange(player.profile->guajistarttime, Now());
+    const auto seconds = static_cast<int32_t>(std::min<int64_t>(idle, player.profile->guajitatoltime));
     Require(seconds > 0, "1384");
     reply = {.gold = seconds * 3, .time = Now()};
     Grant(player, {{kGold, reply.gold}, {kExploit, seconds / 4}});
@@ -119,15 +119,15 @@ void SellIdleMinutes(Player& player, const C2F_UseGuaJiTimeAward&, F2C_UseGuaJiT
 {
     Require(++player.Get<InstantRewards>().bought <= InstantRewards::perDay, "1955");
     Charge(player, kCrystal, 100);
-    reply.time = player.profile.guajistarttime -= 100 * 60;
+    reply.time = player.profile->guajistarttime -= 100 * 60;
 }
 
 void SellIdleHour(Player& player, const C2F_AddGuaJiTime&, F2C_AddGuaJiTime& reply)
 {
-    reply.addTime = ++player.profile.addguajitime;
+    reply.addTime = ++player.profile->addguajitime;
     Require(reply.addTime < 24, "1955");
     ChargePoints(player, 5);
-    player.profile.guajitatoltime = (reply.addTime + 1) * hour;
+    player.profile->guajitatoltime = (reply.addTime + 1) * hour;
 }
 
 void TurnCalendar(Player& player, const NewDay&)

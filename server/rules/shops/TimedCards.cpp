@@ -80,10 +80,10 @@ TimedCards::Card& CardOf(Player& player, CardKind kind) { return player.Get<Time
 void ApplyCards(Player& player)
 {
     const TimedCards::Card& noAds = CardOf(player, NoAdCard);
-    player.profile.isMonth = CardOf(player, MonthCard).Runs();
-    player.profile.noAd = CardOf(player, SeasonCard).Runs();
-    player.profile.isHaoHaMonth = CardOf(player, LuxuryCard).Runs();
-    player.profile.maxnoadcount = !noAds.Runs() ? 0 : noAds.MonthsLeft() > 1 ? 30 + noAds.MonthsLeft() : 30;
+    player.profile->isMonth = CardOf(player, MonthCard).Runs();
+    player.profile->noAd = CardOf(player, SeasonCard).Runs();
+    player.profile->isHaoHaMonth = CardOf(player, LuxuryCard).Runs();
+    player.profile->maxnoadcount = !noAds.Runs() ? 0 : noAds.MonthsLeft() > 1 ? 30 + noAds.MonthsLeft() : 30;
 }
 
 void Extend(Player& player, CardKind kind, int32_t days)
@@ -161,7 +161,7 @@ void ClaimNoAdGift(Player& player, const C2F_GetNoAdMonthCardItem&, F2C_GetNoAdM
 
 void SkipVideo(Player& player, const C2F_SeeNoAdMonthCardItem&, F2C_SeeNoAdMonthCardItem&)
 {
-    Require(++player.profile.usenoadcount <= player.profile.maxnoadcount, kNoPasses);
+    Require(++player.profile->usenoadcount <= player.profile->maxnoadcount, kNoPasses);
     ++player.Get<Videos>().skipped;
 }
 
@@ -206,7 +206,7 @@ void ClaimUnasked(Player& player, CardKind kind, void (*claim)(Player&, const Re
 void RenewCards(Player& player, const NewDay&)
 {
     for (auto& [kind, card] : player.Get<TimedCards>().cards) card.isClaimed = false;
-    player.profile.usenoadcount = 0;
+    player.profile->usenoadcount = 0;
     ApplyCards(player);
     ClaimUnasked(player, MonthCard, ClaimMonth);
     ClaimUnasked(player, SeasonCard, ClaimSeason);
@@ -234,7 +234,7 @@ void SellOffer(Player& player, const C2F_OpenMonthCard& request, F2C_OpenMonthCa
 
     Require(privileges.contains(request.state));
     const auto [rowId, flag] = privileges.at(request.state);
-    Require(!std::exchange(player.profile.*flag, true), "已经购买过了");
+    Require(!std::exchange((*player.profile).*flag, true), "已经购买过了");
     ChargePoints(player, RowOf<ActivityDataAsset>(rowId).money);
     GrantPack(player, RowOf<ActivityDataAsset>(rowId).task_awarde);
 }

@@ -64,7 +64,7 @@ std::string WithLinks(Player& speaker, std::string text, int64_t itemId)
 /// To be filed under that player.
 G2C_ChatData LineUnder(const Player& player, int32_t channel, const std::string& text, int64_t targetUid)
 {
-    const Profile& his = player.profile;
+    const Profile& his = *player.profile;
     return {.uid = player.id,
             .type = channel,
             .msg = text,
@@ -81,8 +81,8 @@ G2C_ChatData LineUnder(const Player& player, int32_t channel, const std::string&
 bool Hears(const Player& listener, Player& speaker, int32_t channel)
 {
     if (channel == AmongFriends) return AreFriends(speaker, listener.id);
-    if (channel == InUnion) return listener.profile.unionName == speaker.profile.unionName;
-    return channel == World || listener.profile.nationId == speaker.profile.nationId;
+    if (channel == InUnion) return listener.profile->unionName == speaker.profile->unionName;
+    return channel == World || listener.profile->nationId == speaker.profile->nationId;
 }
 
 /// A line whose `targetUid` is the listener is his own, and one with another's makes a sound.
@@ -90,7 +90,7 @@ void Say(Player& player, const C2F_SendChatMessage& request, F2C_SendChatMessage
 {
     Require(request.type >= World && request.type < System && !request.msg.empty());
     Require(request.msg.size() <= 300, "1340");
-    Require(request.type != InUnion || !player.profile.unionName.empty(), "1795");
+    Require(request.type != InUnion || !player.profile->unionName.empty(), "1795");
     RequireVoice(player);
     const std::string text = WithLinks(player, request.msg, request.itemLongId);
     if (request.type == Private)

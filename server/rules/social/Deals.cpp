@@ -51,7 +51,7 @@ void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDe
     Require(&other != &player && player.Get<Deal>().partner == 0);
     RequireFree(other);
     player.Get<Deal>().asked = other.id;
-    other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile.userName});
+    other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile->userName});
 }
 
 void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefusePlayerDeal&)
@@ -69,7 +69,7 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
         one->Get<Deal>() = {.partner = other->id};
-        one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile.userName});
+        one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile->userName});
     }
 }
 

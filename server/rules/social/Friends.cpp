@@ -47,7 +47,7 @@ Friendship* FriendshipOf(Player& player, int64_t uid)
 
 ZModel::FriendData Described(Player& player, const Friendship& with)
 {
-    const Profile& his = Subject(player, with.uid).profile;
+    const Profile& his = *Subject(player, with.uid).profile;
     return {.headIcon = his.head,
             .name = his.userName,
             .unionName = his.unionName,
@@ -82,7 +82,7 @@ void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
     Require(!AreFriends(player, other.id), "1468");
     if (other.IsComputer()) return Join(player, other);
 
-    const Profile& own = player.profile;
+    const Profile& own = *player.profile;
     DropApplication(other, player.id);
     Require(other.Get<Friends>().applications.size() < mostFriends, "好友已满");
     other.Get<Friends>().applications.push_back({.name = own.userName,
@@ -133,7 +133,7 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     }
     auto& gifts = other.Get<Friends>().gifts;
     gifts.insert(gifts.begin(), {.proId = request.itemid,
-                                 .giveName = player.profile.userName,
+                                 .giveName = player.profile->userName,
                                  .giveTime = Now(),
                                  .num = request.itemid == kGold ? 10'000 : 500});
     gifts.resize(std::min(gifts.size(), keptGifts));
@@ -141,7 +141,7 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     his.intimacy = own.intimacy += 10;
     player.Tell(F2C_AddFriendDatable{.friend_ = Described(player, own)});
     other.Tell(F2C_AddFriendDatable{.friend_ = Described(other, his)});
-    other.Tell(C2F_FriendsResources{.itemid = request.itemid, .uid = player.id, .name = player.profile.userName});
+    other.Tell(C2F_FriendsResources{.itemid = request.itemid, .uid = player.id, .name = player.profile->userName});
     reply.itemid = request.itemid;
 }
 

@@ -77,10 +77,10 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     const Letter letter{.title = request.theme, .content = request.content, .from = &player, .days = 30};
     if (!request.isUnion)
         return SendMail(request.uid != 0 ? Subject(player, request.uid) : Named(player, request.playerName), letter);
-    Require(!player.profile.unionName.empty(), "1795");
+    Require(!player.profile->unionName.empty(), "1795");
     RequireOfficer(player);
     for (Player* member : player.realm.Players())
-        if (member->profile.unionName == player.profile.unionName) SendMail(*member, letter);
+        if (std::as_const(*member).profile->unionName == player.profile->unionName) SendMail(*member, letter);
 }
 
 void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C_GMMailSendMsgToUser&)
@@ -122,7 +122,7 @@ void SendMail(Player& to, const Letter& letter)
     KeptMail mail;
     mail.id = to.realm.NewId();
     mail.uid = letter.from ? letter.from->id : 0;
-    mail.faJiangRen = letter.from ? letter.from->profile.userName : "系统";
+    mail.faJiangRen = letter.from ? letter.from->profile->userName : "系统";
     mail.zhiTi = letter.title;
     mail.content = letter.content;
     mail.jiShouTime = Now();

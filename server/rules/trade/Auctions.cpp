@@ -177,7 +177,7 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
 {
     constexpr int32_t hours[] = {12, 24, 48}, mostLots = 20;
     ZModel::BagItem item = InBag(player, request.id);
-    Require(MarketRules::MayTradeLots(player.profile), "VIP等级达到VIP1以后才可出售物品");
+    Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可出售物品");
     Require(item.bangDing == 0 && ItemRow(item.itemId).is_sell == 0, "1773");
     Require(request.price >= 1, "1774");
     Require(request.timeIndex >= 0 && request.timeIndex < std::ssize(hours));
@@ -219,7 +219,7 @@ void SellLotToLord(Realm& realm, const LordsBuy& due)
 void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionItem&)
 {
     const Lot lot = TakeLot(player.realm, request.id);
-    Require(MarketRules::MayTradeLots(player.profile), "VIP等级达到VIP1以后才可购买物品");
+    Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可购买物品");
     Require(lot.seller != player.id, "不能购买自己的商品");
     RequireRoom(player);
     ChargePoints(player, lot.price);

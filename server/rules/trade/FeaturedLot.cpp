@@ -83,12 +83,12 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
     ChargePoints(player, request.price);
     if (Player* beaten = player.realm.Find(lot.uid))
     {
-        int32_t& points = beaten->profile.remainingSum;
+        int32_t& points = beaten->profile->remainingSum;
         points += std::min(lot.price, INT32_MAX - points);
         SendMail(*beaten, {.title = "你的出价被超过", .content = "付出的点数已经退还，可以再次出价。", .days = 7});
     }
     lot.uid = player.id;
-    lot.name = player.profile.userName;
+    lot.name = player.profile->userName;
     lot.price = request.price;
     TellWatchers(player.realm);
 }

@@ -139,7 +139,7 @@ void ShowMerchant(Player& player, const C2F_OtherMerchantInfo& request, F2C_Othe
     reply = {.id = merchant.id,
              .proId = merchant.proId,
              .name = merchant.name,
-             .userName = lord.profile.userName,
+             .userName = lord.profile->userName,
              .quality = merchant.quality,
              .gold = merchant.gold,
              .lv = merchant.lv,

@@ -149,7 +149,7 @@ void Depart(Player& player, const C2F_MerchantDepart& request, F2C_MerchantDepar
     if (merchant.targetProId != 0)
         way.insert(way.begin(), merchant.targetProId);
     else
-        Require(way.front() == Need(TradeRoutes::NearestStop(player.profile.x, player.profile.y)).ID32());
+        Require(way.front() == Need(TradeRoutes::NearestStop(player.profile->x, player.profile->y)).ID32());
     RequireRoute(way);
     Travel(player, merchant, request.proIds);
 }
@@ -218,7 +218,7 @@ void AddCaravans(Player& lord, const Surveyed& survey)
                                           .tY = trip.walk.to.y,
                                           .uid = lord.id,
                                           .name = merchant.name,
-                                          .userName = lord.profile.userName,
+                                          .userName = lord.profile->userName,
                                           .proId = merchant.proId,
                                           .merchantId = id,
                                           .speedTime = trip.walk.Pace(),

@@ -85,7 +85,7 @@ void DoubleReward(Player& player, const C2F_TranscriptCityDoudueAward&, F2C_Tran
 void AddDamage(Siege& siege, const Player& player, int64_t damage)
 {
     auto* entry = FindIn(siege.damage, &ZModel::TranscriptCityDamage::uid, player.id);
-    if (!entry) entry = &siege.damage.emplace_back(player.profile.userName, 0, player.id);
+    if (!entry) entry = &siege.damage.emplace_back(player.profile->userName, 0, player.id);
     entry->dam += damage;
 }
 

@@ -95,7 +95,7 @@ void BuyPlot(Player& player, const C2F_BuyUnionLand& request, F2C_BuyUnionLand& 
         paid = owned + 1;
     }
     own.plots.push_back(
-        {.uid = player.id, .name = player.profile.userName, .x = at.x, .y = at.y, .id = player.realm.NewId()});
+        {.uid = player.id, .name = player.profile->userName, .x = at.x, .y = at.y, .id = player.realm.NewId()});
     reply = {.lang = own.plots.back(), .unionLangCount = paid};
 }
 

@@ -40,7 +40,7 @@ Player& Fellow(Player& asking, int64_t uid)
 void Welcome(Union& to, Player& player)
 {
     Admit(to, player);
-    player.Tell(F2C_PlayerAddUnion{.unionName = to.info.name, .x = player.profile.x, .y = player.profile.y});
+    player.Tell(F2C_PlayerAddUnion{.unionName = to.info.name, .x = player.profile->x, .y = player.profile->y});
 }
 
 /// A lord of the computer's has said yes.
@@ -72,7 +72,7 @@ void ListApplicants(Player& player, const C2F_ApplyUnionMembers&, F2C_ApplyUnion
 {
     for (const auto& [uid, time] : RequireOfficer(player).applications)
     {
-        const Profile& who = Need(player.realm.Find(uid)).profile;
+        const Profile& who = *Need(player.realm.Find(uid)).profile;
         reply.members.push_back(
             {.name = who.userName, .lv = who.lv, .nationIcon = who.nation, .time = time, .uid = uid});
     }
@@ -93,13 +93,13 @@ void ListMembers(Player& player, const C2F_UnionMember&, F2C_UnionMember& reply)
     {
         Player& member = Need(player.realm.Find(uid));
         reply.members.push_back({.uid = uid,
-                                 .name = member.profile.userName,
+                                 .name = member.profile->userName,
                                  .officer = office,
-                                 .lv = member.profile.lv,
+                                 .lv = member.profile->lv,
                                  .onLine = member.IsOnline() ? 0 : 1,
                                  .contribution = member.Get<Membership>().contribution,
-                                 .nationIcon = member.profile.nation,
-                                 .head = member.profile.head,
+                                 .nationIcon = member.profile->nation,
+                                 .head = member.profile->head,
                                  .time = member.Get<Membership>().lastSeen});
     }
 }
@@ -140,13 +140,13 @@ void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZan
     Union& own = RequireLeader(player);
     const Player& heir = Fellow(player, request.uid);
     own.members.at(heir.id) = std::exchange(own.members.at(player.id), 0);
-    own.Note("更换会长", heir.profile.userName);
+    own.Note("更换会长", heir.profile->userName);
 }
 
 void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNumDeal& reply)
 {
     Union& own = RequireLeader(player);
-    int32_t& points = (request.uid == player.id ? player : Fellow(player, request.uid)).profile.remainingSum;
+    int32_t& points = (request.uid == player.id ? player : Fellow(player, request.uid)).profile->remainingSum;
     Require(request.num >= 1 && points <= INT32_MAX - request.num);
     Require(request.num <= own.info.diangNun, "公会点数不足");
     points += request.num;
@@ -155,7 +155,7 @@ void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNum
 
 void FindCastle(Player& player, const C2F_MovePlayerOutCity& request, F2C_MovePlayerOutCity& reply)
 {
-    const Profile& member = Fellow(player, request.uid).profile;
+    const Profile& member = *Fellow(player, request.uid).profile;
     reply = {.x = member.x, .y = member.y};
 }
 
@@ -184,17 +184,17 @@ void Admit(Union& to, Player& player, UnionOfficer office)
     Require(std::ssize(to.members) < to.MostMembers(), "公会人数已满");
     for (auto& [name, other] : player.realm.Get<Unions>().all) other.applications.erase(player.id);
     to.members[player.id] = static_cast<int32_t>(office);
-    player.profile.unionName = to.info.name;
-    to.Note("新成员", player.profile.userName);
+    player.profile->unionName = to.info.name;
+    to.Note("新成员", player.profile->userName);
     Raise(player, JoinedUnion{});
 }
 
 void Dismiss(Union& from, Player& player)
 {
     from.members.erase(player.id);
-    player.profile.unionName.clear();
+    player.profile->unionName.clear();
     player.Get<Membership>().contribution = 0;
-    from.Note("离开公会", player.profile.userName);
+    from.Note("离开公会", player.profile->userName);
     Raise(player, LeftUnion{});
 }
 } // namespace Server

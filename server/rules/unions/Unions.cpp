@@ -43,14 +43,14 @@ void RequireWidth(const std::string& text, int32_t most)
 void Found(Player& player, const C2F_CreateUnion& request, F2C_CreateUnion& reply)
 {
     constexpr int32_t leastLevel = 10, coupons = 100;
-    Require(player.profile.lv >= leastLevel, "等级达到10级后才可创建公会");
+    Require(player.profile->lv >= leastLevel, "等级达到10级后才可创建公会");
     Require(request.name.find_first_not_of(' ') != std::string::npos, "1780");
     RequireName(request.name);
     RequireWidth(request.name, 30);
     RequireWidth(request.hint, 160);
     Charge(player, kCoupon, coupons);
     FoundUnion(player, request.name, request.hint);
-    reply = {.name = request.name, .x = player.profile.x, .y = player.profile.y};
+    reply = {.name = request.name, .x = player.profile->x, .y = player.profile->y};
 }
 
 void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
@@ -67,7 +67,7 @@ void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply)
 {
     const Union& own = UnionOf(player);
     reply = own.info;
-    reply.unionMasterName = Need(player.realm.Find(own.Leader())).profile.userName;
+    reply.unionMasterName = Need(player.realm.Find(own.Leader())).profile->userName;
     reply.tolatPeople = static_cast<int32_t>(own.members.size());
     for (const auto& [uid, office] : own.members) reply.onLingPeople += Need(player.realm.Find(uid)).IsOnline();
     reply.officer = own.members.at(player.id);
@@ -81,7 +81,7 @@ ZModel::UnionData Summary(Realm& realm, const Union& of)
 {
     const F2C_UnionInfo& info = of.info;
     return {.name = info.name,
-            .unionMasterName = Need(realm.Find(of.Leader())).profile.userName,
+            .unionMasterName = Need(realm.Find(of.Leader())).profile->userName,
             .lv = info.lv,
             .tolatPeople = static_cast<int32_t>(of.members.size()),
             .recruitNotice = info.recruitNotice,
@@ -119,7 +119,7 @@ void RankUnions(Player& player, const C2F_UnionRankingList& request, F2C_UnionRa
 {
     reply.state = request.state;
     reply.unions = Ranked(player.realm, "");
-    if (const auto* own = FindIn(reply.unions, &ZModel::UnionData::name, player.profile.unionName)) reply.own = *own;
+    if (const auto* own = FindIn(reply.unions, &ZModel::UnionData::name, player.profile->unionName)) reply.own = *own;
     if (request.state > 0) reply.unions.clear(); // there is one page
 }
 
@@ -128,7 +128,7 @@ void LocateUnions(Player& player, const C2F_UnionMapPoss&, F2C_UnionMapPoss& rep
 {
     for (const auto& [name, one] : player.realm.Get<Unions>().all)
     {
-        const Profile& leader = Need(player.realm.Find(one.Leader())).profile;
+        const Profile& leader = *Need(player.realm.Find(one.Leader())).profile;
         reply.posList.push_back({.x = leader.x, .y = leader.y, .name = name});
     }
 }
@@ -208,7 +208,7 @@ void Union::Note(const char* kind, const std::string& text)
 Union* FindUnion(Player& player)
 {
     auto& all = player.realm.Get<Unions>().all;
-    const auto own = all.find(player.profile.unionName);
+    const auto own = all.find(player.profile->unionName);
     return own != all.end() && own->second.members.contains(player.id) ? &own->second : nullptr;
 }
 
@@ -239,7 +239,7 @@ Union& FoundUnion(Player& leader, const std::string& name, const std::string& mo
                     .lv = 1,
                     .flagId = firstFlag,
                     .gold = firstOre,
-                    .nation = leader.profile.nationId,
+                    .nation = leader.profile->nationId,
                     .recruitNotice = motto};
     Admit(founded, leader, UnionOfficer::GrandMaster);
     return founded;

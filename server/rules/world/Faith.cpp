@@ -80,7 +80,7 @@ Temple& TempleOf(Player& player, int64_t id)
 {
     auto& temples = player.Get<Church>().temples;
     if (temples.empty())
-        temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile.civilization});
+        temples.push_back({.templeId = player.realm.NewId(), .curCivilization = player.profile->civilization});
     return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
 }
 
@@ -115,8 +115,8 @@ void TellTemples(Player& player)
     F2C_InformTerritoryPos land;
     for (const Vector2Int cell : LandOf(player)) land.cells.push_back({cell.x, cell.y});
     Temple& home = TempleOf(player, 0);
-    player.profile.territory = home.territory = static_cast<int32_t>(land.cells.size());
-    player.profile.civilization = home.curCivilization;
+    player.profile->territory = home.territory = static_cast<int32_t>(land.cells.size());
+    player.profile->civilization = home.curCivilization;
     player.Tell(W2C_InformTempleDatas{player.Get<Church>().temples});
     player.Tell(W2C_InformTempleData{home});
     player.Tell(land);
@@ -222,7 +222,7 @@ void RequireRoomForTemple(Player& player, MapCell cell)
     Require(!HasTemple(player.realm, cell), "此地已被占领");
     Require(std::ranges::count(LandOf(player), Vector2Int{cell.x, cell.y}) > 0,
             "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。");
-    const size_t most = player.profile.ismyzd ? 20 : 10; // beside that of his city
+    const size_t most = player.profile->ismyzd ? 20 : 10; // beside that of his city
     Require(player.Get<Church>().temples.size() <= most, "庙宇已达上限。");
 }
 
@@ -434,11 +434,11 @@ void RenameBishop(Player& player, const Rename& rename)
 void AddChurch(Player& lord, const Surveyed& survey)
 {
     const Church& church = lord.Get<Church>();
-    const std::string& name = lord.profile.userName;
+    const std::string& name = lord.profile->userName;
     for (const Temple& temple : church.temples)
         if (temple.x != 0 && survey.Sees({temple.x, temple.y}))
             survey.map.templeList.push_back(
-                {temple.x, temple.y, name, lord.profile.nationId, "", lord.id, temple.templeId, temple.bishopId});
+                {temple.x, temple.y, name, lord.profile->nationId, "", lord.id, temple.templeId, temple.bishopId});
     for (const Vector2Int cell : LandOf(lord))
         if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000)
             survey.map.territoryList.push_back({cell.x, cell.y, name});

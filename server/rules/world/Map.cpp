@@ -47,7 +47,7 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
     player.looksAt = MapCell{std::clamp(request.x, 0, WorldCells::columns), std::clamp(request.y, 0, WorldCells::rows)};
     const Surveyed survey{*player.looksAt, reply};
     for (Player* lord : player.realm.Players())
-        if (!lord->profile.userName.empty()) Raise(*lord, survey);
+        if (!lord->profile->userName.empty()) Raise(*lord, survey);
     if (const MonsterProperty* boss = MonsterAsset::Instance().Find(76); boss && boss->pos.size() == 2)
         reply.apebossX = boss->pos[0], reply.apebossY = boss->pos[1];
 }
@@ -55,7 +55,7 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
 /// The client keeps one city for a lord: of his castle and barracks, the one nearest to where it looks.
 void AddCity(Player& lord, const Surveyed& survey)
 {
-    const Profile& who = lord.profile;
+    const Profile& who = *lord.profile;
     ZModel::WorldBuildins city{.x = who.x,
                                .y = who.y,
                                .uid = lord.id,
@@ -83,7 +83,7 @@ void AddCity(Player& lord, const Surveyed& survey)
 
 void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgPlayerCastleInfo& reply)
 {
-    const Profile& lord = Need(player.realm.Find(request.uid)).profile;
+    const Profile& lord = *Need(player.realm.Find(request.uid)).profile;
     reply.reputation = lord.reputation, reply.popular = lord.humanHeart;
     reply.wengMing = lord.civilization, reply.lingDi = lord.territory;
     reply.giftItems = GiftsTo(*player.realm.Find(request.uid));
@@ -99,7 +99,7 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 {
     Player& lord = Need(player.realm.Find(request.uid));
     ChargeAnyOfKind(player, 18);
-    reply.gold = lord.profile.gold;
+    reply.gold = lord.profile->gold;
     for (const auto& hero : lord.Get<Heroes>().heroes)
         if (HeroState{hero.state} == HeroState::InCityIdle || HeroState{hero.state} == HeroState::CityDefence)
             reply.heroDatas.push_back(EntryOf(lord, hero));
@@ -117,7 +117,7 @@ void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCit
         Redraw(player.realm, from);
     };
     if (request.id == 0)
-        move(player.profile);
+        move(*player.profile);
     else
         move(Need(FindIn(player.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, request.id)));
     Redraw(player.realm, {request.x, request.y});
@@ -126,7 +126,7 @@ void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCit
 void PickFlag(Player& player, const C2F_SettingNationFlag& request, F2C_SettingNationFlag& reply)
 {
     Require(request.index >= 1 && request.index <= (request.type == 0 ? 26 : 16));
-    (request.type == 0 ? player.profile.nation : RequireLeader(player).info.localNation) = request.index;
+    (request.type == 0 ? player.profile->nation : RequireLeader(player).info.localNation) = request.index;
     reply.index = request.index, reply.type = request.type;
 }
 
@@ -175,7 +175,7 @@ void RequireFree(Realm& realm, MapCell cell)
         if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});
     for (Player* lord : realm.Players())
     {
-        keepOff(lord->profile);
+        keepOff(*lord->profile);
         for (const auto& camp : lord->Get<BarracksCities>().cities) keepOff(camp);
     }
 }
@@ -214,7 +214,7 @@ int64_t StrengthOf(const ZModel::HeroData& hero)
 ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)
 {
     return {.uid = lord.id,
-            .userName = lord.profile.userName,
+            .userName = lord.profile->userName,
             .name = hero.name,
             .heroId = hero.id,
             .proId = hero.proId,

@@ -13,7 +13,7 @@ struct MonsterProperty;
 /// What the rules of the world map share. The server doesn't know the land: every cell can be reached and built on.
 namespace Server
 {
-inline MapCell HomeOf(const Player& player) { return {player.profile.x, player.profile.y}; }
+inline MapCell HomeOf(const Player& player) { return {player.profile->x, player.profile->y}; }
 inline Vector2 PlaceOf(MapCell cell) { return WorldCells::CentreOf({cell.x, cell.y}); }
 MapCell CellAt(Vector2 place);
 /// Refuses a cell off the map, and one on which a city, a barracks or a site stands.

@@ -210,7 +210,7 @@ void ShowWalker(Player& player, const C2F_HeroMoveInfo& request, F2C_HeroMoveInf
              .icon = hero.proId,
              .lv = hero.lv,
              .state = hero.state,
-             .playerName = lord.profile.userName,
+             .playerName = lord.profile->userName,
              .morale = hero.morale,
              .uid = lord.id,
              .heroId = hero.id,
@@ -232,7 +232,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     Player& lord = Need(player.realm.Find(request.othUid));
     ZModel::HeroData& own = HeroWho(player, request.heroId, {HeroState::OutCityIdle});
     ZModel::HeroData& other = HeroWho(lord, request.othHeroId, {HeroState::OutCityIdle, HeroState::Moveing});
-    Require(lord.profile.nationId != player.profile.nationId);
+    Require(lord.profile->nationId != player.profile->nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");
     if (const March* march = MarchOf(lord, other.id))
@@ -296,12 +296,12 @@ void AddWalkers(Player& lord, const Surveyed& survey)
                                     .tY = walk.to.y,
                                     .uid = lord.id,
                                     .name = hero.name,
-                                    .userName = lord.profile.userName,
+                                    .userName = lord.profile->userName,
                                     .proId = hero.proId,
                                     .heroId = hero.id,
                                     .state = hero.state,
                                     .quality = hero.quality,
-                                    .nationId = lord.profile.nationId,
+                                    .nationId = lord.profile->nationId,
                                     .speedTime = walk.Pace()});
     }
 }

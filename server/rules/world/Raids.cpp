@@ -47,7 +47,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
     S2C_GetSLGEventDataMsg details = end.details;
     if (outcome == EContestState::Win)
     {
-        const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile.gold / 20);
+        const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile->gold / 20);
         Charge(lord, kGold, booty);
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};

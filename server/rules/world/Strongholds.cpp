@@ -93,7 +93,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     constexpr int64_t secondsToGather = 600;
     Stronghold& hold = StrongholdOf(player.realm, site);
     if (hold.attacker != 0) return;
-    hold.attacker = player.profile.nationId, hold.challenger = player.profile.unionName;
+    hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
 }
 
@@ -103,7 +103,7 @@ void CheckStronghold(Player& player, const SettingOut& order)
     const City_TradeProperty& site = SiteRow(order.target);
     const Stronghold& hold = StrongholdOf(player.realm, order.target);
     const bool isPost = site.type == kPostHouse;
-    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile.nationId;
+    const bool isOwn = (isPost ? site.nation : hold.nation) == player.profile->nationId;
     order.goal = MapCell{site.x, site.y};
     if (order.type == MarchType::Expedition)
         Require(isOwn && (!isPost || hold.time > Now()), "请选择本国占领的奇迹或本国已开启的驿站!");
@@ -119,9 +119,9 @@ void JoinStronghold(Player& player, const Arrived& at)
     if (!IsToStronghold(at.type)) return;
     const City_TradeProperty& site = SiteRow(at.target);
     const Stronghold& hold = StrongholdOf(player.realm, at.target);
-    const bool defends = hold.nation == player.profile.nationId;
+    const bool defends = hold.nation == player.profile->nationId;
     if (!defends) Challenge(player, site.ID32(), 0);
-    if (defends || hold.attacker == player.profile.nationId) SetState(at.hero, StateAt(site, defends));
+    if (defends || hold.attacker == player.profile->nationId) SetState(at.hero, StateAt(site, defends));
 }
 
 /// The winners stay as its guard.
@@ -142,7 +142,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     if (site.type == kMiracle)
     {
         auto& taken = realm.Get<MiracleWar>().taken;
-        for (const auto& [lord, isWon] : lords) taken[lord->profile.unionName];
+        for (const auto& [lord, isWon] : lords) taken[lord->profile->unionName];
         if (isTaken) ++taken[hold.challenger];
     }
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
@@ -191,8 +191,8 @@ void ListFighters(Player& player, const Request& request, typename Request::Repl
                     reply.heros.push_back({.heroId = hero.id,
                                            .heroName = hero.name,
                                            .uid = lord.id,
-                                           .playerName = lord.profile.userName,
-                                           .unionName = lord.profile.unionName,
+                                           .playerName = lord.profile->userName,
+                                           .unionName = lord.profile->unionName,
                                            .state = IsFighting(hero),
                                            .quality = hero.quality,
                                            .lv = hero.lv});
@@ -211,7 +211,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
 {
     const Stronghold& hold = StrongholdOf(player.realm, request.cityId);
     const City_TradeProperty& site = SiteRow(request.cityId);
-    Require(site.type == kMiracle && hold.nation != player.profile.nationId);
+    Require(site.type == kMiracle && hold.nation != player.profile->nationId);
     Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
@@ -225,7 +225,7 @@ void ListHolders(Player& player, const C2F_MiracleStates&, F2C_MiracleStates& re
 void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracleWarList& reply)
 {
     constexpr int32_t attack = 0, defence = 1;
-    const int32_t own = player.profile.nationId;
+    const int32_t own = player.profile->nationId;
     for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
         if (hold.attacker != 0 && (hold.attacker == own || hold.nation == own))
             reply.infos.push_back({.proId = id,
@@ -238,7 +238,7 @@ void ListWars(Player& player, const C2F_NationMiracleWarList&, F2C_NationMiracle
 
 void ListUnionsMiracles(Player& player, const C2F_UnionHaveMiracle&, F2C_UnionHaveMiracle& reply)
 {
-    const std::string& own = player.profile.unionName;
+    const std::string& own = player.profile->unionName;
     for (const auto& [id, hold] : player.realm.Get<Strongholds>().sites)
     {
         if (own.empty() || SiteRow(id).type != kMiracle) continue;
@@ -266,13 +266,13 @@ void ShowPost(Player& player, const C2F_PostHouse& request, F2C_PostHouse& reply
 /// The first request learns that it takes an item.
 void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHouse& reply)
 {
-    Require(SiteRow(request.proId).type == kPostHouse && SiteRow(request.proId).nation == player.profile.nationId,
+    Require(SiteRow(request.proId).type == kPostHouse && SiteRow(request.proId).nation == player.profile->nationId,
             "请选择本国占领的奇迹或本国已开启的驿站!");
     Stronghold& post = StrongholdOf(player.realm, request.proId);
     reply.state = post.time <= Now() && request.state == 0;
     if (post.time > Now() || request.state == 0) return;
     ChargeAnyOfKind(player, 39);
-    const Profile& opener = player.profile;
+    const Profile& opener = *player.profile;
     post = {.holder = opener.unionName.empty() ? opener.userName : opener.unionName, .time = Now() + 2 * 3600};
 }
 
@@ -280,7 +280,7 @@ void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHous
 void ListPosts(Player& player, const C2F_PostHouseStates&, F2C_PostHouseStates& reply)
 {
     for (const auto& [id, post] : player.realm.Get<Strongholds>().sites)
-        if (SiteRow(id).type == kPostHouse && SiteRow(id).nation == player.profile.nationId && post.time > Now())
+        if (SiteRow(id).type == kPostHouse && SiteRow(id).nation == player.profile->nationId && post.time > Now())
             reply.proIds.push_back(id);
 }
 

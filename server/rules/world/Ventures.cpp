@@ -62,7 +62,7 @@ constexpr int32_t barracksPrice = 200'000;
 void RequireRoomForBarracks(Player& player, MapCell cell)
 {
     RequireFree(player.realm, cell);
-    Require(player.Get<BarracksCities>().cities.size() < (player.profile.isyzzd ? 5 : 2), "营寨已达上限。");
+    Require(player.Get<BarracksCities>().cities.size() < (player.profile->isyzzd ? 5 : 2), "营寨已达上限。");
 }
 
 MapCell LairOf(const MonsterProperty& row) { return {row.pos.at(0), row.pos.at(1)}; }
@@ -79,8 +79,8 @@ void CheckVenture(Player& player, const SettingOut& order)
         order.goal = MapCell{camp.x, camp.y};
     }
     if (order.type == WorldAttMon || order.type == ResGather) // they lie close to every city
-        order.goal = MapCell{player.profile.x + (order.type == ResGather ? -2 : 2),
-                             player.profile.y + 1 + static_cast<int32_t>(order.target & 3)};
+        order.goal = MapCell{player.profile->x + (order.type == ResGather ? -2 : 2),
+                             player.profile->y + 1 + static_cast<int32_t>(order.target & 3)};
     if (order.type == MassNestBoss) order.goal = LairOf(MonsterRow(order.target, 3));
     if (order.type == WorldAttMon || order.type == MassNestBoss)
     {
@@ -98,7 +98,7 @@ void CheckVenture(Player& player, const SettingOut& order)
         Require(order.lord != player.id, "1906");
         constexpr int32_t leastLevel = 10;
         Player& lord = Need(player.realm.Find(order.lord));
-        Require(order.type != Plunder || lord.IsComputer() || lord.profile.lv >= leastLevel,
+        Require(order.type != Plunder || lord.IsComputer() || lord.profile->lv >= leastLevel,
                 "不能掠夺10级以下的城主。");
         const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, order.target);
         order.goal = camp ? MapCell{camp->x, camp->y} : HomeOf(lord);
@@ -153,7 +153,7 @@ void DoVenture(Player& player, const Arrived& at)
     {
         RequireRoomForBarracks(player, {hero.x, hero.y});
         Charge(player, kGold, barracksPrice);
-        camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile.cityName});
+        camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile->cityName});
     };
     if (at.type == BuildBarracks) Attempt(player, build);
     for (const auto& camp : camps)

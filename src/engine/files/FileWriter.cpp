@@ -1,5 +1,6 @@
 #include "engine/files/FileWriter.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
@@ -49,6 +50,15 @@ FileWriter::Bytes FileWriter::Waiting(const Path& file) const
     if (const auto found = waiting.find(key); found != waiting.end()) return found->second;
     const auto found = failed.find(key);
     return found == failed.end() ? nullptr : found->second;
+}
+
+bool FileWriter::Holds(const Path& folder) const
+{
+    const std::lock_guard guard(lock);
+    if (waiting.empty() && failed.empty()) return false;
+    const std::string key = Key(folder);
+    const auto isBelow = [&](const auto& content) { return IsBelow(content.first, key); };
+    return std::ranges::any_of(waiting, isBelow) || std::ranges::any_of(failed, isBelow);
 }
 
 void FileWriter::Settle(const Path& folder)

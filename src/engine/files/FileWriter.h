@@ -31,6 +31,9 @@ public:
     /// The content that waits for the file, if any.
     Bytes Waiting(const Path& file) const;
 
+    /// Whether anything at or below `folder` isn't written yet.
+    bool Holds(const Path& folder) const;
+
     /// Waits until every file at or below `folder` was written or failed once more.
     void Settle(const Path& folder);
 

@@ -155,6 +155,7 @@ void Write(const std::filesystem::path& file, std::string_view bytes)
 
 void WriteLater(const std::filesystem::path& file, std::string bytes) { Writer().Add(file, std::move(bytes)); }
 void Settle(const std::filesystem::path& folder) { Writer().Settle(folder); }
+bool Holds(const std::filesystem::path& folder) { return Writer().Holds(folder); }
 void Forget(const std::filesystem::path& folder) { Writer().Forget(folder); }
 
 void Discard(const std::filesystem::path& leftOver)

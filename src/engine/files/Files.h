@@ -59,6 +59,9 @@ void WriteLater(const std::filesystem::path& file, std::string bytes);
 /// folder is copied or zipped, and before the program ends.
 void Settle(const std::filesystem::path& folder);
 
+/// Whether WriteLater still holds anything for this file or folder, or has failed to write it.
+bool Holds(const std::filesystem::path& folder);
+
 /// Makes WriteLater drop what it holds for this file or folder. Needed before a folder is removed or replaced.
 void Forget(const std::filesystem::path& folder);
 
