@@ -9,8 +9,11 @@ Screen::Screen(const std::string& title, Vector2Int size)
              SDL_DestroyWindow)
 {
     if (!window) throw std::runtime_error(SDL_GetError());
-    surface = CardSurface(window.get());
+    const char* const named = SDL_GetHint(SDL_HINT_RENDER_DRIVER); // who names a renderer of SDL's gets it
+    surface = CardSurface(window.get(), named && *named);
     if (!surface) surface = PaintedSurface(window.get());
+    if (!surface) surface = CardSurface(window.get(), true);
+    if (!surface) throw std::runtime_error(SDL_GetError());
 }
 
 Vector2Int Screen::WindowSize() const

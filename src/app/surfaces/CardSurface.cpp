@@ -11,7 +11,6 @@ namespace
 {
 SDL_Color Bytes(ScreenColour colour) { return {colour.r, colour.g, colour.b, colour.a}; }
 
-/// The system can do a card's work with the processor, which takes many times as long as our own painting.
 bool HasCard(SDL_Renderer* renderer)
 {
     SDL_RendererInfo info;
@@ -131,12 +130,11 @@ SDL_Texture* ByCard::Find(const TexturePtr& texture, const TextureLook& look)
 }
 } // namespace
 
-std::unique_ptr<Surface> CardSurface(SDL_Window* window)
+std::unique_ptr<Surface> CardSurface(SDL_Window* window, bool isSlowAllowed)
 {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_Renderer* const renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     auto surface = std::make_unique<ByCard>(renderer);
-    const char* const asked = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
-    return (asked && *asked) || HasCard(renderer) ? std::move(surface) : nullptr;
+    return isSlowAllowed || HasCard(renderer) ? std::move(surface) : nullptr;
 }

@@ -10,7 +10,7 @@ namespace
 class ByProcessor final : public Surface
 {
 public:
-    explicit ByProcessor(SDL_Window* window) : window(window) { Pixels(); }
+    explicit ByProcessor(SDL_Window* window) : window(window) {}
 
     Vector2Int Size() const override
     {
@@ -59,5 +59,5 @@ void ByProcessor::Draw(const DrawList& list, std::span<const PixelArea> areas)
 std::unique_ptr<Surface> PaintedSurface(SDL_Window* window)
 {
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"); // or the whole picture would go through a renderer each time
-    return std::make_unique<ByProcessor>(window);
+    return SDL_GetWindowSurface(window) ? std::make_unique<ByProcessor>(window) : nullptr;
 }

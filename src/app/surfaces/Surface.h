@@ -18,8 +18,8 @@ public:
     virtual void Draw(const DrawList& list, std::span<const PixelArea> areas) = 0;
 };
 
-/// Draws with the graphics card. None where the window has no card behind it, unless SDL_RENDER_DRIVER asks for one of
-/// SDL's renderers by its name.
-std::unique_ptr<Surface> CardSurface(SDL_Window* window);
-/// Paints with the processor, and hands the window only what differs.
+/// Draws with the graphics card. None where there is no card, unless `isSlowAllowed`: the system then does its work
+/// with the processor, and takes many times as long as our own painting.
+std::unique_ptr<Surface> CardSurface(SDL_Window* window, bool isSlowAllowed);
+/// Paints with the processor, and hands the window only what differs. None where windows can't be painted.
 std::unique_ptr<Surface> PaintedSurface(SDL_Window* window);
