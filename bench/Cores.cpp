@@ -15,7 +15,7 @@
 #include <csignal>
 #include <cstdio>
 #include <ctime>
-#include <fcntl.h>
+#include <fmt/format.h>
 #include <functional>
 #include <SDL2/SDL.h>
 #include <stdexcept>
@@ -46,11 +46,12 @@ public:
             _exit(1);
         }
         close(ready[1]);
-        std::string number(16, '\0');
-        const ssize_t length = read(ready[0], number.data(), number.size());
-        close(ready[0]);
-        if (length < 2) throw std::runtime_error("Xvfb doesn't start");
-        setenv("DISPLAY", (":" + number.substr(0, static_cast<size_t>(length) - 1)).c_str(), 1);
+        FILE* const told = fdopen(ready[0], "r");
+        int number = 0;
+        const bool isReady = std::fscanf(told, "%d", &number) == 1;
+        std::fclose(told);
+        if (!isReady) throw std::runtime_error("Xvfb doesn't start");
+        setenv("DISPLAY", fmt::format(":{}", number).c_str(), 1);
         setenv("SDL_VIDEODRIVER", "x11", 1);
     }
     ~VirtualDisplay()

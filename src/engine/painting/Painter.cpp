@@ -16,6 +16,7 @@ namespace
 {
 /// Red, green, blue and opacity from 0 to 255, of two pixels.
 using Two = uint16_t __attribute__((vector_size(16)));
+using Signed = int16_t __attribute__((vector_size(16)));
 using Bytes = uint8_t __attribute__((vector_size(8)));
 using Floats = float __attribute__((vector_size(32)));
 
@@ -55,9 +56,11 @@ void Blend(uint32_t* pixels, Two over, Material material)
     }
     else if (material == kContrast)
     {
-        const Floats value = __builtin_convertvector(behind, Floats);
-        const Floats spread = value + (value - 127.5f) * (__builtin_convertvector(opacity, Floats) / 255) + 0.5f;
-        blended = ToTwo(spread);
+        // Signed, and in steps that fit: twice the distance from the middle grey, and 128 for full opacity.
+        const Signed value = __builtin_convertvector(behind, Signed);
+        const Signed spread =
+            value + (((2 * value - 255) * __builtin_convertvector(Over255(opacity * 128), Signed) + 128) >> 8);
+        blended = __builtin_convertvector(spread < 0 ? Signed{} : spread > 255 ? Signed{} + 255 : spread, Two);
     }
     else
         blended = Over255(over * opacity + behind * (255 - opacity));
@@ -187,38 +190,41 @@ void Brush::Triangle(std::array<Corner, 3> corners, const PixelArea& area) const
     }
 }
 
-/// Of one colour, and neither turned nor skewed, as most of a picture is.
+/// Neither turned nor skewed, and each row of one colour, as most of a picture is.
 void Brush::UprightQuad(const Corner& first, const Corner& opposite, const PixelArea& area) const
 {
-    const Two colour = ToColours(first.colour);
-    if (!texture)
-    {
-        for (int32_t row = area.top; row < area.bottom; ++row)
-            Row(row, area.left, area.right, [&](int32_t) { return colour; });
-        return;
-    }
-    const auto between = [](int32_t pixel, float a, float b, float texelA, float texelB, int32_t count)
-    {
-        const float way = (static_cast<float>(pixel) + 0.5f - a) / (b - a);
-        return Between::Of(texelA + (texelB - texelA) * way, count);
-    };
+    const auto wayTo = [](int32_t pixel, float a, float b) { return (static_cast<float>(pixel) + 0.5f - a) / (b - a); };
+    const auto between = [](float a, float b, float way, int32_t count)
+    { return Between::Of(a + (b - a) * way, count); };
     static thread_local std::vector<Between> columns; // keeps its memory
     columns.clear();
-    for (int32_t column = area.left; column <= area.right; ++column)
+    for (int32_t column = area.left; texture && column <= area.right; ++column)
         columns.push_back(
-            between(column, first.place.x, opposite.place.x, first.texel.x, opposite.texel.x, texture->width));
-    const Between* const at = columns.data() - area.left;
-    const bool isTinted = first.colour.r + first.colour.g + first.colour.b + first.colour.a < 4 * 255;
+            between(first.texel.x, opposite.texel.x, wayTo(column, first.place.x, opposite.place.x), texture->width));
+
+    const Floats from = __builtin_convertvector(ToColours(first.colour), Floats);
+    const Floats change = __builtin_convertvector(ToColours(opposite.colour), Floats) - from;
+    const auto bits = [](const Corner& corner) { return std::bit_cast<uint32_t>(corner.colour); };
+    const bool isTinted = (bits(first) & bits(opposite)) != 0xFFFFFFFF;
     for (int32_t row = area.top; row < area.bottom; ++row)
     {
-        const Rows rows(
-            *texture, between(row, first.place.y, opposite.place.y, first.texel.y, opposite.texel.y, texture->height));
+        const float way = wayTo(row, first.place.y, opposite.place.y);
+        const Two tint = ToTwo(from + change * way + 0.5f);
+        if (!texture)
+        {
+            Row(row, area.left, area.right, [&](int32_t) { return tint; });
+            continue;
+        }
+        const Rows rows(*texture, between(first.texel.y, opposite.texel.y, way, texture->height));
+        const auto colours = [&](int32_t column)
+        {
+            const Between* const x = &columns[static_cast<size_t>(column - area.left)];
+            return ColoursAt(rows, x[0], rows, x[1]);
+        };
         if (isTinted)
-            Row(row, area.left, area.right,
-                [&](int32_t column) { return Over255(ColoursAt(rows, at[column], rows, at[column + 1]) * colour); });
+            Row(row, area.left, area.right, [&](int32_t column) { return Over255(colours(column) * tint); });
         else
-            Row(row, area.left, area.right,
-                [&](int32_t column) { return ColoursAt(rows, at[column], rows, at[column + 1]); });
+            Row(row, area.left, area.right, colours);
     }
 }
 
@@ -235,20 +241,22 @@ Texture TwoPixelsEachWay(const Texture& texture)
     return wide;
 }
 
-/// Two triangles that are an upright rectangle of one colour.
+/// Whether two triangles are an upright rectangle, and each row is of one colour.
 bool IsUprightQuad(const std::array<Corner, 4>& corners)
 {
-    const auto& [a, b, c, d] = corners;
-    const auto alike = [](Vector2 Corner::*what, const Corner& a, const Corner& b, const Corner& c, const Corner& d)
+    const auto isUpright = [](const Corner& a, const Corner& b, const Corner& c, const Corner& d)
     {
-        return (a.*what).x == (b.*what).x && (c.*what).x == (d.*what).x && (b.*what).y == (c.*what).y &&
-               (d.*what).y == (a.*what).y;
+        const auto alike = [&](Vector2 Corner::*what)
+        {
+            return (a.*what).x == (b.*what).x && (c.*what).x == (d.*what).x && (b.*what).y == (c.*what).y &&
+                   (d.*what).y == (a.*what).y;
+        };
+        const auto isOneRow = [](const Corner& left, const Corner& right)
+        { return std::bit_cast<uint32_t>(left.colour) == std::bit_cast<uint32_t>(right.colour); };
+        return alike(&Corner::place) && alike(&Corner::texel) && isOneRow(b, c) && isOneRow(d, a);
     };
-    const auto isUpright = [&](const Corner& a, const Corner& b, const Corner& c, const Corner& d)
-    { return alike(&Corner::place, a, b, c, d) && alike(&Corner::texel, a, b, c, d); };
-    const auto bits = [](const Corner& corner) { return std::bit_cast<uint32_t>(corner.colour); };
-    return bits(a) == bits(b) && bits(a) == bits(c) && bits(a) == bits(d) &&
-           (isUpright(a, b, c, d) || isUpright(b, c, d, a));
+    const auto& [a, b, c, d] = corners;
+    return isUpright(a, b, c, d) || isUpright(b, c, d, a);
 }
 } // namespace
 
