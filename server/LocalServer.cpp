@@ -122,7 +122,7 @@ void LocalServer::Close(int64_t connection)
 void LocalServer::Receive(Connection& from, Packet packet)
 {
     const SharedMessage request = FromPacket(packet);
-    if (!request || isDeaf) return;
+    if (!request || (isDeaf && from.channel)) return;
     if (!request.Type().reply) return Log::Warning(fmt::format("server: no rule for {}", request.Type().name));
 
     const auto numbered = [&](const SharedMessage& reply)
@@ -193,8 +193,12 @@ void LocalServer::Update()
 {
     if (service) realm.Update();
     const bool isKept = realm.Flush(); // a crash must not undo what somebody has heard
-    for (; isKept && !waiting.empty() && waiting.front().due <= Time::RealSeconds(); waiting.pop_front())
-        if (const auto to = waiting.front().to.lock(); to && !to->IsDisposed())
-            Guarded("server", [&] { to->Send(waiting.front().packet); });
+    for (; isKept && !waiting.empty(); waiting.pop_front())
+    {
+        const auto to = waiting.front().to.lock();
+        if (!to || to->IsDisposed()) continue;
+        if (waiting.front().due > Time::RealSeconds()) break;
+        Guarded("server", [&] { to->Send(waiting.front().packet); });
+    }
     if (service) service->Update();
 }

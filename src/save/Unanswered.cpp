@@ -2,6 +2,7 @@
 
 #include "engine/files/Settings.h"
 #include "net/Envelope.h"
+#include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "save/HotManage.h"
 
@@ -31,11 +32,15 @@ Unanswered::Unanswered()
     Session::onReceive = [](const SharedMessage& message) { return Instance().Settle(message); };
 }
 
-bool Unanswered::Ask(SharedMessage request, const Deed& then)
+bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
 {
     const auto session = NetworkComponent::Instance().mFirstSession;
-    if (!session) return false;
-    if (session->IsDisposed()) return session->Send(request), false; // which tells the player
+    const bool hasLine = session && !session->IsDisposed();
+    if (!hasLine && !waits)
+    {
+        if (session) session->Send(request); // which tells the player
+        return false;
+    }
     const int32_t number = AnswersAgain() ? NewNumber() : Session::NextRpcId();
     *Envelope::Find<int32_t>(request, Envelope::RpcId) = number;
     std::vector<uint8_t> body;
@@ -44,7 +49,7 @@ bool Unanswered::Ask(SharedMessage request, const Deed& then)
     // With all that the device has done for it already.
     record.AddSaves();
     BataManager::Instance().SaveRecords();
-    if (Waiting().size() <= mostOnTheirWay) session->Send(request);
+    if (hasLine && Waiting().size() <= mostOnTheirWay) session->Send(request);
     return true;
 }
 
@@ -55,11 +60,14 @@ bool Unanswered::Settle(const SharedMessage& reply)
     auto& waiting = Waiting();
     const auto found = std::ranges::find(waiting, *number, &UnansweredRequests::Request::number);
     if (found == waiting.end()) return *number > 0;
+    const int32_t error = *Envelope::Find<int32_t>(reply, Envelope::Error);
+    // It came before the login that is on its way, and will be sent again then.
+    if (*number < 0 && error == ErrorCode::ERR_ConnectGateKeyError) return false;
     const Deed then(std::move(found->deed), std::move(found->details));
     waiting.erase(found);
     record.AddSaves();
     if (waiting.size() >= mostOnTheirWay) Send(waiting[mostOnTheirWay - 1]);
-    then.Do(*Envelope::Find<int32_t>(reply, Envelope::Error) == 0);
+    then.Do(error == 0);
     return true;
 }
 

@@ -14,8 +14,8 @@ class Unanswered final : public ZManagerTemplate<Unanswered>
 public:
     Unanswered();
 
-    /// False without a line: nothing is kept.
-    bool Ask(SharedMessage request, const Deed& then);
+    /// False without a line: nothing is kept then, unless it `waits` for the next one.
+    bool Ask(SharedMessage request, const Deed& then, bool waits = false);
     /// The gate has let the player in.
     void OnLogin();
     /// He is in his city, and all is there with which the device does its half.
@@ -57,5 +57,11 @@ template <IsMessage Request>
 bool Ask(Request request, const Deed& then = {})
 {
     return Unanswered::Instance().Ask(std::make_shared<Request>(std::move(request)), then);
+}
+/// The same for what has happened on the device already. Without a line it waits for the next login.
+template <IsMessage Request>
+void Report(Request request)
+{
+    Unanswered::Instance().Ask(std::make_shared<Request>(std::move(request)), {}, true);
 }
 } // namespace ZCommonFunction

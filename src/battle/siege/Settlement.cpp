@@ -4,13 +4,13 @@
 #include "battle/siege/SiegeRecord.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/neighbours/Neighbour.h"
-#include "common/Requests.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_SendCityWarEndData.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 
 namespace Settlement
 {
@@ -91,7 +91,7 @@ void Report(int32_t outcome)
         for (const auto& [kind, fallen] : entry->SoldierLoseValue)
             report.soldiers.push_back({.soldierId = BattleManager::GetSoldierId(kind), .num = fallen});
     }
-    ZCommonFunction::Send(report);
+    ZCommonFunction::Report(report);
 }
 
 /// All in one save, so that no loss is counted twice or not at all.

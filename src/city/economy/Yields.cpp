@@ -37,7 +37,7 @@ int32_t Raised(int32_t amount, size_t tenths, std::initializer_list<int32_t> tec
 }
 
 /// What the union's farm yields, the server keeps.
-void SendRes(int32_t proId, int32_t num) { ZCommonFunction::Ask(C2F_SetRoleResData{.proId = proId, .num = num}); }
+void SendRes(int32_t proId, int32_t num) { ZCommonFunction::Report(C2F_SetRoleResData{.proId = proId, .num = num}); }
 } // namespace
 
 bool Yields::MayBeTaxed(House& house)

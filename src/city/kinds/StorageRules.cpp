@@ -6,7 +6,6 @@
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "save/Cargo.h"
-#include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
@@ -78,7 +77,6 @@ void MillRules::RemoveAtItemInfos(int32_t index)
 void MillRules::UpdateFoodYield(int64_t now)
 {
     if (own.ItemInfos.empty() || now < own.ItemInfos.front().startTime) return;
-    if (own.isunion && !HotManage::IsOpen()) return; // the server keeps its meals
     const auto batch = own.ItemInfos.front();
     for (const BuildingGoods& ingredient : batch.resItems) Cargo(own).MinusCargo(ingredient.id, ingredient.num);
     own.ItemInfos.erase(own.ItemInfos.begin());

@@ -205,7 +205,7 @@ class GameDataPanel final : public HotfixComponent
     void GiveToUnion(const Args& args)
     {
         if (!Lord().unionName.empty())
-            ZCommonFunction::Ask(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
+            ZCommonFunction::Report(C2R_AddMillItem{.itemId = args.Get<int32_t>(0), .num = args.Get<int32_t>(1)});
     }
 
     // ---- What the server tells

@@ -76,7 +76,13 @@ class GiveFriendGiftPanel final : public HotfixComponent
         return true;
     }
 
-    static bool HasEnough(int32_t itemId) { return Holdings::Of(itemId) >= 100; }
+    static bool HasEnough(int32_t itemId)
+    {
+        int32_t left = Holdings::Of(itemId);
+        Unanswered::Instance().Each<C2F_SendFriendsResources>(
+            [&](const auto& gift) { left -= gift.itemid == itemId ? Gifts::AmountOf(itemId) : 0; });
+        return left >= 100;
+    }
 
     void ShowGift(int32_t index, Gift& cell)
     {

@@ -1,3 +1,4 @@
+#include "city/territory/Requirements.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
@@ -9,7 +10,6 @@
 #include "protocol/C2F_DrillSoldier.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
-#include "save/Holdings.h"
 #include "save/Unanswered.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/controls/ZCommonBt.h"
@@ -83,7 +83,7 @@ class TrainSoldiersPanel final : public HotfixComponent
         const UserData& user = CityManage::Instance().mUserData;
         if (numble < 1) return "训练的士兵必须大于0。";
         for (const auto& [id, tip] : costs)
-            if ((id == GoldItem ? user.gold : Holdings::Of(id)) < int64_t{GetNeedRes(id)} * numble) return tip;
+            if ((id == GoldItem ? user.gold : Requirements::Left(id)) < int64_t{GetNeedRes(id)} * numble) return tip;
         return user.idlePeople() < numble * mMon->people ? "空闲人口不足。" : nullptr;
     }
     void Drill()
