@@ -97,12 +97,16 @@ double Cores(Driver& driver, bool drawsAll, const Moving& move)
     return (ProcessSeconds() - start) / (frames * frameSeconds); // a frame that is late counts as one in time
 }
 
-void Measure(Driver& driver, const char* scene, const Moving& move = {})
+/// `prepare` comes before each measurement.
+void Measure(Driver& driver, const char* scene, const Moving& move = {}, const std::function<void()>& prepare = {})
 {
     double cores[2] = {1e9, 1e9};
     for (int round = 0; round < 2; ++round)
         for (const bool drawsAll : {false, true})
+        {
+            if (prepare) prepare();
             cores[drawsAll] = std::min(cores[drawsAll], Cores(driver, drawsAll, move));
+        }
     std::printf("%-24s %.2f cores, with everything drawn %.2f: %.1f times as much\n", scene, cores[0], cores[1],
                 cores[1] / cores[0]);
     std::fflush(stdout);
@@ -157,7 +161,12 @@ int main()
     Measure(driver, "panning over it", Pan);
     Do(driver, {"world 100 100", "step 3"});
     Measure(driver, "the world map");
-    Do(driver, {"arm", "battle 2 1", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
-                "wait MainCobatPanel", "step 8"});
-    Measure(driver, "a battle");
+    const auto beginBattle = [&driver] // it is over after some seconds
+    {
+        driver.Restart();
+        driver.EnterCity();
+        Do(driver, {"arm", "battle 2 1", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
+                    "wait MainCobatPanel", "step 5"});
+    };
+    Measure(driver, "a battle", {}, beginBattle);
 }

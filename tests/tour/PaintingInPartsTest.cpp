@@ -7,6 +7,7 @@
 #include "engine/Platform.h"
 #include "tests/Paths.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <optional>
 
@@ -32,7 +33,11 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Script, PaintingInPartsTest,
                          testing::Values("city/land", "battle/hunt", "main/screen", "world/map"),
                          [](const auto& info)
-                         { return std::string(info.param).replace(std::string(info.param).find('/'), 1, "_"); });
+                         {
+                             std::string name = info.param;
+                             std::ranges::replace(name, '/', '_');
+                             return name;
+                         });
 
 TEST_P(PaintingInPartsTest, GivesTheSamePictureAsPaintingItWhole)
 {
