@@ -43,7 +43,7 @@ std::vector<BuildingData> BuildMenu::ItemsOf(int32_t tab)
     std::vector<BuildingData> items;
     for (const buildingProperty* row :
          buildingAsset::Instance().GetTypeList(tab == unionTab && isUnion ? unionBuildings : tab))
-        if (isUnion ? row->union_ > 0 : CityManage::currBarracksId == 0 || row->barracks > 0) items.push_back({row});
+        if (isUnion ? row->union_ > 0 : CityManage::oldBarracksId == 0 || row->barracks > 0) items.push_back({row});
     return items;
 }
 
@@ -77,7 +77,7 @@ const std::vector<IdNum>& BuildMenu::LimitsOf(const buildingProperty& pro)
 int32_t BuildMenu::MaxBuildCount(const buildingProperty& pro, int32_t lv)
 {
     if (Site::IsUnionFarm()) return pro.union_num > 0 ? pro.union_num : -1;
-    if (CityManage::currBarracksId != 0) return pro.barracks_num > 0 ? pro.barracks_num : -1;
+    if (CityManage::oldBarracksId != 0) return pro.barracks_num > 0 ? pro.barracks_num : -1;
     const std::vector<IdNum>& limits = LimitsOf(pro);
     if (CityManage::Instance().mUserData.Isjzzd && !limits.empty())
     {
@@ -96,7 +96,7 @@ int32_t BuildMenu::OwnedCount(const buildingProperty& pro)
         return static_cast<int32_t>(farm->GetGridPointsList(pro.type, pro.child_type).size());
     return static_cast<int32_t>(std::ranges::count_if(
         RoleManager::Instance().mHaveHouserInfo.GetBuildingList(pro.type, pro.child_type),
-        [](const auto& building) { return !building->isunion && building->barracksId == CityManage::currBarracksId; }));
+        [](const auto& building) { return !building->isunion && building->barracksId == CityManage::oldBarracksId; }));
 }
 
 Price::Verdict BuildMenu::CanBegin(const BuildingData& item)

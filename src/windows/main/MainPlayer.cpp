@@ -126,8 +126,8 @@ class MainPlayer final : public HotfixComponent
     }
     void UpdateBarracksData()
     {
-        F_BarrObj.SetActive(CityManage::currBarracksId != 0);
-        if (const auto city = CityManage::Instance().GetBarracksCity(CityManage::currBarracksId))
+        F_BarrObj.SetActive(CityManage::oldBarracksId != 0);
+        if (const auto city = CityManage::Instance().GetBarracksCity(CityManage::oldBarracksId))
             F_BarrGoldButton->setName(std::to_string(city->gold));
     }
     void ShowIdleTime()

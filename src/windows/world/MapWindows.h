@@ -39,6 +39,8 @@ inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 }
 /// Shows the world map there.
 void GoToCell(int32_t x, int32_t y);
+/// Shows one of his barracks cities, or the main one for 0.
+void GoToCity(int64_t barracksId);
 
 /// Kinds of item, as the picker knows them.
 enum ItemKind : int32_t

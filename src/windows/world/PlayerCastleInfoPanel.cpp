@@ -1,6 +1,5 @@
 #include "common/CodeNames.h"
 #include "config/tables/ItemTables.h"
-#include "framework/PlayerManager.h"
 #include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
@@ -63,14 +62,17 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
-            {"1851", [this] { Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId}); },
+            {"1851",
+             [this] {
+                 Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId});
+             },
              !IsOwn()},
             {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
              IsOwn() && city.barracksId != 0},
             {"1850", [this] { WithItem(this, kScouting, [this] { Scout(); }); }, !isCountryman},
-            {"进入", [this] { Enter(); }, IsOwn()},
+            {"进入", [this] { GoToCity(city.barracksId); }, IsOwn()},
         });
         return true;
     }
@@ -99,12 +101,6 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     void Scout() const
     {
         ZCommonFunction::Send(C2F_ReconnoitreCityInfo{.uid = city.uid, .barracksId = city.barracksId});
-    }
-
-    void Enter() const
-    {
-        CityManage::currBarracksId = city.barracksId;
-        PlayerManager::MoveToScene(city.cityType != 0 ? GP_Barracks : GP_City);
     }
 
     void GiveAlms()

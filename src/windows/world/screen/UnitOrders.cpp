@@ -1,6 +1,5 @@
 #include "windows/world/screen/UnitOrders.h"
 
-#include "framework/PlayerManager.h"
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_MerchantDepart.h"
@@ -86,13 +85,8 @@ std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beas
 
 std::vector<Action> UnitOrders::For(Owner owner, const ZModel::BarracksCity& city)
 {
-    const Order enter = [id = city.id]
-    {
-        CityManage::currBarracksId = id;
-        PlayerManager::MoveToScene(id != 0 ? GP_Barracks : GP_City);
-    };
     const Order rename = [id = city.id] { Open("UIPanel/QPH/HeroRenamePanel", {5, id}); };
-    return {{"查看", enter},
+    return {{"查看", [id = city.id] { GoToCity(id); }},
             {"定位", [city] { GoToCell(city.x, city.y); }},
             {"改名", [=] { WithItem(owner, kCityRenaming, rename); }}};
 }
