@@ -70,6 +70,13 @@ void ChooseBarracks()
     CityManage::oldBarracksId = CityManage::currBarracksId;
 }
 
+/// Abroad he is the lord of his main city.
+void ThinkOfCity()
+{
+    ChooseBarracks();
+    BuildGridManager::Instance().ShowCity();
+}
+
 void CloseMainWindow() { SceneManager::Instance().CloseWindos(mainWindow); }
 
 void CloseVisitAndSiege()
@@ -186,18 +193,18 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LoadMap, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
             {.scene = "Battle",
-             .setUp = {ChooseBarracks, LayOutBattlefield, Open<battleWindow>},
+             .setUp = {ThinkOfCity, LayOutBattlefield, Open<battleWindow>},
              .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
             {.scene = "FieldEditor", .setUp = {CloseMainWindow, Open<battlePalette>}, .enter = {}},
             {.scene = "GroundEditor", .setUp = {CloseMainWindow, Open<scenePalette>}, .enter = {}},
             {.scene = "Temple", .setUp = {}, .enter = {EffectsOn, Music}},
             {.scene = "World",
-             .setUp = {ChooseBarracks, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
+             .setUp = {ThinkOfCity, UseQuality<0>, Open<mainWindow>, Begin<WorldPattern>},
              .enter = {ShowWorld, EffectsOn, Surroundings<false>, Theme},
              .settles = false},
             {.scene = "Suburb",
-             .setUp = {ChooseBarracks, Open<mainWindow>, Begin<CityOutPattern>},
+             .setUp = {ThinkOfCity, Open<mainWindow>, Begin<CityOutPattern>},
              .enter = {EffectsOn, Surroundings<false>, Theme},
              .settles = false},
         },

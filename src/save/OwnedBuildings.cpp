@@ -45,7 +45,7 @@ void OwnedBuildings::InitBuildData()
     for (Kind* kind : kinds)
         for (const auto& [id, building] : kind->File().Buildings())
         {
-            if (const int32_t row = buildOnMap(id); row != 0 && row != building->build_id)
+            if (const int32_t row = buildOnMap(*building); row != 0 && row != building->build_id)
             {
                 building->build_id = row;
                 AddSaves(*building);

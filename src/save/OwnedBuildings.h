@@ -146,8 +146,8 @@ public:
 
     // ---- The city's part, set by it
 
-    /// The row of the building table that the map has for an object; 0 for none.
-    std::function<int32_t(int64_t id)> buildOnMap = [](int64_t) { return 0; };
+    /// The row of the building table that the shown map has for it; 0 for none.
+    std::function<int32_t(const Building&)> buildOnMap = [](const Building&) { return 0; };
     /// Looks whether the building may still work.
     std::function<void(Building&)> BeginInformOtherBuild = [](Building&) {};
 

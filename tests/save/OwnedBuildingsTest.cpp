@@ -27,7 +27,7 @@ TEST_F(OwnedBuildingsTest, AreFoundByTheirTypes)
     EXPECT_EQ(buildings.GetBuilding(13), nullptr);
 
     // 12 was rebuilt on the map.
-    buildings.buildOnMap = [](int64_t id) { return id == 12 ? 2 : 0; };
+    buildings.buildOnMap = [](const auto& building) { return building.id == 12 ? 2 : 0; };
     buildings.InitBuildData();
     EXPECT_EQ(buildings.GetBuildingList(6, 1).size(), 1u);
     EXPECT_EQ(buildings.GetBuildingList(6, 2).at(0)->id, 12);

@@ -78,10 +78,8 @@ Counted HousesHave(const Task&, const Args&)
     if (Site::IsUnionFarm()) return std::nullopt;
     const auto lacks = [](const Building& house, const buildingProperty&)
     {
-        const BuildGridManager& grid = BuildGridManager::Instance();
-        if (!grid.mQuadTree) return true;
-        // Nothing in the city reaches a house on another map. While its own houses are missing, another map is shown.
-        if (!grid.Get(house.id)) return house.barracksId == 0 && !house.isunion;
+        // Nothing can be told of a house elsewhere. Those of the main city keep the task open until he is there.
+        if (!Site::IsShown(house)) return Land::Of(house) == Land{};
         return !Coverage::OfCity().IsMeet(house.id, house.build_id, service);
     };
     return If(CountOf(*Owned().mHouses, lacks) == 0);
@@ -115,8 +113,7 @@ Counted ClinicsGuarded(const Task&, const Args&) { return If(CountOf(*Owned().mH
 Counted People(const Task&, const Args&) { return RoleManager::Instance().mRoleInfo->max_people; }
 Counted Greenery(const Task&, const Args&)
 {
-    const auto& grid = BuildGridManager::Instance().mQuadTree;
-    return grid ? Counted(grid->mEnvironmentalData.afforestTotalValue) : std::nullopt;
+    return BuildGridManager::Instance().MapOf({})->mEnvironmentalData.afforestTotalValue;
 }
 template <int32_t DataCitys::City::*member, int32_t wanted>
 Counted CityIs(const Task& task, const Args&)

@@ -4,6 +4,7 @@
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "save/OwnedBuildings.h"
@@ -51,7 +52,21 @@ const buildingProperty& BuildingRules::Row() const
     throw std::out_of_range(fmt::format("the building table has no row {}", building.build_id));
 }
 
-std::shared_ptr<GridPoint> BuildingRules::Point() const { return BuildGridManager::Instance().Get(building.id); }
+std::shared_ptr<GridPoint> BuildingRules::Point() const
+{
+    return Site::IsShown(building) ? BuildGridManager::Instance().Get(building.id) : nullptr;
+}
+
+void BuildingRules::Become(int32_t row)
+{
+    RoleManager::Instance().mHaveHouserInfo.AddChangeBuild(row, building);
+    BuildGridManager& maps = BuildGridManager::Instance();
+    const auto map = maps.MapOf(Land::Of(building));
+    const GridPointPtr point = map ? map->BGet(building.id) : nullptr;
+    if (!point) return;
+    point->buidlId = building.build_id;
+    maps.Changed(*map);
+}
 
 void BuildingRules::AddSaves() const { RoleManager::Instance().mHaveHouserInfo.AddSaves(building); }
 

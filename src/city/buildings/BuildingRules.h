@@ -46,6 +46,8 @@ public:
     /// Its object on the map; none when it stands on another map than the one that is shown.
     std::shared_ptr<GridPoint> Point() const;
     /// Marks its record changed.
+    /// It turns into the building of another row, in its record and on its own map; unless there is no such row.
+    void Become(int32_t row);
     void AddSaves() const;
 
     // ---- Coming, moving, going

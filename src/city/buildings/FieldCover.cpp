@@ -1,6 +1,7 @@
 #include "city/buildings/FieldCover.h"
 
 #include "city/buildings/Site.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/tiling/Networks.h"
 #include "config/tables/BuildingTables.h"
@@ -70,11 +71,11 @@ GridPointPtr FieldCover::GetCropParent(Vector2 world, int32_t build_id)
     return nullptr;
 }
 
-int32_t FieldCover::GetCropFertileState(Vector2 world)
+int32_t FieldCover::GetCropFertileState(GridDataHandler& map, Vector2 world)
 {
-    return static_cast<int32_t>(
-        std::ranges::count_if(SceneEditorManager::Instance().GetInCircleObjects(world, TileUseState::Raceline, 14, 14),
-                              [](const GridPointPtr& channel) { return Channels::IsWet(channel->id); }));
+    return static_cast<int32_t>(std::ranges::count_if(map.Around(world, TileUseState::Raceline, 14),
+                                                      [](const GridPointPtr& channel)
+                                                      { return Channels::IsWet(channel->id); }));
 }
 
 std::vector<GridPointPtr> FieldCover::GetBuildingCropList(Vector2 world, int32_t child_type)

@@ -2,13 +2,15 @@
 
 #include "records/saves/Map.h"
 
+class GridDataHandler;
+
 /// What lies within the reach of a building, read from the map that is shown. Places are in the world.
 namespace FieldCover
 {
 /// The first building of that row whose square holds the place; none when there is none.
 std::shared_ptr<GridPoint> GetCropParent(Vector2 world, int32_t build_id);
 /// How many cells of wet channels are near.
-int32_t GetCropFertileState(Vector2 world);
+int32_t GetCropFertileState(GridDataHandler& map, Vector2 world);
 /// The fields of that kind that are near, once for each of their cells.
 std::vector<std::shared_ptr<GridPoint>> GetBuildingCropList(Vector2 world, int32_t child_type);
 

@@ -4,6 +4,7 @@
 #include "city/buildings/Environment.h"
 #include "city/buildings/NewBuilding.h"
 #include "city/buildings/Plots.h"
+#include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/kinds/SceneResources.h"
 #include "city/kinds/Wonders.h"
@@ -61,7 +62,8 @@ void Placement::ChangeSceneObjectOldData(int64_t id, int32_t build_id)
     const buildingProperty* row = buildingAsset::Instance().Find(build_id);
     if (!row) return;
     if (const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id)) Environment::RemoveData(*point);
-    if (const auto building = BuildingRules::Of(id); building && row->grid_count > 0) building->ChangeCellData(false);
+    if (const auto building = Site::RecordOf(id); building && row->grid_count > 0)
+        BuildingRules::Of(*building)->ChangeCellData(false);
 }
 
 void Placement::ChangeSceneObjectAndData(const GridPoint& point)
@@ -69,8 +71,9 @@ void Placement::ChangeSceneObjectAndData(const GridPoint& point)
     Debuge::Log(fmt::format("{}--{}", point.buidlId, point.id));
     if (!buildingAsset::Instance().Find(point.buidlId)) return;
     Environment::SetData(point);
-    const auto moved = BuildingRules::Of(point.id);
-    if (!moved) return;
+    const auto record = Site::RecordOf(point.id);
+    if (!record) return;
+    const auto moved = BuildingRules::Of(*record);
     Debuge::Log(fmt::format("什么={}--{}", moved->building.build_id, point.id));
     moved->MoveBuildins();
     BuildingRules::SendCoverageTasks();
@@ -81,9 +84,9 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
     const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
     if (!row) return;
     Environment::RemoveData(point);
-    if (const auto building = BuildingRules::Of(point.id))
+    if (const auto building = Site::RecordOf(point.id))
     {
-        building->Clear();
+        BuildingRules::Of(*building)->Clear();
         RoleManager::Instance().mHaveHouserInfo.Remove(point.id);
     }
     if (std::ranges::count(std::array{RiverType, FieldType, VeinType, GardenType, ResourceObjectType}, row->type) &&
@@ -102,9 +105,10 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
 void Placement::Connect()
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
-    owned.buildOnMap = [](int64_t id)
+    owned.buildOnMap = [](const BuildingRules::Building& building)
     {
-        const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id);
+        const bool isHere = BuildGridManager::ShownLand() == Land::Of(building);
+        const std::shared_ptr<GridPoint> point = isHere ? BuildGridManager::Instance().Get(building.id) : nullptr;
         return point ? point->buidlId : 0;
     };
     owned.BeginInformOtherBuild = [](BuildingRules::Building& building)

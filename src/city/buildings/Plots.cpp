@@ -28,12 +28,16 @@ constexpr PlotKind plotKinds[] = {{15, 1, 6018, true}, {15, 2, 6024, true}, {15,
                                   {15, 9, 6018},       {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
 
 CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop; }
+/// The fields of all his cities share one growth.
 
 void SowIfFirst(const buildingProperty& row)
 {
     // Woods and veins lie in the same lists as the fields of their number.
     const auto isField = [](const CropData::CropInfo& plot) { return plot.build_id / 1000 == fieldType; };
-    const bool isFirst = std::ranges::count_if(AllPlots().mCrops[row.child_type], isField) == 1;
+    int64_t fields = 0;
+    for (const auto& map : BuildGridManager::Instance().FieldMaps())
+        fields += std::ranges::count_if(map->mDataCrop.mCrops[row.child_type], isField);
+    const bool isFirst = fields == 1;
     DataCropGrowUp& growth = *Crops::Instance().OfKind(row.child_type);
     if (Site::IsUnionFarm() ? growth.end_times == 0 && (isFirst || row.child_type == wheatField) : isFirst)
         Crops::InitData(growth, row.yield_time);

@@ -22,6 +22,12 @@ std::shared_ptr<DataHaveBuildingInfo::Building> Site::RecordOf(int64_t id)
     return building && IsShown(*building) ? building : nullptr;
 }
 
+std::shared_ptr<GridPoint> Site::PointOf(const DataHaveBuildingInfo::Building& building)
+{
+    const auto map = BuildGridManager::Instance().MapOf(Land::Of(building));
+    return map ? map->BGet(building.id) : nullptr;
+}
+
 bool Site::IsUnionFarm() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_UnionFarm; }
 
 std::vector<Vector2> Site::CellsAround(Vector2 world, int32_t sizeX, int32_t sizeY)

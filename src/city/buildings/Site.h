@@ -8,6 +8,7 @@
 #include <vector>
 
 struct buildingProperty;
+struct GridPoint;
 
 /// What buildings ask of the map that they stand on. Places are in the world.
 namespace Site
@@ -25,6 +26,8 @@ std::shared_ptr<Kind> RecordOf(int64_t id)
 {
     return std::dynamic_pointer_cast<Kind>(RecordOf(id));
 }
+/// Its object on its own map, shown or not.
+std::shared_ptr<GridPoint> PointOf(const DataHaveBuildingInfo::Building& building);
 
 /// The game vectors of a block of cells around a place.
 std::vector<Vector2> CellsAround(Vector2 world, int32_t sizeX, int32_t sizeY);

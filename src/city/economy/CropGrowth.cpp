@@ -58,19 +58,20 @@ void CropGrowth::UpdateResourceYield(int64_t now)
 
 void CropGrowth::GrowState(CropType crop)
 {
-    const auto& map = BuildGridManager::Instance().mQuadTree;
-    if (!map) return;
-    for (auto& [kind, fields] : map->mDataCrop.mCrops)
-    {
-        if (CropOfField(kind) != crop || crop == CropType::None) continue;
-        const int32_t stage = ScheduleOf(*Crops::Instance().OfKind(kind)).stage;
-        for (auto& field : fields)
-            if (stage == 0)
-                field.state = 0;
-            else if (stage <= 1 && field.state == 0 && Random::Range(1, 101) > field.GetFertile())
-                field.state = 1;
-        map->iscropsave = true;
-    }
+    BuildGridManager& maps = BuildGridManager::Instance();
+    for (const auto& map : maps.FieldMaps())
+        for (auto& [kind, fields] : map->mDataCrop.mCrops)
+        {
+            if (CropOfField(kind) != crop || crop == CropType::None) continue;
+            const int32_t stage = ScheduleOf(*Crops::Instance().OfKind(kind)).stage;
+            for (auto& field : fields)
+                if (stage == 0)
+                    field.state = 0;
+                else if (stage <= 1 && field.state == 0 && Random::Range(1, 101) > field.GetFertile())
+                    field.state = 1;
+            map->iscropsave = true;
+            maps.Changed(*map);
+        }
 }
 
 void CropGrowth::SetWeatherCount()

@@ -6,7 +6,6 @@
 #include "city/economy/SoldierRolls.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
-#include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/WorkshopRules.h"
 #include "city/people/Porters.h"
@@ -83,10 +82,10 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     const auto cells = [&](TileUseState ground)
     {
-        const GridPointPtr point = BuildGridManager::Instance().Get(building.id);
-        if (!point || !Site::IsShown()) return 1;
-        return std::min(row.statenum,
-                        SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count));
+        const auto map = BuildGridManager::Instance().MapOf(Land::Of(building));
+        const GridPointPtr point = map ? map->BGet(building.id) : nullptr;
+        if (!point) return 1;
+        return std::min(row.statenum, static_cast<int32_t>(map->Around(point->world, ground, row.grid_count).size()));
     };
     const auto plots = [&](int32_t without)
     {
@@ -140,10 +139,12 @@ void Yields::TakeSoldiers(Building& camp, int32_t soldierId, int32_t num, int32_
 
 std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, CropRule rule)
 {
-    const auto& map = BuildGridManager::Instance().mQuadTree;
     const DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type);
-    if (!map || !growth || !map->mDataCrop.mCrops.contains(field.child_type)) return std::nullopt;
-    const auto& fields = map->mDataCrop.mCrops.at(field.child_type);
+    if (!growth) return std::nullopt;
+    std::vector<CropData::CropInfo> fields; // of all that are sown anew with these
+    for (const auto& map : BuildGridManager::Instance().FieldMaps())
+        if (const auto found = map->mDataCrop.mCrops.find(field.child_type); found != map->mDataCrop.mCrops.end())
+            fields.insert(fields.end(), found->second.begin(), found->second.end());
     if (fields.empty()) return std::nullopt;
 
     CropYield yield;

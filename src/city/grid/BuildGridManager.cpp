@@ -7,6 +7,7 @@
 #include "records/online/CityManage.h"
 #include "records/saves/Roads.h"
 #include "save/CosManager.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 COMPONENT(GridManager)
@@ -42,19 +43,13 @@ void CopyStarterMap(const GridDataHandler& city)
 
 void BuildGridManager::InitData()
 {
-    CheckPlayer();
     const GameProgress scene = ZLoadSceneManager::Instance().mCurGameProgress;
-    if (scene == GP_City && mCityQuadTree)
+    if (scene == GP_City || scene == GP_Barracks)
+        mQuadTree = CityMap(CityManage::oldBarracksId);
+    else
     {
-        mQuadTree = mCityQuadTree;
-        return;
-    }
-    mQuadTree = std::make_shared<GridDataHandler>(ZLoadSceneManager::GetSceneName(scene));
-    mQuadTree->GetMapAllData();
-    if (scene == GP_City)
-    {
-        mCityQuadTree = mQuadTree;
-        CopyStarterMap(*mQuadTree);
+        mQuadTree = std::make_shared<GridDataHandler>(ZLoadSceneManager::GetSceneName(scene));
+        mQuadTree->GetMapAllData();
     }
 
     BataManager::Instance().SaveBuilds = [] { Instance().Save(); };
@@ -62,6 +57,48 @@ void BuildGridManager::InitData()
     {
         if (const auto& store = Instance().mQuadTree) store->SaveFile();
     };
+}
+
+std::shared_ptr<GridDataHandler> BuildGridManager::CityMap(int64_t barracksId)
+{
+    CheckPlayer();
+    auto& map = cities[barracksId];
+    if (map) return map;
+    map = std::make_shared<GridDataHandler>(ZLoadSceneManager::GetSceneName(barracksId ? GP_Barracks : GP_City),
+                                            barracksId);
+    map->GetMapAllData();
+    if (barracksId == 0) CopyStarterMap(*map);
+    map->GetBuildDatas();
+    map->ReadLayers();
+    return map;
+}
+
+std::shared_ptr<GridDataHandler> BuildGridManager::MapOf(Land land)
+{
+    if (ShownLand() == land) return mQuadTree;
+    return land.isunion ? nullptr : CityMap(land.barracksId);
+}
+
+std::vector<std::shared_ptr<GridDataHandler>> BuildGridManager::FieldMaps()
+{
+    if (ShownLand() && ShownLand()->isunion) return {mQuadTree};
+    std::set<int64_t> built{0};
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+        if (!building->isunion) built.insert(building->barracksId);
+    std::vector<std::shared_ptr<GridDataHandler>> maps;
+    for (const int64_t barracks : built) maps.push_back(MapOf({barracks}));
+    return maps;
+}
+
+void BuildGridManager::Changed(GridDataHandler& map) const
+{
+    if (&map == mQuadTree.get())
+    {
+        BataManager::isBuildSave = true;
+        return;
+    }
+    map.SaveData();
+    map.SaveFile();
 }
 
 /// Another player's files, or those of an archive, take the place of what the stores hold.
@@ -72,7 +109,8 @@ void BuildGridManager::Clear()
         if (std::exchange(BataManager::isBuildSave, false)) mQuadTree->SaveData();
         mQuadTree->SaveFile();
     }
-    mQuadTree = mCityQuadTree = nullptr;
+    mQuadTree = nullptr;
+    cities.clear();
 }
 
 std::optional<Land> BuildGridManager::ShownLand()

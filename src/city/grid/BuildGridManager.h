@@ -8,15 +8,24 @@
 
 class GridDataHandler;
 
-/// Has the store of the map that is shown, and keeps the city's own while the player is elsewhere.
+/// Has the store of the map that is shown, and those of the player's cities, wherever he is.
 class BuildGridManager final : public ZManagerTemplate<BuildGridManager>, PlayerSlot
 {
 public:
-    /// Takes the store of the scene that is entered. The city's is read once for each player, the others every time.
+    /// Takes the store of the scene that is entered. Those of his cities are read once for each player, the others
+    /// every time.
     void InitData();
+    /// The scene has no map of its own, such as the world: there he is the lord of his main city.
+    void ShowCity() { mQuadTree = CityMap(0); }
 
-    /// Whose map it is; none on a visit and in a siege. On the world map it is still that of the last scene.
+    /// Whose map it is; none on a visit and in a siege.
     static std::optional<Land> ShownLand();
+    /// That of one of his lands, shown or not. None for the union's farm from elsewhere, as the server keeps it.
+    std::shared_ptr<GridDataHandler> MapOf(Land land);
+    /// Those whose fields grow together: of all cities in which he has built, or the union's farm while that is shown.
+    std::vector<std::shared_ptr<GridDataHandler>> FieldMaps();
+    /// Writes such a map after a change. The shown one is written with the next save.
+    void Changed(GridDataHandler& map) const;
     /// The placed object of that id; none without one, or without a map.
     GridPointPtr Get(int64_t id) const;
     void Insert(const GridPointPtr& point);
@@ -32,8 +41,9 @@ public:
 private:
     void OnDispose() override { mQuadTree = nullptr; }
     void Clear() override;
+    std::shared_ptr<GridDataHandler> CityMap(int64_t barracksId);
 
-    std::shared_ptr<GridDataHandler> mCityQuadTree;
+    std::map<int64_t, std::shared_ptr<GridDataHandler>> cities; // by barracks; 0: the main one
 };
 
 /// Stands in the scene of a map and says how large that is.

@@ -121,6 +121,25 @@ bool GridDataHandler::Remeove(const GridPoint& point)
     return true;
 }
 
+std::vector<GridPointPtr> GridDataHandler::Around(Vector2 world, TileUseState layer, int32_t side)
+{
+    std::vector<Vector2Int> free = MapCommonMethod::NeedCells(side, side, MapCommonMethod::WroldToCell(world));
+    std::vector<GridPointPtr> found;
+    const auto look = [&](const GridPointPtr& point)
+    {
+        constexpr float far = 25; // world units: nothing reaches from there into the largest square
+        if (!point || !((point->world - world).Length() < far)) return;
+        const auto kind = GridKind::Of(*point);
+        if (!kind || kind->Layer() != layer) return;
+        for (const Vector2Int cell :
+             MapCommonMethod::NeedCells(kind->size_x, kind->size_y, MapCommonMethod::WroldToCell(point->world)))
+            if (std::erase(free, cell) > 0) found.push_back(point);
+    };
+    for (const auto& [part, points] : Block(world).mTreeDict) std::ranges::for_each(points, look);
+    for (const auto& [id, point] : GetBuildDatas().mBuildDatas) look(point);
+    return found;
+}
+
 void GridDataHandler::Save() const
 {
     for (const auto& [centre, block] : datas)

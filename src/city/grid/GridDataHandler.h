@@ -45,6 +45,8 @@ public:
     void Insert(const GridPointPtr& point);
     /// Takes away the one of that row and position.
     bool Remeove(const GridPoint& point);
+    /// What of a layer lies on a square of cells, wild or built: once for each cell that it covers.
+    std::vector<GridPointPtr> Around(Vector2 world, TileUseState layer, int32_t side);
     /// Writes the blocks.
     void Save() const;
 

@@ -95,6 +95,7 @@ void BazaarRules::SetBuildingData()
 void BazaarRules::Clear()
 {
     BuildingRules::Clear();
+    if (!Site::IsShown(own)) return;
     for (const auto& [buildId, stores] : OrderedMap(own.Stores))
         for (const int64_t store : stores) Site::Demolish(store);
 }

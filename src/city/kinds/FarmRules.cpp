@@ -3,6 +3,7 @@
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "config/tables/BuildingTables.h"
 
 BUILDING_RULES(Crop, FarmRules)
@@ -27,24 +28,25 @@ void FarmRules::RemoveCrop(int64_t plot)
 
 bool FarmRules::IsCrop(int32_t type)
 {
-    const BuildGridManager& map = BuildGridManager::Instance();
+    const auto map = BuildGridManager::Instance().MapOf(Land::Of(own));
+    if (!map || !map->BGet(own.id)) return false;
     for (const int64_t id : own.HaveCrops)
     {
-        const std::shared_ptr<GridPoint> plot = map.Get(id);
-        const buildingProperty* row = plot ? buildingAsset::Instance().Find(plot->buidlId) : nullptr;
+        const GridPointPtr plot = map->BGet(id);
+        const buildingProperty* row = plot ? BuildingRow(*plot) : nullptr;
         if (row && row->child_type == type) return true;
     }
-    // On another map all of them would seem gone.
-    if (Point() && std::erase_if(own.HaveCrops, [&](int64_t id) { return !map.Get(id); })) AddSaves();
+    if (std::erase_if(own.HaveCrops, [&](int64_t id) { return !map->BGet(id); })) AddSaves();
     return false;
 }
 
 int32_t FarmRules::GetCropFertile() const
 {
     constexpr int32_t dry = 65;
-    const std::shared_ptr<GridPoint> point = Point();
+    const auto map = BuildGridManager::Instance().MapOf(Land::Of(own));
+    const std::shared_ptr<GridPoint> point = map ? map->BGet(own.id) : nullptr;
     if (!point) Debuge::Log("空了=================================");
-    return point && Site::IsShown() ? std::min(dry + FieldCover::GetCropFertileState(point->world), 100) : dry;
+    return point ? std::min(dry + FieldCover::GetCropFertileState(*map, point->world), 100) : dry;
 }
 
 int32_t FarmRules::MinusValue(int32_t itemId, int32_t loads)
@@ -63,5 +65,6 @@ int32_t FarmRules::GetOutValue(int32_t itemId) const
 void FarmRules::Clear()
 {
     BuildingRules::Clear();
+    if (!Site::IsShown(own)) return; // there, these ids are others' objects
     for (const int64_t plot : std::vector(own.HaveCrops)) Site::Demolish(plot);
 }

@@ -79,7 +79,7 @@ void HouseRules::HouseBeginTaxes()
 void HouseRules::BeginUpLevel(int32_t buildId)
 {
     if (!buildingAsset::Instance().Find(buildId)) return;
-    RoleManager::Instance().mHaveHouserInfo.AddChangeBuild(buildId, own);
+    Become(buildId);
     UpdateOwnBuild();
     HouseNeed();
     for (const char* task : {"AllHouseUpLevelTask", "NeedCountHouseToLvTask", "NeedCountHouseToHighLvTask"})

@@ -37,10 +37,8 @@ void FollowBeauty(BuildingRules& rules, int32_t plain, int32_t fine, bool byBest
     const bool isFine = beauty >= 2;
     if (rules.building.build_id != (isFine ? plain : fine)) return;
 
-    rules.building.build_id = point->buidlId = isFine ? fine : plain;
+    rules.Become(isFine ? fine : plain);
     SceneEditorManager::Instance().ClearGameObject(*point);
-    BataManager::isBuildSave = true;
-    rules.AddSaves();
     PlayerManager::Send("SafetyBuildUpdateEvent", {isFine ? 2 : 1});
 }
 

@@ -106,6 +106,7 @@ void PeopleManager::After(float seconds, std::function<void()> call)
 void PeopleManager::BeginLoop()
 {
     using enum AnimatoinEnum;
+    if (!BuildGridManager::ShownLand()) return; // his people stay in his cities
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     const auto send = [this](int64_t id, AnimatoinEnum kind, int32_t heroId)
     {

@@ -2,7 +2,6 @@
 
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
-#include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "common/DialogManager.h"
@@ -12,7 +11,6 @@
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
-#include "save/BataManager.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -45,14 +43,12 @@ bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
             HotManage::Instance().ConsumeGold(house.barracksId, num, 1);
         else
             RoleManager::Instance().MinusRoleResData(id, num);
-    if (const GridPointPtr point = BuildGridManager::Instance().Get(house.id))
+    HouseRules(house).BeginUpLevel(row.up_level);
+    if (const GridPointPtr point = HouseRules(house).Point())
     {
-        point->buidlId = row.up_level;
         if (showsCosts) FlyObject::Send(row.up_lv_res, {point->world.x, point->world.y, 0}, true);
         if (Site::IsUnionFarm()) SceneEditorManager::Instance().AddTempUpGrid(row.up_level, point->world, point->id);
     }
-    HouseRules(house).BeginUpLevel(row.up_level);
-    BataManager::isBuildSave = true;
     PlayerManager::Send("HouseUpLevelEvent", {house.id});
     return true;
 }

@@ -1,10 +1,13 @@
-#include "city/grid/BuildGridManager.h"
+#include "city/buildings/Site.h"
+#include "city/grid/GridPoint.h"
 #include "city/neighbours/Diplomacy.h"
 #include "common/Sprites.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
 #include "windows/shops/Offers.h"
 
 /// One neighbour, whose id it takes: how it stands with the player, its goods, and what he can ask of it or do to it.
@@ -135,7 +138,8 @@ class CityMapInfoPanel final : public HotfixComponent
     }
     void OpenPost()
     {
-        const GridPointPtr post = BuildGridManager::Instance().Get(City().data.isBuild);
+        const auto record = RoleManager::Instance().mHaveHouserInfo.mTradingPosts->Get(City().data.isBuild);
+        const GridPointPtr post = record ? Site::PointOf(*record) : nullptr;
         if (!post) return Debuge::Log("没找到建筑ID");
         SceneManager::Instance().ShowWindos("UIPanel/QPH/TradingPostPanel", WT_Back, {post});
     }
