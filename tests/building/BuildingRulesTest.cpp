@@ -223,9 +223,9 @@ TEST_F(BuildingRulesTest, AWheelWetsTheChannelsThatLayThereBefore)
 {
     PlaceLine(20017, {1, 5}, {1, 0}, 3);
     const auto wheel = Build(6080, {0, 5});
-    EXPECT_EQ(FieldCover::GetCropFertileState(World({0, 5})), 3);
+    EXPECT_EQ(FieldCover::GetCropFertileState(*BuildGridManager::Instance().mQuadTree, World({0, 5})), 3);
     grid.ClearGridData(wheel->Point());
-    EXPECT_EQ(FieldCover::GetCropFertileState(World({0, 5})), 0);
+    EXPECT_EQ(FieldCover::GetCropFertileState(*BuildGridManager::Instance().mQuadTree, World({0, 5})), 0);
 }
 
 TEST_F(BuildingRulesTest, AWonderBeginsItsFirstStageWithPeopleOfTheCity)
@@ -273,7 +273,7 @@ TEST_F(BuildingRulesTest, AHouseThatOnlyLacksBeautyHearsOfANewGarden)
     const auto home = Build(6007, {0, 2});
     auto& record = dynamic_cast<DataHaveBuildingInfo::House&>(home->building);
     for (const int32_t service : {6023, 16001, 6022, 16006, 6048})
-        Coverage::OfCity().SetValue(service, 1, Game({0, 2}), true);
+        Coverage::OfCity().SetValue(service, record.id, Game({0, 2}), true);
     record.people_count = 24;
     HouseRules(record).HouseNeed();
     EXPECT_EQ(record.moveToPeople, 0);
@@ -283,10 +283,11 @@ TEST_F(BuildingRulesTest, AHouseThatOnlyLacksBeautyHearsOfANewGarden)
 
 TEST_F(BuildingRulesTest, BothCoveragesCountABuildingOnce)
 {
+    const int64_t stays = Put(house, {0, 2})->id, leaves = Put(house, {4, 2})->id;
     for (Coverage* coverage : {&Coverage::OfCity(), &Coverage::InOneFile()})
     {
-        for (const int64_t id : {7, 7, 9}) coverage->SetValue(6070, id, {1, 1}, true);
-        coverage->SetValue(6070, 9, {1, 1}, false);
+        for (const int64_t id : {stays, stays, leaves}) coverage->SetValue(6070, id, {1, 1}, true);
+        coverage->SetValue(6070, leaves, {1, 1}, false);
         EXPECT_EQ(coverage->Get(ServiceKind::Theatricalstage, {1, 1}), 1);
         EXPECT_FALSE(coverage->IsMeet(6069, {1, 1}));
         EXPECT_TRUE(coverage->IsMeet(50, {1, 1})) << "no service has that row";

@@ -2,7 +2,6 @@
 
 #include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
-#include "city/grid/BuildGridManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "records/saves/Coverage.h"
@@ -69,6 +68,13 @@ bool Change(std::vector<int64_t>& servers, int64_t id, bool add)
     return true;
 }
 
+/// The object of one of his buildings; none when it stands on another map than the one that is shown.
+std::shared_ptr<GridPoint> PointOf(int64_t id)
+{
+    const auto building = Site::RecordOf(id);
+    return building ? Site::PointOf(*building) : nullptr;
+}
+
 /// The cells that such a building would serve from the place of an object; none when either is unknown.
 std::vector<Vector2> SquareOf(const GridPoint* point, int32_t buildId)
 {
@@ -76,11 +82,18 @@ std::vector<Vector2> SquareOf(const GridPoint* point, int32_t buildId)
     return point && row ? Site::CellsAround(point->world, row->grid_count, row->grid_count) : std::vector<Vector2>{};
 }
 
+/// The cells of all his cities have the same vectors.
+int32_t CountHere(const std::vector<int64_t>& servers)
+{
+    return static_cast<int32_t>(
+        std::ranges::count_if(servers, [](int64_t id) { return Site::RecordOf(id) != nullptr; }));
+}
+
 class DataRegionInfos final : public Coverage
 {
     void SetData(int64_t id, int32_t buildId, bool add) override
     {
-        if (!BuildGridManager::Instance().Get(id)) return;
+        if (!PointOf(id)) return;
         Debuge::LogError("写入地块数据" +
                          ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(buildId).name));
         Coverage::SetData(id, buildId, add);
@@ -99,7 +112,7 @@ class DataRegionInfos final : public Coverage
     {
         const auto& cells = KindOf(kind).file().serviceDict;
         const auto found = cells.find(cell);
-        return found == cells.end() ? 0 : static_cast<int32_t>(found->second.size());
+        return found == cells.end() ? 0 : CountHere(found->second);
     }
 };
 
@@ -116,7 +129,7 @@ class OneFile final : public Coverage
         Change(Servers(kind, cell), id, add);
         RoleManager::Instance().mDataRegionInfos.AddSaves();
     }
-    int32_t Get(ServiceKind kind, Vector2 cell) override { return static_cast<int32_t>(Servers(kind, cell).size()); }
+    int32_t Get(ServiceKind kind, Vector2 cell) override { return CountHere(Servers(kind, cell)); }
 };
 } // namespace
 
@@ -134,13 +147,12 @@ Coverage& Coverage::InOneFile()
 
 void Coverage::SetData(int64_t id, int32_t buildId, bool add)
 {
-    for (const Vector2 cell : SquareOf(BuildGridManager::Instance().Get(id).get(), buildId))
-        SetValue(buildId, id, cell, add);
+    for (const Vector2 cell : SquareOf(PointOf(id).get(), buildId)) SetValue(buildId, id, cell, add);
 }
 
 void Coverage::SetBazaarData(int64_t bazaarId, int64_t id, int32_t buildId, bool add)
 {
-    if (const std::shared_ptr<GridPoint> bazaar = BuildGridManager::Instance().Get(bazaarId))
+    if (const std::shared_ptr<GridPoint> bazaar = PointOf(bazaarId))
         for (const Vector2 cell : SquareOf(bazaar.get(), bazaar->buidlId)) SetValue(buildId, id, cell, add);
 }
 
@@ -153,7 +165,7 @@ bool Coverage::IsMeet(int64_t id, int32_t buildId, int32_t needId)
 {
     constexpr int32_t highestBeauty = 49;
     if (needId < 1) return true;
-    const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id);
+    const std::shared_ptr<GridPoint> point = PointOf(id);
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
     return point && row &&
            std::ranges::any_of(Site::CellsAround(point->world, row->size_x, row->size_y),

@@ -1,0 +1,122 @@
+#include "city/buildings/BuildingRules.h"
+#include "city/Crops.h"
+#include "city/economy/Yields.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/kinds/HouseRules.h"
+#include "city/works/Collecting.h"
+#include "city/works/Upgrades.h"
+#include "common/ServerTime.h"
+#include "config/tables/BuildingTables.h"
+#include "framework/PlayerManager.h"
+#include "tests/halls/Town.h"
+
+/// A lord with a main city and two barracks, between which he goes by the list of the main screen.
+class LandsTest : public Town
+{
+protected:
+    static constexpr int32_t clayPit = 6025, well = 6023;
+    enum Place : int32_t
+    {
+        Home,
+        First,
+        Second
+    };
+
+    LandsTest()
+    {
+        driver.Server().realm.Do(
+            [this]
+            {
+                driver.Player().Get<Server::BarracksCities>().cities = {{.id = 11, .cityName = "甲", .gold = 90'000},
+                                                                        {.id = 12, .cityName = "乙", .gold = 700}};
+            });
+        driver.Step(0.3f);
+    }
+
+    void GoTo(Place city)
+    {
+        Press("MainUIPanel", {"F_RoleOpenButton", "F_HeroTypeBtnObj[0]"});
+        Press("MainUIPanel", {fmt::format("F_RoleItem[{}]/S_Button", static_cast<int32_t>(city))});
+        Press("BtnHintPanel", {"F_ItemBtnType[0]/S_Button"});
+        driver.Step(4);
+    }
+    void GoAbroad()
+    {
+        PlayerManager::MoveToScene(GP_World);
+        driver.Step(4);
+    }
+    static int32_t Output(int64_t id)
+    {
+        const auto rules = BuildingRules::Of(id);
+        return Yields::OutputOf(rules->building, rules->Row());
+    }
+    void Ripen()
+    {
+        driver.SkipHours(1);
+        driver.Step(0.5f);
+    }
+};
+
+TEST_F(LandsTest, OneBarracksLeadsToTheOtherAndEachShowsItsOwnPurse)
+{
+    for (const auto& [city, id, gold] : {std::tuple(First, 11, "90000"), {Second, 12, "700"}, {First, 11, "90000"}})
+    {
+        GoTo(city);
+        EXPECT_EQ(BuildGridManager::ShownLand(), Land{id});
+        EXPECT_EQ(Read("MainUIPanel/F_BarrGoldButton"), gold);
+    }
+    GoTo(Home);
+    EXPECT_EQ(BuildGridManager::ShownLand(), Land{});
+}
+
+TEST_F(LandsTest, AHouseThatIsRaisedFromElsewhereKeepsItsLevel)
+{
+    GoTo(First);
+    const int64_t house = FullHut({0, 0})->id;
+    GoTo(Home);
+    ASSERT_TRUE(Upgrades::RaiseHouse(*Owned().mHouses->Get(house), false));
+    GoTo(First);
+    EXPECT_EQ(Owned().GetBuilding(house)->build_id, hut + 1);
+    EXPECT_EQ(map.Rows({0, 0}), std::vector{hut + 1});
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(Owned().GetBuilding(house)->build_id, hut + 1);
+}
+
+TEST_F(LandsTest, TheFieldsOfAllCitiesAreOneCrop)
+{
+    const auto sow = [this]
+    {
+        map.Place(farm, {3, -2});
+        for (int32_t i = 3; i <= 4; ++i) map.Place(wheat, {i, -5});
+    };
+    sow();
+    Ripen();
+    const DataCropGrowUp& growth = *Crops::Instance().OfKind(1);
+    const int64_t ripeSince = growth.end_time;
+
+    GoTo(First);
+    for (int32_t i = -12; i <= 12; ++i) map.Place(2001, {i, 0});
+    sow();
+    EXPECT_EQ(growth.end_time, ripeSince) << "the main city's wheat is lost";
+    const auto& row = buildingAsset::Instance().GetProperty(wheat);
+    EXPECT_EQ(Yields::CropsOf(row, {.onlyWorkingFarms = false})->amount, 4 * row.yield_res[1]);
+    GoTo(Home);
+    EXPECT_EQ(Yields::CropsOf(row, {.onlyWorkingFarms = false})->amount, 4 * row.yield_res[1]);
+}
+
+TEST_F(LandsTest, AServiceEndsAtTheCitysBorderAndAPitYieldsTheSameFromEverywhere)
+{
+    const int64_t house = FullHut({-4, 2})->id, pit = map.Place(clayPit, {2, 11});
+    const int32_t output = Output(pit);
+    EXPECT_GT(output, 4);
+    GoTo(First);
+    for (int32_t i = -12; i <= 12; ++i) map.Place(2001, {i, 0});
+    const int64_t source = map.Place(well, {-6, 1});
+    ASSERT_TRUE(BuildingRules::Of(source)->building.isHaveWay);
+    EXPECT_EQ(Output(pit), output);
+    GoTo(Home);
+    EXPECT_FALSE(HouseRules(*Owned().mHouses->Get(house)).IsWater());
+    GoAbroad();
+    EXPECT_EQ(Output(pit), output);
+}
