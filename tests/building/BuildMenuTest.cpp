@@ -96,8 +96,13 @@ TEST_F(BuildMenuTest, CrystalsTakeThePlaceOfGoldWhereThereAreVeryMany)
     EXPECT_EQ(Refusal(6001), "allowed");
 }
 
-TEST_F(BuildMenuTest, ABarracksCityPaysForItself)
+TEST_F(BuildMenuTest, ABarracksCityPaysForItselfAndHasAllThatProtectsItsHouses)
 {
-    CityManage::currBarracksId = CityManage::oldBarracksId = 5; // which has no gold
+    CityManage::oldBarracksId = 5; // which has no gold
     EXPECT_EQ(Price::IsMeetBuild(Row(6001)).message, "金币不足");
+    std::vector<int32_t> offered;
+    for (int32_t tab = 1; tab <= 12; ++tab)
+        for (const BuildMenu::BuildingData& item : BuildMenu::ItemsOf(tab)) offered.push_back(item.pro->ID32());
+    for (const int32_t protection : {6048, 6071, 6073})
+        EXPECT_TRUE(std::ranges::count(offered, protection)) << protection;
 }
