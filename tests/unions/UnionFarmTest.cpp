@@ -135,9 +135,12 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
     driver.SkipHours(0.2);
     ZCommonFunction::Send(C2F_UnionInfo{});
     driver.WaitFor("UnionPanel");
+    driver.TakeEvents();
     EnterFarm();
     Press("UnionTerritoryPanel", {"F_RoleItem[0]/S_PeiBingButton"});
     driver.Step(3);
+    for (const std::string& event : driver.TakeEvents())
+        EXPECT_FALSE(event.starts_with(R"({"BuildBuildings)") || event.starts_with(R"({"PlantCropTask)")) << event;
     EXPECT_EQ(KeptRows().size(), 10u);
     EXPECT_EQ(city.Rows(ownPlot + Vector2Int{2, 2}), bend);
 

@@ -70,9 +70,9 @@ void BuildingRules::Become(int32_t row)
 
 void BuildingRules::AddSaves() const { RoleManager::Instance().mHaveHouserInfo.AddSaves(building); }
 
-void BuildingRules::InitParent()
+void BuildingRules::InitParent(Novelty novelty)
 {
-    BuildTaskEvent();
+    if (novelty == Novelty::New) BuildTaskEvent();
     SetBeginBuildWorker();
     InitBuildData();
 }

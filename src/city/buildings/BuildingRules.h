@@ -1,13 +1,12 @@
 #pragma once
 
+#include "city/grid/GridPoint.h"
 #include "records/saves/Buildings.h"
 
 #include <memory>
 #include <string>
 #include <typeinfo>
 
-struct buildingProperty;
-struct GridPoint;
 struct IdNum;
 
 /// What strikes a building that lacks protection.
@@ -46,16 +45,16 @@ public:
     /// Its object on the map; none when it stands on another map than the one that is shown.
     std::shared_ptr<GridPoint> Point() const;
     /// Marks its record changed.
+    void AddSaves() const;
     /// It turns into the building of another row, in its record and on its own map; unless there is no such row.
     void Become(int32_t row);
-    void AddSaves() const;
 
     // ---- Coming, moving, going
 
     /// It is about to become one of the player's buildings; false refuses that.
     virtual bool BeforePlacing(const GridPoint&) { return true; }
     /// Starts a new building: tasks, workers, conditions, coverage. One that is read from a file is not started again.
-    void InitParent();
+    void InitParent(Novelty novelty);
     /// It has been started and, if it produces, made ready to work.
     virtual void AfterPlacing() {}
     /// A new building knows its conditions.

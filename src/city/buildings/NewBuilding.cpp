@@ -92,7 +92,7 @@ constexpr RowKind rowKinds[] = {
 // clang-format on
 } // namespace
 
-void AddNewBuilding(const GridPoint& point, const buildingProperty& row)
+void AddNewBuilding(const GridPoint& point, const buildingProperty& row, Novelty novelty)
 {
     const auto kind = std::ranges::find_if(
         rowKinds, [&](const RowKind& one)
@@ -118,7 +118,7 @@ void AddNewBuilding(const GridPoint& point, const buildingProperty& row)
         owned.Add(building);
     }
     if (kind->make == New<Kinds::Building>) return;
-    rules->InitParent();
+    rules->InitParent(novelty);
     if (kind->produces && !isKnown) rules->InitWorkData();
     rules->AfterPlacing();
     rules->AddSaves();

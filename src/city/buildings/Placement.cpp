@@ -33,7 +33,6 @@ enum ObjectType : int32_t
 
 void TellOfGarden(const buildingProperty& row)
 {
-    if (Placement::isRetiling) return;
     PlayerManager::Send("PlantPlumTreeTask", {row.child_type});
     if (row.is_continuous)
         PlayerManager::Send("BuildCourtyardTask", {row.ID32()});
@@ -42,18 +41,19 @@ void TellOfGarden(const buildingProperty& row)
 }
 } // namespace
 
-void Placement::AddSceneObjectAndData(const GridPoint& point)
+void Placement::AddSceneObjectAndData(const GridPoint& point, Novelty novelty)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
     if (!row) return;
     Environment::SetData(point);
-    if (row->type == WallType) return CityWalls::Add(point);
-    if (row->type == GardenType) return TellOfGarden(*row);
+    if (row->type == WallType) return CityWalls::Add(point, novelty);
+    if (row->type == GardenType) return novelty == Novelty::New ? TellOfGarden(*row) : void();
     if (!row->is_continuous && row->type == WonderType) return Wonders::Begin(point, *row);
-    if (!row->is_continuous) return row->type == BridgeType ? Bridges::Add(point) : AddNewBuilding(point, *row);
-    if (row->type == RoadType) return Roads::Add(point);
-    if (row->type == ChannelType) return Channels::Add(point);
-    if (row->type == FieldType || row->type == VeinType) return Plots::Add(point, *row);
+    if (!row->is_continuous && row->type == BridgeType) return Bridges::Add(point, novelty);
+    if (!row->is_continuous) return AddNewBuilding(point, *row, novelty);
+    if (row->type == RoadType) return Roads::Add(point, novelty);
+    if (row->type == ChannelType) return Channels::Add(point, novelty);
+    if (row->type == FieldType || row->type == VeinType) return Plots::Add(point, *row, novelty);
     if (row->type == ResourceObjectType) return SceneResources::Add(point, *row);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "records/saves/Map.h"
+#include "city/grid/GridPoint.h"
 
 /// Keeps the city's records in step with its map: the grid calls these when an object is placed, moved or removed.
 namespace Placement
 {
 /// Makes the record that belongs to a new object (a building, a road, a field, a piece of wall) and starts it.
-void AddSceneObjectAndData(const GridPoint& point);
+void AddSceneObjectAndData(const GridPoint& point, Novelty novelty);
 /// An object leaves its place. The map still has it there.
 void ChangeSceneObjectOldData(int64_t id, int32_t build_id);
 /// It stands at its new place.
@@ -19,8 +19,6 @@ void Connect();
 
 inline bool IsBeautify = false; ///< new roads take the look that the beauty of their place allows
 inline int32_t mCityId = 0;     ///< the neighbour that the next trading post is for; 0: none
-/// A piece is being exchanged for one of another shape. That is nothing new: no task counts it, no crop is sown.
-inline bool isRetiling = false;
 /// Where pieces were removed whose neighbours have to find their tiles anew. Whoever demolishes empties it.
 inline std::vector<Vector2> NeedUpdate;
 } // namespace Placement

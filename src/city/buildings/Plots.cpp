@@ -1,7 +1,6 @@
 #include "city/buildings/Plots.h"
 
 #include "city/buildings/FieldCover.h"
-#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
 #include "city/grid/BuildGridManager.h"
@@ -28,8 +27,8 @@ constexpr PlotKind plotKinds[] = {{15, 1, 6018, true}, {15, 2, 6024, true}, {15,
                                   {15, 9, 6018},       {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
 
 CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop; }
-/// The fields of all his cities share one growth.
 
+/// The fields of all his cities share one growth.
 void SowIfFirst(const buildingProperty& row)
 {
     // Woods and veins lie in the same lists as the fields of their number.
@@ -45,7 +44,7 @@ void SowIfFirst(const buildingProperty& row)
 }
 } // namespace
 
-void Plots::Add(const GridPoint& point, const buildingProperty& row)
+void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty novelty)
 {
     const auto kind = std::ranges::find_if(plotKinds, [&](const PlotKind& one)
                                            { return one.type == row.type && one.child_type == row.child_type; });
@@ -67,8 +66,11 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row)
     else if (near && isRice)
         Debuge::Log(fmt::format("({:.1f}, {:.1f})找不到{}", point.world.x, point.world.y, point.id));
 
-    AllPlots().Add(row.child_type, {.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0});
-    if (row.type == fieldType && !Placement::isRetiling) SowIfFirst(row);
+    const CropData::CropInfo plot{.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0};
+    AllPlots().Add(row.child_type, plot);
+    if (novelty == Novelty::Known) return;
+    plot.SetBuildTask();
+    if (row.type == fieldType) SowIfFirst(row);
 }
 
 void Plots::Remove(const GridPoint& point, const buildingProperty& row)

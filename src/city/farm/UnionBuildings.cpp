@@ -125,7 +125,7 @@ bool UnionBuildings::IsDeleteUnionBuildins(const GridPoint& point)
 
 // ---- What he does
 
-GridPointPtr UnionBuildings::CreateUnionBuild(const buildingProperty& row, Vector2 world)
+GridPointPtr UnionBuildings::CreateUnionBuild(const buildingProperty& row, Vector2 world, Novelty novelty)
 {
     if (!MayPlace(row, world)) return nullptr;
     const int64_t id = row.uniontype == 1 ? Random::Range(1'000'000'000, 2'100'000'000) : 0;
@@ -145,7 +145,7 @@ GridPointPtr UnionBuildings::CreateUnionBuild(const buildingProperty& row, Vecto
     asked[request] = id;
     if (placings++ == 0) tempupGridDict.clear();
     shownAhead.insert(id);
-    const GridPointPtr point = Place(id, row.ID32(), world, true);
+    const GridPointPtr point = Place(id, row.ID32(), world, true, novelty);
     if (--placings > 0) return point;
     for (const auto& [changed, to] : std::exchange(tempupGridDict, {})) ChangeUnionBuild(to.buildid, to.world, changed);
     return point;
@@ -175,7 +175,8 @@ void UnionBuildings::ChangeUnionBuild(int32_t buidlId, Vector2 world, int64_t ol
                                                    .y = cell.y,
                                                    .langId = known ? known->langId : PlotIdAt(world),
                                                    .buildId = buidlId});
-    if (row->uniontype == 1 && !BuildGridManager::Instance().Get(oldid)) Place(oldid, buidlId, world, isOwn);
+    if (row->uniontype == 1 && !BuildGridManager::Instance().Get(oldid))
+        Place(oldid, buidlId, world, isOwn, Novelty::Known);
 }
 
 void UnionBuildings::MoveUnionBuild(const GridPoint& point, Vector2 world)
@@ -215,24 +216,24 @@ void UnionBuildings::DropLost()
 }
 
 /// Only his own and the union's get a record that works.
-GridPointPtr UnionBuildings::Place(int64_t id, int32_t buildId, Vector2 world, bool isOwn)
+GridPointPtr UnionBuildings::Place(int64_t id, int32_t buildId, Vector2 world, bool isOwn, Novelty novelty)
 {
     const auto point = std::make_shared<GridPoint>(GridPoint{id, buildId, world, 0, {}});
     BuildGridManager::Instance().Insert(point);
     PathFinder::Instance().SetNodeValue(*point);
     SceneEditorManager::Instance().AddGridData(point);
-    if (isOwn) Placement::AddSceneObjectAndData(*point);
+    if (isOwn) Placement::AddSceneObjectAndData(*point, novelty);
     SceneEditorManager::Instance().UpdateSceneTile();
     return point;
 }
 
-void UnionBuildings::CreateBuild(const ZModel::GridPoints& told)
+void UnionBuildings::CreateBuild(const ZModel::GridPoints& told, Novelty novelty)
 {
     const Vector2 world = MapCommonMethod::GameVectorToWrold({static_cast<float>(told.x), static_cast<float>(told.y)});
     if (!buildingAsset::Instance().Find(told.buidlId) || told.id < 1 || !MapCommonMethod::IsInMap(world)) return;
     UnionBuildinsDict[told.id] = told;
     const GridPointPtr point = BuildGridManager::Instance().Get(told.id);
-    if (!point && !shownAhead.contains(told.id)) Place(told.id, told.buidlId, world, IsHisOrCommon(told));
+    if (!point && !shownAhead.contains(told.id)) Place(told.id, told.buidlId, world, IsHisOrCommon(told), novelty);
     if (!point) return;
 
     const bool hasMoved = GameCell(point->world) != Vector2Int{told.x, told.y};

@@ -29,7 +29,7 @@ public:
     // ---- What he does
 
     /// Gives the record of a piece that shows at once; any other building comes with the answer.
-    GridPointPtr CreateUnionBuild(const buildingProperty& row, Vector2 world);
+    GridPointPtr CreateUnionBuild(const buildingProperty& row, Vector2 world, Novelty novelty);
     /// One has got another row, by re-tiling or by a rise in level.
     void AddTempUpGrid(int32_t buildId, Vector2 world, int64_t id);
     /// One that he has lifted. It stays so until the answer comes.
@@ -41,7 +41,7 @@ public:
 
     /// Who has no plot left, as after another union, loses the records of what stood there. Before the land shows.
     static void DropLost();
-    void CreateBuild(const ZModel::GridPoints& told);
+    void CreateBuild(const ZModel::GridPoints& told, Novelty novelty = Novelty::Known);
     /// These are all that stand on a plot: others that were known there have been torn down.
     void DropTornDown(Vector2Int plot, const std::vector<ZModel::GridPoints>& standing);
     void DeleteUnionBuildins(int64_t id);
@@ -60,7 +60,7 @@ private:
     };
 
     void ChangeUnionBuild(int32_t buidlId, Vector2 world, int64_t oldid);
-    static GridPointPtr Place(int64_t id, int32_t buildId, Vector2 world, bool isOwn);
+    static GridPointPtr Place(int64_t id, int32_t buildId, Vector2 world, bool isOwn, Novelty novelty);
 
     std::map<int64_t, ZModel::GridPoints> UnionBuildinsDict;
     std::map<int64_t, Tempgrid> tempupGridDict; // changes that wait for the end of a placing

@@ -60,6 +60,15 @@ struct GridKind
     TileUseState Layer() const { return GetTileUseState(type, child_type); }
 };
 
+/// Whether an object that comes onto the map is one more that the player has built. A piece in the place of one of
+/// another shape isn't, nor what a repair puts back, nor what stood on the union's farm before he came: no task counts
+/// them, and no crop is sown.
+enum class Novelty : bool
+{
+    Known,
+    New
+};
+
 /// A cell of something that is about to be placed.
 struct OneTileState
 {

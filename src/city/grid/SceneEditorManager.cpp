@@ -54,22 +54,23 @@ GridPointPtr SceneEditorManager::SetPointData(int32_t buildId, Vector2 world)
     return point;
 }
 
-GridPointPtr SceneEditorManager::CreatBuildData(int32_t buildId, Vector2 world)
+GridPointPtr SceneEditorManager::CreatBuildData(int32_t buildId, Vector2 world, Novelty novelty)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && row) return farm->CreateUnionBuild(*row, world);
+    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && row)
+        return farm->CreateUnionBuild(*row, world, novelty);
 
     const GridPointPtr point = SetPointData(buildId, world);
     if (!point) return nullptr;
     AddGridData(point);
-    Placement::AddSceneObjectAndData(*point);
+    Placement::AddSceneObjectAndData(*point, novelty);
     UpdateSceneTile();
     return point;
 }
 
-CityObject* SceneEditorManager::CreateBuild(int32_t buildId, Vector2 world)
+CityObject* SceneEditorManager::CreateBuild(int32_t buildId, Vector2 world, Novelty novelty)
 {
-    return FindObj(CreatBuildData(buildId, world));
+    return FindObj(CreatBuildData(buildId, world, novelty));
 }
 
 CityObject* SceneEditorManager::CreateBuild(GridPointPtr point)

@@ -18,9 +18,9 @@ public:
 
     // ---- Placing. Nothing is tested or paid here. The answer is the object on the screen: none out of view.
     /// Nothing happens for an id without a row, or outside the map.
-    CityObject* CreateBuild(int32_t buildId, Vector2 world);
+    CityObject* CreateBuild(int32_t buildId, Vector2 world, Novelty novelty = Novelty::New);
     /// The same for whoever wants the record: none when nothing was placed.
-    GridPointPtr CreatBuildData(int32_t buildId, Vector2 world);
+    GridPointPtr CreatBuildData(int32_t buildId, Vector2 world, Novelty novelty = Novelty::New);
     /// The first half of that: a new record in the store and the path finder, but not yet in the layers.
     GridPointPtr SetPointData(int32_t buildId, Vector2 world);
     /// Puts one down that was lifted, at its `world`.

@@ -61,7 +61,7 @@ void GiveRecord(const GridPoint& point, const buildingProperty& row)
 {
     constexpr int32_t buildingTypes[] = {6, 16, 18, 21, 22}, field = 15, channel = 20;
     if (std::ranges::count(buildingTypes, row.type) && !Owned().GetBuilding(point.id))
-        Placement::AddSceneObjectAndData(point);
+        Placement::AddSceneObjectAndData(point, Novelty::Known);
     if (auto& channels = RoleManager::Instance().mRacelines;
         row.type == channel &&
         channels->mRacelines.try_emplace(point.id, DataRaceline::Raceline{point.id, point.buidlId}).second)
@@ -70,7 +70,7 @@ void GiveRecord(const GridPoint& point, const buildingProperty& row)
     const CropData::CropInfo* plot = Map().mDataCrop.GetCropItem(row.child_type, point.id);
     if (plot && std::ranges::count(Owned().mCrops->Get(plot->parent_id)->HaveCrops, point.id)) return;
     Map().mDataCrop.Remove(row.child_type, point.id); // or it would be there twice
-    Placement::AddSceneObjectAndData(point);
+    Placement::AddSceneObjectAndData(point, Novelty::Known);
 }
 
 /// What was sown in the future keeps its length and begins now.

@@ -1,6 +1,5 @@
 #include "city/tiling/AutoTiler.h"
 
-#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/scene/CityObject.h"
 #include "city/tiling/TileFamily.h"
@@ -25,12 +24,6 @@ std::span<const int32_t> PlacesOf(const TileIndexTable* lists, TileNeighbour pie
     const auto found = lists->find(piece);
     return found == lists->end() ? std::span<const int32_t>() : found->second;
 }
-
-struct Retiling
-{
-    Retiling() { Placement::isRetiling = true; }
-    ~Retiling() { Placement::isRetiling = false; }
-};
 
 /// One run of re-tiling.
 class Chain
@@ -153,12 +146,11 @@ private:
             isStopped = true;
             return false;
         }
-        const Retiling meanwhile;
         Cells::Grid().ClearGridData(piece.point, false);
         if (Site::IsUnionFarm() && !isNew)
             Cells::Grid().AddTempUpGrid(next->ID32(), piece.point->world, piece.point->id);
         else
-            Cells::Grid().CreateBuild(next->ID32(), piece.point->world);
+            Cells::Grid().CreateBuild(next->ID32(), piece.point->world, Novelty::Known);
         return true;
     }
 

@@ -31,15 +31,16 @@ void LinkRoads(const std::vector<Vector2>& cells)
 }
 } // namespace
 
-void Bridges::Add(const GridPoint& point)
+void Bridges::Add(const GridPoint& point, Novelty novelty)
 {
     const buildingProperty* row = Cells::RowOf(point.buidlId);
     if (!row) return;
     RoleManager& role = RoleManager::Instance();
-    role.mDataBridge->mBridges.push_back(
-        {Site::IsUnionFarm(), CityManage::Instance().oldBarracksId, point.id, point.buidlId});
+    auto& bridges = role.mDataBridge->mBridges;
+    if (!std::ranges::count(bridges, point.id, &DataBridge::Bridge::id)) // one on the union's farm comes at each visit
+        bridges.push_back({Site::IsUnionFarm(), CityManage::Instance().oldBarracksId, point.id, point.buidlId});
     role.mDataBridge.AddSaves();
-    PlayerManager::Send("BuildBridgeBuildingsTask", {row->child_type});
+    if (novelty == Novelty::New) PlayerManager::Send("BuildBridgeBuildingsTask", {row->child_type});
     if (IsRoad(*row))
     {
         Cells::Ways().AddData({Cells::GameOf(point.world), point.id, point.buidlId});

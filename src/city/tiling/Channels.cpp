@@ -1,4 +1,3 @@
-#include "city/buildings/Placement.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/Networks.h"
 #include "framework/PlayerManager.h"
@@ -47,12 +46,12 @@ void Flood(int64_t first, bool isWet)
 }
 } // namespace
 
-void Channels::Add(const GridPoint& point)
+void Channels::Add(const GridPoint& point, Novelty novelty)
 {
     Saved()->mRacelines[point.id] = {point.id, point.buidlId};
     if (IsAtWheel(point.id) || IsAtWetChannel(point.id)) Flood(point.id, true);
     Saved().AddSaves();
-    if (!Placement::isRetiling) PlayerManager::Send("BuildRacelineCountTask");
+    if (novelty == Novelty::New) PlayerManager::Send("BuildRacelineCountTask");
 }
 
 void Channels::Remove(const GridPoint& point)

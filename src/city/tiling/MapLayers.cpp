@@ -1,6 +1,5 @@
 #include "city/tiling/MapLayers.h"
 
-#include "city/buildings/Placement.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/FarmRules.h"
 #include "city/tiling/Cells.h"
@@ -96,7 +95,6 @@ void CropData::Add(int32_t type, CropInfo crop)
 {
     crop.type = type;
     mCrops[type].push_back(crop);
-    if (!Placement::isRetiling) crop.SetBuildTask();
     Cells::Store().iscropsave = true;
 }
 

@@ -1,25 +1,23 @@
 #pragma once
 
-#include "engine/Geometry.h"
+#include "city/grid/GridPoint.h"
 
 #include <cstdint>
 #include <vector>
-
-struct GridPoint;
 
 // The records of what is laid piece by piece. `Add` is for an object that is on the grid; `Remove` for one that has
 // left the grid's layers and is still in the map's store.
 
 namespace Roads
 {
-void Add(const GridPoint& point);
+void Add(const GridPoint& point, Novelty novelty);
 void Remove(const GridPoint& point);
 } // namespace Roads
 
 /// One over a channel is a piece of road. One over a river joins the roads at its ends.
 namespace Bridges
 {
-void Add(const GridPoint& point);
+void Add(const GridPoint& point, Novelty novelty);
 void Remove(const GridPoint& point);
 /// Whether the place lies on a bridge over a river or next to one.
 bool IsHave(Vector2 world);
@@ -28,7 +26,7 @@ bool IsHave(Vector2 world);
 /// A channel is wet while it is joined to a water wheel. Each change raises "RacelineIsWaterEvent" with its id.
 namespace Channels
 {
-void Add(const GridPoint& point);
+void Add(const GridPoint& point, Novelty novelty);
 void Remove(const GridPoint& point);
 bool IsWet(int64_t id);
 /// Whether it is joined to a wheel.
@@ -43,7 +41,7 @@ void ResetData();
 
 namespace CityWalls
 {
-void Add(const GridPoint& point);
+void Add(const GridPoint& point, Novelty novelty);
 void Remove(const GridPoint& point);
 } // namespace CityWalls
 

@@ -233,7 +233,7 @@ void WayData::UpdateBuildState(const std::vector<int64_t>& builds, bool isWay)
     }
 }
 
-void Roads::Add(const GridPoint& point)
+void Roads::Add(const GridPoint& point, Novelty novelty)
 {
     Way way{MapCommonMethod::WorldToGamePosition(point.world), point.id, point.buidlId};
     Cells::Ways().AddData(way);
@@ -241,7 +241,7 @@ void Roads::Add(const GridPoint& point)
     // On the union's farm a row that the menu doesn't offer has been re-tiled already.
     if (!Site::IsUnionFarm() || Cells::RowOf(point.buidlId)->is_show == 1) added.IsMeetChangeTile(true);
     added.BeginSetData(Site::IsUnionFarm());
-    Way::BuildWayTask();
+    if (novelty == Novelty::New) Way::BuildWayTask();
 }
 
 void Roads::Remove(const GridPoint& point) { Cells::Ways().Remove(point.world); }

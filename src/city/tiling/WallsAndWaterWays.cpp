@@ -1,4 +1,3 @@
-#include "city/buildings/Placement.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/Networks.h"
 #include "framework/PlayerManager.h"
@@ -15,13 +14,15 @@ Vector2 CellOf(Vector2 position, bool isGame = false)
 }
 } // namespace
 
-void CityWalls::Add(const GridPoint& point)
+void CityWalls::Add(const GridPoint& point, Novelty novelty)
 {
     const buildingProperty* row = Cells::RowOf(point.buidlId);
     if (!row) return;
-    Role().mDataCityWall->mCityWalls.push_back({point.id, point.buidlId, row->wall_hp});
+    auto& walls = Role().mDataCityWall->mCityWalls;
+    if (std::ranges::count(walls, point.id, &DataCityWall::CityWall::id)) return; // it comes at each visit to the farm
+    walls.push_back({point.id, point.buidlId, row->wall_hp});
     for (const char* task : {"BuildBuildingsCountTask", "BuildBuildingsCountTask1", "BuildBuildingsCountTask2"})
-        if (!Placement::isRetiling) PlayerManager::Send(task, {point.buidlId});
+        if (novelty == Novelty::New) PlayerManager::Send(task, {point.buidlId});
     PlayerManager::Send("GreatWallUpdateEvent", {point.buidlId, 1});
     Role().mDataCityWall.AddSaves();
 }

@@ -20,9 +20,9 @@
 
 namespace
 {
-void ShowBuilding(const std::optional<ZModel::GridPoints>& point)
+void ShowBuilding(const std::optional<ZModel::GridPoints>& point, Novelty novelty = Novelty::Known)
 {
-    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && point) farm->CreateBuild(*point);
+    if (UnionBuildings* farm = UnionBuildings::FindInstance(); farm && point) farm->CreateBuild(*point, novelty);
 }
 
 void ShowPlot(const ZModel::LangDatas& plot)
@@ -43,7 +43,7 @@ bool IsGranted(const Reply& msg)
 void OnPutUp(const F2C_CreateUnionBuild& msg)
 {
     if (!IsGranted(msg)) return;
-    ShowBuilding(msg.point);
+    ShowBuilding(msg.point, Novelty::New);
     if (msg.point) PlayerManager::Send("F2C_CreateUnionBuild", {msg.point->id});
 }
 void OnMoved(const F2C_MoveUnionBuild& msg) { ShowBuilding(msg.point); }

@@ -192,7 +192,7 @@ class BuildInfoPanel final : public HotfixComponent
         if (record && (!farm || std::ranges::count(farm->HaveCrops, field.id))) return;
         Debuge::LogError(fmt::format("{}坏的土地={}", TranslationString(Build().name), row->child_type));
         fields.Remove(row->child_type, field.id); // or it would be there twice
-        Placement::AddSceneObjectAndData(field);
+        Placement::AddSceneObjectAndData(field, Novelty::Known);
     }
     void OpenGate()
     {

@@ -147,8 +147,7 @@ class CityInfoPanel final : public HotfixComponent
     }
     static Mood MoodOfCity()
     {
-        const bool hasTrouble =
-            std::ranges::any_of(troubles, [](const Trouble& one) { return !AllWith(one).empty(); });
+        const bool hasTrouble = std::ranges::any_of(troubles, [](const Trouble& one) { return !AllWith(one).empty(); });
         if (hasTrouble || Census().lackWorker > 0) return {"UI2/Com/PictoIcon_Snow", "104"};
         if (Census().people > 500) return {"UI2/Com/PictoIcon_Life", "105"};
         return {"UI2/Icon/aidai", "106"};
