@@ -66,7 +66,7 @@ protected:
     }
     void TapSign(int64_t building)
     {
-        map.Look(MapCommonMethod::WroldToCell(BuildGridManager::Instance().Get(building)->world));
+        map.Look(MapCommonMethod::WroldToCell(BuildGridManager::Instance().GetShown(building)->world));
         driver.Step(0.6f);
         for (MountObject* sign : Scene::Active().GetAll<MountObject>())
             if (sign->building == building && sign->Object().IsActive())
@@ -270,7 +270,7 @@ TEST_F(LivingCityTest, TheServerHearsOfThoseWhoHaveLeft)
     driver.Step(0.5f);
     EXPECT_TRUE(Census::CheckHouse());
     SoldierRolls::AddInCity(20001, 5000);
-    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(house));
+    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().GetShown(house));
     EXPECT_FALSE(Census::CheckHouse());
     Census::LoadHouse();
     EXPECT_EQ(Roles().mRoleInfo->people, 0); // the soldiers outlast their homes

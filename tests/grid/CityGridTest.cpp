@@ -59,7 +59,7 @@ TEST_F(CityGridTest, LayersShareACellAndTheFirstOfALayerKeepsIt)
     grid.ClearGridData(tree);
     EXPECT_THAT(grid.FindOneCellData(World({0, 0})), ElementsAre(tree)) << "the landscape stays";
     EXPECT_TRUE(grid.IsNullSoil(World({-1, -1})));
-    EXPECT_FALSE(BuildGridManager::Instance().Get(house->id));
+    EXPECT_FALSE(BuildGridManager::Instance().GetShown(house->id));
 }
 
 TEST_F(CityGridTest, ABuildingIsKeptOffWhatItsRowNamesAndOffTheEdge)

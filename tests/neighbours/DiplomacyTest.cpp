@@ -122,14 +122,14 @@ TEST_F(DiplomacyTest, ASaleThatIsRefusedOrCannotBeSentLosesNothing)
     const auto books = [&]
     { return std::tuple(Gold(), Stock(wheat), Cargo(post, wheat), City(luoYang).GetBuyItemNumble(wheat)); };
     const auto before = books();
-    driver.Open("TradingPostPanel", {BuildGridManager::Instance().Get(post)});
+    driver.Open("TradingPostPanel", {BuildGridManager::Instance().GetShown(post)});
     Run("server refuse C2G_AddGold");
     Trade("F_Exit[0]", "200");
     EXPECT_EQ(books(), before);
     EXPECT_EQ(Read("TradingPostPanel/F_Exit[0]/S_MaxText"), "/1000");
 
     City(luoYang).data.buyItems[10018] = 1200;
-    driver.Open("TradingPostPanel", {BuildGridManager::Instance().Get(post)});
+    driver.Open("TradingPostPanel", {BuildGridManager::Instance().GetShown(post)});
     driver.Type("TradingPostPanel/F_Exit[1]/S_EnterInputFields", "5");
     EXPECT_EQ(Read("TradingPostPanel/F_Exit[1]/S_EnterInputFields"), "0");
 

@@ -242,7 +242,7 @@ TEST_F(AllLevelsTest, PullingDownTheLastPoorHouseLeavesNoneToRaise)
     driver.MakeRich(5);
     const taskProperty& task = taskAsset::Instance().GetProperty(51);
     EXPECT_FALSE(IsDone(task));
-    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(hut));
+    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().GetShown(hut));
     driver.Step(0.2f);
     EXPECT_TRUE(IsDone(task));
 }

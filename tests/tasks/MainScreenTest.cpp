@@ -330,7 +330,7 @@ TEST_F(MainScreenTest, TheLandsRuinCanBeBuiltUpToAGateWhichFinishesAWondersTask)
     task.event_method = "BuildWonderFinishTask", task.all_level = Upgrades::greatWall;
     driver.MakeRich(36);
     CityDriver(driver).Look({-3, 149});
-    const GridPointPtr ruin = BuildGridManager::Instance().Get(4623);
+    const GridPointPtr ruin = BuildGridManager::Instance().GetShown(4623);
     for (int32_t stage = 0; stage < 10; ++stage)
     {
         EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 0) << stage;

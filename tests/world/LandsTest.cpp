@@ -2,6 +2,7 @@
 #include "city/Crops.h"
 #include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
 #include "city/works/Upgrades.h"
@@ -75,6 +76,9 @@ TEST_F(LandsTest, AHouseThatIsRaisedFromElsewhereKeepsItsLevel)
     const int64_t house = FullHut({0, 0})->id;
     GoTo(Home);
     ASSERT_TRUE(Upgrades::RaiseHouse(*Owned().mHouses->Get(house), false));
+    const GridPointPtr point = BuildGridManager::Instance().MapOf({11})->BGet(house);
+    EXPECT_EQ(point->buidlId, hut + 1);
+    point->buidlId = hut; // as in files of older versions
     GoTo(First);
     EXPECT_EQ(Owned().GetBuilding(house)->build_id, hut + 1);
     EXPECT_EQ(map.Rows({0, 0}), std::vector{hut + 1});

@@ -54,7 +54,7 @@ const buildingProperty& BuildingRules::Row() const
 
 std::shared_ptr<GridPoint> BuildingRules::Point() const
 {
-    return Site::IsShown(building) ? BuildGridManager::Instance().Get(building.id) : nullptr;
+    return Site::IsShown(building) ? BuildGridManager::Instance().GetShown(building.id) : nullptr;
 }
 
 void BuildingRules::Become(int32_t row)

@@ -31,6 +31,16 @@ enum ObjectType : int32_t
     VeinType = 37
 };
 
+/// Whether a building of the first row becomes one of the second by rising in level.
+bool IsRaisedTo(int32_t from, int32_t to)
+{
+    const auto& rows = buildingAsset::Instance();
+    for (const buildingProperty* row = rows.Find(from); row && row->up_level > row->ID32();
+         row = rows.Find(row->up_level))
+        if (row->up_level == to) return true;
+    return false;
+}
+
 void TellOfGarden(const buildingProperty& row)
 {
     PlayerManager::Send("PlantPlumTreeTask", {row.child_type});
@@ -61,7 +71,8 @@ void Placement::ChangeSceneObjectOldData(int64_t id, int32_t build_id)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(build_id);
     if (!row) return;
-    if (const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(id)) Environment::RemoveData(*point);
+    if (const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().GetShown(id))
+        Environment::RemoveData(*point);
     if (const auto building = Site::RecordOf(id); building && row->grid_count > 0)
         BuildingRules::Of(*building)->ChangeCellData(false);
 }
@@ -108,8 +119,11 @@ void Placement::Connect()
     owned.buildOnMap = [](const BuildingRules::Building& building)
     {
         const bool isHere = BuildGridManager::ShownLand() == Land::Of(building);
-        const std::shared_ptr<GridPoint> point = isHere ? BuildGridManager::Instance().Get(building.id) : nullptr;
-        return point ? point->buidlId : 0;
+        const std::shared_ptr<GridPoint> point = isHere ? BuildGridManager::Instance().GetShown(building.id) : nullptr;
+        if (!point) return 0;
+        // Houses that were raised from elsewhere once left their object behind. What was paid for stays.
+        if (IsRaisedTo(point->buidlId, building.build_id)) point->buidlId = building.build_id;
+        return point->buidlId;
     };
     owned.BeginInformOtherBuild = [](BuildingRules::Building& building)
     { BuildingRules::Of(building)->BeginInformOtherBuild(); };

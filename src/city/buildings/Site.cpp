@@ -68,7 +68,7 @@ std::optional<Vector2> Site::LandingOfHarbour(Vector2 world)
 
 void Site::Demolish(int64_t id)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     if (!point || !UnionBuildings::IsDeleteUnionBuildins(*point)) return;
     if (UnionBuildings* farm = UnionBuildings::FindInstance()) farm->DeleteUnionBuildins(*point);
     SceneEditorManager::Instance().ClearGridData(point);

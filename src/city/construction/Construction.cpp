@@ -193,7 +193,7 @@ bool Construction::ConfirmMove(GridPoint& point)
 void Construction::PutDown(const GridPointPtr& point, bool hasMoved)
 {
     // It may have burnt down meanwhile.
-    if (!Site::IsShown() || BuildGridManager::Instance().Get(point->id) != point) return;
+    if (!Site::IsShown() || BuildGridManager::Instance().GetShown(point->id) != point) return;
     if (!hasMoved) Environment::RemoveData(*point); // putting it down adds that again
     SceneEditorManager::Instance().CreateBuild(point);
 }

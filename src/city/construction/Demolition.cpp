@@ -45,7 +45,7 @@ void Demolition::ConfirmClear(const GridPoint& point)
     const buildingProperty* row = BuildingRow(point);
     if (!row) return;
     SceneEditorManager& grid = SceneEditorManager::Instance();
-    GridPointPtr standing = BuildGridManager::Instance().Get(point.id);
+    GridPointPtr standing = BuildGridManager::Instance().GetShown(point.id);
     if (!standing) standing = grid.GetCurrUseGridPoint(GetTileUseState(row->type, row->child_type), point.world);
     if (!standing) return;
 
@@ -105,7 +105,7 @@ Demolition::Points Demolition::WithBelongings(const GridPointPtr& point)
         for (const auto& [row, stores] : bazaar->Stores) ids.insert(ids.end(), stores.begin(), stores.end());
     Points points{point};
     for (const int64_t id : ids)
-        if (GridPointPtr part = BuildGridManager::Instance().Get(id)) points.push_back(std::move(part));
+        if (GridPointPtr part = BuildGridManager::Instance().GetShown(id)) points.push_back(std::move(part));
     return points;
 }
 

@@ -108,7 +108,7 @@ void FillHouses(int32_t deficit)
 
 void FollowMap(House& house)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(house.id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(house.id);
     if (!point || !IsOwn(house)) return;
     if (point->buidlId != house.build_id)
     {

@@ -87,6 +87,6 @@ void Incidents::PlagueDeaths(int64_t id)
 
 void Incidents::FinishGreatWall(int64_t id)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     if (point && point->buidlId == Upgrades::greatWall && Outskirts::OpenGate(*point)) Debuge::Log("长城修好了");
 }

@@ -175,7 +175,7 @@ void UnionBuildings::ChangeUnionBuild(int32_t buidlId, Vector2 world, int64_t ol
                                                    .y = cell.y,
                                                    .langId = known ? known->langId : PlotIdAt(world),
                                                    .buildId = buidlId});
-    if (row->uniontype == 1 && !BuildGridManager::Instance().Get(oldid))
+    if (row->uniontype == 1 && !BuildGridManager::Instance().GetShown(oldid))
         Place(oldid, buidlId, world, isOwn, Novelty::Known);
 }
 
@@ -232,7 +232,7 @@ void UnionBuildings::CreateBuild(const ZModel::GridPoints& told, Novelty novelty
     const Vector2 world = MapCommonMethod::GameVectorToWrold({static_cast<float>(told.x), static_cast<float>(told.y)});
     if (!buildingAsset::Instance().Find(told.buidlId) || told.id < 1 || !MapCommonMethod::IsInMap(world)) return;
     UnionBuildinsDict[told.id] = told;
-    const GridPointPtr point = BuildGridManager::Instance().Get(told.id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(told.id);
     if (!point && !shownAhead.contains(told.id)) Place(told.id, told.buidlId, world, IsHisOrCommon(told), novelty);
     if (!point) return;
 
@@ -263,7 +263,7 @@ void UnionBuildings::DropTornDown(Vector2Int plot, const std::vector<ZModel::Gri
 void UnionBuildings::DeleteUnionBuildins(int64_t id)
 {
     UnionBuildinsDict.erase(id);
-    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(id));
+    SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().GetShown(id));
 }
 
 void UnionBuildings::Settle(int32_t rpcId, bool isRefused)
@@ -275,7 +275,7 @@ void UnionBuildings::Settle(int32_t rpcId, bool isRefused)
     if (const ZModel::GridPoints* known = GetGridPoints(id))
         CreateBuild(ZModel::GridPoints(*known));
     else
-        SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().Get(id));
+        SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().GetShown(id));
 }
 
 const ZModel::GridPoints* UnionBuildings::GetGridPoints(int64_t id) const

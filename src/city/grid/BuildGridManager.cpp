@@ -119,7 +119,7 @@ std::optional<Land> BuildGridManager::ShownLand()
     return map ? map->land : std::nullopt;
 }
 
-GridPointPtr BuildGridManager::Get(int64_t id) const { return mQuadTree ? mQuadTree->BGet(id) : nullptr; }
+GridPointPtr BuildGridManager::GetShown(int64_t id) const { return mQuadTree ? mQuadTree->BGet(id) : nullptr; }
 
 void BuildGridManager::Insert(const GridPointPtr& point)
 {
@@ -140,7 +140,7 @@ int64_t BuildGridManager::NextId() const
     constexpr int64_t last = 2'100'000'000, again = 200'001;
     int64_t& id = RoleManager::Instance().mBuildIdId->id;
     do id = id >= last || id < 0 ? again : id + 1;
-    while (Get(id));
+    while (GetShown(id));
     return id;
 }
 

@@ -26,8 +26,8 @@ public:
     std::vector<std::shared_ptr<GridDataHandler>> FieldMaps();
     /// Writes such a map after a change. The shown one is written with the next save.
     void Changed(GridDataHandler& map) const;
-    /// The placed object of that id; none without one, or without a map.
-    GridPointPtr Get(int64_t id) const;
+    /// The object of that id on the shown map, whoever's it is; none without one, or without a map.
+    GridPointPtr GetShown(int64_t id) const;
     void Insert(const GridPointPtr& point);
     void Remeove(int64_t id);
     /// Counts on to an id that nothing on the map has.

@@ -54,7 +54,7 @@ bool IsOpenCountry(TileUseState layer)
 Points Touching(const CityGrid& grid, int64_t id, TileUseState state)
 {
     Points found;
-    if (const GridPointPtr placed = BuildGridManager::Instance().Get(id))
+    if (const GridPointPtr placed = BuildGridManager::Instance().GetShown(id))
         for (const Vector2 cell : Neighbours(CityGrid::NeedCellList(*placed)))
             if (GridPointPtr point = grid.GetUseGridPoint(state, cell)) found.push_back(std::move(point));
     return found;

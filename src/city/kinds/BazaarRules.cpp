@@ -83,7 +83,7 @@ void BazaarRules::SetBuildingData()
     for (const auto& [buildId, stores] : OrderedMap(own.Stores))
         for (const int64_t store : stores)
         {
-            const bool stands = BuildGridManager::Instance().Get(store) != nullptr;
+            const bool stands = BuildGridManager::Instance().GetShown(store) != nullptr;
             Coverage::OfCity().SetBazaarData(own.id, store, buildId, stands && IsAllMeet());
             if (stands) continue;
             Debuge::LogError(fmt::format("{}有残留{}", store, buildId));

@@ -18,7 +18,7 @@ namespace
 {
 std::shared_ptr<GridPoint> LandingOf(int64_t ferry)
 {
-    const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().Get(ferry);
+    const std::shared_ptr<GridPoint> point = BuildGridManager::Instance().GetShown(ferry);
     return point ? WaterSide::BeginCreateWaterway(point->buidlId, point->world) : nullptr;
 }
 

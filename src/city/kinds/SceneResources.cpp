@@ -131,7 +131,8 @@ int32_t SceneResources::MinusNumble(int64_t id, int32_t buildId)
     {
         carried = std::min((*gatherer)[1], stock->numble);
         stock->numble -= (*gatherer)[1];
-        if (const GridPointPtr point = BuildGridManager::Instance().Get(id); point && stock->numble < 1) NoRes(point);
+        if (const GridPointPtr point = BuildGridManager::Instance().GetShown(id); point && stock->numble < 1)
+            NoRes(point);
         RoleManager::Instance().mDataSceneRes.SaveSoon();
     }
     Debuge::Log("携带了多少=" + std::to_string(carried));

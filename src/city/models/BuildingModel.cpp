@@ -68,7 +68,7 @@ void BuildingModel::ShowThief(bool isShown)
 {
     constexpr int32_t thiefRow = 12052;
     if (!isShown) return AddEntityManager::DestroyEntity(std::exchange(entity, {}));
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row || AddEntityManager::entityManager.Exists(entity)) return;
     WayData& roads = BuildGridManager::Instance().mQuadTree->mWayData;

@@ -37,7 +37,7 @@ void SceneHouse::ReleaseMountHint()
 
 void SceneHouse::InitData()
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row) return;
     buildId = point->buidlId;

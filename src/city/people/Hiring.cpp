@@ -29,7 +29,7 @@ bool IsGathererUnlocked(const buildingProperty& row)
 void DismissOneHomeless()
 {
     for (const auto& [id, worker] : PeopleManager::Instance().SummonWorkerList)
-        if (!BuildGridManager::Instance().Get(id)) return Gatherers::RecycleWorker(id);
+        if (!BuildGridManager::Instance().GetShown(id)) return Gatherers::RecycleWorker(id);
 }
 
 void PayGatherer(int64_t id, const std::vector<int32_t>& work)
@@ -58,7 +58,7 @@ void Hiring::Press(int64_t id)
 {
     if (IsWorker(id)) return void(DialogManager::ShowTips("这里的工人已经在工作中"));
     if (Gatherers::IsOut(id)) return Gatherers::RecycleWorker(id);
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row || row->have_worker.size() < 4 || !IsGathererUnlocked(*row)) return;
     if (PeopleManager::FindInstance()) DismissOneHomeless();

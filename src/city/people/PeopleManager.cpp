@@ -43,7 +43,7 @@ bool IsNearCamera(const GridPoint& point)
 
 bool IsAtCameraRange(int64_t id)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     return point && CameraMoveController::current() &&
            (point->world - IsometricUtil::CameraCentrePoint()).Length() <= 10;
 }
@@ -143,7 +143,7 @@ void PeopleManager::BeginLoop()
 
 bool PeopleManager::IsItsTurn(int64_t id)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     if (!point) return false;
     std::vector<int64_t>& timers = WorkStDict[id];
     if (timers.empty()) timers = {InSeconds(5, 30)};
@@ -182,7 +182,7 @@ void PeopleManager::PeopleFindPathToLabour(const Kinds::Crop& farm, MoveType mov
 {
     constexpr size_t gropsCount = 30; // fields for each labourer
     const AnimatoinEnum kind = LabourerOf(farm.build_id);
-    const GridPointPtr point = BuildGridManager::Instance().Get(farm.id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(farm.id);
     if (kind == AnimatoinEnum::NONE || !point || !IsNearCamera(*point)) return;
 
     const size_t count = (farm.HaveCrops.size() + gropsCount - 1) / gropsCount;
@@ -215,7 +215,7 @@ void PeopleManager::FisherAnimation(const Kinds::FishingPort& port)
 
 void PeopleManager::TradeCaravanMove(const Kinds::TradingPost& post)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(post.id);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(post.id);
     auto& cities = RoleManager::Instance().mCitys->Citys;
     if (!OwnedBuildings::IsAllMeet(post) || !point || !cities.contains(post.cityId)) return;
     const city_mapProperty* city = city_mapAsset::Instance().Find(cities[post.cityId]->cityId);

@@ -54,7 +54,7 @@ Vector2 Routes::merchantPoints(int32_t key)
 std::optional<Vector2> Routes::IsBuildHaveWay(int64_t id)
 {
     constexpr int32_t building = 6, bazaar = 5, fishingPort = 19;
-    const GridPointPtr point = SceneEditorManager::FindInstance() ? BuildGridManager::Instance().Get(id) : nullptr;
+    const GridPointPtr point = SceneEditorManager::FindInstance() ? BuildGridManager::Instance().GetShown(id) : nullptr;
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row) return std::nullopt;
     if (row->type == building && row->child_type == bazaar) return point->world; // the road runs through it
@@ -108,7 +108,7 @@ void Routes::BeginMoveToLabour(int64_t farm, const std::vector<int64_t>& fields,
 {
     if (fields.empty()) return;
     if (const auto field =
-            BuildGridManager::Instance().Get(fields[Random::Range(0, static_cast<int32_t>(fields.size()))]))
+            BuildGridManager::Instance().GetShown(fields[Random::Range(0, static_cast<int32_t>(fields.size()))]))
         SetOut({IsBuildHaveWay(farm), field->world, animType, moveType, NodeType::Crop});
 }
 

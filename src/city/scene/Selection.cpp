@@ -40,7 +40,7 @@ std::vector<GridPointPtr> FieldsOf(int64_t farmId)
     std::vector<GridPointPtr> fields;
     if (const auto farm = Site::RecordOf<DataHaveBuildingInfo::Crop>(farmId))
         for (const int64_t id : farm->HaveCrops)
-            if (GridPointPtr field = BuildGridManager::Instance().Get(id)) fields.push_back(std::move(field));
+            if (GridPointPtr field = BuildGridManager::Instance().GetShown(id)) fields.push_back(std::move(field));
     return fields;
 }
 } // namespace

@@ -14,7 +14,7 @@ GridDataHandler& Store()
 
 WayData& Ways() { return Store().mWayData; }
 
-GridPointPtr PointOf(int64_t id) { return BuildGridManager::Instance().Get(id); }
+GridPointPtr PointOf(int64_t id) { return BuildGridManager::Instance().GetShown(id); }
 
 std::vector<Vector2> Beside(Vector2 game)
 {

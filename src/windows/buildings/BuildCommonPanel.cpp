@@ -120,7 +120,7 @@ class BuildCommonPanel final : public HotfixComponent
     }
     void Tick()
     {
-        if (!BuildGridManager::Instance().Get(mGridPoint->id)) return Leave(); // it has collapsed
+        if (!BuildGridManager::Instance().GetShown(mGridPoint->id)) return Leave(); // it has collapsed
         View().Tick();
         ShowWorker();
         if (const GateWallSData* garrison = Garrisons::Instance().Of(*mGridPoint))

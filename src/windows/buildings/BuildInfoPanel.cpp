@@ -180,7 +180,7 @@ class BuildInfoPanel final : public HotfixComponent
         if (row.type != buildingType || !std::ranges::count(std::array{2, 8, 12, 14, 15}, row.child_type)) return;
         Debuge::LogError(fmt::format("父={}  {}", point->id, TranslationString(row.name)));
         for (const int64_t id : Site::ObjectsAround(point->world, row.grid_count))
-            if (const GridPointPtr other = BuildGridManager::Instance().Get(id)) RepairField(*other);
+            if (const GridPointPtr other = BuildGridManager::Instance().GetShown(id)) RepairField(*other);
     }
     void RepairField(const GridPoint& field) const
     {

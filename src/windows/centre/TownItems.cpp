@@ -90,7 +90,7 @@ TownItem TownItems::OfFacility(const DataHaveBuildingInfo::Building& building)
     const buildingProperty& row = buildingAsset::Instance().GetProperty(building.build_id);
     const auto open = [&row, id = building.id]
     {
-        if (const GridPointPtr point = BuildGridManager::Instance().Get(id))
+        if (const GridPointPtr point = BuildGridManager::Instance().GetShown(id))
             SceneManager::Instance().ShowWindos(row.click_script, WT_NoClose, {point});
     };
     TownItem item{.picture = fmt::format("UI2/Ico/{}/{}", row.type, row.ico),

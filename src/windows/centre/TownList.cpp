@@ -116,7 +116,7 @@ void TownList::ShowNeeds(int32_t index)
 
 void TownList::Go(int32_t index)
 {
-    const GridPointPtr point = BuildGridManager::Instance().Get(items[index]().building);
+    const GridPointPtr point = BuildGridManager::Instance().GetShown(items[index]().building);
     if (!point || !CameraMoveController::current()) return;
     CameraMoveController::current()->MoveToSelectPoint(point->world);
     leave();

@@ -251,7 +251,7 @@ class CityInfoPanel final : public HotfixComponent
     /// False when it isn't on the map.
     bool GoTo(int64_t id)
     {
-        const GridPointPtr point = BuildGridManager::Instance().Get(id);
+        const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
         if (point) Jump(point->world);
         return point != nullptr;
     }

@@ -150,7 +150,7 @@ class MainNews final : public HotfixComponent
     static void ShowWhatHouseLacks(int64_t id)
     {
         const auto house = Site::RecordOf<DataHaveBuildingInfo::House>(id);
-        const GridPointPtr point = house ? BuildGridManager::Instance().Get(id) : nullptr;
+        const GridPointPtr point = house ? BuildGridManager::Instance().GetShown(id) : nullptr;
         const CityObject* object = point ? SceneEditorManager::Instance().FindObj(point) : nullptr;
         SceneHouse* model = object ? object->Object().Get<SceneHouse>() : nullptr;
         if (!model) return;
