@@ -58,6 +58,13 @@ void CropGrowth::UpdateResourceYield(int64_t now)
 
 void CropGrowth::GrowState(CropType crop)
 {
+    std::map<int64_t, int32_t> fertile; // by farm: its ground is looked at once
+    const auto fails = [&](const CropData::CropInfo& field)
+    {
+        const auto [farm, isNew] = fertile.try_emplace(field.parent_id);
+        if (isNew) farm->second = field.GetFertile();
+        return Random::Range(1, 101) > farm->second;
+    };
     BuildGridManager& maps = BuildGridManager::Instance();
     for (const auto& map : maps.FieldMaps())
         for (auto& [kind, fields] : map->mDataCrop.mCrops)
@@ -67,7 +74,7 @@ void CropGrowth::GrowState(CropType crop)
             for (auto& field : fields)
                 if (stage == 0)
                     field.state = 0;
-                else if (stage <= 1 && field.state == 0 && Random::Range(1, 101) > field.GetFertile())
+                else if (stage <= 1 && field.state == 0 && fails(field))
                     field.state = 1;
             map->iscropsave = true;
             maps.Changed(*map);
