@@ -47,6 +47,16 @@ protected:
     Profile& profile = *me.Player().profile;
 };
 
+TEST_F(ProfileRulesTest, WhatIsAskedUntilItIsHeardIsDoneOnce)
+{
+    const C2G_MinusGold payment{.gold = 500, .rpcId = -7};
+    const int32_t gold = profile.gold;
+    EXPECT_EQ(Join().Ask(payment).rpcId, -7);
+    Restart();
+    EXPECT_EQ(Join().Ask(payment).error, 0);
+    EXPECT_EQ(Join().Player().profile->gold, gold - 500);
+}
+
 TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
 {
     const G2C_LoginGate before = profile;

@@ -55,13 +55,6 @@ protected:
         SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel");
         driver.Open("MainUIPanel");
     }
-    /// As the reply's row does.
-    template <class Message>
-    void Raise(Message message)
-    {
-        PlayerManager::Send(std::string(Message::Type.name), {SharedMessage(std::make_shared<Message>(message))});
-        driver.Step(0.2f);
-    }
 
     TempFolder folder;
     Driver driver{folder.path};
@@ -131,9 +124,11 @@ TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
     auto& first = const_cast<ShopDataProperty&>(ShopDataAsset::Instance().ProList.front());
     first.type = 1, first.item_id = 10022, first.numble = 5;
     const int32_t wood = Stock(10022);
-    Raise(F2C_UseShopCommodity{.itemId = 987654, .num = 2, .state = 1});
+    driver.Server().Push(F2C_UseShopCommodity{.itemId = 987654, .num = 2, .state = 1});
+    driver.Step(0.5f);
     EXPECT_EQ(Stock(10022), wood);
-    Raise(F2C_UseShopCommodity{.itemId = first.ID32(), .num = 2, .state = 1});
+    driver.Server().Push(F2C_UseShopCommodity{.itemId = first.ID32(), .num = 2, .state = 1});
+    driver.Step(0.5f);
     EXPECT_EQ(Stock(10022), wood + 10);
 
     driver.Server().Push(C2F_FriendsResources{.itemid = 10022, .uid = 77});
