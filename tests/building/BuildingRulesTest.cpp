@@ -4,8 +4,11 @@
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Placement.h"
 #include "city/Crops.h"
+#include "city/grid/MapFiles.h"
+#include "city/kinds/Artists.h"
 #include "city/kinds/FarmRules.h"
 #include "city/kinds/HouseRules.h"
+#include "city/repair/Repairs.h"
 #include "common/ServerTime.h"
 #include "records/saves/Coverage.h"
 #include "save/OwnedBuildings.h"
@@ -157,10 +160,48 @@ TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
     EXPECT_TRUE(Has(*home, restaurant));
     EXPECT_TRUE(FieldCover::HouseNeedAtBuilding(restaurant, World({6, -1}), house));
 
+    const int32_t staff = std::exchange(market->building.workers, 0);
+    market->UpdateOwnBuild();
+    EXPECT_FALSE(Has(*home, restaurant)) << "the bazaar is closed";
+    market->building.workers = staff;
+    market->UpdateOwnBuild();
+    EXPECT_TRUE(Has(*home, restaurant));
+
     grid.ClearGridData(market->Point());
     EXPECT_FALSE(Has(*home, restaurant));
     EXPECT_TRUE(owned.mStores->empty() && grid.IsNullSoil(World({1, 3})));
     EXPECT_EQ(roles.mRoleInfo->people, idle + market->Row().need_worker);
+
+    for (auto& [cell, stores] : roles.mDataRestaurantService->serviceDict) stores = {7}; // as older versions left it
+    ASSERT_TRUE(Has(*home, restaurant));
+    Repairs::CheckBazaars();
+    EXPECT_FALSE(Has(*home, restaurant));
+}
+
+TEST_F(BuildingRulesTest, ArtistsPlayWhileTheirSchoolWorks)
+{
+    Protect();
+    const auto school = Build(6067, {-2, 2});
+    const auto& stage = *owned.mTheaterStages->Get(Build(6070, {-6, 2})->building.id);
+    const auto& market = *owned.mBazaars->Get(Build(bazaar, {3, 3})->building.id);
+    const auto isPlaying = [&](double seconds)
+    {
+        Step(seconds);
+        Artists::Perform(ZCommonFunction::GetNetworkTime());
+        return stage.isMusic == 1;
+    };
+    EXPECT_TRUE(isPlaying(1800));
+    EXPECT_EQ(stage.isOpera, 0) << "nobody teaches it";
+    EXPECT_EQ(market.recreation, 1);
+    EXPECT_TRUE(isPlaying(295));
+    EXPECT_FALSE(isPlaying(10));
+    EXPECT_FALSE(isPlaying(1490));
+    EXPECT_TRUE(isPlaying(10));
+
+    school->building.workers = 0;
+    school->UpdateOwnBuild();
+    EXPECT_FALSE(isPlaying(1));
+    EXPECT_EQ(market.recreation, 0);
 }
 
 TEST_F(BuildingRulesTest, FieldsBelongToTheFarmThatReachesThem)

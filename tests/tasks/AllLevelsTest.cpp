@@ -188,11 +188,12 @@ protected:
         driver.Give(deal.itemId, deal.num);
         return deal;
     }
-    /// It works only by the road, and with workers.
+    /// It works only by the road and with workers, and a store in a corner of the bazaar that is there by then.
     void Serve(int32_t row)
     {
+        const buildingProperty& pro = buildingAsset::Instance().GetProperty(row);
         MoveIn(300);
-        Build(row, {0, buildingAsset::Instance().GetProperty(row).size_y == 1 ? 1 : 2});
+        Build(row, pro.type == 16 ? Vector2Int{2, 1 + row % 2} : Vector2Int{0, pro.size_y == 1 ? 1 : 2});
         // In one spot, the lower ones don't hear of it.
         for (const auto& [id, building] : Owned().mAllBuilding()) BuildingRules::Of(*building)->BeginInformOtherBuild();
     }

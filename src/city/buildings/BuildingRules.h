@@ -95,7 +95,7 @@ public:
 
     /// Serves them exactly when its conditions are met.
     virtual void SetBuildingData();
-    void ChangeCellData(bool add);
+    virtual void ChangeCellData(bool add);
     /// Tells those whom it serves that this has changed: here, the houses.
     virtual void ServerRange();
 

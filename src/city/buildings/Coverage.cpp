@@ -139,6 +139,17 @@ Coverage& Coverage::OfCity()
     return coverage;
 }
 
+void Coverage::ForgetStores()
+{
+    constexpr int32_t firstStore = 16001;
+    for (const Kind& kind : kinds)
+        if (kind.rows[0] >= firstStore)
+        {
+            kind.file().serviceDict.clear();
+            BataManager::AddSaves(kind.file());
+        }
+}
+
 Coverage& Coverage::InOneFile()
 {
     static OneFile coverage;

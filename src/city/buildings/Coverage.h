@@ -39,6 +39,8 @@ class Coverage
 public:
     /// The one that the city goes by: a file for each kind of service.
     static Coverage& OfCity();
+    /// There, no store serves any cell until its bazaar says so again.
+    static void ForgetStores();
     /// A second one, with all kinds in the file DataRegionInfo.
     static Coverage& InOneFile();
 

@@ -3,6 +3,7 @@
 #include "city/buildings/Disasters.h"
 #include "city/economy/CropGrowth.h"
 #include "city/economy/Seasons.h"
+#include "city/kinds/Artists.h"
 #include "city/kinds/StorageRules.h"
 #include "city/kinds/Wonders.h"
 #include "common/ServerTime.h"
@@ -108,6 +109,7 @@ void CityClock::CityThread()
                     o.mPaperMakers, o.mMintages, o.mPrintWorkss, o.mBrassWarePlants, o.mJadeWarePlants,
                     o.mConfucianTemples, o.mLevyDutys, o.mShopWeaponss, o.mLaborCampss, o.mInfantryCamps,
                     o.mArcherCamps, o.mCavalrymanCamps, o.mChariotCamps, o.mCatapultCamps, o.mWallSoldierCamps);
+    Artists::Perform(now);
     Seasons::UpdateSeason(now);
 }
 

@@ -38,6 +38,8 @@ public:
     /// Joins the bazaar under it.
     bool BeforePlacing(const GridPoint& point) override;
     void InitBuildings() override;
+    /// It serves nobody itself: its bazaar's square counts, not its own.
+    void ChangeCellData(bool) override {}
     void ServerRange() override {}
     void Clear() override;
 };

@@ -86,18 +86,39 @@ int32_t CampRules::MinusSoldier(int32_t num)
     return lost;
 }
 
-void TheaterRules::Perform(int64_t& start, int32_t& length, int32_t& isOn)
+TheaterRules::Show TheaterRules::ShowOf(int32_t type)
 {
-    start = ZCommonFunction::GetNetworkTime();
-    length = 300;
-    isOn = 1;
+    if (type == 1) return {own.startTimeMusic, own.oneTimeMusic, own.isMusic};
+    if (type == 2) return {own.startTimeAcrobatics, own.oneTimeAcrobatics, own.isAcrobatics};
+    return {own.startTimeOpera, own.oneTimeOpera, own.isOpera};
+}
+
+void TheaterRules::Changed() const
+{
     PlayerManager::Send("BuildingStatusEvent", {own.id});
     AddSaves();
 }
 
+void TheaterRules::Begin(int32_t type)
+{
+    const Show show = ShowOf(type);
+    show.start = ZCommonFunction::GetNetworkTime();
+    show.length = 300;
+    show.isOn = 1;
+    Changed();
+}
+
 void TheaterRules::End(int32_t type)
 {
-    if (type >= 1 && type <= 3) (type == 1 ? own.isMusic : type == 2 ? own.isAcrobatics : own.isOpera) = 0;
-    PlayerManager::Send("BuildingStatusEvent", {own.id});
-    AddSaves();
+    ShowOf(type).isOn = 0;
+    Changed();
+}
+
+void TheaterRules::Update(int32_t type, bool hasArtists, int64_t now)
+{
+    constexpr int64_t halfHour = 1800;
+    const Show show = ShowOf(type);
+    const bool mayPlay = hasArtists && IsAllMeet();
+    if (show.isOn == 1 && (!mayPlay || now - show.start >= show.length)) End(type);
+    if (mayPlay && now - show.start >= halfHour) Begin(type);
 }

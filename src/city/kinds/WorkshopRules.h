@@ -19,12 +19,18 @@ class TheaterRules final : public RulesOf<DataHaveBuildingInfo::TheaterStage>
 public:
     using RulesOf::RulesOf;
 
-    void InitMusic() { Perform(own.startTimeMusic, own.oneTimeMusic, own.isMusic); }
-    void InitAcrobatics() { Perform(own.startTimeAcrobatics, own.oneTimeAcrobatics, own.isAcrobatics); }
-    void InitOpera() { Perform(own.startTimeOpera, own.oneTimeOpera, own.isOpera); }
-    /// 1 music, 2 acrobatics, 3 opera.
+    // Types: 1 music, 2 acrobatics, 3 opera.
+    void Begin(int32_t type);
     void End(int32_t type);
+    /// Begins one every half hour while the stage works and has artists for it, and ends it in time.
+    void Update(int32_t type, bool hasArtists, int64_t now);
 
 private:
-    void Perform(int64_t& start, int32_t& length, int32_t& isOn);
+    struct Show
+    {
+        int64_t& start;
+        int32_t &length, &isOn;
+    };
+    Show ShowOf(int32_t type);
+    void Changed() const;
 };

@@ -1,5 +1,6 @@
 #include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
+#include "city/kinds/Artists.h"
 #include "city/models/BuildingModel.h"
 #include "city/scene/Models.h"
 #include "city/tiling/pieces/GateTile.h"
@@ -83,9 +84,10 @@ private:
     void InitObj()
     {
         const auto bazaar = Site::RecordOf<Kinds::Bazaar>(id);
-        const bool entertains = bazaar && bazaar->recreation == 1;
-        ShowPart("China_Industry", entertains && !Owned().mMusicSchools->empty());
-        ShowPart("SprAmbientIdle", entertains && !Owned().mAcrobaticsSchools->empty());
+        const auto plays = [&](Artists::Kind kind)
+        { return bazaar && bazaar->recreation == 1 && Artists::Teach(kind, *bazaar); };
+        ShowPart("China_Industry", plays(Artists::Kind::Musicians));
+        ShowPart("SprAmbientIdle", plays(Artists::Kind::Acrobats));
     }
 };
 

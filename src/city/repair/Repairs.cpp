@@ -10,6 +10,7 @@
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/BazaarRules.h"
+#include "city/kinds/HouseRules.h"
 #include "city/kinds/WorkshopRules.h"
 #include "city/tiling/Networks.h"
 #include "common/ServerTime.h"
@@ -212,6 +213,7 @@ void UpdateSafetyMeasure()
 
 void CheckBazaars()
 {
+    Coverage::ForgetStores();
     Owned().mStores->Each(
         [](const DataHaveBuildingInfo::Store& store)
         {
@@ -221,6 +223,7 @@ void CheckBazaars()
                 BazaarRules(*bazaar).AddStare(store.build_id, store.id);
         });
     Owned().mBazaars->Each([](DataHaveBuildingInfo::Bazaar& bazaar) { BazaarRules(bazaar).SetBuildingData(); });
+    Owned().mHouses->Each([](DataHaveBuildingInfo::House& house) { HouseRules(house).HouseNeed(); });
 }
 
 void UpdateSoldierData(int32_t sId)

@@ -21,7 +21,7 @@ void RegionEnvironment();
 bool FloodChannels();
 /// The fine towers and wells serve their cells anew.
 void UpdateSafetyMeasure();
-/// Binds the stores that their bazaar has forgotten, and has all serve anew.
+/// Binds the stores that their bazaar has forgotten, and has all serve anew, and nobody else's cells.
 void CheckBazaars();
 /// The camps of that kind of soldier count none.
 void UpdateSoldierData(int32_t sId);

@@ -88,8 +88,8 @@ struct OnceDone : Save_File
 struct TempSvae1 final : OnceDone {}; ///< the house data were repaired
 struct TempSvae2 final : OnceDone {}; ///< the bag data were repaired
 struct TempSvae3 final : OnceDone {}; ///< the important notice was read
-struct TempSvae4 final : OnceDone {}; ///< free, as those below
-struct TempSvae5 final : OnceDone {};
+struct TempSvae4 final : OnceDone {}; ///< the stores' service was repaired
+struct TempSvae5 final : OnceDone {}; ///< free, as those below
 struct TempSvae6 final : OnceDone {};
 struct TempSvae7 final : OnceDone {};
 struct TempSvae8 final : OnceDone {};

@@ -62,14 +62,10 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
-        Repairs::RestoreCrop();
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
-        if (TempSvae1 swept; !swept.ReadFile())
-        {
-            Census::Houseerer();
-            BataManager::SaveNow(swept);
-        }
+        Once<TempSvae1>(Census::Houseerer);
+        Once<TempSvae4>(Repairs::CheckBazaars);
         StartCoroutine(RepairHouse());
         LoadSceneHintUi();
         return true;
@@ -80,6 +76,15 @@ class MainCityEvents final : public HotfixComponent
         Routines::StopAll(&harvests);
     }
 
+    /// Mends what older versions have left in a player's records.
+    template <class Marker>
+    static void Once(void (*repair)())
+    {
+        Marker done;
+        if (done.ReadFile()) return;
+        repair();
+        BataManager::SaveNow(done);
+    }
     template <class Request>
     void OnAnswer(const char* event, void (*answer)(const Request&))
     {
