@@ -215,6 +215,7 @@ TEST_F(BuildingRulesTest, FieldsBelongToTheFarmThatReachesThem)
 
     Build(6029, {12, 2});
     Put(37001, {12, 5}); // a wood, which has the number of wheat
+    EXPECT_FALSE(plots.contains(1));
     const auto own = owned.mCrops->Get(Put(farm, {0, 2})->id);
     const GridPointPtr first = Put(wheat, {3, 3});
     const int64_t ripe = ZCommonFunction::GetNetworkTime() + 600;
@@ -228,7 +229,11 @@ TEST_F(BuildingRulesTest, FieldsBelongToTheFarmThatReachesThem)
     EXPECT_TRUE(FarmRules(*own).IsCrop(1));
     grid.ClearGridData(FarmRules(*own).Point());
     EXPECT_TRUE(grid.IsNullSoil(second->world));
-    EXPECT_EQ(plots.at(1).size(), 1u);
+    EXPECT_TRUE(plots.at(1).empty());
+
+    CropData old; // as it was once saved
+    MapFiles::Read(MapFiles::Write(CropData{{{1, {{.id = 9, .build_id = 37001, .type = 1}}}}}), old);
+    EXPECT_FALSE(old.mCrops.contains(1));
 }
 
 TEST_F(BuildingRulesTest, ANeighbourHasOneTradingPost)

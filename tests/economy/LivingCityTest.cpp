@@ -252,11 +252,6 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     EXPECT_LE(growth.start_time, ZCommonFunction::GetNetworkTime());
     EXPECT_LT(growth.time4, growth.end_time);
 
-    CropData::CropInfo& field = BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops[1].front();
-    field.type = 0;
-    Repairs::RestoreCrop();
-    EXPECT_EQ(field.type, 1);
-
     const int32_t dirt = Environment::GetContaminateValue();
     Repairs::TheProblemToRepair();
     EXPECT_EQ(Environment::GetContaminateValue(), dirt);

@@ -38,7 +38,7 @@ TEST_F(MapFilesTest, KeepTheirBytes)
                 "01 00 00 00 71 17 00 00 80 3F 00 00 00 C0");
     ExpectBytes(EnvironmentalData{.mEnvironmentalDict = {{{300, 2}, {1, -5, 3}}}}, "2C 01 02 00 01 00 FB FF 03 00");
     ExpectBytes(WayData{{{{300, 2}, {{300, 2}, 9, 2001, true}}}}, "2C 01 02 00 09 00 00 00 01 D1 07");
-    ExpectBytes(CropData{{{4, {{9, 15001, 8, 2, 4}}}}}, "09 00 00 00 99 3A 08 00 00 00 02 04");
+    ExpectBytes(CropData{{{4, {{9, 15007, 8, 2, 4}}}}}, "09 00 00 00 9F 3A 08 00 00 00 02 04");
 }
 
 TEST_F(MapFilesTest, EachMapHasFilesOfItsOwnAndTheUnionsFarmNone)

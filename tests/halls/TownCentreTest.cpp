@@ -28,9 +28,13 @@ protected:
 
 TEST_F(TownCentreTest, ACropIsSpedUpAndHarvestedAlsoWhereItsFarmLacksARoad)
 {
+    map.Place(6029, {-5, -2});
+    map.Place(37001, {-5, -5}); // a wood, which is no field
     const auto own = Owned().GetBuilding(map.Place(farm, {3, -2}));
     map.Place(wheat, {3, -5});
     driver.Open(centre, {1});
+    EXPECT_TRUE(IsShown("TownCenterInfoPanel/F_ItemImage[0]"));
+    EXPECT_EQ(Collecting::FieldsOf(buildingAsset::Instance().GetProperty(wheat)), 1);
     const int32_t before = Holdings::Of(grain);
     Press(centre, {"F_ItemImage[0]/S_UpButton"});
     Pay();

@@ -31,11 +31,9 @@ CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop;
 /// The fields of all his cities share one growth.
 void SowIfFirst(const buildingProperty& row)
 {
-    // Woods and veins lie in the same lists as the fields of their number.
-    const auto isField = [](const CropData::CropInfo& plot) { return plot.build_id / 1000 == fieldType; };
     int64_t fields = 0;
     for (const auto& map : BuildGridManager::Instance().FieldMaps())
-        fields += std::ranges::count_if(map->mDataCrop.mCrops[row.child_type], isField);
+        fields += std::ssize(map->mDataCrop.mCrops[row.child_type]);
     const bool isFirst = fields == 1;
     DataCropGrowUp& growth = *Crops::Instance().OfKind(row.child_type);
     if (Site::IsUnionFarm() ? growth.end_times == 0 && (isFirst || row.child_type == wheatField) : isFirst)
@@ -67,17 +65,18 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
         Debuge::Log(fmt::format("({:.1f}, {:.1f})找不到{}", point.world.x, point.world.y, point.id));
 
     const CropData::CropInfo plot{.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0};
-    AllPlots().Add(row.child_type, plot);
-    if (novelty == Novelty::Known) return;
+    AllPlots().Add(CropData::CropOf(row.ID32()), plot);
+    if (novelty == Novelty::Known || row.type != fieldType) return;
     plot.SetBuildTask();
-    if (row.type == fieldType) SowIfFirst(row);
+    SowIfFirst(row);
 }
 
 void Plots::Remove(const GridPoint& point, const buildingProperty& row)
 {
-    const CropData::CropInfo* plot = AllPlots().GetCropItem(row.child_type, point.id);
+    const int32_t crop = CropData::CropOf(row.ID32());
+    const CropData::CropInfo* plot = AllPlots().GetCropItem(crop, point.id);
     if (!plot) return;
     if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot->parent_id))
         FarmRules(*farm).RemoveCrop(point.id);
-    AllPlots().Remove(row.child_type, point.id);
+    AllPlots().Remove(crop, point.id);
 }

@@ -111,8 +111,13 @@ std::string Write(const CropData& crops)
 
 void Read(std::string_view bytes, CropData& crops)
 {
-    CropFormat::Each(bytes, [&](int64_t id, int32_t row, int64_t farm, int32_t state, int32_t kind)
-                     { crops.mCrops[kind].push_back({id, row, farm, state, kind}); });
+    // The row says what grows there: older files have woods and veins among the fields.
+    CropFormat::Each(bytes,
+                     [&](int64_t id, int32_t row, int64_t farm, int32_t state, int32_t)
+                     {
+                         const int32_t crop = CropData::CropOf(row);
+                         crops.mCrops[crop].push_back({id, row, farm, state, crop});
+                     });
 }
 
 void CheckFolder(const std::filesystem::path& folder)

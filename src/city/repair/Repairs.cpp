@@ -151,15 +151,6 @@ void CheckBuild()
     if (ZLoadSceneManager::Instance().mCurGameProgress == GP_City) PlaceGreatWall();
 }
 
-void RestoreCrop()
-{
-    if (!Site::IsShown()) return;
-    for (auto& [kind, plots] : Map().mDataCrop.mCrops)
-        for (CropData::CropInfo& plot : plots)
-            if (const buildingProperty* row = buildingAsset::Instance().Find(plot.build_id))
-                Map().iscropsave |= std::exchange(plot.type, row->child_type) != row->child_type;
-}
-
 void DataEnvironmentalIndex(bool isLogged)
 {
     constexpr int32_t road = 2;

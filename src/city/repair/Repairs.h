@@ -11,8 +11,6 @@ void TheProblemToRepair();
 
 /// Fields, farms, channels, crop times and the fixed objects of the main city.
 void CheckBuild();
-/// Each field gets the crop of its row, which is what the map file sorts it by.
-void RestoreCrop();
 /// Makes the environment anew from the objects, and links every road. With `isLogged` it logs the roads at fault.
 void DataEnvironmentalIndex(bool isLogged = false);
 /// The same for beauty; it follows the above.

@@ -3,6 +3,7 @@
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/FarmRules.h"
 #include "city/tiling/Cells.h"
+#include "city/tiling/TileFamily.h"
 #include "framework/PlayerManager.h"
 
 namespace
@@ -90,6 +91,12 @@ int32_t CropData::CropInfo::GetFertile() const
 }
 
 void CropData::CropInfo::SetBuildTask() const { PlayerManager::Send("PlantCropTask", {build_id}); }
+
+int32_t CropData::CropOf(int32_t buildId)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
+    return row && row->type == TileType::field ? row->child_type : 0;
+}
 
 void CropData::Add(int32_t type, CropInfo crop)
 {

@@ -112,7 +112,7 @@ struct CropData
         int32_t build_id = 0;
         int64_t parent_id = 0; // its farm
         int32_t state = 0;
-        int32_t type = 0; // the crop
+        int32_t type = 0; // the crop; 0 for woods and veins
 
         /// Of its farm, in percent; 0 when that has gone.
         int32_t GetFertile() const;
@@ -121,6 +121,8 @@ struct CropData
 
     OrderedMap<int32_t, std::vector<CropInfo>> mCrops; // by crop
 
+    /// What grows on the plots of a row. Woods and veins are plots too, but grow none: 0.
+    static int32_t CropOf(int32_t buildId);
     void Add(int32_t type, CropInfo crop);
     void Remove(int32_t type, int64_t id);
     /// The pointer holds until the next change.

@@ -111,7 +111,7 @@ std::vector<const buildingProperty*> TownItems::Fields()
     if (const auto& map = BuildGridManager::Instance().mQuadTree)
         for (const auto& [kind, fields] : map->mDataCrop.mCrops)
             if (const auto* row = fields.empty() ? nullptr : buildingAsset::Instance().Find(fields.front().build_id);
-                row && row->yield_res.size() >= 2 && Crops::Instance().OfKind(row->child_type))
+                row && row->yield_res.size() >= 2 && Crops::Instance().OfKind(kind))
                 rows.push_back(row);
     return rows;
 }
