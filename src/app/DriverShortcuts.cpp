@@ -73,7 +73,7 @@ void Driver::MakeRich(int32_t level)
     const auto home = role.mHaveHouserInfo.mHouses->Get(faraway);
     home->people_count += idlePeople;
     role.mHaveHouserInfo.AddSaves(*home);
-    for (const bool movesIn : {false, true}) role.SetRoleData(RoleManager::PeopleChange, idlePeople, movesIn);
+    role.MovePeople(idlePeople, RoleManager::Place::Away, RoleManager::Place::Idle);
     Step(deliverySeconds);
     role.SetRoleData(RoleManager::LevelChange, 0, false);
 }

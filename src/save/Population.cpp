@@ -86,6 +86,40 @@ void RoleManager::SetRoleData(int32_t id, int32_t num, bool isother)
     EventUpdateMethods(ResourceType::People);
 }
 
+void RoleManager::MovePeople(int32_t num, Place from, Place to)
+{
+    if (num < 1 || from == to) return;
+    DataRoleInfo& role = *mRoleInfo;
+    const auto change = [&](Place place, int32_t by)
+    {
+        if (place == Place::Away) mRoleInfo.SetMaxPeople(std::max(0, role.max_people - by));
+        if (place == Place::Work) role.worker = std::max(0, role.worker + by);
+        if (place == Place::Army) role.soldier = std::max(0, role.soldier + by);
+    };
+    change(from, -num);
+    change(to, num);
+
+    const auto idle = [&] { return role.max_people - role.worker - role.soldier; };
+    role.people = idle();
+    role.lackWorker = Vacancies();
+    ChangePeople(0);
+    role.people = std::max(0, idle()); // homes may have gone while the soldiers stayed
+    mRoleInfo.AddSaves();
+    EventUpdateMethods(ResourceType::People);
+    PlayerManager::Send("CityHaveAssignPeople");
+}
+
+int32_t RoleManager::Vacancies()
+{
+    int32_t vacancies = 0;
+    for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
+        if (const buildingProperty* row = buildingAsset::Instance().Find(building->build_id); row && !building->isunion)
+            vacancies += std::max(0, row->need_worker - building->workers);
+    for (const auto& [id, wonder] : mWonders->mWondersDict)
+        if (!wonder->isunion) vacancies += std::max(0, NeededWorkers(*wonder) - wonder->worker);
+    return vacancies;
+}
+
 void RoleManager::SetAskedRoleData(int32_t id, int32_t num, bool isother)
 {
     DataRoleInfo& role = *mRoleInfo;

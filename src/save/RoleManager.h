@@ -172,6 +172,17 @@ public:
     /// The same for "RoleDataSetEvent", whose rules are others: it holds in every scene, knows nothing of soldiers,
     /// takes workers from every building, and gives them only to those that lack neither road nor services.
     void SetAskedRoleData(int32_t id, int32_t num, bool isother);
+    /// Where people are. Who has a home and nothing to do is idle.
+    enum class Place
+    {
+        Away,
+        Idle,
+        Work,
+        Army
+    };
+    /// So many go from one to the other, and all their figures change at once: idle is whom homes, work and army leave.
+    /// Only then are others called from work for those who are missing, or do the idle find work.
+    void MovePeople(int32_t num, Place from, Place to);
     /// Sends people without work to where they are missing.
     void UpdatePeople();
     /// So many people leave their homes; says how many there were. Others may move in later, or not.
@@ -228,6 +239,8 @@ public:
 private:
     void OnDispose() override;
     void ChangePeople(int32_t num);
+    /// How many more could work in buildings and on wonders.
+    int32_t Vacancies();
     void PutToWork(int32_t num);
     void TakeWorkersBack(int32_t missing, bool isFromAll);
     void HandOutWorkers(bool isForServedOnly);

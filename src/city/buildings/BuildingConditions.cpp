@@ -157,7 +157,7 @@ void BuildingRules::IsNeedPharmacy()
     if (*isProtected)
     {
         IsHavePlague(false);
-        RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, 0, true);
+        RoleManager::Instance().UpdatePeople();
     }
     AddSaves();
 }

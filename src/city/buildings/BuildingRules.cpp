@@ -105,14 +105,24 @@ void BuildingRules::SetBeginBuildWorker()
     const int32_t needed = Row().need_worker;
     if (needed < 1) return;
     building.workers = needed;
-    if (!Site::IsUnionFarm()) RoleManager::Instance().SetRoleData(RoleManager::WorkerChange, needed, false);
+    if (!building.isunion)
+        RoleManager::Instance().MovePeople(needed, RoleManager::Place::Idle, RoleManager::Place::Work);
     AddSaves();
 }
 
 void BuildingRules::DismissWorkers()
 {
-    if (const int32_t workers = std::exchange(building.workers, 0); workers > 0)
-        RoleManager::Instance().SetRoleData(RoleManager::WorkerChange, -workers, false);
+    const int32_t workers = std::exchange(building.workers, 0);
+    if (!building.isunion)
+        RoleManager::Instance().MovePeople(workers, RoleManager::Place::Work, RoleManager::Place::Idle);
+}
+
+void BuildingRules::Drop(int64_t id)
+{
+    const auto rules = Of(id);
+    if (!rules) return;
+    RoleManager::Instance().mHaveHouserInfo.Remove(id); // first, or those who lose their work there would find it again
+    if (buildingAsset::Instance().Find(rules->building.build_id)) rules->Clear();
 }
 
 void BuildingRules::MoveBuildins()

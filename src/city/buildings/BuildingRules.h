@@ -62,8 +62,8 @@ public:
     virtual void BuildTaskEvent();
     /// It stands at a new place.
     virtual void MoveBuildins();
-    /// It is demolished.
-    virtual void Clear();
+    /// The player no longer has it.
+    static void Drop(int64_t id);
 
     // ---- Its conditions: workers, a road and three kinds of protection
 
@@ -127,6 +127,8 @@ public:
     static bool Register(const std::type_info& kind, Make make);
 
 protected:
+    /// It has left the player's buildings, and takes along what it did for others.
+    virtual void Clear();
     /// Has the other buildings in its square that `isConcerned` look at their conditions, each once.
     void InformInRange(const GridPoint& point, bool (*isConcerned)(const Building&));
     /// Those whom it has are idle again.

@@ -95,11 +95,7 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
     const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
     if (!row) return;
     Environment::RemoveData(point);
-    if (const auto building = Site::RecordOf(point.id))
-    {
-        BuildingRules::Of(*building)->Clear();
-        RoleManager::Instance().mHaveHouserInfo.Remove(point.id);
-    }
+    if (Site::RecordOf(point.id)) BuildingRules::Drop(point.id);
     if (std::ranges::count(std::array{RiverType, FieldType, VeinType, GardenType, ResourceObjectType}, row->type) &&
         !std::ranges::count(NeedUpdate, point.world))
         NeedUpdate.push_back(point.world);

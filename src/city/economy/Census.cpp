@@ -63,8 +63,7 @@ void DropOrphans()
     for (const auto& [id, building] : BuildingMap(All().mAllBuilding()))
     {
         if (!IsOwn(*building) || map->BGet(id)) continue;
-        if (buildingAsset::Instance().Find(building->build_id)) BuildingRules::Of(*building)->Clear();
-        All().Remove(id);
+        BuildingRules::Drop(id);
         Debuge::Log("有脏数据" + std::to_string(building->build_id));
     }
 }
@@ -191,8 +190,7 @@ bool MuinePeople(int64_t id, int32_t num)
     home->people_count -= num;
     All().AddSaves(*home);
     HouseRules(*home).HouseNeed();
-    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, -num, false);
-    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, -num, true);
+    RoleManager::Instance().MovePeople(num, RoleManager::Place::Idle, RoleManager::Place::Away);
     return true;
 }
 

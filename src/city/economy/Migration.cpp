@@ -76,8 +76,7 @@ void Migration::AddPeople(DataHaveBuildingInfo::House& house, int32_t count)
     const int32_t num = std::min(house.moveToPeople, count);
     house.people_count += num;
     house.moveToPeople -= num;
-    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, num, false);
-    RoleManager::Instance().SetRoleData(RoleManager::PeopleChange, num, true);
+    RoleManager::Instance().MovePeople(num, RoleManager::Place::Away, RoleManager::Place::Idle);
     if (house.moveToPeople == 0) rules.HouseNeed();
     PlayerManager::Send("MovePeopleTask", {num});
     PlayerManager::Send("HousePeopleFlyEvent", {house.id, num});

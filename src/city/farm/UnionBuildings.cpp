@@ -204,15 +204,13 @@ void UnionBuildings::DeleteUnionBuildins(const GridPoint& point)
 void UnionBuildings::DropLost()
 {
     const CityManage& city = CityManage::Instance();
-    const auto& plots = city.mGetUnionTerritoryData.langDatasList;
-    if (std::ranges::count(plots, city.mUserData.uid, &ZModel::LangDatas::uid) > 0) return;
-    OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
-    for (const auto& [id, building] : BuildingMap(owned.mAllBuilding()))
-    {
-        if (!building->isunion) continue;
-        BuildingRules::Of(*building)->Clear();
-        owned.Remove(id);
-    }
+    const F2C_GetUnionTerritoryData& land = city.mGetUnionTerritoryData;
+    const bool isKnown = land.isCreate != 0; // it is asked for on the way there
+    if (!city.mUserData.unionName.empty() &&
+        (!isKnown || std::ranges::count(land.langDatasList, city.mUserData.uid, &ZModel::LangDatas::uid) > 0))
+        return;
+    for (const auto& [id, building] : BuildingMap(RoleManager::Instance().mHaveHouserInfo.mAllBuilding()))
+        if (building->isunion) BuildingRules::Drop(id);
 }
 
 /// Only his own and the union's get a record that works.

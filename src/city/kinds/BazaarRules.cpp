@@ -98,6 +98,7 @@ void BazaarRules::Clear()
     if (!Site::IsShown(own)) return;
     for (const auto& [buildId, stores] : OrderedMap(own.Stores))
         for (const int64_t store : stores) Site::Demolish(store);
+    ServerRange();
 }
 
 bool StoreRules::BeforePlacing(const GridPoint& point)
@@ -119,10 +120,7 @@ void StoreRules::InitBuildings()
 void StoreRules::Clear()
 {
     Disasters::Remove(own.id);
-    if (const auto bazaar = BazaarOf(own.bazaarId))
-    {
-        Coverage::OfCity().SetBazaarData(own.bazaarId, own.id, own.build_id, false);
-        BazaarRules(*bazaar).RemoveStore(own.build_id, own.id);
-    }
+    Coverage::OfCity().SetBazaarData(own.bazaarId, own.id, own.build_id, false);
+    if (const auto bazaar = BazaarOf(own.bazaarId)) BazaarRules(*bazaar).RemoveStore(own.build_id, own.id);
     DismissWorkers();
 }

@@ -129,10 +129,7 @@ void HouseRules::IsNeedPharmacy()
 void HouseRules::Clear()
 {
     Disasters::Remove(own.id);
-    RoleManager& roles = RoleManager::Instance();
     const int32_t people = std::exchange(own.people_count, 0);
-    roles.SetRoleData(RoleManager::PeopleChange, -people, false);
-    roles.SetRoleData(RoleManager::PeopleChange, -people, true);
-    roles.mRoleInfo.AddSaves();
+    RoleManager::Instance().MovePeople(people, RoleManager::Place::Idle, RoleManager::Place::Away);
     SendCoverageTasks();
 }

@@ -19,17 +19,18 @@ void Wonders::Begin(const GridPoint& point, const buildingProperty& row)
     if (!stages || stages->need_time.empty() ||
         (Site::IsUnionFarm() && roles.mWonders->mWondersDict.contains(point.id)))
         return;
-    if (!Site::IsUnionFarm()) Employ(row.need_worker);
     const std::shared_ptr<Wonder> wonder = Add(point.id, row.ID32());
     wonder->isunion = Site::IsUnionFarm();
     NextEngineering(*wonder, row.need_worker, stages->need_time.front());
 }
 
-void Wonders::Employ(int32_t more)
+void Wonders::Employ(Wonder& wonder, int32_t workers)
 {
+    const int32_t more = workers - std::exchange(wonder.worker, workers);
+    if (wonder.isunion) return;
+    using enum RoleManager::Place;
     RoleManager& roles = RoleManager::Instance();
-    roles.mRoleInfo->worker += more;
-    roles.SetRoleData(RoleManager::PeopleChange, -more, true);
+    more > 0 ? roles.MovePeople(more, Idle, Work) : roles.MovePeople(-more, Work, Idle);
 }
 
 std::shared_ptr<Wonders::Wonder> Wonders::Add(int64_t id, int32_t buildId)
@@ -48,9 +49,9 @@ std::shared_ptr<Wonders::Wonder> Wonders::Add(int64_t id, int32_t buildId)
 void Wonders::NextEngineering(Wonder& wonder, int32_t worker, int32_t total)
 {
     auto& record = RoleManager::Instance().mWonders;
-    wonder.worker = worker;
     wonder.isFinish = false;
     ++wonder.index;
+    Employ(wonder, worker);
     wonder.startTime = ZCommonFunction::GetNetworkTime();
     wonder.totalTime = total;
     if (wonder.buildId == greatWallRow)
@@ -70,7 +71,7 @@ void Wonders::Remove(int64_t id)
     const std::shared_ptr<Wonder> wonder = found->second;
     record->mWondersDict.erase(id);
     record.AddSaves();
-    if (!wonder->isunion) Employ(-wonder->worker);
+    Employ(*wonder, 0);
 }
 
 void Wonders::UpdateWonderData()

@@ -19,8 +19,8 @@ std::shared_ptr<Wonder> Add(int64_t id, int32_t buildId);
 void NextEngineering(Wonder& wonder, int32_t worker, int32_t total);
 /// Its workers are idle again.
 void Remove(int64_t id);
-/// So many of the city's idle people go to work on wonders; below 0 they come back.
-void Employ(int32_t more);
+/// So many of the city's people work on it from now on.
+void Employ(Wonder& wonder, int32_t workers);
 
 /// A step of the scene's clock: finishes the stages whose time is over.
 void UpdateWonderData();

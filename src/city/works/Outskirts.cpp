@@ -30,8 +30,7 @@ void Outskirts::KeepWallOf(const GridPoint& gate)
     if (!wall) return;
     wall->isFinish = true;
     wall->index = wall->maxIndex = 10;
-    wall->worker = std::min(120, RoleManager::Instance().mRoleInfo->people);
-    Wonders::Employ(wall->worker);
+    Wonders::Employ(*wall, std::min(120, RoleManager::Instance().mRoleInfo->people));
 }
 
 void Outskirts::GoOutside()

@@ -103,7 +103,6 @@ bool Upgrades::RaiseWonder(const GridPoint& point)
 
     RoleManager& role = RoleManager::Instance();
     std::erase_if(costs, [](IdNum cost) { return cost.id == workers; });
-    Wonders::Employ(staff - (wonder ? wonder->worker : 0));
     for (const auto [id, num] : costs) role.MinusRoleResData(id, num);
     FlyObject::Send(costs, {point.world.x, point.world.y, 0}, true);
     if (!wonder) wonder = Wonders::Add(point.id, point.buidlId);
