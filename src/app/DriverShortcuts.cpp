@@ -84,7 +84,7 @@ void Driver::Give(int32_t itemId, int32_t count)
     if (count < 1) throw std::invalid_argument("at least one is given");
     ::Server::Player& player = Player();
     if (itemId >= 20001 && itemId <= 20006)
-        SoldierRolls::AddInCity(itemId, count);
+        SoldierRolls::Train(itemId, count, SoldierRolls::InCity);
     else if (const itemProperty* row = itemAsset::Instance().Find(itemId); row && IsGoods(*row))
         RoleManager::Instance().SetRoleResData(itemId, count);
     else

@@ -264,7 +264,7 @@ TEST_F(LivingCityTest, TheServerHearsOfThoseWhoHaveLeft)
     driver.Press("MainUIPanel/F_PeopleBtn");
     driver.Step(0.5f);
     EXPECT_TRUE(Census::CheckHouse());
-    SoldierRolls::AddInCity(20001, 5000);
+    SoldierRolls::Train(20001, 5000, SoldierRolls::InCity);
     SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().GetShown(house));
     EXPECT_FALSE(Census::CheckHouse());
     Census::LoadHouse();

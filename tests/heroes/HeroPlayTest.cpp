@@ -3,6 +3,8 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_FeifPutInEquip.h"
 #include "records/saves/Army.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
 
 using testing::HasSubstr, testing::Not;
 
@@ -231,23 +233,24 @@ TEST_F(HeroPlayTest, TheCitysOwnSoldiersGoOutAndComeBack)
 {
     using namespace SoldierRolls;
     constexpr int32_t foot = 20001;
-    const auto open = [this](int32_t count, int32_t direction) {
-        driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction});
-    };
-    AddInCity(foot, 30);
+    const auto open = [this](int32_t count, int32_t direction)
+    { driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction}); };
+    Train(foot, 30, InCity);
     open(30, 1);
     driver.Type("SoldierAllocationsPanel/Input", "0");
     Press("SoldierAllocationsPanel", {"F_ConfirmButton"});
     driver.Type("SoldierAllocationsPanel/Input", "12");
     driver.TakeEvents();
+    const int32_t idle = RoleManager::Instance().mRoleInfo->people;
     Press("SoldierAllocationsPanel", {"F_ConfirmButton"});
     EXPECT_THAT(driver.TakeEvents(), testing::Contains(HasSubstr(R"("TrainedSoldiersCountTask":[20001,12])")));
+    EXPECT_EQ(RoleManager::Instance().mRoleInfo->people, idle);
 
     driver.Restart();
     driver.EnterCity();
     EXPECT_EQ(GetUserSoldier(foot, InCity), 18);
     open(12, 0);
-    MinusWarOutSoldier(foot, 2, false); // meanwhile
+    Bury(foot, 2, OutCity); // meanwhile
     Press("SoldierAllocationsPanel", {"F_ConfirmButton"});
     EXPECT_EQ(GetUserSoldier(foot, InCity), 28);
     EXPECT_EQ(GetUserSoldier(foot, OutCity), 0);

@@ -26,8 +26,8 @@ protected:
 
     CampaignTest()
     {
-        SoldierRolls::AddInCity(infantry, 300);
-        SoldierRolls::AddInCity(guards, 20);
+        SoldierRolls::Train(infantry, 300, SoldierRolls::InCity);
+        SoldierRolls::Train(guards, 20, SoldierRolls::InCity);
     }
     void Pick(const std::string& stack, int32_t count)
     {

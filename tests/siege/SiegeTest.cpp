@@ -44,7 +44,7 @@ protected:
     }
     void Attack(int32_t count, int32_t flagHealth = 1000, int32_t wallHealth = 1000)
     {
-        SoldierRolls::AddInCity(infantry, count);
+        SoldierRolls::Train(infantry, count, SoldierRolls::InCity);
         SiegeRecord::Prepare(BattleType::Offensive, foe);
         SiegeRecord::LoadOwnSoldier(SiegeRecord::ownCity, SiegeRecord::Carried{{1, count}});
         SiegeRecord::LoadEmenySoldier(foe);
@@ -52,8 +52,8 @@ protected:
     }
     void Defend()
     {
-        SoldierRolls::AddOutCity(infantry, 60);
-        SoldierRolls::AddOutCity(20006, 3);
+        SoldierRolls::Train(infantry, 60, SoldierRolls::OutCity);
+        SoldierRolls::Train(20006, 3, SoldierRolls::OutCity);
         City().relationValue = 10;
         SiegeDriver::Defend(driver, foe);
     }
@@ -168,6 +168,7 @@ TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
     SiegeDriver::Defend(driver, foe);
     role.people = 5;
     role.worker = Camp().workers = 20;
+    role.max_people = role.people + role.worker + role.soldier;
     Garrison(10, 0, 106); // those whom he has sent are still on his roll, and may fall in several sieges
     SiegeRecord::LoadOwnSoldier(106, SiegeRecord::Carried{{7, 30}});
     SiegeRecord::Info().OwnerCityDict.at(SiegeRecord::ownCity)->SoldierLoseValue[INFANTRY] = 12;
@@ -235,7 +236,7 @@ TEST_P(UnfinishedSiegeTest, IsSettledAsLostOnce)
 TEST_F(SiegeTest, AnotherPlayerKeepsHisWholeIdAndIsReportedToTheServer)
 {
     constexpr int64_t other = 5'000'000'123;
-    SoldierRolls::AddInCity(infantry, 5);
+    SoldierRolls::Train(infantry, 5, SoldierRolls::InCity);
     SiegeRecord::Prepare(BattleType::Offensive, SiegeRecord::ownCity, 1).playerUseId = other;
     SiegeRecord::LoadPlayerOwnSoldier(CityManage::Instance().mUserData.uid, 0, {{infantry, 5}});
     SiegeRecord::LoadPlayerEmenySoldier(other, 0, {{infantry, INT32_MAX}, {20006, 1}, {7, 7}});

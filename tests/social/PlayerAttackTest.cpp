@@ -21,7 +21,7 @@ protected:
     PlayerAttackTest()
     {
         driver.MakeRich(level);
-        SoldierRolls::AddInCity(infantry, army);
+        SoldierRolls::Train(infantry, army, SoldierRolls::InCity);
         driver.Server().realm.Do([&] { Server::Enrich(other.Player(), level); });
         other.Ask(
             C2F_PlayerTechnologyData{.soldiers = {{infantry, 6}, {guards, 10}}, .bannerHp = 1000, .greatwallHp = 1000});

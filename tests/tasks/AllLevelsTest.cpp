@@ -55,7 +55,7 @@ protected:
         for (int32_t i = 0; i < count; ++i) Build(row, {i - count / 2, nextLine});
         --nextLine;
     }
-    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::*column = &buildingProperty::child_type)
+    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::* column = &buildingProperty::child_type)
     {
         for (const buildingProperty& row : buildingAsset::Instance().ProList)
             if (row.type == type && row.*column == kind) return row.ID32();
@@ -135,7 +135,7 @@ protected:
         else if (is("ProcessAssignCountFood"))
             Cook(what, count);
         else if (is("TrainedSoldiers"))
-            SoldierRolls::AddInCity(what, count);
+            SoldierRolls::Train(what, count, SoldierRolls::InCity);
         else if (is("TradingPostTask"))
             Placement::mCityId = task.city_id, Build(21001);
         else

@@ -18,24 +18,17 @@ namespace
 {
 using SiegeRecord::Info;
 
-/// How the player's own dead are struck off.
-struct Mourning
+/// Gives how many of the dead were on no roll: the levy's. `perCampPlace` of them make a camp hold one less.
+int64_t SettleOwn(const CombatCitySoldier& entry, SoldierRolls::Roll roll, int32_t perCampPlace)
 {
-    void (*strikeOff)(int32_t soldierId, int32_t num, bool isbool);
-    int32_t perCampPlace; // so many of them make a camp hold one less
-};
-
-int64_t SettleOwn(const CombatCitySoldier& entry, Mourning mourning)
-{
-    int64_t dead = 0;
+    int64_t levy = 0;
     for (const auto& [kind, fallen] : entry.SoldierLoseValue)
     {
-        dead += fallen;
         const int32_t id = BattleManager::GetSoldierId(kind);
-        mourning.strikeOff(id, fallen, false);
-        for (int32_t places = fallen / mourning.perCampPlace; places > 0 && UpdateSoldierData(id);) --places;
+        levy += fallen - SoldierRolls::Bury(id, fallen, roll);
+        for (int32_t places = fallen / perCampPlace; places > 0 && UpdateSoldierData(id);) --places;
     }
-    return dead;
+    return levy;
 }
 
 void SettleGarrison(const CombatCitySoldier& entry)
@@ -45,19 +38,19 @@ void SettleGarrison(const CombatCitySoldier& entry)
             city->UpdateSoldierCount(BattleManager::GetSoldierKind(kind), fallen);
 }
 
-/// Tells how many of the player's own have fallen.
-int64_t SettleLosses(Mourning mourning)
+/// Gives what SettleOwn does.
+int64_t SettleLosses(SoldierRolls::Roll roll, int32_t perCampPlace)
 {
-    int64_t dead = 0;
+    int64_t levy = 0;
     const bool isAgainstPlayer = Info().playerType != 0;
     for (const auto& [key, entry] : Info().OwnerCityDict)
         if (isAgainstPlayer || key == SiegeRecord::ownCity)
-            dead += SettleOwn(*entry, mourning);
+            levy += SettleOwn(*entry, roll, perCampPlace);
         else
             SettleGarrison(*entry);
     if (!isAgainstPlayer)
         for (const auto& [key, entry] : Info().EnemyCityDict) SettleGarrison(*entry);
-    return dead;
+    return levy;
 }
 
 /// Their anger is spent either way.
@@ -111,7 +104,7 @@ void EmptyHouses(int64_t dead)
     if (dead < 1) return;
     RoleManager& roles = RoleManager::Instance();
     const int32_t gone = roles.EmptyHomes(static_cast<int32_t>(std::min<int64_t>(dead, INT32_MAX)), true);
-    roles.SetRoleData(RoleManager::PeopleChange, -gone, true);
+    roles.MovePeople(gone, RoleManager::Place::Idle, RoleManager::Place::Away);
 }
 
 void SaveData(int32_t outcome)
@@ -124,8 +117,7 @@ void SaveData(int32_t outcome)
         EndDefence(outcome == lost);
     else if (outcome == won)
         MakeVassals();
-    // The rolls hand their dead back to the idle people, who then lose them. No roll has the levy.
-    EmptyHouses(SettleLosses({isDefence ? SoldierRolls::MinusOutSoldier : SoldierRolls::MinusInSoldier, 1}));
+    EmptyHouses(SettleLosses(isDefence ? SoldierRolls::OutCity : SoldierRolls::InCity, 1));
     PlayerManager::Send("UpdateAllSoldierEvent");
     Info().cityId = 0;
     CloseRecord();
@@ -137,7 +129,7 @@ void BattleSettlement()
     const bool attacks = SiegeRecord::PlayerAttacks();
     if (!attacks) EndDefence(true);
     if (!attacks && !Info().OwnerCityDict.contains(SiegeRecord::ownCity)) Debuge::LogError("找不到自己的 士兵");
-    SettleLosses({attacks ? SoldierRolls::MinusWarInSoldier : SoldierRolls::MinusWarOutSoldier, 20});
+    SettleLosses(attacks ? SoldierRolls::InCity : SoldierRolls::OutCity, 20);
     CloseRecord();
 }
 

@@ -10,6 +10,7 @@ namespace SoldierRolls
 namespace
 {
 using Line = soldier_list_resp::userSoldier;
+using Place = RoleManager::Place;
 
 std::vector<Line>& LinesOf(Roll roll)
 {
@@ -19,30 +20,29 @@ std::vector<Line>& LinesOf(Roll roll)
 
 auto LineOf(Roll roll, int32_t id) { return std::ranges::find(LinesOf(roll), id, &Line::soldierId); }
 
-void Changed(RoleManager::Figure figure, int32_t num, bool isother)
-{
-    RoleManager& roles = RoleManager::Instance();
-    roles.SetRoleData(figure, num, isother);
-    roles.mRoleInfo.AddSaves();
-    roles.soldier_list_resp.AddSaves();
-}
-
 void Add(Roll roll, int32_t id, int32_t num)
 {
     if (LineOf(roll, id) == LinesOf(roll).end()) LinesOf(roll).push_back({.soldierId = id});
     LineOf(roll, id)->numble += num;
-    Changed(RoleManager::SoldierChange, num, false);
-    PlayerManager::Send("TrainedSoldiersCountTask", {id, num});
-    PlayerManager::Send("TrainedSoldiersCountTask1", {id, num});
+    RoleManager::Instance().soldier_list_resp.AddSaves();
 }
 
-void Take(Roll roll, int32_t id, int32_t num, RoleManager::Figure figure, bool isother)
+/// Gives how many it had.
+int32_t Take(Roll roll, int32_t id, int32_t num)
 {
     const auto line = LineOf(roll, id);
-    if (line == LinesOf(roll).end()) return;
+    if (line == LinesOf(roll).end()) return 0;
     num = std::min(num, line->numble);
     if ((line->numble -= num) == 0) LinesOf(roll).erase(line);
-    Changed(figure, -num, isother);
+    RoleManager::Instance().soldier_list_resp.AddSaves();
+    return num;
+}
+
+void Tell(int32_t id, int32_t num)
+{
+    PlayerManager::Send("TrainedSoldiersCountTask", {id, num});
+    PlayerManager::Send("TrainedSoldiersCountTask1", {id, num});
+    PlayerManager::Send("UpdateAllSoldierEvent");
 }
 } // namespace
 
@@ -60,24 +60,32 @@ int32_t Count()
     return count;
 }
 
-void AddInCity(int32_t id, int32_t num)
+void Train(int32_t id, int32_t num, Roll roll)
 {
-    Add(InCity, id, num);
-    PlayerManager::Send("UpdateAllSoldierEvent");
+    Add(roll, id, num);
+    RoleManager::Instance().MovePeople(num, Place::Idle, Place::Army);
+    Tell(id, num);
 }
 
-void AddOutCity(int32_t id, int32_t num) { Add(OutCity, id, num); }
-void MinusInSoldier(int32_t id, int32_t num, bool isbool) { Take(InCity, id, num, RoleManager::SoldierChange, isbool); }
-void MinusOutSoldier(int32_t id, int32_t num, bool isbool)
+void Disband(int32_t id, int32_t num)
 {
-    Take(OutCity, id, num, RoleManager::SoldierChange, isbool);
+    RoleManager::Instance().MovePeople(Take(InCity, id, num), Place::Army, Place::Idle);
 }
-void MinusWarInSoldier(int32_t id, int32_t num, bool isbool)
+
+void Transfer(int32_t id, int32_t num, Roll from, Roll to)
 {
-    Take(InCity, id, num, RoleManager::SoldierLoss, isbool);
+    num = Take(from, id, num);
+    if (num < 1) return;
+    Add(to, id, num);
+    Tell(id, num); // it counts as training
 }
-void MinusWarOutSoldier(int32_t id, int32_t num, bool isbool)
+
+int32_t Bury(int32_t id, int32_t num, Roll roll)
 {
-    Take(OutCity, id, num, RoleManager::SoldierLoss, isbool);
+    RoleManager& roles = RoleManager::Instance();
+    const int32_t fallen = Take(roll, id, num), residents = roles.EmptyHomes(fallen, true);
+    roles.MovePeople(residents, Place::Army, Place::Away);
+    roles.MovePeople(fallen - residents, Place::Army, Place::Idle); // whose homes were gone: nobody is idle for them
+    return fallen;
 }
 } // namespace SoldierRolls

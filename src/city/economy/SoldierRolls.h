@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-/// The soldiers that the city's camps have trained: those in the city, and those outside. They come from the idle
-/// people and go back to them, unless `isbool` says that they only change their place.
+/// The soldiers that the city's camps have trained: those in the city, and those outside. No more leave a roll than
+/// are on it.
 namespace SoldierRolls
 {
 enum Roll : int32_t
@@ -18,12 +18,12 @@ int32_t GetUserSoldier(int32_t id, Roll roll);
 /// Of all kinds on both rolls.
 int32_t Count();
 
-void AddInCity(int32_t id, int32_t num);
-void AddOutCity(int32_t id, int32_t num);
-// ---- No more than there are
-void MinusInSoldier(int32_t soldierId, int32_t num, bool isbool);
-void MinusOutSoldier(int32_t soldierId, int32_t num, bool isbool);
-// ---- They have fallen.
-void MinusWarInSoldier(int32_t soldierId, int32_t num, bool isbool);
-void MinusWarOutSoldier(int32_t soldierId, int32_t num, bool isbool);
+/// Idle people become soldiers.
+void Train(int32_t id, int32_t num, Roll roll);
+/// Those in the city are idle again.
+void Disband(int32_t id, int32_t num);
+/// They go out of the city, or come back: nobody else is concerned.
+void Transfer(int32_t id, int32_t num, Roll from, Roll to);
+/// They have fallen, and leave their homes too. Says how many were on the roll.
+int32_t Bury(int32_t id, int32_t num, Roll roll);
 } // namespace SoldierRolls

@@ -132,7 +132,7 @@ int32_t Yields::SoldiersOf(const buildingProperty& camp)
 
 void Yields::TakeSoldiers(Building& camp, int32_t soldierId, int32_t num, int32_t counted)
 {
-    SoldierRolls::AddInCity(soldierId, num);
+    SoldierRolls::Train(soldierId, num, SoldierRolls::InCity);
     if (auto* own = dynamic_cast<DataHaveBuildingInfo::Camp*>(&camp)) CampRules(*own).RecruitSoldier(counted);
     PlayerManager::Send("MillitaryCampEvent", {camp.id});
 }

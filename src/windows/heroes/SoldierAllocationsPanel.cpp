@@ -43,8 +43,7 @@ class SoldierAllocationsPanel final : public HotfixComponent
         // Some may have fallen since the window opened.
         if (const int32_t total = std::min(F_SwitchPage->GetValue(), GetUserSoldier(id, from)); total > 0)
         {
-            from == InCity ? MinusInSoldier(id, total, true) : MinusOutSoldier(id, total, true);
-            from == InCity ? AddOutCity(id, total) : AddInCity(id, total);
+            Transfer(id, total, from, from == InCity ? OutCity : InCity);
             RoleManager::Instance().soldier_list_resp->SaveFile();
         }
         CloseMySelf();

@@ -222,7 +222,7 @@ class GameDataPanel final : public HotfixComponent
         Unanswered::Instance().Each<C2F_SendCityWarClearData>([&](const auto&) { ++known; });
         for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
             if (--known < 0 && ZCommonFunction::Ask(C2F_SendCityWarClearData{}))
-                SoldierRolls::MinusOutSoldier(lost.soldierId, lost.num, false);
+                SoldierRolls::Bury(lost.soldierId, lost.num, SoldierRolls::OutCity);
     }
     void OnScene(const Args& args)
     {

@@ -90,7 +90,7 @@ class HaveSoldierPanel final : public HotfixComponent
     void Disband(int32_t soldierId, int32_t count)
     {
         constexpr int32_t perCampPlace = 20;
-        SoldierRolls::MinusInSoldier(soldierId, count, false);
+        SoldierRolls::Disband(soldierId, count);
         for (int32_t place = 0; place < count / perCampPlace; ++place) Settlement::UpdateSoldierData(soldierId);
         LoadSoldierList();
         Offers::Tip("遣散成功");
