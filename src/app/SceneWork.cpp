@@ -173,9 +173,9 @@ void SetSceneWork()
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, Settlement::BattleSettlement,
-                       GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow, CloseVisitAndSiege,
-                       Open<mainWindow>, Begin<CityPattern>, StartClock},
+             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UnionBuildings::DropLost,
+                       Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow,
+                       CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
                        GlobalData::GetCiytInvade, Music, WakeEdges, HearAnswers}},
             {.scene = "Barracks",

@@ -39,7 +39,8 @@ public:
 
     // ---- What the server reports
 
-    /// Who has no plot left, as after another union, loses the records of what stood there. Before the land shows.
+    /// Who has no union or no plot left loses the records of what stood there, and those who lived in it. Before the
+    /// land shows.
     static void DropLost();
     void CreateBuild(const ZModel::GridPoints& told, Novelty novelty = Novelty::Known);
     /// These are all that stand on a plot: others that were known there have been torn down.

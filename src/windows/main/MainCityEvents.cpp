@@ -4,6 +4,7 @@
 #include "city/economy/Harvests.h"
 #include "city/economy/Incidents.h"
 #include "city/economy/Seasons.h"
+#include "city/farm/UnionBuildings.h"
 #include "city/neighbours/Envoys.h"
 #include "city/repair/Repairs.h"
 #include "city/scene/TileObjMgr.h"
@@ -42,6 +43,9 @@ class MainCityEvents final : public HotfixComponent
         On("EnvironmentalEventKey", &MainCityEvents::RebuildEnvironment);
         On("BuildRacelineCountTask", &MainCityEvents::FloodSoon);
         On("GreatWallUpdateEvent", &MainCityEvents::ReportWallsSoon);
+        for (const char* event :
+             {"F2C_DissolveUnion", "F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember", "F2C_QuatUnion"})
+            On(event, &MainCityEvents::LeaveFarm);
         On("HarvestTaxesEvent", &MainCityEvents::CollectTaxes);
         On("HarvestCropsEvent", &MainCityEvents::CollectCrops);
         On("HarvestProductEvent", &MainCityEvents::CollectProduct);
@@ -108,6 +112,7 @@ class MainCityEvents final : public HotfixComponent
         if (const Sign sign = args.Get<Sign>(1)) harvests.InitSoldiers(*args.Get<Building>(2), sign->WorldPosition());
     }
     void CollectAll() { harvests.AllHarvest(); }
+    void LeaveFarm() { UnionBuildings::DropLost(); }
     void TellOfReturn() { DialogManager::ShowTips("回城成功"); }
 
     void RebuildEnvironment()
