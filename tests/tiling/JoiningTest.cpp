@@ -1,4 +1,5 @@
 #include "city/buildings/Placement.h"
+#include "city/construction/Demolition.h"
 #include "city/Crops.h"
 #include "city/tiling/AutoTiler.h"
 #include "city/tiling/TileFamily.h"
@@ -50,21 +51,32 @@ TEST_P(NetworkPicturesTest, EachPieceReachesItsNeighboursAndNoFurther)
     }
 
     const TileUseState layer = Cells::LayerOf(*Cells::RowOf(GetParam().buildId));
-    for (const Vector2Int cell : cells)
+    const auto expectAllFit = [&]
     {
-        int sides = 0;
-        for (int bit = 1; const Vector2Int step : {Vector2Int{0, 1}, {1, 0}, {-1, 0}, {0, -1}})
-            sides |= At(layer, cell + step) ? bit : 0, bit *= 2;
-        if (!GetParam().hasEnds && std::has_single_bit(unsigned(sides))) sides = sides & 9 ? 9 : 6;
-        const buildingProperty& row = RowAt(layer, cell);
-        // Pavements, which have no kerb, lack one of the forks and use a crossing for another.
-        if (GetParam().beauty == 1 && (sides == 11 || sides == 7)) continue;
-        EXPECT_THAT(PictureAt(fmt::format("UI2/Scene/{}/{}", row.type, row.model)),
-                    testing::EndsWith(fmt::format("-{}", sides)))
-            << cell.x << " " << cell.y;
-        EXPECT_EQ(row.type == TileType::garden ? row.the_same : 0,
-                  row.type == TileType::garden ? Cells::RowOf(GetParam().buildId)->the_same : 0);
+        for (const Vector2Int cell : cells)
+        {
+            int sides = 0;
+            for (int bit = 1; const Vector2Int step : {Vector2Int{0, 1}, {1, 0}, {-1, 0}, {0, -1}})
+                sides |= At(layer, cell + step) ? bit : 0, bit *= 2;
+            if (GetParam().beauty > 0 && sides == 0) continue; // a small square
+            if (!GetParam().hasEnds && std::popcount(unsigned(sides)) < 2) sides = sides & 6 ? 6 : 9;
+            const buildingProperty& row = RowAt(layer, cell);
+            // Pavements, which have no kerb, lack one of the forks and use a crossing for another.
+            if (GetParam().beauty == 1 && (sides == 11 || sides == 7)) continue;
+            EXPECT_THAT(PictureAt(fmt::format("UI2/Scene/{}/{}", row.type, row.model)),
+                        testing::EndsWith(fmt::format("-{}", sides)))
+                << cell.x << " " << cell.y;
+            EXPECT_EQ(row.type == TileType::garden ? row.the_same : 0,
+                      row.type == TileType::garden ? Cells::RowOf(GetParam().buildId)->the_same : 0);
+        }
+    };
+    expectAllFit();
+    for (const Vector2Int torn : {Vector2Int{3, 1}, {0, 3}, {7, 5}})
+    {
+        Demolition::ConfirmClear(*At(layer, torn));
+        std::erase(cells, torn);
     }
+    expectAllFit();
 }
 
 class JoiningTest : public MapFixture
@@ -100,6 +112,14 @@ TEST_F(JoiningTest, ARoadKeepsItsIdAndFollowsItsNeighboursAndTheBeautyOfItsCell)
     grid.ClearGridData(At(Way, {1, 0}));
     EXPECT_EQ(first->buidlId, 2001);
     EXPECT_EQ(Cells::Ways().Find(Game({0, 0}))->buildId, 2001);
+}
+
+TEST_F(JoiningTest, AChannelEndsWhereItWasFilled)
+{
+    PlaceLine(20001, {0, 0}, {1, 0}, 5);
+    PlaceLine(20001, {0, 4}, {1, 0}, 2);
+    Demolition::ConfirmClear(*At(Raceline, {2, 0}));
+    EXPECT_EQ(Along(Raceline, kBrothers, {0, 0}, {1, 0}, 2), Along(Raceline, kBrothers, {0, 4}, {1, 0}, 2));
 }
 
 TEST_F(JoiningTest, TheFinestRoadsGiveWayToThePlayersSwitch)

@@ -96,9 +96,10 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
     if (!row) return;
     Environment::RemoveData(point);
     if (Site::RecordOf(point.id)) BuildingRules::Drop(point.id);
-    if (std::ranges::count(std::array{RiverType, FieldType, VeinType, GardenType, ResourceObjectType}, row->type) &&
-        !std::ranges::count(NeedUpdate, point.world))
-        NeedUpdate.push_back(point.world);
+    constexpr std::array joining{WallType, RiverType, FieldType, ChannelType, VeinType, GardenType, ResourceObjectType};
+    if (std::ranges::count(joining, row->type))
+        for (const Vector2 cell : CityGrid::NeedCellList(point))
+            if (!std::ranges::count(NeedUpdate, cell)) NeedUpdate.push_back(cell);
 
     if (row->type == RoadType) return Roads::Remove(point);
     if (row->type == WallType) return CityWalls::Remove(point);

@@ -7,6 +7,8 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
 #include "city/tiling/AutoTiler.h"
+#include "city/tiling/TileFamily.h"
+#include "city/tiling/TileManager.h"
 #include "common/DialogManager.h"
 #include "records/online/CityManage.h"
 #include "records/tables/Buildings.h"
@@ -18,7 +20,8 @@ namespace
 /// The pieces of a layer around all that was just removed join up anew.
 void UpdateTile(TileUseState layer)
 {
-    for (const Vector2 place : std::exchange(Placement::NeedUpdate, {})) AutoTiler::RetileAround(layer, place, {});
+    const TileIndexTable own, &table = layer == TileUseState::Wall ? TileManager::Instance().WallTileIndexs : own;
+    for (const Vector2 place : std::exchange(Placement::NeedUpdate, {})) AutoTiler::RetileAround(layer, place, table);
 }
 
 /// The tip that says why he may not fill the water there; none when he may.
@@ -52,9 +55,8 @@ void Demolition::ConfirmClear(const GridPoint& point)
     Placement::NeedUpdate.clear();
     Debuge::LogError("删除掉=" + std::to_string(standing->id));
     Site::Demolish(standing->id);
-    if (IsRiver(point)) UpdateTile(TileUseState::Rivers);
-    if (row->type == 23 && row->child_type == 20) UpdateTile(TileUseState::Build);
-    if (row->type == 15 || row->type == 6) UpdateTile(TileUseState::Crop); // a farm has taken its fields along
+    const bool hadFields = row->type == TileType::building; // a farm has taken its own along
+    UpdateTile(hadFields ? TileUseState::Crop : GetTileUseState(row->type, row->child_type));
 }
 
 bool Demolition::IsRiver(const GridPoint& point) { return point.buidlId > 9000 && point.buidlId < 10000; }

@@ -11,6 +11,7 @@ constexpr bool kAnew = true;
 // clang-format off
 /// Bends go by their corner, forks by the arm that is missing; the angles are ends, the tilted ones straight.
 const ShapeTable<Shape> kCityWall{
+    {{TileNeighbour{0}}, "0000/...."},
     {{Centre}, "1111/0000"},
     {{Top}, "0011/000. 0011/00.0"},
     {{Down}, "1100/000. 1100/00.0"},
