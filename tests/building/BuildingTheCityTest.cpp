@@ -243,6 +243,8 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     driver.Step(0.1f);
     for (const int32_t finger : {1, 0}) Input::Release(finger), driver.Step(0.1f);
     EXPECT_EQ(CountAlong(5, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
+    driver.Move(pixelOf({2, -3}), pixelOf({2, -3}) + Vector2{3, 0});
+    EXPECT_EQ(CountAlong(5, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
 }
 
 TEST_F(BuildingTheCityTest, ASlowClickPicksABuildingAndOnlyALongPressShowsItsCard)

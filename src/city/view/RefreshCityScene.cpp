@@ -136,7 +136,10 @@ void RefreshCityScene::OnNoObjClick(Vector2 pixel)
     if (IsLooking())
         TapBuilding(cell);
     else if (IsCreating(CreatePattern::Way))
+    {
         TapRoad(cell);
+        EditSystem::Instance().Update(cell, true);
+    }
     else if (const GridPointPtr point = Pattern() == GamePattern::ClearPattern ? Pick(cell) : nullptr)
         if (BuildingRow(*point)->is_destroy == 1) PlayerManager::Send("EditoStateEvent", {point});
 }
@@ -144,6 +147,7 @@ void RefreshCityScene::OnNoObjClick(Vector2 pixel)
 void RefreshCityScene::OnClickUp(Vector2 pixel)
 {
     const Vector2 cell = MapCommonMethod::ScreenToOwnPos(pixel);
+    if (!IsCreating(CreatePattern::Way)) EditSystem::Instance().Update(cell, true); // a road first leads there
     if (IsCreating(CreatePattern::Other)) PlayerManager::Send("ClickCreateBuildEvent", {cell});
     if (!IsCreating(CreatePattern::Rivers) || !CanAfford(10009, 500)) return;
     EditSystem::Instance().PaintPosiont(cell);

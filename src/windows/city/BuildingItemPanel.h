@@ -103,6 +103,5 @@ class BuildingItemPanel final : public HotfixComponent
     void CloseCreateBtn();
 
     const buildingProperty* buildPro = nullptr; // that is being placed
-    GhostTap tap;
     AreaDrag area;
 };

@@ -57,8 +57,6 @@ void BuildingItemPanel::SwitchQuickBuild(bool isOn)
 void BuildingItemPanel::Update()
 {
     constexpr int32_t mostAtOnce = 100;
-    if (!buildPro) return;
-    tap.Step();
     if (!buildPro || !F_KSToggle->IsOn()) return;
     int32_t tried = 0;
     for (const Vector2 cell : area.Step())

@@ -9,7 +9,6 @@
 #include "framework/window/HotfixComponent.h"
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
-#include "windows/city/MapGestures.h"
 
 /// The bar that shows while the player draws roads, digs rivers or moves a building. Takes a ConstructionStateData;
 /// whoever opens it has set the patterns.
@@ -46,7 +45,6 @@ class ConstructionStatePanel final : public HotfixComponent
         Construction::ShowGridLines(true);
         PlayerManager::Send("GamePatternEvent");
         if (!Data.gridPoint) Construction::Begin(*Data.buildPro);
-        EachFrame(&ConstructionStatePanel::Update);
         return true;
     }
     void Clear() override
@@ -57,7 +55,6 @@ class ConstructionStatePanel final : public HotfixComponent
         RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
     }
 
-    void Update() { tap.Step(); }
     void Beautify(bool isOn) { Placement::IsBeautify = isOn; }
     void Dig() { Construction::DigRiver(*Data.buildPro); }
     void Confirm()
@@ -76,6 +73,5 @@ class ConstructionStatePanel final : public HotfixComponent
 
     ConstructionStateData Data;
     bool isbuild = false; // the move is confirmed
-    GhostTap tap;
 };
 PANEL(ConstructionStatePanel)

@@ -1,7 +1,7 @@
 #include "windows/city/MapGestures.h"
 
 #include "battle/maps/MapManage.h"
-#include "city/scene/EditSystem.h"
+#include "city/view/CameraManager.h"
 #include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/LineRenderer.h"
@@ -38,15 +38,6 @@ std::vector<Vector2> CellsBetween(Vector2 a, Vector2 b)
 }
 } // namespace
 
-void GhostTap::Step()
-{
-    if (PointerInput::IsOverControl() || !Camera::Main()) return;
-    if (Input::PointerDown()) startPos = Input::PointerPosition();
-    if (Input::Touches().size() > 1) startPos = nowhere; // a pinch around a finger that stands still
-    if (Input::PointerUp() && (Input::PointerPosition() - startPos).Length() < 0.2f)
-        EditSystem::Instance().Update(PointerInWorld(), true);
-}
-
 std::vector<Vector2> AreaDrag::Step()
 {
     if (!Camera::Main()) return {};
@@ -64,9 +55,14 @@ std::vector<Vector2> AreaDrag::Step()
         frame->SetActive(true);
         frame->Get<LineRenderer>()->SetPoints({startPosition, {now.x, startPosition.y}, now, {startPosition.x, now.y}});
     }
-    if (!Input::PointerUp()) return {};
+    if (!Input::PointerUp())
+    {
+        isTap = CameraManager::Instance().MayTap();
+        return {};
+    }
 
     Cancel();
+    if (isTap) return {};
     const int32_t cellsApart = MapManage::DistanceUseCell(MapCommonMethod::WroldToGameVector(startPosition),
                                                           MapCommonMethod::WroldToGameVector(now));
     return Time::RealSeconds() - selectTime > 0.05 && cellsApart >= 1 ? CellsBetween(startPosition, now)

@@ -4,20 +4,7 @@
 
 #include <vector>
 
-// What the windows of building read from the pointer over the map. Both are stepped in every frame.
-
-/// A tap on the map calls the ghost there.
-class GhostTap
-{
-public:
-    void Step();
-
-private:
-    static constexpr Vector2 nowhere{-1, -1};
-    Vector2 startPos = nowhere; // on the screen
-};
-
-/// A rectangle that the player drags open.
+/// A rectangle that the player drags open over the map. Stepped in every frame.
 class AreaDrag
 {
 public:
@@ -29,6 +16,7 @@ public:
 
 private:
     bool isdown = false;
+    bool isTap = false;    // so far
     Vector2 startPosition; // in the world
     double selectTime = 0;
     Handle<SceneObject> frame;
