@@ -1,11 +1,13 @@
 #include "city/TimedWork.h"
 
+#include "city/people/Gatherers.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "config/tables/ItemTables.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>
@@ -32,7 +34,8 @@ int32_t TimedWork::TimeToCrystal(int32_t time, int32_t kind, int32_t count)
 void TimedWork::SendBuildUpLv(int32_t type, int64_t proid)
 {
     const int32_t kind = ItemKindFor(type);
-    const auto use = [type, proid](int32_t itemId, int32_t count) {
+    const auto use = [type, proid](int32_t itemId, int32_t count)
+    {
         ZCommonFunction::Send(
             C2F_SpeedUpImmediatelyFinish{.type = type, .proId = proid, .itemId = itemId, .num = count});
     };
@@ -53,7 +56,15 @@ bool TimedWork::HasItemFor(int32_t type)
 void TimedWork::UpdateCityWorker()
 {
     const double now = Time::RealSeconds();
-    for (WorkerData& worker : CityManage::Instance().WorkerDataList)
+    auto& workers = CityManage::Instance().WorkerDataList;
+    const auto isHomeless = [](const WorkerData& worker)
+    {
+        if (RoleManager::Instance().mHaveHouserInfo.GetBuilding(worker.id)) return false;
+        Gatherers::RecycleWorker(worker.id);
+        return true;
+    };
+    std::erase_if(workers, isHomeless); // his building was demolished
+    for (WorkerData& worker : workers)
     {
         if (now - worker.starttime < static_cast<double>(worker.maxtime)) continue;
         worker.starttime = now;

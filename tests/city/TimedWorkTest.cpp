@@ -1,5 +1,6 @@
 #include "city/TimedWork.h"
 
+#include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "tests/save/PlayerFixture.h"
 
@@ -19,13 +20,21 @@ TEST_F(TimedWorkTest, TimeHasItsPrice)
     for (const auto& each : cases) EXPECT_EQ(TimeToCrystal(each.time, each.kind, each.count), each.price) << each.time;
 }
 
-TEST_F(TimedWorkTest, WorkersBringTheirGoodsOnceInTheirTime)
+TEST_F(TimedWorkTest, WorkersBringTheirGoodsOnceInTheirTimeWhileTheirBuildingStands)
 {
-    CityManage::Instance().WorkerDataList = {{.maxtime = 5, .itemid = 10001, .num = 3}};
+    const auto tent = std::make_shared<DataHaveBuildingInfo::HuntsmanTent>();
+    tent->id = 7;
+    roles.mHaveHouserInfo.Add(tent);
+    CityManage::Instance().WorkerDataList = {{.id = tent->id, .maxtime = 5, .itemid = 10001, .num = 3}};
     for (const double passed : {4.9, 0.2, 4.9, 20.0})
     {
         clock.Advance(passed);
         UpdateCityWorker();
     }
+    EXPECT_EQ(roles.mDataBag.GetItemNumble(10001), 6);
+
+    roles.mHaveHouserInfo.Remove(tent->id);
+    clock.Advance(20);
+    UpdateCityWorker();
     EXPECT_EQ(roles.mDataBag.GetItemNumble(10001), 6);
 }
