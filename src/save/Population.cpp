@@ -98,7 +98,12 @@ void RoleManager::MovePeople(int32_t num, Place from, Place to)
     };
     change(from, -num);
     change(to, num);
+    SettlePeople();
+}
 
+void RoleManager::SettlePeople()
+{
+    DataRoleInfo& role = *mRoleInfo;
     const auto idle = [&] { return role.max_people - role.worker - role.soldier; };
     role.people = idle();
     role.lackWorker = Vacancies();

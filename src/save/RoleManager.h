@@ -180,9 +180,10 @@ public:
         Work,
         Army
     };
-    /// So many go from one to the other, and all their figures change at once: idle is whom homes, work and army leave.
-    /// Only then are others called from work for those who are missing, or do the idle find work.
+    /// So many go from one to the other, and all their figures change at once. Only then they settle.
     void MovePeople(int32_t num, Place from, Place to);
+    /// Idle is whom homes, work and army leave. They find work; if too few are left, others are called from theirs.
+    void SettlePeople();
     /// Sends people without work to where they are missing.
     void UpdatePeople();
     /// So many people leave their homes; says how many there were. Others may move in later, or not.

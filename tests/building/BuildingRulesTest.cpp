@@ -4,6 +4,7 @@
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Placement.h"
 #include "city/Crops.h"
+#include "city/economy/Census.h"
 #include "city/grid/MapFiles.h"
 #include "city/kinds/Artists.h"
 #include "city/kinds/FarmRules.h"
@@ -147,6 +148,21 @@ TEST_F(BuildingRulesTest, OnAnotherMapHisBuildingsStayAsTheyAreThoughTheirIdsMea
     BuildGridManager::Instance().mQuadTree = home;
     theirs.LoadDebuffEffect();
     EXPECT_GT(effects.ChildCount(), before);
+}
+
+TEST_F(BuildingRulesTest, WhoLosesHisWorkersWhileTheLordIsAwayServesNobodyWhenHeIsBack)
+{
+    Protect();
+    const auto home = Build(house, {6, -1}), source = Build(well, {3, -1});
+    ASSERT_TRUE(Has(*home, well));
+    auto& shown = BuildGridManager::Instance().mQuadTree;
+    const auto city = std::exchange(shown, std::make_shared<GridDataHandler>("Barracks", 5));
+    source->building.workers = 0;
+    owned.WorkersChanged(source->building);
+
+    shown = city;
+    Census::CatchUp();
+    EXPECT_FALSE(Has(*home, well));
 }
 
 TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)

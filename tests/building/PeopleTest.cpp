@@ -25,7 +25,7 @@ protected:
         Random::Seed(GetParam());
         for (const int64_t barracks : {5, 0})
         {
-            maps[barracks] = std::make_shared<GridDataHandler>("Test");
+            maps[barracks] = std::make_shared<GridDataHandler>(barracks == 0 ? "Test" : "Barracks", barracks);
             GoTo(barracks);
             for (int32_t i = -20; i <= 20; ++i) SceneEditorManager::Instance().CreatBuildData(2001, World({i, 0}));
         }

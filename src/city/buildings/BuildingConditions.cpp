@@ -100,8 +100,9 @@ void BuildingRules::UpdateOwnBuild()
 {
     RefreshConditions();
     if (building.isAllMeet == IsAllMeet()) return;
+    if (!IsAllMeet()) EndWork();
+    if (!Site::IsShown(building)) return; // its neighbours hear of it when their land is shown: Census::CatchUp
     building.isAllMeet = IsAllMeet();
-    if (!building.isAllMeet) EndWork();
     SetBuildingData();
 }
 

@@ -6,7 +6,6 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/HouseRules.h"
-#include "city/works/Upgrades.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
@@ -117,62 +116,14 @@ void FollowMap(House& house)
     HouseRules(house).HouseNeed();
 }
 
-struct Staff
+/// Those who work in the cities, and on their wonders.
+int32_t Workers()
 {
-    int32_t workers = 0, lack = 0;
-
-    void Count(int32_t has, int32_t needs) { workers += has, lack += std::max(needs - has, 0); }
-    /// Somebody's workers change by so many.
-    void Move(int32_t& has, int32_t num) { has += num, workers += num, lack -= num; }
-};
-
-Staff CountStaff(const Rules& buildings)
-{
-    constexpr int32_t wallGate = 22006;
-    Staff staff;
-    for (const auto& one : buildings)
-        if (one->building.build_id != wallGate) staff.Count(one->building.workers, one->Row().need_worker);
+    int32_t workers = 0;
+    for (const auto& [id, building] : All().mAllBuilding()) workers += building->isunion ? 0 : building->workers;
     for (const auto& [id, wonder] : RoleManager::Instance().mWonders->mWondersDict)
-    {
-        if (wonder->isunion) continue;
-        if (!marvellousSpectacleAsset::Instance().Find(wonder->buildId)) break;
-        staff.Count(wonder->worker, Upgrades::WorkersOf(wonder->buildId, wonder->index - 1));
-    }
-    Debuge::LogError("人品workerCount=" + std::to_string(staff.workers));
-    return staff;
-}
-
-void Dismiss(const Rules& buildings, Staff& staff, int32_t missing)
-{
-    Debuge::Log("不正常=" + std::to_string(-missing));
-    const auto take = [&](int32_t& workers)
-    {
-        const int32_t taken = std::min(workers, missing);
-        staff.Move(workers, -taken);
-        missing -= taken;
-    };
-    for (const auto& one : buildings)
-        if (missing > 0 && one->building.workers > 0 && one->Row().people_type != alwaysStaffed)
-        {
-            take(one->building.workers);
-            one->BeginInformOtherBuild();
-            one->AddSaves();
-        }
-    auto& wonders = RoleManager::Instance().mWonders;
-    for (const auto& [id, wonder] : wonders->mWondersDict)
-        if (!wonder->isunion) take(wonder->worker);
-    wonders.AddSaves();
-}
-
-void Hire(const Rules& buildings, Staff& staff, int32_t idle)
-{
-    for (const auto& one : buildings)
-        if (const int32_t hired = std::min(one->Row().need_worker - one->building.workers, idle); hired > 0)
-        {
-            staff.Move(one->building.workers, hired);
-            idle -= hired;
-            All().WorkersChanged(one->building);
-        }
+        workers += wonder->isunion ? 0 : wonder->worker;
+    return workers;
 }
 } // namespace
 
@@ -196,8 +147,9 @@ bool MuinePeople(int64_t id, int32_t num)
 
 bool CheckHouse()
 {
-    const int32_t known = RoleManager::Instance().mRoleInfo->max_people;
-    return Residents() == known && IsKnownToServer(known);
+    const DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
+    return Residents() == role.max_people && Workers() == role.worker && SoldierRolls::Count() == role.soldier &&
+           role.people == std::max(0, role.max_people - role.worker - role.soldier) && IsKnownToServer(role.max_people);
 }
 
 void LoadHouse(bool isLogged)
@@ -212,25 +164,23 @@ void LoadHouse(bool isLogged)
     Serve(buildings);
     All().mHouses->Each(FollowMap);
 
-    const int32_t residents = Residents(), soldiers = SoldierRolls::Count();
+    const int32_t residents = Residents();
     if (isLogged) Debuge::LogError("人品s=" + std::to_string(residents));
-    Staff staff = CountStaff(buildings);
     RoleRecord& role = RoleManager::Instance().mRoleInfo;
     // It hears at once of those who come, but only here of those who have left.
     if (residents <= role->max_people && !IsKnownToServer(residents))
         ZCommonFunction::Send(C2G_UploadingPeople{.num = residents});
     role.SetMaxPeople(residents);
-    if (const int32_t idle = role->people = residents - soldiers - staff.workers; idle < 0)
-        Dismiss(buildings, staff, -idle);
-    else
-        Hire(buildings, staff, idle);
+    role->worker = Workers();
+    role->soldier = SoldierRolls::Count();
+    RoleManager::Instance().SettlePeople();
+}
 
-    role->worker = staff.workers;
-    role->soldier = soldiers;
-    role->lackWorker = staff.lack;
-    role->people = std::max(0, residents - soldiers - staff.workers); // homes may have gone while the soldiers stayed
-    role.AddSaves();
-    EventUpdateMethods(ResourceType::People);
+void CatchUp()
+{
+    for (const auto& [id, building] : BuildingMap(All().mAllBuilding()))
+        if (building->isAllMeet != OwnedBuildings::IsAllMeet(*building) && Site::IsShown(*building))
+            BuildingRules::Of(*building)->UpdateOwnBuild();
 }
 
 void Houseerer()

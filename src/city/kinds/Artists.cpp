@@ -1,5 +1,6 @@
 #include "city/kinds/Artists.h"
 
+#include "city/grid/Land.h"
 #include "city/kinds/WorkshopRules.h"
 #include "framework/PlayerManager.h"
 #include "save/OwnedBuildings.h"
@@ -19,8 +20,7 @@ int64_t CountWorking(const auto& schools, const Building& near)
                                  [&](const auto& entry)
                                  {
                                      const Building& school = *entry.second;
-                                     return school.barracksId == near.barracksId && school.isunion == near.isunion &&
-                                            OwnedBuildings::IsAllMeet(school);
+                                     return Land::Of(school) == Land::Of(near) && OwnedBuildings::IsAllMeet(school);
                                  });
 }
 } // namespace

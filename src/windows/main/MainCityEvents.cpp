@@ -66,6 +66,7 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
+        Census::CatchUp();
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
         Once<TempSvae1>(Census::Houseerer);
