@@ -179,6 +179,11 @@ TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
     const int32_t staff = std::exchange(market->building.workers, 0);
     market->UpdateOwnBuild();
     EXPECT_FALSE(Has(*home, restaurant)) << "the bazaar is closed";
+    const int64_t store = owned.mStores->First()->id;
+    for (auto& [cell, stores] : roles.mDataRestaurantService->serviceDict) stores = {store}; // as in old saves
+    ASSERT_TRUE(Has(*home, restaurant));
+    Repairs::CheckBazaars();
+    EXPECT_FALSE(Has(*home, restaurant));
     market->building.workers = staff;
     market->UpdateOwnBuild();
     EXPECT_TRUE(Has(*home, restaurant));
@@ -187,11 +192,6 @@ TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
     EXPECT_FALSE(Has(*home, restaurant));
     EXPECT_TRUE(owned.mStores->empty() && grid.IsNullSoil(World({1, 3})));
     EXPECT_EQ(roles.mRoleInfo->people, idle + market->Row().need_worker);
-
-    for (auto& [cell, stores] : roles.mDataRestaurantService->serviceDict) stores = {7}; // as older versions left it
-    ASSERT_TRUE(Has(*home, restaurant));
-    Repairs::CheckBazaars();
-    EXPECT_FALSE(Has(*home, restaurant));
 }
 
 TEST_F(BuildingRulesTest, ArtistsPlayWhileTheirSchoolWorks)
