@@ -32,12 +32,13 @@ void Session::Start()
     channel->Start();
 }
 
-void Session::Send(MessageRef message)
+bool Session::Send(MessageRef message)
 {
-    if (IsDisposed())
+    if (!IsConnected())
     {
         PlayerManager::Send("NetworkError", {ErrorCode::ERR_SessionDisposed});
-        return Debuge::LogError("session已经被Dispose了");
+        Debuge::LogError("session已经被Dispose了");
+        return false;
     }
     MessageLog::Sent("发送协议", message);
     if (onSend) onSend(message);
@@ -45,6 +46,7 @@ void Session::Send(MessageRef message)
     ByteHelper::Append(sending, message.type.opcode);
     Encode(message, sending);
     channel->Send(sending);
+    return true;
 }
 
 void Session::Run(Packet packet)

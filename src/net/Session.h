@@ -19,21 +19,22 @@ public:
     /// Connects, or begins to read what was accepted.
     void Start();
 
-    /// Gives the request's number, which its reply has too.
+    /// Gives the request's number, which its reply has too, or 0 when it can't leave.
     template <IsMessage Request>
     int32_t Call(Request request)
     {
         request.rpcId = NextRpcId();
-        Send(request);
-        return request.rpcId;
+        return Send(request) ? request.rpcId : 0;
     }
-    /// On a session that has ended this raises "NetworkError".
-    void Send(MessageRef message);
+    /// Unless it is connected, this raises "NetworkError" and gives false.
+    bool Send(MessageRef message);
     /// Told of every message before it goes out: for the driver.
     static inline std::function<void(MessageRef)> onSend;
     /// Told first of all that arrives. False: nobody waits for that answer any more, and nobody else hears of it.
     static inline std::function<bool(const SharedMessage&)> onReceive;
 
+    /// Whether what is said now leaves.
+    bool IsConnected() const { return !IsDisposed() && channel->IsConnected(); }
     /// The connection logic replaces a session that has ended; it is never used again.
     void Dispose();
 

@@ -50,7 +50,7 @@ void ChangeHere(int32_t amount)
 bool HasLine()
 {
     const auto session = NetworkComponent::Instance().mFirstSession;
-    return session && !session->IsDisposed();
+    return session && session->IsConnected();
 }
 
 bool Refuse(const char* tip) { return DialogManager::ShowTips(tip), false; }

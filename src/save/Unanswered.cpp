@@ -35,7 +35,7 @@ Unanswered::Unanswered()
 bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
 {
     const auto session = NetworkComponent::Instance().mFirstSession;
-    const bool hasLine = session && !session->IsDisposed();
+    const bool hasLine = session && session->IsConnected();
     if (!hasLine && !waits)
     {
         if (session) session->Send(request); // which tells the player

@@ -78,6 +78,16 @@ TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
     EXPECT_EQ(Text("ChallengeMatchingPanel/F_CountText"), "9/10");
 }
 
+TEST_F(DuelTest, AnInvitationThatIsAcceptedWithoutALineStays)
+{
+    SignUp();
+    Play({"server cut", "step 0.1"});
+    Press("BeginChallengePanel/F_OkButton");
+    EXPECT_TRUE(WindowControls::IsShown("BeginChallengePanel"));
+    Play({"step 3"});
+    EnterDuel();
+}
+
 TEST_F(DuelTest, TwoLordsOfOneNameMeetAndEachCommandsHisOwnHero)
 {
     const int64_t rivalHero = Rival("白景行");

@@ -2,6 +2,8 @@
 
 #include "config/tables/ItemTables.h"
 #include "net/NetworkComponent.h"
+#include "net/transports/TService.h"
+#include "tests/net/Stepping.h"
 
 #include <gtest/gtest.h>
 
@@ -31,7 +33,9 @@ TEST(ItemRulesTest, AWholeItemNeedsNoRepair)
 {
     NetworkComponent& network = NetworkComponent::Instance();
     network.Awake(NetworkProtocol::TCP, 2);
-    network.mFirstSession = network.Create("127.0.0.1:9");
+    TService server(2, NetworkHelper::ToIPEndPoint("127.0.0.1:0"), [](const std::shared_ptr<AChannel>&) {});
+    network.mFirstSession = network.Create(server.LocalAddress().ToString());
+    ASSERT_TRUE(StepUntil([&] { return network.IsOnline; }, [&] { network.Update(); }));
     int sent = 0;
     Session::onSend = [&](MessageRef) { ++sent; };
     ItemRules::SendRepairEquip({.currDura = 100}, 0, 100);

@@ -111,12 +111,13 @@ TEST_F(SessionTest, NumbersRequestsAcrossConnections)
     session->Call(C2R_Heartbeat{});
     ASSERT_TRUE(StepUntil([&] { return requests.size() == 1; }));
     session->Dispose();
-    session->Call(C2R_Heartbeat{});
+    EXPECT_EQ(session->Call(C2R_Heartbeat{}), 0);
+    EXPECT_EQ(network.Create(server.LocalAddress().ToString())->Call(C2R_Heartbeat{}), 0) << "it isn't connected yet";
     Connect();
     session->Call(C2R_Heartbeat{});
     ASSERT_TRUE(StepUntil([&] { return requests.size() == 2; }));
 
     EXPECT_EQ(requests[0], (std::vector<uint8_t>{119, 0, 0xD0, 0x05, static_cast<uint8_t>(last + 1)}));
-    EXPECT_EQ(requests[1].back(), last + 3);
-    EXPECT_EQ(errors, std::vector{ErrorCode::ERR_SessionDisposed});
+    EXPECT_EQ(requests[1].back(), last + 4);
+    EXPECT_EQ(errors, std::vector(2, ErrorCode::ERR_SessionDisposed));
 }

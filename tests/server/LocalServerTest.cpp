@@ -55,6 +55,7 @@ protected:
 
     void Connect()
     {
+        if (session) session->Dispose();
         session = network.Create(server.Address().ToString());
         ASSERT_TRUE(StepUntil([&] { return network.IsOnline; }, [&] { Frame(); }));
     }
@@ -84,7 +85,6 @@ protected:
         Connect();
         const R2C_Login realm = Ask(C2R_Login{.device = device});
         EXPECT_EQ(realm.address, server.Address().ToString());
-        session->Dispose();
         Connect();
         return Ask(C2G_LoginGate{.key = realm.key});
     }

@@ -42,6 +42,11 @@ void HotfixComponent::CloseMySelf(bool clearBack)
     if (IsAlive()) mUiPlane->CloseMySelf(clearBack);
 }
 
+void HotfixComponent::CloseOnceSent(bool isSent)
+{
+    if (isSent) CloseMySelf();
+}
+
 void HotfixComponent::ResetMySelf()
 {
     if (IsAlive()) mUiPlane->ResetMySelf();

@@ -45,6 +45,8 @@ protected:
     virtual bool AddAction() { return true; }
 
     void CloseMySelf(bool clearBack = false);
+    /// With what sending its last request gave: if that hasn't left, the player can press again.
+    void CloseOnceSent(bool isSent);
     void ResetMySelf();
     /// Ends with the panel.
     RunningRoutine StartCoroutine(Routine routine);

@@ -39,6 +39,8 @@ public:
 
     /// Connects, or begins to read what was accepted.
     virtual void Start() = 0;
+    /// Whether it stands; a transport without connections always says so.
+    virtual bool IsConnected() const { return true; }
     /// Copies the packet; what is sent before the connection stands follows right after. Throws when it can't be sent.
     virtual void Send(Packet packet) = 0;
     void Dispose();

@@ -54,6 +54,8 @@ public:
                              });
     }
 
+    bool IsConnected() const override { return isConnected; }
+
     void Send(Packet packet) override
     {
         if (IsDisposed()) throw std::logic_error("TChannel已经被Dispose, 不能发送消息");

@@ -77,8 +77,8 @@ class SettingAutoArenaPanel final : public HotfixComponent
 
     void Confirm()
     {
-        if (sceletid) ZCommonFunction::Send(C2F_SettingHeroAutoArena{.heroId = *sceletid, .state = state});
-        CloseMySelf();
+        if (!sceletid) return CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_SettingHeroAutoArena{.heroId = *sceletid, .state = state}));
     }
 
     int32_t state = 0;

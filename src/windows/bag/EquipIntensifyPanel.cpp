@@ -126,7 +126,7 @@ private:
             mAudio = audio->PlayEffectAudio("Music/StrengthenProgress", true, 1, 1);
         return WorkBar::AddAction();
     }
-    void Send() override { ZCommonFunction::Send(request); }
+    int32_t Send() override { return ZCommonFunction::Send(request); }
     void Clear() override
     {
         if (mAudio) mAudio->Stop();

@@ -44,9 +44,8 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
     void Confirm()
     {
         // An empty list that the player hasn't chosen would wipe his setting.
-        if (isKnown || !itemList.ticked.empty())
-            ZCommonFunction::Send(C2F_SettingAutoBuild{.items = itemList.ticked, .state = state});
-        CloseMySelf();
+        if (!isKnown && itemList.ticked.empty()) return CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_SettingAutoBuild{.items = itemList.ticked, .state = state}));
     }
 
     int32_t state = 0;

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "common/DialogManager.h"
 #include "engine/controls/ZCSlider.h"
 #include "engine/time/Time.h"
 #include "framework/window/HotfixComponent.h"
+#include "save/HotManage.h"
 
 /// A bar that fills, and then sends a request and closes.
 class WorkBar : public HotfixComponent
@@ -10,7 +12,7 @@ class WorkBar : public HotfixComponent
 protected:
     /// In seconds.
     WorkBar(float fullAt, float sendAt) : fullAt(fullAt), sendAt(sendAt) {}
-    virtual void Send() = 0;
+    virtual int32_t Send() = 0;
 
     bool AddAction() override
     {
@@ -26,7 +28,7 @@ private:
         t += Time::DeltaSeconds();
         F_Slider->SetValue(t / fullAt);
         if (t < sendAt) return;
-        Send();
+        if (Send() == 0) DialogManager::ShowTips(HotManage::closed);
         CloseMySelf();
     }
     /// It has no button, so it must not stay whatever happens.

@@ -86,9 +86,8 @@ class CombatInfoPanel final : public HotfixComponent
     }
     void Enter()
     {
-        if (!Hud::IsAlone() || !Hud::IsBeginner())
-            ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = temp.heroId});
-        CloseMySelf(false);
+        if (Hud::IsAlone() && Hud::IsBeginner()) return CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = temp.heroId}));
     }
 
     F2C_InformPlayerEnterBattleground temp;

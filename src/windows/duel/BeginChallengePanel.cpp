@@ -48,11 +48,7 @@ class BeginChallengePanel final : public HotfixComponent
         return true;
     }
 
-    void Enter()
-    {
-        ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Temp.heroId});
-        CloseMySelf();
-    }
+    void Enter() { CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Temp.heroId})); }
 
     F2C_InformPlayerEnterChallenge Temp;
 };

@@ -204,11 +204,7 @@ class ChallengeScenePanel final : public HotfixComponent
     }
 
     /// Closing ends the routines and the buttons, so the server is asked only once.
-    void SendQuit()
-    {
-        ZCommonFunction::Ask(C2G_RequestQuitBalltefield{});
-        CloseMySelf();
-    }
+    void SendQuit() { CloseOnceSent(ZCommonFunction::Ask(C2G_RequestQuitBalltefield{})); }
 
     // ---- What else the server tells
 

@@ -47,9 +47,8 @@ class WarAdamUpLvPanel final : public HotfixComponent
     void Raise()
     {
         if (!F_BagItem->IsMet()) return void(DialogManager::ShowTips("30"));
-        isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
-                 : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id});
-        CloseMySelf();
+        CloseOnceSent(isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
+                               : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id}));
     }
 
     int64_t id = 0;
@@ -101,8 +100,7 @@ class WarAdamConversionPanel final : public HotfixComponent
     void Convert()
     {
         if (types.empty()) return;
-        ZCommonFunction::Send(C2F_WarAdamConversion{.warId = types[chosen]->ID32()});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_WarAdamConversion{.warId = types[chosen]->ID32()}));
     }
 
     std::vector<const adamwarProperty*> types;

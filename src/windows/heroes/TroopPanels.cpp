@@ -181,13 +181,13 @@ class SoldierAssignedPanel final : public HotfixComponent
         using ZCommonFunction::Send;
         const int32_t num = F_SwitchPage->GetValue();
         if (num < 1) return void(DialogManager::ShowTips("1920"));
+        const int64_t hero = roleInfo->id;
         if (type == ToHero)
-            Send(
-                C2F_AllocationSoldiert{.heroId = roleInfo->id, .pos = pos, .proId = soldierInfo.soldierId, .num = num});
-        if (type == ToCity) Send(C2F_DischargeHeroSoldiert{.heroId = roleInfo->id, .pos = ownPos, .num = num});
+            CloseOnceSent(
+                Send(C2F_AllocationSoldiert{.heroId = hero, .pos = pos, .proId = soldierInfo.soldierId, .num = num}));
+        if (type == ToCity) CloseOnceSent(Send(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = ownPos, .num = num}));
         if (type == ToPlace)
-            Send(C2F_ChangeHeroSoldiertPos{.heroId = roleInfo->id, .pos = ownPos, .num = num, .targetPos = pos});
-        CloseMySelf();
+            CloseOnceSent(Send(C2F_ChangeHeroSoldiertPos{.heroId = hero, .pos = ownPos, .num = num, .targetPos = pos}));
     }
 
     TroopMove type = ToHero;

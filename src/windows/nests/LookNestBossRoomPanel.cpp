@@ -68,9 +68,9 @@ class LookNestBossRoomPanel final : public HotfixComponent
         ZCommonFunction::ChangeGreyR(row.S_Button3.Object(), !leads && !isOwn, GT_ForbidButton);
     }
 
-    void SendOut(int32_t index)
+    int32_t SendOut(int32_t index)
     {
-        ZCommonFunction::Send(C2F_QuitMestBossRoom{
+        return ZCommonFunction::Send(C2F_QuitMestBossRoom{
             .roomId = request.roomId, .x = request.x, .y = request.y, .heroId = Temp.items[index].heroId});
     }
 
@@ -82,8 +82,8 @@ class LookNestBossRoomPanel final : public HotfixComponent
     void Withdraw(int32_t index)
     {
         if (!IsPlayer(Temp.items[index].uid)) return;
-        SendOut(index);
-        if (IsPlayer(Temp.uid)) CloseMySelf();
+        const int32_t request = SendOut(index);
+        if (IsPlayer(Temp.uid)) CloseOnceSent(request);
     }
 
     void ClearCoolDown(int32_t index)

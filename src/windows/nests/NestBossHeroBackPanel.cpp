@@ -46,8 +46,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     void Recall(int32_t index)
     {
-        ZCommonFunction::Send(C2F_RecallHero{.heroId = Temp.items[index].heroId});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_RecallHero{.heroId = Temp.items[index].heroId}));
     }
 
     void BringAtOnce(int32_t index)

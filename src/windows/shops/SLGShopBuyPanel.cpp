@@ -41,7 +41,7 @@ protected:
     virtual void SetInfo() = 0;
     /// The tip for what the player has left out; none when nothing is.
     virtual const char* Omission() const { return nullptr; }
-    virtual void Send() const = 0;
+    virtual int32_t Send() const = 0;
 
     int32_t ProId = 0, num = 0;
 
@@ -64,8 +64,7 @@ private:
         if (num < 1) return Offers::Tip("1919");
         if (const char* omission = Omission()) return Offers::Tip(omission);
         if (Hud::Lord().ava < Total()) return Offers::Tip("1295");
-        Send();
-        CloseMySelf();
+        CloseOnceSent(Send());
     }
 };
 
@@ -96,7 +95,7 @@ class SLGShopBuyPanel final : public SLGShopOrder
                                 { HoveringHintManager::Instance().OnHoveringHeroEquip(isOver, piece); });
     }
 
-    void Send() const override { ZCommonFunction::Send(C2F_ShopBuyItem{.proId = ProId, .num = num}); }
+    int32_t Send() const override { return ZCommonFunction::Send(C2F_ShopBuyItem{.proId = ProId, .num = num}); }
 };
 PANEL(SLGShopBuyPanel)
 
@@ -109,9 +108,9 @@ class SLGShopGivePanel final : public SLGShopOrder
     void SetInfo() override { F_PriceText->SetText(std::to_string(Total())); }
     const char* Omission() const override { return F_NameInputField->Text().empty() ? "1947" : nullptr; }
 
-    void Send() const override
+    int32_t Send() const override
     {
-        ZCommonFunction::Send(C2F_ShopGiveItem{
+        return ZCommonFunction::Send(C2F_ShopGiveItem{
             .proId = ProId, .num = num, .name = F_NameInputField->Text(), .content = F_MessageField->Text()});
     }
 };

@@ -40,11 +40,7 @@ class DealHintPanel final : public HotfixComponent
         return true;
     }
 
-    void Accept()
-    {
-        ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid});
-        CloseMySelf();
-    }
+    void Accept() { CloseOnceSent(ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid})); }
 
     void Refuse()
     {

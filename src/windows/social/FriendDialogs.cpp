@@ -37,8 +37,7 @@ class AddFriendCallPanel final : public HotfixComponent
     {
         request.str = F_HintInputField->Text();
         if (ZCommonFunction::GetTxtCount(request.str) > 80) return Offers::Tip("1764");
-        ZCommonFunction::Send(request);
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(request));
     }
 
     C2F_ApplyFriend request;

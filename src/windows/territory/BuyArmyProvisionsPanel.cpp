@@ -34,8 +34,8 @@ class BuyArmyProvisionsPanel final : public HotfixComponent
     void Buy()
     {
         if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("输入军粮不能为0"));
-        ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = mFacility->id});
-        CloseMySelf();
+        CloseOnceSent(
+            ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = mFacility->id}));
     }
 
     std::shared_ptr<MapFacility> mFacility;

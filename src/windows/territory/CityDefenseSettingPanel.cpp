@@ -66,8 +66,7 @@ class CityDefenseSettingPanel final : public HotfixComponent
         if (type == 1)
             return void(ZCommonFunction::Send(
                 C2F_CityDefenseSetting{.heroId = hero.id, .state = Is(hero, HeroState::CityDefence)}));
-        ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id}));
     }
 
     int32_t type = 1;

@@ -89,8 +89,7 @@ class TrainSoldiersPanel final : public HotfixComponent
     void Drill()
     {
         if (const char* reason = WhyNot()) return void(DialogManager::ShowTips(reason));
-        ZCommonFunction::Ask(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Ask(C2F_DrillSoldier{.proId = mPro->ID32(), .num = numble}));
     }
 
     const Soldier_DrillProperty* mPro = nullptr;

@@ -196,8 +196,7 @@ class MyAuctionPanel final : public HotfixComponent
         if (F_MoneyInputField->Text().empty()) return Tip("1902");
         if (!bid) return Tip("1816");
         if (*bid < int64_t{price} + MarketRules::leastRaise) return Tip("1903");
-        ZCommonFunction::Send(C2F_MyAuction{.price = *bid});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_MyAuction{.price = *bid}));
     }
 
     int32_t price = 0;

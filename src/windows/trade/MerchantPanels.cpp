@@ -26,8 +26,8 @@ protected:
     bool AddResEvent() override
     {
         On("F2C_BRoleAddExpball", &MerchantCard::HasLearned);
-        for (const char* event :
-             {"F2C_MerchantWashAttPoint", "F2C_RenameName", "F2C_MerchantAddAttPoint", "F2C_MerchantDepart"})
+        for (const char* event : {"F2C_MerchantWashAttPoint", "F2C_RenameName", "F2C_MerchantAddAttPoint",
+                                  "F2C_MerchantDepart", "W2C_InformMerchantData"})
             On(event, &MerchantCard::LoadData);
         return true;
     }
@@ -187,11 +187,7 @@ class MerchantInfoPanel final : public MerchantCard
     void Dismiss()
     {
         if (mMerchantInfo->quality > 3) return Tip("紫色商人不可解雇");
-        const auto dismiss = [this]
-        {
-            ZCommonFunction::Send(C2F_DismissalMerchant{.mid = Id()});
-            CloseMySelf();
-        };
+        const auto dismiss = [this] { CloseOnceSent(ZCommonFunction::Send(C2F_DismissalMerchant{.mid = Id()})); };
         HintData::Ask(
             this, {.describe = Say("解雇商人的同时会失去携带的货物，您确定要解雇商人“{0}”吗？", {mMerchantInfo->name}),
                    .mConfirm = dismiss});

@@ -107,7 +107,7 @@ private:
         if (request.num < 1) CloseMySelf();
         return request.num >= 1;
     }
-    void Send() override { ZCommonFunction::Send(request); }
+    int32_t Send() override { return ZCommonFunction::Send(request); }
 
     C2F_CreateForgingCooking request;
 };

@@ -17,8 +17,7 @@ private:
 
     void Pick(int32_t index)
     {
-        ZCommonFunction::Send(C2F_SettingNationFlag{.index = index + 1, .type = type});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_SettingNationFlag{.index = index + 1, .type = type}));
     }
 
     const int32_t type, count;

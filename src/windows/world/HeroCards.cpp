@@ -56,7 +56,8 @@ class HeroMoveInfoPanel final : public HotfixComponent
         F_InfoBtnType.Offer({
             {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && state == Moveing},
             {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
-            {"立即回城", [this] { WithItem(this, kHomecoming, [this] { Order<C2F_MomentBackCity>(), CloseAll(); }); },
+            {"立即回城",
+             [this] { WithItem(this, kHomecoming, [this] { CloseAllOnceSent(Send<C2F_MomentBackCity>()); }); },
              isOwn && state == OutCityIdle},
             {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); },
              isOwn && (state == AttMon || state == Intercept)},
@@ -68,10 +69,14 @@ class HeroMoveInfoPanel final : public HotfixComponent
     }
 
     template <class Request>
+    int32_t Send() const
+    {
+        return ZCommonFunction::Send(Request{.heroId = Temp.heroId});
+    }
+    template <class Request>
     void Order()
     {
-        ZCommonFunction::Send(Request{.heroId = Temp.heroId});
-        CloseMySelf();
+        CloseOnceSent(Send<Request>());
     }
 
     void Inspect() const

@@ -97,8 +97,9 @@ class RelocationCityListPanel final : public HotfixComponent
 
     void Move(int32_t index)
     {
-        WithItem(this, kRelocation, [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
-                 { ZCommonFunction::Send(request), CloseAll(); });
+        WithItem(this, kRelocation,
+                 [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
+                 { CloseAllOnceSent(ZCommonFunction::Send(request)); });
     }
 
     Vector2Int cell;

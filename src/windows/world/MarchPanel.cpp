@@ -220,24 +220,24 @@ class MarchPanel final : public HotfixComponent
     int32_t Carried() const { return std::max(NumberIn(F_GoleInputField->Text()).value_or(0), 0); }
 
     template <class Request>
-    void Send() const
+    int32_t Send() const
     {
         const HeroInfo& hero = *heroes[index];
-        ZCommonFunction::Send(Request{.heroId = hero.id,
-                                      .x = cell.x,
-                                      .y = cell.y,
-                                      .inputFood = Carried(),
-                                      .type = static_cast<int32_t>(mtype),
-                                      .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId,
-                                      .playerUid = uid});
+        return ZCommonFunction::Send(Request{.heroId = hero.id,
+                                             .x = cell.x,
+                                             .y = cell.y,
+                                             .inputFood = Carried(),
+                                             .type = static_cast<int32_t>(mtype),
+                                             .cityId = mtype == BarracksMoveCity ? hero.barracksId : monId,
+                                             .playerUid = uid});
     }
 
     void SetOut()
     {
         if (!CanGo()) return;
-        if (mtype != Expedition) return Send<C2F_HeroMoveTargetPos>();
-        ZCommonFunction::Send(C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId});
-        CloseAll();
+        if (mtype != Expedition) return void(Send<C2F_HeroMoveTargetPos>());
+        CloseAllOnceSent(ZCommonFunction::Send(
+            C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId}));
     }
 
     void ArriveAtOnce()
@@ -245,9 +245,7 @@ class MarchPanel final : public HotfixComponent
         WithItem(this, kSwiftness,
                  [this]
                  {
-                     if (!CanGo()) return;
-                     Send<C2F_MarchPreciseMove>();
-                     CloseAll();
+                     if (CanGo()) CloseAllOnceSent(Send<C2F_MarchPreciseMove>());
                  });
     }
 

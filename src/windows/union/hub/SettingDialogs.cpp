@@ -32,8 +32,7 @@ class UnionNoticePanel final : public HotfixComponent
         constexpr int32_t widest = 400;
         if (!IsOfficer(Officer)) return Tip("1926");
         if (ZCommonFunction::GetTxtCount(F_HintInputField->Text()) > widest) return Tip(Say("1927", {widest}));
-        ZCommonFunction::Send(C2F_AmendUnionNotice{.str = F_HintInputField->Text(), .type = type});
-        CloseMySelf();
+        CloseOnceSent(ZCommonFunction::Send(C2F_AmendUnionNotice{.str = F_HintInputField->Text(), .type = type}));
     }
 
     std::string dect;

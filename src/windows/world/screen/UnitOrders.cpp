@@ -44,11 +44,7 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
                             NestBoss, Intercept, Plunder, DePlunder, Battlegroundwaring, Challenge, GloryDoorWaring});
     const bool guards = is({CityDefence});
     const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
-    const Order leapHome = [id]
-    {
-        ZCommonFunction::Send(C2F_MomentBackCity{.heroId = id});
-        CloseAll();
-    };
+    const Order leapHome = [id] { CloseAllOnceSent(ZCommonFunction::Send(C2F_MomentBackCity{.heroId = id})); };
     return {
         {"查看英雄", Showing("UIPanel/QPH/HeroAttInfoPanel", id)},
         {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, !is({ArenaQueueUp, Arena})},

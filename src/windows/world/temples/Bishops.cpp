@@ -137,7 +137,7 @@ class BishopInfoPanel final : public HotfixComponent
         if (bishop->quality > 3) return Tip("紫色主教不可解雇");
         HintData::Ask(this, {.describe = Say("您确定要解雇主教“{0}”吗？", {bishop->name}),
                              .mConfirm = [this]
-                             { ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id}), CloseMySelf(); }});
+                             { CloseOnceSent(ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id})); }});
     }
 
     std::shared_ptr<ZModel::BishopData> bishop;
@@ -233,17 +233,19 @@ class BishopWorkPanel final : public HotfixComponent
 
     void SetOut(bool isWink) const
     {
+        if (Task()) CloseAllOnceSent(Order(bishops.empty() ? 0 : bishops[index]->id, isWink));
+    }
+    int32_t Order(int64_t id, bool isWink) const
+    {
         using ZCommonFunction::Send;
-        if (!Task()) return;
-        const int64_t id = bishops.empty() ? 0 : bishops[index]->id;
-        if (mtype == Create) Send(C2F_BuildTemple{.x = x, .y = y, .bId = id, .isWink = isWink});
-        if (mtype == Propagate) Send(C2F_BishopPropagate{.x = x, .y = y, .bId = id, .isWink = isWink});
-        if (mtype == Assistant) Send(C2F_SettimgBishop{.bishopId = id, .templeId = uid, .isWink = isWink});
+        if (mtype == Create) return Send(C2F_BuildTemple{.x = x, .y = y, .bId = id, .isWink = isWink});
+        if (mtype == Propagate) return Send(C2F_BishopPropagate{.x = x, .y = y, .bId = id, .isWink = isWink});
+        if (mtype == Assistant) return Send(C2F_SettimgBishop{.bishopId = id, .templeId = uid, .isWink = isWink});
         if (mtype == Slander)
-            Send(C2F_BishopSlander{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .templeId = targetId});
-        if (mtype == Drive)
-            Send(C2F_BishopDrive{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .targetBishopId = targetId});
-        CloseAll();
+            return Send(
+                C2F_BishopSlander{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .templeId = targetId});
+        return Send(
+            C2F_BishopDrive{.x = x, .y = y, .bId = id, .isWink = isWink, .uid = uid, .targetBishopId = targetId});
     }
 
     EBishopState mtype = None;
