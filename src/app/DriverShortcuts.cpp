@@ -58,7 +58,8 @@ void Driver::MakeRich(int32_t level)
 
     RoleManager& role = RoleManager::Instance();
     user.lv = role.mDataChapter->chapter = level; // no level is celebrated
-    Chapters::CheckTask();
+    role.mDataChapter.AddSaves();
+    Chapters::FollowLevel();
     for (const itemProperty& row : itemAsset::Instance().ProList)
         if (IsGoods(row)) role.SetRoleResData(row.ID32(), std::max(0, goods - role.mDataBag.GetItemNumble(row.ID32())));
     // They need a home, or the next count of the people would lose them: a mansion in a city that is never shown.

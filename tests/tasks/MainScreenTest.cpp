@@ -112,7 +112,7 @@ TEST_F(MainScreenTest, TheOldLevelsPriceFinishesNoTaskOfTheNewOne)
     driver.Server().SetDelay(1);
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
     Lord().lv = 7;
-    Chapters::CheckTask();
+    Chapters::FollowLevel();
     const int32_t crystals = Lord().crystal;
     driver.Step(1.2f);
     EXPECT_EQ(Lord().crystal, crystals - 40);
@@ -262,16 +262,37 @@ TEST_F(MainScreenTest, AVideoThatIsClosedEarlyEarnsNothingAndARewardIsSummedUp)
                 testing::Contains(testing::Pair(testing::_, HasSubstr("金币100000,点券600"))));
 }
 
-TEST_F(MainScreenTest, TheJumpToTheTopIsCelebratedOnce)
+TEST_F(MainScreenTest, ARiseIsCelebratedAndPaidOnceWhoeverTellsOfIt)
 {
-    driver.Player().profile->lv = 45;
+    const int32_t gold = Lord().gold, wood = Stock(10022);
+    driver.Server().realm.Do([this] { driver.Player().profile->lv = 45; }); // its push comes before any reply
     for (const bool isFirst : {true, false})
     {
-        driver.Server().Push(F2C_max_Level{});
         driver.Step(0.5f);
         EXPECT_EQ(Read("MainUIPanel/F_Lv"), "45");
         EXPECT_EQ(IsShown("UpgradePanel"), isFirst);
+        EXPECT_EQ(Lord().gold, gold + 13'500);
+        EXPECT_EQ(Stock(10022), wood + 450);
         SceneManager::Instance().CloseWindos("");
+        driver.Server().Push(F2C_max_Level{});
+    }
+}
+
+TEST_F(MainScreenTest, OnANewDeviceThePresentLevelCountsAsPaid)
+{
+    const auto& tasks = *RoleManager::Instance().mDataTask;
+    for (const int32_t level : {12, 45})
+    {
+        driver.MakeRich(level);
+        RoleManager::Instance().mDataChapter->chapter = 0;
+        RoleManager::Instance().mDataTask.InitData(1);
+        const int32_t gold = Lord().gold;
+        Reopen();
+        driver.Step(3);
+        EXPECT_FALSE(IsShown("UpgradePanel"));
+        EXPECT_EQ(Lord().gold, gold);
+        EXPECT_EQ(tasks.currentLeve, level);
+        EXPECT_EQ(tasks.finishTask.size(), TasksOf(level).size());
     }
 }
 

@@ -30,7 +30,7 @@ void BeginTopLevel(CityManage& city, const F2C_MaxDengJi& reply)
     city.mUserData.lv = reply.lv;
     PlayerManager::Send("G2C_ChangeRoleData");
     Debuge::Log("升级了45");
-    Chapters::CheckTask();
+    Chapters::FollowLevel();
     DialogManager::ShowTips("1296");
 }
 

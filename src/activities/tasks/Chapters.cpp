@@ -44,6 +44,34 @@ void GuideToFarming()
     NoviceManager::Instance().Begin(50);
 }
 
+/// Whether the record of tasks is that of his level, as the table has it now.
+bool HasCurrentTasks()
+{
+    const auto& rows = taskAsset::Instance().GetLvTaskList(LordLevel());
+    const DataTask& record = *RoleManager::Instance().mDataTask;
+    const auto& held = record.finishTask;
+    size_t methods = 0;
+    for (auto row = rows.begin(); row != rows.end(); ++row)
+    {
+        const std::string& method = (*row)->event_method;
+        // Of several rows with one method, the record holds the last.
+        if (std::ranges::count(row + 1, rows.end(), method, &taskProperty::event_method) > 0) continue;
+        const auto task = held.find(method);
+        if (task == held.end() || task->second.id != (*row)->ID32()) return false;
+        ++methods;
+    }
+    return record.currentLeve == LordLevel() && methods == held.size();
+}
+
+void Grant(const Amounts& rewards)
+{
+    for (const auto& [item, num] : rewards)
+        if (item == GoldItem)
+            HotManage::Instance().AddGold(0, num, 1);
+        else
+            RoleManager::Instance().SetRoleResData(item, num);
+}
+
 /// A disaster strikes a few unprotected buildings, and the guide tells what helps.
 void Teach(int buildingProperty::* needs, bool BuildingRules::Building::* isProtected,
            void (BuildingRules::*strike)(bool), int32_t most, int32_t guide)
@@ -67,36 +95,27 @@ bool Chapters::IsLast()
     return true;
 }
 
-bool Chapters::HasCurrentTasks()
-{
-    const auto& rows = taskAsset::Instance().GetLvTaskList(LordLevel());
-    const auto& held = RoleManager::Instance().mDataTask->finishTask;
-    size_t methods = 0;
-    for (auto row = rows.begin(); row != rows.end(); ++row)
-    {
-        const std::string& method = (*row)->event_method;
-        // Of several rows with one method, the record holds the last.
-        if (std::ranges::count(row + 1, rows.end(), method, &taskProperty::event_method) > 0) continue;
-        const auto task = held.find(method);
-        if (task == held.end() || task->second.id != (*row)->ID32()) return false;
-        ++methods;
-    }
-    return rows.empty() || methods == held.size();
-}
-
-void Chapters::CheckTask()
+void Chapters::FollowLevel()
 {
     RoleManager& roles = RoleManager::Instance();
-    const bool isNew = LordLevel() > roles.mDataChapter->chapter;
-    if (isNew) roles.mDataChapter->chapter = LordLevel();
-    roles.mDataChapter.AddSaves();
-    // The server tells of a level twice, and what was done in between stays.
-    if (roles.mDataTask->currentLeve != LordLevel() || !HasCurrentTasks()) roles.mDataTask.InitData(LordLevel());
+    const int32_t level = LordLevel();
+    int32_t& known = roles.mDataChapter->chapter; // 0 until this device has shown him a chapter
+    const bool isNew = known > 0 && level > known;
+    const bool hasTasks = HasCurrentTasks();
+    if (level < 1 || (!isNew && hasTasks)) return;
+
+    if (!hasTasks) roles.mDataTask.InitData(level);
     TaskManager::Instance().UpdateTask();
     EventUpdateMethods(ResourceType::Level);
     EventUpdateMethods(ResourceType::Exp);
     PlayerManager::Send("TaskCheckEventKey");
-    if (isNew) SceneManager::Instance().ShowWindos("UIPanel/QPH/UpgradePanel", {LordLevel()});
+    if (isNew)
+    {
+        known = level;
+        roles.mDataChapter.AddSaves();
+        if (const up_levelProperty* row = up_levelAsset::Instance().Find(level)) Grant(RewardsOf(*row));
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/UpgradePanel", {level});
+    }
     BataManager::Instance().SaveDataImmediate();
 }
 
@@ -112,15 +131,6 @@ Amounts Chapters::RewardsOf(const up_levelProperty& level)
         else if (item == clay || item == wood || (item == stone && level.level == 2))
             num = goods;
     return level.level == 3 ? rewards.And(stone, goods) : rewards;
-}
-
-void Chapters::Grant(const Amounts& rewards)
-{
-    for (const auto& [item, num] : rewards)
-        if (item == GoldItem)
-            HotManage::Instance().AddGold(0, num, 1);
-        else
-            RoleManager::Instance().SetRoleResData(item, num);
 }
 
 void Chapters::Begin(int32_t chapter)

@@ -11,13 +11,11 @@ constexpr int32_t lastWithTasks = 44;
 
 /// The player has reached the top level, which is logged.
 bool IsLast();
-/// Whether the record of tasks is that of his level, as the table has it now.
-bool HasCurrentTasks();
-/// Begins the tasks of his level. A level that he hasn't had before is celebrated and paid.
-void CheckTask();
+/// For whoever changes his level, or finds it changed: begins its tasks. One that he hasn't had before is paid and
+/// celebrated, once; on a new device the one that he comes with counts as paid.
+void FollowLevel();
 
 Amounts RewardsOf(const up_levelProperty& level);
-void Grant(const Amounts& rewards);
 
 /// What happens when its card has been read: the guide, a disaster, tasks that may be done already.
 void Begin(int32_t chapter);

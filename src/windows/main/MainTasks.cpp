@@ -54,7 +54,13 @@ class MainTasks final : public HotfixComponent
         On("F2C_max_Level", &MainTasks::JumpToTop);
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegAction<int32_t>("ChapterUpLv", Chapters::Begin);
-        events.RegEvent("G2C_LoginGate", [](const Args&) { TaskManager::Instance().UpdateTask(); });
+        events.RegEvent("G2C_ChangeRoleData", [](const Args&) { Chapters::FollowLevel(); });
+        events.RegEvent("G2C_LoginGate",
+                        [](const Args&)
+                        {
+                            Chapters::FollowLevel();
+                            TaskManager::Instance().UpdateTask();
+                        });
         events.RegEvent("BuildluoyangtradingPost", [](const Args&) { GoTo({39.65196f, -21.18132f}); });
         events.RegEvent("GoToBuildTheWall", [](const Args&) { GoTo({-60.25f, 29.54f}); });
         events.RegEvent("buildBridgeEvent", [](const Args&) { GoTo({-65.17418f, 41.55641f}); });
@@ -197,8 +203,8 @@ class MainTasks final : public HotfixComponent
             tasktime = 0;
             StartCoroutine(AskForLevel());
         }
-        else if (Hud::Lord().lv <= Chapters::lastWithTasks && !Chapters::HasCurrentTasks())
-            Chapters::CheckTask();
+        else
+            Chapters::FollowLevel();
     }
     Routine AskForLevel()
     {
@@ -207,7 +213,7 @@ class MainTasks final : public HotfixComponent
         UserData& lord = Hud::Lord();
         const int32_t proId = Tasks()->finishTask.begin()->second.id;
         const int32_t level = taskAsset::Instance().GetProperty(proId).level;
-        if (level < lord.lv) co_return Chapters::CheckTask();
+        if (level < lord.lv) co_return Chapters::FollowLevel();
         if (Chapters::IsLast()) co_return;
         if (level > lord.lv)
         {
@@ -218,7 +224,7 @@ class MainTasks final : public HotfixComponent
         {
             RoleManager::Instance().mRoleInfo->expedite = ++lord.lv;
             RoleManager::Instance().mRoleInfo.AddSaves();
-            Chapters::CheckTask();
+            Chapters::FollowLevel();
         }
         ZCommonFunction::Send(C2F_DengJi{.proId = proId, .key = Settings::Text("tasks.key")});
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_DengJi>(this, OnLevel);
@@ -228,14 +234,14 @@ class MainTasks final : public HotfixComponent
         PlayerManager::Log("升级");
         if (reply.error != 0) return;
         Hud::Lord().lv = reply.lv;
-        Chapters::CheckTask();
+        Chapters::FollowLevel();
     }
     void JumpToTop()
     {
         Hud::Lord().libertybuild = 1;
         Hud::Lord().lv = Chapters::lastWithTasks + 1;
         Hud::PlayEffect("4/pay_gold");
-        Chapters::CheckTask();
+        Chapters::FollowLevel();
         PlayerManager::Send("UpdatePlayerResEvent");
         DialogManager::ShowTips("1296");
     }

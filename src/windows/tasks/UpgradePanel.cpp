@@ -7,7 +7,7 @@
 #include "ui/tween/ZTween.h"
 #include "windows/main/Hud.h"
 
-/// Celebrates the level that it is opened with, and pays its reward.
+/// Celebrates the level that it is opened with, and lists its reward.
 class UpgradePanel final : public HotfixComponent
 {
     struct Reward final : Row
@@ -26,7 +26,6 @@ class UpgradePanel final : public HotfixComponent
         upLeve = up_levelAsset::Instance().Find(args.Get<int32_t>(0, 0));
         if (!upLeve) return CloseMySelf(), false;
         rewards = Chapters::RewardsOf(*upLeve);
-        Chapters::Grant(rewards);
         Hud::PlayEffect("4/UPLV");
         return true;
     }
