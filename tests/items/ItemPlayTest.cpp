@@ -139,7 +139,7 @@ TEST_F(ItemPlayTest, ItemsAreUsedSoldAndSalvaged)
     EXPECT_EQ(Gold(), gold + 5050);
 }
 
-TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUp)
+TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUpOnASlowLineToo)
 {
     driver.Open("SLGForgingPanel", {13});
     Press("SLGForgingPanel", {"F_MainBtnType[2]", "F_SmeltViews[1]", "F_Stocks[0]/S_Button"});
@@ -149,8 +149,10 @@ TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUp)
     driver.Type("SLGForgingPanel/F_Stocks[0]/Input", "3");
     driver.Type("SLGForgingPanel/F_Stocks[2]/Input", "3");
     driver.Type("SLGForgingPanel/F_lsInputField", "9");
+    driver.Server().SetDelay(2.5f);
     Press("SLGForgingPanel", {"F_AttImage[4]", "F_LianHaButton4", "F_MainBtnType[0]"});
-    driver.Step(5);
+    driver.Step(12);
+    driver.Server().SetDelay(0);
     EXPECT_EQ(Sent("C2F_AutoBeginArtifice"), 3);
     EXPECT_EQ(Holdings::InBag(powder), 9);
     EXPECT_EQ(Holdings::InBag(16863) + Holdings::InBag(16864), 3) << "of the attribute that was chosen";

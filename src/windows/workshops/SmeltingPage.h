@@ -9,6 +9,7 @@
 #include "protocol/C2F_BeginArtifice.h"
 #include "protocol/F2C_AutoBeginArtifice.h"
 #include "save/Holdings.h"
+#include "save/HotManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZSwitchPage.h"
@@ -49,7 +50,7 @@ private:
                                       MaterialSlot::FixingStone()};
 };
 
-/// Does so once a second, as long as the server reports that something is left to do.
+/// Does so once a second, as long as the server answers that something is left to do.
 class BatchSmeltingPage final : public PanelPage
 {
 public:
@@ -122,8 +123,10 @@ private:
         Show();
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_AutoBeginArtifice>(
             this, [this](const F2C_AutoBeginArtifice& reply) { reply.error ? Stop() : TakeReply(reply); });
-        while (xiliangneednum > 0)
+        // What a cut line has done to the last one nobody knows, so the player begins the rest himself.
+        for (isAnswered = true; isAnswered && xiliangneednum > 0;)
         {
+            isAnswered = false;
             ZCommonFunction::Send(C2F_AutoBeginArtifice{.fengmoitemid = slots[0].itemId,
                                                         .qianghashiitemid = slots[1].itemId,
                                                         .sixingshiitemid = slots[2].itemId,
@@ -133,12 +136,14 @@ private:
                                                         .needNum = xiliangneednum,
                                                         .fengmotoggleType = fengmotoggle});
             co_await Seconds(1);
+            co_await Until([this] { return isAnswered || !HotManage::IsOpen(); });
         }
         isloop = false;
         Show();
     }
     void TakeReply(const F2C_AutoBeginArtifice& reply)
     {
+        isAnswered = true;
         counts = {reply.fengmoitemidNum, reply.qianghashiitemidNum, reply.sixingshiitemidNum};
         xiliangneednum = reply.needNum;
         Log::Info("需要=" + std::to_string(xiliangneednum));
@@ -152,6 +157,6 @@ private:
     std::array<int32_t, 3> counts{}; // of each that may be used up
     int32_t xiliangneednum = 0;      // smelts that are still wanted
     int32_t fengmotoggle = firstAttribute;
-    bool isloop = false;
+    bool isloop = false, isAnswered = true;
     RunningRoutine batch;
 };
