@@ -127,11 +127,7 @@ bool OnMedicine(CityManage& city, const W2C_AddSLGMedicine& msg)
 
 void OnMedicineEnd(CityManage& city, const W2C_RemoveSLGMedicine& msg) { city.RemoveMedicine(msg.id); }
 
-void OnBeasts(CityManage& city, const F2C_PlayerWarBeastDatas& msg)
-{
-    city.mWarBeastList.clear();
-    for (const auto& beast : msg.warBeasts) city.SetWarBeast(beast);
-}
+void OnBeasts(CityManage& city, const F2C_PlayerWarBeastDatas& msg) { city.mWarBeastList.Retell(msg.warBeasts); }
 
 bool OnBeast(CityManage& city, const F2C_InformWarBeastData& msg)
 {
@@ -170,11 +166,7 @@ void OnSoulDiscarded(CityManage& city, const F2C_DiscardWarAdam& msg)
     PlayerManager::Send("F2C_DiscardWarAdam", {msg.id});
 }
 
-void OnCards(CityManage& city, const F2C_SendCardItemDatas& msg)
-{
-    city.CardItemList.clear();
-    for (const CardItem& card : msg.cardItems) city.SetCardItem(card);
-}
+void OnCards(CityManage& city, const F2C_SendCardItemDatas& msg) { city.CardItemList.Retell(msg.cardItems); }
 
 bool OnCard(CityManage& city, const F2C_SendCardItemData& msg)
 {

@@ -11,11 +11,7 @@
 
 namespace
 {
-void OnRoster(CityManage& city, const F2C_PlayerHeroDatas& msg)
-{
-    city.mHeroInfoList.clear();
-    for (const auto& hero : msg.heros) city.SetHero(hero);
-}
+void OnRoster(CityManage& city, const F2C_PlayerHeroDatas& msg) { city.mHeroInfoList.Retell(msg.heros); }
 
 bool OnRosterEntry(CityManage& city, const F2C_InformHeroData& msg)
 {

@@ -2,6 +2,7 @@
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
 #include "login/OwnLooks.h"
+#include "login/ToldLists.h"
 #include "net/dispatch/MessageManage.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_account_login_id.h"
@@ -96,6 +97,7 @@ void OnGate(const G2C_LoginGate& msg)
     user.Isnr = msg.isnr;
     user.IsCloudsArchive = msg.isarchive;
     user.pay = msg.pay;
+    ToldLists::Begin();
     Unanswered::Instance().OnLogin();
     HotManage::Instance().OfferDues();
 }
@@ -105,6 +107,7 @@ bool OnHeartbeat(MessageManage& connection, const R2C_Heartbeat& msg)
 {
     DataManager::Instance().UpdateNetTime();
     connection.Heartbeat(static_cast<ServerGatewayType>(msg.error));
+    if (connection.mGatewayEnum == ServerGatewayType::Gate) ToldLists::End();
     return msg.error == 0;
 }
 

@@ -35,8 +35,7 @@ namespace
 {
 void OnTemples(CityManage& city, const W2C_InformTempleDatas& msg)
 {
-    city.mTempleInfoList.clear();
-    for (const auto& temple : msg.datas) Temples::SetTemple(temple);
+    city.mTempleInfoList.Retell(msg.datas, Temples::SetTemple);
 }
 
 void OnTemple(const W2C_InformTempleData& msg)
@@ -47,11 +46,7 @@ void OnTemple(const W2C_InformTempleData& msg)
 void OnBuilt(const F2C_BuildTemple&) { WorldObjects::SendInformWorldItems(); }
 void OnDestroyed(const F2C_DestroyTemple&) { WorldObjects::SendInformWorldItems(); }
 
-void OnBishops(CityManage& city, const W2C_InformBishopDataList& msg)
-{
-    city.mBishopDBInfoList.clear();
-    for (const auto& bishop : msg.dataList) city.SetBishop(bishop);
-}
+void OnBishops(CityManage& city, const W2C_InformBishopDataList& msg) { city.mBishopDBInfoList.Retell(msg.dataList); }
 
 void OnBishop(CityManage& city, const W2C_InformBishopData& msg)
 {

@@ -8,6 +8,8 @@
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_LoginGate.h"
 #include "protocol/R2C_Heartbeat.h"
+#include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
 
 #include <gmock/gmock.h>
 
@@ -55,6 +57,43 @@ TEST_F(LoginRoadTest, BeginsAgainAfterTheLineWasCut)
     connection.startServerIPAndPort.clear(); // the player leaves
     connection.ReconnectionNetwork();
     EXPECT_TRUE(network.mFirstSession->IsDisposed());
+}
+
+/// Of items there are so many that the login tells them in several messages; of heroes none are left to tell of.
+TEST_F(LoginRoadTest, WhatWentWhileTheLineWasCutGoesAndTheRestStaysTheSame)
+{
+    constexpr int64_t itemCount = 3000;
+    Connect();
+    CityManage& city = CityManage::Instance();
+    Server::Player& player = *server.realm.Find(user.uid);
+    auto change = [&](auto work)
+    { server.realm.Do([&] { work(player.Get<Server::Inventory>().items, player.Get<Server::Heroes>().heroes); }); };
+    change(
+        [](auto& items, auto& heroes)
+        {
+            items.clear();
+            for (int64_t id = 1; id <= itemCount; ++id)
+                items.push_back({.itemId = 16111, .num = 1, .id = id, .bagType = Server::kInBag});
+            heroes = {{.id = 1}};
+        });
+    ASSERT_TRUE(StepUntil([&] { return city.GetItemble(itemCount) && city.GetHeroble(1); }, [&] { Frame(); }));
+    const auto last = city.GetItemble(itemCount);
+    server.Cut();
+    Until("NetworkError");
+
+    change(
+        [](auto& items, auto& heroes)
+        {
+            items.erase(items.begin());
+            items.back().num = 7;
+            heroes.clear();
+        });
+    connection.ReconnectionNetwork();
+    Until(" M2C_InformFiefBagItemData");
+    EXPECT_EQ(city.feifBagItemList.size(), static_cast<size_t>(itemCount - 1));
+    EXPECT_EQ(city.GetItemble(itemCount), last);
+    EXPECT_EQ(last->num, 7);
+    EXPECT_TRUE(city.mHeroInfoList.empty());
 }
 
 TEST_F(LoginRoadTest, ARefusalChangesNothing)

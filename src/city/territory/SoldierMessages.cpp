@@ -26,7 +26,7 @@ namespace
 {
 void OnSoldiers(CityManage& city, const F2C_InformPlayerSoldiers& msg)
 {
-    for (const auto& stack : msg.soldiers) city.SetSoldier(stack.soldierId)->numble = stack.numble;
+    for (const auto& stack : msg.soldiers) city.mSoldierList.Told(stack.soldierId)->numble = stack.numble;
 }
 
 void OnStack(CityManage& city, const F2C_UpdatePlayerSoldier& msg)
@@ -42,9 +42,8 @@ void OnTroop(CityManage& city, const F2C_UpdatePlayerHeroSoldier& msg)
 void OnTroops(CityManage& city, const S2C_UpdateSlgHeroSoldiers& msg)
 {
     auto& troops = city.GetHero(msg.heroId)->Soldiers;
-    troops.clear();
-    for (const auto& troop : msg.soldiers)
-        troops.Set({.soldierId = troop.proId, .numble = troop.num, .pos = troop.pos});
+    troops.Retell(msg.soldiers, [&](const auto& troop)
+                  { troops.Set({.soldierId = troop.proId, .numble = troop.num, .pos = troop.pos}); });
 }
 
 void OnGuardChanged(const F2C_CityDefenseSetting& msg) { PlayerManager::Send("F2C_CityDefenseSetting", {msg.state}); }

@@ -109,14 +109,12 @@ void OnStudyCancelled(CityManage& city, const F2C_CancelStudyTechnology& msg)
 
 void OnStudies(CityManage& city, const S2C_InformPlayerStudyBarracking& msg)
 {
-    city.studyTechnologyList.clear();
-    for (const auto& study : msg.studying) city.studyTechnologyList.Set(study);
+    city.studyTechnologyList.Retell(msg.studying);
 }
 
 void OnTechnologies(CityManage& city, const S2C_InformPlayerBarrackins& msg)
 {
-    city.mTechnologyList.clear();
-    for (const auto& technology : msg.barracks) city.mTechnologyList.Set(technology);
+    city.mTechnologyList.Retell(msg.barracks);
 }
 
 void OnStudyEnded(CityManage& city, const F2C_InformFiefTechnologyFinish& msg)

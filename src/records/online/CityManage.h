@@ -76,7 +76,7 @@ struct CityManage
     RecordList<HeroInfo, &HeroInfo::id> mHeroInfoList;
     std::shared_ptr<HeroInfo> GetHero(int64_t id) { return mHeroInfoList.Get(id); }
     std::shared_ptr<HeroInfo> GetHeroble(int64_t id) const { return mHeroInfoList.Find(id); }
-    void SetHero(const ZModel::HeroData& data) { GetHero(data.id)->Take(data); }
+    void SetHero(const ZModel::HeroData& data) { mHeroInfoList.Set(data); }
     void RemoveHero(int64_t id) { mHeroInfoList.Remove(id); }
     /// Makes the hero and the place if need be.
     auto GetHeroSoldier(int64_t heroId, int32_t pos) { return GetHero(heroId)->Soldiers.Get(pos); }
@@ -85,7 +85,7 @@ struct CityManage
     RecordList<WarBeast, &WarBeast::id> mWarBeastList;
     std::shared_ptr<WarBeast> GetWarBeast(int64_t id) { return mWarBeastList.Get(id); }
     std::shared_ptr<WarBeast> GetWarBeastNull(int64_t id) const { return mWarBeastList.Find(id); }
-    void SetWarBeast(const ZModel::WarBeastData& data) { GetWarBeast(data.id)->Take(data); }
+    void SetWarBeast(const ZModel::WarBeastData& data) { mWarBeastList.Set(data); }
     void RemoveWarBeast(int64_t id) { mWarBeastList.Remove(id); }
 
     RecordList<ZModel::WarAdamData, &ZModel::WarAdamData::id> mWarAdamDataList;

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <functional>
 #include <memory>
+#include <set>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -45,8 +46,18 @@ public:
         if (zero == ZeroId::Kept || id != Id{}) list.push_back(made);
         return made;
     }
-    /// Puts the values into the one with their number.
-    void Set(const T& values) { *Get(values.*Key) = values; }
+    /// The server has named it. It is made when there is none.
+    Ptr Told(const Id& id)
+    {
+        untold.erase(id);
+        return Get(id);
+    }
+    /// Puts the values that the server has told into the one with their number.
+    void Set(const T& values) { *Told(values.*Key) = values; }
+    /// The same for a record that takes a message's values in.
+    template <class Values>
+        requires requires(T record, Values values) { record.Take(values); }
+    void Set(const Values& values) { Told(values.*Key)->Take(values); }
     /// One more, whatever numbers there are.
     void Add(T values) { list.push_back(std::make_shared<T>(std::move(values))); }
     void Remove(const Id& id)
@@ -59,7 +70,33 @@ public:
     {
         std::ranges::stable_sort(list, std::greater(), [&](const Ptr& each) { return std::invoke(rank, *each); });
     }
-    void clear() { list.clear(); }
+    void clear() { list.clear(), untold.clear(); }
+
+    /// The server tells the list anew, in one message or several. What it hasn't named when it is through goes; the
+    /// others stay the same objects.
+    void BeginTelling()
+    {
+        isTelling = true;
+        for (const Ptr& each : list) untold.insert((*each).*Key);
+    }
+    void EndTelling()
+    {
+        isTelling = false;
+        std::erase_if(list, [this](const Ptr& each) { return untold.contains((*each).*Key); });
+        untold.clear();
+    }
+    /// The same for a message that holds the whole list, or a part of it while the list is being told.
+    void Retell(const auto& values, const auto& set)
+    {
+        const bool isWhole = !isTelling;
+        if (isWhole) BeginTelling();
+        for (const auto& each : values) set(each);
+        if (isWhole) EndTelling();
+    }
+    void Retell(const auto& values)
+    {
+        Retell(values, [this](const auto& each) { this->Set(each); });
+    }
 
     auto begin() const { return list.begin(); }
     auto end() const { return list.end(); }
@@ -69,4 +106,6 @@ public:
 
 private:
     std::vector<Ptr> list;
+    std::set<Id> untold; // since the telling began
+    bool isTelling = false;
 };
