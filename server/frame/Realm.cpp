@@ -153,7 +153,9 @@ void Realm::Note(Keeper& keeper, Record& record)
 
 void Realm::Update()
 {
-    constexpr int64_t beatTime = 100;
+    constexpr int64_t beatTime = 100, day = 24 * 60 * 60 * 1000;
+    if (const int64_t now = NowMilliseconds(); now < std::exchange(lastUpdate, now) - day && isOpen)
+        Guarded("server: ClockSetBack", [this] { Transact([this] { Raise(*this, ClockSetBack{}); }); });
     KeepAppointments();
     if (!wantsBeat || std::abs(NowMilliseconds() - lastBeat) < beatTime) return;
     wantsBeat = false;

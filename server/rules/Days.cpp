@@ -14,22 +14,25 @@ struct Midnight
     MEMBERS(time)
 };
 
-void AwaitMidnight(Realm& realm, const Opened&)
+void AwaitMidnight(Realm& realm)
 {
     int64_t time = StartOfDay(DayOf(Now()) + 1);
     if (time <= Now()) time = Now() + 3600; // where summer time begins at midnight, there is none
     Schedule(realm, time, Midnight{time});
 }
 
+void BeginCounting(Realm& realm, const Opened&) { AwaitMidnight(realm); }
+void CountAnew(Realm& realm, const ClockSetBack&) { AwaitMidnight(realm); }
+
 /// Nothing of the computer's lords goes by the day, and a server that was down has many days to catch up.
 void BeginDay(Realm& realm, const Midnight&)
 {
-    AwaitMidnight(realm, {});
+    AwaitMidnight(realm);
     Raise(realm, NewDay{});
     for (Player* player : realm.Players())
         if (!player->IsComputer()) Raise(*player, NewDay{});
 }
 
-const Rules kRules = {AwaitMidnight, BeginDay};
+const Rules kRules = {BeginCounting, CountAnew, BeginDay};
 } // namespace
 } // namespace Server

@@ -80,6 +80,8 @@ public:
     ::Server::Player& Player();
     /// The calendar jumps, for the game and the server, which does what is due. No frames pass meanwhile.
     void SkipHours(double hours);
+    /// The machine sleeps for so long, with the game open.
+    void Sleep(double hours);
     /// That level with its era, money, all goods, idle people, and what each feature of the server gives the rich.
     void MakeRich(int32_t level = 45);
     /// Money or an item on the server, goods in the city.

@@ -269,6 +269,8 @@ std::string SetServer(Driver& driver, CommandWords& words)
 
 std::string Skip(Driver& driver, CommandWords& words) { return driver.SkipHours(words.Next<float>()), "ok"; }
 
+std::string Sleep(Driver& driver, CommandWords& words) { return driver.Sleep(words.Next<float>()), "ok"; }
+
 std::string Rich(Driver& driver, CommandWords& words)
 {
     words.IsEmpty() ? driver.MakeRich() : driver.MakeRich(words.Next<int32_t>());
@@ -402,6 +404,7 @@ const Command commands[] = {
     {"server", "cut | down | up", "breaks the lines, or is gone until it is up again", SetServer},
     {"server", "well", "is up, answers at once and refuses nothing any more", SetServer},
     {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
+    {"sleep", "HOURS", "the machine sleeps with the game open: only its clocks go on", Sleep},
     {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
     {"arm", "", "the first hero has skills and medicines", Arm},
     {"battle", "KIND [ROW]", "he is invited to one: 1 arena, 2 a wild monster, 16 battleground", Battle},

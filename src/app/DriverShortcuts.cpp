@@ -36,11 +36,16 @@ void Driver::SkipHours(double hours)
     if (!(hours >= 0 && hours <= 100'000)) throw std::invalid_argument("0 to 100000 hours can be skipped");
     // The seconds since the start stay, or the client would take its connection for dead.
     const auto jump = static_cast<int64_t>(hours * 3'600'000);
-    const double seconds = clock.Seconds();
-    clock = ManualClock(clock.UnixMilliseconds() + jump - static_cast<int64_t>(seconds * 1000));
-    clock.Advance(seconds);
+    clock.SetCalendar(jump);
     if (!program) return;
     PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() + jump);
+    Step(deliverySeconds);
+}
+
+void Driver::Sleep(double hours)
+{
+    if (!(hours >= 0 && hours <= 100'000)) throw std::invalid_argument("the machine can sleep for 0 to 100000 hours");
+    clock.Advance(hours * 3600);
     Step(deliverySeconds);
 }
 

@@ -12,6 +12,8 @@ public:
     SteppedClock() { Time::Use(&clock); }
     ~SteppedClock() { Time::Use(nullptr); }
     void Advance(double seconds) { clock.Advance(seconds); }
+    /// Only the calendar is set forward, or back.
+    void SetCalendar(int64_t seconds) { clock.SetCalendar(seconds * 1000); }
 
 private:
     ManualClock clock;

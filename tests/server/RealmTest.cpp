@@ -157,6 +157,20 @@ TEST_F(RealmTest, OfALongStopItCatchesUpTheLastYear)
     EXPECT_THAT(orchard.harvests, ElementsAre(testing::Ge(Now() - 365 * day))) << "what was due before isn't lost";
 }
 
+TEST_F(RealmTest, DaysGoOnOnceTheClockIsRightAgain)
+{
+    constexpr int64_t day = 24 * kHour;
+    Player& me = Me();
+    Do([&] { Grant(me, kPear, 1); });
+    clock.SetCalendar(30 * day);
+    Skip(1);
+    EXPECT_EQ(me.Get<Orchard>().days, 30);
+    clock.SetCalendar(-30 * day);
+    Skip(1);
+    Skip(2 * day);
+    EXPECT_EQ(me.Get<Orchard>().days, 32);
+}
+
 TEST_F(RealmTest, TellsThoseWhomItConcerns)
 {
     Guest &member = Join("甲"), &neighbour = Join("乙"), &watcher = Join("丙");

@@ -2,15 +2,19 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 
 namespace
 {
 class SystemClock final : public Clock
 {
 public:
+    /// Of the machine's clocks the one that goes on while it sleeps: the game's time follows it between two logins.
     double Seconds() const override
     {
-        return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+        timespec now{};
+        clock_gettime(CLOCK_BOOTTIME, &now);
+        return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
     }
     int64_t UnixMilliseconds() const override
     {
@@ -49,8 +53,8 @@ int64_t UnixMilliseconds() { return state.clock->UnixMilliseconds(); }
 void NextFrame()
 {
     const double now = RealSeconds();
-    state.unscaledDelta = static_cast<float>(now - state.frameStart);
-    state.delta = std::min(state.unscaledDelta, longestFrame) * state.scale;
+    state.unscaledDelta = std::min(static_cast<float>(now - state.frameStart), longestFrame);
+    state.delta = state.unscaledDelta * state.scale;
     state.frameStart = now;
     state.seconds += state.delta;
     ++state.frames;

@@ -19,6 +19,8 @@ class ManualClock final : public Clock
 public:
     explicit ManualClock(int64_t unixMilliseconds = 1'700'000'000'000) : start(unixMilliseconds) {}
     void Advance(double seconds) { now += seconds; }
+    /// Only the calendar is set forward, or back.
+    void SetCalendar(int64_t milliseconds) { start += milliseconds; }
     double Seconds() const override { return now; }
     int64_t UnixMilliseconds() const override { return start + static_cast<int64_t>(now * 1000); }
 
