@@ -23,6 +23,14 @@ public:
 
     /// Whether just this will be done when an answer comes: for who would offer it once more.
     bool Awaits(const Deed& deed);
+    /// The same for a deed of that class that passes the test.
+    template <class T>
+    bool Awaits(const std::function<bool(const T&)>& isMeant)
+    {
+        return std::ranges::any_of(
+            Waiting(), [&](const UnansweredRequests::Request& request)
+            { return request.deed == TypeName<T>() && isMeant(BytesSerialize::Deserialize<T>(request.details)); });
+    }
     /// Calls `visit` with each request of that kind.
     template <IsMessage Request, class Visit>
     void Each(Visit visit)

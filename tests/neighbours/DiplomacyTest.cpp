@@ -77,6 +77,13 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     EXPECT_EQ(Stock(wheat), 0);
     EXPECT_EQ(Read("TradingPostPanel/F_Import[0]/S_MaxText"), "/900");
     EXPECT_EQ(Read("TradingPostPanel/F_Exit[0]/S_MaxText"), "/700");
+    driver.Server().SetDelay(2);
+    Trade("F_Import[0]", "600");
+    EXPECT_EQ(Read("TradingPostPanel/F_Import[0]/S_MaxText"), "/300") << "the others are paid for";
+    EXPECT_EQ(Stock(porcelain), 100);
+    driver.Step(2);
+    EXPECT_EQ(Stock(porcelain), 700);
+    driver.Server().SetDelay(0);
 
     driver.Restart();
     driver.EnterCity();

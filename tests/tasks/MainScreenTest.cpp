@@ -119,6 +119,20 @@ TEST_F(MainScreenTest, TheOldLevelsPriceFinishesNoTaskOfTheNewOne)
     EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 0);
 }
 
+TEST_F(MainScreenTest, ATaskThatIsPaidForIsNotOfferedAgain)
+{
+    driver.MakeRich(6);
+    driver.Open("LvTaskPanel");
+    const int32_t crystals = Lord().crystal;
+    driver.Server().SetDelay(1);
+    driver.Press("LvTaskPanel/F_TaskItem[0]/S_AdsButton");
+    driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
+    EXPECT_FALSE(IsShown("LvTaskPanel/F_TaskItem[0]/S_AdsButton"));
+    driver.Step(1.2f);
+    EXPECT_EQ(Lord().crystal, crystals - 40);
+    EXPECT_TRUE(IsShown("LvTaskPanel/F_TaskItem[0]/S_Finish"));
+}
+
 TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
 {
     auto& first = const_cast<ShopDataProperty&>(ShopDataAsset::Instance().ProList.front());

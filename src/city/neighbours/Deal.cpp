@@ -19,13 +19,30 @@ auto PostOf(const Deal& deal) { return RoleManager::Instance().mHaveHouserInfo.m
 
 void TellOfChange() { PlayerManager::Send("GoodsTraded"); }
 
+/// The city offers so many less from now on, or more.
+void SetAside(const Deal& deal, int32_t num)
+{
+    const auto city = Neighbour::Find(deal.cityId);
+    if (!city) return;
+    int32_t& stock = city->data.sellItems[deal.itemId];
+    stock = std::min(stock - num, Neighbour::dailyGoods); // a new day may have begun
+    city->AddSaves();
+}
+
+/// The city has set them aside.
 struct GoodsPaid
 {
     Deal deal;
 
     MEMBERS(deal)
+    void Refused() const
+    {
+        SetAside(deal, -deal.num);
+        TellOfChange();
+    }
     void operator()() const
     {
+        SetAside(deal, -deal.num);
         RoleManager::Instance().SetRoleResData(deal.itemId, deal.num);
         if (const auto post = PostOf(deal)) Cargo(*post).MinusCargo(deal.itemId, deal.num);
         if (const auto city = Neighbour::Find(deal.cityId)) city->SellItem(deal.itemId, deal.num);
@@ -58,7 +75,14 @@ struct GoodsSold
 
 int32_t Deal::Gold() const { return itemAsset::Instance().GetProperty(itemId).sell * num; }
 
-void Deal::Import() const { HotManage::Instance().ConsumeGold(0, Gold(), kForImports, GoodsPaid{*this}); }
+void Deal::Import() const
+{
+    const auto city = Neighbour::Find(cityId);
+    if (!city || city->GetSellItemNumble(itemId) < num) return;
+    SetAside(*this, num);
+    if (!HotManage::Instance().ConsumeGold(0, Gold(), kForImports, GoodsPaid{*this})) SetAside(*this, -num);
+    TellOfChange();
+}
 
 void Deal::Export() const
 {

@@ -4,11 +4,13 @@
 #include "common/Questions.h"
 #include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
+#include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "records/Amounts.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 
@@ -19,6 +21,7 @@ struct TaskPaid
     int32_t task = 0; // its row
 
     MEMBERS(task)
+    void Refused() const { PlayerManager::Send("TaskCheckEventKey"); }
     void operator()() const
     {
         const taskProperty& row = taskAsset::Instance().GetProperty(task);
@@ -66,7 +69,8 @@ class LvTaskPanel final : public HotfixComponent
         row.S_Count->SetText(pro.max_count < 1 ? ZCommonFunction::TranslationString(task.isFinish ? "1146" : "1147")
                                                : fmt::format("{}/{}", task.isFinish ? pro.max_count : task.currentCount, pro.max_count));
         row.S_SText->SetText(std::to_string(pro.ads_pass));
-        row.S_AdsButton.SetActive(!task.isFinish && pro.ads_pass > 0);
+        row.S_AdsButton.SetActive(!task.isFinish && pro.ads_pass > 0 &&
+                                  !Unanswered::Instance().Awaits(TaskPaid{task.id}));
         row.S_GoButton.SetActive(!task.isFinish && !pro.go_to.empty());
         row.S_Finish.SetActive(task.isFinish);
     }
@@ -87,9 +91,11 @@ class LvTaskPanel final : public HotfixComponent
     void Pay(const taskProperty& pro)
     {
         constexpr int32_t forTask = 18;
+        const TaskPaid paid{pro.ID32()};
         const auto isOpen = [&](const DataTask::TaskInfo& task) { return task.id == pro.ID32() && !task.isFinish; };
-        if (std::ranges::none_of(tasks, isOpen)) return;
-        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask, TaskPaid{pro.ID32()});
+        if (std::ranges::none_of(tasks, isOpen) || Unanswered::Instance().Awaits(paid)) return;
+        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask, paid);
+        Refresh();
     }
     void GoThere(int32_t index)
     {
