@@ -229,7 +229,7 @@ TEST_F(AnswersTest, TheDefendersDieOnce)
 {
     constexpr int32_t infantry = 20001;
     Begin();
-    SoldierRolls::AddOutCity(infantry, 100);
+    SoldierRolls::Train(infantry, 100, SoldierRolls::OutCity);
     CityAffairs::SendCityTechnology();
     driver.Step(0.5f);
     Guest& enemy = driver.Other("李四");
