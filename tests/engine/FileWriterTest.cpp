@@ -59,3 +59,19 @@ TEST(FileWriterTest, KeepsWhatADiskRefuses)
     disk.writer.Settle("x");
     EXPECT_EQ(disk.written, "b=2 a=4 ");
 }
+
+TEST(FileWriterTest, AFileThatKeepsChangingLetsTheOthersThrough)
+{
+    std::string written;
+    FileWriter writer(
+        [&](const std::filesystem::path&, std::string_view bytes)
+        {
+            written += bytes;
+            if (bytes != "1") return;
+            writer.Add("x/b", "2");
+            writer.Add("x/a", "3"); // while it is being written
+        });
+    writer.Add("x/a", "1");
+    writer.Settle(".");
+    EXPECT_EQ(written, "123");
+}

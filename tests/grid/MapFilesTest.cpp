@@ -13,7 +13,7 @@ void ExpectBytes(const Layer& layer, std::string_view hex)
     const std::string bytes = MapFiles::Write(layer);
     EXPECT_EQ(fmt::format("{:02X}", fmt::join(std::vector<uint8_t>(bytes.begin(), bytes.end()), " ")), hex);
     Layer read;
-    MapFiles::Read(bytes + bytes.substr(1), read); // and a record that was cut short
+    EXPECT_FALSE(MapFiles::Read(bytes + bytes.substr(1), read)) << "a record was cut short";
     EXPECT_EQ(MapFiles::Write(read), bytes);
 }
 
@@ -97,6 +97,36 @@ TEST_F(MapFilesTest, TheStartingLandComesExactlyWhenThereIsNoCity)
     Files::Settle(folder.path);
     std::filesystem::remove(builds); // as after a kill in the middle of the copy
     EXPECT_EQ(EnterCity().GetBuildDatas().mBuildDatas.size(), rivers);
+}
+
+TEST_F(MapFilesTest, WhatIsWholeOfADamagedMapGoesOn)
+{
+    BuildDataFile file;
+    for (const int64_t id : {1, 2, 3})
+        file.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, 6017, {}, 0, {}});
+    const std::string whole = MapFiles::Write(file), damaged = whole.substr(0, whole.size() - 1);
+    Files::Write(builds, damaged);
+    EXPECT_EQ(EnterCity().GetBuildDatas().mBuildDatas.size(), 2u);
+    const auto aside = Files::TakeSetAside();
+    ASSERT_EQ(aside.size(), 1u);
+    EXPECT_EQ(Files::Read(aside[0]), damaged);
+    EXPECT_EQ(EnterCity().GetBuildDatas().mBuildDatas.size(), 2u) << "also if nothing is saved until the game ends";
+}
+
+TEST_F(MapFilesTest, ALayerIsWrittenOnceForEachChange)
+{
+    GridDataHandler& city = EnterCity();
+    city.ReadLayers();
+    city.mWayData.WayDict[{300, 2}] = {{300, 2}, 9, 2001, true};
+    city.iswaysave = true;
+    city.SaveFile();
+    Files::Settle(folder.path);
+    std::filesystem::remove(city.PlayerFile("WayFile"));
+    city.SaveFile();
+    EXPECT_FALSE(Files::Read(city.PlayerFile("WayFile")));
+    city.mWayData.WayDict.clear();
+    city.SaveFile();
+    EXPECT_EQ(Files::Read(city.PlayerFile("WayFile")), "");
 }
 
 TEST_F(MapFilesTest, ACityThatCannotBeReadIsNotOverwritten)

@@ -154,22 +154,35 @@ void GridDataHandler::Save() const
 
 // ---- The player's files
 
-std::string GridDataHandler::Read(const std::string& name)
+template <class Layer>
+void GridDataHandler::Read(const std::string& name, Layer& layer)
 {
     const std::filesystem::path file = PlayerFile(name);
-    const auto bytes = Files::Read(file);
-    if (bytes) Debuge::LogError(fmt::format("{} {}={}", bytes->size(), name, file.string()));
-    if (bytes || Files::IsMissing(file)) return bytes.value_or("");
-    unreadable.push_back(name);
-    Log::Error(file.string() + " can't be read");
-    BataManager::Tell("存档{0}暂时无法读取，文件没有改动。请重新启动游戏", {file.filename().string()});
-    return "";
+    auto bytes = Files::Read(file);
+    if (!bytes && !Files::IsMissing(file))
+    {
+        unreadable.push_back(name);
+        Log::Error(file.string() + " can't be read");
+        BataManager::Tell("存档{0}暂时无法读取，文件没有改动。请重新启动游戏", {file.filename().string()});
+    }
+    if (!bytes) return;
+    Debuge::LogError(fmt::format("{} {}={}", bytes->size(), name, file.string()));
+    if (MapFiles::Read(*bytes, layer))
+    {
+        saved[name] = std::move(*bytes);
+        return;
+    }
+    Files::SetAside(file, "the map is damaged");
+    Write(name, MapFiles::Write(layer), "保存完成"); // at once: without a file it would count as a new player's
 }
 
-void GridDataHandler::Write(const std::string& name, std::string bytes, std::string_view done) const
+void GridDataHandler::Write(const std::string& name, std::string bytes, std::string_view done)
 {
     if (scene == "UnionFarm") return; // the server keeps it
     if (Save_File::IsQuit() || std::ranges::count(unreadable, name) > 0) return;
+    const auto [known, isFirst] = saved.try_emplace(name);
+    if (!isFirst && known->second == bytes) return;
+    known->second = bytes;
     const std::filesystem::path file = PlayerFile(name);
     Debuge::LogError(fmt::format("{}{}{}", bytes.size(), done, file.string()));
     Files::WriteLater(file, std::move(bytes));
@@ -177,7 +190,7 @@ void GridDataHandler::Write(const std::string& name, std::string bytes, std::str
 
 BuildDataFile& GridDataHandler::GetBuildDatas()
 {
-    if (!builds) MapFiles::Read(Read("BuildsFile"), builds.emplace());
+    if (!builds) Read("BuildsFile", builds.emplace());
     return *builds;
 }
 
@@ -198,12 +211,12 @@ void GridDataHandler::SaveData() { Write("BuildsFile", MapFiles::Write(GetBuildD
 void GridDataHandler::ReadLayers()
 {
     if (std::exchange(areLayersRead, true)) return;
-    MapFiles::Read(Read("EnvironmentalFile"), mEnvironmentalData);
-    MapFiles::Read(Read("WayFile"), mWayData);
-    MapFiles::Read(Read("CropFile"), mDataCrop);
+    Read("EnvironmentalFile", mEnvironmentalData);
+    Read("WayFile", mWayData);
+    Read("CropFile", mDataCrop);
 }
 
-void GridDataHandler::SaveFile() const
+void GridDataHandler::SaveFile()
 {
     if (!areLayersRead) return;
     if (isenvsave) Write("EnvironmentalFile", MapFiles::Write(mEnvironmentalData), " Environmental保存完成");

@@ -63,7 +63,8 @@ public:
 
     // ---- The other layers: empty until they are read. Whoever changes one sets its flag, which then stays.
     void ReadLayers();
-    void SaveFile() const;
+    /// Writes those that differ from their files.
+    void SaveFile();
 
     EnvironmentalData mEnvironmentalData;
     WayData mWayData;
@@ -72,12 +73,15 @@ public:
 
 private:
     QuadTreeData& Block(Vector2 world);
-    std::string Read(const std::string& name);
-    void Write(const std::string& name, std::string bytes, std::string_view done) const;
+    /// What can be read of a damaged file goes on in a new one.
+    template <class Layer>
+    void Read(const std::string& name, Layer& layer);
+    void Write(const std::string& name, std::string bytes, std::string_view done);
 
     const std::string scene;
     const std::filesystem::path buildfilepath;
     const std::string barracks; // ends the names of a barracks city's files
     bool areLayersRead = false;
-    std::vector<std::string> unreadable; // files that are there but couldn't be read: they aren't overwritten
+    std::vector<std::string> unreadable;      // files that are there but couldn't be read: they aren't overwritten
+    std::map<std::string, std::string> saved; // what the player's files hold, by name
 };

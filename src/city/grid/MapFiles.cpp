@@ -22,16 +22,19 @@ struct Format
         (append(static_cast<Fields>(values)), ...);
     }
 
+    /// `take` says whether the game could have written that record; so does the result for the whole file.
     template <class Take>
-    static void Each(std::string_view bytes, Take take)
+    static bool Each(std::string_view bytes, Take take)
     {
+        bool isWhole = bytes.size() % size == 0;
         const auto next = [&](auto field)
         {
             std::memcpy(&field, bytes.data(), sizeof field);
             bytes.remove_prefix(sizeof field);
             return field;
         };
-        while (bytes.size() >= size) std::apply(take, std::tuple<Fields...>{next(Fields())...});
+        while (bytes.size() >= size) isWhole &= std::apply(take, std::tuple<Fields...>{next(Fields())...});
+        return isWhole;
     }
 };
 
@@ -51,16 +54,17 @@ std::string Write(const BuildDataFile& builds)
     return bytes;
 }
 
-void Read(std::string_view bytes, BuildDataFile& builds)
+bool Read(std::string_view bytes, BuildDataFile& builds)
 {
-    BuildFormat::Each(bytes,
-                      [&](int64_t id, int32_t row, float x, float y)
-                      {
-                          constexpr float farOff =
-                              1e6f; // no cell can be worked out for what lies beyond, or is no number
-                          if (std::abs(x) < farOff && std::abs(y) < farOff)
-                              builds.mBuildDatas[id] = std::make_shared<GridPoint>(GridPoint{id, row, {x, y}, 0, {}});
-                      });
+    // No cell can be worked out for what lies beyond, or is no number.
+    constexpr float farOff = 1e6f;
+    return BuildFormat::Each(bytes,
+                             [&](int64_t id, int32_t row, float x, float y)
+                             {
+                                 if (row == 0 || !(std::abs(x) < farOff && std::abs(y) < farOff)) return false;
+                                 const auto point = std::make_shared<GridPoint>(GridPoint{id, row, {x, y}, 0, {}});
+                                 return builds.mBuildDatas.try_emplace(id, point).second;
+                             });
 }
 
 std::string Write(const EnvironmentalData& environment)
@@ -72,17 +76,20 @@ std::string Write(const EnvironmentalData& environment)
     return bytes;
 }
 
-void Read(std::string_view bytes, EnvironmentalData& environment)
+bool Read(std::string_view bytes, EnvironmentalData& environment)
 {
+    using Cell = EnvironmentalData::Environmental;
     environment = {};
-    EnvironmentFormat::Each(bytes,
-                            [&](float x, float y, int32_t water, int32_t greenery, int32_t beauty)
-                            {
-                                environment.mEnvironmentalDict[{x, y}] = {water, greenery, beauty};
-                                environment.waterTotalValue += water;
-                                environment.afforestTotalValue += std::max(greenery, 0);
-                                environment.totalContaminate += std::max(-greenery, 0);
-                            });
+    return EnvironmentFormat::Each(
+        bytes,
+        [&](float x, float y, int32_t water, int32_t greenery, int32_t beauty)
+        {
+            if (!environment.mEnvironmentalDict.try_emplace({x, y}, Cell{water, greenery, beauty}).second) return false;
+            environment.waterTotalValue += water;
+            environment.afforestTotalValue += std::max(greenery, 0);
+            environment.totalContaminate += std::max(-greenery, 0);
+            return true;
+        });
 }
 
 std::string Write(const WayData& ways)
@@ -94,10 +101,14 @@ std::string Write(const WayData& ways)
     return bytes;
 }
 
-void Read(std::string_view bytes, WayData& ways)
+bool Read(std::string_view bytes, WayData& ways)
 {
-    WayFormat::Each(bytes, [&](float x, float y, int64_t id, uint8_t isOff, int32_t row)
-                    { ways.WayDict[{x, y}] = {.game = {x, y}, .id = id, .buildId = row, .isOff = isOff == 1}; });
+    return WayFormat::Each(bytes,
+                           [&](float x, float y, int64_t id, uint8_t isOff, int32_t row)
+                           {
+                               const WayData::Way way{.game = {x, y}, .id = id, .buildId = row, .isOff = isOff == 1};
+                               return row != 0 && ways.WayDict.try_emplace(way.game, way).second;
+                           });
 }
 
 std::string Write(const CropData& crops)
@@ -109,30 +120,39 @@ std::string Write(const CropData& crops)
     return bytes;
 }
 
-void Read(std::string_view bytes, CropData& crops)
+bool Read(std::string_view bytes, CropData& crops)
 {
     // The row says what grows there: older files have woods and veins among the fields.
-    CropFormat::Each(bytes,
-                     [&](int64_t id, int32_t row, int64_t farm, int32_t state, int32_t)
-                     {
-                         const int32_t crop = CropData::CropOf(row);
-                         crops.mCrops[crop].push_back({id, row, farm, state, crop});
-                     });
+    return CropFormat::Each(bytes,
+                            [&](int64_t id, int32_t row, int64_t farm, int32_t state, int32_t)
+                            {
+                                const int32_t crop = CropData::CropOf(row);
+                                if (row != 0) crops.mCrops[crop].push_back({id, row, farm, state, crop});
+                                return row != 0;
+                            });
+}
+
+template <class Layer>
+static bool IsWhole(std::string_view bytes)
+{
+    Layer layer;
+    return Read(bytes, layer);
 }
 
 void CheckFolder(const std::filesystem::path& folder)
 {
-    constexpr std::pair<std::string_view, size_t> kinds[] = {{"BuildsFile", BuildFormat::size},
-                                                             {"EnvironmentalFile", EnvironmentFormat::size},
-                                                             {"WayFile", WayFormat::size},
-                                                             {"CropFile", CropFormat::size}};
+    constexpr std::pair<std::string_view, bool (*)(std::string_view)> kinds[] = {
+        {"BuildsFile", IsWhole<BuildDataFile>},
+        {"EnvironmentalFile", IsWhole<EnvironmentalData>},
+        {"WayFile", IsWhole<WayData>},
+        {"CropFile", IsWhole<CropData>}};
     if (Files::IsMissing(folder)) return;
     for (const std::filesystem::path& file : std::filesystem::recursive_directory_iterator(folder))
-        for (const auto& [name, recordSize] : kinds)
+        for (const auto& [name, isWhole] : kinds)
         {
             if (file.extension() != ".map" || !file.stem().string().starts_with(name)) continue;
             const auto bytes = Files::Read(file);
-            if (!bytes || bytes->size() % recordSize != 0) throw std::runtime_error(file.string() + " is damaged");
+            if (!bytes || !isWhole(*bytes)) throw std::runtime_error(file.string() + " is damaged");
         }
 }
 } // namespace MapFiles

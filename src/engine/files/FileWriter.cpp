@@ -122,12 +122,12 @@ void FileWriter::Run()
         guard.lock();
 
         current.clear();
-        const auto entry = waiting.find(file);
-        if (entry->second == bytes) // else newer content came meanwhile
-        {
-            waiting.erase(entry);
-            if (!problem.empty()) failed.insert_or_assign(file, bytes);
-        }
+        const Bytes newest = waiting.at(file);
+        waiting.erase(file);
+        if (newest != bytes)                   // came meanwhile
+            waiting.try_emplace(file, newest); // at the end: a file that keeps changing would hold up the others
+        else if (!problem.empty())
+            failed.insert_or_assign(file, bytes);
         if (!problem.empty()) failure = problem;
         changed.notify_all();
     }
