@@ -26,6 +26,7 @@ try
             Settings::Set(arguments[++i]);
         else
             folder = arguments[i];
+    if (!Files::Occupy(folder)) throw std::runtime_error(folder.string() + " is another server's");
     UseFileFormats();
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder);
     const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")),

@@ -17,6 +17,7 @@
 #include "framework/managers/Manager.h"
 #include "framework/Resources.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 
 Program::Program()
@@ -42,6 +43,19 @@ Program::~Program()
 }
 
 void Program::Begin() { ZLoadSceneManager::Instance().LoadScene(GP_City, {.PlaneName = "CommonControl/StartLogin"}); }
+
+void Program::Refuse()
+{
+    ZBasePlane* notice = SceneManager::Instance().ShowWindos("CommonControl/AlreadyOpen");
+    notice->mMainPlane->GetFObject<ZCText>("F_Text")->SetText(ZCommonFunction::LocalString("already_open"));
+    notice->nClosePlaneEvent.Add(notice, [](ZBasePlane&) { Platform::Get().quitAsked = true; });
+    const auto close = [](ZBasePlane* window) -> Routine
+    {
+        co_await Seconds(10);
+        window->CloseMySelf(false);
+    };
+    Routines::Start(notice, close(notice), "AlreadyOpen");
+}
 
 void Program::Step()
 {

@@ -15,6 +15,8 @@ public:
 
     /// Shows the loading screen, from which the player goes through the login into the city.
     void Begin();
+    /// Shows only that the game is open already. The program ends with that window.
+    void Refuse();
     /// One frame, at the time of Time's clock and with what Input has been told.
     void Step();
     /// What the game looks like now.

@@ -10,6 +10,7 @@
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
+#include "records/saves/Save_File.h"
 
 #include <fmt/format.h>
 #include <random>
@@ -79,6 +80,7 @@ void PlayInWindow()
 {
     const Video video;
     Platform& platform = Platform::Get();
+    Save_File::isReadOnly = !Files::Occupy(platform.writableFolder);
     Screen screen("Korvale", platform.screen);
     platform.screen = screen.Size();
     platform.resolutions = screen.Resolutions();
@@ -89,7 +91,10 @@ void PlayInWindow()
     const Sound sound;
     WindowInput input;
     Program program;
-    program.Begin();
+    if (Save_File::isReadOnly)
+        program.Refuse();
+    else
+        program.Begin();
 
     DrawList picture;
     uint32_t nextLook = 0;

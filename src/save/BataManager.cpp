@@ -20,6 +20,8 @@ std::vector<std::string> tips; // that wait for a scene
 
 float TellOfTrouble(Timer_Logic&)
 {
+    if (Save_File::isReadOnly)
+        PlayerManager::Send("KickOffEvent", {ZCommonFunction::TranslationString("存档来自更新的版本")});
     if (!ZLoadSceneManager::Instance().isEnter) return 1;
     if (const std::string reason = Files::TakeFailure(); !reason.empty())
     {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
-#include "records/saves/Save_File.h"
 #include "save/CloudStore.h"
 
 #include <cstdint>
@@ -14,9 +13,6 @@
 class CosManager final : public ZManagerTemplate<CosManager>
 {
 public:
-    /// An archive has taken the place of the player's records, and nothing is saved over it. PlayerSlot decides.
-    static inline const bool& isquit = Save_File::IsQuit();
-
     /// Packs the folder of the player's records and uploads it. "SaveCloudEvent" comes when the store has it; a failure
     /// is told to the player.
     void UploadArchive(std::string uid, CloudObject object);

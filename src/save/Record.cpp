@@ -1,7 +1,9 @@
 #include "save/Record.h"
 
 #include "engine/files/Files.h"
+#include "engine/Platform.h"
 #include "records/online/CityManage.h"
+#include "records/saves/SavedFiles.h"
 
 #include <vector>
 
@@ -26,6 +28,8 @@ void PlayerSlot::CheckPlayer()
     if (keptFor == Player()) return;
     keptFor = Player();
     ClearAll();
+    // Before any of them is written: together they would be neither version's.
+    if (Player() != 0) Save_File::isReadOnly |= IsFromNewerVersion(Platform::Get().writableFolder / GetSaveUid());
 }
 
 void PlayerSlot::ClearAll()

@@ -10,6 +10,7 @@
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/Resources.h"
+#include "records/saves/Save_File.h"
 #include "tests/Paths.h"
 #include "tests/TempFolder.h"
 
@@ -53,6 +54,25 @@ TEST_F(FirstLoadTest, UnpacksItsResourcesOnceThereIsRoom)
 
     driver.Restart();
     driver.EnterCity();
+}
+
+TEST_F(FirstLoadTest, ASecondStartSaysSoWritesNothingAndEnds)
+{
+    Deliver();
+    Platform::Get().writableFolder = folder / "data";
+    ManualClock clock;
+    Time::Use(&clock);
+    Save_File::isReadOnly = true;
+    {
+        Program program;
+        program.Refuse();
+        EXPECT_EQ(Read("AlreadyOpen/F_Text"), ZCommonFunction::LocalString("already_open"));
+        for (int step = 0; step < 110; ++step, program.Step()) clock.Advance(0.1);
+        EXPECT_TRUE(Platform::Get().quitAsked);
+    }
+    EXPECT_FALSE(fs::exists(folder / "data"));
+    Save_File::isReadOnly = false;
+    Time::Use(nullptr);
 }
 
 TEST_F(FirstLoadTest, SaysSoWhenItsArchiveIsMissing)

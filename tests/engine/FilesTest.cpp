@@ -18,6 +18,14 @@ TEST(FilesTest, AFailedWriteLeavesTheOldFile)
     EXPECT_EQ(Files::Read(folder.path), std::nullopt);
 }
 
+TEST(FilesTest, AFolderIsOneProgramsAtATime)
+{
+    const TempFolder folder;
+    EXPECT_TRUE(Files::Occupy(folder / "saves"));
+    EXPECT_FALSE(Files::Occupy(folder / "saves"));
+    EXPECT_TRUE(Files::Occupy(folder / "others"));
+}
+
 TEST(FilesTest, NamesStayUnderTheirFolder)
 {
     EXPECT_EQ(Files::Under("root", "a/b..c/.d"), std::filesystem::path("root/a/b..c/.d"));

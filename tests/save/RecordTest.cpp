@@ -97,6 +97,34 @@ TEST_F(RecordTest, AFileThatCantBeOpenedStaysAsItIs)
     EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
 }
 
+TEST_F(RecordTest, TheSavesOfANewerVersionStayAsTheyAre)
+{
+    const auto save = [&](int32_t gold)
+    {
+        roles.mRoleInfo->gold = gold;
+        roles.mRoleInfo.AddSaves();
+        roles.mDataBag->Bags = {{10001, gold}};
+        roles.mDataBag.AddSaves();
+        BataManager::Instance().SaveAndWait();
+    };
+    save(5);
+    std::string bag = Files::Read(folder / "7/DataBag").value();
+    bag[2 + 4 + 7] += 4; // its pack is longer by one more member
+    Files::Write(folder / "7/DataBag", bag + std::string(4, 'x'));
+    const auto role = Files::Read(folder / "7/DataRoleInfo");
+
+    player.uid = 8;
+    *roles.mRoleInfo;
+    player.uid = 7; // he logs in again
+    BataManager::Instance().Init();
+    save(6);
+    EXPECT_EQ(Files::Read(folder / "7/DataBag"), bag + std::string(4, 'x'));
+    EXPECT_EQ(Files::Read(folder / "7/DataRoleInfo"), role) << "nor is any other written";
+    Frame(1.1);
+    EXPECT_THAT(Happened(), HasSubstr("KickOffEvent:")) << "the game ends";
+    Save_File::isReadOnly = false;
+}
+
 TEST_F(RecordTest, ANewPlayerBegins)
 {
     taskAsset::ResetTables(

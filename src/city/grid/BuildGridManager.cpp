@@ -6,7 +6,6 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Roads.h"
-#include "save/CosManager.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
@@ -104,7 +103,7 @@ void BuildGridManager::Changed(GridDataHandler& map) const
 /// Another player's files, or those of an archive, take the place of what the stores hold.
 void BuildGridManager::Clear()
 {
-    if (mQuadTree && !CosManager::isquit)
+    if (mQuadTree && !Save_File::IsQuit())
     {
         if (std::exchange(BataManager::isBuildSave, false)) mQuadTree->SaveData();
         mQuadTree->SaveFile();

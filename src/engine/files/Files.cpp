@@ -8,6 +8,7 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <stdexcept>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
@@ -162,6 +163,15 @@ void Discard(const std::filesystem::path& leftOver)
 {
     std::error_code ignored;
     std::filesystem::remove_all(leftOver, ignored);
+}
+
+bool Occupy(const std::filesystem::path& folder)
+{
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    const int file = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644); // stays open
+    // Where nothing can be written nobody is in the way, and some file systems know no locks.
+    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next)

@@ -68,6 +68,9 @@ void Forget(const std::filesystem::path& folder);
 /// Deletes a file or folder that is left over, as far as it can. Never throws, so it may tidy up after a failure.
 void Discard(const std::filesystem::path& leftOver);
 
+/// Keeps other programs out of a folder for as long as this one runs, however it ends. False when another one has it.
+bool Occupy(const std::filesystem::path& folder);
+
 /// Puts the folder `next` in the place of another one, which is deleted with all that still waits for it. When it fails
 /// the old one stands.
 void ReplaceFolder(const std::filesystem::path& folder, const std::filesystem::path& next);

@@ -133,6 +133,8 @@ class Unpacker
 public:
     explicit Unpacker(std::string_view data) : data(data) {}
 
+    size_t Left() const { return data.size(); }
+
     /// Fills the members that the data hold.
     void ReadRoot(void* value, const TypeInfo& type)
     {
@@ -245,5 +247,8 @@ std::string BytesSerialize::Pack(const void* object, const TypeInfo& type, size_
 void BytesSerialize::Unpack(std::string_view bytes, void* object, const TypeInfo& type)
 {
     const std::string zeros(bytes.empty() ? 65536 : 0, '\0');
-    Unpacker(bytes.empty() ? zeros : bytes).ReadRoot(object, type);
+    Unpacker unpacker(bytes.empty() ? zeros : bytes);
+    unpacker.ReadRoot(object, type);
+    if (!bytes.empty() && unpacker.Left() > 0)
+        throw NewerData(std::to_string(unpacker.Left()) + " bytes follow the last member");
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/TypeInfo.h"
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -23,6 +24,12 @@ namespace BytesSerialize
 /// Packs grow as they need; a caller that must bound one gives another limit.
 constexpr size_t kNoLimit = INT32_MAX;
 
+/// The data go on behind the last member: a newer version of the game has written them.
+struct NewerData : std::runtime_error
+{
+    using runtime_error::runtime_error;
+};
+
 std::string Pack(const void* object, const TypeInfo& type, size_t limit);
 void Unpack(std::string_view bytes, void* object, const TypeInfo& type);
 
@@ -33,9 +40,9 @@ std::string Serialize(const T& object, size_t limit = kNoLimit)
     return Pack(&object, TypeOf<T>(), limit);
 }
 
-/// Fills the object. Throws on data that end within a value, and on counts that the data cannot hold. Data that lack
-/// whole members at the end were written before those members existed: they keep their values. Without any data every
-/// value reads as zero.
+/// Fills the object. Throws on data that end within a value or go on behind the last one, and on counts that the data
+/// cannot hold. Data that lack whole members at the end were written before those members existed: they keep their
+/// values. Without any data every value reads as zero.
 template <class T>
 void Deserialize(std::string_view bytes, T& object)
 {

@@ -6,6 +6,7 @@
 #include "engine/Platform.h"
 #include "records/saves/SavedFiles.h"
 
+#include <fmt/format.h>
 #include <stdexcept>
 
 namespace fs = std::filesystem;
@@ -47,19 +48,24 @@ bool Save_File::ReadFile(const std::string& folder)
         mFileHandle = content;
         return true;
     }
+    catch (const BytesSerialize::NewerData& failure)
+    {
+        Log::Error(fmt::format("{} is a newer version's: {}", file.string(), failure.what()));
+        isUnreadable = isReadOnly = true;
+    }
     catch (const std::exception& failure)
     {
         isDamaged = true;
         Files::SetAside(file, failure.what());
-        BytesSerialize::Unpack(before, object, *saved.type);
-        return false;
     }
+    BytesSerialize::Unpack(before, object, *saved.type);
+    return false;
 }
 
 void Save_File::SaveFile()
 {
     const SavedFile& saved = SavedFileOf(*this);
-    if (isUnreadable || (isquit && saved.folder.empty())) return;
+    if (isUnreadable || isReadOnly || (isquit && saved.folder.empty())) return;
     ZSaveHandle content = mFileHandle ? *mFileHandle : ZSaveHandle();
     content.Pack(saved.name, saved.object(*this), *saved.type);
     fetched.erase(GetLocalPath());

@@ -28,7 +28,8 @@ public:
 
     /// Fills the record from its file in `folder`, or in the default one when that is empty. False when there is no
     /// file; the record then keeps its values. A damaged file is set aside, so that no later save destroys it, and
-    /// counts as none. So does one that can't be read just now: it stays, and this record is never saved over it.
+    /// counts as none. So does one that can't be read just now: it stays, and this record is never saved over it. One
+    /// of a newer version makes the run read-only.
     bool ReadFile(const std::string& folder = {});
 
     /// The one door to the disk: packs the record now and writes it in the background, with whatever else its file
@@ -37,8 +38,11 @@ public:
 
     /// Whether ReadFile met a file that it couldn't use.
     bool IsStandIn() const { return isDamaged || isUnreadable; }
-    /// Other files have taken the place of the player's, and none of his records is saved: see PlayerSlot.
-    static const bool& IsQuit() { return isquit; }
+    /// None of the player's records is saved: this run saves nothing, or other files have taken their place (see
+    /// PlayerSlot).
+    static bool IsQuit() { return isquit || isReadOnly; }
+    /// This run saves nothing at all, for another one has the folder, or a newer version of the game has written it.
+    static inline bool isReadOnly = false;
 
     /// Settled by the first call that needs it.
     const std::filesystem::path& GetLocalPath(const std::string& folder = {}) const;

@@ -1,6 +1,7 @@
 #include "records/saves/SavedFiles.h"
 
 #include "engine/files/Files.h"
+#include "engine/Log.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/TypeName.h"
 #include "records/saves/Army.h"
@@ -79,6 +80,25 @@ const SavedFile& SavedFileOf(const Save_File& record)
     for (const SavedFile& file : SavedFiles())
         if (*file.cls == typeid(record)) return file;
     throw std::logic_error(std::string(typeid(record).name()) + " is not listed among the saved files");
+}
+
+bool IsFromNewerVersion(const std::filesystem::path& folder)
+{
+    for (const SavedFile& file : SavedFiles()) try
+        {
+            const auto content = file.folder.empty() ? ZSaveHandle::Open(folder / file.name) : std::nullopt;
+            if (content) content->Unpack(file.name, file.object(*file.create()), *file.type);
+        }
+        catch (const BytesSerialize::NewerData& failure)
+        {
+            Log::Error(fmt::format("{} is a newer version's: {}", file.name, failure.what()));
+            return true;
+        }
+        catch (const std::exception&)
+        {
+            // Damaged. Whoever needs it sets it aside.
+        }
+    return false;
 }
 
 void CheckPlayerFolder(const std::filesystem::path& folder)

@@ -21,6 +21,8 @@ std::span<const SavedFile> SavedFiles();
 /// Throws when the record's class is not listed.
 const SavedFile& SavedFileOf(const Save_File& record);
 
+/// Whether a newer version of the game has written one of the player's records in the folder.
+bool IsFromNewerVersion(const std::filesystem::path& folder);
 /// Throws unless the folder holds records of a player, and each of them and of his maps can be read. Any thread may
 /// ask.
 void CheckPlayerFolder(const std::filesystem::path& folder);

@@ -167,7 +167,10 @@ class GameDataPanel final : public HotfixComponent
         const double now = PlayerManager::Instance().realtimeSinceStartup;
         if (std::exchange(lastLostPress, now) != now) DialogManager::ShowTips(HotManage::closed); // for all it asked
     }
-    void OnKickedOff() { SceneManager::Instance().ShowWindos("UIPanel/QPH/RemoteLoginPanel", WT_NoClose); }
+    void OnKickedOff(const Args& why)
+    {
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/RemoteLoginPanel", WT_NoClose, why);
+    }
 
     // ---- What others ask for
 
