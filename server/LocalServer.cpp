@@ -4,6 +4,7 @@
 #include "engine/time/Time.h"
 #include "net/Envelope.h"
 #include "net/transports/TService.h"
+#include "protocol/C2R_Heartbeat.h"
 #include "protocol/Json.h"
 #include "server/frame/Answered.h"
 #include "server/frame/Refusal.h"
@@ -95,6 +96,13 @@ void LocalServer::Admit(Visit& visit, Player& player)
 {
     ++player.lines;
     Leave(std::exchange(visit.player, &player));
+    for (auto& [id, connection] : connections)
+    {
+        Visit& other = connection.visit;
+        if (&other == &visit || other.player != &player) continue;
+        other.isKickedOff = true;
+        Leave(std::exchange(other.player, nullptr));
+    }
 }
 
 void LocalServer::Leave(Player* player)
@@ -123,6 +131,7 @@ void LocalServer::Receive(Connection& from, Packet packet)
 {
     const SharedMessage request = FromPacket(packet);
     if (!request || (isDeaf && from.channel)) return;
+    if (from.visit.isKickedOff && !request.As<C2R_Heartbeat>()) return; // that one tells him
     if (!request.Type().reply) return Log::Warning(fmt::format("server: no rule for {}", request.Type().name));
 
     const auto numbered = [&](const SharedMessage& reply)

@@ -44,7 +44,8 @@ public:
     /// What the gate accepts once for this player.
     int64_t NewKey(const Server::Player& player);
     Server::Player* TakeKey(int64_t key);
-    /// The connection is this player's from now on.
+    /// The connection is this player's from now on. Another one that he had is told so by its next heartbeat, and gets
+    /// no other answer.
     void Admit(Server::Visit& visit, Server::Player& player);
 
     /// Told of every packet that goes out over a line: for those who send it again.

@@ -12,6 +12,7 @@ struct Visit
 {
     LocalServer& server;
     Player* player = nullptr; // who has logged in at the gate
+    bool isKickedOff = false; // his account was opened on another device
 };
 
 /// An event before each of a player's requests. Who refuses it, refuses the request.

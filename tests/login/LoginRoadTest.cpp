@@ -5,15 +5,19 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_TavernData.h"
+#include "protocol/C2R_Heartbeat.h"
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_LoginGate.h"
 #include "protocol/R2C_Heartbeat.h"
+#include "server/Guest.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
+using testing::Not;
 
 class LoginRoadTest : public LoginFixture
 {
@@ -128,6 +132,17 @@ TEST_F(LoginRoadTest, HeartbeatsTellWhoAnswers)
     }
     EXPECT_FALSE(network.IsOnline);
     EXPECT_EQ(connection.mServerEnum, ServerType::None);
+}
+
+TEST_F(LoginRoadTest, AnAccountThatIsOpenedElsewhereLeaves)
+{
+    Connect();
+    const Guest elsewhere(server, device);
+    ZCommonFunction::Send(C2F_TavernData{});
+    ZCommonFunction::Send(C2R_Heartbeat{});
+    EXPECT_THAT(Until("KickOffEvent"), Not(HasSubstr("F2C_TavernData")));
+    connection.ReconnectionNetwork();
+    EXPECT_FALSE(network.IsOnline);
 }
 
 TEST_F(LoginRoadTest, TheProfileFollowsTheServer)

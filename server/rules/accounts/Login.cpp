@@ -88,8 +88,11 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     reply = *player->profile;
 }
 
-/// Its error says which server holds the line: 1 the realm, 2 the gate.
-void Heartbeat(Visit& visit, const C2R_Heartbeat&, R2C_Heartbeat& reply) { reply.error = visit.player ? 2 : 1; }
+/// Its error says which server holds the line: 1 the realm, 2 the gate, 4 none any more.
+void Heartbeat(Visit& visit, const C2R_Heartbeat&, R2C_Heartbeat& reply)
+{
+    reply.error = visit.isKickedOff ? 4 : visit.player ? 2 : 1;
+}
 
 void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& reply)
 {

@@ -67,6 +67,11 @@ void MessageManage::NetWorkProblem() { Debuge::LogError("断网"); }
 void MessageManage::Heartbeat(ServerGatewayType server)
 {
     mGatewayEnum = server;
+    if (server == ServerGatewayType::KickedOff)
+    {
+        ForgetServer(); // another login would cut off his other device
+        PlayerManager::Send("KickOffEvent");
+    }
     // The login has stopped half-way.
     if (server != ServerGatewayType::Realm || ++realmcount < 2) return;
     realmcount = 0;

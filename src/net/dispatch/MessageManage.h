@@ -20,7 +20,8 @@ enum class ServerGatewayType : int32_t
     None,
     Realm,
     Gate, // without it nothing can be built
-    War
+    War,
+    KickedOff // none any more: the account was opened on another device
 };
 
 /// The client's way to its server: first the realm, which names the gate and gives a key to it, then the gate.
