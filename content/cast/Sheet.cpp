@@ -16,7 +16,7 @@ void Shot::Trim()
 
 void WriteSheet(const std::filesystem::path& folder, const std::string& name, const std::vector<Shot>& shots)
 {
-    constexpr int widest = 2048, gap = 2; // so that no frame shows the edge of its neighbour
+    constexpr int widest = 4096, gap = 2; // so that no frame shows the edge of its neighbour
     std::filesystem::create_directories(folder);
     std::ofstream list(folder / (name + ".txt"));
     std::vector<std::pair<int, int>> places;

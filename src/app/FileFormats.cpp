@@ -6,37 +6,19 @@
 
 #include <cstring>
 #include <memory>
-#include <optional>
 #include <png.h>
 #include <SDL2/SDL.h>
-#include <SDL2/SDL_image.h>
 #include <stdexcept>
+#include <turbojpeg.h>
 
 namespace
 {
-using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
-
-Surface Checked(SDL_Surface* surface)
+Texture ReadPng(std::string_view file)
 {
-    if (!surface) throw std::runtime_error(SDL_GetError());
-    return {surface, SDL_FreeSurface};
-}
-
-SDL_RWops* Reading(std::string_view file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
-
-/// Straight into the texture, as nearly all of the game's pictures are PNG. None when the file is something else. A
-/// damaged one mustn't reach the other reader, which goes on for ever at its end.
-std::optional<Texture> ReadPng(std::string_view file)
-{
-    constexpr size_t signature = 8;
-    if (file.size() < signature || png_sig_cmp(reinterpret_cast<png_const_bytep>(file.data()), 0, signature) != 0)
-        return std::nullopt;
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     const std::unique_ptr<png_image, void (*)(png_image*)> owner(&image, png_image_free);
     if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) throw std::runtime_error(image.message);
-    constexpr uint64_t mostPixels = 1 << 28;
-    if (uint64_t{image.width} * image.height > mostPixels) throw std::runtime_error("the picture is too large");
     image.format = PNG_FORMAT_RGBA;
     Texture texture = Transparent(static_cast<int32_t>(image.width), static_cast<int32_t>(image.height));
     if (!png_image_finish_read(&image, nullptr, texture.Pixels().data(), 0, nullptr))
@@ -44,22 +26,28 @@ std::optional<Texture> ReadPng(std::string_view file)
     return texture;
 }
 
-Texture ReadBySurface(std::string_view file)
+Texture ReadJpeg(std::string_view file)
 {
-    const Surface read = Checked(IMG_Load_RW(Reading(file), 1));
-    const Surface picture = Checked(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    Texture texture(picture->w, picture->h);
-    for (int y = 0; y < picture->h; ++y)
-        std::memcpy(&texture.Pixels()[static_cast<size_t>(y) * picture->w],
-                    static_cast<const char*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch,
-                    static_cast<size_t>(picture->w) * 4);
+    const std::unique_ptr<void, int (*)(tjhandle)> reader(tjInitDecompress(), tjDestroy);
+    const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
+    int width = 0, height = 0, sampling, colours;
+    const auto check = [&](int result)
+    {
+        if (result != 0 && tjGetErrorCode(reader.get()) == TJERR_FATAL)
+            throw std::runtime_error(tjGetErrorStr2(reader.get()));
+    };
+    check(tjDecompressHeader3(reader.get(), bytes, file.size(), &width, &height, &sampling, &colours));
+    if (std::min(width, height) < 1 || std::max(width, height) > longestSide)
+        throw std::runtime_error("the picture is too large");
+    Texture texture(width, height);
+    check(tjDecompress2(reader.get(), bytes, file.size(), reinterpret_cast<uint8_t*>(texture.Pixels().data()), width, 0,
+                        height, TJPF_RGBA, TJFLAG_LIMITSCANS));
     return texture;
 }
 
 Texture ReadPicture(std::string_view file)
 {
-    auto picture = ReadPng(file);
-    Texture texture = picture ? *std::move(picture) : ReadBySurface(file);
+    Texture texture = PngSize(file) ? ReadPng(file) : ReadJpeg(file);
     SpreadColours(texture);
     return texture;
 }
@@ -86,7 +74,8 @@ AudioClip ReadSound(std::string_view file)
     SDL_AudioSpec from{};
     Uint8* bytes = nullptr;
     Uint32 length = 0;
-    if (!SDL_LoadWAV_RW(Reading(file), 1, &from, &bytes, &length)) throw std::runtime_error(SDL_GetError());
+    SDL_RWops* const reading = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    if (!SDL_LoadWAV_RW(reading, 1, &from, &bytes, &length)) throw std::runtime_error(SDL_GetError());
     const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(bytes, SDL_FreeWAV);
 
     AudioClip clip;

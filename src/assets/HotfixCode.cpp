@@ -60,6 +60,7 @@ Routine HotfixCode::LoadManager()
 
     WebRequest download(PathHelper::GetServerFile(ZResConfig::Code));
     download.timeout = 60;
+    download.largest = 256 << 20;
     Log::Error(why + download.url);
     co_await download;
     if (!download.error.empty() || !IsGood(download.reply))

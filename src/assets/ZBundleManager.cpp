@@ -27,6 +27,9 @@ fs::path BundleFolder() { return ZEngineManager::ASSETBUNDLE(); }
 fs::path PackagedArchive() { return ZEngineManager::STREAMINGPATH() + ZResConfig::FAssetbundleZIP; }
 fs::path InstalledArchive() { return ZEngineManager::ConvertPath(ZResConfig::FAssetbundleZIP, FP_Cache); }
 
+/// Whatever has become of it: half a copy would keep a full disk full.
+void DiscardArchive() { Files::Discard(InstalledArchive()); }
+
 /// Which build's archive is unpacked.
 int32_t InstalledBuild()
 {
@@ -74,7 +77,6 @@ Routine UnpackArchive(LoadPercent& progress)
     progress.Reset();
     Log::Info("开始拷贝StreamingAssets文件");
     co_await ZZipTool::ThreadUnZip(InstalledArchive(), ZEngineManager::WRPath(), progress);
-    fs::remove(InstalledArchive());
     Log::Info("全部拷贝成功");
     progress.Over();
 }
@@ -198,6 +200,7 @@ Routine ZBundleManager::BenigCopyZip(LoadPercent& progress)
         Log::Error(PackagedArchive().string() + "下载错误(Bundle)");
         co_return;
     }
+    const AtEnd tidy(DiscardArchive);
     co_await CopyArchive(progress);
     co_await UnpackArchive(progress);
     SetInstalledBuild(ZEngine::BuildleCode);
@@ -214,6 +217,7 @@ Routine ZBundleManager::DownloadedZip(LoadPercent& progress)
     for (Routine sending = download.Send(); sending.Step(); co_await NextFrame())
         progress.GoOn(download.Progress(), "", 1);
     if (download.State != DownState::Success) throw std::runtime_error("下载失败=" + download.Error);
+    const AtEnd tidy(DiscardArchive);
     co_await UnpackArchive(progress);
     SetInstalledBuild(ZEngine::BuildleCode);
 }

@@ -65,6 +65,8 @@ Routine TablePack::Update()
     if (!isCurrent)
     {
         WebRequest pack(PathHelper::GetServerFile("CsvPacked.file"));
+        pack.timeout = 300;
+        pack.largest = 64 << 20;
         Log::Info("versionHttp=" + pack.url);
         co_await pack;
         if (!pack.error.empty())

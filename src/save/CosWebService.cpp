@@ -76,6 +76,7 @@ Routine CosManager::DownloadedCloud(int32_t slot)
 
     WebRequest download(found.path);
     download.timeout = longest;
+    download.largest = 256 << 20;
     co_await download;
     if (download.error.empty())
         Files::Write(ArchiveFile(slot), download.reply);

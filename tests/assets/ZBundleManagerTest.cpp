@@ -117,6 +117,7 @@ TEST_F(ZBundleManagerTest, StopsWhenTheyCantBeUnpackedAndTriesAgain)
         fs::create_symlink("/dev/full", full);
         EXPECT_FALSE(Start());
         EXPECT_NE(progress->ErrorDec.find("No space left"), std::string::npos) << progress->ErrorDec;
+        EXPECT_FALSE(fs::exists(folder / "data/ZAssetbundle.zip")) << "it takes room";
     }
     EXPECT_TRUE(Start());
     EXPECT_EQ(Resources::Read("templates/UI/Bag.layout"), "Bag");

@@ -56,12 +56,22 @@ TEST(WebRequestTest, TellsGoodAnswersFromBadOnes)
     {
         WebRequest request(c.url);
         request.timeout = 0.3f;
-        if (c.isGood) request.timeout = 20;
+        if (c.isGood) request.timeout = 20, request.largest = large.size();
         Await(request);
         EXPECT_EQ(request.status, c.status) << c.url;
         EXPECT_TRUE(request.reply == c.reply) << c.url;
         EXPECT_EQ(request.error.empty(), c.isGood) << c.url << ": " << request.error;
     }
+}
+
+TEST(WebRequestTest, TakesNoMoreThanASmallAnswer)
+{
+    const std::string unannounced = "HTTP/1.1 200 Said\r\n\r\n" + std::string(3'000'000, 'x');
+    ScriptedWeb web([&](const ScriptedWeb::Request&) { return unannounced; });
+    WebRequest request(web.Url("/digest"));
+    Await(request);
+    EXPECT_THAT(request.error, HasSubstr("too long"));
+    EXPECT_LE(request.reply.size(), 1u << 20);
 }
 
 TEST(WebRequestTest, SendsJsonAndForms)

@@ -13,6 +13,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
+#include "framework/managers/Manager.h"
 #include "framework/window/SceneManager.h"
 #include "server/files/SampleFiles.h"
 #include "tests/LogLines.h"
@@ -112,10 +113,47 @@ TEST_F(FiguresTest, ABadAtlasLeavesTheFigureEmptyAndIsNotAskedForWithoutEnd)
         EXPECT_EQ(PicturesOf(Walker(worker + which)), 0u) << which;
         EXPECT_THAT(log.Take(), testing::HasSubstr("下载失败")) << which;
     }
-    driver.Step(30);
     const int asked = requests;
-    driver.Step(30);
+    driver.Step(10);
     EXPECT_EQ(requests, asked);
+}
+
+TEST_F(FiguresTest, WhatFailsWhileTheServerIsAwayComesLater)
+{
+    const std::string picture = pictureFormat.write(Texture(4, 4));
+    const std::string document = SampleFiles()("statics/imgsave/Effects/12001/1-2.json").value();
+    std::atomic<bool> hasDocuments = false, hasPictures = false;
+    Serve(
+        [&](const std::string& path)
+        {
+            if (path.ends_with("1-2.json") && hasDocuments) return ScriptedWeb::Reply(200, document);
+            return path.ends_with(".png") && hasPictures ? ScriptedWeb::Reply(200, picture) : NotFound(path);
+        });
+    CellInfo cell{.FrontName = "00005", .FrontFolderName = "OBJECTS1"};
+    const auto land = [&] { return SpriteMsg::Instance().map.LoadSceneImage(MapObjectEnum::Objects, cell); };
+    const FrameAnimatorModes& figure = Walker(worker);
+    EXPECT_EQ(PicturesOf(figure), 0u);
+    EXPECT_FALSE(land());
+    driver.Step(20);
+
+    hasDocuments = true;
+    driver.Step(60);
+    EXPECT_EQ(PicturesOf(figure), 0u) << "they are listed, but don't come";
+    hasPictures = true;
+    for (int second = 0; second < 61; ++second, driver.Step(1)) land();
+    EXPECT_EQ(PicturesOf(figure), steps);
+    EXPECT_TRUE(land());
+}
+
+TEST_F(FiguresTest, ANewSceneAsksAgainAtOnce)
+{
+    Serve(NotFound);
+    RemoteFile file("imgsave/a.png");
+    Routine loading = file.Download([](const std::string&) {});
+    while (loading.Step()) driver.Step(0.1f);
+    EXPECT_TRUE(file.HasFailed());
+    Manager::Clear();
+    EXPECT_FALSE(file.HasFailed());
 }
 
 TEST_F(FiguresTest, APictureThatCouldTakeAllMemoryIsNotRead)
@@ -123,8 +161,8 @@ TEST_F(FiguresTest, APictureThatCouldTakeAllMemoryIsNotRead)
     std::string picture = pictureFormat.write(Texture(4, 4));
     EXPECT_EQ(ReadTexture(picture)->width, 4);
     picture[17] = 1; // 65,540 wide
-    EXPECT_THAT([&] { ReadTexture(picture); }, testing::Throws<std::invalid_argument>());
-    EXPECT_THAT([] { ReadTexture("P5 1 1 255 x"); }, testing::Throws<std::invalid_argument>()) << "another format";
+    EXPECT_ANY_THROW(ReadTexture(picture));
+    EXPECT_ANY_THROW(ReadTexture("P5 1 1 255 x")) << "other formats have readers that can't be trusted";
 }
 
 TEST_F(FiguresTest, AWornPictureStandsWhereTheTableOfOffsetsSays)

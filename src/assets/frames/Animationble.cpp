@@ -46,20 +46,17 @@ FramesPtr Animationble::Find(int orientation, EffectOffsetModel model, bool isHa
 
     double& next = tempDownloadLogDict[orientation];
     if (!isHand && Time::RealSeconds() < next) return tempList;
-    const auto& failures = SpriteMsg::Instance().effectDownloadDict;
-    if (const auto failed = failures.find(FailureKey(orientation)); failed != failures.end() && failed->second >= 2)
-        return tempList;
     if (isHand)
     {
-        Debuge::LogError("加载动画图片=" + FailureKey(orientation));
+        Debuge::LogError(fmt::format("加载动画图片={}-{}", key, orientation));
         return nullptr;
     }
+    if (HasFailed(orientation)) return tempList;
+    isdead = false;
     // A look that found nothing on the device doesn't hold back the download.
     if (LocalIsExistTexture(orientation, downloads)) next = Time::RealSeconds() + 10;
     return tempList;
 }
-
-std::string Animationble::FailureKey(int orien) const { return fmt::format("{}-{}", key, orien); }
 
 int Animationble::LoadedFrames() const
 {

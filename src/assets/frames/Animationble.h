@@ -70,7 +70,7 @@ public:
     GameUnitAnimtionImage animImageText; // the document that came last
     int totalNumberPages = 0;            // the frames of all documents
     bool isAtLocal = true;               // the last direction needed no download
-    bool isdead = false;                 // a document has failed to come
+    bool isdead = false;                 // the document that was asked for last has failed to come
     EffectOffsetModel mOffsetModel = EffectOffsetModel::Effect;
 
 private:
@@ -90,7 +90,7 @@ private:
     Vector2 FrameScale() const { return data.all_scale.x == 0 ? Vector2{1, 1} : data.all_scale; }
     bool IsPackaged() const { return effectpro && effectpro->show == 1; }
     std::string Path(int orien) const;
-    std::string FailureKey(int orien) const;
+    bool HasFailed(int orien) const; ///< the direction's document; it is asked for again after a while
 
     std::map<int, FramesPtr> AnimDict;
     std::map<int, double> tempDownloadLogDict; // real seconds from which a direction may be asked for again

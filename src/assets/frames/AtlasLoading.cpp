@@ -34,6 +34,8 @@ TexturePtr GetImage(std::string_view folder, const std::string& bytes)
     return ReadTexture(Deciphered(folder, bytes));
 }
 
+RemoteFile Served(const std::string& path) { return {path, servedRoot + path}; }
+
 std::string_view Stem(std::string_view name) { return name.substr(0, name.rfind(".png")); }
 
 std::string Stored(const std::string& path)
@@ -45,6 +47,8 @@ std::string Stored(const std::string& path)
 } // namespace
 
 std::string Animationble::Path(int orien) const { return fmt::format("Effects/{}/{}-{}", appr, animType, orien); }
+
+bool Animationble::HasFailed(int orien) const { return Served(Path(orien) + ".json").HasFailed(); }
 
 bool Animationble::LocalIsExistTexture(int orien, bool downloads)
 {
@@ -97,7 +101,7 @@ Routine Animationble::LoadDirection(std::weak_ptr<Animationble> atlas, int orien
 
     GameUnitAnimtionImage document;
     const auto read = [&](const std::string& bytes) { document = GetJson(folder, bytes); };
-    RemoteFile file(path + ".json", servedRoot + path + ".json");
+    RemoteFile file = Served(path + ".json");
     file.isMeasured = true;
     co_await file.Fetch(read);
     if (file.wasDownloaded) Log::Error("txtPath=" + file.address);
@@ -107,16 +111,26 @@ Routine Animationble::LoadDirection(std::weak_ptr<Animationble> atlas, int orien
         frames = self->SetImageData(document, orien);
     else if (self)
     {
-        ++SpriteMsg::Instance().effectDownloadDict[self->FailureKey(orien)];
         Debuge::LogError(file.address + " json下载失败");
         self->isdead = true;
     }
-    for (size_t i = 0, pixels = 0; frames && i < frames->size(); ++i)
+    // Pictures that don't come are asked for again as long as somebody has the frames.
+    for (std::string missing; !atlas.expired() && frames.use_count() > 1; missing.clear())
     {
-        if (pixels >= mostPixels) co_return Log::Error(path + " is too large");
-        const IconInfo& info = document.datas[i];
-        co_await LoadFrame(atlas, fmt::format("{}-{}", path, Stem(info.name)), info, (*frames)[i], !file.wasDownloaded);
-        if (const SpritePtr& sprite = (*frames)[i]->sprite) pixels += sprite->texture->Pixels().size();
+        for (size_t i = 0, pixels = 0; i < frames->size(); ++i)
+        {
+            if (pixels >= mostPixels) co_return Log::Error(path + " is too large");
+            const IconInfo& info = document.datas[i];
+            const SpritePtr& sprite = (*frames)[i]->sprite;
+            const std::string picture = fmt::format("{}-{}", path, Stem(info.name));
+            if (!sprite) co_await LoadFrame(atlas, picture, info, (*frames)[i], !file.wasDownloaded);
+            if (sprite)
+                pixels += sprite->texture->Pixels().size();
+            else
+                missing = picture + ".png";
+        }
+        if (missing.empty()) co_return;
+        co_await Until([&missing] { return !Served(missing).HasFailed(); });
     }
 }
 
@@ -131,7 +145,7 @@ Routine Animationble::LoadFrame(std::weak_ptr<Animationble> atlas, std::string p
 
     TexturePtr texture;
     const auto read = [&](const std::string& bytes) { texture = GetImage(folder, bytes); };
-    RemoteFile file(path + ".png", servedRoot + path + ".png");
+    RemoteFile file = Served(path + ".png");
     file.isMeasured = true;
     co_await file.Fetch(read);
     const std::string copy = RemoteFile::Copy(file.stored);

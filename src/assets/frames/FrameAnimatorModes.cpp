@@ -202,7 +202,7 @@ bool FrameAnimatorModes::FindFrames()
     if (orientation >= 0)
     {
         spriteData = playAnimator->data->GetAnims(orientation, effectOffsetEnum, isHand);
-        if (playAnimator->data->isdead)
+        if (playAnimator->data->isdead && playCount > 0) // else the frames may still come
         {
             Log::Error("下载失败，删掉");
             Disable();

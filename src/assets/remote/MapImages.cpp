@@ -18,6 +18,13 @@ std::string FiveDigits(int number) { return fmt::format("{:05}", number); }
 size_t Index(MapObjectEnum kind) { return static_cast<size_t>(kind); }
 GameProgress CurrentScene() { return ZLoadSceneManager::Instance().mCurGameProgress; }
 
+/// The device has them only when they came with the game: a folder's list grows, so no copy is kept.
+RemoteFile OffsetsOf(MapObjectEnum kind, const std::string& folder)
+{
+    const std::string path = fmt::format("{}/{}/deviation.json", EnumName(kind), folder);
+    return {RemoteFile::IsStored(path) ? path : "", servedRoot + path};
+}
+
 /// The first that holds something; none when all are empty.
 template <class Queues>
 auto* FirstWaiting(Queues& queues)
@@ -49,6 +56,7 @@ std::optional<Image> ImageOf(MapObjectEnum layer, const CellInfo& cell)
 } // namespace
 
 std::string MapImages::Image::Path() const { return fmt::format("{}/{}/{}.png", EnumName(kind), folder, name); }
+bool MapImages::Image::HasFailed() const { return RemoteFile(Path(), servedRoot + Path()).HasFailed(); }
 
 SpriteDataPtr MapImages::Cached(const Image& image) const
 {
@@ -88,7 +96,7 @@ Routine MapImages::RefreshMapLoad(int seconds)
 void MapImages::AreaInAdvanceLoadSpriteQueue(MapObjectEnum mapEnum, const CellInfo& info)
 {
     const auto image = ImageOf<Image>(mapEnum, info);
-    if (image && !Cached(*image) && downloadImageTagDict.insert(image->Key()).second)
+    if (image && !Cached(*image) && !image->HasFailed() && downloadImageTagDict.insert(image->Key()).second)
         aroundView[Index(image->kind)].push_back(*image);
 }
 
@@ -164,7 +172,7 @@ Routine MapImages::Load(Image image)
     if (!file.isLoaded)
     {
         Log::Error(file.wasStored ? " 图片加载失败 " + file.LocalAddress() : file.address + "图片下载失败");
-        failedImages.insert(image.Key());
+        for (auto* marks : {&downloadImageTagDict, &needDownloadImageTagDict, &askedImages}) marks->erase(image.Key());
     }
     else if (DataManager::isUseDynamic)
         MapTileDynamicInfosQueue.push_back({std::move(image), texture});
@@ -213,13 +221,13 @@ bool MapImages::AssembleFrame()
     const Image& image = next.image;
 
     const SpriteDataPtr frame = Cached(image);
-    if (!frame && failedImages.contains(image.Key())) return true;
-    if (!frame) Start(image);
+    const bool hasFailed = !frame && image.HasFailed();
+    if (!frame && !hasFailed) Start(image);
     LocalExistImageJson(image);
     if (!frame || !(SpriteJsonDict.contains(image.folder) || downloadImageLoseDict.contains(image.folder)))
     {
         TempLoadSceneAnimQueue.push_back(std::move(next));
-        return true;
+        return !hasFailed;
     }
 
     Frames& frames = MapAnimitionSpriteDict[next.listKey];
@@ -253,7 +261,7 @@ void MapImages::Place(SpriteData& frame, const Image& image) const
 
 void MapImages::LocalExistImageJson(const Image& image)
 {
-    if (downloadImageLoseDict.contains(image.folder) || SpriteJsonDict.contains(image.folder)) return;
+    if (SpriteJsonDict.contains(image.folder) || OffsetsOf(image.kind, image.folder).HasFailed()) return;
     double& next = tempJsonLoadTimer[image.folder];
     if (next > Time::RealSeconds()) return;
     next = Time::RealSeconds() + 10;
@@ -262,12 +270,9 @@ void MapImages::LocalExistImageJson(const Image& image)
 
 Routine MapImages::DownloadMapImageJson(MapObjectEnum kind, std::string folder)
 {
-    const std::string path = fmt::format("{}/{}/deviation.json", EnumName(kind), folder);
     const auto read = [&](const std::string& text) { SpriteJsonDict[folder] = ParseAnimationJson(text); };
-    // The device has one only when it came with the game: a folder's list grows, so no copy is kept.
-    const bool isStored = RemoteFile::IsStored(path);
-    RemoteFile file(isStored ? path : "", servedRoot + path);
-    Routine loading = isStored ? file.Fetch(read) : file.Download(read);
+    RemoteFile file = OffsetsOf(kind, folder);
+    Routine loading = file.stored.empty() ? file.Download(read) : file.Fetch(read);
     co_await loading;
     if (file.isLoaded) co_return;
     downloadImageLoseDict.insert(folder);
@@ -283,7 +288,6 @@ void MapImages::Clear()
     TempLoadSceneAnimQueue.clear();
     SpriteJsonDict.clear();
     tempJsonLoadTimer.clear();
-    for (auto* marks :
-         {&downloadImageLoseDict, &downloadImageTagDict, &needDownloadImageTagDict, &askedImages, &failedImages})
+    for (auto* marks : {&downloadImageLoseDict, &downloadImageTagDict, &needDownloadImageTagDict, &askedImages})
         marks->clear();
 }

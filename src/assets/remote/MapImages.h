@@ -59,6 +59,7 @@ private:
 
         std::string Key() const { return folder + "_" + name; }
         std::string Path() const;
+        bool HasFailed() const; ///< see RemoteFile
     };
     /// One for each kind, the ground's first.
     using Queues = std::array<std::deque<Image>, 3>;
@@ -91,10 +92,10 @@ private:
     RunningRoutine RefreshCoroutine;
 
     std::deque<AnimationFrame> TempLoadSceneAnimQueue;
-    std::set<std::string> askedImages, failedImages;
+    std::set<std::string> askedImages;
 
     // ---- The offsets of a folder's frames
     std::map<std::string, GameUnitAnimtionImage> SpriteJsonDict;
-    std::set<std::string> downloadImageLoseDict;     // folders without
+    std::set<std::string> downloadImageLoseDict;     // folders that were without when they were asked for
     std::map<std::string, double> tempJsonLoadTimer; // real seconds from which they may be asked for again
 };

@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/WebRequest.h"
 #include "engine/Guarded.h"
+#include "engine/time/Time.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngineManager.h"
 #include "net/ZPingNet.h"
@@ -11,7 +12,10 @@
 namespace
 {
 constexpr size_t largestFile = 64 << 20;
-}
+constexpr float longest = 60; // seconds
+
+std::map<std::string, double> failures; // real seconds, by address
+} // namespace
 
 RemoteFile::RemoteFile(std::string stored, const std::string& served) : stored(std::move(stored))
 {
@@ -32,6 +36,15 @@ catch (const std::exception&) // whoever goes on to fetch it hears why
 {
     return false;
 }
+
+bool RemoteFile::HasFailed() const
+{
+    constexpr double pause = 60;
+    const auto found = failures.find(address);
+    return found != failures.end() && Time::RealSeconds() - found->second < pause;
+}
+
+void RemoteFile::ForgetFailures() { failures.clear(); }
 
 std::string RemoteFile::LocalAddress() const { return "file:///" + ZEngineManager::ASSETBUNDLE() + "/" + stored; }
 
@@ -59,6 +72,7 @@ Routine RemoteFile::Download(Reader read)
 
     std::string bytes;
     WebRequest request(address);
+    request.timeout = longest;
     request.receive = [&bytes](std::string_view more)
     {
         if (bytes.size() + more.size() > largestFile) throw std::length_error("the file is too large");
@@ -67,9 +81,12 @@ Routine RemoteFile::Download(Reader read)
     wasDownloaded = true;
     if (isMeasured) ZPingNet::DownloadBegins();
     co_await request;
+    failures[address] = Time::RealSeconds();
     if (!request.error.empty()) co_return;
     if (isMeasured) ZPingNet::Downloaded();
 
     isLoaded = Guarded(address, [&] { read(bytes); });
-    if (isLoaded && !copy.empty()) Files::WriteLater(copy, std::move(bytes));
+    if (!isLoaded) co_return;
+    failures.erase(address);
+    if (!copy.empty()) Files::WriteLater(copy, std::move(bytes));
 }

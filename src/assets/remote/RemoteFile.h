@@ -27,6 +27,10 @@ public:
     static std::filesystem::path Copy(const std::string& stored);
     static bool IsStored(const std::string& stored);
 
+    /// It couldn't be had in this scene within the last minute. Who can do without it asks again after that.
+    bool HasFailed() const;
+    static void ForgetFailures();
+
     /// From the copy, or else from the server.
     Routine Fetch(Reader read);
     /// From the server.

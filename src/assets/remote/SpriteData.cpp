@@ -13,11 +13,7 @@ GameUnitAnimtionImage ParseAnimationJson(std::string_view text)
     return document;
 }
 
-TexturePtr ReadTexture(std::string_view file)
-{
-    if (!PngSize(file)) throw std::invalid_argument("the picture is no PNG, or too large");
-    return std::make_shared<Texture>(pictureFormat.read(file));
-}
+TexturePtr ReadTexture(std::string_view file) { return std::make_shared<Texture>(pictureFormat.read(file)); }
 
 void ReleaseTexture(const SpritePtr& sprite)
 {

@@ -1,5 +1,6 @@
 #include "assets/remote/SpriteMsg.h"
 
+#include "assets/remote/RemoteFile.h"
 #include "config/DataManager.h"
 #include "engine/Log.h"
 #include "engine/time/Time.h"
@@ -82,6 +83,7 @@ void SpriteMsg::LoadSound()
 void SpriteMsg::OnClear()
 {
     Log::Error("切换场景消耗清理SpriteMsg缓存");
+    RemoteFile::ForgetFailures();
     SoundLoadRecordDict.clear();
     DestoryAnimationSpriteData();
 }
@@ -97,7 +99,6 @@ void SpriteMsg::ClearDict()
     Log::Error("清理SpriteMsg  字典缓存");
     SoundLoadRecordDict.clear();
     SoundDict.clear();
-    effectDownloadDict.clear();
     DestoryAnimationSpriteData();
     for (const auto& [key, image] : std::exchange(ItemImageDict, {}))
     {

@@ -122,7 +122,6 @@ private:
     Routine LoadItemTexture(std::string path, std::string name, bool isWorn, Receiver<SpriteDataPtr> receive);
 
     std::unordered_map<std::string, AtlasPtr> AnimationDataDict;
-    std::map<std::string, int> effectDownloadDict; // how often the document of "KEY-DIRECTION" has failed
     AtlasQueues players, npcs, monsters, effects;
     float loadMonSpriteTime = 0;
     std::vector<int> PreUnitEffectIdList;

@@ -40,6 +40,11 @@ std::string GameTable(const std::string& url)
     return fmt::format("MapData/{}/{}", SceneManager::GameName(), FileName(url).native());
 }
 
+RemoteFile SoundFile(const std::string& name)
+{
+    return {"Music/sound/" + name + ".wav", "music/sound/" + name + ".wav"};
+}
+
 RemoteFile::Reader SoundReader(std::string name, AudioClipPtr& clip)
 {
     return [name, &clip](const std::string& bytes)
@@ -117,7 +122,8 @@ AudioClipPtr SpriteMsg::GetAudioClip(const std::string& name, Owner owner, Recei
         return clip;
     }
     if (receive) receive = WhileAlive(owner, std::move(receive));
-    if (SoundLoadRecordDict.insert(name).second) LoadSoundDataQueue.push_back({name, std::move(receive)});
+    if (!SoundFile(name).HasFailed() && SoundLoadRecordDict.insert(name).second)
+        LoadSoundDataQueue.push_back({name, std::move(receive)});
     return nullptr;
 }
 
@@ -125,8 +131,9 @@ Routine SpriteMsg::LoadSoundFile(std::string name, Receiver<AudioClipPtr> receiv
 {
     if (name.empty()) co_return;
     AudioClipPtr clip;
-    RemoteFile file("Music/sound/" + name + ".wav", "music/sound/" + name + ".wav");
+    RemoteFile file = SoundFile(name);
     co_await file.Fetch(SoundReader(name, clip));
+    SoundLoadRecordDict.erase(name);
     if (!clip)
         co_return Log::Error(name + (file.wasStored ? "音频文件加载失败" : "音频" + failedDownload + file.address));
     SoundDict[name] = clip;

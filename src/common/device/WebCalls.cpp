@@ -113,6 +113,7 @@ Routine ZCommonFunction::GetNetDateTime(std::string& date)
 {
     WebRequest request(Settings::Text("server.time"));
     request.timeout = 3;
+    request.receive = [](std::string_view) {}; // whatever page it is
     co_await request;
     date = request.error.empty() ? request.Header("Date") : "";
 }

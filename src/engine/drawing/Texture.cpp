@@ -41,8 +41,7 @@ std::optional<Vector2Int> PngSize(std::string_view file)
         for (const char byte : file.substr(at, 4)) number = number << 8 | static_cast<uint8_t>(byte);
         return number;
     };
-    constexpr uint32_t longestSide = 8192;
     const uint32_t width = bigEndian(16), height = bigEndian(20);
-    if (std::min(width, height) == 0 || std::max(width, height) > longestSide) return std::nullopt;
+    if (std::min(width, height) == 0 || std::max(width, height) > uint32_t{longestSide}) return std::nullopt;
     return Vector2Int{static_cast<int32_t>(width), static_cast<int32_t>(height)};
 }

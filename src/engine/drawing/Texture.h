@@ -55,6 +55,7 @@ struct PictureFormat
 };
 inline PictureFormat pictureFormat;
 
-/// The size that a PNG file claims: a small one can claim so much that it takes all memory. None when it is no such
-/// file or longer than 8192 pixels.
+/// Pixels of a picture's longer side: a small file can claim so many that it takes all memory.
+constexpr int32_t longestSide = 4096;
+/// The size that a PNG file claims. None when it is no such file or too large.
 std::optional<Vector2Int> PngSize(std::string_view file);

@@ -8,7 +8,9 @@
 
 namespace
 {
-constexpr long longestConnect = 15, longestSilence = 30; // seconds
+constexpr long longestConnect = 15; // seconds
+constexpr long slowest = 1000;      // bytes a second, over `longestSlow` seconds
+constexpr long longestSlow = 30;
 
 /// Moves the bytes of all requests, each time one of them is looked at.
 struct Transfers
@@ -70,8 +72,8 @@ struct WebRequest::Transfer
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_BUFFERSIZE, 256L * 1024);
         Set(CURLOPT_CONNECTTIMEOUT, longestConnect);
-        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        Set(CURLOPT_LOW_SPEED_TIME, longestSilence);
+        Set(CURLOPT_LOW_SPEED_LIMIT, slowest);
+        Set(CURLOPT_LOW_SPEED_TIME, longestSlow);
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000));
         Set(CURLOPT_ERRORBUFFER, problem);
         Set(CURLOPT_PRIVATE, this);
@@ -131,13 +133,14 @@ struct WebRequest::Transfer
         else if (request.status < 200 || request.status > 299)
             request.error = fmt::format("the server answered {}", request.status);
     }
-    /// As much as the server announces, within reason: a large reply would be moved again and again as it grows.
-    void MakeRoom() const
+    void Append(std::string_view bytes) const
     {
-        constexpr curl_off_t most = 256 << 20;
         curl_off_t announced = 0;
         curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
-        if (announced > 0) request.reply.reserve(static_cast<size_t>(std::min(announced, most)));
+        const size_t size = std::max(request.reply.size() + bytes.size(), static_cast<size_t>(std::max(announced, {})));
+        if (size > request.largest) throw std::length_error("the answer is too long");
+        request.reply.reserve(size); // a large one would be moved again and again as it grows
+        request.reply += bytes;
     }
     static size_t Receive(const char* bytes, size_t, size_t count, Transfer* transfer)
     {
@@ -148,10 +151,7 @@ struct WebRequest::Transfer
             if (request.receive)
                 request.receive({bytes, count});
             else
-            {
-                if (request.reply.empty()) transfer->MakeRoom();
-                request.reply.append(bytes, count);
-            }
+                transfer->Append({bytes, count});
             return count;
         }
         catch (const std::exception& failure)

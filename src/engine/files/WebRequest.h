@@ -15,6 +15,8 @@
 ///     co_await request;
 ///     if (request.error.empty()) Show(request.reply);
 ///
+/// Its limits are those of a small answer. Whoever fetches more says so.
+///
 /// It is under way while a routine waits for it or looks at IsDone in each frame, and is broken off when it goes.
 class WebRequest
 {
@@ -35,7 +37,8 @@ public:
     std::string body, contentType;    // what is sent
     std::vector<FormField> form;      // or this
     std::vector<std::string> headers; // further ones: "Range: bytes=100-"
-    float timeout = 0;                // seconds for all of it; 0: as long as bytes keep coming
+    float timeout = 20;               // seconds for all of it; 0: as long as bytes keep coming
+    size_t largest = 1 << 20;         // bytes of `reply`
     /// Takes the answer's bytes as they come, also those of an error page; `reply` then stays empty. `status` and
     /// Header are known by then. What it throws breaks the request off and becomes its error.
     std::function<void(std::string_view bytes)> receive;
