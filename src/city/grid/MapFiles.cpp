@@ -138,6 +138,12 @@ static bool IsWhole(std::string_view bytes)
     Layer layer;
     return Read(bytes, layer);
 }
+/// Without the table that tells the crops, as another thread may ask.
+template <>
+bool IsWhole<CropData>(std::string_view bytes)
+{
+    return CropFormat::Each(bytes, [](int64_t, int32_t row, int64_t, int32_t, int32_t) { return row != 0; });
+}
 
 void CheckFolder(const std::filesystem::path& folder)
 {
