@@ -11,7 +11,8 @@ namespace Server
 struct Visit
 {
     LocalServer& server;
-    Player* player = nullptr; // who has logged in at the gate
+    Player* player = nullptr;        // who has logged in at the gate
+    std::optional<uint32_t> address; // of another machine
 };
 
 /// An event before each of a player's requests. Who refuses it, refuses the request.
