@@ -78,18 +78,22 @@ void LocalServer::Recover()
     Start();
 }
 
-int64_t LocalServer::NewKey(const Player& player)
+int64_t LocalServer::NewKey(std::string device)
 {
+    constexpr size_t mostKeys = 10'000; // most of them are used within a second
     std::random_device random;
-    const int64_t key = std::uniform_int_distribution<int64_t>(1)(random);
-    keys[key] = player.id;
-    return key;
+    keys.push_back({std::uniform_int_distribution<int64_t>(1)(random), std::move(device)});
+    if (keys.size() > mostKeys) keys.pop_front();
+    return keys.back().key;
 }
 
-Player* LocalServer::TakeKey(int64_t key)
+std::optional<std::string> LocalServer::TakeKey(int64_t key)
 {
-    const auto found = keys.extract(key);
-    return found ? realm.Find(found.mapped()) : nullptr;
+    const auto found = std::ranges::find(keys, key, &Key::key);
+    if (found == keys.end()) return std::nullopt;
+    std::string device = std::move(found->device);
+    keys.erase(found);
+    return device;
 }
 
 void LocalServer::Admit(Visit& visit, Player& player)
@@ -112,10 +116,14 @@ void LocalServer::Leave(Player* player)
 
 void LocalServer::Accept(std::shared_ptr<AChannel> channel)
 {
+    constexpr int mostLines = 20; // of one address, but for this machine's
     const int64_t id = channel->Id;
+    const auto address = channel->isFromOutside ? std::optional(channel->RemoteAddress.address) : std::nullopt;
+    const auto isHis = [&](const auto& other) { return other.second.visit.address == address; };
+    if (address && std::ranges::count_if(connections, isHis) >= mostLines) return channel->Dispose();
     channel->readCallback = [this, id](Packet packet) { Receive(connections.at(id), packet); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
-    connections.emplace(id, Connection{{*this}, channel});
+    connections.emplace(id, Connection{{*this, nullptr, address}, channel});
     channel->Start();
 }
 
@@ -125,6 +133,17 @@ void LocalServer::Close(int64_t connection)
     if (!gone) return;
     if (gone.mapped().channel) gone.mapped().channel->Dispose();
     if (Player* player = gone.mapped().visit.player) Guarded("server", [&] { realm.Do([&] { Leave(player); }); });
+}
+
+/// The way to the gate takes a moment. Who hasn't gone it keeps no line from others.
+void LocalServer::CloseIdle()
+{
+    constexpr double longEnough = 10; // seconds
+    std::vector<int64_t> idle;
+    for (const auto& [id, connection] : connections)
+        if (connection.channel && !connection.visit.player && Time::RealSeconds() - connection.since > longEnough)
+            idle.push_back(id);
+    for (const int64_t id : idle) Close(id);
 }
 
 void LocalServer::Receive(Connection& from, Packet packet)
@@ -200,6 +219,7 @@ void LocalServer::Send(const Connection& to, const Packets& packets)
 
 void LocalServer::Update()
 {
+    CloseIdle();
     if (service) realm.Update();
     const bool isKept = realm.Flush(); // a crash must not undo what somebody has heard
     for (; isKept && !waiting.empty(); waiting.pop_front())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/time/Time.h"
 #include "net/ErrorCode.h"
 #include "net/transports/Channel.h"
 #include "server/frame/Rule.h"
@@ -41,9 +42,10 @@ public:
     /// Sends a message that nobody asked for to everybody at the gate.
     void Push(MessageRef message) { realm.TellAll(message); }
 
-    /// What the gate accepts once for this player.
-    int64_t NewKey(const Server::Player& player);
-    Server::Player* TakeKey(int64_t key);
+    /// What the gate accepts once from this device.
+    int64_t NewKey(std::string device);
+    /// None for a key that nobody has.
+    std::optional<std::string> TakeKey(int64_t key);
     /// The connection is this player's from now on. Another one that he had is told so by its next heartbeat, and gets
     /// no other answer.
     void Admit(Server::Visit& visit, Server::Player& player);
@@ -60,6 +62,12 @@ private:
         Server::Visit visit;
         std::shared_ptr<AChannel> channel;   // none for a guest,
         std::function<void(Packet)> receive; // who is handed his packets at once
+        double since = Time::RealSeconds();
+    };
+    struct Key
+    {
+        int64_t key;
+        std::string device;
     };
     struct Objection
     {
@@ -75,6 +83,7 @@ private:
 
     void Accept(std::shared_ptr<AChannel> channel);
     void Close(int64_t connection);
+    void CloseIdle();
     void Leave(Server::Player* player);
     void Receive(Connection& from, Packet packet);
     SharedMessage Answer(Server::Visit& visit, const SharedMessage& request);
@@ -83,7 +92,7 @@ private:
     IPEndPoint address;
     std::map<const MessageType*, const Server::Rule*> answers;
     std::map<const MessageType*, Objection> objections;
-    std::map<int64_t, int64_t> keys; // to players
+    std::deque<Key> keys; // the latest last
     double delay = 0;
     bool isDeaf = false;
 

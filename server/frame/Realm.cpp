@@ -16,9 +16,9 @@ constexpr int32_t nearCells = 40;
 struct Chronicle
 {
     bool isFounded = false;
-    int64_t lastId = 1'000'000;
+    int64_t lastId = 1'000'000, lastPlayer = Player::firstPersonId - 1;
 
-    MEMBERS(isFounded, lastId)
+    MEMBERS(isFounded, lastId, lastPlayer)
 };
 
 /// Beside a client that has its tables, the server reads the same ones.
@@ -30,6 +30,8 @@ void LoadTables()
     if (!pack) throw std::runtime_error("there are no tables at " + file.string());
     CsvProvider::Instance().Load(CsvPacker::FromFile(*pack));
 }
+
+std::string FolderOf(int64_t player) { return fmt::format("players/{}", player); }
 
 /// The name of his folder is a player's id, so no two have the same.
 std::vector<int64_t> SavedPlayers(const std::filesystem::path& root)
@@ -98,13 +100,17 @@ Player* Realm::FindByName(std::string_view name) const
 
 Player& Realm::Seat(int64_t id)
 {
-    auto player = std::make_unique<Player>(*this, id, fmt::format("players/{}", id));
+    auto player = std::make_unique<Player>(*this, id, FolderOf(id));
     return *(players[id] = std::move(player));
 }
 
 Player& Realm::AddPlayer(int64_t id)
 {
-    if (id == 0) id = std::max(Player::firstPersonId, players.empty() ? 0 : players.rbegin()->first + 1);
+    if (id == 0)
+    {
+        int64_t& last = Get<Chronicle>().lastPlayer;
+        id = last = std::max(last, players.empty() ? 0 : players.rbegin()->first) + 1;
+    }
     if (players.contains(id)) throw std::logic_error(fmt::format("there is a player {} already", id));
     added.push_back(id);
     Player& player = Seat(id);
@@ -194,6 +200,7 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
     before.clear();
     after.clear();
     added.clear();
+    removed.clear();
     try
     {
         work();
@@ -219,9 +226,15 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
         if (record->HasChanged()) keeper->Save(*record, changes);
         record->before = nullptr;
     }
+    for (const int64_t id : removed)
+    {
+        std::erase_if(changes, [of = FolderOf(id) + '/'](const auto& file) { return file.first.starts_with(of); });
+        changes[FolderOf(id)] = std::nullopt;
+    }
     journal.Add(std::move(changes));
     for (const Letter& letter : before) deliver(*letter.to, letter.packets);
     if (reply) reply();
     for (const Letter& letter : after) deliver(*letter.to, letter.packets);
+    for (const int64_t id : removed) players.erase(id);
 }
 } // namespace Server

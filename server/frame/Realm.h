@@ -24,8 +24,10 @@ public:
     /// None when there is no such player.
     Player* Find(int64_t id) const;
     Player* FindByName(std::string_view name) const;
-    /// Raises Created for him. Without an id he is a person, and gets the next one.
+    /// Raises Created for him. Without an id he is a person, and gets one that nobody has had.
     Player& AddPlayer(int64_t id = 0);
+    /// With all his records, once this work is done.
+    void RemovePlayer(const Player& player) { removed.push_back(player.id); }
     /// For an item, a hero, a march: never 0, never a player's, never twice.
     int64_t NewId();
 
@@ -86,7 +88,7 @@ private:
     // Of the work that goes on
     bool isWorking = false, lettersGoAfter = false;
     std::vector<std::pair<Keeper*, Record*>> used;
-    std::vector<int64_t> added;
+    std::vector<int64_t> added, removed;
     std::vector<Letter> before, after;
 };
 } // namespace Server

@@ -11,8 +11,9 @@ namespace Server
 struct Visit
 {
     LocalServer& server;
-    Player* player = nullptr; // who has logged in at the gate
-    bool isKickedOff = false; // his account was opened on another device
+    Player* player = nullptr;        // who has logged in at the gate
+    std::optional<uint32_t> address; // of another machine
+    bool isKickedOff = false;        // his account was opened on another device
 };
 
 /// An event before each of a player's requests. Who refuses it, refuses the request.

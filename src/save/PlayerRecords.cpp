@@ -155,7 +155,7 @@ void CitysRecord::InitCityData()
 
 void ChatRecord::Trim(ChatPlayerData& chats)
 {
-    constexpr size_t maxPartners = 500, maxMessages = 100;
+    constexpr size_t maxPartners = 500;
     bool isTrimmed = false;
     const auto trim = [&](auto& list, size_t size)
     {
@@ -164,7 +164,7 @@ void ChatRecord::Trim(ChatPlayerData& chats)
         isTrimmed = true;
     };
     trim(chats.chatUserList, maxPartners);
-    for (const auto& partner : chats.chatUserList) trim(partner->chatDataList, maxMessages);
+    for (const auto& partner : chats.chatUserList) trim(partner->chatDataList, linesOfPartner);
     if (isTrimmed) BataManager::SaveNow(chats);
 }
 
@@ -213,5 +213,6 @@ void ChatRecord::SetChat(const G2C_ChatData& line)
     user->chatDataList.insert(
         user->chatDataList.begin(),
         {.desc = line.msg, .time = line.time, .type = line.type, .own = isOwn, .country = line.country});
+    if (std::ssize(user->chatDataList) > linesOfPartner) user->chatDataList.resize(linesOfPartner);
     if (line.type == privately) AddSaves();
 }

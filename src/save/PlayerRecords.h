@@ -92,6 +92,8 @@ private:
 class ChatRecord final : public Record<ChatPlayerData>
 {
 public:
+    static constexpr int32_t linesOfPartner = 100;
+
     ChatRecord() : Record({.resume = Trim}) {}
 
     using User = std::shared_ptr<ChatPlayerData::ChatUser>;

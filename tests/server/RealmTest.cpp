@@ -283,6 +283,15 @@ TEST_F(RealmTest, TakesFromTheJournalWhatIsWhole)
     EXPECT_FALSE(std::filesystem::exists(folder / "journal"));
 }
 
+TEST_F(RealmTest, NobodyHearsOfWhatTheDiskRefuses)
+{
+    Me();
+    std::filesystem::create_directory(folder / "journal");
+    EXPECT_FALSE(server->realm.Flush());
+    std::filesystem::remove(folder / "journal");
+    EXPECT_TRUE(server->realm.Flush());
+}
+
 TEST_F(RealmTest, AFileThatCantBeOpenedNowStays)
 {
     const int64_t id = Me().id;

@@ -36,8 +36,28 @@ struct Account
     bool isUsed = true;   // the one of the device's accounts that a login opens
     std::string password; // sealed; empty: can't be used from other devices
     std::string boundTo;  // the device that can bring it back
+    bool isPassing = false; // a newcomer's, who may go again without naming a lord
 
-    MEMBERS(device, isUsed, password, boundTo)
+    MEMBERS(device, isUsed, password, boundTo, isPassing)
+};
+
+/// What strangers have tried, by their addresses.
+struct Newcomers
+{
+    struct Arrival
+    {
+        int64_t player, time;
+    };
+    std::map<uint32_t, std::vector<Arrival>> from;
+};
+struct Guesses
+{
+    struct Wrong
+    {
+        int32_t count = 0;
+        int64_t barredUntil = 0;
+    };
+    std::map<uint32_t, Wrong> from;
 };
 
 std::vector<Player*> AccountsOf(Realm& realm, const std::string& device)
@@ -62,30 +82,76 @@ Player& AddTo(Realm& realm, const std::string& device)
     return player;
 }
 
-Player& PlayerOf(Realm& realm, const std::string& device)
+/// Those who have gone again without a lord don't count.
+void RequireFewNewcomers(Realm& realm, std::vector<Newcomers::Arrival>& latest)
 {
+    constexpr size_t mostInAnHour = 10;
+    std::erase_if(latest, [&](const auto& one) { return one.time <= Now() - 3600 || !realm.Find(one.player); });
+    Require(latest.size() < mostInAnHour, "从你的网络来的新玩家太多了，请过一小时再来。");
+}
+
+Player& PlayerOf(const Visit& visit, const std::string& device)
+{
+    Realm& realm = visit.server.realm;
     for (Player* account : AccountsOf(realm, device))
         if (account->Get<Account>().isUsed) return *account;
-    return AddTo(realm, device);
+    auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;
+    if (arrivals) RequireFewNewcomers(realm, *arrivals);
+    Player& player = AddTo(realm, device);
+    player.Get<Account>().isPassing = true;
+    if (arrivals) arrivals->push_back({player.id, Now()});
+    return player;
+}
+
+void StayAsLord(Player& player, const Rename& rename)
+{
+    if (rename.kind == Rename::Lord) player.Get<Account>().isPassing = false;
+}
+
+struct NewcomerHasGone
+{
+    MEMBERS()
+};
+
+/// His line may have been cut, and comes back.
+void AwaitNewcomer(Player& player, const LoggedOut&)
+{
+    constexpr double patience = 60; // seconds
+    if (player.Get<Account>().isPassing) ScheduleIn(player, patience, NewcomerHasGone{});
+}
+
+void LeaveNothing(Player& player, const NewcomerHasGone&)
+{
+    if (!player.IsOnline() && player.Get<Account>().isPassing) player.realm.RemovePlayer(player);
+}
+
+/// Also those who were there when the server ended.
+void AwaitNewcomers(Realm& realm, const Opened&)
+{
+    for (Player* player : realm.Players())
+        if (!player->IsComputer() && std::as_const(*player).Get<Account>().isPassing) AwaitNewcomer(*player, {});
 }
 
 void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
 {
-    if (request.device.empty()) throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
+    constexpr size_t mostBytes = 200;
+    if (request.device.empty() || request.device.size() > mostBytes)
+        throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();
-    reply.key = visit.server.NewKey(PlayerOf(visit.server.realm, request.device));
+    reply.key = visit.server.NewKey(request.device);
     reply.currTime = NowMilliseconds();
 }
 
 void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
 {
-    Player* player = visit.server.TakeKey(request.key);
-    if (!player) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
-    Raise(*player, Asking{});
-    visit.server.Admit(visit, *player);
-    player->realm.ReplyFirst();
-    Raise(*player, LoggedIn{});
-    reply = *player->profile;
+    const std::optional<std::string> device = visit.server.TakeKey(request.key);
+    if (!device) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
+    Player& player = PlayerOf(visit, *device);
+    Raise(player, Asking{});
+    visit.server.Admit(visit, player);
+    player.realm.ReplyFirst();
+    Raise(player, LoggedIn{});
+    reply = *player.profile;
 }
 
 /// Its error says which server holds the line: 1 the realm, 2 the gate, 4 none any more.
@@ -126,10 +192,17 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
 /// From another device: it goes on as the account's own one.
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
-    Player* player = visit.server.realm.Find(request.uid);
+    constexpr int32_t mostWrong = 5;
+    constexpr int64_t pause = 60; // seconds
+    Guesses::Wrong& wrong = visit.server.realm.Scratch<Guesses>().from[visit.address.value_or(0)];
+    Require(wrong.barredUntil <= Now(), "输错太多次了，请过一分钟再试。");
+    const Player* player = visit.server.realm.Find(request.uid);
     const Account account = player ? player->Get<Account>() : Account{};
     if (account.password.empty() || !Password::Fits(request.password, account.password))
+    {
+        if (++wrong.count == mostWrong) wrong = {.barredUntil = Now() + pause};
         throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
+    }
     reply.uid = player->id;
     reply.device = account.device;
 }
@@ -160,7 +233,8 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { Raise(player, GameBegun{}); }
 
-const Rules kRules = {Bind,       RestoreBound, Login,       LoginGate, Heartbeat, ListAccounts,
-                      AddAccount, UseAccount,   SetPassword, LoginById, BeginGame};
+const Rules kRules = {Bind,          RestoreBound, Login,        LoginGate,      Heartbeat,  ListAccounts,
+                      AddAccount,    UseAccount,   SetPassword,  LoginById,      BeginGame,  StayAsLord,
+                      AwaitNewcomer, LeaveNothing, AwaitNewcomers};
 } // namespace
 } // namespace Server

@@ -33,6 +33,11 @@ struct Mailbox
     MEMBERS(mails)
 
     bool HasNews() const { return !std::ranges::all_of(mails, &KeptMail::isRead); }
+    /// For a letter of another player. The game's own always arrive.
+    bool HasRoom() const
+    {
+        return std::ranges::count_if(mails, [](const KeptMail& mail) { return mail.uid != 0; }) < 200;
+    }
 };
 
 KeptMail& MailOf(Player& player, int64_t id) { return Need(FindIn(player.Get<Mailbox>().mails, &KeptMail::id, id)); }
@@ -80,7 +85,8 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     Require(!player.profile->unionName.empty(), "1795");
     RequireOfficer(player);
     for (Player* member : player.realm.Players())
-        if (std::as_const(*member).profile->unionName == player.profile->unionName) SendMail(*member, letter);
+        if (std::as_const(*member).profile->unionName == player.profile->unionName && member->Get<Mailbox>().HasRoom())
+            SendMail(*member, letter);
 }
 
 void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C_GMMailSendMsgToUser&)
@@ -119,6 +125,7 @@ const Rules kMailRules = {ShowPage,   ShowMail,     ClaimGifts, Write, ForOperat
 void SendMail(Player& to, const Letter& letter)
 {
     if (to.IsComputer()) return;
+    Require(!letter.from || to.Get<Mailbox>().HasRoom(), "对方的邮箱已满");
     KeptMail mail;
     mail.id = to.realm.NewId();
     mail.uid = letter.from ? letter.from->id : 0;

@@ -57,6 +57,7 @@ bool FileWriter::Holds(const Path& folder) const
     const std::lock_guard guard(lock);
     if (waiting.empty() && failed.empty()) return false;
     const std::string key = Key(folder);
+    if (waiting.contains(key) || failed.contains(key)) return true;
     const auto isBelow = [&](const auto& content) { return IsBelow(content.first, key); };
     return std::ranges::any_of(waiting, isBelow) || std::ranges::any_of(failed, isBelow);
 }

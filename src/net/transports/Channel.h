@@ -30,7 +30,8 @@ public:
     const int64_t Id;
     const Type ChannelType;
     const IPEndPoint RemoteAddress;
-    int32_t Error = 0; // the last failure's
+    int32_t Error = 0;          // the last failure's
+    bool isFromOutside = false; // an accepted one from another machine
 
     // Set before Start, and not replaced later: a channel may be disposed inside them.
     std::function<void()> connectCallback; // TCP only

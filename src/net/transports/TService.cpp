@@ -31,6 +31,7 @@ public:
         : AChannel(service, Type::Accept, FromAsio(accepted.remote_endpoint())), service(service),
           socket(std::move(accepted)), parser(service.PacketSizeLength), isConnected(true)
     {
+        isFromOutside = socket.remote_endpoint().address() != socket.local_endpoint().address();
         SetOptions();
     }
 

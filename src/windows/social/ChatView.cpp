@@ -45,17 +45,27 @@ void ChatView::LoadChatData()
     std::ranges::stable_sort(worldchatlist, {}, [](const Line& line) { return line.said.time; });
 }
 
+/// As the history, the window keeps so many of each partner.
+void ChatView::Add(std::vector<Line>& lines, const Line& line)
+{
+    lines.push_back(line);
+    const auto isHis = [&](const Line& other) { return other.with == line.with; };
+    if (std::ranges::count_if(lines, isHis) > ChatRecord::linesOfPartner)
+        lines.erase(std::ranges::find_if(lines, isHis));
+}
+
 void ChatView::LoadTempChat(const G2C_ChatData& heard)
 {
     ChatRecord& history = RoleManager::Instance().chatPlayerData;
     const auto partner = history.GetUser(heard.uid);
     if (!partner || IsMuted(heard.uid)) return;
     const bool isOwn = heard.targetUid != 0 && heard.targetUid == Hud::Lord().uid;
-    worldchatlist.push_back(LineOf(partner, {heard.msg, heard.time, heard.type, isOwn, heard.country}));
+    const Line line = LineOf(partner, {heard.msg, heard.time, heard.type, isOwn, heard.country});
+    Add(worldchatlist, line);
     history.AddSaves();
     if (chattype == Private) return SetChat(Private, sceletuid);
     if (chattype != World && chattype != heard.type) return;
-    shown.push_back(worldchatlist.back());
+    Add(shown, line);
     ShowNewest();
 }
 

@@ -60,6 +60,7 @@ private:
 
     static Line LineOf(const std::shared_ptr<const ChatUser>& with, const ChatPlayerData::ChatMsgData& said);
     void LoadChatData();
+    static void Add(std::vector<Line>& lines, const Line& line);
     void LoadTempChat(const G2C_ChatData& heard);
     void LoadTalk();
     void ShowNewest();

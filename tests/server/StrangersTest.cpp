@@ -1,0 +1,187 @@
+#include "net/transports/Asio.h"
+#include "net/transports/PacketParser.h"
+#include "protocol/C2F_account_login_id.h"
+#include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_NewCreateAccoun.h"
+#include "protocol/C2F_SendChatMessage.h"
+#include "protocol/C2F_SendMail.h"
+#include "protocol/C2F_SettingPassword.h"
+#include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2G_LoginGate.h"
+#include "protocol/C2R_Login.h"
+#include "protocol/F2C_account_login_id.h"
+#include "protocol/F2C_CreateRole.h"
+#include "protocol/F2C_NewCreateAccoun.h"
+#include "protocol/F2C_SendChatMessage.h"
+#include "protocol/F2C_SendMail.h"
+#include "protocol/F2C_SettingPassword.h"
+#include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/R2C_Login.h"
+#include "server/rules/social/Mail.h"
+#include "tests/server/ServerFixture.h"
+
+namespace Server
+{
+namespace
+{
+/// A line from another machine, or from this one.
+class Stranger
+{
+public:
+    explicit Stranger(LocalServer& server, const char* from = "127.0.0.2") : server(server), line(Sockets())
+    {
+        line.open(boost::asio::ip::tcp::v4());
+        line.bind({boost::asio::ip::make_address(from), 0});
+        line.connect(ToAsio<boost::asio::ip::tcp>(server.Address()));
+        line.non_blocking(true);
+    }
+
+    template <IsMessage Request>
+    typename Request::Reply Ask(const Request& request)
+    {
+        ByteQueue bytes;
+        PacketParser::Write(bytes, 2, ToPackets(request).front());
+        line.write_some(boost::asio::buffer(bytes.Bytes().data(), bytes.Length()));
+        std::shared_ptr<const typename Request::Reply> reply;
+        const auto read = [&]
+        {
+            Read();
+            while (const auto packet = parser.Parse())
+                if (const auto found = FromPacket(*packet).template As<typename Request::Reply>()) reply = found;
+            return reply || !isOpen;
+        };
+        EXPECT_TRUE(StepUntil(read, [this] { server.Update(); }));
+        return reply ? *reply : typename Request::Reply{.error = -1};
+    }
+    /// As a new player does; gives the last error.
+    int32_t LogIn(const std::string& device)
+    {
+        const R2C_Login realm = Ask(C2R_Login{.device = device});
+        return realm.error != 0 ? realm.error : Ask(C2G_LoginGate{.key = realm.key}).error;
+    }
+    bool IsOpen()
+    {
+        Read();
+        return isOpen;
+    }
+
+private:
+    void Read()
+    {
+        boost::system::error_code error;
+        const auto room = parser.buffer.Room(70'000);
+        parser.buffer.Added(line.read_some(boost::asio::buffer(room.data(), room.size()), error));
+        isOpen = isOpen && (!error || error == boost::asio::error::would_block);
+    }
+
+    LocalServer& server;
+    boost::asio::ip::tcp::socket line;
+    PacketParser parser{2};
+    bool isOpen = true;
+};
+} // namespace
+
+class StrangersTest : public ServerFixture
+{
+protected:
+    void Frames(int count = 50)
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+            server->Update();
+        }
+    }
+};
+
+TEST_F(StrangersTest, TakeFewLinesAndDontKeepThemForNothing)
+{
+    std::deque<Stranger> strangers, own;
+    for (int i = 0; i < 25; ++i) strangers.emplace_back(*server), own.emplace_back(*server, "127.0.0.1");
+    EXPECT_EQ(strangers.front().LogIn("device"), 0);
+    Frames();
+    const auto open = [](auto& lines) { return std::ranges::count_if(lines, &Stranger::IsOpen); };
+    EXPECT_EQ(open(strangers), 20);
+    EXPECT_EQ(open(own), 25);
+
+    Skip(11);
+    Frames();
+    EXPECT_EQ(open(strangers), 1) << "who has logged in stays";
+    EXPECT_EQ(open(own), 0);
+}
+
+TEST_F(StrangersTest, LeaveNobodyBehindWithoutALord)
+{
+    const auto players = [this] { return server->realm.Players().size(); };
+    const auto folders = [this]
+    { return std::distance(std::filesystem::directory_iterator(folder / "players"), {}); };
+    Join();
+    EXPECT_EQ(Join().Ask(C2F_NewCreateAccoun{}).error, 0) << "it is paid for, and stays without a name";
+    const size_t before = players();
+    std::optional<Stranger> stranger(*server);
+    EXPECT_EQ(stranger->LogIn("device"), 0);
+    EXPECT_EQ(players(), before + 1);
+    stranger.reset();
+    Frames();
+    Skip(30);
+    EXPECT_EQ(players(), before + 1) << "his line may come back";
+    Skip(30);
+    EXPECT_EQ(players(), before);
+
+    Stranger stays(*server);
+    EXPECT_EQ(stays.LogIn("device"), 0);
+    Restart();
+    server->realm.Open();
+    Skip(60);
+    EXPECT_EQ(players(), before);
+    Stop();
+    EXPECT_EQ(folders(), static_cast<ptrdiff_t>(before));
+}
+
+TEST_F(StrangersTest, BringTenLordsAnHour)
+{
+    const auto bring = [this](int number)
+    {
+        Stranger stranger(*server);
+        const int32_t error = stranger.LogIn(fmt::format("device {}", number));
+        return error == 0 && stranger.Ask(C2F_CreateRole{.userName = fmt::format("客{}", number)}).error == 0;
+    };
+    for (int i = 0; i < 10; ++i) EXPECT_TRUE(bring(i)) << i;
+    EXPECT_FALSE(bring(10));
+    EXPECT_EQ(Stranger(*server).LogIn("device 3"), 0) << "he has one";
+    EXPECT_EQ(Stranger(*server, "127.0.0.3").LogIn("device 10"), 0);
+    Skip(3600);
+    EXPECT_TRUE(bring(11));
+}
+
+TEST_F(StrangersTest, GuessFewPasswords)
+{
+    const int64_t id = Join().Player().id;
+    Join().Ask(C2F_SettingPassword{.password = "1234"});
+    const auto fits = [&](const std::string& password)
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
+    EXPECT_TRUE(fits("1234"));
+    for (const char* guess : {"1", "2", "3", "4", "5"}) EXPECT_FALSE(fits(guess));
+    EXPECT_FALSE(fits("1234"));
+    Skip(60);
+    EXPECT_TRUE(fits("1234"));
+}
+
+TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)
+{
+    Guest &talker = Join(), &other = Join("李白");
+    const auto say = [&] { return talker.Ask(C2F_SendChatMessage{.msg = "买马"}).error == 0; };
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(say()) << i;
+    EXPECT_FALSE(say());
+    Skip(4);
+    EXPECT_TRUE(say());
+    EXPECT_FALSE(say());
+
+    const auto write = [&]
+    { return talker.Ask(C2F_SendMail{.theme = "马", .content = "买马", .uid = other.Player().id}).error == 0; };
+    for (int i = 0; i < 200; ++i) ASSERT_TRUE(write()) << i;
+    EXPECT_FALSE(write());
+    Do([&] { SendMail(other.Player(), {.title = "系统"}); });
+    EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).total, 29) << "201 letters on pages of 7";
+}
+} // namespace Server
