@@ -240,8 +240,11 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
 
     driver.Open("HelpPanel");
     driver.Step(0.5f);
+    driver.TakeEvents();
     driver.Press("HelpPanel/F_RepairButton");
     driver.Step(1);
+    for (const std::string& event : driver.TakeEvents())
+        EXPECT_NE(event, R"({"PlantCropTask":[15001]})") << "no task counts it again";
     EXPECT_FALSE(WindowControls::IsShown("HelpPanel"));
     EXPECT_FALSE(Owned().GetBuilding(90'001));
     EXPECT_TRUE(Owned().GetBuilding(90'002));

@@ -34,7 +34,7 @@ TEST_F(TownCentreTest, ACropIsSpedUpAndHarvestedAlsoWhereItsFarmLacksARoad)
     map.Place(wheat, {3, -5});
     driver.Open(centre, {1});
     EXPECT_TRUE(IsShown("TownCenterInfoPanel/F_ItemImage[0]"));
-    EXPECT_EQ(Collecting::FieldsOf(buildingAsset::Instance().GetProperty(wheat)), 1);
+    EXPECT_EQ(Yields::FieldsOf(buildingAsset::Instance().GetProperty(wheat)).size(), 1);
     const int32_t before = Holdings::Of(grain);
     Press(centre, {"F_ItemImage[0]/S_UpButton"});
     Pay();

@@ -3,6 +3,7 @@
 #include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
+#include "city/kinds/FarmRules.h"
 #include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
 #include "city/works/Upgrades.h"
@@ -15,7 +16,7 @@
 class LandsTest : public Town
 {
 protected:
-    static constexpr int32_t clayPit = 6025, well = 6023;
+    static constexpr int32_t clayPit = 6025, well = 6023, cabbage = 15005;
     enum Place : int32_t
     {
         Home,
@@ -91,10 +92,11 @@ TEST_F(LandsTest, TheFieldsOfAllCitiesAreOneCrop)
 {
     const auto sow = [this]
     {
-        map.Place(farm, {3, -2});
+        const int64_t id = map.Place(farm, {3, -2});
         for (int32_t i = 3; i <= 4; ++i) map.Place(wheat, {i, -5});
+        return id;
     };
-    sow();
+    const int64_t grange = sow();
     Ripen();
     const DataCropGrowUp& growth = *Crops::Instance().OfKind(1);
     const int64_t ripeSince = growth.end_time;
@@ -105,8 +107,16 @@ TEST_F(LandsTest, TheFieldsOfAllCitiesAreOneCrop)
     EXPECT_EQ(growth.end_time, ripeSince) << "the main city's wheat is lost";
     const auto& row = buildingAsset::Instance().GetProperty(wheat);
     EXPECT_EQ(Yields::CropsOf(row, {.onlyWorkingFarms = false})->amount, 4 * row.yield_res[1]);
+    EXPECT_TRUE(FarmRules(*Owned().mCrops->Get(grange)).IsCrop(1)) << "the main city's farm still knows its fields";
+    map.Place(cabbage, {5, -5});
+
     GoTo(Home);
-    EXPECT_EQ(Yields::CropsOf(row, {.onlyWorkingFarms = false})->amount, 4 * row.yield_res[1]);
+    driver.Open("TownCenterInfoPanel", {1});
+    EXPECT_TRUE(IsShown("TownCenterInfoPanel/F_ItemImage[1]")) << "what grows in the barracks alone is listed, too";
+    EXPECT_EQ(Read("TownCenterInfoPanel/F_ItemImage[0]/S_NumText"), "总地块:4");
+    const int32_t before = Holdings::Of(grain);
+    Press("TownCenterInfoPanel", {"F_ItemImage[0]/S_GetButton"});
+    EXPECT_EQ(Holdings::Of(grain), before + 4 * row.yield_res[1]);
 }
 
 TEST_F(LandsTest, AServiceEndsAtTheCitysBorderAndAPitYieldsTheSameFromEverywhere)

@@ -3,6 +3,7 @@
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
+#include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/FarmRules.h"
@@ -31,10 +32,7 @@ CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop;
 /// The fields of all his cities share one growth.
 void SowIfFirst(const buildingProperty& row)
 {
-    int64_t fields = 0;
-    for (const auto& map : BuildGridManager::Instance().FieldMaps())
-        fields += std::ssize(map->mDataCrop.mCrops[row.child_type]);
-    const bool isFirst = fields == 1;
+    const bool isFirst = Yields::FieldsOf(row).size() == 1;
     DataCropGrowUp& growth = *Crops::Instance().OfKind(row.child_type);
     if (Site::IsUnionFarm() ? growth.end_times == 0 && (isFirst || row.child_type == wheatField) : isFirst)
         Crops::InitData(growth, row.yield_time);

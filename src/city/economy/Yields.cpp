@@ -137,15 +137,20 @@ void Yields::TakeSoldiers(Building& camp, int32_t soldierId, int32_t num, int32_
     PlayerManager::Send("MillitaryCampEvent", {camp.id});
 }
 
-std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, CropRule rule)
+std::vector<CropData::CropInfo> Yields::FieldsOf(const buildingProperty& field)
 {
-    const DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type);
-    if (!growth) return std::nullopt;
-    std::vector<CropData::CropInfo> fields; // of all that are sown anew with these
+    std::vector<CropData::CropInfo> fields;
     for (const auto& map : BuildGridManager::Instance().FieldMaps())
         if (const auto found = map->mDataCrop.mCrops.find(field.child_type); found != map->mDataCrop.mCrops.end())
             fields.insert(fields.end(), found->second.begin(), found->second.end());
-    if (fields.empty()) return std::nullopt;
+    return fields;
+}
+
+std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, CropRule rule)
+{
+    const DataCropGrowUp* growth = Crops::Instance().OfKind(field.child_type);
+    const std::vector<CropData::CropInfo> fields = FieldsOf(field);
+    if (!growth || fields.empty()) return std::nullopt;
 
     CropYield yield;
     std::set<int64_t> seen;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "city/buildings/BuildingRules.h"
+#include "city/tiling/MapLayers.h"
 #include "records/saves/Map.h"
 
 struct house_needProperty;
@@ -59,7 +60,10 @@ struct CropYield
     int32_t itemId = 0, amount = 0;
     OrderedMap<int64_t, int32_t> byFarm; // what their porters show
 };
-/// Of all fields of that row's crop; none when there are none.
+/// All fields of that row's crop that are sown and reaped together: of all his cities, or of the union's farm while that
+/// is shown.
+std::vector<CropData::CropInfo> FieldsOf(const buildingProperty& field);
+/// What they yield; none when there are none.
 std::optional<CropYield> CropsOf(const buildingProperty& field, CropRule rule = {});
 /// Credits it, sows anew, sends the porters and tells the tasks.
 void TakeCrops(const buildingProperty& field, const CropYield& yield);

@@ -114,13 +114,6 @@ int64_t Collecting::RipeAt(const buildingProperty& field)
     return !growth ? 0 : Site::IsUnionFarm() ? growth->end_times : growth->end_time;
 }
 
-int32_t Collecting::FieldsOf(const buildingProperty& field)
-{
-    const auto& map = BuildGridManager::Instance().mQuadTree;
-    if (!map || !map->mDataCrop.mCrops.contains(field.child_type)) return 1;
-    return static_cast<int32_t>(map->mDataCrop.mCrops.at(field.child_type).size());
-}
-
 Yields::CropRule Collecting::CropRuleOf(From from)
 {
     const bool isAtField = from != From::TownCentre;

@@ -27,7 +27,6 @@ void Abandon(Building& building);
 
 /// Of the crop of that row of fields: when it is ripe, on the map that is shown. 0: it was never sown.
 int64_t RipeAt(const buildingProperty& field);
-int32_t FieldsOf(const buildingProperty& field);
 /// Which fields that window counts.
 Yields::CropRule CropRuleOf(From from);
 /// All fields of a ripe crop. One that grows is left alone, one that was never sown is sown.

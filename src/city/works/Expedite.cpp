@@ -73,7 +73,7 @@ Expedite Expedite::OfWork(const DataHaveBuildingInfo::Building& building)
 
 Expedite Expedite::OfCrop(const buildingProperty& field)
 {
-    return {TimedWork::Grop, Collecting::FieldsOf(field), 5, field.ID32(),
+    return {TimedWork::Grop, static_cast<int32_t>(Yields::FieldsOf(field).size()), 5, field.ID32(),
             [&field] { return Collecting::RipeAt(field); }};
 }
 

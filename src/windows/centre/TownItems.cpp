@@ -43,7 +43,7 @@ TownItem TownItems::OfCrop(const buildingProperty& field)
 
     TownItem item = OfProduct(field);
     item.wait = Expedite::OfCrop(field);
-    item.amount = TranslationString("总地块:{0}", {Collecting::FieldsOf(field)});
+    item.amount = TranslationString("总地块:{0}", {std::ssize(Yields::FieldsOf(field))});
     item.total =
         TranslationString(isSown && item.wait.SecondsLeft() == 0 ? "总产量:{0}" : "预估总产量:{0}", {yield.amount}) +
         ZCommonFunction::SetStrColor(fmt::format("(+{})", bonus), "149300");
@@ -108,18 +108,17 @@ TownItem TownItems::OfFacility(const DataHaveBuildingInfo::Building& building)
 std::vector<const buildingProperty*> TownItems::Fields()
 {
     std::vector<const buildingProperty*> rows;
-    if (const auto& map = BuildGridManager::Instance().mQuadTree)
+    std::set<int32_t> seen;
+    for (const auto& map : BuildGridManager::Instance().FieldMaps())
         for (const auto& [kind, fields] : map->mDataCrop.mCrops)
             if (const auto* row = fields.empty() ? nullptr : buildingAsset::Instance().Find(fields.front().build_id);
-                row && row->yield_res.size() >= 2 && Crops::Instance().OfKind(kind))
+                row && row->yield_res.size() >= 2 && Crops::Instance().OfKind(kind) && seen.insert(kind).second)
                 rows.push_back(row);
     return rows;
 }
 
 void TownItems::Repair()
 {
-    const auto& map = BuildGridManager::Instance().mQuadTree;
-    if (!map) return;
     const auto isLost = [](const CropData::CropInfo& field)
     {
         if (field.id != 0 && RoleManager::Instance().mHaveHouserInfo.mCrops->Get(field.parent_id) &&
@@ -129,6 +128,12 @@ void TownItems::Repair()
             fmt::format("Field {} of farm {}, row {}, is dropped", field.id, field.parent_id, field.build_id));
         return true;
     };
-    for (auto& [kind, fields] : map->mDataCrop.mCrops)
-        if (std::erase_if(fields, isLost) > 0) map->iscropsave = true;
+    BuildGridManager& maps = BuildGridManager::Instance();
+    for (const auto& map : maps.FieldMaps())
+        for (auto& [kind, fields] : map->mDataCrop.mCrops)
+            if (std::erase_if(fields, isLost) > 0)
+            {
+                map->iscropsave = true;
+                maps.Changed(*map);
+            }
 }

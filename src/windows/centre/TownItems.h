@@ -22,7 +22,7 @@ TownItem OfHouse(const std::shared_ptr<DataHaveBuildingInfo::House>& house);
 TownItem OfWorkshop(const std::shared_ptr<DataHaveBuildingInfo::Building>& building);
 TownItem OfFacility(const DataHaveBuildingInfo::Building& building);
 
-/// A row of fields for each crop that the city grows.
+/// A row of fields for each crop that he grows in any city.
 std::vector<const buildingProperty*> Fields();
 /// Forgets the fields that have lost their farm or their row.
 void Repair();
