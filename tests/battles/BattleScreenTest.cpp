@@ -85,7 +85,7 @@ TEST_F(BattleScreenTest, SkillsAreAimedAtAUnitOrAPlaceOrCastAtOnce)
     EXPECT_EQ(units.selectHeroSkillID, 0) << "it cools down";
 }
 
-TEST_F(BattleScreenTest, ABeastFightsBesideItsHero)
+TEST_F(BattleScreenTest, ABeastUsesItsSkillAndFightsOnWithoutManaForIt)
 {
     driver.Server().realm.Do(
         [&]
@@ -109,8 +109,13 @@ TEST_F(BattleScreenTest, ABeastFightsBesideItsHero)
     Play({"press MainCobatPanel/F_ToopsImage[3]/S_Button", "press MainCobatPanel/F_BtnList[1]"});
     EXPECT_EQ(Read("F_SNameText"), "白虎");
     EXPECT_TRUE(Shows("F_SkillObj[0]/S_Button") && !Shows("F_ConsumableObj"));
-    const Server::Fighter& beast = OnServer(Hero());
-    EXPECT_TRUE(Until([&] { return beast.struckAt > 0; }, 10));
+    constexpr int32_t enoughForOnce = 40;
+    Server::Fighter& beast = OnServer(Hero());
+    beast.mp = enoughForOnce;
+    for (Server::Fighter& fighter : Server::WatchedBy(driver.Player())->fighters) fighter.hp = 1'000'000;
+    EXPECT_TRUE(Until([&] { return beast.mp < enoughForOnce; }, 10)) << "its skill is aimed at its target";
+    for (int blows = 0; blows < 3; ++blows)
+        EXPECT_TRUE(Until([&, last = beast.struckAt] { return beast.struckAt > last; }, 5));
 }
 
 TEST_F(BattleScreenTest, AFallenHeroRisesAgainAndTakesOrders)

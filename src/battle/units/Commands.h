@@ -103,6 +103,7 @@ struct USCommand : IUCommand<TYPE_USESKILL>
     int32_t action = 0, animDir = -1, style = -1, range = 0;
     int32_t orientation = -1; // below 0: as the unit faces
     bool isNoPlay = false;
+    bool isOwnChoice = false; // the unit's own, so it is aimed at its target and not where the player points
 };
 
 /// Somebody else moves the unit: `OnUpdate` in each frame, until it says that it is done.

@@ -285,6 +285,7 @@ public:
     // Whether it has so much.
     bool UseHP(int64_t use) const { return GetAttr(EAttr::Hp) >= use; }
     bool UseMP(int64_t use) const { return GetAttr(EAttr::Mp) >= use; }
+    bool CanPay(const USkillTree& skill) const;
     int32_t GetSkillMp(int32_t skillId) const;
     void UseHpMpEffect(int32_t type);
     void UseMoraleEffect(int32_t type);
@@ -411,7 +412,6 @@ private:
 
     USkillTree* FindAllowedSkill(const USCommand& cmd) const;
     void RememberNextSkill(USCommand& cmd) const;
-    bool PaysMana() const;
     void ShowSkillUse(USCommand ev);
     void ShowOthersSkill(USCommand& ev);
     void ShowOwnSkill(USCommand& ev);

@@ -15,9 +15,11 @@ USkillTree* Unit::FindAllowedSkill(const USCommand& cmd) const
     return skill && mUser->IsCantUseSkillId(skill->Id) && skill->GetCDTime() <= 0 ? skill : nullptr;
 }
 
-bool Unit::PaysMana() const
+bool Unit::CanPay(const USkillTree& skill) const
 {
-    return ActorType == EActorType::PLAYER || ActorType == EActorType::HERO || ActorType == EActorType::WarBeast;
+    const bool paysMana =
+        ActorType == EActorType::PLAYER || ActorType == EActorType::HERO || ActorType == EActorType::WarBeast;
+    return !paysMana || BasicAttack::Is(skill.Id) || UseMP(skill.CostNum());
 }
 
 void Unit::RememberNextSkill(USCommand& cmd) const
@@ -32,7 +34,7 @@ void Unit::RememberNextSkill(USCommand& cmd) const
     else if (scene.selectHero.Get() != this || scene.clickSelectUnitId == 0)
         return; // the player is still aiming, or it is another's skill
     else if (scene.selectHeroSkillID > 0 && BasicAttack::Is(cmd.skillId) && cmd.skillId != scene.selectHeroSkillID)
-        cmd.skillId = std::exchange(scene.selectHeroSkillID, 0);
+        cmd.skillId = std::exchange(scene.selectHeroSkillID, 0), cmd.isOwnChoice = false;
 }
 
 ECommandReply Unit::CheckUseSkill(USCommand cmd)
@@ -41,7 +43,7 @@ ECommandReply Unit::CheckUseSkill(USCommand cmd)
     if (skillStatus == SkillStatus::UseSkill) RememberNextSkill(cmd);
     const USkillTree* skill = FindAllowedSkill(cmd);
     if (!skill || !mUnitAnimation->IsPlaySkillFinish()) return ECommandReply::N;
-    if (PaysMana() && !BasicAttack::Is(skill->Id) && !UseMP(skill->CostNum())) return ECommandReply::N;
+    if (!CanPay(*skill)) return ECommandReply::N;
 
     if (Surroundings::IsCity())
     {
@@ -59,7 +61,7 @@ void Unit::UseSkill(const USCommand& cmd)
 {
     const USkillTree* skill = CannotControlSelf() ? nullptr : FindAllowedSkill(cmd);
     if (!skill) return;
-    if (PaysMana() && !UseMP(skill->CostNum()))
+    if (!CanPay(*skill))
         DialogManager::ShowTips("精力不足");
     else
         OnUseSkill(cmd);

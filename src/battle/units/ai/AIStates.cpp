@@ -156,8 +156,9 @@ void UnitAIFightState::Fight(const Unit& target)
         if (!skill) return;
         skillId = skill->Id;
     }
-    Owner->Command(
-        USCommand{.skillId = skillId, .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos())});
+    Owner->Command(USCommand{.skillId = skillId,
+                             .orientation = MapManage::GetUnitPointOri(Owner->Pos(), target.Pos()),
+                             .isOwnChoice = true});
 }
 
 void UnitAIFightState::SendMonSkill(const USCommand& ev) const

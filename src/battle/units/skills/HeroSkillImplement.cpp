@@ -29,10 +29,11 @@ void HeroSkillImplement::Start(const USCommand& ev)
 
     const ZTInput& scene = ZTInput::Instance();
     const int32_t mode = mTree.mSkillData.launch_mode;
-    const Unit* target = mode == LaunchMode::OnlyBuff       ? nullptr
-                         : mode == LaunchMode::AtPickedUnit ? scene.GetUnit(scene.clickSelectUnitId)
-                                                            : caster.GetTarget();
-    if (mode == LaunchMode::AtGroup)
+    const bool isPicked = mode == LaunchMode::AtPickedUnit && !ev.isOwnChoice;
+    const Unit* target = mode == LaunchMode::OnlyBuff ? nullptr
+                         : isPicked                   ? scene.GetUnit(scene.clickSelectUnitId)
+                                                      : caster.GetTarget();
+    if (mode == LaunchMode::AtGroup && !ev.isOwnChoice)
         SkillRequests::Cast(caster, mTree.Id, scene.mousePosition, 0);
     else if (target)
         SkillRequests::Cast(caster, mTree.Id, target->CenterPos(), target->GUID);

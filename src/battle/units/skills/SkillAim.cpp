@@ -24,7 +24,9 @@ SkillAim::SkillAim(Unit& unit, const USkillTree& skill, const USCommand& ev)
 
 bool SkillAim::Take()
 {
-    if (!MayTarget() || !Aim()) return false;
+    if (!MayTarget()) return false;
+    if (ev.isOwnChoice) return true;
+    if (!Aim()) return false;
     if (const auto facing = Surroundings::IsDesktop() ? FacingByMouse() : FacingByFinger())
     {
         unit.tempSkillOrientation = *facing;

@@ -72,7 +72,10 @@ USkillTree* UnitSkill::FindNextSkillByDist(float dist, float targetRange) const
 {
     const auto reaches = [&](const USkillTree& skill)
     { return Surroundings::IsCity() || dist <= skill.CastDistance + targetRange; };
-    return FirstSkill(*this, [&](const USkillTree& skill) { return skill.GetCDTime() <= 0 && reaches(skill); });
+    const auto mayUse = [&](const USkillTree& skill)
+    { return Owner->mUser->IsCantUseSkillId(skill.Id) && Owner->CanPay(skill); };
+    return FirstSkill(*this, [&](const USkillTree& skill)
+                      { return skill.GetCDTime() <= 0 && reaches(skill) && mayUse(skill); });
 }
 
 bool UnitSkill::UseSkill(int32_t id, const USCommand& ev)

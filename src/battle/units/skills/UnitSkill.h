@@ -20,7 +20,8 @@ public:
     USkillTree* GetSkill(const USCommand& ev) const { return ev.skillId < 1 ? GetSkill(ev.Pos) : GetSkill(ev.skillId); }
     USkillTree* GetCurrSkill() const { return mCurrSkillTree.Get(); }
 
-    // ---- The first that is ready and reaches. In the city every distance will do for FindNextSkillByDist.
+    // ---- The first that is ready and reaches. FindNextSkillByDist also passes over those that the unit can't use or
+    // pay now; in the city every distance will do for it.
     USkillTree* FindNextSkillByDist(float dist, float targetRange) const;
     USkillTree* FindSkillByDist(float dist) const;
 

@@ -123,7 +123,9 @@ void SkillBar::UpdateUseSkill()
     if (!target || !hero->IsMoveFinish || !hero->GetUnitAnimation() || !hero->GetUnitAnimation()->IsPlaySkillFinish())
         return;
 
-    USCommand blow{.skillId = herosBlow, .orientation = MapManage::GetUnitPointOri(hero->Pos(), target->Pos())};
+    USCommand blow{.skillId = herosBlow,
+                   .orientation = MapManage::GetUnitPointOri(hero->Pos(), target->Pos()),
+                   .isOwnChoice = true};
     if (hero->ActorType != EActorType::HERO)
     {
         const USkillTree* next =
