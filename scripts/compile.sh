@@ -32,5 +32,6 @@ if [[ " $* " == *" -emit-pch "* ]]; then
 fi
 
 export CCACHE_BASEDIR=$checkout CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-30G} CCACHE_PREFIX=$0 CCACHE_DEPEND=1
-export CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+# It looks at the sources after the compiler: what was edited meanwhile must not be kept, so it may not ignore their times.
+export CCACHE_PCH_EXTSUM=1 CCACHE_SLOPPINESS=pch_defines,time_macros
 exec ccache "${@/#"$PWD"\//}" # the precompiled header too by its relative path
