@@ -102,7 +102,14 @@ TEST_F(BusyStreetTest, APorterCarriesHisLoadCrossesByBoatAndComesBackWithout)
     driver.Step(0.5f);
     EXPECT_THAT(All(WORKER12003), testing::IsEmpty()) << "without a warehouse";
 
-    Build(6019, {6, 2});
+    const auto& here = Build<DataHaveBuildingInfo::Warehouse>(6019, {6, 2});
+    for (int64_t id = 900'001; id < 900'010; ++id) // in another of his cities
+    {
+        const auto elsewhere = std::make_shared<DataHaveBuildingInfo::Warehouse>(here);
+        elsewhere->id = id;
+        elsewhere->barracksId = 7;
+        RoleManager::Instance().mHaveHouserInfo.Add(elsewhere);
+    }
     WaterWays::Add(MapCommonMethod::CellToWrold({1, 0}));
     for (const int32_t i : {0, 2}) WaterWays::AddFerryPos(MapCommonMethod::CellToWrold({i, 0}));
     Porters::FindPathToWarehouse(kiln, 10001, 50);

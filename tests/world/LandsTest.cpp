@@ -9,6 +9,7 @@
 #include "city/works/Upgrades.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/Failures.h"
 #include "framework/PlayerManager.h"
 #include "tests/halls/Town.h"
 
@@ -133,4 +134,14 @@ TEST_F(LandsTest, AServiceEndsAtTheCitysBorderAndAPitYieldsTheSameFromEverywhere
     EXPECT_FALSE(HouseRules(*Owned().mHouses->Get(house)).IsWater());
     GoAbroad();
     EXPECT_EQ(Output(pit), output);
+}
+
+TEST_F(LandsTest, TheGreatWallAtHomeMayBeFinishedWhileHeIsAbroad)
+{
+    constexpr int64_t wall = 4623;
+    GoAbroad();
+    Failures::Take();
+    PlayerManager::Send("WonderTheGreatWallEndEvent", {wall});
+    driver.Step(0.3f);
+    EXPECT_EQ(Failures::Take(), std::vector<std::string>{});
 }

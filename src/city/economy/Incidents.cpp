@@ -1,6 +1,7 @@
 #include "city/economy/Incidents.h"
 
 #include "city/buildings/Disasters.h"
+#include "city/buildings/Site.h"
 #include "city/economy/Census.h"
 #include "city/economy/Migration.h"
 #include "city/grid/BuildGridManager.h"
@@ -87,6 +88,8 @@ void Incidents::PlagueDeaths(int64_t id)
 
 void Incidents::FinishGreatWall(int64_t id)
 {
+    // It stands in the main city. If he is elsewhere, its gate opens with his first tap on it.
+    if (!Site::IsShown() || BuildGridManager::ShownLand() != Land{}) return;
     const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     if (point && point->buidlId == Upgrades::greatWall && Outskirts::OpenGate(*point)) Debuge::Log("长城修好了");
 }

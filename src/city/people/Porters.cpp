@@ -1,5 +1,6 @@
 #include "city/people/Porters.h"
 
+#include "city/buildings/Site.h"
 #include "city/people/PeopleManager.h"
 #include "city/people/Routes.h"
 #include "config/tables/ItemTables.h"
@@ -9,13 +10,13 @@
 
 namespace
 {
-/// 0 when none works, or the scene has no people.
+/// On the shown land. 0 when none works there, or the scene has no people.
 int64_t AnyWarehouse()
 {
     if (!PeopleManager::FindInstance()) return 0;
     std::vector<int64_t> working;
     for (const auto& [id, warehouse] : *RoleManager::Instance().mHaveHouserInfo.mWarehouses)
-        if (OwnedBuildings::IsAllMeet(*warehouse)) working.push_back(id);
+        if (Site::IsShown(*warehouse) && OwnedBuildings::IsAllMeet(*warehouse)) working.push_back(id);
     return working.empty() ? 0 : working[Random::Range(0, static_cast<int32_t>(working.size()))];
 }
 
