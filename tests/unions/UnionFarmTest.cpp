@@ -19,6 +19,7 @@
 #include "protocol/C2F_CreateUnionBuild.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
 #include "protocol/C2F_DeleteUnionBuildins.h"
+#include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_RemoveUnionMember.h"
@@ -256,7 +257,7 @@ TEST_F(UnionFarmTest, WhatTheServerRefusesIsUndone)
     EXPECT_EQ(city.Rows(ownPlot), std::vector{road});
 }
 
-TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)
+TEST_F(UnionFarmTest, MigrantsStayUntilTheUnionIsDissolvedAndAWorkshopLosesNothingToRounding)
 {
     FoundAndEnterFarm();
     BuyPlot();
@@ -276,6 +277,14 @@ TEST_F(UnionFarmTest, MigrantsComeAndAWorkshopLosesNothingToRounding)
         RoleManager::Instance().mDataResearchSkills.Get(fivePercentALevel).layer = level;
         EXPECT_EQ(Yields::OutputOf(*home, workshop), 100 + 5 * level);
     }
+
+    const int32_t residents = RoleManager::Instance().mRoleInfo->max_people;
+    Press("UnionTerritoryPanel", {"F_CloseButton"});
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(RoleManager::Instance().mRoleInfo->max_people, residents);
+    ZCommonFunction::Send(C2F_DissolveUnion{});
+    driver.Step(0.5f);
+    EXPECT_EQ(RoleManager::Instance().mRoleInfo->max_people, residents - 3);
 }
 
 TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
