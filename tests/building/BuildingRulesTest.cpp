@@ -209,6 +209,18 @@ TEST_F(BuildingRulesTest, ArtistsPlayWhileTheirSchoolWorks)
     EXPECT_TRUE(isPlaying(1800));
     EXPECT_EQ(stage.isOpera, 0) << "nobody teaches it";
     EXPECT_EQ(market.recreation, 1);
+    CityObject& stalls = Hold(bazaar, {9, 9});
+    stalls.id = market.id;
+    const auto hasAcrobats = [&]
+    {
+        Scene::Update();
+        return stalls.Object().Find("SprAmbientIdle")->IsActive();
+    };
+    EXPECT_FALSE(hasAcrobats());
+    const auto acrobats = Build(6068, {-10, 2});
+    EXPECT_TRUE(hasAcrobats());
+    grid.ClearGridData(acrobats->Point());
+    EXPECT_FALSE(hasAcrobats());
     EXPECT_TRUE(isPlaying(295));
     EXPECT_FALSE(isPlaying(10));
     EXPECT_FALSE(isPlaying(1490));

@@ -2,7 +2,6 @@
 
 #include "city/grid/Land.h"
 #include "city/kinds/WorkshopRules.h"
-#include "framework/PlayerManager.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
@@ -45,8 +44,6 @@ void Artists::Perform(int64_t now)
         {
             const bool hasArtists =
                 OwnedBuildings::IsAllMeet(bazaar) && (Teach(Kind::Musicians, bazaar) || Teach(Kind::Acrobats, bazaar));
-            if (std::exchange(bazaar.recreation, hasArtists) == hasArtists) return;
-            PlayerManager::Send("BuildingStatusEvent", {bazaar.id});
-            Owned().AddSaves(bazaar);
+            if (std::exchange(bazaar.recreation, hasArtists) != hasArtists) Owned().AddSaves(bazaar);
         });
 }

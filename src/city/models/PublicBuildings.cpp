@@ -74,14 +74,8 @@ public:
         return std::abs(runsAlongJ ? offset.x : offset.y) == 1 && std::abs(runsAlongJ ? offset.y : offset.x) <= 1;
     }
 
-    void Init() override
-    {
-        Follow("BuildingStatusEvent", [this] { InitObj(); });
-        ScenePublicBuilding::Init();
-    }
-
-private:
-    void InitObj()
+    /// Its artists come and go with their schools, which say nothing to it.
+    void OnUpdate() override
     {
         const auto bazaar = Site::RecordOf<Kinds::Bazaar>(id);
         const auto plays = [&](Artists::Kind kind)
