@@ -105,6 +105,7 @@ void LocalServer::Admit(Visit& visit, Player& player)
         Visit& other = connection.visit;
         if (&other == &visit || other.player != &player) continue;
         other.isKickedOff = true;
+        connection.since = Time::RealSeconds(); // he has time to ask
         Leave(std::exchange(other.player, nullptr));
     }
 }
@@ -135,7 +136,7 @@ void LocalServer::Close(int64_t connection)
     if (Player* player = gone.mapped().visit.player) Guarded("server", [&] { realm.Do([&] { Leave(player); }); });
 }
 
-/// The way to the gate takes a moment. Who hasn't gone it keeps no line from others.
+/// The way to the gate takes a moment, and so does a heartbeat. Who is at no gate after that keeps no line from others.
 void LocalServer::CloseIdle()
 {
     constexpr double longEnough = 10; // seconds

@@ -62,7 +62,7 @@ private:
         Server::Visit visit;
         std::shared_ptr<AChannel> channel;   // none for a guest,
         std::function<void(Packet)> receive; // who is handed his packets at once
-        double since = Time::RealSeconds();
+        double since = Time::RealSeconds(); // without a player
     };
     struct Key
     {

@@ -137,7 +137,9 @@ TEST_F(LoginRoadTest, HeartbeatsTellWhoAnswers)
 TEST_F(LoginRoadTest, AnAccountThatIsOpenedElsewhereLeaves)
 {
     Connect();
+    clock.Advance(60);
     const Guest elsewhere(server, device);
+    Frame();
     ZCommonFunction::Send(C2F_TavernData{});
     ZCommonFunction::Send(C2R_Heartbeat{});
     EXPECT_THAT(Until("KickOffEvent"), Not(HasSubstr("F2C_TavernData")));
