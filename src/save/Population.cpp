@@ -107,7 +107,10 @@ void RoleManager::SettlePeople()
     const auto idle = [&] { return role.max_people - role.worker - role.soldier; };
     role.people = idle();
     role.lackWorker = Vacancies();
-    ChangePeople(0);
+    if (role.people < 0)
+        TakeWorkersBack(-role.people, false);
+    else
+        HandOutWorkers(false);
     role.people = std::max(0, idle()); // homes may have gone while the soldiers stayed
     mRoleInfo.AddSaves();
     EventUpdateMethods(ResourceType::People);

@@ -48,6 +48,7 @@ protected:
     // ---- What may happen
     void Build()
     {
+        if (Site::IsUnionFarm()) return;
         constexpr int32_t rows[] = {6001, 6001, 6001, 6017, 6026, 6048, 6071, 6073, 22001, 25001};
         const int32_t row = rows[Random::Range(0, std::ssize(rows))];
         const Vector2 place = World({Random::Range(-20, 21), Random::Range(0, 2) == 0 ? -2 : 2});
@@ -84,7 +85,13 @@ protected:
         siege.OwnerCityDict[SiegeRecord::ownCity] = std::make_shared<CombatCitySoldier>(fallen);
         UpTo(2) == 1 ? Settlement::BattleSettlement() : Settlement::SaveData(Settlement::lost);
     }
-    void Travel() { GoTo(CityManage::oldBarracksId == 0 ? 5 : 0); }
+    void Travel()
+    {
+        GoTo(CityManage::oldBarracksId == 0 ? 5 : 0);
+        if (UpTo(4) > 1) return;
+        ZLoadSceneManager::Instance().mCurGameProgress = GP_UnionFarm; // where he builds nothing now
+        BuildGridManager::Instance().mQuadTree = std::make_shared<GridDataHandler>("UnionFarm", 0);
+    }
 
     /// One thing happens; gives its name.
     std::string Live()
