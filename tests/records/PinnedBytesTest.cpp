@@ -17,8 +17,8 @@ namespace
 {
 using Kind = TypeInfo::Kind;
 
-/// Gives every value something that follows from its path alone, and every list and map one item. A truth value can't
-/// tell its name at once, so each round gives it another bit of it.
+/// Gives every value something that follows from its path alone, and every list and map two items: a member that is
+/// added to an item moves the next one. A truth value can't tell its name at once, so each round gives it another bit.
 void Fill(void* value, const TypeInfo& type, const std::string& path, int round)
 {
     uint32_t mark = 2166136261;
@@ -34,8 +34,12 @@ void Fill(void* value, const TypeInfo& type, const std::string& path, int round)
         *static_cast<std::string*>(value) = path;
     else if (type.kind == Kind::Map)
         type.fillMap(
-            value, 1, [&](void* key) { Fill(key, *type.key, path + "#", round); },
+            value, 2, [&, name = path](void* key) mutable { Fill(key, *type.key, name += "#", round); },
             [&](void* entry) { Fill(entry, *type.element, path, round); });
+    else if (type.kind == Kind::List)
+        for (char *first = type.renew(value, 2), *item = first; item <= first + type.element->size;
+             item += type.element->size)
+            Fill(item, *type.element, path, round);
     else if (type.kind != Kind::Object)
         Fill(type.renew(value, 1), *type.element, path, round);
     else if (type.members)
