@@ -22,6 +22,8 @@
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Coverage.h"
+#include "records/saves/Markers.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -157,6 +159,14 @@ TEST_F(LivingCityTest, ASecondAccountHasACityOfItsOwn)
     EXPECT_TRUE(CityDriver::Rows({-3, -2}).empty());
     EXPECT_TRUE(Owned().GetBuildingList(6, 10).empty()) << "the first one's kiln works here";
     EXPECT_EQ(std::ranges::count(Threats(), oven, &DataCityBuildDebuff::Debuff::id), 0);
+
+    // A save of his from an older version, where a store still serves that is gone, is put right on its own.
+    Roles().mDataRestaurantService->serviceDict[{}] = {7};
+    Roles().mDataRestaurantService.AddSaves();
+    driver.Restart();
+    std::filesystem::remove(TempSvae4().GetLocalPath(RoleManager::GetSaveUid()));
+    driver.EnterCity();
+    EXPECT_TRUE(Roles().mDataRestaurantService->serviceDict.empty());
 }
 
 namespace

@@ -70,7 +70,7 @@ class MainCityEvents final : public HotfixComponent
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
         Once<TempSvae1>(Census::Houseerer);
-        Once<TempSvae4>(Repairs::CheckBazaars);
+        Once<TempSvae4>(Repairs::CheckBazaars, RoleManager::GetSaveUid());
         StartCoroutine(RepairHouse());
         LoadSceneHintUi();
         return true;
@@ -81,12 +81,12 @@ class MainCityEvents final : public HotfixComponent
         Routines::StopAll(&harvests);
     }
 
-    /// Mends what older versions have left in a player's records.
+    /// Mends what older versions have left in a player's records: once on the device or, with his folder, for each.
     template <class Marker>
-    static void Once(void (*repair)())
+    static void Once(void (*repair)(), const std::string& folder = {})
     {
         Marker done;
-        if (done.ReadFile()) return;
+        if (done.ReadFile(folder)) return;
         repair();
         BataManager::SaveNow(done);
     }
