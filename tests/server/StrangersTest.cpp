@@ -160,8 +160,12 @@ TEST_F(StrangersTest, GuessFewPasswords)
     Join().Ask(C2F_SettingPassword{.password = "1234"});
     const auto fits = [&](const std::string& password)
     { return Stranger(*server).Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
+    for (const char* slip : {"", "123", "12345", "4321"}) EXPECT_FALSE(fits(slip));
     EXPECT_TRUE(fits("1234"));
-    for (const char* guess : {"1", "2", "3", "4", "5"}) EXPECT_FALSE(fits(guess));
+    Skip(60);
+    EXPECT_FALSE(fits("1"));
+    EXPECT_TRUE(fits("1234")) << "those slips are long ago";
+    for (const char* guess : {"2", "3", "4", "5"}) EXPECT_FALSE(fits(guess));
     EXPECT_FALSE(fits("1234"));
     Skip(60);
     EXPECT_TRUE(fits("1234"));

@@ -50,14 +50,9 @@ struct Newcomers
     };
     std::map<uint32_t, std::vector<Arrival>> from;
 };
-struct Guesses
+struct WrongPasswords
 {
-    struct Wrong
-    {
-        int32_t count = 0;
-        int64_t barredUntil = 0;
-    };
-    std::map<uint32_t, Wrong> from;
+    std::map<uint32_t, std::vector<int64_t>> from; // when
 };
 
 std::vector<Player*> AccountsOf(Realm& realm, const std::string& device)
@@ -192,15 +187,15 @@ void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_Setting
 /// From another device: it goes on as the account's own one.
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
-    constexpr int32_t mostWrong = 5;
-    constexpr int64_t pause = 60; // seconds
-    Guesses::Wrong& wrong = visit.server.realm.Scratch<Guesses>().from[visit.address.value_or(0)];
-    Require(wrong.barredUntil <= Now(), "输错太多次了，请过一分钟再试。");
+    constexpr size_t mostInAMinute = 5;
+    std::vector<int64_t>& wrong = visit.server.realm.Scratch<WrongPasswords>().from[visit.address.value_or(0)];
+    std::erase_if(wrong, [](int64_t time) { return time <= Now() - 60; });
+    Require(wrong.size() < mostInAMinute, "输错太多次了，请过一分钟再试。");
     const Player* player = visit.server.realm.Find(request.uid);
     const Account account = player ? player->Get<Account>() : Account{};
     if (account.password.empty() || !Password::Fits(request.password, account.password))
     {
-        if (++wrong.count == mostWrong) wrong = {.barredUntil = Now() + pause};
+        wrong.push_back(Now());
         throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
     }
     reply.uid = player->id;
