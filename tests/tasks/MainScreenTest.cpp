@@ -168,6 +168,10 @@ TEST_F(MainScreenTest, ChatFliesAcrossUnlessItsSenderIsMutedOrTheTickerIsOff)
     EXPECT_THAT(Read("MainUIPanel/S_Text"), HasSubstr("hello <image=~"));
     driver.Step(30);
     EXPECT_FALSE(IsShown("MainUIPanel/S_Text"));
+
+    for (int i = 0; i < 500; ++i) driver.Server().Push(G2C_ChatData{.uid = 6, .type = 1, .msg = "hello"});
+    driver.Step(60);
+    EXPECT_FALSE(IsShown("MainUIPanel/S_Text")) << "whoever talks without a pause doesn't fill the sky";
 }
 
 TEST_F(MainScreenTest, BlocksFoldAwayAndComeBack)

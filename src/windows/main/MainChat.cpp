@@ -61,6 +61,8 @@ class MainChat final : public HotfixComponent
         const GamePlatform store = ZEngine::Instance().gamePlatform;
         if ((Hud::IsAlone() && Hud::IsBeginner()) || KeyValues::Get("SettingFlyChat") == "1") return;
         if (store != None && store != Steam && store != HaoYouKuaiBao) return;
+        constexpr size_t mostInFlight = 50; // a screen full; the others stand in the chat's window
+        if (FlyChatList.size() >= mostInFlight) return;
         if (std::ranges::count(HotManage::Instance().mFriendTop->friendlist, said->uid) == 0)
             StartCoroutine(FlyChat(ChatTicker::LineOf(*said)));
     }
