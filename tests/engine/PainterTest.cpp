@@ -3,6 +3,7 @@
 #include "engine/drawing/Contrast.h"
 
 #include <gtest/gtest.h>
+#include <limits>
 #include <set>
 
 namespace
@@ -94,4 +95,26 @@ TEST(PainterTest, MaterialsSayHowAPictureCoversWhatIsBehind)
         list.Quad(orange, Square(0, 0, {1, 1, 1, 1}), material);
         EXPECT_EQ(At(Paint(list, {40, 20}), 3, 15), expected) << static_cast<int>(material);
     }
+}
+
+TEST(PainterTest, LeavesOutWhatHasNoPlaceOrPixels)
+{
+    const float no = std::numeric_limits<float>::quiet_NaN(), far = std::numeric_limits<float>::infinity();
+    const auto dot = std::make_shared<Texture>(1, 1, white);
+    DrawList list;
+    list.Reset({20, 20});
+    list.Quad(std::make_shared<Texture>(), Square(0, 0, {}));
+    list.Quad(std::make_shared<Texture>(0, 5), Square(0, 0, {}));
+    for (const float bad : {no, far, -far, 1e20f})
+    {
+        std::array<DrawList::Vertex, 4> corners = Square(0, 0, {});
+        corners[1].position = {bad, 8};
+        list.Triangle(nullptr, {corners[0], corners[1], corners[2]});
+    }
+    EXPECT_EQ(At(Paint(list, {20, 20}), 2, 17), black);
+
+    std::array<DrawList::Vertex, 4> corners = Square(0, 0, {});
+    for (DrawList::Vertex& corner : corners) corner.u = corner.v = no;
+    list.Quad(dot, corners);
+    EXPECT_EQ(At(Paint(list, {20, 20}), 2, 17), white);
 }

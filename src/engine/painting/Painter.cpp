@@ -74,10 +74,12 @@ struct Between
     int32_t first = 0;
     uint16_t share = 0;
 
-    /// `place` in pixels; at the ends it stays on the last one. There are at least two.
+    /// `place` in pixels; at the ends it stays on the last one, and on the first where there is no number. There are
+    /// at least two.
     static Between Of(float place, int32_t count)
     {
-        const auto parts = static_cast<int32_t>(std::clamp(place, 0.0f, static_cast<float>(count)) * 256 + 0.5f) - 128;
+        const float within = place > 0 ? std::min(place, static_cast<float>(count)) : 0;
+        const auto parts = static_cast<int32_t>(within * 256 + 0.5f) - 128;
         if (parts <= 0) return {0, 0};
         if (parts >= (count - 1) * 256) return {count - 2, 256};
         return {parts >> 8, static_cast<uint16_t>(parts & 255)};
@@ -176,7 +178,8 @@ void Brush::Triangle(std::array<Corner, 3> corners, const PixelArea& area) const
         const Vector2 texelLeft = top.texel + texelDown * below;
         const auto coloursAt = [&](int32_t column)
         {
-            const float right = static_cast<float>(column) + 0.5f - top.place.x, next = right + 1;
+            const float right = static_cast<float>(column) + 0.5f - top.place.x;
+            const float next = static_cast<float>(column) + 1.5f - top.place.x; // not `right + 1`, which rounds twice
             const Floats exact = colourLeft + colourAcross * Floats{right, right, right, right, next, next, next, next};
             const Two colours = ToTwo(exact);
             if (!texture) return colours;
@@ -228,12 +231,13 @@ void Brush::UprightQuad(const Corner& first, const Corner& opposite, const Pixel
     }
 }
 
-/// The same picture, with its pixels doubled where it has only one.
+/// The same picture, with its pixels doubled where it has only one; transparent if it has none.
 Texture TwoPixelsEachWay(const Texture& texture)
 {
     const int32_t across = texture.width < 2 ? 2 : 1, down = texture.height < 2 ? 2 : 1;
     if (across * down == 1) return texture;
-    Texture wide(texture.width * across, texture.height * down);
+    Texture wide(std::max(2, texture.width * across), std::max(2, texture.height * down));
+    if (texture.Pixels().empty()) return wide;
     for (int32_t y = 0; y < wide.height; ++y)
         for (int32_t x = 0; x < wide.width; ++x)
             wide.Pixels()[static_cast<size_t>(y) * wide.width + x] =

@@ -66,9 +66,9 @@ TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
     const float pixels = area(b.position - a.position, c.position - a.position);
     const float texels = area({b.u - a.u, b.v - a.v}, {c.u - a.u, c.v - a.v}) *
                          static_cast<float>(batch.texture->width) * static_cast<float>(batch.texture->height);
-    const float halvings = pixels > 0 && texels > 0 ? std::round(std::log2(texels / pixels) / 2) : 0;
-    return {batch.material == Material::Additive ? Material::Default : batch.material,
-            static_cast<int>(std::clamp(halvings, 0.0f, static_cast<float>(mostHalvings)))};
+    const float smaller = pixels > 0 ? texels / pixels : 0;
+    const float halvings = smaller > 1 ? std::min(std::round(std::log2(smaller) / 2), float{mostHalvings}) : 0;
+    return {batch.material == Material::Additive ? Material::Default : batch.material, static_cast<int>(halvings)};
 }
 
 ScreenColour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
