@@ -97,6 +97,14 @@ TEST_F(MapFilesTest, TheStartingLandComesExactlyWhenThereIsNoCity)
     Files::Settle(folder.path);
     std::filesystem::remove(builds); // as after a kill in the middle of the copy
     EXPECT_EQ(EnterCity().GetBuildDatas().mBuildDatas.size(), rivers);
+
+    Files::Settle(folder.path);
+    Files::Write(builds, "");
+    roles.mBuildIdId->id = 1'000'000;
+    roles.mBuildIdId.AddSaves();
+    EXPECT_EQ(EnterCity().GetBuildDatas().mBuildDatas.size(), rivers);
+    EXPECT_EQ(Files::TakeSetAside().size(), 1u) << "he is told";
+    EXPECT_EQ(roles.mBuildIdId->id, 1'000'000) << "no new building takes a lost one's record";
 }
 
 TEST_F(MapFilesTest, WhatIsWholeOfADamagedMapGoesOn)

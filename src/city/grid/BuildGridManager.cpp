@@ -16,7 +16,9 @@ namespace
 /// Gives a player without a city the one to begin with. Its buildings come last: whoever has them has it all.
 void CopyStarterMap(const GridDataHandler& city)
 {
-    if (!Files::IsMissing(city.PlayerFile("BuildsFile"))) return;
+    const std::filesystem::path builds = city.PlayerFile("BuildsFile");
+    if (Files::Read(builds) == "") Files::SetAside(builds, "the map is empty, though no city is without its rivers");
+    if (!Files::IsMissing(builds)) return;
     Log::Info("第一次游戏=isStartGame");
     const auto copy = [](const std::string& name, const std::filesystem::path& to)
     {
@@ -28,7 +30,13 @@ void CopyStarterMap(const GridDataHandler& city)
         return true;
     };
     RoleManager& role = RoleManager::Instance();
-    if (copy("DataBuildId", role.mBuildIdId->GetLocalPath())) role.mBuildIdId.Clear();
+    const int64_t last = role.mBuildIdId->id; // who has lost his map still has the buildings' records
+    if (copy("DataBuildId", role.mBuildIdId->GetLocalPath()))
+    {
+        role.mBuildIdId.Clear();
+        role.mBuildIdId->id = std::max<int64_t>(role.mBuildIdId->id, last);
+        BataManager::SaveNow(*role.mBuildIdId);
+    }
     if (copy("DataHillWall", role.mDataHillWall->GetLocalPath()))
     {
         role.mDataHillWall.Clear();
