@@ -1,5 +1,7 @@
 #include "save/Unanswered.h"
 
+#include "engine/Background.h"
+#include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "net/Envelope.h"
 #include "net/ErrorCode.h"
@@ -45,12 +47,29 @@ bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
     *Envelope::Find<int32_t>(request, Envelope::RpcId) = number;
     std::vector<uint8_t> body;
     Encode(request, body);
-    Waiting().push_back({number, std::string(request.Type().name), {body.begin(), body.end()}, then.Name(), then.Details()});
-    // With all that the device has done for it already.
+    Waiting().push_back(
+        {number, std::string(request.Type().name), {body.begin(), body.end()}, then.Name(), then.Details()});
     record.AddSaves();
-    BataManager::Instance().SaveRecords();
-    if (hasLine && Waiting().size() <= mostOnTheirWay) session->Send(request);
+    asked.push_back(number);
+    if (!sending.IsRunning()) sending = Routines::Start(this, SaveAndSend(), "what leaves once it is saved");
     return true;
+}
+
+/// The game may be killed as soon as the server has heard of them. So they are on the disk by then, with all that the
+/// device did for them in the same frame.
+Routine Unanswered::SaveAndSend()
+{
+    while (!asked.empty())
+    {
+        co_await NextFrame();
+        const auto numbers = std::exchange(asked, {});
+        BataManager::Instance().SaveRecords();
+        Background writing([file = record->GetLocalPath()] { Files::Settle(file); });
+        co_await writing;
+        const auto waiting = Waiting();
+        for (size_t i = 0; i < std::min(waiting.size(), mostOnTheirWay); ++i)
+            if (std::ranges::count(numbers, waiting[i].number) > 0) Send(waiting[i]);
+    }
 }
 
 bool Unanswered::Settle(const SharedMessage& reply)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Routine.h"
 #include "framework/managers/ZManagerTemplate.h"
 #include "protocol/Codec.h"
 #include "records/saves/Player.h"
@@ -7,8 +8,8 @@
 #include "save/Record.h"
 
 /// What the server is asked until its answer has come, however often the line breaks and the game is started again.
-/// Such requests are saved before they leave, and sent again after each login. The server knows them by their number,
-/// which is below 0 and used once, and does none of them twice.
+/// Such requests are on the disk before they leave, and sent again after each login. The server knows them by their
+/// number, which is below 0 and used once, and does none of them twice.
 class Unanswered final : public ZManagerTemplate<Unanswered>
 {
 public:
@@ -48,11 +49,14 @@ private:
     std::vector<UnansweredRequests::Request>& Waiting() { return record->byServer[server]; }
     bool Settle(const SharedMessage& reply);
     void SendAgain();
+    Routine SaveAndSend();
     static void Send(const UnansweredRequests::Request& request);
 
     Record<UnansweredRequests> record;
     int32_t server = 0;
     bool isInCity = false, isDue = false; // has he been there since the start; has he logged in since they were sent
+    std::vector<int32_t> asked;           // the numbers of those that leave once they are saved
+    RunningRoutine sending;
 };
 
 namespace ZCommonFunction

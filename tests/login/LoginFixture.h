@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Routine.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
 #include "net/dispatch/MessageManage.h"
@@ -35,6 +36,7 @@ protected:
         network.Update();
         server.Update();
         ZTimerController::Machine().Update();
+        Routines::Step();
     }
     /// Runs frames until the event; gives all events since the last call.
     std::string Until(const std::string& event)

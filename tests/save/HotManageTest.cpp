@@ -88,11 +88,37 @@ TEST_F(HotManageTest, WhatWasOnItsWayIsPaidOnceWhenTheLineIsBack)
     EXPECT_EQ(std::ranges::count(done, ' '), 70);
 }
 
+/// The game may be killed as soon as the server has heard of it.
+TEST_F(HotManageTest, WhatIsAskedIsOnTheDiskBeforeItLeavesWithWhatTheDeviceDidForIt)
+{
+    std::string left;
+    Session::onSend = [&](MessageRef message)
+    {
+        if (message.type.name != C2G_AddGold::Type.name) return;
+        DataRoleInfo saved;
+        saved.ReadFile(PlayerSlot::GetSaveUid());
+        left += fmt::format("{}{} ", saved.expedite, Files::Holds(folder.path) ? " in memory" : "");
+    };
+    purse.AddGold(0, 500, 1, Note{"taxes"});
+    RoleManager::Instance().mRoleInfo->expedite = 7; // the houses have paid
+    RoleManager::Instance().mRoleInfo.AddSaves();
+    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
+    Session::onSend = nullptr;
+    EXPECT_EQ(left, "7 ");
+}
+
 /// Another server would do what comes again a second time.
 TEST_F(HotManageTest, AServerThatAnswersOnlyOnceIsAskedOnce)
 {
     Settings::Set("server.answersAgain=false");
+    server.SetDeaf();
+    bool hasLeft = false;
+    Session::onSend = [&](MessageRef) { hasLeft = true; };
     purse.ConsumeGold(0, 100'000, 1, Note{"lost"});
+    EXPECT_TRUE(StepUntil([&] { return hasLeft; }, [&] { Frame(); }));
+    Session::onSend = nullptr;
+    server.Cut();
+    server.Recover();
     connection.ReconnectionNetwork();
     Until("G2C_LoginGate");
     EXPECT_EQ(purse.GoldLeft(0), 100'000);
