@@ -145,7 +145,7 @@ void Journal::Shorten()
         if (Files::Holds(folder / name)) waiting[name] = Files::Read(folder / name).value();
     const std::string line = LineOf(waiting);
     Files::Write(file, line);
-    close(std::exchange(target, -1));
+    close(std::exchange(target, open(file.c_str(), O_WRONLY | O_CLOEXEC))); // the old number is the old file's
     size = static_cast<int64_t>(line.size());
     longest = std::max(longEnough, 2 * size);
     std::erase_if(named, [&](const std::string& name) { return !waiting.contains(name); });

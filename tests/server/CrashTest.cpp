@@ -1,3 +1,4 @@
+#include "engine/files/Files.h"
 #include "net/transports/TService.h"
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_BuyMarketItem.h"
@@ -71,6 +72,20 @@ struct Books
     std::map<std::string, int32_t> offered;
 };
 } // namespace
+
+/// Or the next start would undo what was edited meanwhile.
+TEST(JournalTest, AStopLeavesNoneBehindAlsoRightAfterItWasShortened)
+{
+    const TempFolder folder;
+    const std::string text(5 << 20, 'x');
+    {
+        Journal journal(folder.path);
+        journal.Add({{"long.json", text}});
+        EXPECT_TRUE(journal.Flush());
+    }
+    EXPECT_EQ(Files::Read(folder.path / "long.json"), text);
+    EXPECT_TRUE(Files::IsMissing(folder.path / "journal"));
+}
 
 /// Two players buy from each other without a pause while the server is killed again and again: whatever they have heard
 /// of has happened, and nothing has happened by half.
