@@ -19,14 +19,18 @@
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2G_AddGold.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_UseShopCommodity.h"
 #include "protocol/G2C_ChatData.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 #include "tests/tasks/Guided.h"
 #include "tests/TempFolder.h"
 
@@ -144,6 +148,14 @@ TEST_F(MainScreenTest, PurchasesAndGiftsArriveOnlyWhenTheirRowsAreKnown)
     driver.Server().Push(F2C_UseShopCommodity{.itemId = first.ID32(), .num = 2, .state = 1});
     driver.Step(0.5f);
     EXPECT_EQ(Stock(10022), wood + 10);
+
+    first.item_id = GoldItem;
+    OpcodeTypeComponent::Instance().GoAction(SharedMessage(
+        std::make_shared<F2C_UseShopCommodity>(F2C_UseShopCommodity{.itemId = first.ID32(), .num = 2, .state = 1})));
+    int32_t gold = 0; // asked for in the same frame, in which the game may be quit
+    Unanswered::Instance().Each<C2G_AddGold>([&](const auto& income) { gold += income.gold; });
+    EXPECT_EQ(gold, 10);
+    first.item_id = 10022;
 
     driver.Server().Push(C2F_FriendsResources{.itemid = 10022, .uid = 77});
     driver.Step(0.5f);

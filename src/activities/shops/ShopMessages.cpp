@@ -31,7 +31,9 @@
 #include "protocol/F2C_Yaer_card_get.h"
 #include "protocol/F2C_Yaer_card_info_resp.h"
 #include "protocol/M2C_ShopCommodityList.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 #include "save/RoleManager.h"
 
 namespace
@@ -56,7 +58,11 @@ void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
     constexpr int32_t goods = 1, provisions = 10046; // the server keeps them
     const ShopDataProperty* row = ShopDataAsset::Instance().Find(used.itemId);
     if (used.state == 0 || !row || row->type != goods || row->item_id == provisions) return;
-    roles.SetRoleResData(row->item_id, used.num * row->numble);
+    const int32_t amount = used.num * row->numble;
+    if (row->item_id == GoldItem) // asked for at once: the game may be quit in this frame
+        HotManage::Instance().AddGold(0, amount, 1);
+    else
+        roles.SetRoleResData(row->item_id, amount);
 }
 
 void OnGiftCode(const F2C_GetGiftPackAward& msg) { PlayerManager::Send("F2C_GetGiftPackAward", {msg.type}); }
