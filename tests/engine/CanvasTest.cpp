@@ -18,10 +18,11 @@ std::string Drawn()
     for (const DrawList::Batch& batch : list.Batches())
         for (uint32_t i = batch.firstIndex; i < batch.firstIndex + batch.indexCount; i += 6)
         {
-            const auto& low = list.Vertices()[list.Indices()[i]];
-            const auto& high = list.Vertices()[list.Indices()[i + 2]];
-            const Rectangle seen = batch.clip.Meet(
-                {low.position.x, low.position.y, high.position.x - low.position.x, high.position.y - low.position.y});
+            const auto& low = list.Vertices()[batch.firstVertex + list.Indices()[i]];
+            const auto& high = list.Vertices()[batch.firstVertex + list.Indices()[i + 2]];
+            const Rectangle seen =
+                batch.clip.Meet({low.position.x, 300 - low.position.y, high.position.x - low.position.x,
+                                 low.position.y - high.position.y});
             drawn += fmt::format("{}{} at {:.0f},{:.0f} {:.0f}x{:.0f}, ", low.colour.r, low.colour.a < 255 ? "~" : "",
                                  seen.x, seen.y, seen.width, seen.height);
         }

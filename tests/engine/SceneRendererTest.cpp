@@ -160,6 +160,6 @@ TEST(TextRendererTest, KnowsWhereItsTextStands)
         text.Draw(list, {100, 0, 0, 100, 0, 0});
         ASSERT_EQ(list.Vertices().size(), 8u);
         for (const DrawList::Vertex& vertex : list.Vertices())
-            EXPECT_TRUE(bounds.Contains(vertex.position / 100)) << anchor;
+            EXPECT_TRUE(bounds.Contains(Vector2(vertex.position.x, 500 - vertex.position.y) / 100)) << anchor;
     }
 }

@@ -12,8 +12,8 @@ std::vector<std::string> Drawn(const Rectangle& area, const SpriteStyle& style)
     sprite->border = {10, 10, 10, 10};
     sprite->density = 2;
     DrawList list;
-    list.Reset({1000, 1000});
-    DrawSprite(list, sprite, area, {}, {}, style);
+    list.ResetPart(); // where y is counted down from zero
+    DrawSprite(list, sprite, area, Matrix::Of({}, 0, {1, -1}), {}, style);
 
     std::vector<std::string> pieces;
     const auto& vertices = list.Vertices();

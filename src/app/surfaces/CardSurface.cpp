@@ -9,8 +9,6 @@
 
 namespace
 {
-SDL_Color Bytes(ScreenColour colour) { return {colour.r, colour.g, colour.b, colour.a}; }
-
 bool HasCard(SDL_Renderer* renderer)
 {
     SDL_RendererInfo info;
@@ -39,14 +37,14 @@ public:
     void Draw(const DrawList& list, std::span<const PixelArea> areas) override;
 
 private:
-    void DrawGeometry(SDL_Texture* texture);
-    void SpreadContrast(float by);
+    /// In that colour, or in their own.
+    void DrawTriangles(const DrawList& list, const DrawList::Batch& batch, SDL_Texture* texture,
+                       const ScreenColour* colour = nullptr);
+    void SpreadContrast(const DrawList& list, const DrawList::Batch& batch);
     SDL_Texture* Find(const TexturePtr& texture, const TextureLook& look);
 
     std::unique_ptr<SDL_Renderer, void (*)(SDL_Renderer*)> renderer;
     TextureCopies<std::unique_ptr<SDL_Texture, void (*)(SDL_Texture*)>> copies;
-    std::vector<SDL_Vertex> vertices; // of a batch
-    std::vector<int> indices;
 };
 
 void ByCard::Draw(const DrawList& list, std::span<const PixelArea>)
@@ -56,58 +54,49 @@ void ByCard::Draw(const DrawList& list, std::span<const PixelArea>)
     SDL_RenderClear(renderer.get());
 
     const Vector2Int size = Size();
-    const auto height = static_cast<float>(size.y);
     for (const DrawList::Batch& batch : list.Batches())
     {
         const PixelArea part = ClipOf(batch, size);
         if (part.IsEmpty()) continue;
         const SDL_Rect clip{part.left, part.top, part.right - part.left, part.bottom - part.top};
         SDL_RenderSetClipRect(renderer.get(), &clip);
-
-        // The vertices of a batch stand together, and its first index is its first vertex.
-        const uint32_t* index = &list.Indices()[batch.firstIndex];
-        const uint32_t first = index[0], last = *std::max_element(index, index + batch.indexCount);
-        vertices.clear();
-        for (uint32_t i = first; i <= last; ++i)
-        {
-            const DrawList::Vertex& from = list.Vertices()[i];
-            vertices.push_back({{from.position.x, height - from.position.y},
-                                Bytes(ColourOf(from, batch)),
-                                {std::clamp(from.u, 0.0f, 1.0f), std::clamp(from.v, 0.0f, 1.0f)}});
-        }
-        indices.resize(batch.indexCount);
-        std::transform(index, index + batch.indexCount, indices.begin(),
-                       [first](uint32_t i) { return static_cast<int>(i - first); });
         if (batch.material == kContrast)
         {
-            SpreadContrast(Colour(list.Vertices()[first].colour).a);
+            SpreadContrast(list, batch);
             continue;
         }
         SDL_Texture* texture = batch.texture ? Find(batch.texture, LookOf(list, batch)) : nullptr;
         const SDL_BlendMode blend = batch.material == Material::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND;
         texture ? SDL_SetTextureBlendMode(texture, blend) : SDL_SetRenderDrawBlendMode(renderer.get(), blend);
-        DrawGeometry(texture);
+        DrawTriangles(list, batch, texture);
     }
     SDL_RenderPresent(renderer.get());
     copies.Tidy();
 }
 
-void ByCard::DrawGeometry(SDL_Texture* texture)
+void ByCard::DrawTriangles(const DrawList& list, const DrawList::Batch& batch, SDL_Texture* texture,
+                           const ScreenColour* colour)
 {
-    SDL_RenderGeometry(renderer.get(), texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-                       static_cast<int>(indices.size()));
+    static_assert(sizeof(ScreenColour) == sizeof(SDL_Color));
+    constexpr int step = sizeof(DrawList::Vertex);
+    const DrawList::Vertex& first = list.Vertices()[batch.firstVertex];
+    SDL_RenderGeometryRaw(renderer.get(), texture, &first.position.x, step,
+                          reinterpret_cast<const SDL_Color*>(colour ? colour : &first.colour), colour ? 0 : step,
+                          &first.u, step, static_cast<int>(batch.vertexCount), &list.Indices()[batch.firstIndex],
+                          static_cast<int>(batch.indexCount), sizeof(uint32_t));
 }
 
 /// No blend does it in one go: grey is taken away, and what is left is made brighter.
-void ByCard::SpreadContrast(float by)
+void ByCard::SpreadContrast(const DrawList& list, const DrawList::Batch& batch)
 {
+    const float by = Colour(list.Vertices()[batch.firstVertex].colour).a;
     const auto pass = [&](float grey, SDL_BlendFactor factor, SDL_BlendOperation operation)
     {
         const SDL_BlendMode blend = SDL_ComposeCustomBlendMode(factor, SDL_BLENDFACTOR_ONE, operation,
                                                                SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, operation);
         if (SDL_SetRenderDrawBlendMode(renderer.get(), blend) != 0) return false;
-        for (SDL_Vertex& vertex : vertices) vertex.color = Bytes(Colour{grey, grey, grey, 1});
-        DrawGeometry(nullptr);
+        const ScreenColour colour = Colour{grey, grey, grey, 1};
+        DrawTriangles(list, batch, nullptr, &colour);
         return true;
     };
     if (pass(by / (2 + 2 * by), SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_REV_SUBTRACT))

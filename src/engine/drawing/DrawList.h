@@ -28,7 +28,8 @@ struct ScreenColour
 };
 
 /// What a frame looks like, as triangles in drawing order: all that the screen needs to know of the game.
-/// Positions are screen pixels with y pointing up; u and v run from the texture's upper left corner (0, 0) to (1, 1).
+/// Positions are given in screen pixels with y pointing up; u and v run from the texture's upper left corner (0, 0) to
+/// (1, 1). They are kept as graphics cards take them: there y counts down from the top, and colours have their look.
 class DrawList
 {
 public:
@@ -42,9 +43,9 @@ public:
     struct Batch
     {
         TexturePtr texture; // none: plain colour
-        Rectangle clip;
+        Rectangle clip;     // as it was given, with y pointing up
         Material material = Material::Default;
-        uint32_t firstIndex = 0, indexCount = 0;
+        uint32_t firstVertex = 0, vertexCount = 0, firstIndex = 0, indexCount = 0;
 
         bool LooksLike(const TexturePtr& otherTexture, const Rectangle& otherClip, Material otherMaterial) const
         {
@@ -77,13 +78,16 @@ public:
     const Rectangle& Clip() const { return clips.back(); }
 
     const VertexList& Vertices() const { return vertices; }
-    const IndexList& Indices() const { return indices; }
+    const IndexList& Indices() const { return indices; } ///< counted from the batch's first vertex
     const std::vector<Batch>& Batches() const { return batches; }
 
 private:
     /// None when the clip lets nothing through.
     Batch* BatchFor(const TexturePtr& texture, Material material);
+    /// Gives the number of the first in the batch.
+    uint32_t Add(Batch& batch, std::span<const Vertex> corners);
 
+    float height = 0; // of the screen; a part has none, so that its positions are below zero
     VertexList vertices;
     IndexList indices;
     std::vector<Batch> batches;

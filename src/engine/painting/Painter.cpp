@@ -118,7 +118,7 @@ Two ColoursAt(const Rows& rows, const Between& x, const Rows& nextRows, const Be
 
 struct Corner
 {
-    Vector2 place; // y counts down
+    Vector2 place;
     ScreenColour colour;
     Vector2 texel;
 };
@@ -298,7 +298,6 @@ void Painter::Paint(const DrawList& list, std::span<const PixelArea> areas)
 
 void Painter::PaintHere(const DrawList& list, std::span<const PixelArea> areas)
 {
-    const auto height = static_cast<float>(picture.height);
     for (const PixelArea& area : areas)
         for (int32_t row = area.top; row < area.bottom; ++row)
             std::fill_n(&picture.Pixels()[static_cast<size_t>(row) * picture.width] + area.left, area.right - area.left,
@@ -315,8 +314,8 @@ void Painter::PaintHere(const DrawList& list, std::span<const PixelArea> areas)
                           return;
                       std::array<Corner, 4> corners;
                       for (size_t k = 0; k < vertices.size(); ++k)
-                          corners[k] = {{vertices[k].position.x, height - vertices[k].position.y},
-                                        ColourOf(vertices[k], batch),
+                          corners[k] = {vertices[k].position,
+                                        vertices[k].colour,
                                         {vertices[k].u * texels.x, vertices[k].v * texels.y}};
                       const auto& [a, b, c, d] = corners;
                       const bool isQuad = vertices.size() == 4, isUpright = isQuad && IsUprightQuad(corners);

@@ -29,8 +29,7 @@ void EachShape(const DrawList& list, const DrawList::Batch& batch, Vector2Int si
 {
     const PixelArea clip = ClipOf(batch, size);
     if (clip.IsEmpty()) return;
-    const auto height = static_cast<float>(size.y);
-    const DrawList::Vertex* const vertices = list.Vertices().data();
+    const DrawList::Vertex* const vertices = list.Vertices().data() + batch.firstVertex;
     const uint32_t* index = list.Indices().data() + batch.firstIndex;
     for (const uint32_t* const end = index + batch.indexCount; index != end;)
     {
@@ -49,8 +48,7 @@ void EachShape(const DrawList& list, const DrawList::Batch& batch, Vector2Int si
             opacity |= corner.colour.a;
         }
         const PixelArea around =
-            PixelArea{FirstFrom(low.x), FirstFrom(height - high.y), FirstFrom(high.x), FirstFrom(height - low.y)}.Meet(
-                clip);
+            PixelArea{FirstFrom(low.x), FirstFrom(low.y), FirstFrom(high.x), FirstFrom(high.y)}.Meet(clip);
         if (opacity != 0 && !around.IsEmpty()) draw(std::span(corners.data(), isQuad ? 4 : 3), around);
     }
 }

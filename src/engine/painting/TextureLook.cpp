@@ -60,7 +60,8 @@ uint32_t MeanAround(const Texture& texture, int32_t x, int32_t y)
 
 TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
 {
-    const auto corner = [&](uint32_t i) { return list.Vertices()[list.Indices()[batch.firstIndex + i]]; };
+    const auto corner = [&](uint32_t i)
+    { return list.Vertices()[batch.firstVertex + list.Indices()[batch.firstIndex + i]]; };
     const DrawList::Vertex a = corner(0), b = corner(1), c = corner(2);
     const auto area = [](Vector2 p, Vector2 q) { return std::fabs(p.x * q.y - p.y * q.x); };
     const float pixels = area(b.position - a.position, c.position - a.position);
@@ -69,14 +70,6 @@ TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch)
     const float smaller = pixels > 0 ? texels / pixels : 0;
     const float halvings = smaller > 1 ? std::min(std::round(std::log2(smaller) / 2), float{mostHalvings}) : 0;
     return {batch.material == Material::Additive ? Material::Default : batch.material, static_cast<int>(halvings)};
-}
-
-ScreenColour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch)
-{
-    const bool isGrey = batch.material == Material::Grey;
-    if (!isGrey && (batch.material != Material::Highlight || batch.texture)) return vertex.colour;
-    const Colour own = vertex.colour;
-    return isGrey ? own.Grey() : Colour{(1 + 3 * own.r) / 4, (1 + 3 * own.g) / 4, (1 + 3 * own.b) / 4, own.a};
 }
 
 Texture Transparent(int32_t width, int32_t height) { return {width, height}; }

@@ -12,8 +12,6 @@ struct TextureLook
 };
 
 TextureLook LookOf(const DrawList& list, const DrawList::Batch& batch);
-/// A corner's colour as it is drawn.
-ScreenColour ColourOf(const DrawList::Vertex& vertex, const DrawList::Batch& batch);
 Texture CopyOf(const Texture& texture, const TextureLook& look);
 
 /// A new one without any colour. Pictures are large, and code of this folder is quick in every build.
