@@ -158,10 +158,8 @@ TEST_F(FiguresTest, ANewSceneAsksAgainAtOnce)
 
 TEST_F(FiguresTest, APictureThatCouldTakeAllMemoryIsNotRead)
 {
-    std::string picture = pictureFormat.write(Texture(4, 4));
-    EXPECT_EQ(ReadTexture(picture)->width, 4);
-    picture[17] = 1; // 65,540 wide
-    EXPECT_ANY_THROW(ReadTexture(picture));
+    EXPECT_EQ(ReadTexture(pictureFormat.write(Texture(4096, 1)))->width, 4096);
+    EXPECT_ANY_THROW(ReadTexture(pictureFormat.write(Texture(4097, 1))));
     EXPECT_ANY_THROW(ReadTexture("P5 1 1 255 x")) << "other formats have readers that can't be trusted";
 }
 
