@@ -1,3 +1,4 @@
+#include "app/DesktopLanguage.h"
 #include "app/FileFormats.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -28,6 +29,7 @@ try
             folder = arguments[i];
     if (!Files::Occupy(folder)) throw std::runtime_error(folder.string() + " is another server's");
     UseFileFormats();
+    Platform::Get().systemLanguage = DesktopLanguage();
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder);
     const FileServer files(NetworkHelper::ToIPEndPoint(Settings::Text("server.files")),
                            Platform::Get().packagedFolder.parent_path() / "served", SampleFiles());

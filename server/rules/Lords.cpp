@@ -1,4 +1,5 @@
 #include "server/Rules.h"
+#include "server/rules/accounts/Names.h"
 
 // The lords whom the computer runs, so that a lone player has somebody to meet. They are players like any other: the
 // features give them heroes, stalls and a union on Created, Enriched and Founded.
@@ -9,17 +10,23 @@ namespace
 {
 struct Lord
 {
-    const char *name, *city;
+    LocalText name, city;
     int32_t level, nation, head;
     MapCell cell; // around the first players' cities, which stand in row 100
 };
 constexpr Lord lords[] = {
-    {"柳青川", "青川城", 5, 2, 1, {104, 94}},    {"苏晚晴", "听雨城", 8, 2, 36, {95, 106}},
-    {"马库斯", "七丘城", 12, 1, 2, {107, 108}},  {"莱拉", "蔷薇城", 16, 3, 37, {92, 92}},
-    {"韩铁衣", "雁回城", 20, 2, 3, {115, 90}},   {"奈芙", "莲河城", 24, 4, 38, {86, 112}},
-    {"卢修斯", "白石城", 28, 1, 1, {118, 114}},  {"阿尔达", "金沙城", 32, 3, 2, {82, 86}},
-    {"顾长风", "望海城", 36, 2, 3, {126, 84}},   {"塞提", "日轮城", 40, 4, 1, {100, 124}},
-    {"莉维娅", "月桂城", 45, 1, 36, {132, 118}}, {"岳千山", "镇岳城", 45, 2, 2, {76, 122}},
+    {{"柳青川", "Liu Qingchuan"}, {"青川城", "Qingchuan"}, 5, 2, 1, {104, 94}},
+    {{"苏晚晴", "Su Wanqing"}, {"听雨城", "Tingyu"}, 8, 2, 36, {95, 106}},
+    {{"马库斯", "Marcus"}, {"七丘城", "Seven Hills"}, 12, 1, 2, {107, 108}},
+    {{"莱拉", "Leila"}, {"蔷薇城", "Gulistan"}, 16, 3, 37, {92, 92}},
+    {{"韩铁衣", "Han Tieyi"}, {"雁回城", "Yanhui"}, 20, 2, 3, {115, 90}},
+    {{"奈芙", "Nefer"}, {"莲河城", "Lotus River"}, 24, 4, 38, {86, 112}},
+    {{"卢修斯", "Lucius"}, {"白石城", "White Rock"}, 28, 1, 1, {118, 114}},
+    {{"阿尔达", "Arda"}, {"金沙城", "Golden Sands"}, 32, 3, 2, {82, 86}},
+    {{"顾长风", "Gu Changfeng"}, {"望海城", "Wanghai"}, 36, 2, 3, {126, 84}},
+    {{"塞提", "Seti"}, {"日轮城", "Sun Disc"}, 40, 4, 1, {100, 124}},
+    {{"莉维娅", "Livia"}, {"月桂城", "Laurel"}, 45, 1, 36, {132, 118}},
+    {{"岳千山", "Yue Qianshan"}, {"镇岳城", "Zhenyue"}, 45, 2, 2, {76, 122}},
 };
 
 void Settle(Realm& realm, const Founded&)
@@ -30,8 +37,8 @@ void Settle(Realm& realm, const Founded&)
         if (realm.Find(++id)) continue; // the world's own file was lost, not he
         Player& player = realm.AddPlayer(id);
         Profile& profile = *player.profile;
-        profile.userName = lord.name;
-        profile.cityName = lord.city;
+        profile.userName = lord.name.Here();
+        profile.cityName = lord.city.Here();
         profile.nationId = lord.nation;
         profile.head = lord.head;
         profile.x = lord.cell.x;

@@ -1,5 +1,6 @@
 #include "app/Window.h"
 
+#include "app/DesktopLanguage.h"
 #include "app/Program.h"
 #include "app/Screen.h"
 #include "app/Sound.h"
@@ -37,19 +38,6 @@ struct Video
     ~Video() { SDL_Quit(); }
 };
 
-/// What the player has chosen for his desktop: zh_TW.
-std::string Language()
-{
-    std::string language;
-    if (SDL_Locale* preferred = SDL_GetPreferredLocales())
-    {
-        if (preferred->language) language = preferred->language;
-        if (preferred->country) language += std::string("_") + preferred->country;
-        SDL_free(preferred);
-    }
-    return language;
-}
-
 /// Tells this user of this machine from all others, without telling which machine it is.
 std::string DeviceId()
 {
@@ -86,7 +74,7 @@ void PlayInWindow()
     platform.resolutions = screen.Resolutions();
     platform.setScreen = [&screen](Vector2Int size, bool isFull) { screen.Switch(size, isFull); };
     Browser::show = [](const std::string& address) { SDL_OpenURL(address.c_str()); };
-    platform.systemLanguage = Language();
+    platform.systemLanguage = DesktopLanguage();
     platform.deviceId = DeviceId();
     const Sound sound;
     WindowInput input;

@@ -1,9 +1,13 @@
 #include "engine/files/Files.h"
+#include "engine/Platform.h"
+#include "engine/scene/Routine.h"
 #include "protocol/F2C_InformWorldBuildins.h"
 #include "protocol/G2C_ChangeRoleData.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/ResItem.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
+#include "server/rules/accounts/Names.h"
+#include "server/rules/heroes/Heroes.h"
 #include "tests/LogLines.h"
 #include "tests/server/ServerFixture.h"
 
@@ -244,6 +248,35 @@ TEST_F(RealmTest, HasItsLordsOnce)
         EXPECT_EQ(names.size(), 13u);
         EXPECT_EQ(cells.size(), 13u);
     }
+}
+
+TEST_F(RealmTest, NamesItsPeopleInTheLanguageOfItsMachine)
+{
+    constexpr int32_t widest = 14; // that a window lets a player choose
+    std::string& language = Platform::Get().systemLanguage;
+    const AtEnd atEnd([&language, before = language] { language = before; });
+    Stop();
+    std::filesystem::remove_all(folder.path);
+    language = "en_GB";
+    Start();
+    std::set<std::string> names;
+    for (const Player* lord : Me().realm.Players())
+    {
+        if (!lord->IsComputer()) continue;
+        names.insert({lord->profile->userName, lord->profile->cityName, lord->profile->unionName});
+        for (const auto& hero : lord->Get<Heroes>().heroes) names.insert(hero.name);
+    }
+    EXPECT_GT(names.size(), 50u);
+    for (const std::string& name : names)
+    {
+        EXPECT_TRUE(std::ranges::all_of(name, isascii)) << name;
+        EXPECT_LE(std::ssize(name), widest) << name;
+        if (!name.empty()) EXPECT_NO_THROW(RequireName(name)) << name;
+    }
+
+    language = "zh_CN";
+    Restart();
+    EXPECT_EQ(Me().realm.Players().front()->profile->userName, "Liu Qingchuan") << "a name was changed";
 }
 
 TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)

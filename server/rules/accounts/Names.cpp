@@ -1,5 +1,6 @@
 #include "server/rules/accounts/Names.h"
 
+#include "engine/Platform.h"
 #include "engine/text/Utf8.h"
 #include "server/frame/Refusal.h"
 
@@ -33,4 +34,6 @@ void RequireName(const std::string& name)
     }
     require(!IsBlank(last));
 }
+
+std::string LocalText::Here() const { return Platform::Get().systemLanguage.starts_with("zh") ? chinese : english; }
 } // namespace Server

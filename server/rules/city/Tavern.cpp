@@ -6,6 +6,7 @@
 #include "protocol/C2F_TavernData.h"
 #include "protocol/F2C_RefreshTavern.h"
 #include "protocol/F2C_TavernData.h"
+#include "server/rules/accounts/Names.h"
 
 namespace Server
 {
@@ -21,12 +22,22 @@ struct TavernGuests
 };
 
 /// Of men and of women, by nation.
-const std::vector<const char*> names[4][2] = {
-    {{"卢修斯", "提图斯", "盖乌斯", "弗拉维", "奥卢斯"}, {"莉维娅", "科妮莉亚"}},
-    {{"沈云舟", "陆长缨", "白景行", "孟星河", "霍青崖", "裴无咎", "程若虚", "叶知秋"},
-     {"秦望舒", "江照影", "温子衿", "楚南枝"}},
-    {{"巴赫拉姆", "米赫兰", "法尔哈德", "阿尔达", "卡姆兰"}, {"希琳", "罗克珊"}},
-    {{"阿蒙霍特", "卡摩斯", "塞提", "纳赫特", "霍伦赫布"}, {"妮菲", "梅丽特"}}};
+const std::vector<LocalText> names[4][2] = {
+    {{{"卢修斯", "Lucius"}, {"提图斯", "Titus"}, {"盖乌斯", "Gaius"}, {"弗拉维", "Flavius"}, {"奥卢斯", "Aulus"}},
+     {{"莉维娅", "Livia"}, {"科妮莉亚", "Cornelia"}}},
+    {{{"沈云舟", "Shen Yunzhou"},
+      {"陆长缨", "Lu Changying"},
+      {"白景行", "Bai Jingxing"},
+      {"孟星河", "Meng Xinghe"},
+      {"霍青崖", "Huo Qingya"},
+      {"裴无咎", "Pei Wujiu"},
+      {"程若虚", "Cheng Ruoxu"},
+      {"叶知秋", "Ye Zhiqiu"}},
+     {{"秦望舒", "Qin Wangshu"}, {"江照影", "Jiang Zhaoying"}, {"温子衿", "Wen Zijin"}, {"楚南枝", "Chu Nanzhi"}}},
+    {{{"巴赫拉姆", "Bahram"}, {"米赫兰", "Mihran"}, {"法尔哈德", "Farhad"}, {"阿尔达", "Arda"}, {"卡姆兰", "Kamran"}},
+     {{"希琳", "Shirin"}, {"罗克珊", "Roxane"}}},
+    {{{"阿蒙霍特", "Amenhotep"}, {"卡摩斯", "Kamose"}, {"塞提", "Seti"}, {"纳赫特", "Nakht"}, {"霍伦赫布", "Horemheb"}},
+     {{"妮菲", "Neferu"}, {"梅丽特", "Merit"}}}};
 
 template <class List>
 const auto& AnyOf(const List& list)
@@ -47,7 +58,7 @@ ZModel::Tavern MakeCandidate(int32_t id, int32_t proId, int32_t tries)
     const int32_t corporeity = gift(4), intelligence = gift(2);
     return {.id = id,
             .proId = proId,
-            .name = AnyOf(names[std::clamp(row.nation, 1, 4) - 1][row.sex == 1]),
+            .name = AnyOf(names[std::clamp(row.nation, 1, 4) - 1][row.sex == 1]).Here(),
             .hp = 10 * corporeity,
             .mp = 4 * intelligence,
             .gold = 1000 * quality * quality,

@@ -2,6 +2,7 @@
 #include "protocol/F2C_InformHeroData.h"
 #include "protocol/F2C_PlayerHeroDatas.h"
 #include "protocol/F2C_UpdatePlayerHeroState.h"
+#include "server/rules/accounts/Names.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 
@@ -34,8 +35,11 @@ void TellChanges(Player& player, const Changed<Heroes>& changed)
 void GiveHeroes(Player& player, const Enriched& rich)
 {
     constexpr int32_t each = 3, faces = 40;
-    constexpr const char* families[] = {"赵", "林", "周", "韩", "陆", "萧", "顾", "秦", "谢", "许", "程", "卫", "方"};
-    constexpr const char* given[] = {"子昂", "秋水", "伯庸", "怀远", "明月"};
+    constexpr LocalText families[] = {{"赵", "Zhao "},  {"林", "Lin "}, {"周", "Zhou "}, {"韩", "Han "}, {"陆", "Lu "},
+                                      {"萧", "Xiao "},  {"顾", "Gu "},  {"秦", "Qin "},  {"谢", "Xie "}, {"许", "Xu "},
+                                      {"程", "Cheng "}, {"卫", "Wei "}, {"方", "Fang "}};
+    constexpr LocalText given[] = {
+        {"子昂", "Ziang"}, {"秋水", "Qiushui"}, {"伯庸", "Boyong"}, {"怀远", "Huaiyuan"}, {"明月", "Mingyue"}};
     auto& heroes = player.Get<Heroes>().heroes;
     while (std::ssize(heroes) < each)
     {
@@ -43,7 +47,7 @@ void GiveHeroes(Player& player, const Enriched& rich)
         const int32_t who = i + (player.IsComputer() ? each * static_cast<int32_t>(player.id % 100) : 0);
         heroes.push_back({.id = player.realm.NewId(),
                           .proId = 1 + who % faces,
-                          .name = std::string(families[who % std::size(families)]) + given[who % std::size(given)],
+                          .name = families[who % std::size(families)].Here() + given[who % std::size(given)].Here(),
                           .totalHp = 500,
                           .totalMp = 200,
                           .baseStrength = 50,

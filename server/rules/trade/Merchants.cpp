@@ -15,6 +15,7 @@
 #include "protocol/F2C_RecruitMerchant.h"
 #include "protocol/W2C_InformMerchantData.h"
 #include "protocol/W2C_InformMerchantList.h"
+#include "server/rules/accounts/Names.h"
 #include "server/rules/city/Tavern.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
@@ -65,7 +66,7 @@ void GiveMerchant(Player& player, const Enriched&)
 {
     if (player.IsComputer() || !player.Get<Merchants>().hired.empty()) return;
     Hire(player, {.proId = 202,
-                  .name = "白景行",
+                  .name = LocalText{"白景行", "Bai Jingxing"}.Here(),
                   .strength = 20,
                   .command = 30,
                   .corporeity = 25,

@@ -22,6 +22,7 @@
 #include "protocol/F2C_SettingOfficialPost.h"
 #include "protocol/F2C_UnionlimitsOfAuthority.h"
 #include "protocol/F2C_UnionMember.h"
+#include "server/rules/accounts/Names.h"
 #include "server/rules/unions/Unions.h"
 
 // Who comes into a union and who leaves it, and what office he holds there.
@@ -164,7 +165,8 @@ void NoteLastSeen(Player& player, const LoggedOut&) { player.Get<Membership>().l
 /// So that a lone player has one to join.
 void GatherLords(Realm& realm, const Founded&)
 {
-    Union& lords = FoundUnion(Need(realm.Find(9012)), "镇岳盟", "来者不拒，共建家园。");
+    Union& lords = FoundUnion(Need(realm.Find(9012)), LocalText{"镇岳盟", "Zhenyue League"}.Here(),
+                              LocalText{"来者不拒，共建家园。", "All are welcome here."}.Here());
     lords.info.lv = 5;
     lords.info.gold = lords.MostOre() / 2;
     UnlockLand(realm, lords);

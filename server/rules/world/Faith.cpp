@@ -27,6 +27,7 @@
 #include "protocol/W2C_InformTempleData.h"
 #include "protocol/W2C_InformTempleDatas.h"
 #include "records/online/Heroes.h"
+#include "server/rules/accounts/Names.h"
 #include "server/rules/city/Tavern.h"
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
@@ -153,14 +154,14 @@ void GiveBishops(Player& player, const Enriched&)
     TellTemples(player); // the computer's lords never log in, and get their land here
     if (!player.Get<Church>().bishops.empty()) return;
     Ordain(player, {.proId = 101,
-                    .name = "玄真",
+                    .name = LocalText{"玄真", "Xuanzhen"}.Here(),
                     .strength = 40,
                     .command = 35,
                     .corporeity = 30,
                     .intelligence = 30,
                     .quality = 3});
     Ordain(player, {.proId = 102,
-                    .name = "妙音",
+                    .name = LocalText{"妙音", "Miaoyin"}.Here(),
                     .strength = 25,
                     .command = 30,
                     .corporeity = 25,
