@@ -1,5 +1,6 @@
 #include "app/Driver.h"
 
+#include "activities/guide/NoviceManager.h"
 #include "app/WindowControls.h"
 #include "engine/Background.h"
 #include "engine/controls/Canvas.h"
@@ -164,7 +165,9 @@ void Driver::EnterCity(bool isGuided)
     Press("LoadLoginPanel/F_LoginBtn");
     WaitFor("MainUIPanel");
     while (WindowControls::IsShown("ZLoadingPlane")) Step(0.5f);
-    if (!isGuided) SceneManager::Instance().CloseWindos("UIPanel/QPH/ChapterPanel");
+    if (isGuided) return;
+    for (const char* window : {"UIPanel/QPH/ChapterPanel", NoviceManager::window})
+        SceneManager::Instance().CloseWindos(window);
 }
 
 void Driver::WaitFor(std::string_view control)

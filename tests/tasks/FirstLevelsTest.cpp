@@ -123,6 +123,32 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     EXPECT_EQ(std::pair(Lord().gold, Wood()), paid);
 }
 
+TEST_F(FirstLevelsTest, TheGuideGoesOnWhereABeginnerQuits)
+{
+    const auto follow = [&](std::initializer_list<const char*> controls)
+    {
+        for (const std::string control : controls)
+        {
+            driver.WaitFor("NovicePlane/" + control);
+            driver.Press("NovicePlane/" + control);
+        }
+    };
+    driver.EnterCity(true);
+    driver.Press("ChapterPanel/F_Back");
+    follow({"F_MaskButton", "F_MaskButton", "F_MaskPit"}); // to the road's bar, which is gone after a restart
+    Restart();
+    follow({"F_MaskPit"});
+    driver.Step(1);
+    driver.Press("ConstructionStatePanel/F_BackBtn");
+    follow({"F_MaskButton", "F_MaskPit", "F_MaskPit"}); // into the menu
+    Restart();
+    FollowGuide(driver);
+    EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
+    Restart();
+    driver.Step(2);
+    EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
+}
+
 TEST_F(FirstLevelsTest, ARefusedLevelIsAskedForAgainAndALostRecordPaysNothing)
 {
     driver.EnterCity();

@@ -10,6 +10,9 @@
 #include "engine/files/Settings.h"
 #include "framework/Debuge.h"
 #include "framework/ZUniversalFunction.h"
+#include "records/online/CityManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 
 COMPONENT(NovicePlane)
@@ -43,6 +46,18 @@ bool MayClick(std::string_view condition, const SceneObject& button)
     return (comma == condition.npos || condition.substr(comma + 1) == button.Name()) &&
            (!common || common->nBtEvent.HasAny());
 }
+
+/// Where a beginner who quits goes on: with the last step that began on the main screen, as nothing else is open then.
+void Keep(const noviceProperty* step)
+{
+    RoleManager& roles = RoleManager::Instance();
+    if (CityManage::Instance().mUserData.lv > 1 || roles.mGamePattern != GamePattern::CityPattern) return;
+    if (step)
+        roles.mDataNovice.Init(step->ID32());
+    else
+        roles.mDataNovice->mNovice.isFinish = true;
+    roles.mDataNovice.SaveSoon();
+}
 } // namespace
 
 SceneObject& NovicePlane::Part(std::string_view name) const { return *Handle<SceneObject>(Object().Find(name)); }
@@ -65,9 +80,12 @@ const noviceProperty* NovicePlane::Next()
 
 const noviceProperty* NovicePlane::SetInfo(int32_t id)
 {
-    if (id < 1 || noviceAsset::Instance().ProList.empty()) return CloseMySelf(false), nullptr;
+    const bool isOver = id < 1 || noviceAsset::Instance().ProList.empty();
+    mNovice = isOver ? nullptr : &noviceAsset::Instance().GetProperty(id);
+    Keep(mNovice);
+    if (isOver) return CloseMySelf(false), nullptr;
     Debuge::Log(fmt::format("新手ID={}", id));
-    const noviceProperty& step = *(mNovice = &noviceAsset::Instance().GetProperty(id));
+    const noviceProperty& step = *mNovice;
     Part("F_MaskEventPanel").SetActive(step.next_time != -1);
     Part("F_ShowPlane").SetActive(step.type != Unseen);
     for (const char* part : {"F_MaskButton", "F_MaskPlane", "F_Big_Said", "F_Arrow"}) Part(part).SetActive(false);

@@ -68,7 +68,13 @@ void TaskManager::FindIsFinish()
 void TaskManager::EnterNextChapter()
 {
     Record<DataChapter>& record = RoleManager::Instance().mDataChapter;
-    if (record->chapter > 0) return FindIsFinish();
+    if (record->chapter > 0)
+    {
+        FindIsFinish();
+        const bool isBeginner = CityManage::Instance().mUserData.lv == 1;
+        if (isBeginner && !RoleManager::Instance().mDataTask.IsFinish()) Chapters::Begin(1); // the guide goes on
+        return;
+    }
     record->chapter = CityManage::Instance().mUserData.lv;
     BataManager::SaveNow(*record);
     SceneManager::Instance().ShowWindos("UIPanel/QPH/ChapterPanel", {record->chapter});
