@@ -3,6 +3,7 @@
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "net/Envelope.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
@@ -64,7 +65,7 @@ Routine Unanswered::SaveAndSend()
         co_await NextFrame();
         const auto numbers = std::exchange(asked, {});
         BataManager::Instance().SaveRecords();
-        Background writing([file = record->GetLocalPath()] { Files::Settle(file); });
+        Background writing([folder = Platform::Get().writableFolder] { Files::Settle(folder); });
         co_await writing;
         const auto waiting = Waiting();
         for (size_t i = 0; i < std::min(waiting.size(), mostOnTheirWay); ++i)
