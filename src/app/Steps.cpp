@@ -32,6 +32,7 @@
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
 #include "tools/editors/Editors.h"
+#include "ui/blocks/TakesEscape.h"
 #include "ui/controls/ZCommonBt.h"
 
 namespace
@@ -91,7 +92,7 @@ void SetSteps()
                   [] { ZConfigManager::Instance().LoadConfig(); }, StartAudio},
         .frame = {[] { OneThreadSynchronizationContext::Instance().Update(); },
                   [] { NetworkComponent::Instance().Update(); }, [] { UDPManage::Instance().Update(); },
-                  ZPingNet::Update, Editors::TakeKeys, [] { SpriteMsg::Instance().Update(); }},
+                  ZPingNet::Update, Editors::TakeKeys, TakesEscape::Step, [] { SpriteMsg::Instance().Update(); }},
         .quit = {[] { BataManager::Instance().SaveAndWait(); },
                  []
                  {

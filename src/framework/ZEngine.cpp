@@ -2,8 +2,6 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
-#include "engine/input/Input.h"
-#include "engine/input/PointerInput.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/scene/Scene.h"
@@ -73,7 +71,6 @@ void ZEngine::Init()
 void ZEngine::OnUpdate()
 {
     PlayerManager::Instance().realtimeSinceStartup = Time::RealSeconds();
-    if (Input::IsDown(Key::Escape) && !PointerInput::HasCancelled()) Platform::Get().quitAsked = true;
     for (const auto step : steps.frame) step();
     buttons.Step();
     if (const auto update = Game::Hotfix().Update) update();

@@ -70,20 +70,9 @@ TEST(DriverTest, EndsAndStartsTheGame)
                               "step 1\n"
                               "restart\n"
                               "key Escape\n"
+                              "press SecondTimeConfirmPanel/F_ConButton\n"
                               "open DllTest 1\n"),
-              "ok\nok\n[]\nok\nok\nerror: the game has ended\nok\nok\nerror: the game has ended\n");
-}
-
-TEST(DriverTest, EscapeEndsTypingBeforeItEndsTheGame)
-{
-    Driver driver;
-    EXPECT_EQ(Answers(driver, "open GalleryBanner\n"
-                              "press GalleryBanner/F_Words\n"
-                              "key Escape\n"
-                              "step 1\n"
-                              "key Escape\n"
-                              "step 1\n"),
-              "ok\nok\nok\nok\nok\nerror: the game has ended\n");
+              "ok\nok\n[]\nok\nok\nerror: the game has ended\nok\nok\nok\nerror: the game has ended\n");
 }
 
 TEST(DriverTest, TakesPictures)

@@ -2,6 +2,7 @@
 
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantMomentBack.h"
+#include "ui/blocks/TakesEscape.h"
 #include "windows/trade/WorldMapPanel.h"
 
 using namespace MapWindows;
@@ -32,7 +33,7 @@ void WorldMapPanel::InitTradeLine()
 {
     for (size_t i = 0; i < cities.size(); ++i)
         for (size_t j = i + 1; j < cities.size(); ++j)
-            if (const Site &a = *cities[i], &b = *cities[j]; TradeRoutes::AreNeighbours(a, b))
+            if (const Site& a = *cities[i], &b = *cities[j]; TradeRoutes::AreNeighbours(a, b))
                 TradeLineList.push_back({MapPoint(a.x, a.y), MapPoint(b.x, b.y)});
     F_TradeLineImage->Refurbish(static_cast<int32_t>(TradeLineList.size()));
 }
@@ -66,6 +67,7 @@ void WorldMapPanel::InitTrade()
                       {"瞬间回城", [this] { ReturnAtOnce(); }},
                       {"出发", [this] { Depart(); }},
                       {"关闭", [this] { CloseMySelf(); }}});
+    F_TradeItemObj->GetOrAdd<TakesEscape>();
     ShowTradeGoods(*F_ShangRengObj, mMerchantInfo->itemList, kGoodsSlots);
     ShowTradeGoods(*F_CityShangRengObj, here ? here->goods_value : std::vector<goods_value_Data>{}, kGoodsSlots);
 }
