@@ -24,6 +24,7 @@ struct EscapeCase
 {
     const char *name, *before;
     std::vector<std::string> foremost; // after each stroke of the key
+    std::string afterYes{};            // to the last question
 };
 class EscapeTest : public testing::TestWithParam<EscapeCase>
 {
@@ -46,7 +47,8 @@ INSTANTIATE_TEST_SUITE_P(
                    "enter\nrich 30\npress MainUIPanel/F_BuildBtn\n"
                    "press BuildingItemPanel/F_BtnGroup[2]/S_SelectTypeBtn\npress BuildingItemPanel/F_Item[0]/S_Button",
                    {"BuildingItemPanel", city}},
-        EscapeCase{"ASiege", "enter\nbesiege 111 300\nstep 12", {leave, "PlaceInSoldierPanel"}},
+        EscapeCase{
+            "ASiege", "enter\nbesiege 111 300\nstep 12", {leave, "PlaceInSoldierPanel", leave}, "CombatEndPanel"},
         EscapeCase{"APlannedRun",
                    "enter\nrich 30\nopen MerchantRunSettingsPanel\n"
                    "press MerchantRunSettingsPanel/F_RoleItem[0]/S_EndButton",
@@ -67,4 +69,7 @@ TEST_P(EscapeTest, ClosesWhatIsForemostOrAsks)
         ASSERT_FALSE(driver.HasEnded());
         EXPECT_EQ(Foremost(), expected);
     }
+    if (GetParam().afterYes.empty()) return;
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    EXPECT_EQ(Foremost(), GetParam().afterYes);
 }

@@ -2,12 +2,12 @@
 
 #include "common/Questions.h"
 #include "common/Texts.h"
-#include "engine/controls/ZCButton.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
 #include "framework/window/ZBasePlane.h"
 #include "framework/window/ZCMainCanvas.h"
+#include "ui/controls/ZCommonBt.h"
 
 #include <algorithm>
 
@@ -75,9 +75,11 @@ void TakesEscape::Ask()
 
 void TakesEscape::Press()
 {
-    PointerEvent click;
-    if (Object().Get<ZCButton>())
-        PointerInput::Deliver(&Object(), &ClickHandler::OnPointerClick, click);
+    // Not as a click, which would be lost in the pause that all buttons share after the answer to a question.
+    if (auto* button = Object().Get<ZCommonBt>())
+        button->nBtEvent(button);
+    else if (auto* plain = Object().Get<ZCButton>())
+        plain->clicked();
     else
         Object().GetInParents<ZBasePlane>()->CloseMySelf(false);
 }
