@@ -21,6 +21,7 @@
 #include "engine/files/KeyValues.h"
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
+#include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Markers.h"
@@ -329,6 +330,31 @@ TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)
         Incidents::PlagueDeaths(home);
         ASSERT_EQ(house.people_count, 0);
     }
+}
+
+TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
+{
+    const int64_t home = Build(hut, {2, 2});
+    const auto steal = [&]
+    {
+        Owned().mHouses->Get(home)->isHaveThief = true;
+        Owned().mHouses->Get(home)->isNeedWatchtower = false;
+        PlayerManager::Send("ThiefPilferSucceedEvent", {home});
+        driver.Step(0.5f);
+    };
+    driver.Step(5);
+    driver.Open("SettingPanel");
+    for (int32_t i = 0; i < 3; ++i) steal();
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+    driver.Press(Key::Escape);
+    driver.Step(0.5f);
+    const auto tip = [] { return WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")); };
+    EXPECT_EQ(tip(), "盗贼偷走了30金币。");
+    for (int32_t i = 0; i < 4; ++i) steal();
+    driver.Step(50);
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+    driver.WaitFor("NormalTips");
+    EXPECT_EQ(tip(), "盗贼偷走了40金币。");
 }
 
 TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)

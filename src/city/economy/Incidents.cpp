@@ -20,12 +20,13 @@
 
 namespace
 {
-/// The building is protected after all: the disaster is called off.
-void CallOff(BuildingRules& rules, Disaster kind, const char* log)
+/// The building is protected after all: the disaster is called off, and does nothing.
+int32_t CallOff(BuildingRules& rules, Disaster kind, const char* log)
 {
     Disasters::SetFire(rules.building.id, kind, false);
     rules.SetStruck(kind, false);
     Debuge::Log(log + std::to_string(rules.building.build_id));
+    return 0;
 }
 } // namespace
 
@@ -39,7 +40,8 @@ void Incidents::Collapse(int64_t id, Disaster kind)
 {
     const auto rules = kind == Disaster::Fire ? BuildingRules::Of(id) : nullptr;
     if (!rules) return;
-    if (rules->building.isNeedTower || !rules->building.isHaveFire) return CallOff(*rules, kind, "这里出问题 哨塔=");
+    if (rules->building.isNeedTower || !rules->building.isHaveFire)
+        return void(CallOff(*rules, kind, "这里出问题 哨塔="));
     const GridPointPtr point = rules->Point();
     if (!point) return;
     SceneEditorManager::Instance().ClearGridData(point);
@@ -58,32 +60,32 @@ void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)
                                                    cell);
 }
 
-void Incidents::Pilfer(int64_t id)
+int32_t Incidents::Pilfer(int64_t id)
 {
     constexpr int32_t theft = 10002;
     const auto rules = BuildingRules::Of(id);
-    if (!rules) return;
+    if (!rules) return 0;
     if (rules->building.isNeedWatchtower || !rules->building.isHaveThief)
         return CallOff(*rules, Disaster::Thief, "这里出问题小偷=");
     const use_goldProperty* loot = use_goldAsset::Instance().Find(theft);
-    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold || !HotManage::IsOpen()) return;
+    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold || !HotManage::IsOpen()) return 0;
     PlayerManager::Send("GoldChangeEvent", {theft, false});
-    DialogManager::ShowTips("261");
+    return loot->gold;
 }
 
-void Incidents::PlagueDeaths(int64_t id)
+int32_t Incidents::PlagueDeaths(int64_t id)
 {
     const auto rules = BuildingRules::Of(id);
-    if (!rules) return;
+    if (!rules) return 0;
     if (rules->building.isNeedPharmacy || !rules->building.isHavePlague)
         return CallOff(*rules, Disaster::Plague, "这里出问题 瘟疫=");
     const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&rules->building);
-    if (rules->building.workers < 1 && (!house || house->people_count < 1)) return;
+    if (rules->building.workers < 1 && (!house || house->people_count < 1)) return 0;
     int32_t dead = Random::Range(1, 3);
     if (rules->building.workers < 1) dead = std::min(dead, house->people_count);
-    if (!Census::MuinePeople(id, dead)) return;
+    if (!Census::MuinePeople(id, dead)) return 0;
     Migration::ShowLeaving(id);
-    DialogManager::ShowTips("262", {dead});
+    return dead;
 }
 
 void Incidents::FinishGreatWall(int64_t id)

@@ -8,8 +8,10 @@ namespace Incidents
 void Appear(Disaster kind);
 /// A fire leaves ruins.
 void Collapse(int64_t id, Disaster kind);
-void Pilfer(int64_t id);
-void PlagueDeaths(int64_t id);
+/// Gives the gold that is gone.
+int32_t Pilfer(int64_t id);
+/// Gives the number of the dead.
+int32_t PlagueDeaths(int64_t id);
 void FinishGreatWall(int64_t id);
 
 /// On each cell of such a building.

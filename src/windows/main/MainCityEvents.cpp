@@ -16,6 +16,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
+#include "framework/window/WindowStack.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "save/CosManager.h"
@@ -32,8 +33,8 @@ class MainCityEvents final : public HotfixComponent
         events.RegEvent("BuildBeginCollapseEvent",
                         [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
         events.RegAction<Disaster>("CityAppearDisasterEvent", Incidents::Appear);
-        events.RegAction<int64_t>("ThiefPilferSucceedEvent", Incidents::Pilfer);
-        events.RegAction<int64_t>("PlagueDeadPeopleEvent", Incidents::PlagueDeaths);
+        events.RegAction<int64_t>("ThiefPilferSucceedEvent", [this](int64_t id) { stolen += Incidents::Pilfer(id); });
+        events.RegAction<int64_t>("PlagueDeadPeopleEvent", [this](int64_t id) { dead += Incidents::PlagueDeaths(id); });
         OnAnswer("CityGiveGiftEvent", Envoys::AnswerGift);
         OnAnswer("CityTradeEvent", Envoys::AnswerTrade);
         OnAnswer("CityAlliancEvent", Envoys::AnswerAlliance);
@@ -66,6 +67,8 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
+        StartCoroutine(TellOfLosses("261", stolen));
+        StartCoroutine(TellOfLosses("262", dead));
         Census::CatchUp();
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
@@ -157,6 +160,16 @@ class MainCityEvents final : public HotfixComponent
             TimedWork::UpdateCityWorker();
         }
     }
+    /// Once a minute, as there may be dozens of thieves; and never over a window that he reads.
+    static Routine TellOfLosses(const char* tip, int32_t& sum)
+    {
+        while (true)
+        {
+            co_await Until([&sum] { return sum > 0 && !WindowStack::IsActiveWindos(UI_NORMAL); });
+            DialogManager::ShowTips(tip, {std::exchange(sum, 0)});
+            co_await Seconds(60);
+        }
+    }
     /// Beginners are shown the places far out that they will need.
     static void LoadSceneHintUi()
     {
@@ -174,6 +187,7 @@ class MainCityEvents final : public HotfixComponent
     }
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
+    int32_t stolen = 0, dead = 0;          // gold and people, since they were last told of
     MsgMesh events{this};
     Harvests harvests;
     RunningRoutine racelineTimer, wallReport;
