@@ -85,6 +85,12 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     OpenAt({-8, 2});
     Press("BuildCommonPanel", {"F_UpLvBtn"});
     EXPECT_EQ(Read("HouseUpLevelPanel/F_TaxesNum"), "61") << "not what a common house with as many people pays";
+    for (const char* window : {"HouseUpLevelPanel", "BuildCommonPanel"}) Close(window);
+
+    house->people_count = 8;
+    house->lackHouseEeedId = 2;
+    OpenAt({-4, 2});
+    EXPECT_THAT(Read("BuildCommonPanel/F_Hint"), testing::HasSubstr("少了它")) << "it doesn't wait for 0 people";
 }
 
 TEST_F(BuildingWindowsTest, MealsAreQueuedCancelledAndSpedUpButNotPaidForOnceDueOrGone)

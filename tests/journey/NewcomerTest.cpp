@@ -64,7 +64,7 @@ public:
     {
         Build("瞭望塔", {{-2, 2}, {16, 1}});
         Build("水井", {{-7, 1}, {10, 1}});
-        Build("盐场", {{-37, 7}});
+        Build("盐场", {{-12, 6}});
         RiseTo(5);
     }
     void BuildsABetterTown()
@@ -107,8 +107,8 @@ public:
     {
         Build("税课司", {{-6, 10}});
         Build("瞭望塔", {{3, -10}});
-        LayRoad({{-35, 8}, {-35, 6}}); // to the salt
-        Build("瞭望塔", {{-33, 7}});
+        LayRoad({{-10, 7}, {-10, 4}}); // to the salt
+        Build("瞭望塔", {{-9, 3}});
         for (int i = 0; i < 6 && !HasRisen(); ++i) CollectTaxes();
         RiseTo(9);
     }

@@ -240,8 +240,9 @@ TEST_F(AllLevelsTest, PullingDownTheLastPoorHouseLeavesNoneToRaise)
 {
     driver.EnterCity();
     const int64_t hut = Build(6001);
+    auto& task = const_cast<taskProperty&>(taskAsset::Instance().GetProperty(51));
+    task.event_method = "AllHouseUpLevelTask";
     driver.MakeRich(5);
-    const taskProperty& task = taskAsset::Instance().GetProperty(51);
     EXPECT_FALSE(IsDone(task));
     SceneEditorManager::Instance().ClearGridData(BuildGridManager::Instance().GetShown(hut));
     driver.Step(0.2f);

@@ -42,14 +42,12 @@ void HouseView::ShowResidents(const DataHaveBuildingInfo::House& house)
 {
     AddFact("56", std::to_string(house.people_count));
     if (const std::string lack = Lack(!OwnedBuildings::IsFreeBuild()); !lack.empty()) return F_NeedDes->SetText(lack);
-    const bool lacksGoods = house.lackHouseEeedId >= 1;
-    const bool isFull = !lacksGoods && house.moveToPeople < 1 && house.people_count >= std::max(1, row->get_people);
-    if (lacksGoods)
-        F_NeedDes->SetKey(house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_des);
-    else
-        F_NeedDes->SetKey(isFull ? "61" : "60");
-    F_Hint->SetText(
-        TranslationChamgeString(isFull ? "62" : "59", {row->get_people, row->get_people - house.people_count}));
+    const house_needProperty* lacks = house_needAsset::Instance().Find(house.lackHouseEeedId);
+    const int32_t left = row->get_people - house.people_count;
+    const bool isFull = left < 1;
+    F_NeedDes->SetKey(lacks ? lacks->lack_des : isFull ? "61" : "60");
+    F_Hint->SetText(TranslationChamgeString(!isFull ? "59" : lacks ? "住满了{0}人，不过少了它，大家不交税。" : "62",
+                                            {row->get_people, left}));
 }
 
 void HouseView::Collect()
