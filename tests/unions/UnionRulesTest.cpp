@@ -34,6 +34,7 @@
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2R_AddMillItem.h"
 #include "protocol/C2U_BuyUnionShopItems.h"
+#include "protocol/C2U_UnionShopItems.h"
 #include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AmendUnionNotice.h"
 #include "protocol/F2C_ApplyUnion.h"
@@ -70,11 +71,14 @@
 #include "protocol/G2C_RequestQuitBalltefield.h"
 #include "protocol/R2C_AddMillItem.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
+#include "protocol/U2C_UnionShopItems.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_TranscriptCityDamage.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/shops/Commodities.h"
 #include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
+#include "trade/MarketRules.h"
 
 namespace Server
 {
@@ -194,6 +198,37 @@ TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)
     EXPECT_EQ(store(100, 24), std::pair(true, true));
     EXPECT_EQ(store(100'000, 1'000'000), std::pair(false, false));
     EXPECT_EQ(store(100, 24), std::pair(true, true));
+    const auto held = [&](int32_t itemId)
+    {
+        int32_t number = 0;
+        for (const ShopDataProperty* good : MarketRules::Goods())
+            if (good->item_id == itemId) number += member.Get<Commodities>().Of(good->ID32()).number;
+        return number;
+    };
+    EXPECT_EQ(held(meal), 4) << "bundles of 50";
+}
+
+TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)
+{
+    constexpr int32_t token = 16020, supplies = 3;
+    Player& member = Member().Player();
+    const auto see = [&](int32_t level)
+    {
+        Do(
+            [&]
+            {
+                Union& own = UnionOf(member);
+                own.halls[Union::Altar].buildLv = own.halls[Union::Market].buildLv = level;
+            });
+        const int32_t coins = member.Get<Membership>().coins;
+        return std::pair(Member().Ask(C2F_UnionAddEio{.itemid = token, .num = 1}).momey - coins,
+                         Member().Ask(C2U_UnionShopItems{.type = supplies}).items.at(0).num);
+    };
+    EXPECT_EQ(see(0), std::pair(100, 5u));
+    EXPECT_EQ(see(4), std::pair(120, 7u));
+    const C2U_BuyUnionShopItems all{.itemId = 16008, .type = supplies, .num = 7};
+    EXPECT_EQ(Member().Ask(all).error, 0);
+    EXPECT_EQ(see(0).second, 0u) << "also where he has bought more than there is now";
 }
 
 TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)

@@ -78,13 +78,13 @@ int32_t FairPrice(const ShopDataProperty& good)
     return std::clamp(good.crystal * goldForCrystal, MarketRules::leastPrice, MarketRules::mostPrice);
 }
 
-/// They offer some of everything, every day anew.
+/// They offer some of everything that the shop sells, every day anew.
 void StockMarket(Realm& realm)
 {
     constexpr int32_t bundles = 50;
     std::erase_if(realm.Get<Market>().stalls, [](const Stall& stall) { return stall.seller < Player::firstPersonId; });
     for (const ShopDataProperty* good : MarketRules::Goods())
-        if (const Player* lord = ComputerSeller(realm, good->ID32()))
+        if (const Player* lord = ComputerSeller(realm, good->ID32()); lord && good->is_show != 0)
             OpenStall(realm, {lord->id, {.proId = good->ID32(), .num = bundles, .price = FairPrice(*good)}});
 }
 

@@ -31,6 +31,12 @@ void AddUpTo(int32_t& figure, int32_t amount, int32_t most = 2'000'000'000)
     figure = static_cast<int32_t>(std::min<int64_t>(int64_t{figure} + amount, most));
 }
 
+/// Each level of the altar brings a twentieth more.
+void ThankForGift(Player& donor, int32_t coins)
+{
+    Thank(donor, coins * (20 + UnionOf(donor).LevelOf(Union::Altar)) / 20);
+}
+
 void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)
 {
     constexpr int32_t oreForOne = 100;
@@ -44,7 +50,7 @@ void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEi
     donor.oreToday += ore;
     AddUpTo(own.info.gold, ore, own.MostOre());
     AddUpTo(own.info.exp, ore);
-    Thank(player, ore);
+    ThankForGift(player, ore);
     reply = {.num = own.info.gold,
              .gengXianVal = donor.contribution,
              .momey = donor.coins,
@@ -63,7 +69,7 @@ int32_t Fund(Player& player, int32_t itemId, int32_t num, int32_t progress, int3
     Require(itemId >= firstOre && itemId <= lastOre && num >= 1);
     num = std::min(num, needed - progress);
     Charge(player, itemId, num);
-    Thank(player, num * coinsForOne);
+    ThankForGift(player, num * coinsForOne);
     return progress + num;
 }
 

@@ -45,7 +45,12 @@ struct UnionPurchases
     MEMBERS(today)
 };
 
-int32_t StockLeft(Player& player, const Ware& ware) { return ware.stock - player.Get<UnionPurchases>().today[ware.id]; }
+/// Each level of his union's market brings a tenth more.
+int32_t StockLeft(Player& player, const Ware& ware)
+{
+    const int32_t stock = ware.stock * (10 + UnionOf(player).LevelOf(Union::Market)) / 10;
+    return std::max(0, stock - player.Get<UnionPurchases>().today[ware.id]);
+}
 
 void ListWares(Player& player, const C2U_UnionShopItems& request, U2C_UnionShopItems& reply)
 {
