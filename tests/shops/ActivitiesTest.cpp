@@ -1,4 +1,5 @@
 #include "config/tables/ShopTables.h"
+#include "protocol/C2F_DillWarBeast.h"
 #include "protocol/C2F_GetGiftPackAward.h"
 #include "protocol/C2F_GetSignEveryDay.h"
 #include "protocol/C2F_OpenMonthCard.h"
@@ -8,16 +9,18 @@
 #include "protocol/C2G_GetTodayAddGold.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
+#include "protocol/F2C_DillWarBeast.h"
 #include "protocol/F2C_GetGiftPackAward.h"
 #include "protocol/F2C_GetSignEveryDay.h"
+#include "protocol/F2C_LimitActivityAward.h"
 #include "protocol/F2C_OpenMonthCard.h"
 #include "protocol/F2C_SignEveryDayData.h"
-#include "protocol/F2C_LimitActivityAward.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_SteamRecharge.h"
 #include "protocol/G2C_SteamRechargeQueryTxn.h"
+#include "server/rules/heroes/Figures.h"
 #include "server/rules/shops/Points.h"
 #include "tests/server/ServerFixture.h"
 
@@ -71,10 +74,16 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
     } zone("CST-8"); // the clock begins at 22:13 in UTC, which is 6:13 on the 15th
     Restart();
     const auto signIn = [this] { return Join().Ask(C2F_GetSignEveryDay{}).error; };
+    const auto drill = [this] { return Join().Ask(C2F_DillWarBeast{.heroId = 5}).error; };
+    Do([&lord = Join().Player()] { lord.Get<Beasts>().beasts = {{.id = 5, .proId = 1}}; });
     EXPECT_EQ(signIn(), 0);
     EXPECT_NE(signIn(), 0);
-    Skip(18 * 3600);
+    Skip(16 * 3600);
+    EXPECT_EQ(drill(), 0);
+    EXPECT_NE(drill(), 0);
+    Skip(2 * 3600);
     EXPECT_EQ(signIn(), 0);
+    EXPECT_EQ(drill(), 0);
     EXPECT_EQ(Join().Ask(C2F_SignEveryDayData{}).items, (std::vector{15, 16}));
 }
 

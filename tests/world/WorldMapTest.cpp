@@ -195,6 +195,17 @@ TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)
     EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(7));
 }
 
+TEST_F(WorldMapTest, NothingIsBuiltInTheOpenSea)
+{
+    for (const auto& [button, window] :
+         {std::pair(1, "RelocationCityListPanel"), {2, "BishopWorkPanel"}, {4, "MarchPanel"}})
+    {
+        Play({"tapworld 10 300", fmt::format("press LandInfoPanel/F_TypeBtn[{}]", button)});
+        EXPECT_TRUE(WasTipped("此地不可建造")) << window;
+        EXPECT_FALSE(IsShown(window));
+    }
+}
+
 TEST_F(WorldMapTest, AFigureWithoutARowFacesAsideAfterACorner)
 {
     constexpr int32_t up = 0, left = 6;

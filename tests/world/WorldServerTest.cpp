@@ -1,3 +1,4 @@
+#include "config/tables/BuildingTables.h"
 #include "engine/files/Files.h"
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
@@ -8,12 +9,14 @@
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
+#include "protocol/C2F_InformWorldBuildins.h"
 #include "protocol/C2F_InterceptHero.h"
 #include "protocol/C2F_MarchPreciseMove.h"
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_BishopDrive.h"
@@ -25,18 +28,23 @@
 #include "protocol/F2C_DissolveUnion.h"
 #include "protocol/F2C_HeroInSituRemain.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
+#include "protocol/F2C_InformWorldBuildins.h"
 #include "protocol/F2C_InterceptHero.h"
 #include "protocol/F2C_MarchPreciseMove.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/UnionRankingData.h"
 #include "protocol/W2C_InformBishopData.h"
+#include "protocol/W2C_InformSLGTitleList.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Defences.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 #include "tests/server/ServerFixture.h"
 #include "world/MarchType.h"
@@ -247,6 +255,9 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_EQ(Join().Ask(C2G_RequestEnterBattleground{.miracle = miracle}).error, 0);
     Skip(300);
     EXPECT_EQ(Join().Ask(C2F_MiracleInfo{.cityId = miracle}).uniionName, "青云会");
+    const auto flown = Join().Ask(C2F_InformWorldBuildins{.x = 841, .y = 640}).miracle;
+    ASSERT_TRUE(flown);
+    EXPECT_EQ(std::pair(flown->proId, flown->flagId), std::pair(miracle, UnionOf(Join().Player()).info.flagId));
     const auto ranking = [this] { return Join().Ask(C2F_UnionRankingAwardList{}).unions.at(0); };
     EXPECT_TRUE(ranking().name == "青云会" && ranking().miracleCount == 1);
     Skip(7 * 86400);
@@ -309,5 +320,56 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     ASSERT_EQ(raid(2).error, 0);
     Skip(300);
     EXPECT_EQ(heroes[0].soldierList[0].numble, left) << "only his likeness has fought";
+}
+
+TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
+{
+    Player &raider = Join().Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), lord.profile->lv = 10; });
+    const auto booty = [&](int32_t percent)
+    {
+        Do(
+            [&]
+            {
+                lord.profile->gold = 1'000'000;
+                for (Facility& facility : FacilitiesOf(lord))
+                {
+                    const auto& row = RowOf<Facility_DataAsset>(facility.data.proid);
+                    facility.food = row.food * percent / 100;
+                    facility.data.naiJiu = row.naijiu * percent / 100;
+                    facility.data.shiQi = percent;
+                }
+            });
+        const C2F_MarchPreciseMove raid{.heroId = raider.Get<Heroes>().heroes[0].id,
+                                        .type = static_cast<int32_t>(MarchType::Plunder),
+                                        .playerUid = lord.id};
+        EXPECT_EQ(Join().Ask(raid).error, 0);
+        Skip(300);
+        return 1'000'000 - lord.profile->gold;
+    };
+    EXPECT_EQ(std::tuple(booty(0), booty(50), booty(100)), std::tuple(50'000, 37'500, 25'000));
+}
+
+TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)
+{
+    constexpr int32_t scholar = 2, firstOfVips = 1;
+    Player& lord = Join().Player();
+    Do([&] { Enrich(lord, 45), lord.profile->reputation = 1000, lord.profile->vip = 1; });
+    ASSERT_EQ(Join().Ask(C2F_SettingSLGTitle{.isVip = true, .ownProId = scholar}).error, 0);
+    EXPECT_EQ(Join().Take<W2C_InformSLGTitleList>().back().vipTitleId, firstOfVips);
+    ASSERT_EQ(Join()
+                  .Ask(C2F_HeroMoveTargetPos{.heroId = lord.Get<Heroes>().heroes[0].id, .x = 103, .y = 100, .type = 2})
+                  .error,
+              0);
+    const auto shown = [&]
+    {
+        const auto map = Join("李平").Ask(C2F_InformWorldBuildins{.x = 100, .y = 100});
+        const auto& city = *std::ranges::find(map.builds, lord.id, &ZModel::WorldBuildins::uid);
+        const auto& hero = *std::ranges::find(map.heros, lord.id, &ZModel::WorldHeros::uid);
+        return std::tuple(city.vIPShape, city.titleShape, hero.vIPShape, hero.titleShape);
+    };
+    EXPECT_EQ(shown(), std::tuple(firstOfVips, scholar, firstOfVips, scholar));
+    Do([&] { lord.profile->reputation = 0; });
+    EXPECT_EQ(shown(), std::tuple(firstOfVips, 0, firstOfVips, 0)) << "he has lost the one that took reputation";
 }
 } // namespace Server

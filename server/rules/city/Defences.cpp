@@ -54,7 +54,7 @@ struct Defences
 
 constexpr int32_t idle = static_cast<int32_t>(HeroState::InCityIdle),
                   onGuard = static_cast<int32_t>(HeroState::CityDefence);
-constexpr int32_t advertsADay = 5;
+constexpr int32_t advertsADay = 5, kFullMorale = 100;
 
 int32_t PlacesFor(Player& player, int32_t duty)
 {
@@ -132,6 +132,7 @@ void ShowFacility(Player& player, const C2F_CityOutDefenseHeroData& request, F2C
     reply.food = facility.food;
     reply.naiJiu = facility.data.naiJiu;
     reply.shiQi = facility.data.shiQi;
+    reply.milStr = reply.naiStr = reply.xunStr = {"城外设施的军粮、耐久和士气越足，掠夺者带走的金币越少，全满时减半。"};
 }
 
 void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHeroWork&)
@@ -156,7 +157,7 @@ void FinishJob(Player& player, const C2F_CityDefenseHeroWorkFinish& request, F2C
         Require(++player.Get<Defences>().advertsToday[job.duty] <= advertsADay, "今天的次数已用完。");
     }
     ZModel::FacilityData& data = FacilityOf(player, job.facility).data;
-    const int32_t full = job.duty == Repair ? RowOf<Facility_DataAsset>(data.proid).naijiu : 100;
+    const int32_t full = job.duty == Repair ? RowOf<Facility_DataAsset>(data.proid).naijiu : kFullMorale;
     int32_t& value = job.duty == Repair ? data.naiJiu : data.shiQi;
     value = std::min(full, value + full / 10);
     EndJob(player, job.heroId);
@@ -193,6 +194,24 @@ std::vector<Facility>& FacilitiesOf(Player& player)
                                    .naiJiu = row.naijiu / 2,
                                    .shiQi = 50}});
     return facilities;
+}
+
+double ReadinessOf(Player& player)
+{
+    struct Store
+    {
+        int64_t held = 0, most = 0;
+        void Add(int32_t more, int32_t room) { held += more, most += room; }
+        double Share() const { return std::min(1.0, static_cast<double>(held) / static_cast<double>(most)); }
+    } food, durability, morale;
+    for (const Facility& facility : FacilitiesOf(player))
+    {
+        const Facility_DataProperty& row = RowOf<Facility_DataAsset>(facility.data.proid);
+        food.Add(facility.food, row.food);
+        durability.Add(facility.data.naiJiu, row.naijiu);
+        morale.Add(facility.data.shiQi, kFullMorale);
+    }
+    return (food.Share() + durability.Share() + morale.Share()) / 3;
 }
 
 Facility& FacilityOf(Player& player, int64_t id)

@@ -16,6 +16,8 @@ struct Facility
 
 /// One for each row of their table.
 std::vector<Facility>& FacilitiesOf(Player& player);
+/// How full their provisions, durability and morale are on average: from 0 to 1.
+double ReadinessOf(Player& player);
 /// Refuses when he has no such one.
 Facility& FacilityOf(Player& player, int64_t id);
 } // namespace Server

@@ -1,3 +1,5 @@
+#include "server/rules/city/Honours.h"
+
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_AddTalentPoint.h"
@@ -20,6 +22,7 @@
 #include "server/rules/activities/FiefTasks.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/world/Map.h"
 
 // What merit and reputation bring the lord: talents, medals and titles. And his charity.
 
@@ -54,6 +57,18 @@ std::vector<int32_t> TitlesFor(int32_t reputation)
     return titles;
 }
 
+/// The chosen one, while his reputation is enough for it.
+int32_t TitleOf(const Player& player)
+{
+    const int32_t chosen = player.Get<Honours>().title;
+    return std::ranges::count(TitlesFor(player.profile->reputation), chosen) > 0 ? chosen : 0;
+}
+/// Without a choice the first, which his window shows as chosen.
+int32_t VipTitleOf(const Player& player)
+{
+    return std::max(player.Get<Honours>().vipTitle, std::min(player.profile->vip, 1));
+}
+
 void TellTalents(Player& player, const LoggedIn&)
 {
     player.Tell(W2C_InformTalentList{.exploits = player.profile->exploit, .dataList = player.Get<Honours>().talents});
@@ -61,10 +76,9 @@ void TellTalents(Player& player, const LoggedIn&)
 
 void TellTitles(Player& player, const LoggedIn&)
 {
-    const Honours& own = player.Get<Honours>();
-    player.Tell(W2C_InformSLGTitleList{.ownTitleId = own.title,
-                                       .vipTitleId = own.vipTitle,
-                                       .isVip = own.showsVipTitle,
+    player.Tell(W2C_InformSLGTitleList{.ownTitleId = TitleOf(player),
+                                       .vipTitleId = VipTitleOf(player),
+                                       .isVip = player.Get<Honours>().showsVipTitle,
                                        .dataList = TitlesFor(player.profile->reputation)});
 }
 
@@ -148,6 +162,7 @@ void ChooseTitles(Player& player, const C2F_SettingSLGTitle& request, F2C_Settin
     own.vipTitle = request.vipProId;
     own.showsVipTitle = request.isVip;
     TellTitles(player, {});
+    Redraw(player.realm, HomeOf(player));
 }
 
 /// Ten times a day in his own city, and once in another lord's.
@@ -173,4 +188,9 @@ void BeginWithSupport(Player& player, const Created&) { player.profile->humanHea
 const Rules kRules = {TellTalents, TellTitles, FollowStanding, EarnMerit, ShowPoints, BuyPoint,        LearnOrForget,
                       ShowMedals,  ClaimMedal, ChooseTitles,   GiveAlms,  ForgetAlms, BeginWithSupport};
 } // namespace
+
+Badges BadgesOf(const Player& lord)
+{
+    return {.vip = lord.Get<Honours>().showsVipTitle ? VipTitleOf(lord) : 0, .title = TitleOf(lord)};
+}
 } // namespace Server

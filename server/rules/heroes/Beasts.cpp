@@ -20,6 +20,7 @@
 #include "protocol/F2C_WarBeastPlay.h"
 #include "protocol/F2C_WarBeastSkillCell.h"
 #include "protocol/F2C_WarBeastUpStar.h"
+#include "server/frame/Calendar.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -165,7 +166,6 @@ void Accompany(Player& player, const C2F_HeroAddWarBeast& request, F2C_HeroAddWa
 
 void Drill(Player& player, const C2F_DillWarBeast& request, F2C_DillWarBeast&)
 {
-    constexpr int64_t day = 86'400;
     const bool isAll = request.state == 1, isAdvanced = request.dillType == 1;
     bool hasDrilled = false;
     for (WarBeastData& beast : player.Get<Beasts>().beasts)
@@ -173,7 +173,7 @@ void Drill(Player& player, const C2F_DillWarBeast& request, F2C_DillWarBeast&)
         if ((!isAll && beast.id != request.heroId) || beast.isEndDrillTime >= Now()) continue;
         if (isAdvanced) Charge(player, kCoupon, isAll ? 50 : 500);
         beast.awakening += isAdvanced ? 5 : 1;
-        beast.isEndDrillTime = (Now() / day + 1) * day - 1;
+        beast.isEndDrillTime = StartOfDay(DayOf(Now()) + 1) - 1;
         hasDrilled = true;
     }
     Require(hasDrilled, "今天已经训练");

@@ -22,6 +22,7 @@
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGEventDatas.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
+#include "server/rules/city/Honours.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/social/Friends.h"
@@ -48,6 +49,15 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
     const Surveyed survey{*player.looksAt, reply};
     for (Player* lord : player.realm.Players())
         if (!lord->profile->userName.empty()) Raise(*lord, survey);
+    const auto addTitles = [&](auto& shown)
+    {
+        for (auto& one : shown)
+        {
+            const Badges badges = BadgesOf(Need(player.realm.Find(one.uid)));
+            one.vIPShape = badges.vip, one.titleShape = badges.title;
+        }
+    };
+    addTitles(reply.builds), addTitles(reply.heros), addTitles(reply.miracleList), addTitles(reply.bishopList);
     if (const MonsterProperty* boss = MonsterAsset::Instance().Find(76); boss && boss->pos.size() == 2)
         reply.apebossX = boss->pos[0], reply.apebossY = boss->pos[1];
 }

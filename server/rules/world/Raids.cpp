@@ -1,6 +1,7 @@
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Defences.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
@@ -40,14 +41,15 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
     return guards;
 }
 
-/// A winner carries off a twentieth of the gold.
+/// A winner carries off a twentieth of the gold, or down to half of that where all is ready outside the walls.
 void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEnded& end)
 {
     const EContestState outcome = end.OutcomeFor(1);
     S2C_GetSLGEventDataMsg details = end.details;
     if (outcome == EContestState::Win)
     {
-        const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, lord.profile->gold / 20);
+        const auto share = static_cast<int32_t>(lord.profile->gold / 20 * (1 - ReadinessOf(lord) / 2));
+        const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
         Charge(lord, kGold, booty);
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};

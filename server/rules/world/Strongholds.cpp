@@ -147,6 +147,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
     }
     hold = isTaken ? Stronghold{.nation = hold.attacker, .holder = hold.challenger}
                    : Stronghold{.nation = hold.nation, .holder = hold.holder};
+    Redraw(realm, {site.x, site.y});
 }
 
 /// Nobody's miracle has guards of its own.
@@ -171,6 +172,22 @@ void EndStorm(Realm& realm, const BattleEnded& end)
 {
     if (end.battle.type == WarState::AttackMiracle)
         Settle(realm, SiteRow(end.battle.monId), end.winner == 1, end.details);
+}
+
+/// With the flag of the union that holds it.
+void AddMiracle(Player& lord, const Surveyed& survey)
+{
+    const Union* own = FindUnion(lord);
+    if (!own || own->Leader() != lord.id) return;
+    for (const auto& [id, hold] : lord.realm.Get<Strongholds>().sites)
+        if (const City_TradeProperty& site = SiteRow(id);
+            site.type == kMiracle && hold.holder == own->info.name && survey.Sees({site.x, site.y}))
+            survey.map.miracle = {.proId = id,
+                                  .flagId = own->info.flagId,
+                                  .yiangsiId = own->info.yiangsiId,
+                                  .weiZhangId = own->info.weiZhangId,
+                                  .qiGangId = own->info.qiGangId,
+                                  .yuangSheGangId = own->info.yuangSheGangId};
 }
 
 void ShowMiracle(Player& player, const C2F_MiracleInfo& request, F2C_MiracleInfo& reply)
@@ -288,6 +305,7 @@ const Rules kRules = {CheckStronghold,
                       JoinStronghold,
                       Storm,
                       EndStorm,
+                      AddMiracle,
                       ShowMiracle,
                       ListFighters<C2F_MassAttackMiracleHeros, false>,
                       ListFighters<C2F_MassDefenseMiracleHeros, true>,

@@ -160,7 +160,7 @@ class CityOutFacilityPanel final : public HotfixComponent
     void ShowMessages(const std::vector<std::string>& lines)
     {
         std::string text;
-        for (const std::string& line : lines) text += line + "\n";
+        for (const std::string& line : lines) text += TranslationString(line) + "\n";
         F_Messages->SetText(text);
     }
     void ShowHero(int32_t index, Hero& row)

@@ -36,26 +36,48 @@ class LandInfoPanel final : public HotfixComponent
         F_DesText->SetKey(LandKinds::Description(icon));
         F_TypeBtn.Offer({
             {"行军", [this] { March(MarchType::WorldMarch, 0, x, y); }},
-            {"迁城", [this] { Open("UIPanel/QPH/RelocationCityListPanel", {x, y}); }, true, true,
-             "迁城只可在自己的国家内迁城。"},
+            {"迁城", [this] { MoveCity(); }, true, true, "迁城只可在自己的国家内迁城。"},
             {"建造庙宇", [this] { BuildTemple(); }, true, true,
              "建造庙宇需建在自己的文明领地内，供奉庙宇可获得文明扩张领地。"},
             {"传播", [this] { SendBishop(EBishopState::Propagate); }, true, true,
              "在自己的领地范围点击进入主教派遣页面，可以派遣主教前往传播，增加文明值。"},
-            {"建造营寨", [this] { March(MarchType::BuildBarracks, 0, x, y); }, true, true,
+            {"建造营寨", [this] { BuildCamp(); }, true, true,
              "建造营寨可在自己公会所占领的奇迹地区内建造。建造需要花费20万金币，无权限时只可建2个营寨"},
         });
         return true;
     }
 
-    void BuildTemple()
+    std::optional<WorldCellData> Cell() const
     {
         const WorldManage* world = WorldManage::FindInstance();
-        const auto cell = world ? world->GetCellData(x, y) : std::nullopt;
+        return world ? world->GetCellData(x, y) : std::nullopt;
+    }
+
+    /// Else a tip says that nothing can be built here.
+    bool IsLand() const
+    {
+        const auto cell = Cell();
+        const bool isLand = cell && !cell->land.IsWater();
+        if (!isLand) Tip("此地不可建造");
+        return isLand;
+    }
+
+    void MoveCity() const
+    {
+        if (IsLand()) Open("UIPanel/QPH/RelocationCityListPanel", {x, y});
+    }
+
+    void BuildCamp() const
+    {
+        if (IsLand()) March(MarchType::BuildBarracks, 0, x, y);
+    }
+
+    void BuildTemple() const
+    {
+        if (!IsLand()) return;
         const auto territory = CityManage::Instance().GetMapTerritory(x, y);
-        if (!cell) return Tip("此地不可建造");
         if (territory && territory->userName != Me().userName) return Tip("此地已被占领");
-        if (cell->isCity) return Tip("无法建造到这里");
+        if (Cell()->isCity) return Tip("无法建造到这里");
         SendBishop(EBishopState::Create);
     }
 
