@@ -13,7 +13,10 @@
 #include "city/scene/EditSystem.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/controls/Canvas.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/Guarded.h"
+#include "engine/Platform.h"
 #include "records/online/CityManage.h"
 #include "records/tables/World.h"
 #include "save/OwnedBuildings.h"
@@ -247,8 +250,10 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     EXPECT_EQ(CountAlong(5, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
 }
 
-TEST_F(BuildingTheCityTest, ASlowClickPicksABuildingAndOnlyALongPressShowsItsCard)
+TEST_F(BuildingTheCityTest, ASlowTapPicksABuildingAndOnlyALongOneShowsItsCard)
 {
+    Platform::Get().isMobile = true;
+    const AtEnd back([] { Platform::Get().isMobile = false; });
     Press("MainUIPanel/F_BuildBtn");
     Press("BuildingItemPanel/Tab1/S_SelectTypeBtn");
     driver.Touch("BuildingItemPanel/F_Item[0]/S_Button");
@@ -260,6 +265,74 @@ TEST_F(BuildingTheCityTest, ASlowClickPicksABuildingAndOnlyALongPressShowsItsCar
     driver.Step(0.3f);
     driver.Hold("BuildingItemPanel/F_Item[0]/S_Button", 0.35f);
     EXPECT_TRUE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
+}
+
+TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
+{
+    Press("MainUIPanel/F_BuildBtn");
+    Press("BuildingItemPanel/Tab1/S_SelectTypeBtn");
+    const auto rest = [&](const char* control)
+    {
+        Input::Move(0, Canvas::AreaOnScreen(WindowControls::Find(control)).Centre());
+        driver.Step(0.1f);
+        return WindowControls::IsShown("BuildingItemPanel/F_HintBg");
+    };
+    EXPECT_TRUE(rest("BuildingItemPanel/F_Item[0]/S_Button"));
+    EXPECT_TRUE(rest("BuildingItemPanel/F_Item[1]/S_Button"));
+    EXPECT_FALSE(rest("BuildingItemPanel/F_SelectTypeBtn"));
+}
+
+TEST_F(BuildingTheCityTest, TheBarTellsOfAMissingRoadBeforeHePays)
+{
+    const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-6, 0}, {1, 0}, {6, 0}});
+    Press("ConstructionStatePanel/F_BackBtn");
+    Choose(farm);
+    Tap({{3, -5}});
+    EXPECT_THAT(told(), HasSubstr("未与主路连接"));
+    Tap({{3, -2}});
+    EXPECT_THAT(told(), Not(HasSubstr("未与主路连接")));
+
+    // One that a click builds at once stands where the mouse is.
+    Choose(house);
+    for (const int32_t row : {2, 5})
+    {
+        Input::Move(0, IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold({3, row})));
+        driver.Step(0.1f);
+        EXPECT_EQ(told().find("未与主路连接") == std::string::npos, row == 2);
+    }
+}
+
+TEST_F(BuildingTheCityTest, ATapLaysARoadWhereverTheBarWouldDoSo)
+{
+    const SceneEditorManager& grid = SceneEditorManager::Instance();
+    Press("MainUIPanel/F_WayBtn");
+    std::optional<Vector2Int> reeds; // at the river's bank
+    for (int32_t i = 0; i < 60 && !reeds; ++i)
+        for (int32_t j = -60; j < 0 && !reeds; ++j)
+            if (const Vector2 at = MapCommonMethod::CellToWrold({i, j});
+                grid.GetUseGridPoint(TileUseState::Animal, at) && !grid.TileIsUse(road, at))
+                reeds = {i, j};
+    Tap({reeds.value()});
+    EXPECT_EQ(CountAlong(2, *reeds, *reeds), 1);
+}
+
+TEST_F(BuildingTheCityTest, ARoofMeansItsBuilding)
+{
+    constexpr int32_t tower = 6073;
+    const Vector2Int cell{2, 2};
+    CityDriver::Place(tower, cell);
+    driver.Step(0.5f);
+    const Vector2 place = MapCommonMethod::CellToWrold(cell);
+    const CityObject* object = SceneEditorManager::Instance().FindSceneObject(place, tower);
+    const Rectangle picture = object->spriteRenderer()->Bounds();
+    const Vector2 roof{picture.Centre().x, picture.Max().y - picture.height / 5};
+    ASSERT_TRUE(Site::IsEmpty(MapCommonMethod::WorldToOwnPos(roof)));
+    driver.Tap(IsometricUtil::WorldToScreen(roof));
+    EXPECT_TRUE(WindowControls::IsShown("BuildInfoPanel"));
+    driver.Tap(IsometricUtil::WorldToScreen(roof + Vector2{0, picture.height}));
+    EXPECT_FALSE(WindowControls::IsShown("BuildInfoPanel"));
 }
 
 TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)

@@ -12,8 +12,10 @@
 #include "city/scene/WayLines.h"
 #include "city/view/CameraMoveController.h"
 #include "city/view/GridGL.h"
+#include "common/Colours.h"
 #include "common/device/FilesAndDevice.h"
 #include "common/DialogManager.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "config/tables/WorldTables.h"
@@ -28,6 +30,12 @@
 
 namespace
 {
+constexpr const char* noRoad = "未与主路连接";
+bool MissesRoad(const buildingProperty& row, Vector2 world)
+{
+    return row.is_way == 1 && !Site::IsUnionFarm() && !Site::TouchesRoad(world, row);
+}
+
 /// Says the reason and gives false.
 bool Refuse(const char* tip)
 {
@@ -115,7 +123,7 @@ bool Construction::CreateBuild(const buildingProperty& row)
     if (!EditSystem::Instance().WorkContinous()) return Refuse("91");
     Price::Pay(row, price);
     if (Site::IsUnionFarm()) return true;
-    if (row.is_way == 1 && !Site::TouchesRoad(*place, row)) DialogManager::ShowTips("未与主路连接");
+    if (MissesRoad(row, *place)) DialogManager::ShowTips(noRoad);
 
     const bool isHouse = row.child_type == 1 || row.child_type == 36;
     if (row.type == 6 && (isHouse || row.item_type == 2 || row.item_type == 3))
@@ -164,6 +172,12 @@ void Construction::DigRiver(const buildingProperty& row)
     HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1, Price::Paid{price->gold});
     StockRiver(*place);
     TellOfBuilding(row);
+}
+
+std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
+{
+    if (!world || !MissesRoad(row, *world)) return help;
+    return ZCommonFunction::ToColor(ZCommonFunction::TranslationString(noRoad), "#ff8a70");
 }
 
 bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world)

@@ -3,6 +3,7 @@
 #include "records/saves/Map.h"
 
 #include <optional>
+#include <string>
 
 struct buildingProperty;
 
@@ -23,6 +24,8 @@ bool CreateBuild(const buildingProperty& row);
 void LayRoad(const buildingProperty& row);
 void DigRiver(const buildingProperty& row);
 
+/// For the bar while he chooses a place: `help`, or that no road leads there, which he'd else learn after paying.
+std::string Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help);
 /// Whether a trading post could be reached there from the neighbour that it is for.
 bool CanTradeFrom(const buildingProperty& row, Vector2 world);
 

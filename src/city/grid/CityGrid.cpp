@@ -152,6 +152,13 @@ bool CityGrid::TileIsUse(int32_t buildId, Vector2 world) const
                                       [&](Vector2 cell) { return IsBlocked(*this, *row, cell); });
 }
 
+bool CityGrid::IsTaken(int32_t buildId, Vector2 world) const
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(buildId);
+    return row &&
+           (IsBlocked(*this, *row, world) || GetUseGridPoint(GetTileUseState(row->type, row->child_type), world));
+}
+
 bool CityGrid::TileOneIsUse(int32_t buildId, Vector2 world) const
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);

@@ -60,6 +60,7 @@ public:
     // ---- May a building stand here? True: it may not.
     bool TileIsUse(int32_t buildId, Vector2 world) const;
     bool TileOneIsUse(int32_t buildId, Vector2 world) const; ///< on this one of its cells
+    bool IsTaken(int32_t buildId, Vector2 world) const;      ///< or one of its kind stands on that cell
 
     // ---- Around an object (CityGridSearches.cpp)
     static Positions GetallDirections(Vector2 world);

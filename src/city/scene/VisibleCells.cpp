@@ -168,6 +168,21 @@ CityObject* VisibleCells::Find(Vector2 world, int32_t buildId) const
     return nullptr;
 }
 
+CityObject* VisibleCells::At(Vector2 point) const
+{
+    CityObject* foremost = nullptr;
+    for (const auto& [game, cell] : drawn)
+        for (const Handle<SceneObject>& each : cell.objects)
+        {
+            auto* object = each ? each->Get<CityObject>() : nullptr;
+            const SpriteRenderer* picture = object && object->id > 0 ? object->spriteRenderer() : nullptr;
+            if (picture && (!foremost || object->world().y < foremost->world().y) &&
+                picture->Covers(picture->Object().ToWorld().Inverse() * point))
+                foremost = object;
+        }
+    return foremost;
+}
+
 void VisibleCells::ClearSceneObjectDistOneValue(int32_t buildId, Vector2 world)
 {
     while (const CityObject* object = Find(world, buildId))

@@ -23,6 +23,8 @@ public:
     void DeleteObject(Vector2 game);
 
     CityObject* Find(Vector2 world, int32_t buildId) const;
+    /// The foremost of what was built whose picture shows at that point, which may be a roof far above its cells.
+    CityObject* At(Vector2 point) const;
     /// Lets go of the objects of a row on a cell, without destroying them.
     void ClearSceneObjectDistOneValue(int32_t buildId, Vector2 world);
 

@@ -4,6 +4,7 @@
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/EditSystem.h"
@@ -44,6 +45,15 @@ GridPointPtr Pick(Vector2 world)
     return picked;
 }
 
+/// The building whose roof hides the ground there.
+GridPointPtr UnderRoof(Vector2 pixel)
+{
+    const CityObject* object = SceneEditorManager::Instance().cells.At(IsometricUtil::ScreenToWorld(pixel));
+    const GridPointPtr point = object ? BuildGridManager::Instance().GetShown(object->id) : nullptr;
+    const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
+    return row && !row->scene_info_script.empty() ? point : nullptr;
+}
+
 void Unselect()
 {
     SceneEditorManager::Instance().selection.ClearSelectSceneObject();
@@ -69,10 +79,12 @@ void OpenPanel(const GridPointPtr& point, const buildingProperty& row)
         SceneManager::Instance().ShowWindos(row.scene_info_script, {point});
 }
 
-void TapBuilding(Vector2 world)
+void TapBuilding(Vector2 pixel)
 {
     CellMarkers::ReleaseGridIcon(TileObjMgr::Instance().MoustSelectTileParent());
-    const GridPointPtr point = Pick(world);
+    GridPointPtr point = Pick(MapCommonMethod::ScreenToOwnPos(pixel));
+    if (!point || BuildingRow(*point)->scene_info_script.empty())
+        if (const GridPointPtr building = UnderRoof(pixel)) point = building;
     if (!point) return Unselect();
     Debuge::LogError(fmt::format("枯枯={} ={} w=({}, {})", point->id, point->buidlId, point->world.x, point->world.y));
     const buildingProperty& row = *BuildingRow(*point);
@@ -94,20 +106,19 @@ void TapRoad(Vector2 cell)
 {
     constexpr int32_t road = 2001;
     SceneEditorManager& grid = SceneEditorManager::Instance();
-    const GridPointPtr ground = grid.FindCellData(cell);
-    const bool isSalt = ground && ground->id < 1 && ground == grid.GetUseGridPoint(TileUseState::Salt, cell);
-    if (ground && !isSalt)
+    const bool isBare = grid.IsNullSoil(cell);
+    if (!isBare && grid.IsTaken(road, cell))
     {
         DialogManager::ShowTips("1220");
         return;
     }
     WayLines::Run run = WayLines::Instance().RunTo(cell);
-    if (run.empty() && isSalt) run = {cell};
+    if (run.empty() && !isBare) run = {cell}; // no run leads onto salt or reeds
     for (const Vector2 piece : run)
     {
         // A run begins with the last piece of the one before.
-        if (!MapCommonMethod::IsInMap(piece) || grid.GetUseGridPoint(TileUseState::Way, piece) ||
-            grid.TileIsUse(road, piece) || !UnionBuildings::IsUnionBuilding(piece, false))
+        if (!MapCommonMethod::IsInMap(piece) || grid.IsTaken(road, piece) ||
+            !UnionBuildings::IsUnionBuilding(piece, false))
             continue;
         if (!CanAfford(10013, 10)) return;
         Price::PayRoad(road);
@@ -134,14 +145,18 @@ void RefreshCityScene::OnNoObjClick(Vector2 pixel)
     if (PointerInput::IsOverControl()) return;
     const Vector2 cell = MapCommonMethod::ScreenToOwnPos(pixel);
     if (IsLooking())
-        TapBuilding(cell);
+        TapBuilding(pixel);
     else if (IsCreating(CreatePattern::Way))
     {
         TapRoad(cell);
         EditSystem::Instance().Update(cell, true);
     }
-    else if (const GridPointPtr point = Pattern() == GamePattern::ClearPattern ? Pick(cell) : nullptr)
-        if (BuildingRow(*point)->is_destroy == 1) PlayerManager::Send("EditoStateEvent", {point});
+    else if (Pattern() == GamePattern::ClearPattern)
+    {
+        GridPointPtr point = Pick(cell);
+        if (!point) point = UnderRoof(pixel);
+        if (point && BuildingRow(*point)->is_destroy == 1) PlayerManager::Send("EditoStateEvent", {point});
+    }
 }
 
 void RefreshCityScene::OnClickUp(Vector2 pixel)
@@ -162,7 +177,9 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
     if (PointerInput::IsOverControl() || Input::Touches().size() > 1) return;
 
     SceneEditorManager& grid = SceneEditorManager::Instance();
-    for (const GridPointPtr& point : grid.FindOneCellData(IsometricUtil::ScreenToWorld(pixel)))
+    CityGrid::Points points = grid.FindOneCellData(IsometricUtil::ScreenToWorld(pixel));
+    if (const GridPointPtr building = points.empty() ? UnderRoof(pixel) : nullptr) points.push_back(building);
+    for (const GridPointPtr& point : points)
     {
         const buildingProperty* row = BuildingRow(*point);
         if (!row || row->is_move != 1) continue;

@@ -5,6 +5,7 @@
 #include "common/DialogManager.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
+#include "engine/Platform.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -103,6 +104,8 @@ void BuildingItemPanel::ShowItem(int32_t index, Item& row)
     row.S_Crystal.SetActive(pro.is_crystal > 0 || (most >= 0 && Price::HasSurcharge(pro)));
     row.S_Button->onPress.Set(this,
                               [this, index](float seconds, bool isPressed) { OnPress(index, seconds, isPressed); });
+    if (!Platform::Get().isMobile)
+        row.S_Button->onHovering.Set(this, [this, index](bool isOver) { OnHover(index, isOver); });
 }
 
 void BuildingItemPanel::OnPress(int32_t index, float seconds, bool isPressed)
@@ -110,8 +113,18 @@ void BuildingItemPanel::OnPress(int32_t index, float seconds, bool isPressed)
     if (index >= std::ssize(items)) return F_HintBg.SetActive(false);
     // Only who has seen the card didn't mean to tap: where frames are slow, a click lasts long.
     wasHeld = seconds > (items[index].citypro ? 0.2f : 0.5f);
-    if (!isPressed) return F_HintBg.SetActive(false);
-    if (F_HintBg->IsActiveSelf() || !wasHeld) return;
+    if (isPressed && wasHeld && !F_HintBg->IsActiveSelf()) ShowCard(index);
+    if (!isPressed && !F_Item->GetValue(index)->S_Button->onHovering.HasAny()) F_HintBg.SetActive(false);
+}
+
+void BuildingItemPanel::OnHover(int32_t index, bool isOver)
+{
+    F_HintBg.SetActive(false);
+    if (isOver && index < std::ssize(items)) ShowCard(index);
+}
+
+void BuildingItemPanel::ShowCard(int32_t index)
+{
     LoadHint(items[index]);
     DelayHint(F_Item->GetValue(index)->S_Button.Object().WorldPosition());
 }

@@ -6,8 +6,8 @@
 #include "ui/lists/List.h"
 #include "windows/city/MapGestures.h"
 
-/// The build menu: tabs, the buildings of one tab, a card about the one that is held, and the bar with which the chosen
-/// one is placed.
+/// The build menu: tabs, the buildings of one tab, a card about the one under the mouse or a held finger, and the bar
+/// with which the chosen one is placed.
 class BuildingItemPanel final : public HotfixComponent
 {
     bool OnInit(const Args&) override;
@@ -50,6 +50,8 @@ class BuildingItemPanel final : public HotfixComponent
     void LoadBuildItem();
     void ShowItem(int32_t index, Item& row);
     void OnPress(int32_t index, float seconds, bool isPressed);
+    void OnHover(int32_t index, bool isOver);
+    void ShowCard(int32_t index);
     void Choose(int32_t index);
 
     int32_t currType = 0;
@@ -103,5 +105,6 @@ class BuildingItemPanel final : public HotfixComponent
     void CloseCreateBtn();
 
     const buildingProperty* buildPro = nullptr; // that is being placed
+    std::string help;                           // about placing it
     AreaDrag area;
 };

@@ -4,7 +4,9 @@
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "common/DialogManager.h"
+#include "common/map/MapCommonMethod.h"
 #include "common/Texts.h"
+#include "engine/input/PointerInput.h"
 #include "engine/Random.h"
 #include "records/tables/World.h"
 #include "save/RoleManager.h"
@@ -17,8 +19,7 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
     F_BeginCreate.SetActive(true);
-    F_MoveTxts->SetText((pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") +
-                        TranslationString(pro.help_desc));
+    help = (pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + TranslationString(pro.help_desc);
     F_RotateBtn.SetActive(pro.is_rotate > 0);
     F_KSToggle.SetActive(pro.speed_create > 0);
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);
@@ -57,7 +58,12 @@ void BuildingItemPanel::SwitchQuickBuild(bool isOn)
 void BuildingItemPanel::Update()
 {
     constexpr int32_t mostAtOnce = 100;
-    if (!buildPro || !F_KSToggle->IsOn()) return;
+    if (!buildPro) return;
+    const bool isUnderMouse = buildPro->click_create > 0 && !PointerInput::IsOverControl();
+    F_MoveTxts->SetText(Construction::Advice(
+        *buildPro,
+        isUnderMouse ? MapCommonMethod::ScreenToOwnPos(Input::PointerPosition()) : Construction::GhostPlace(), help));
+    if (!F_KSToggle->IsOn()) return;
     int32_t tried = 0;
     for (const Vector2 cell : area.Step())
         if (Site::IsEmpty(cell) && (!BuildAt(cell) || ++tried == mostAtOnce)) break;

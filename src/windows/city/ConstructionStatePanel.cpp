@@ -44,7 +44,10 @@ class ConstructionStatePanel final : public HotfixComponent
         Construction::ShowHarvestIcons(false);
         Construction::ShowGridLines(true);
         PlayerManager::Send("GamePatternEvent");
-        if (!Data.gridPoint) Construction::Begin(*Data.buildPro);
+        if (Data.gridPoint)
+            EachFrame(&ConstructionStatePanel::Advise);
+        else
+            Construction::Begin(*Data.buildPro);
         return true;
     }
     void Clear() override
@@ -55,6 +58,11 @@ class ConstructionStatePanel final : public HotfixComponent
         RoleManager::Instance().SetGamePattern(GamePattern::CityPattern);
     }
 
+    void Advise()
+    {
+        F_MoveTxt->SetText(Construction::Advice(*Data.buildPro, Construction::GhostPlace(),
+                                                ZCommonFunction::TranslationString("1152")));
+    }
     void Beautify(bool isOn) { Placement::IsBeautify = isOn; }
     void Dig() { Construction::DigRiver(*Data.buildPro); }
     void Confirm()

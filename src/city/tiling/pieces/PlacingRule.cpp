@@ -29,10 +29,7 @@ bool PlacingRule::IsAlike(const buildingProperty& row, TileNeighbour direction) 
     return Cells::At(Cells::LayerOf(row), Cells::Next(Cells::GameOf(world()), direction)) != nullptr;
 }
 
-bool PlacingRule::IsCellFree(const buildingProperty& row) const
-{
-    return !IsAlike(row, TileNeighbour::Centre) && !Cells::Grid().TileOneIsUse(row.ID32(), world());
-}
+bool PlacingRule::IsCellFree(const buildingProperty& row) const { return !Cells::Grid().IsTaken(row.ID32(), world()); }
 
 void PlacingRule::ShowCells(const std::vector<OneTileState>& cells)
 {
@@ -53,7 +50,7 @@ void PlacingRule::PlaceAny(int32_t type, const std::vector<int32_t>& places, Vec
     if (const buildingProperty* row = AutoTiler::Draw(type, places)) Cells::Grid().CreateBuild(row->ID32(), at);
 }
 
-std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::* column)
+std::vector<int32_t> PlacesLike(const buildingProperty& row, int buildingProperty::*column)
 {
     std::vector<int32_t> places;
     for (int32_t place = 1; const buildingProperty* other : buildingAsset::Instance().GetList(row.type))

@@ -37,14 +37,13 @@ void SceneRunPiece::ClickUp(Vector2 at)
 {
     const buildingProperty* row = Cells::RowOf(TileObjMgr::Instance().CurrentSelectedID);
     if (!row) return;
-    if (!Cells::Grid().IsNullSoil(at)) return void(DialogManager::ShowTips("1220"));
+    if (!Cells::Grid().IsNullSoil(at) && Cells::Grid().IsTaken(row->ID32(), at))
+        return void(DialogManager::ShowTips("1220"));
     if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
     for (const Vector2 cell : WayLines::Instance().RunTo(at))
     {
         // A run begins on the cell where the last one ended, and may lead out of the map.
-        if (!MapCommonMethod::IsInMap(cell) || Cells::Grid().TileOneIsUse(row->ID32(), cell) ||
-            Cells::Grid().GetUseGridPoint(Cells::LayerOf(*row), cell))
-            continue;
+        if (!MapCommonMethod::IsInMap(cell) || Cells::Grid().IsTaken(row->ID32(), cell)) continue;
         if (const Price::Verdict verdict = Price::IsMeetBuild(*row); !verdict.ok)
         {
             DialogManager::ShowTips(verdict.message);
