@@ -10,13 +10,14 @@ namespace
 {
 constexpr uint32_t kLacquers[] = {0x9E2B20, 0x2F6B4F, 0x2F5C8F, 0x8A5A1E, 0x6F4390, 0x2A6E78, 0x7A3A2A, 0x4A5660};
 
-/// Golden characters on lacquer: skills, crafts, talents and titles, each known by its sign.
+/// Golden characters on lacquer: skills, crafts, talents, titles and honours, each known by its sign.
 void Seals(Gallery& gallery)
 {
     const std::tuple<const char*, std::u32string_view, bool> sets[] = {
         {"skill", U"剑弓枪盾火冰雷风毒医怒疾破斩御阵谋威魂龙虎凤鹰狼箭刀锤骑突守", true},
         {"craft", U"农织冶陶盐茶漆纸印铸兵骑弩筑商药律历算舟车桥矿林渔牧酒玉铜铁", false},
-        {"title", U"王侯伯子男将相帅尉卿士贤勇智仁义礼信忠孝", false}};
+        {"title", U"王侯伯子男将相帅尉卿士贤勇智仁义礼信忠孝", false},
+        {"honour", U"布秀举进男子伯侯公郡亲天", false}}; // in the order of the table of titles
     for (const auto& [folder, signs, round] : sets)
         for (size_t i = 0; i < signs.size(); ++i)
         {

@@ -14,6 +14,7 @@
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "tests/SampleTables.h"
+#include "trade/MarketRules.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -300,6 +301,15 @@ TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
         }
     }
     EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, WhatAUnionsFarmMakesComesIntoTheShop)
+{
+    std::set<int> made{10009, 10010, 10011, 10012, 10013}; // by mills
+    for (const buildingProperty& row : buildingAsset::Instance().ProList)
+        if (row.union_ > 0 && !row.yield_res.empty()) made.insert(row.yield_res.front());
+    for (const ShopDataProperty* good : MarketRules::Goods()) made.erase(good->item_id);
+    EXPECT_THAT(made, IsEmpty());
 }
 
 TEST_F(SampleTablesTest, NamesHaveTheirEnglish)
