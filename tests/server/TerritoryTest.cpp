@@ -7,6 +7,7 @@
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/C2F_DrillSoldier.h"
+#include "protocol/C2F_GetPlayerSuburbDatas.h"
 #include "protocol/C2F_GetTalentMedal.h"
 #include "protocol/C2F_SeeNoAdMonthCardItem.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
@@ -21,7 +22,9 @@
 #include "protocol/F2C_CityDefenseSetting.h"
 #include "protocol/F2C_CityOutHeroWork.h"
 #include "protocol/F2C_DrillSoldier.h"
+#include "protocol/F2C_GetPlayerSuburbDatas.h"
 #include "protocol/F2C_GetTalentMedal.h"
+#include "protocol/F2C_InformFacilityData.h"
 #include "protocol/F2C_SeeNoAdMonthCardItem.h"
 #include "protocol/F2C_SpeedUpImmediatelyFinish.h"
 #include "protocol/F2C_StudyForgetTalent.h"
@@ -111,13 +114,22 @@ TEST_F(TerritoryTest, AGuardRepairsAFacility)
     Do(
         [&]
         {
-            Lord().Get<Heroes>().heroes.push_back({.id = 77, .proId = 1});
+            Lord().Get<Heroes>().heroes.push_back({.id = 77, .proId = 1, .soldierList = {{.numble = 30}}});
             before = FacilitiesOf(Lord()).front().data;
         });
     const C2F_CityOutHeroWork work{.id = before.id, .state = 1, .heroId = 77};
     EXPECT_NE(Join().Ask(work).error, 0) << "he isn't a guard yet";
     Join().Ask(C2F_CityDefenseSetting{.heroId = 77});
+    const auto soldiers = [&]
+    {
+        std::vector<int32_t> each;
+        for (const auto& facility : Join().Ask(C2F_GetPlayerSuburbDatas{}).datas) each.push_back(facility.soldier);
+        return each;
+    };
+    EXPECT_EQ(soldiers(), (std::vector{30, 30, 30, 30}));
     EXPECT_EQ(Join().Ask(work).error, 0);
+    EXPECT_EQ(soldiers(), (std::vector{30, 0, 0, 0}));
+    EXPECT_EQ(Join().Take<F2C_InformFacilityData>().back().data->soldier, 0);
     EXPECT_EQ(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).message, "时间未到");
     Restart(1800);
     EXPECT_GT(Join().Ask(C2F_CityDefenseHeroWorkFinish{.heroId = 77}).naiJui, before.naiJiu);

@@ -17,6 +17,7 @@
 #include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "protocol/F2C_CityOutHeroWork.h"
 #include "protocol/F2C_GetPlayerSuburbDatas.h"
+#include "protocol/F2C_InformFacilityData.h"
 #include "records/online/States.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
@@ -66,6 +67,28 @@ void EndJob(Player& player, int64_t heroId)
     std::erase_if(player.Get<Defences>().jobs, [&](const Job& job) { return job.heroId == heroId; });
 }
 
+/// Guards without a job are at hand at every facility.
+bool IsAt(Player& player, const ZModel::HeroData& hero, const Facility& facility)
+{
+    const Job* job = JobOf(player, hero.id);
+    return hero.state == onGuard && (!job || job->facility == facility.data.id);
+}
+
+/// With the soldiers of those who are there.
+ZModel::FacilityData Shown(Player& player, const Facility& facility)
+{
+    ZModel::FacilityData data = facility.data;
+    for (const auto& hero : player.Get<Heroes>().heroes)
+        for (const auto& troop : hero.soldierList) data.soldier += IsAt(player, hero, facility) ? troop.numble : 0;
+    return data;
+}
+
+void TellFacilities(Player& player)
+{
+    for (const Facility& facility : FacilitiesOf(player))
+        player.Tell(F2C_InformFacilityData{.data = Shown(player, facility)});
+}
+
 template <class Entry>
 Entry EntryOf(const Player& player, const ZModel::HeroData& hero)
 {
@@ -94,6 +117,7 @@ void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_Ci
             "没有空位了。");
     hero.state = isRelease ? idle : onGuard;
     EndJob(player, hero.id);
+    TellFacilities(player);
     reply.state = request.state;
 }
 
@@ -108,23 +132,22 @@ void BuyPlace(Player& player, const C2F_AddCityDefenseHeroWorkNum& request, F2C_
 
 void ShowSuburb(Player& player, const C2F_GetPlayerSuburbDatas&, F2C_GetPlayerSuburbDatas& reply)
 {
-    for (const Facility& facility : FacilitiesOf(player)) reply.datas.push_back(facility.data);
+    for (const Facility& facility : FacilitiesOf(player)) reply.datas.push_back(Shown(player, facility));
 }
 
-/// Guards without a job are at hand at every facility.
 void ShowFacility(Player& player, const C2F_CityOutDefenseHeroData& request, F2C_CityOutDefenseHeroData& reply)
 {
     const Facility& facility = FacilityOf(player, request.id);
     for (const auto& hero : player.Get<Heroes>().heroes)
     {
+        if (!IsAt(player, hero, facility)) continue;
         const Job* job = JobOf(player, hero.id);
-        if (hero.state != onGuard || (job && job->facility != request.id)) continue;
         auto& list = !job ? reply.datas : job->duty == Repair ? reply.constructDatas : reply.trainArmyDatas;
         list.push_back(EntryOf<ZModel::CityOutDefenseData>(player, hero));
         if (job) list.back().endTime = job->endTime;
-        for (const auto& troop : hero.soldierList) reply.soldierNum += troop.numble;
     }
     reply.id = request.id;
+    reply.soldierNum = Shown(player, facility).soldier;
     reply.naiJuiGengWei = PlacesFor(player, Repair);
     reply.xunLiangGengWei = PlacesFor(player, Train);
     reply.adNaiJuiGengWei = advertsADay - player.Get<Defences>().advertsToday[Repair];
@@ -145,6 +168,7 @@ void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHer
     const auto isAlike = [&](const Job& other) { return other.facility == job.facility && other.duty == job.duty; };
     Require(std::ranges::count_if(jobs, isAlike) < PlacesFor(player, job.duty), "没有空位了。");
     jobs.push_back(job);
+    TellFacilities(player);
 }
 
 /// It brings a tenth of the full durability or morale.
@@ -161,6 +185,7 @@ void FinishJob(Player& player, const C2F_CityDefenseHeroWorkFinish& request, F2C
     int32_t& value = job.duty == Repair ? data.naiJiu : data.shiQi;
     value = std::min(full, value + full / 10);
     EndJob(player, job.heroId);
+    TellFacilities(player);
     reply.id = data.id;
     reply.naiJui = data.naiJiu;
     reply.shiQi = data.shiQi;
