@@ -1,5 +1,7 @@
 #include "city/grid/BuildGridManager.h"
+#include "common/Requests.h"
 #include "engine/controls/ZCDropdown.h"
+#include "protocol/C2F_AddTalentPoint.h"
 #include "protocol/C2G_ChangeUserData.h"
 #include "save/Research.h"
 #include "tests/halls/Town.h"
@@ -99,6 +101,25 @@ TEST_F(LordWindowsTest, TheNextEraComesOnceItsConditionsAreMet)
     Press("EraEvolutionPanel", {"F_AdvanceButton"});
     EXPECT_EQ(City().mUserData.eraId, 3);
     EXPECT_THROW(driver.Press("EraEvolutionPanel/F_AdvanceButton"), std::invalid_argument) << "it is switched off";
+}
+
+TEST_F(LordWindowsTest, ABoughtTalentPointLetsHimLearnOneMore)
+{
+    constexpr int32_t recruit = 0; // merit, which brings one point
+    ChangeProfile([](auto& lord) { lord.exploit = recruit; });
+    driver.Open("CityTalentPanel");
+    const auto learn = [&](int32_t page)
+    {
+        Press("CityTalentPanel", {fmt::format("F_BtnType[{}]", page), "F_SkillItem[0]", "F_XieXiButton"});
+        if (IsShown("SecondTimeConfirmPanel")) Confirm();
+    };
+    learn(0);
+    learn(1);
+    EXPECT_TRUE(IsTold("剩余天赋值不足"));
+    ZCommonFunction::Send(C2F_AddTalentPoint{});
+    driver.Step(0.5f);
+    learn(1);
+    EXPECT_EQ(City().TalentList, (std::vector{101, 201}));
 }
 
 TEST_F(LordWindowsTest, ATalentIsLearntAndForgottenAndATitleIsChosen)

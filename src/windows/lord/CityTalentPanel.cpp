@@ -125,7 +125,7 @@ class CityTalentPanel final : public HotfixComponent
         if (!talents[index]) return;
         proId = talents[index]->ID32();
         F_ChosenText->SetText(TranslationString(talents[index]->name) + "  " +
-                              TranslationString(talents[index]->describe));
+                              TranslationString(talents[index]->describe, {talents[index]->val}));
         F_SkillItem->ReplaceAll();
     }
 
@@ -133,7 +133,8 @@ class CityTalentPanel final : public HotfixComponent
     {
         if (Knows(proId)) return "已经学会此天赋";
         if (Ranks().GetLv(Merit()) < Talent_DataAsset::Instance().GetProperty(proId).official) return "功勋等级不足";
-        return std::ssize(CityManage::Instance().TalentList) < Ranks().GetCount(Merit()) ? nullptr : "剩余天赋值不足";
+        const int32_t points = std::max(Temp.maxPoint, Ranks().GetCount(Merit())); // with those that he has bought
+        return std::ssize(CityManage::Instance().TalentList) < points ? nullptr : "剩余天赋值不足";
     }
     void Learn()
     {
