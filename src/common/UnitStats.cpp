@@ -1,5 +1,6 @@
 #include "common/UnitStats.h"
 
+#include "common/Studies.h"
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
@@ -19,7 +20,13 @@ std::string UnitStats::GetUnitAtt(int32_t proId, bool isother, int64_t heroId)
     constexpr int32_t life = 2, attack = 5, defence = 11, plunder = 27;
     const DB_MONSTERDBProperty& row = DB_MONSTERDBAsset::Instance().GetProperty(proId);
     std::map<int32_t, int32_t> gifts;
-    if (!isother) gifts = CityManage::Instance().GetSoldierAtt(row.N1_TYPE, heroId);
+    if (!isother)
+    {
+        gifts = CityManage::Instance().GetSoldierAtt(row.N1_TYPE, heroId);
+        const auto gift = gifts.find(Maxdc);
+        const int32_t plain = GetAtt(row, attack) + (gift == gifts.end() ? 0 : gift->second);
+        if (const int32_t studied = Studies::AddedToAttack(plain, proId)) gifts[Maxdc] += studied;
+    }
 
     const auto withGift = [&](int32_t att, EAttr given)
     {

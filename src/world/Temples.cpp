@@ -1,6 +1,5 @@
 #include "world/Temples.h"
 
-#include "config/tables/UnitTables.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 
@@ -14,17 +13,13 @@ void Temples::SetTemple(const ZModel::TempleData& data)
     PlayerManager::Send("UpdateUserResEvent");
 }
 
-Temples::Worship Temples::WorshipOf(const std::function<int32_t(int32_t skillId)>& levelOf)
+Temples::Worship Temples::WorshipOf(const Studies::LevelOf& levelOf)
 {
-    constexpr int32_t piety = 27, thrift = 28, mission = 29;
-    const auto gain = [&](int32_t skillId)
-    {
-        const TechnologyProperty* row = TechnologyAsset::Instance().GetTech(skillId, levelOf(skillId));
-        return row ? row->get_item : 0;
-    };
+    using enum Studies::Gain;
     Worship worship;
-    worship.price = static_cast<int32_t>(static_cast<float>(worship.price) * (1 - gain(thrift) / 100));
-    worship.yield += static_cast<int32_t>(gain(piety));
-    worship.range += static_cast<int32_t>(gain(mission));
+    worship.price -=
+        static_cast<int32_t>(static_cast<float>(worship.price) * Studies::Of(TempleThrift, 0, levelOf) / 100);
+    worship.yield += static_cast<int32_t>(std::ceil(Studies::Of(TempleYield, 0, levelOf)));
+    worship.range += static_cast<int32_t>(Studies::Of(TempleRange, 0, levelOf));
     return worship;
 }

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "common/Studies.h"
 #include "protocol/TempleData.h"
-
-#include <functional>
 
 /// The player's temples.
 namespace Temples
@@ -15,6 +14,5 @@ struct Worship
 {
     int32_t price = 2000, yield = 10, range = 3;
 };
-/// For a lord whose level of a technology that function gives.
-Worship WorshipOf(const std::function<int32_t(int32_t skillId)>& levelOf);
+Worship WorshipOf(const Studies::LevelOf& levelOf = Studies::OwnLevel);
 } // namespace Temples

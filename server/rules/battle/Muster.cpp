@@ -10,6 +10,7 @@
 #include "protocol/W2C_Mon.h"
 #include "records/EAttr.h"
 #include "server/rules/battle/Combat.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/unions/Unions.h"
 
@@ -65,6 +66,8 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
     };
     const auto drilled = [lord](UnionSkill skill, int32_t figure)
     { return lord ? Improved(*lord, skill, figure) : figure; };
+    int32_t blow = property(attack) + gear[EAttr::Maxdc];
+    if (lord) blow += Studies::AddedToAttack(blow, stack.soldierId, LevelsOf(*lord));
     const int32_t soldierHp = drilled(UnionSkill::Life, property(life) + gear[EAttr::Maxhp]);
     const auto hp = static_cast<int32_t>(std::min<int64_t>(int64_t{soldierHp} * stack.numble, INT32_MAX / 2));
     return {.proId = stack.soldierId,
@@ -73,7 +76,7 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
             .hp = hp,
             .maxHp = hp,
             .soldierHp = soldierHp,
-            .attack = drilled(UnionSkill::Attack, property(attack) + gear[EAttr::Maxdc]),
+            .attack = drilled(UnionSkill::Attack, blow),
             .defence = drilled(UnionSkill::Defence, property(defence) + gear[EAttr::Maxac]),
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE), 1),
             .stepTime = std::max(row.N2_WALK_SPD, 200),

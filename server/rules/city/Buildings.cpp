@@ -90,7 +90,7 @@ void EndUpgrade(Player& player, const UpgradeEnds& due)
     if (const BuildingLvProperty* reached = NextLevel(building))
     {
         player.profile->workePeople = std::max(0, player.profile->workePeople - reached->need_people);
-        Grant(player, kReputation, reached->reputation);
+        GrantReputation(player, reached->reputation);
         ++building.level;
     }
     building.endTime = 0;

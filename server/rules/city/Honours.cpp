@@ -21,6 +21,7 @@
 #include "server/Rules.h"
 #include "server/rules/activities/FiefTasks.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
 
@@ -134,6 +135,7 @@ void LearnOrForget(Player& player, const C2F_StudyForgetTalent& request, F2C_Stu
         talents.push_back(request.proId);
     }
     TellTalents(player, {});
+    Raise(player, Learned{});
     reply.state = request.state;
 }
 
@@ -192,5 +194,17 @@ const Rules kRules = {TellTalents, TellTitles, FollowStanding, EarnMerit, ShowPo
 Badges BadgesOf(const Player& lord)
 {
     return {.vip = lord.Get<Honours>().showsVipTitle ? VipTitleOf(lord) : 0, .title = TitleOf(lord)};
+}
+
+float TalentPercent(Player& player, EAttr attribute)
+{
+    using enum Attributes::EAttr;
+    constexpr std::array pages{Strength, Command, Intelligence, Corporeity}; // what each page of them raises
+    float percent = 0;
+    for (const int32_t id : player.Get<Honours>().talents)
+        if (const auto* row = Talent_DataAsset::Instance().Find(id);
+            row && row->type >= 1 && row->type <= std::ssize(pages) && pages[row->type - 1] == attribute)
+            percent += static_cast<float>(row->val);
+    return percent;
 }
 } // namespace Server

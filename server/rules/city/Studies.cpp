@@ -19,8 +19,9 @@ struct Technologies
 {
     std::vector<ZModel::Barrackins> known;
     std::vector<ZModel::StudyBarracking> running;
+    int32_t reputationRest = 0; // thousandths of a point that studies have added
 
-    MEMBERS(known, running)
+    MEMBERS(known, running, reputationRest)
 };
 struct StudyEnds
 {
@@ -76,7 +77,8 @@ void EndStudy(Player& player, const StudyEnds& due)
     auto& known = player.Get<Technologies>().known;
     std::erase_if(known, [&](const auto& one) { return one.proId == due.skillId; });
     known.push_back({.proId = due.skillId, .level = row.lv + 1, .type = row.build_id});
-    Grant(player, kReputation, row.reputation);
+    GrantReputation(player, row.reputation);
+    Raise(player, Learned{});
     player.Tell(F2C_InformFiefTechnologyFinish{.proId = due.skillId, .level = row.lv + 1});
 }
 
@@ -105,6 +107,20 @@ int32_t TechnologyLevel(Player& player, int32_t skillId)
 {
     const auto* known = FindIn(player.Get<Technologies>().known, &ZModel::Barrackins::proId, skillId);
     return known ? known->level : 0;
+}
+
+Studies::LevelOf LevelsOf(Player& player)
+{
+    return [&player](int32_t skillId) { return TechnologyLevel(player, skillId); };
+}
+
+void GrantReputation(Player& player, int32_t amount)
+{
+    // It comes in such small amounts that the studies' part has to be saved up.
+    int32_t& rest = player.Get<Technologies>().reputationRest;
+    rest += Studies::Share(1000 * amount, Studies::Of(Studies::Gain::Reputation, 0, LevelsOf(player)));
+    Grant(player, kReputation, amount + rest / 1000);
+    rest %= 1000;
 }
 
 void RequireTechnologies(Player& player, const std::vector<Params>& levels)

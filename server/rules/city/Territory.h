@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/Studies.h"
+#include "records/EAttr.h"
 #include "records/tables/Buildings.h"
 #include "server/Rules.h"
 
@@ -9,6 +11,22 @@ namespace Server
 /// 0 for one that he hasn't built or studied yet.
 int32_t BuildingLevel(Player& player, int32_t buildId);
 int32_t TechnologyLevel(Player& player, int32_t skillId);
+/// For what his technologies add.
+Studies::LevelOf LevelsOf(Player& player);
+/// The figure with what they add to it.
+template <class Number>
+Number Studied(Player& player, Studies::Gain gain, Number figure)
+{
+    return figure + Studies::Share(figure, Studies::Of(gain, 0, LevelsOf(player)));
+}
+/// With what they add.
+void GrantReputation(Player& player, int32_t amount);
+/// What the talents that he has learned add to an attribute of each hero.
+float TalentPercent(Player& player, EAttr attribute);
+/// He has studied something, or learned or forgotten a talent. Who keeps a figure that follows from these reckons anew.
+struct Learned
+{
+};
 /// Refuse unless he has these levels.
 void RequireBuildings(Player& player, const std::vector<Params>& levels);
 void RequireTechnologies(Player& player, const std::vector<Params>& levels);

@@ -15,6 +15,7 @@
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
 #include "server/rules/heroes/Heroes.h"
@@ -103,7 +104,7 @@ void EndArena(Realm& realm, const BattleEnded& end)
         if (army.isDouble) continue;
         S2C_GetSLGEventDataMsg details = end.details;
         const int32_t factor = ContestFactor(lord);
-        details.exp = factor * (hasWon ? 200 : 50);
+        details.exp = Studied(lord, Studies::Gain::Experience, factor * (hasWon ? 200 : 50));
         hero->exp += details.exp;
         hero->winCount += hasWon;
         lord.Get<ArenaRecord>().points += factor * (hasWon ? 20 : 5);

@@ -14,6 +14,7 @@
 #include "protocol/S2C_BattlegroundEventDataMsg.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/shops/Points.h"
@@ -99,8 +100,9 @@ S2C_BattlegroundEventDataMsg StandingsOf(Realm& realm, const BattleEnded& end)
         const int32_t score = 10 * tally.kills + 20 * tally.flags, factor = ContestFactor(*lord);
         const int32_t left = std::max(0, HonourADay(*lord) - lord->Get<Honour>().today);
         const int32_t honour = std::min(factor * (score + (end.winner == army.camp ? 100 : 40)), left);
-        standings.heroDatas.push_back({lord->id, lord->profile->userName, score, factor * (100 + score), honour,
-                                       tally.kills, tally.flags, tally.deaths, army.camp});
+        const int32_t exp = Studied(*lord, Studies::Gain::Experience, factor * (100 + score));
+        standings.heroDatas.push_back(
+            {lord->id, lord->profile->userName, score, exp, honour, tally.kills, tally.flags, tally.deaths, army.camp});
     }
     std::ranges::stable_sort(standings.heroDatas, std::greater(), &Entry::score);
     std::tie(standings.mVPUid, standings.mVPUserName) = BestAt(standings.heroDatas, &Entry::score);

@@ -17,6 +17,7 @@
 #include "protocol/M2C_EnterWarScene.h"
 #include "protocol/M2C_Hero.h"
 #include "protocol/W2C_StartReadyBattle.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/contests/Duel.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/contests/Rankings.h"
@@ -210,9 +211,10 @@ void Reward(Realm& realm, const Duel& duel, const Duellist& side, EContestState 
 {
     const bool hasWon = outcome == EContestState::Win;
     const int32_t share = hasWon ? 4 : outcome == EContestState::Dogfall ? 2 : 1;
-    const F2C_InformPlayerChallengeEnd end{
-        .win = static_cast<int32_t>(outcome), .exp = 50 * share, .challengeValue = 5 * share};
     Player& lord = LordOf(realm, side);
+    const F2C_InformPlayerChallengeEnd end{.win = static_cast<int32_t>(outcome),
+                                           .exp = Studied(lord, Studies::Gain::Experience, 50 * share),
+                                           .challengeValue = 5 * share};
     lord.Get<WeeklyWins>().duels += hasWon;
     ZModel::HeroData* hero = FindHero(realm, side.army);
     if (!hero || side.army.isDouble) return;

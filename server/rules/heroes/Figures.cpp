@@ -5,6 +5,7 @@
 #include "protocol/W2C_InformSLGMedicineList.h"
 #include "protocol/W2C_RemoveSLGMedicine.h"
 #include "records/online/Heroes.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 
@@ -67,23 +68,22 @@ void Dress(Player& player, Who& who, Gifts& gifts)
     for (const auto& [suit, pieces] : piecesOfSuit) AddSuit(gifts, suit, pieces);
 }
 
-struct Talents
+struct Abilities
 {
     int32_t strength, command, corporeity, intelligence;
 };
 
 template <class Who>
-Talents ReckonCommon(Player& player, Who& who, Gifts& gifts)
+Abilities ReckonCommon(Who& who, Gifts& gifts)
 {
     const auto& levels = HeroLvDataAsset::Instance();
     for (const HeroLvDataProperty* row; (row = levels.Find(who.lv)) && who.exp >= row->exp && levels.Find(who.lv + 1);
          ++who.lv)
         who.exp -= row->exp;
-    Dress(player, who, gifts);
-    const Talents all{GetNeedAtt(who, Strength) + (who.othStrength = gifts[Strength]),
-                      GetNeedAtt(who, Command) + (who.othCommand = gifts[Command]),
-                      GetNeedAtt(who, Corporeity) + (who.othCorporeity = gifts[Corporeity]),
-                      GetNeedAtt(who, Intelligence) + (who.othIntelligence = gifts[Intelligence])};
+    const Abilities all{GetNeedAtt(who, Strength) + (who.othStrength = gifts[Strength]),
+                        GetNeedAtt(who, Command) + (who.othCommand = gifts[Command]),
+                        GetNeedAtt(who, Corporeity) + (who.othCorporeity = gifts[Corporeity]),
+                        GetNeedAtt(who, Intelligence) + (who.othIntelligence = gifts[Intelligence])};
     who.totalHp = 10 * all.corporeity + gifts[Maxhp];
     who.totalMp = 4 * all.intelligence + gifts[kMaxMp];
     who.curHp = std::min(who.curHp, who.totalHp);
@@ -93,11 +93,16 @@ Talents ReckonCommon(Player& player, Who& who, Gifts& gifts)
     return all;
 }
 
+void ReckonHeroes(Player& player, const Learned&)
+{
+    for (auto& hero : player.Get<Heroes>().heroes) Reckon(player, hero);
+}
+
 void EndMedicine(Player& player, const MedicineWearsOff& due)
 {
     std::erase_if(player.Get<Medicines>().list, [&](const auto& each) { return each.id == due.id; });
     player.Tell(W2C_RemoveSLGMedicine{.id = due.id});
-    for (auto& hero : player.Get<Heroes>().heroes) Reckon(player, hero);
+    ReckonHeroes(player, {});
 }
 
 void TellMedicines(Player& player, const LoggedIn&)
@@ -109,11 +114,11 @@ void TellMedicines(Player& player, const LoggedIn&)
 /// Runes run out.
 void ReckonAll(Player& player, const NewDay&)
 {
-    for (auto& hero : player.Get<Heroes>().heroes) Reckon(player, hero);
+    ReckonHeroes(player, {});
     for (auto& beast : player.Get<Beasts>().beasts) Reckon(player, beast);
 }
 
-const Rules kRules = {EndMedicine, TellMedicines, ReckonAll};
+const Rules kRules = {ReckonHeroes, EndMedicine, TellMedicines, ReckonAll};
 } // namespace
 
 void Reckon(Player& player, ZModel::HeroData& hero)
@@ -129,17 +134,21 @@ void Reckon(Player& player, ZModel::HeroData& hero)
         gifts[Corporeity] += card.politics / 10;
         gifts[Intelligence] += card.intelligence / 10;
     }
-    const Talents all = ReckonCommon(player, hero, gifts);
+    Dress(player, hero, gifts);
+    for (const EAttr ability : {Strength, Command, Corporeity, Intelligence})
+        gifts[ability] += Studies::Share(GetNeedAtt(hero, ability) + gifts[ability], TalentPercent(player, ability));
+    const Abilities all = ReckonCommon(hero, gifts);
     hero.attack = 2 * all.strength + gifts[Maxdc];
     hero.defense = all.corporeity + gifts[Maxac];
-    hero.troopsNumble = 50 * hero.lv + 5 * all.command + gifts[kMaxTroops];
+    hero.troopsNumble = Studied(player, Studies::Gain::Troops, 50 * hero.lv + 5 * all.command + gifts[kMaxTroops]);
     hero.internalAffairs = all.intelligence;
 }
 
 void Reckon(Player& player, ZModel::WarBeastData& beast)
 {
     Gifts gifts;
-    const Talents all = ReckonCommon(player, beast, gifts);
+    Dress(player, beast, gifts);
+    const Abilities all = ReckonCommon(beast, gifts);
     beast.attack = static_cast<float>(2 * all.strength + gifts[Maxdc] + beast.awakening);
     beast.defense = static_cast<float>(all.command + gifts[Maxac] + beast.awakening);
     beast.score += 10 * beast.growUp + beast.strengthAptitude + beast.commandAptitude + beast.corporeityAptitude +

@@ -32,6 +32,7 @@
 #include "records/online/Heroes.h"
 #include "records/online/States.h"
 #include "server/rules/city/Tavern.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -118,7 +119,10 @@ void TakeExperience(Player& player, const ExperienceGiven& given)
 {
     const bool isBeast = given.type == ExperienceGiven::WarBeast;
     if (!isBeast && given.type != ExperienceGiven::Hero) return;
-    WithOwner(player, given.id, isBeast, [&](auto& who) { who.exp += given.exp; });
+    if (isBeast)
+        BeastOf(player, given.id).exp += given.exp;
+    else
+        HeroOf(player, given.id).exp += Studied(player, Studies::Gain::Experience, given.exp);
     given.isDone = true;
 }
 

@@ -85,10 +85,7 @@ Temple& TempleOf(Player& player, int64_t id)
     return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
 }
 
-Temples::Worship WorshipOf(Player& lord)
-{
-    return Temples::WorshipOf([&lord](int32_t skillId) { return TechnologyLevel(lord, skillId); });
-}
+Temples::Worship WorshipOf(Player& lord) { return Temples::WorshipOf(LevelsOf(lord)); }
 
 void Convert(Temple& temple, int32_t by) { temple.curCivilization = std::clamp(temple.curCivilization + by, 0, 9999); }
 
@@ -99,14 +96,19 @@ MapCell CellOf(const Player& lord, const Temple& temple)
 
 std::vector<Vector2Int> LandOf(Player& player)
 {
+    Church& church = player.Get<Church>();
+    const int32_t range = WorshipOf(player).range;
     std::vector<Vector2Int> land;
-    for (const Temple& temple : player.Get<Church>().temples)
+    std::set<std::pair<int32_t, int32_t>> seen;
+    for (const Temple& temple : church.temples)
     {
         const MapCell centre = CellOf(player, temple);
+        const Bishop* bishop = FindIn(church.bishops, &Bishop::id, temple.bishopId);
         const int32_t least = temple.x == 0 ? 2 : 1; // the castle covers its own nearest cells
+        const int32_t most = range + (bishop ? GetMissionary(*bishop) : 0);
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(
-                 {centre.x, centre.y}, std::clamp(1 + temple.curCivilization / 300, least, 3)))
-            if (std::ranges::count(land, cell) == 0) land.push_back(cell);
+                 {centre.x, centre.y}, std::clamp(1 + temple.curCivilization / 300, least, most)))
+            if (seen.emplace(cell.x, cell.y).second) land.push_back(cell);
     }
     return land;
 }
@@ -131,6 +133,7 @@ void TellChurch(Player& player, const LoggedIn&)
 }
 
 void MoveLand(Player& player, const CityMoved&) { TellTemples(player); }
+void WidenLand(Player& player, const Learned&) { TellTemples(player); }
 
 void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBishopData{.data = bishop}); }
 
@@ -461,8 +464,9 @@ void AddChurch(Player& lord, const Surveyed& survey)
                                              .lv = bishop.lv});
 }
 
-const Rules kRules = {TellChurch,  RecruitBishop, GiveBishops,  ReachGoal,  BuildTemple,   Preach,        Defame,
-                      DriveAway,   TendTemple,    Consecrate,   ShowTemple, DestroyTemple, DismissBishop, RecallBishop,
-                      TrainBishop, RetrainBishop, RenameBishop, AddChurch,  MoveLand,      TeachBishop,   EndWork};
+const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops, ReachGoal,     BuildTemple,  Preach,
+                      Defame,        DriveAway,     TendTemple,  Consecrate,    ShowTemple,   DestroyTemple,
+                      DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch,
+                      MoveLand,      TeachBishop,   WidenLand,   EndWork};
 } // namespace
 } // namespace Server

@@ -10,6 +10,7 @@
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
 #include "server/rules/world/Map.h"
@@ -127,7 +128,8 @@ void EndHunt(Realm& realm, const BattleEnded& end)
     const MonsterProperty& monster = RowOf<MonsterAsset>(battle.monId);
     S2C_GetSLGEventDataMsg details = end.details;
     if (end.winner == 1) Loot(player, monster, details, hero.id);
-    if (end.winner == 1 && !monster.exp_award.empty()) hero.exp += details.exp = monster.exp_award[0];
+    if (end.winner == 1 && !monster.exp_award.empty())
+        hero.exp += details.exp = Studied(player, Studies::Gain::Experience, monster.exp_award[0]);
     Report(player, battle.type == WarState::Monster ? EventState::Monster : EventState::ApeBoss, end.OutcomeFor(1),
            monster.name, details, end.IsWatchedBy(player.id));
     if (HeroState{hero.state} == HeroState::OutCityIdle) SendHome(player, hero);
@@ -139,7 +141,7 @@ void DoVenture(Player& player, const Arrived& at)
     ZModel::HeroData& hero = at.hero;
     if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), WarState::Monster);
     if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
-    if (at.type == PayAVisit) Grant(player, kReputation, 5), SendHome(player, hero);
+    if (at.type == PayAVisit) GrantReputation(player, 5), SendHome(player, hero);
     if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
     if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
     if (at.type == ResGather)

@@ -9,6 +9,7 @@
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/WorkshopRules.h"
 #include "city/people/Porters.h"
+#include "common/Studies.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/Debuge.h"
@@ -34,6 +35,9 @@ int32_t Raised(int32_t amount, size_t tenths, std::initializer_list<int32_t> tec
     for (const int32_t technology : technologies) percent += RoleManager::Instance().GetTechnologyValue(technology);
     return static_cast<int32_t>(percent * amount / 100);
 }
+
+/// What the territory's technologies add to so much of those goods.
+int32_t StudiedFor(int32_t itemId, int32_t plain) { return Studies::Added(plain, Studies::Gain::Goods, itemId); }
 
 /// What the union's farm yields, the server keeps.
 void SendRes(int32_t proId, int32_t num) { ZCommonFunction::Report(C2F_SetRoleResData{.proId = proId, .num = num}); }
@@ -77,7 +81,8 @@ bool Yields::IsReachable(const Building& building)
     return building.isHaveWay && building.isNeedTower && building.isNeedPharmacy && building.isNeedWatchtower;
 }
 
-int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots)
+int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots,
+                         bool withStudies)
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     const auto cells = [&](TileUseState ground)
@@ -94,9 +99,10 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
     };
     const auto output = [&](int32_t times, size_t craftsmen = 0)
     {
-        if (building.isunion) return Raised(row.yield_res.at(1) * times, craftsmen, {row.skills_add_id});
-        return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(row.skills_add_id),
-                     row.yield_res.at(1) * times);
+        const int32_t plain = row.yield_res.at(1) * times, skill = withStudies ? row.skills_add_id : 0;
+        const int32_t studied = withStudies ? StudiedFor(row.yield_res[0], plain) : 0;
+        if (building.isunion) return Raised(plain, craftsmen, {skill}) + studied;
+        return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(skill), plain) + studied;
     };
 
     // clang-format off
@@ -166,14 +172,16 @@ std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, 
         yield.amount += row->yield_res[1];
         shown += rule.runningTotals ? yield.amount : row->yield_res[1];
     }
+    const int32_t studied = StudiedFor(yield.itemId, yield.amount);
     if (Site::IsUnionFarm())
     {
-        yield.amount = Raised(yield.amount, growth->weathers, {128, 129, field.skills_add_id});
+        yield.amount = Raised(yield.amount, growth->weathers, {128, 129, field.skills_add_id}) + studied;
         return yield;
     }
     const auto spells = static_cast<float>(growth->weather);
     yield.amount =
-        Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount);
+        Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount) +
+        studied;
     return yield;
 }
 

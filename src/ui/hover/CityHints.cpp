@@ -238,7 +238,7 @@ void UIBuildHintInfo::HoveringMonster(int32_t proId)
 void UIBuildHintInfo::OnHoveringTalentHint(const Talent_DataProperty& talent)
 {
     Write({{"F_NameText", Say(talent.name)},
-           {"F_PosText", Say(talent.describe)},
+           {"F_PosText", Say(talent.describe, talent.val)},
            {"F_TerritoryText",
             Say("需要军衔：{0}", Say(Military_Rank_DataAsset::Instance().GetProperty(talent.official).name))}});
 }

@@ -61,9 +61,7 @@ int32_t IndustryView::AddGround()
                 fmt::format("{}/{}", farm->HaveCrops.size(),
                             row->grid_count * row->grid_count - row->size_x * row->size_y));
 
-    buildingProperty plain = *row;
-    plain.skills_add_id = 0;
-    return Yields::OutputOf(*building, plain, 0);
+    return Yields::OutputOf(*building, *row, 0, false);
 }
 
 void IndustryView::Start()

@@ -17,20 +17,10 @@ namespace MapWindows
 {
 namespace
 {
-Temples::Worship Worship()
-{
-    return Temples::WorshipOf(
-        [](int32_t skillId)
-        {
-            const auto known = CityManage::Instance().GetTechnologyNull(skillId);
-            return known ? known->level : 0;
-        });
-}
-
 void AskToConsecrate(Owner owner, int64_t templeId, const char* question)
 {
     HintData::Ask(std::move(owner),
-                  {.describe = Say(question, {Worship().price}),
+                  {.describe = Say(question, {Temples::WorshipOf().price}),
                    .mConfirm = [=] { ZCommonFunction::Send(C2F_ConsecrateTemple{.templeId = templeId}); }});
 }
 
@@ -243,8 +233,8 @@ class BishopBuildinsInfoPanel final : public HallPanel
                       .name = bishop.name,
                       .bishopGengFeng = GetPray(bishop),
                       .bishopRange = GetMissionary(bishop),
-                      .gengFeng = Worship().yield,
-                      .range = Worship().range});
+                      .gengFeng = Temples::WorshipOf().yield,
+                      .range = Temples::WorshipOf().range});
         F_MainTypeBtn.Offer({
             {"供奉", [this]
              { AskToConsecrate(this, 0, "花费 {0}金币进行供奉，持续12小时，可多次供奉,最高只能侍奉48小时。确定吗?"); }},

@@ -1,0 +1,132 @@
+#include "city/economy/Yields.h"
+#include "common/Requests.h"
+#include "common/UnitStats.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/HeroTables.h"
+#include "config/tables/UnitTables.h"
+#include "protocol/C2F_SettimgBishop.h"
+#include "protocol/C2F_StudyForgetTalent.h"
+#include "protocol/C2F_UpLevelTechnology.h"
+#include "server/rules/battle/Combat.h"
+#include "server/rules/city/Territory.h"
+#include "server/rules/heroes/Figures.h"
+#include "tests/halls/Town.h"
+#include "world/Temples.h"
+
+// What the lord studies and learns gives what its text says.
+
+class StudiesTest : public Town
+{
+protected:
+    StudiesTest() { driver.MakeRich(45); }
+
+    std::shared_ptr<HeroInfo> Hero() const { return City().mHeroInfoList[0]; }
+    void OnServer(const std::function<void(Server::Player&)>& work)
+    {
+        driver.Server().realm.Do([&] { work(driver.Player()); });
+        driver.Step(0.3f);
+    }
+
+    static int32_t Crop() { return Yields::CropsOf(buildingAsset::Instance().GetProperty(wheat))->amount; }
+    /// Of a workshop that yields a thousand.
+    static int32_t Output(int32_t building)
+    {
+        buildingProperty row = buildingAsset::Instance().GetProperty(building);
+        row.yield_res[1] = 1000;
+        return Yields::OutputOf({}, row);
+    }
+    /// Of one of his soldiers in a battle, which his card shows, too.
+    int32_t Attack(int32_t soldier)
+    {
+        int32_t attack = 0;
+        OnServer(
+            [&](Server::Player& lord)
+            {
+                ZModel::HeroData& hero = lord.Get<Server::Heroes>().heroes[0];
+                hero.soldierList = {{soldier, 10, 1}};
+                const Server::Combat combat(lord.realm, {.armies = {{.lord = lord.id, .hero = hero.id}}});
+                attack = combat.fighters.at(1).attack;
+            });
+        EXPECT_THAT(UnitStats::GetUnitAtt(soldier, false, 0), testing::HasSubstr(fmt::format("攻击力：{}", attack)));
+        return attack;
+    }
+    /// By which `gain` raises what the server keeps.
+    int32_t Gained(const std::function<int32_t(Server::Player&)>& figure,
+                   const std::function<void(Server::Player&)>& gain)
+    {
+        int32_t gained = 0;
+        OnServer([&](Server::Player& lord) { gained = -figure(lord), gain(lord), gained += figure(lord); });
+        return gained;
+    }
+};
+
+TEST_F(StudiesTest, EachStudyAddsItsShare)
+{
+    using Server::Player;
+    map.Place(farm, {3, -2});
+    for (int32_t i = 0; i < 10; ++i) map.Place(wheat, {i, -5});
+    for (int32_t i = 0; i < 20; ++i) ZCommonFunction::Send(C2F_SettimgBishop{.state = 2}); // a devout land
+    driver.Step(0.5f);
+    const auto reputation = [](Player& lord) { return lord.profile->reputation; };
+    const auto experience = [](Player& lord) { return static_cast<int32_t>(lord.Get<Server::Heroes>().heroes[0].exp); };
+    const auto learn = [](Player& lord)
+    {
+        ZModel::HeroData& hero = lord.Get<Server::Heroes>().heroes[0];
+        Raise(lord, Server::ExperienceGiven{Server::ExperienceGiven::Hero, hero.id, 1000});
+    };
+    const std::map<int32_t, std::function<int32_t()>> figures = {
+        {1, [] { return Crop(); }},
+        {2, [] { return Output(6039); }},
+        {3, [] { return Output(6029); }},
+        {4, [] { return Output(6025); }},
+        {5, [&] { return Attack(20001); }},
+        {6, [&] { return Attack(20002); }},
+        {7, [&] { return Attack(20003); }},
+        {8, [&] { return Attack(20004); }},
+        {9, [&] { return Attack(20005); }},
+        {26,
+         [&]
+         {
+             const auto visit = [](Player& lord) { Server::GrantReputation(lord, 5); };
+             int32_t sum = 0;
+             for (int32_t i = 0; i < 40; ++i) sum += Gained(reputation, visit);
+             return sum;
+         }},
+        {27, [] { return Temples::WorshipOf().yield; }},
+        {28, [] { return Temples::WorshipOf().price; }},
+        {29, [] { return static_cast<int32_t>(std::sqrt(City().mUserData.territory)) / 2; }}, // of a square
+        {30, [&] { return Hero()->troopsNumble; }},
+        {31, [&] { return Gained(experience, learn); }},
+    };
+    for (const TechnologyProperty& row : TechnologyAsset::Instance().ProList)
+    {
+        if (row.lv != 1) continue;
+        ASSERT_TRUE(figures.contains(row.skill_id)) << row.name;
+        const int32_t plain = figures.at(row.skill_id)();
+        ZCommonFunction::Send(C2F_UpLevelTechnology{.proId = row.skill_id});
+        driver.Step(0.3f);
+        driver.SkipHours(0.1);
+        const bool isShare = row.describe.ends_with("%。");
+        const float more = isShare ? static_cast<float>(plain) * row.get_item / 100 : row.get_item;
+        const bool isPrice = row.skill_id == 28;
+        EXPECT_EQ(figures.at(row.skill_id)(), plain + (isPrice ? -1 : 1) * static_cast<int32_t>(std::ceil(more)))
+            << row.name;
+    }
+}
+
+TEST_F(StudiesTest, TheTalentsOfAPageAddUp)
+{
+    OnServer([](Server::Player& lord) { lord.profile->exploit = 150'000; });
+    const int32_t HeroInfo::*const raised[] = {&HeroInfo::othStrength, &HeroInfo::othCommand,
+                                               &HeroInfo::othIntelligence, &HeroInfo::othCorporeity};
+    std::array<int32_t, 4> sums{};
+    for (const Talent_DataProperty& row : Talent_DataAsset::Instance().ProList)
+    {
+        ZCommonFunction::Send(C2F_StudyForgetTalent{.proId = row.ID32()});
+        driver.Step(0.3f);
+        const auto page = static_cast<size_t>(row.type - 1);
+        sums[page] += row.val;
+        EXPECT_EQ((*Hero()).*raised[page], 50 * sums[page] / 100) << row.name;
+    }
+    EXPECT_EQ(sums, (std::array{72, 72, 72, 72}));
+}
