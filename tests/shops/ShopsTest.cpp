@@ -158,6 +158,22 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(40)");
 }
 
+TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
+{
+    constexpr int32_t river = 34, rain = 36, snow = 37; // places in the shop
+    for (const int32_t place : {river, rain})
+    {
+        Play("ShopPanel", {Goods(place)});
+        Play("UnlockPanel", {"F_ConButton"});
+    }
+    EXPECT_NE(Lord().isRiver, 0);
+    Play("SettingPanel");
+    EXPECT_FALSE(WindowControls::IsShown("SettingPanel/Switch12/U_UButton"));
+    Play("SettingPanel", {"Switch13/U_UButton", "yes"});
+    Play("ShopPanel", {Goods(snow)});
+    EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
+}
+
 TEST_F(ShopsTest, GoldFromTheShopComesOnce)
 {
     const int32_t gold = Lord().gold;

@@ -11,6 +11,7 @@
 #include "server/Rules.h"
 #include "server/rules/accounts/Names.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/shops/Commodities.h"
 
 // What a player begins with, his names, and what he buys for his profile.
 
@@ -102,6 +103,11 @@ void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& r
 }
 
 void Buy(Player& player, int32_t shopRow) { Charge(player, kCrystal, RowOf<ShopDataAsset>(shopRow).crystal); }
+void BuyFeature(Player& player, int32_t shopRow)
+{
+    Buy(player, shopRow);
+    player.Get<Commodities>().Of(shopRow).flag = 1; // the shop doesn't sell it again
+}
 
 void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_ChangeUserData& reply)
 {
@@ -133,11 +139,11 @@ void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_Chang
         reply.heroName = request.name;
         break;
     case River:
-        if (std::exchange(profile.isRiver, 1) == 0) Buy(player, riverRow);
+        if (std::exchange(profile.isRiver, 1) == 0) BuyFeature(player, riverRow);
         break;
     case Setting:
         Require(request.unIndex >= 0 && request.unIndex < 31);
-        if ((profile.isUnlock >> request.unIndex & 1) == 0) Buy(player, firstSettingRow + request.unIndex);
+        if ((profile.isUnlock >> request.unIndex & 1) == 0) BuyFeature(player, firstSettingRow + request.unIndex);
         reply.unIndex = profile.isUnlock |= 1 << request.unIndex;
         break;
     case Warehouse:

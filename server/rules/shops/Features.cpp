@@ -1,0 +1,42 @@
+#include "protocol/G2C_ChangeUserData.h"
+#include "server/rules/shops/Commodities.h"
+
+// Rivers and the weather are sold in the shop, and also where they are used. There his profile tells whether he has
+// them, so both have to agree.
+
+namespace Server
+{
+namespace
+{
+struct Switch
+{
+    int32_t shopRow, state; // that the client is told it by
+    int32_t Profile::*flags;
+    int32_t bit;
+};
+constexpr Switch switches[] = {{136, 3, &Profile::isRiver, 1},
+                               {149, 4, &Profile::isUnlock, 1},
+                               {150, 4, &Profile::isUnlock, 2},
+                               {151, 4, &Profile::isUnlock, 4}};
+
+void SwitchOnWhatWasBought(Player& player, const Changed<Commodities>&)
+{
+    for (const Switch& one : switches)
+    {
+        int32_t& flags = (*player.profile).*one.flags;
+        const auto* held = FindIn(player.Get<Commodities>().held, &ZModel::ShopCommodity::shopCommodityId, one.shopRow);
+        if (!held || held->flag != 1 || (flags & one.bit) != 0) continue;
+        flags |= one.bit;
+        player.Tell(G2C_ChangeUserData{.state = one.state, .unIndex = flags});
+    }
+}
+
+void TakeOffTheShelf(Player& player, const LoggedIn&)
+{
+    for (const Switch& one : switches)
+        if (((*player.profile).*one.flags & one.bit) != 0) player.Get<Commodities>().Of(one.shopRow).flag = 1;
+}
+
+const Rules kFeatureRules = {SwitchOnWhatWasBought, TakeOffTheShelf};
+} // namespace
+} // namespace Server
