@@ -204,8 +204,9 @@ void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
     Lines needs = NeedsOf(row);
     if (row.upgrade_time >= 1)
         needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
+    const TechnologyProperty* next = TechnologyAsset::Instance().GetTech(row.skill_id, row.lv + 1);
     Write(Card(row.name, DataManager::GetTechnologyTypeName(row.build_id), Step(lv), needs,
-               Say(row.describe, row.get_item)));
+               Say(row.describe, (next ? *next : row).get_item)));
 }
 
 void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
