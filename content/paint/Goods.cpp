@@ -45,6 +45,28 @@ Image Soya()
     return sketch;
 }
 
+/// A bound sheaf.
+Image Wheat()
+{
+    Sketch sketch;
+    for (const float x : {-30.0f, 30.0f, -16.0f, 16.0f, 0.0f})
+    {
+        const Point waist{64, 88}, neck{64 + x, 48 + std::abs(x) * 0.3f};
+        sketch.Part(Path::Stroke({{64 - x * 0.5f, 122}, waist, neck}, 6), 0xD8AC48, 1.5f);
+        const float turn = std::atan2(x, waist.y - neck.y), degrees = turn * 57.3f;
+        for (int i = 0; i < 5; ++i) // pairs of grains, and one at the tip
+            for (const float side : {-1.0f, 1.0f})
+            {
+                const float out = i < 4 ? 5 * side : 0, up = 8 * float(i);
+                const Point at{neck.x + up * std::sin(turn) + out * std::cos(turn),
+                               neck.y - up * std::cos(turn) + out * std::sin(turn)};
+                sketch.Part(Path::Oval(at.x, at.y, 4.5f, 7.5f).Turned(degrees + (i < 4 ? 22 * side : 0), at), 0xF2C85A,
+                            1.5f);
+            }
+    }
+    return sketch.Part(Path::Box(47, 82, 34, 12, 5), 0xA83A28);
+}
+
 Image Millet()
 {
     Sketch sketch;
@@ -257,14 +279,24 @@ Image Game()
 
 void PaintGoods(Gallery& gallery)
 {
-    const std::pair<const char*, Image> goods[] = {{"ramie", Ramie()},         {"soya", Soya()},
-                                                   {"millet", Millet()},       {"rice", Rice()},
-                                                   {"cabbage", Cabbage()},     {"tea", Tea()},
-                                                   {"cocoon", Cocoon()},       {"lacquer", Bucket(0x2A1812)},
-                                                   {"porcelain", Porcelain()}, {"lacquerware", LacquerBox()},
-                                                   {"salt", Salt()},           {"shell", Shell()},
-                                                   {"cloth", HempCloth()},     {"paper", Paper()},
-                                                   {"bronze", Bronze()},       {"jade", JadeDisc()},
-                                                   {"rations", Sack()},        {"game", Game()}};
+    const std::pair<const char*, Image> goods[] = {{"wheat", Wheat()},
+                                                   {"ramie", Ramie()},
+                                                   {"soya", Soya()},
+                                                   {"millet", Millet()},
+                                                   {"rice", Rice()},
+                                                   {"cabbage", Cabbage()},
+                                                   {"tea", Tea()},
+                                                   {"cocoon", Cocoon()},
+                                                   {"lacquer", Bucket(0x2A1812)},
+                                                   {"porcelain", Porcelain()},
+                                                   {"lacquerware", LacquerBox()},
+                                                   {"salt", Salt()},
+                                                   {"shell", Shell()},
+                                                   {"cloth", HempCloth()},
+                                                   {"paper", Paper()},
+                                                   {"bronze", Bronze()},
+                                                   {"jade", JadeDisc()},
+                                                   {"rations", Sack()},
+                                                   {"game", Game()}};
     for (const auto& [name, picture] : goods) gallery.Add(std::string("good/") + name, picture, 2);
 }

@@ -235,7 +235,8 @@ Solid Bridge(int cells)
     const float rise = std::min(0.62f, 0.16f * float(cells)); // as high as walkers go over it
     const auto deck = [=](float x) { return 0.08f + rise * (1 - x * x / (half * half)); };
     const Material stone = Brick(Rgb(0xA8A090));
-    model.Sheet({-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
+    model.Sheet(
+        {-half, -0.36f, 0}, {half, 0.36f, 0}, cells * 6, 2, [=](float x, float) { return deck(x); }, stone);
     const int steps = cells * 8;
     for (int i = 0; i < steps; ++i)
     {
@@ -265,25 +266,33 @@ Solid Turned(const Solid& model)
     return turned;
 }
 
-/// One crop in its field; `growth` runs from 0, sown, to 1, ripe.
+enum class Habit
+{
+    Bush,
+    Tree,
+    Grain
+};
+
+/// One crop in its field.
 struct Crop
 {
     const char* name;
     int rows;
     float height, breadth;
     uint32_t young, ripe, fruit; // fruit 0: none
-    bool tree = false;
+    Habit habit = Habit::Bush;
+    float nod = 0; // how far the ears of a grain hang
 };
 
-constexpr Crop kCrops[] = {{"wheat", 6, 0.34f, 0.05f, 0x7FA644, 0xD9B04A, 0xE8C45C},
+constexpr Crop kCrops[] = {{"wheat", 10, 0.27f, 0.020f, 0x86B04A, 0xD8B24E, 0xF0CE6A, Habit::Grain, 0.2f},
                            {"ramie", 5, 0.42f, 0.07f, 0x5E9440, 0x4A7E38, 0},
                            {"cabbage", 4, 0.11f, 0.10f, 0x86B050, 0xA6CC6E, 0xD6E8A4},
                            {"soya", 5, 0.22f, 0.08f, 0x6A9A3E, 0xA09A48, 0xC8B860},
-                           {"lacquer", 2, 0.70f, 0.17f, 0x6E9A46, 0x55803A, 0xB04A2C, true},
+                           {"lacquer", 2, 0.70f, 0.17f, 0x6E9A46, 0x55803A, 0xB04A2C, Habit::Tree},
                            {"tea", 4, 0.20f, 0.11f, 0x4F8440, 0x3E7436, 0xB8D27A},
-                           {"mulberry", 2, 0.62f, 0.18f, 0x7CA846, 0x5E9038, 0x5A2A4A, true},
-                           {"millet", 6, 0.38f, 0.05f, 0x7FA644, 0xB89038, 0xA8702A},
-                           {"rice", 6, 0.28f, 0.05f, 0x6FAE4C, 0xC8B450, 0xE6CE7A}};
+                           {"mulberry", 2, 0.62f, 0.18f, 0x7CA846, 0x5E9038, 0x5A2A4A, Habit::Tree},
+                           {"millet", 7, 0.36f, 0.034f, 0x7FA644, 0xA8A048, 0xA87838, Habit::Grain, 0.9f},
+                           {"rice", 8, 0.22f, 0.022f, 0x6FAE4C, 0xC8B450, 0xE6CE7A, Habit::Grain, 0.8f}};
 
 constexpr const Crop& kRice = kCrops[8];
 
@@ -293,6 +302,22 @@ Image OnSoil(const Image& soil, const Image& plants)
     for (const Image* layer : {&soil, &plants})
         image.Draw(*layer, (image.Width() - layer->Width()) / 2, (image.Height() - layer->Height()) / 2);
     return image;
+}
+
+/// A tuft of thin stalks; `ripeness` from 0, without ears, to 1.
+void Tuft(Solid& model, const Crop& crop, Vec at, float height, Colour leaf, float ripeness, int number)
+{
+    for (int i = 0; i < 3; ++i)
+    {
+        const float turn = float(number) * 1.7f + float(i) * 2.1f;
+        const Vec out{std::cos(turn), std::sin(turn), 0};
+        const Vec top = at + out * (0.16f * height) + Vec{0, 0, height * (0.9f + 0.1f * std::sin(turn * 3))};
+        Beam(model, at, top, 0.011f, Ground(leaf.Lit(0.9f + 0.12f * float(i))));
+        if (ripeness <= 0) continue;
+        const float length = (0.06f + crop.breadth) * ripeness;
+        const Vec ear = top + out * (length * crop.nod) + Vec{0, 0, length * (1 - 1.5f * crop.nod)};
+        Beam(model, top, ear, crop.breadth, Plain(Mix(leaf, Rgb(crop.fruit), ripeness).Lit(0.94f + 0.06f * float(i))));
+    }
 }
 
 Solid Sown(const Crop& crop, int stage)
@@ -306,11 +331,9 @@ Solid Sown(const Crop& crop, int stage)
         const float step = 0.92f / float(crop.rows), wild = 0.25f * step;
         const Vec at{-0.46f + step * (float(i % crop.rows) + 0.5f) + wild * (float(i * 7 % 5) / 4 - 0.5f),
                      -0.46f + step * (float(i / crop.rows) + 0.5f) + wild * (float(i * 3 % 5) / 4 - 0.5f), 0};
-        if (crop.tree)
-        {
-            Tree(model, at, height * 1.15f, crop.young == 0x6E9A46 ? 0 : 4);
-            continue;
-        }
+        if (crop.habit == Habit::Tree) Tree(model, at, height * 1.15f, crop.young == 0x6E9A46 ? 0 : 4);
+        if (crop.habit == Habit::Grain) Tuft(model, crop, at, height, leaf, Smooth(0.4f, 1, growth), i);
+        if (crop.habit != Habit::Bush) continue;
         model.Cone(at, breadth * 0.5f, breadth, height * 0.55f, Ground(leaf), 6);
         model.Cone(at + Vec{0, 0, height * 0.55f}, breadth, breadth * 0.2f, height * 0.45f, Ground(leaf.Lit(1.08f)), 6);
         if (stage >= 4 && crop.fruit)
