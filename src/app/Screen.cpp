@@ -1,5 +1,6 @@
 #include "app/Screen.h"
 
+#include <algorithm>
 #include <SDL2/SDL.h>
 #include <stdexcept>
 
@@ -9,6 +10,7 @@ Screen::Screen(const std::string& title, Vector2Int size)
              SDL_DestroyWindow)
 {
     if (!window) throw std::runtime_error(SDL_GetError());
+    Resize(size);
     const char* const named = SDL_GetHint(SDL_HINT_RENDER_DRIVER); // who names a renderer of SDL's gets it
     surface = CardSurface(window.get(), named && *named);
     if (!surface) surface = PaintedSurface(window.get());
@@ -32,15 +34,30 @@ std::vector<Vector2Int> Screen::Resolutions() const
     return sizes;
 }
 
-void Screen::Switch(Vector2Int size, bool isFull)
+void Screen::FillDisplay(std::optional<Vector2Int> resolution)
 {
+    if (!resolution)
+    {
+        SDL_SetWindowFullscreen(window.get(), 0);
+        return Resize(unfilled);
+    }
+    if (!(SDL_GetWindowFlags(window.get()) & SDL_WINDOW_FULLSCREEN)) unfilled = WindowSize();
     SDL_DisplayMode wanted{}, mode;
-    wanted.w = size.x;
-    wanted.h = size.y;
-    if (isFull && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(window.get()), &wanted, &mode))
+    wanted.w = resolution->x;
+    wanted.h = resolution->y;
+    if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(window.get()), &wanted, &mode))
         SDL_SetWindowDisplayMode(window.get(), &mode);
-    SDL_SetWindowFullscreen(window.get(), isFull ? SDL_WINDOW_FULLSCREEN : 0);
-    if (!isFull) SDL_SetWindowSize(window.get(), size.x, size.y);
+    SDL_SetWindowFullscreen(window.get(), SDL_WINDOW_FULLSCREEN);
+}
+
+void Screen::Resize(Vector2Int wanted)
+{
+    SDL_Rect room{0, 0, wanted.x, wanted.y};
+    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window.get()), &room);
+    int top = 0, left = 0, bottom = 0, right = 0; // the frame, where the desktop draws one
+    SDL_GetWindowBordersSize(window.get(), &top, &left, &bottom, &right);
+    SDL_SetWindowSize(window.get(), std::min(wanted.x, room.w - left - right),
+                      std::min(wanted.y, room.h - top - bottom));
 }
 
 void Screen::Take(const SDL_Event& event)

@@ -4,6 +4,7 @@
 #include "engine/painting/Changes.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,8 +23,8 @@ public:
 
     /// What the display can be switched to.
     std::vector<Vector2Int> Resolutions() const;
-    /// Fills the display in one of them, or becomes a window of that size.
-    void Switch(Vector2Int size, bool isFull);
+    /// Fills the display in one of them; with none, it is the window again that it was, no larger than the display.
+    void FillDisplay(std::optional<Vector2Int> resolution);
 
     /// The display may have lost what it showed.
     void Take(const SDL_Event& event);
@@ -35,7 +36,11 @@ public:
     void Renew() { changes = {}; }
 
 private:
+    /// Shrinks the window to what the display has room for.
+    void Resize(Vector2Int wanted);
+
     std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window;
+    Vector2Int unfilled; // its size before it filled the display
     std::unique_ptr<Surface> surface;
     Changes changes;
 };

@@ -72,7 +72,7 @@ void PlayInWindow()
     Screen screen("Korvale", platform.screen);
     platform.screen = screen.Size();
     platform.resolutions = screen.Resolutions();
-    platform.setScreen = [&screen](Vector2Int size, bool isFull) { screen.Switch(size, isFull); };
+    platform.fillDisplay = [&screen](std::optional<Vector2Int> resolution) { screen.FillDisplay(resolution); };
     Browser::show = [](const std::string& address) { SDL_OpenURL(address.c_str()); };
     platform.systemLanguage = DesktopLanguage();
     platform.deviceId = DeviceId();

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,10 +17,11 @@ struct Platform
     Vector2Int screen{1280, 720};                  // pixels
     std::vector<Vector2Int> resolutions = {};      // that the display offers; none without a display
     float dpi = 96;                                // pixels per inch
-    std::function<void(Vector2Int size, bool isFull)> setScreen = [](Vector2Int, bool) {};
+    /// Fills the display in one of them; with none, goes back to the window as it was.
+    std::function<void(std::optional<Vector2Int> resolution)> fillDisplay = [](std::optional<Vector2Int>) {};
     bool isFullScreen = false;
     bool isMobile = false;
-    int32_t network = 2; // 0: none, 1: the carrier's, 2: a local one
+    int32_t network = 2;     // 0: none, 1: the carrier's, 2: a local one
     float batteryLevel = -1; // from 0 to 1; below 0 without a battery
     bool isCharging = false;
     std::string deviceId = "device";

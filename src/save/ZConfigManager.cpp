@@ -116,11 +116,10 @@ void ZConfigManager::SetFullScreen(bool isFull)
     mConfigInfo.mFullScreen = isFull;
     if (isFull && !device.resolutions.empty())
         // The widest and, of those, the lowest.
-        device.setScreen(*std::ranges::max_element(device.resolutions, {},
-                                                   [](Vector2Int size) { return std::pair(size.x, -size.y); }),
-                         true);
+        device.fillDisplay(*std::ranges::max_element(device.resolutions, {},
+                                                     [](Vector2Int size) { return std::pair(size.x, -size.y); }));
     else if (!isFull && device.isFullScreen)
-        device.setScreen({1920, 1080}, false);
+        device.fillDisplay(std::nullopt);
     device.isFullScreen = isFull;
 }
 

@@ -75,6 +75,18 @@ TEST_F(ScreenTest, PaintsOnlyWhatDiffersUntilTheDisplayHasLostIt)
     EXPECT_EQ(Pixels(), Paint(list, size).Pixels());
 }
 
+TEST_F(ScreenTest, IsTheSameWindowAfterItHasFilledTheDisplayAndFitsThere)
+{
+    const Vector2Int display = screen.Resolutions().at(0);
+    screen.FillDisplay(display);
+    EXPECT_EQ(screen.WindowSize(), display);
+    screen.FillDisplay(std::nullopt);
+    EXPECT_EQ(screen.WindowSize(), size);
+
+    const Screen large("Large", {display.x * 2, display.y * 2});
+    EXPECT_EQ(large.WindowSize(), display);
+}
+
 TEST_F(ScreenTest, AGraphicsCardDrawsWhatIsPainted)
 {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software"); // which stands in for one

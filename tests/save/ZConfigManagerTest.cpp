@@ -64,12 +64,12 @@ TEST_F(ZConfigManagerTest, FillsTheWidestScreen)
     std::string switched;
     Platform& device = Platform::Get();
     device.resolutions = {{1920, 1080}, {2560, 1600}, {2560, 1440}};
-    device.setScreen = [&](Vector2Int size, bool isFull)
-    { switched += std::to_string(size.y) + (isFull ? "f " : " "); };
+    device.fillDisplay = [&](std::optional<Vector2Int> resolution)
+    { switched += resolution ? std::to_string(resolution->y) + " " : "back "; };
     options.SetFullScreen(false);
     options.SetFullScreen(true);
     options.SetFullScreen(false);
-    EXPECT_EQ(switched, "1440f 1080 ");
+    EXPECT_EQ(switched, "1440 back ");
 
     device.isMobile = true;
     options.SetFullScreen(true);
