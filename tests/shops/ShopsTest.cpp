@@ -149,13 +149,13 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
     EXPECT_EQ(Lord().crystal, crystals - 3 - 800);
 
-    Play("ShopPanel", {Goods(45)});                            // the pack of grain
-    driver.Type("ShopPanel/F_SoldierInputField", "252645136"); // in 32 bits it would cost 16
-    Play("ShopPanel", {"F_ConfirmButton"});
-    driver.Type("ShopPanel/F_SoldierInputField", "2");
+    Play("ShopPanel", {Goods(45)}); // the pack of grain
+    driver.Type("ShopPanel/F_SoldierInputField", "252645136");
+    EXPECT_EQ(Read("ShopPanel/F_CNumText"), "10100") << "a hundred at most";
+    driver.Type("ShopPanel/F_SoldierInputField", "31");
     Play("ShopPanel", {"F_ConfirmButton", Goods(0)});
-    EXPECT_EQ(Lord().crystal, crystals - 3 - 800 - 34);
-    EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(40)");
+    EXPECT_EQ(Lord().crystal, crystals - 3 - 800 - 31 * 101);
+    EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(3720)") << "50 each";
 }
 
 TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
@@ -396,8 +396,10 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
 {
     Play("LimitActivityDatatPanel", {"F_InfoBtn[1]"});
-    driver.Server().realm.Do([this]
-                             { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
+    driver.Server().realm.Do(
+        [this] {
+            driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}});
+        });
     driver.Step(1);
     EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/500");
     EXPECT_THAT(Read("LimitActivityDatatPanel/S_GetText2"), testing::ContainsRegex("20[0-9]{2}年[0-9]{2}月[0-9]{2}日"));

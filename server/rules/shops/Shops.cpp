@@ -28,6 +28,7 @@
 #include "server/rules/shops/Commodities.h"
 #include "server/rules/shops/Points.h"
 #include "server/rules/social/Mail.h"
+#include "trade/ShopCommodities.h"
 
 namespace Server
 {
@@ -71,16 +72,19 @@ void BuyOrUse(Player& player, const C2F_UseShopCommodity& request, F2C_UseShopCo
     row.item_id == kGold ? Raise(player, GoldSent{amount}) : Grant(player, row.item_id, amount);
 }
 
-/// Only the price tells which pack it is, so no two have prices with a common divisor. It holds goods of the shop.
+/// The sum tells which packs they are. They hold goods of the shop.
 void OpenGiftPacks(Player& player, const CrystalsSpent& spent)
 {
     constexpr int32_t forGiftPack = 9;
     if (spent.state != forGiftPack) return;
     const auto& rows = ShopDataAsset::Instance().ProList;
-    const auto pack =
-        std::ranges::find_if(rows, [&](const ShopDataProperty& row)
-                             { return row.type == GiftPack && row.crystal > 0 && spent.num % row.crystal == 0; });
-    Require(pack != rows.end() && spent.num / pack->crystal <= mostAtOnce);
+    const auto isPaid = [&](const ShopDataProperty& row)
+    {
+        return row.type == GiftPack && row.crystal > 0 && spent.num % row.crystal == 0 &&
+               spent.num / row.crystal <= ShopCommodities::mostPacksAtOnce;
+    };
+    const auto pack = std::ranges::find_if(rows, isPaid);
+    Require(pack != rows.end());
     const auto goods = std::ranges::find_if(rows, [&](const ShopDataProperty& row)
                                             { return row.type == Goods && row.item_id == pack->item_id; });
     Require(goods != rows.end() && goods->numble > 0);

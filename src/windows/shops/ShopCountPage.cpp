@@ -4,6 +4,7 @@
 #include "protocol/C2F_UseShopCommodity.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
+#include "trade/ShopCommodities.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
@@ -56,7 +57,9 @@ void ShopCountPage::OnTyped(const std::string& text) { SetCount(NumberIn(text).v
 void ShopCountPage::SetCount(int64_t count)
 {
     if (!Tunedshop) return;
-    const int32_t most = isPack ? INT32_MAX : Tunednumblenum > 0 ? std::min(Tunednumblenum, 9999) : 9999;
+    const int32_t most = isPack               ? ShopCommodities::mostPacksAtOnce
+                         : Tunednumblenum > 0 ? std::min(Tunednumblenum, 9999)
+                                              : 9999;
     Tunednumble = static_cast<int32_t>(std::clamp<int64_t>(count, 1, most));
     F_SoldierInputField->SetText(std::to_string(Tunednumble));
     F_CNumText->SetText(Tunednumblenum > 0 ? fmt::format("x{}", int64_t{Tunednumble} * Tunedshop->numble)
@@ -71,7 +74,6 @@ void ShopCountPage::Confirm()
         return;
     }
     constexpr int32_t forGiftPack = 9;
-    if (Price() > INT32_MAX) return Offers::Tip("1161");
     const auto price = static_cast<int32_t>(Price());
     if (HotManage::Instance().ConsumeCrystal(price, forGiftPack, GiftPackPaid{price})) Hide();
 }
