@@ -1,4 +1,6 @@
 #include "server/rules/items/Inventory.h"
+#include "config/tables/ItemTables.h"
+#include "items/Bag.h"
 #include "protocol/C2F_BeginCuiHuo.h"
 #include "protocol/C2F_BeginFuWengHeCheng.h"
 #include "protocol/C2F_CreateForgingCooking.h"
@@ -37,7 +39,7 @@ protected:
         Do([&] { found = Need(FindIn(Join().Player().Get<Inventory>().items, &ZModel::BagItem::itemId, itemId)); });
         return found;
     }
-    void Change(int32_t itemId, int32_t ZModel::BagItem::* member, int32_t value)
+    void Change(int32_t itemId, int32_t ZModel::BagItem::*member, int32_t value)
     {
         const int64_t id = Item(itemId).id;
         Do([&] { ItemOf(Join().Player(), id).*member = value; });
@@ -50,6 +52,23 @@ protected:
     Guest& wang = Join();
 };
 } // namespace
+
+TEST_F(ServerItemsTest, WhatTheBagOffersToUseCanBeUsed)
+{
+    constexpr int32_t goods = 0, others = 2; // the bag's tabs that offer it
+    Do([this] { wang.Player().profile->bagNum = 1000; });
+    std::string refused;
+    for (const DB_ITEMDBProperty& row : DB_ITEMDBAsset::Instance().ProList)
+    {
+        const bool isListed = Bag::IsOnTab(row, others, 0) || Bag::IsOnTab(row, goods, 0) ||
+                              Bag::IsOnTab(row, goods, 1) || Bag::IsOnTab(row, goods, 2);
+        if (!isListed || row.s_type == 1) continue;
+        Give(row.ID32(), 1);
+        if (wang.Ask(C2S_SLGUseBagItem{.id = Item(row.ID32()).id, .num = 1}).error != 0)
+            refused += fmt::format("{} {}, ", row.ID32(), row.S16_NAME);
+    }
+    EXPECT_EQ(refused, "");
+}
 
 TEST_F(ServerItemsTest, RefusalsChangeNothing)
 {
