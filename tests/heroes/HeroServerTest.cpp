@@ -194,4 +194,20 @@ TEST_F(HeroServerTest, ThreeCardsMergeIntoOneThatExplores)
     Restart(600);
     EXPECT_GT(Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue, 0);
 }
+
+TEST_F(HeroServerTest, ACardThatExploresIsMergedWhenNoOtherIsLeft)
+{
+    const auto offered = Join().Ask(C2F_SendUserCards{}).cards.at(0);
+    for (int i = 0; i < 4; ++i) ASSERT_TRUE(Works(C2F_SendBuyUserCard{.proId = offered.proid}));
+    std::vector<int64_t> cards;
+    for (const auto& told : Join().Take<F2C_SendCardItemData>()) cards.push_back(told.cardItem->id);
+    ASSERT_TRUE(Works(C2F_WuJiangExplore{.id = cards[0]}));
+    EXPECT_THAT(Join().Ask(C2F_UplvUserCard{.id = cards[1]}).idList, testing::ElementsAre(cards[2], cards[3]));
+
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(Works(C2F_SendBuyUserCard{.proId = offered.proid}));
+    const int64_t chosen = Join().Take<F2C_SendCardItemData>().back().cardItem->id;
+    EXPECT_THAT(Join().Ask(C2F_UplvUserCard{.id = chosen}).idList, testing::Contains(cards[0]));
+    Restart(600);
+    EXPECT_EQ(Join().Ask(C2F_ExploreTreasuerInfo{}).exploreValue, 0);
+}
 } // namespace Server

@@ -119,6 +119,13 @@ Card TakeCard(Player& player, int64_t id)
     return card;
 }
 
+/// What it would have found is lost.
+void BringBack(Player& player, Card& card)
+{
+    Cancel(player, ExplorerReturns{card.id});
+    card.state = HeroRules::Standby, card.arrestEndTime = 0;
+}
+
 void PutCard(Player& player, const Card& card)
 {
     auto& cards = player.Get<CardBag>().cards;
@@ -208,20 +215,27 @@ void Sell(Player& player, const C2F_SendCellUserCard& request, F2C_SendCellUserC
         Grant(player, kGold, HeroRules::SalePrice(TakeCard(player, id)));
 }
 
-/// Three plain cards of its kind go into it; it may be one of them itself.
+/// Three plain cards of its kind go into it; it may be one of them itself. Those that explore are called back last.
 void Merge(Player& player, const C2F_UplvUserCard& request, F2C_UplvUserCard& reply)
 {
     const Card card = InCardBag(player, request.id);
     Require(card.lv < 5, "已达最高级");
     Require(card.state == HeroRules::Standby, "该将卡不是待命状态");
-    const int32_t needed = HeroRules::cardsToMerge - HeroRules::GoesInto(card, card);
+    std::vector<Card> others;
     for (const Card& other : player.Get<CardBag>().cards)
-        if (other.id != card.id && other.state == HeroRules::Standby && HeroRules::GoesInto(other, card) &&
-            std::ssize(reply.idList) < needed)
-            reply.idList.push_back(other.id);
-    Require(std::ssize(reply.idList) == needed, "相同的将卡不足。");
+        if (other.id != card.id && HeroRules::GoesInto(other, card)) others.push_back(other);
+    std::ranges::stable_sort(others, {}, [](const Card& other) { return other.state != HeroRules::Standby; });
+
+    const int32_t needed = HeroRules::cardsToMerge - HeroRules::GoesInto(card, card);
+    Require(std::ssize(others) >= needed, "相同的将卡不足。");
+    others.resize(needed);
     Charge(player, kGold, HeroRules::MergePrice(card));
-    for (const int64_t id : reply.idList) TakeCard(player, id);
+    for (const Card& other : others)
+    {
+        BringBack(player, InCardBag(player, other.id));
+        TakeCard(player, other.id);
+        reply.idList.push_back(other.id);
+    }
     ReckonCard(InCardBag(player, card.id) = HeroRules::Merged(card));
 }
 
@@ -294,8 +308,7 @@ void EndExploration(Player& player, const C2F_ZongZiWuJiangExplore& request, F2C
 {
     Card& card = InCardBag(player, request.id);
     Require(card.state == HeroRules::Exploring);
-    Cancel(player, ExplorerReturns{card.id});
-    card.state = HeroRules::Standby, card.arrestEndTime = 0;
+    BringBack(player, card);
 }
 
 void UnlockPlace(Player& player, const C2F_LockWuJiangExplore&, F2C_LockWuJiangExplore&)
