@@ -155,6 +155,8 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     TapSite(sinaiIcon); // beyond the end, so it is left out
     Play({"press WorldMapPanel/F_TradeObj[0]"});
     EXPECT_EQ(Read("MerchantRunSettingsPanel/F_RoleItem[0]/S_EndText"), "孟菲斯");
+    // Only looked at, the plan stays.
+    Play({"press MerchantRunSettingsPanel/F_RoleItem[0]/S_EndButton", "press WorldMapPanel/F_TradeObj[0]"});
     Play({"press MerchantRunSettingsPanel/F_BackButton"});
     EXPECT_TRUE(WasTipped("设置成功"));
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));

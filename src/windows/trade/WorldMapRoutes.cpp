@@ -138,10 +138,11 @@ void WorldMapPanel::StepOfRun(const Site& site)
     ShowRoute();
 }
 
-/// The city just added is the run's start or its new end, and what to buy there is picked anew.
+/// The city just added is the start of a new run or its new end, and what to buy there is picked anew.
 void WorldMapPanel::SettingAutoTrade(const Site& site)
 {
     pickerSite = &site;
+    if (tradeprolist.size() == 1) *mAutoTrade = {.gold = mAutoTrade->gold, .isauto = mAutoTrade->isauto};
     (tradeprolist.size() == 1 ? mAutoTrade->startproid : mAutoTrade->endproid) = site.ID32();
     PickedGoods().clear();
     F_AutoGameObject.SetActive(true);
@@ -179,8 +180,10 @@ void WorldMapPanel::ShowRunGoods()
     show(*F_CityShangRengObj, mAutoTrade->EndItemList);
 }
 
+/// Who has chosen no new way keeps the old one.
 void WorldMapPanel::ConfirmRun()
 {
+    if (tradeprolist.empty()) return CloseMySelf();
     const auto end = std::ranges::find(tradeprolist, mAutoTrade->endproid);
     mAutoTrade->waypaths.assign(tradeprolist.begin(), end == tradeprolist.end() ? end : end + 1);
     CloseMySelf();
