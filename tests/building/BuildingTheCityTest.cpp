@@ -250,6 +250,18 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     EXPECT_EQ(CountAlong(5, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
 }
 
+TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
+{
+    Choose(wheat);
+    Press("BuildingItemPanel/F_KSToggle");
+    map.Drag({1, -7}, {5, -7});
+    driver.Step(0.5f);
+    int32_t refusals = 0;
+    for (const auto& [name, text] : WindowControls::List(WindowControls::FindWindow("NormalTips")))
+        refusals += text == "这里不能建造。";
+    EXPECT_EQ(refusals, 1);
+}
+
 TEST_F(BuildingTheCityTest, ASlowTapPicksABuildingAndOnlyALongOneShowsItsCard)
 {
     Platform::Get().isMobile = true;

@@ -1,9 +1,11 @@
 #include "engine/controls/ZCText.h"
+#include "engine/time/Time.h"
 #include "framework/window/ZBasePlane.h"
 #include "framework/window/ZTipsManger.h"
 #include "ui/tween/ZTween.h"
 
 #include <deque>
+#include <set>
 
 /// The window of short tips: each rises, stays a moment and goes; those that come together follow one another.
 class ZNormalTips final : public ZBasePlane
@@ -20,7 +22,9 @@ public:
     {
         // Every tip begins with an empty mesh.
         mMsgMesh.RegEvent("MoveSceneClearEvent", [this](const Args&) { CloseMySelf(false); });
-        mParmas.push_back(args.Get<TipsParams>(0));
+        const auto tip = args.Get<TipsParams>(0);
+        if (std::exchange(saidIn, Time::FrameCount()) != Time::FrameCount()) said.clear();
+        if (said.insert(tip.Context).second) mParmas.push_back(tip);
     }
 
 private:
@@ -65,5 +69,8 @@ private:
 
     std::deque<TipsParams> mParmas; // still to show
     int32_t shown = 0;
+    // In this frame: a drag over the map is refused once, and not for each of its cells.
+    std::set<std::string> said;
+    int64_t saidIn = -1;
 };
 COMPONENT(ZNormalTips)
