@@ -121,4 +121,8 @@ TEST(LookUpTest, TextsFollowTheLanguage)
     EXPECT_EQ(text(22), "7") << "an empty text shows its key";
     EXPECT_EQ(langAsset::Instance().GetValue("none"), "none");
     EXPECT_EQ(local_langAsset::Instance().GetValue("none"), "缺少@@@@:[none]");
+
+    langAsset::ResetTables("people\nid,English,SimplifiedChinese\n7,Yes,是");
+    EXPECT_EQ(text(6), "是") << "the nearest that there is";
+    EXPECT_EQ(text(2), "Yes");
 }

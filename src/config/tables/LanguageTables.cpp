@@ -20,6 +20,8 @@ std::string_view language = "English"; // the current column
 std::string TextOf(const langProperty& row, const std::vector<std::string>& languages)
 {
     auto found = std::ranges::find(languages, language);
+    if (found == languages.end() && language == "TraditionalChinese")
+        found = std::ranges::find(languages, "SimplifiedChinese");
     if (found == languages.end()) found = std::ranges::find(languages, "English"); // rather than bare keys
     const size_t column = found - languages.begin();
     return column < row.others.size() ? row.others[column] : "";
