@@ -1,5 +1,6 @@
 // Cards that run for months and bring a gift each day, and the daily pack.
 
+#include "activities/shops/CardGifts.h"
 #include "config/tables/ActivityTables.h"
 #include "protocol/C2F_BuyEverydayActivity.h"
 #include "protocol/C2F_EverydayActivity.h"
@@ -67,7 +68,7 @@ struct TimedCards
 
         bool Runs() const { return Now() < end; }
         int32_t DaysLeft() const { return Runs() ? static_cast<int32_t>((end - Now() + kDay - 1) / kDay) : 0; }
-        int32_t AllMonthsLeft() const { return (DaysLeft() + 29) / 30; }
+        int32_t AllMonthsLeft() const { return CardGifts::MonthsIn(DaysLeft()); }
         int32_t MonthsLeft() const { return std::min(AllMonthsLeft(), 12); } // that count for its gift
     };
     std::map<int32_t, Card> cards;
@@ -135,13 +136,13 @@ void ClaimSeason(Player& player, const C2F_Season_card_get&, F2C_Season_card_get
 void ClaimYear(Player& player, const C2F_Yaer_card_get&, F2C_Yaer_card_get&)
 {
     ClaimToday(player, YearCard);
-    Grant(player, {{kCoupon, 50}, {kCrystal, 500}});
+    Grant(player, CardGifts::year);
 }
 
 void ClaimLuxury(Player& player, const C2F_HaoHua_card_get&, F2C_HaoHua_card_get&)
 {
     ClaimToday(player, LuxuryCard);
-    Grant(player, {{kCoupon, 4000}, {kCrystal, 5000}}, CardOf(player, LuxuryCard).AllMonthsLeft());
+    Grant(player, CardGifts::luxury, CardOf(player, LuxuryCard).AllMonthsLeft());
 }
 
 // ---- The card that skips videos

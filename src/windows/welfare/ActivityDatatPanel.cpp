@@ -13,10 +13,8 @@
 #include "protocol/C2F_Season_card_get.h"
 #include "protocol/C2F_Season_card_info_resp.h"
 #include "protocol/F2C_FirstTopUpInfo.h"
-#include "protocol/F2C_month_card_get.h"
 #include "protocol/F2C_month_card_info_resp.h"
 #include "protocol/F2C_NoAdMonthCardCount.h"
-#include "protocol/F2C_Season_card_get.h"
 #include "protocol/F2C_Season_card_info_resp.h"
 #include "save/Unanswered.h"
 #include "ui/blocks/PanelPage.h"
@@ -208,14 +206,13 @@ class ActivityDatatPanel final : public HotfixComponent
     void OnMonthsGift(const Args& args)
     {
         SendMPro();
-        Offers::ShowGain({{AvaItem, Offers::MessageIn<F2C_month_card_get>(args).ava}});
+        Offers::ShowGain(GainOfMonthCard(args));
     }
 
     void OnSeasonsGift(const Args& args)
     {
-        const auto gift = Offers::MessageIn<F2C_Season_card_get>(args);
-        Offers::ShowGain({{CrystalItem, gift.crystal}, {GoldItem, gift.gold}});
         SendSeasonPro();
+        Offers::ShowGain(GainOfSeasonCard(args));
     }
 
     void OnCodesGift(const Args& args)

@@ -22,6 +22,7 @@ public:
     };
     void SetUp(std::string description, std::string price, std::function<void()> claim);
     void Show(const Status& next);
+    int32_t DaysLeft() const { return status.count; }
 
 private:
     void Buy() { Offers::SendToGroupOwner(); }

@@ -1,3 +1,4 @@
+#include "activities/shops/CardGifts.h"
 #include "common/Profile.h"
 #include "common/Requests.h"
 #include "protocol/C2F_HaoHua_card_get.h"
@@ -20,6 +21,7 @@
 #include "windows/shops/Offers.h"
 #include "windows/welfare/ActivityPages.h"
 #include "windows/welfare/SharedPages.h"
+#include "windows/welfare/WelfareTexts.h"
 
 /// The older welfare window. It shows the cards that the server has granted, and sells only packs for coupons.
 class ActivityPanel final : public HotfixComponent
@@ -62,10 +64,10 @@ class ActivityPanel final : public HotfixComponent
         On("F2C_Yaer_card_info_resp", &ActivityPanel::OnYearCard);
         OnStatus<F2C_Season_card_info_resp>(F_SImage);
         OnStatus<F2C_HaoHua_card_info_resp>(F_HaoHua);
-        OnChange("F2C_month_card_get", SendMPro, {{AvaItem, 50}, {CrystalItem, 500}});
-        OnChange("F2C_Yaer_card_get", SendYaerPro, {{CrystalItem, 500}, {AvaItem, 50}});
-        OnChange("F2C_Season_card_get", SendSeasonPro, {{AvaItem, 75}, {CrystalItem, 1000}, {GoldItem, 100'000}});
-        OnChange("F2C_HaoHua_card_get", SendHaoHuaPro, {{AvaItem, 1000}});
+        OnChange("F2C_month_card_get", SendMPro, GainOfMonthCard);
+        OnChange("F2C_Season_card_get", SendSeasonPro, GainOfSeasonCard);
+        OnChange("F2C_Yaer_card_get", SendYaerPro, [](const Args&) { return Amounts(CardGifts::year); });
+        OnChange("F2C_HaoHua_card_get", SendHaoHuaPro, [this](const Args&) { return GainOfLuxuryCard(); });
         OnChange("F2C_month_card_buy", SendMPro);
         OnChange("F2C_Yaer_card_buy", SendYaerPro);
         OnChange("F2C_Season_card_buy", SendSeasonPro);
@@ -99,17 +101,12 @@ class ActivityPanel final : public HotfixComponent
     void SetUpCards()
     {
         using Offers::Say;
-        // clang-format off
         const std::string prices = Say("开通1个月价格30,开通2个月价格50,开通3个月价格60,开通1年价格150");
-        F_MImage->SetUp(Say("购买后每天可在这里领取50点券，500水晶,持续30天,并赠送30天的移民加速时间缩短80%,交易行出售和购买不受限制，开通两个月以上无需手动领取，系统将在凌晨0点自动领取"),
-                        prices, Ask<C2F_month_card_get>);
-        F_YImage->SetUp(Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。", {50, 500}),
-                        Say("1414", {6480}), Ask<C2F_Yaer_card_get>);
-        F_SImage->SetUp(Say("购买后持续30天，每天可免看广告直接领取奖励。点券x75,水晶x2000,金币x100000,可在此处直接领取，开通两个月以上无需手动领取，系统将在凌晨0点自动领取，自动获取流民（无需手动点取）"),
-                        prices, Ask<C2F_Season_card_get>);
-        F_HaoHua->SetUp(Say("购买后每天可在这里领取4000点券,5000水晶，持续30天。购买两个月以上为自动领取。点券和水晶和参与竞技场与战场获得奖励可乘于当前剩下月数，无上限(如剩下5个月就是奖励x5，开通1个月没有加成)。"),
-                        Say("价格:100"), Ask<C2F_HaoHua_card_get>);
-        // clang-format on
+        F_MImage->SetUp(Offers::Lines(WelfareTexts::monthCard), prices, Ask<C2F_month_card_get>);
+        F_YImage->SetUp(Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。", {50, 500}), Say("1414", {6480}),
+                        Ask<C2F_Yaer_card_get>);
+        F_SImage->SetUp(Offers::Lines(WelfareTexts::seasonCard), prices, Ask<C2F_Season_card_get>);
+        F_HaoHua->SetUp(Say(WelfareTexts::luxuryCard), Say("价格:100"), Ask<C2F_HaoHua_card_get>);
     }
 
     void BuyPack() { Offers::SendToGroupOwner(); }
@@ -128,14 +125,21 @@ class ActivityPanel final : public HotfixComponent
         mUiPlane->mMsgMesh.RegEvent(std::string(Reply::Type.name), show);
     }
 
-    void OnChange(const char* event, void (*askAgain)(), const Amounts& gain = {})
+    void OnChange(const char* event, void (*askAgain)(), std::function<Amounts(const Args&)> gain = {})
     {
-        const auto act = [=](const Args&)
+        const auto act = [=](const Args& reply)
         {
+            if (gain) Offers::ShowGain(gain(reply));
             askAgain();
-            if (!gain.empty()) Offers::ShowGain(gain);
         };
         mUiPlane->mMsgMesh.RegEvent(event, act);
+    }
+
+    Amounts GainOfLuxuryCard() const
+    {
+        Amounts gain = CardGifts::luxury;
+        for (Amount& one : gain) one.num *= CardGifts::MonthsIn(F_HaoHua->DaysLeft());
+        return gain;
     }
 
     void OnYearCard(const Args& args)

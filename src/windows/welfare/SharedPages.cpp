@@ -4,8 +4,18 @@
 #include "activities/tasks/Chapters.h"
 #include "common/Questions.h"
 #include "engine/input/Input.h"
+#include "protocol/F2C_month_card_get.h"
+#include "protocol/F2C_Season_card_get.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
+
+Amounts GainOfMonthCard(const Args& reply) { return {{AvaItem, Offers::MessageIn<F2C_month_card_get>(reply).ava}}; }
+
+Amounts GainOfSeasonCard(const Args& reply)
+{
+    const auto gift = Offers::MessageIn<F2C_Season_card_get>(reply);
+    return {{CrystalItem, gift.crystal}, {GoldItem, gift.gold}};
+}
 
 void GiftCodePage::SetUp(Wording next, MsgMesh& events)
 {

@@ -6,8 +6,13 @@
 #include "engine/controls/ZCText.h"
 #include "engine/controls/ZCToggle.h"
 #include "framework/events/MsgMesh.h"
+#include "records/Amounts.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
+
+/// What the reply to a claim says that the card has brought.
+Amounts GainOfMonthCard(const Args& reply);
+Amounts GainOfSeasonCard(const Args& reply);
 
 /// Redeems a gift code, and binds the account to the device. `:UIPanel/Welfare/GiftCode`
 class GiftCodePage final : public PanelPage
