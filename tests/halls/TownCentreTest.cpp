@@ -125,6 +125,8 @@ TEST_F(TownCentreTest, TheCityIsRunFromTheWorldMapButNotRebuilt)
     Press(centre, {"F_ItemImage[0]/S_GetButton", "F_HeroTypeBtnObj[2]", "F_ItemImage[0]/S_GetButton"});
     EXPECT_EQ(Holdings::Of(grain), grainBefore + 4);
     EXPECT_EQ(Holdings::Of(porcelain), porcelainBefore + 6);
+    Press(centre, {"F_ItemImage[0]/S_GoButton"});
+    EXPECT_TRUE(IsTold("请先回到它所在的城市。"));
 
     Press(centre, {"F_HeroTypeBtnObj[4]", "F_ItemImage[0]/S_GetButton"});
     EXPECT_TRUE(IsShown("BuildCommonPanel/F_BagBtn"));

@@ -1,10 +1,12 @@
 #include "windows/centre/TownList.h"
 
+#include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridPoint.h"
 #include "city/view/CameraMoveController.h"
 #include "city/works/Upgrades.h"
 #include "common/Colours.h"
+#include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
@@ -116,8 +118,9 @@ void TownList::ShowNeeds(int32_t index)
 
 void TownList::Go(int32_t index)
 {
-    const GridPointPtr point = BuildGridManager::Instance().GetShown(items[index]().building);
-    if (!point || !CameraMoveController::current()) return;
+    const int64_t building = items[index]().building;
+    const GridPointPtr point = Site::RecordOf(building) ? BuildGridManager::Instance().GetShown(building) : nullptr;
+    if (!point || !CameraMoveController::current()) return void(DialogManager::ShowTips("请先回到它所在的城市。"));
     CameraMoveController::current()->MoveToSelectPoint(point->world);
     leave();
 }
