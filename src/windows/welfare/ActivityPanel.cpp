@@ -103,8 +103,9 @@ class ActivityPanel final : public HotfixComponent
         using Offers::Say;
         const std::string prices = Say("开通1个月价格30,开通2个月价格50,开通3个月价格60,开通1年价格150");
         F_MImage->SetUp(Offers::Lines(WelfareTexts::monthCard), prices, Ask<C2F_month_card_get>);
-        F_YImage->SetUp(Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。", {50, 500}), Say("1414", {6480}),
-                        Ask<C2F_Yaer_card_get>);
+        const std::string yearGift = Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。",
+                                         {CardGifts::year[0].num, CardGifts::year[1].num});
+        F_YImage->SetUp(yearGift, Say("1414", {6480}), Ask<C2F_Yaer_card_get>);
         F_SImage->SetUp(Offers::Lines(WelfareTexts::seasonCard), prices, Ask<C2F_Season_card_get>);
         F_HaoHua->SetUp(Say(WelfareTexts::luxuryCard), Say("价格:100"), Ask<C2F_HaoHua_card_get>);
     }
