@@ -1,6 +1,7 @@
 #include "common/Requests.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/UnitTables.h"
+#include "engine/files/Settings.h"
 #include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "server/rules/items/Inventory.h"
@@ -104,6 +105,7 @@ TEST_F(PrizesAndTokensTest, HonourFromBattlegroundsBuysEquipment)
 
 TEST_F(PrizesAndTokensTest, ASkippedVideoEarnsAttempts)
 {
+    Settings::Set("platform.offers=true");
     Realm().Do([&] { driver.Player().profile->maxnoadcount = 5; });
     for (const auto& [window, count] :
          {std::pair<std::string, std::string>{"ArenaPanel", "30/20"}, {"ChallengeMatchingPanel", "11/10"}})

@@ -1,3 +1,4 @@
+#include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "heroes/HeroRules.h"
 #include "tests/heroes/HeroPlay.h"
@@ -116,6 +117,7 @@ TEST_F(CardPlayTest, AHeroCarriesACardAndGivesItBack)
 
 TEST_F(CardPlayTest, AVideoPaysForANewOffer)
 {
+    Settings::Set("platform.offers=true");
     Draw(0);
     Platform::Get().isMobile = true;
     Press(shop, {"F_AdRenew"});

@@ -14,6 +14,7 @@
 #include "config/tables/ShopTables.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/KeyValues.h"
+#include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
@@ -245,6 +246,7 @@ TEST_F(MainScreenTest, KnownHintsAreSkippedAndDontComeUpByThemselves)
 
 TEST_F(MainScreenTest, AStandAloneBeginnerSeesLess)
 {
+    Settings::Set("platform.offers=true");
     ZEngine::Instance().gameOperation = GameOperation::Alone;
     ZEngine::Instance().gamePlatform = GamePlatform::Taptap;
     for (const int32_t level : {9, 10})
@@ -257,8 +259,28 @@ TEST_F(MainScreenTest, AStandAloneBeginnerSeesLess)
     }
 }
 
+TEST_F(MainScreenTest, WhereNothingIsOfferedForMoneyNoButtonLeadsThere)
+{
+    driver.MakeRich(20);
+    for (const bool isOffered : {false, true})
+    {
+        Settings::Set(isOffered ? "platform.offers=true" : "platform.offers=false");
+        Reopen();
+        for (const char* name : {"Recharge", "Group", "Equipment", "Daily", "F_AddAvaBtn"})
+            EXPECT_EQ(IsShown(std::string("MainUIPanel/") + name), isOffered) << name;
+        for (const char* name : {"Activities", "SignIn", "F_MoneyButton"})
+            EXPECT_TRUE(IsShown(std::string("MainUIPanel/") + name)) << name;
+        driver.Open("SwipeCardPanel");
+        EXPECT_EQ(IsShown("SwipeCardPanel/F_AdRenew"), isOffered);
+        EXPECT_TRUE(IsShown("SwipeCardPanel/F_Renew"));
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/SwipeCardPanel");
+    }
+}
+
 TEST_F(MainScreenTest, WithoutALinkTheChatGroupsNumberIsTold)
 {
+    Settings::Set("platform.offers=true");
+    Reopen();
     driver.Step(3); // earlier tips are gone
     driver.Press("MainUIPanel/Group/S_Button");
     EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), "交流群号：100001");
@@ -266,6 +288,8 @@ TEST_F(MainScreenTest, WithoutALinkTheChatGroupsNumberIsTold)
 
 TEST_F(MainScreenTest, WhatComesByTheClockComesAndGoes)
 {
+    Settings::Set("platform.offers=true");
+    Reopen();
     PlayerManager::Send("LimitActivityEndTimeEvent", {ZCommonFunction::GetNetworkTime() + 90});
     Routines::Start({}, Reminders::ShowGameHint());
     driver.Step(1);

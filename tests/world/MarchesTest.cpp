@@ -100,7 +100,7 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
     Play({"push F2C_AddGatherCount"});
     EXPECT_TRUE(WasTipped("增加英雄采集数上限成功"));
 
-    Play({"open WildMonsterPanel", "expect WildMonsterPanel/F_CountText 19/20",
+    Play({"set platform.offers=true", "open WildMonsterPanel", "expect WildMonsterPanel/F_CountText 19/20",
           "press WildMonsterPanel/F_DuiHangJiangKaButton"});
     city.mUserData.maxnoadcount = 1;
     Play({"press SeeOrNoAdPanel/F_CountBtn", "step 0.3", "expect WildMonsterPanel/F_CountText 20/20"});
@@ -188,8 +188,9 @@ TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
     Play({"close PostHousePanel", "open MiraclePanel 1051", "press MiraclePanel/F_BtnType[2]",
           "press MiracleMassPanel/F_BtnType[0]"});
     const std::string storm = Read("MarchPanel/F_PurposeText");
-    const auto choose = [this](const std::string& site)
-    { Play({"press MarchPanel/F_SceletButton", "press WorldMapPanel/" + site + "/S_Button"}); };
+    const auto choose = [this](const std::string& site) {
+        Play({"press MarchPanel/F_SceletButton", "press WorldMapPanel/" + site + "/S_Button"});
+    };
     choose("F_CityItem[6]");
     EXPECT_EQ(Read("MarchPanel/F_TargetText"), "玉门驿") << "it is open on the map, too";
     choose("F_MiracleItem[1]");

@@ -14,6 +14,7 @@
 #include "ui/controls/ZCommonBt.h"
 
 bool Hud::IsAlone() { return ZEngine::Instance().gameOperation == GameOperation::Alone; }
+bool Hud::HasOffers() { return Settings::Flag("platform.offers"); }
 bool Hud::IsPlainStore() { return ZEngine::Instance().gamePlatform == GamePlatform::Taptap; }
 void Hud::TellFromWhichLevel() { DialogManager::ShowTips("等级不足，10级后解锁"); }
 

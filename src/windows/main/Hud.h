@@ -18,6 +18,8 @@ inline bool isclosefps = false; // the player has taken the frame rate away, her
 // ---- Some builds keep a beginner's screen simple.
 bool IsAlone();
 bool IsPlainStore();
+/// Of money, videos and a chat group. Without them no button leads there.
+bool HasOffers();
 inline bool IsBeginner() { return Lord().lv <= 9; }
 /// For a button that such a build keeps from beginners.
 void TellFromWhichLevel();

@@ -33,8 +33,7 @@ class MainOffers final : public HotfixComponent
         events.RegAction<int32_t>("F2C_GetAdTimerAward", [this](int32_t state) { ShowAdAward(state); });
         events.RegAction<int32_t>("OnAdEvent", [](int32_t code) { Adverts::Instance().OnAdEvent(code); });
         events.RegEvent("WaitPayEvent",
-                        [](const Args& answer)
-                        {
+                        [](const Args& answer) {
                             Store::MicroTxnAuthorizationResponse(answer.Get<int32_t>(0), answer.Get<int64_t>(1),
                                                                  answer.Get<int64_t>(2));
                         });
@@ -54,17 +53,17 @@ class MainOffers final : public HotfixComponent
 
     void LoadPayItem()
     {
-        const bool isAlone = Hud::IsAlone(), isPlain = isAlone && Hud::IsPlainStore();
+        const bool isAlone = Hud::IsAlone(), isPlain = isAlone && Hud::IsPlainStore(), hasOffers = Hud::HasOffers();
         const bool sells = !isAlone || Hud::Lord().lv > 4, invites = !(isPlain && Hud::IsBeginner());
         const auto opens = [](const char* panel) { return [panel] { Hud::Open(panel); }; };
         const std::pair<bool, std::function<void()>> entries[] = {
             {sells, opens("ActivityDatatPanel")},
-            {sells, opens("RechargeShopPanel")},
+            {sells && hasOffers, opens("RechargeShopPanel")},
             {sells, opens("VipPanel")},
-            {invites, Hud::JoinGroup},
+            {invites && hasOffers, Hud::JoinGroup},
             {Hud::IsBeginner() && !isPlain, [] { ZCommonFunction::Send(C2F_DownloadedSceneFileUser{}); }},
-            {sells, opens("LimitActivityDatatPanel")},
-            {sells, opens("EverydayDatatPanel")},
+            {sells && hasOffers, opens("LimitActivityDatatPanel")},
+            {sells && hasOffers, opens("EverydayDatatPanel")},
             {invites, opens("SignEveryDayPanel")},
             {invites, opens("RankingAwardPanel")}};
         for (size_t i = 0; i < std::size(entries); ++i)
@@ -72,10 +71,10 @@ class MainOffers final : public HotfixComponent
             mPayGameObject->Child(i).SetActive(entries[i].first);
             Button(i).nBtEvent.Set(this, [act = entries[i].second](ZCommonBt*) { act(); });
         }
-        Button(0).setName(ZCommonFunction::TranslationChamgeString(isAlone ? "活动" : "活动\\n30元首充"));
+        Button(0).setName(ZCommonFunction::TranslationChamgeString(isAlone || !hasOffers ? "活动" : "活动\\n30元首充"));
         Button(6).setName(ZCommonFunction::TranslationString(isAlone ? "每日1点" : "每日1元"));
         F_HoDengTimeText->SetText("");
-        F_RedAImage.SetActive(Hud::Lord().pay < 10);
+        F_RedAImage.SetActive(hasOffers && Hud::Lord().pay < 10);
         F_RedAImage2.SetActive(!isAlone && !CityManage::Instance().mEverydayActivity.isBuy);
         F_RedAImage3.SetActive(!CityManage::Instance().mSignEveryDayData.isGet);
     }
@@ -113,6 +112,7 @@ class MainOffers final : public HotfixComponent
     static void OfferCoupons() { Offer("UIPanel/QPH/PayAvaHintPanel"); }
     Routine InitActivity()
     {
+        if (!Hud::HasOffers()) co_return;
         co_await Seconds(3);
         co_await AfterGuide();
         const bool isQuickNews = ZEngine::Instance().gamePlatform == GamePlatform::HaoYouKuaiBao;

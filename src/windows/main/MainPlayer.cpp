@@ -59,7 +59,7 @@ class MainPlayer final : public HotfixComponent
         Explain(*F_HumanHeartButton, "民心：民心景响人口流失。建设、战斗、研究、训练等行为都会影响民心。");
         Explain(*F_ReputationButton,
                 "声望：声望越高,可拥有的英雄、庙宇数也越高。建设、战斗、研究等行为都可以提高声望。");
-        F_AddAvaBtn.SetActive(!(Hud::IsPlainStore() && Hud::IsBeginner()));
+        F_AddAvaBtn.SetActive(Hud::HasOffers() && !(Hud::IsPlainStore() && Hud::IsBeginner()));
         Refresh();
         StartCoroutine(UpdateGuaJiTime());
         ShengHeControl();
@@ -69,8 +69,7 @@ class MainPlayer final : public HotfixComponent
     void Explain(ZCommonBt& button, const char* key)
     {
         button.onHovering.Set(this,
-                              [key](bool isOver)
-                              {
+                              [key](bool isOver) {
                                   HoveringHintManager::Instance().OnHoveringHintTextble(
                                       isOver, ZCommonFunction::TranslationString(key));
                               });
@@ -168,7 +167,11 @@ class MainPlayer final : public HotfixComponent
         if (Hud::IsPlainStore() && Hud::IsBeginner()) return Hud::TellFromWhichLevel();
         Hud::Open("EraEvolutionPanel", WT_NoClose);
     }
-    void Recharge() { Hud::Open(ZEngine::Instance().playerAgency == 1 ? "RechargeShopPanel" : "PayAvaHintPanel"); }
+    void Recharge()
+    {
+        const bool hasVideos = Hud::HasOffers() && ZEngine::Instance().playerAgency != 1;
+        Hud::Open(hasVideos ? "PayAvaHintPanel" : "RechargeShopPanel");
+    }
     void BuyCrystals() { Hud::IsAlone() && Hud::IsBeginner() ? Hud::TellFromWhichLevel() : Recharge(); }
     void MaskCoupons()
     {
@@ -179,10 +182,9 @@ class MainPlayer final : public HotfixComponent
     {
         constexpr int32_t alms = 59;
         if (Hud::Lord().humanHeart > 89) return;
-        TempBagNeedData::Ask(this, {.bagDatas = {alms},
-                                    .shopDatas = {alms},
-                                    .mActionble = [](int64_t id, int32_t)
-                                    { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); }});
+        TempBagNeedData::Ask(this, {.bagDatas = {alms}, .shopDatas = {alms}, .mActionble = [](int64_t id, int32_t) {
+                                        ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1});
+                                    }});
     }
 
     static inline bool isavahide = false; // the coupons are nobody else's business

@@ -46,7 +46,10 @@ class RechargeShopPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
+        constexpr int32_t firstForPoints = 2;
         if (Hud::IsBeginner()) F_HText.SetActive(false);
+        for (int32_t tab = firstForPoints; tab < std::ssize(pages); ++tab) // where nobody sells points, few have some
+            F_InfoBtn->Tab(tab).SetActive(Hud::HasOffers() || Hud::Lord().remainingSum > 0);
         F_InfoBtn->Select(btnType);
         LoadGoods();
         return true;

@@ -19,6 +19,7 @@
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/main/Hud.h"
 #include "windows/territory/PostedHeroes.h"
 
 using ZCommonFunction::TranslationString;
@@ -170,7 +171,7 @@ class CityOutFacilityPanel final : public HotfixComponent
         PostedHeroes::Show(who, *row.S_Button, *row.S_MainNameText, *row.S_UserMainNameText);
         if (hasJob) row.S_UserMainNameText->SetText(isAtWork ? "" : TranslationString("已完成"));
         isAtWork ? row.S_Time->Until(who.endTime) : row.S_Time->Clear();
-        row.S_Button1.SetActive(isAtWork);
+        row.S_Button1.SetActive(isAtWork && Hud::HasOffers());
         row.S_Button2.SetActive(hasJob && !isAtWork);
     }
     void OnJobDone(int32_t index) { F_Heroes->Replace(index); }
