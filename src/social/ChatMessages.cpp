@@ -129,7 +129,7 @@ const MessageTable kDealMessages = {
     Row<C2F_SendPlayerCloseDeal>  ("关闭交易",             "", "C2F_SendPlayerCloseDeal").NoArgs(),
     Row<C2F_SendRefusePlayerDeal> ("关闭交易",             "", "C2F_SendRefusePlayerDeal").NoArgs(),
     Row<C2F_SendConfirmPlayerDeal>("确定交易",             "", "C2F_SendConfirmPlayerDeal").NoArgs(),
-    Row<F2C_PlayerUseDeal>        ("玩家发起交易",         "", ""),
+    Row<F2C_PlayerUseDeal>        ("玩家发起交易",         "已邀请对方交易", ""),
     Row<F2C_PlayerBeginDeal>      ("玩家确定进行交易",     "", ""),
     Row<F2C_RefusePlayerDeal>     ("关闭交易",             "", ""),
     Row<F2C_PlayerDealItem>       ("交易物品",             "", "F2C_PlayerDealItem"),

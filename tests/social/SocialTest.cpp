@@ -16,6 +16,7 @@
 #include "protocol/C2F_FriendsResources.h"
 #include "protocol/C2F_GMBanAccount.h"
 #include "protocol/C2F_GMMailSendMsgToUser.h"
+#include "protocol/C2F_HavePlayerDeal.h"
 #include "protocol/C2F_PlayerBeginDeal.h"
 #include "protocol/C2F_PlayerCloseDeal.h"
 #include "protocol/C2F_PlayerDealItem.h"
@@ -193,6 +194,24 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     tapLink(2);
     driver.Step(5);
     EXPECT_EQ(ZLoadSceneManager::Instance().mCurGameProgress, GP_World);
+}
+
+TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
+{
+    std::optional<Guest> libai(std::in_place, driver.Server(), "李白");
+    ZCommonFunction::Send(C2F_ApplyFriend{.uid = libai->Player().id});
+    driver.Step(0.5f);
+    ASSERT_EQ(libai->Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid}).error, 0);
+    driver.Open("FriendChatPanel");
+    Press({chat + "F_Tabs[0]", firstPlayer + "Button8"});
+    ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
+    ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
+    Press({"DealPanel/F_CloseButton"});
+
+    libai.reset();
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown(firstPlayer + "Button8"));
+    EXPECT_TRUE(WindowControls::IsShown(firstPlayer + "Button9"));
 }
 
 TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)

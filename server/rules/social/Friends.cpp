@@ -47,7 +47,8 @@ Friendship* FriendshipOf(Player& player, int64_t uid)
 
 ZModel::FriendData Described(Player& player, const Friendship& with)
 {
-    const Profile& his = *Subject(player, with.uid).profile;
+    const Player& other = Subject(player, with.uid);
+    const Profile& his = *other.profile;
     return {.headIcon = his.head,
             .name = his.userName,
             .unionName = his.unionName,
@@ -55,7 +56,18 @@ ZModel::FriendData Described(Player& player, const Friendship& with)
             .uid = with.uid,
             .nationId = his.nation,
             .lv = his.lv,
-            .country = his.nationId};
+            .country = his.nationId,
+            .isOnline = other.IsOnline()};
+}
+
+/// Whether he is online is part of it.
+template <class LoggedInOrOut>
+void TellHisFriends(Player& player, const LoggedInOrOut&)
+{
+    for (const Friendship& with : player.Get<Friends>().list)
+        if (Player* other = player.realm.Find(with.uid))
+            if (const Friendship* his = FriendshipOf(*other, player.id))
+                other->Tell(F2C_AddFriendDatable{.friend_ = Described(*other, *his)});
 }
 
 bool DropApplication(Player& to, int64_t from)
@@ -158,7 +170,15 @@ void AllowGifts(Player& player, const NewDay&)
     for (Friendship& with : player.Get<Friends>().list) with.hasGift = false;
 }
 
-const Rules kFriendRules = {Apply, ShowApplications, Answer, Part, Give, TellFriends, AllowGifts};
+const Rules kFriendRules = {Apply,
+                            ShowApplications,
+                            Answer,
+                            Part,
+                            Give,
+                            TellFriends,
+                            AllowGifts,
+                            TellHisFriends<LoggedIn>,
+                            TellHisFriends<LoggedOut>};
 } // namespace
 
 bool AreFriends(Player& one, int64_t other) { return FriendshipOf(one, other); }

@@ -42,7 +42,7 @@ void PlayerList::ListFriends()
     {
         std::string desc = Offers::Say("Lv.{0}  亲密度:{1}", {one->lv, one->friendValue});
         if (!one->unionName.empty()) desc += Offers::Say("  公会:") + ChatLinks::WithoutTags(one->unionName);
-        players.push_back({one->uid, one->name, one->headIcon, desc});
+        players.push_back({one->uid, one->name, one->headIcon, desc, 0, one->isOnline});
     }
 }
 
@@ -75,6 +75,7 @@ void PlayerList::ShowPlayer(int32_t index, PlayerRow& row)
     row.S_ChatCountText->SetText(std::to_string(player.count));
     row.S_BgImage.SetActive(player.uid == sceletuid);
     for (const auto* button : {&row.gift, &row.remove, &row.visit}) button->SetActive(type == Friends);
+    row.deal.SetActive(type == Friends && player.isOnline);
     for (const auto* button : {&row.accept, &row.refuse}) button->SetActive(type == Applications);
     row.mute.SetActive(type == Partners);
     row.mute->setName(Offers::Say(isMuted ? "取消屏蔽" : "屏蔽消息"));

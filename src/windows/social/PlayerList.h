@@ -33,6 +33,7 @@ private:
         int32_t headicon;
         std::string desc;  // with tags
         int32_t count = 0; // unread
+        bool isOnline = false;
     };
     struct PlayerRow final : Row
     {
