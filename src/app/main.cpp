@@ -97,6 +97,7 @@ int main(int count, char** words)
             else
                 throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
+        Settings::Set("cloud.folder=" + (SaveFolder() / Settings::Text("cloud.folder")).string());
         const std::string device = Settings::Text("device.id");
         Platform::Get().writableFolder = device.empty() ? SaveFolder() : Files::Under(SaveFolder() / "devices", device);
         Platform::Get().packagedFolder.replace_filename(Settings::Text("folder.packaged"));

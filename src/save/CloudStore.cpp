@@ -17,11 +17,13 @@ fs::path PlaceOf(const CloudObject& object)
     return Files::Under(Platform::Get().writableFolder / Settings::Text("cloud.folder"), object.key);
 }
 
-/// What nobody has uploaded may have come with the game.
+/// What nobody has uploaded may have come with the game. Older versions kept a store for each device.
 fs::path SourceOf(const CloudObject& object)
 {
-    const fs::path uploaded = PlaceOf(object);
-    return fs::exists(uploaded) ? uploaded : Files::Under(Platform::Get().packagedFolder / "Cloud", object.key);
+    for (const fs::path& uploaded :
+         {PlaceOf(object), Files::Under(Platform::Get().writableFolder / "Cloud", object.key)})
+        if (fs::exists(uploaded)) return uploaded;
+    return Files::Under(Platform::Get().packagedFolder / "Cloud", object.key);
 }
 
 Routine Answer()

@@ -29,11 +29,16 @@ fs::path FolderOf(const std::string& uid)
     return Platform::Get().writableFolder / uid;
 }
 
+bool IsMissing(const std::exception& failure)
+{
+    const auto* answer = dynamic_cast<const CloudStore::Failure*>(&failure);
+    return answer && answer->status == 404;
+}
+
 void LogFailure(const std::exception& failure)
 {
     Log::Error(std::string("CosException: ") + failure.what());
-    const auto* answer = dynamic_cast<const CloudStore::Failure*>(&failure);
-    if (answer && answer->status == 404) Log::Error("文件不存在");
+    if (IsMissing(failure)) Log::Error("文件不存在");
 }
 
 /// Gives the folder of the player's records, once they are unpacked and fit to be used.
@@ -159,7 +164,7 @@ Routine CosManager::DownloadLayout(CloudObject object, fs::path file)
     catch (const std::exception& failure)
     {
         LogFailure(failure);
-        DialogManager::ShowTips("找不到领取数据");
+        DialogManager::ShowTips(IsMissing(failure) ? "这位城主还没有把城市存到云端" : "找不到领取数据");
     }
 }
 

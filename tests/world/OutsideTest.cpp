@@ -11,7 +11,10 @@
 #include "framework/window/ZCMainCanvas.h"
 #include "records/saves/Map.h"
 #include "server/rules/city/Defences.h"
+#include "tests/LogLines.h"
 #include "tests/world/WorldFixture.h"
+
+#include <gmock/gmock.h>
 
 class OutsideTest : public WorldFixture
 {
@@ -60,7 +63,7 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     driver.EnterCity();
     const auto builds = [] { return BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas.size(); };
     const size_t own = builds();
-    for (const char* line : {"press MainUIPanel/F_PayGameObject[4]", "wait PlayerCityPanel", "step 3",
+    for (const char* line : {"press MainUIPanel/Visit/S_Button", "wait PlayerCityPanel", "step 3",
                              "expect PlayerCityPanel/F_Name 柳青川 Lv:5"})
         DriverCommands::Run(driver, line);
     EXPECT_GT(builds(), own);
@@ -68,6 +71,13 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     driver.Step(3);
     EXPECT_EQ(ZLoadSceneManager::Instance().mCurGameProgress, GP_City);
     EXPECT_EQ(builds(), own);
+
+    LogLines log;
+    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9002}});
+    driver.Step(4);
+    EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主还没有把城市存到云端"));
+    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9001}}); // from the card of a ranked player
+    driver.WaitFor("PlayerCityPanel");
 }
 
 TEST(FollowersTest, SignsStayOverTheirObjectWhileTheyCountAndAListenerHearsTaps)

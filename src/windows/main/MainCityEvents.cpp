@@ -10,6 +10,7 @@
 #include "city/scene/TileObjMgr.h"
 #include "city/TimedWork.h"
 #include "city/works/Upgrades.h"
+#include "common/device/WebCalls.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "engine/drawing/TextRenderer.h"
@@ -54,8 +55,7 @@ class MainCityEvents final : public HotfixComponent
         On("AllHarvest", &MainCityEvents::CollectAll);
         events.RegEvent("F2C_SendCityWarClearData", [](const Args&) { CityAffairs::SendCityTechnology(); });
         events.RegAction<int64_t>("F2C_DownloadedSceneFileUser", CityAffairs::DownloadedSceneFile);
-        events.RegAction<int64_t>("PayAVisitPlayerEvent",
-                                  [](int64_t uid) { CosManager::Instance().StartDownloadedPlayerFile(uid); });
+        events.RegAction<int64_t>("PayAVisitPlayerEvent", Visit);
         return true;
     }
     bool AddAction() override
@@ -117,6 +117,11 @@ class MainCityEvents final : public HotfixComponent
     }
     void CollectAll() { harvests.AllHarvest(); }
     void LeaveFarm() { UnionBuildings::DropLost(); }
+    static void Visit(int64_t uid)
+    {
+        if (!ZCommonFunction::httpUrl().empty()) CosManager::Instance().StartDownloadedPlayerFile(uid);
+        CityAffairs::DownloadedSceneFile(uid);
+    }
     void TellOfReturn() { DialogManager::ShowTips("回城成功"); }
 
     void RebuildEnvironment()
