@@ -156,15 +156,18 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
 {
     rival.Ask(C2F_AuctionItemList{});
     const F2C_AuctionInfo lot = rival.Take<F2C_AuctionInfo>().back();
-    const int32_t points = Own().remainingSum, rivalPoints = Rival().remainingSum;
+    Do([&] { Rival().remainingSum = 100; });
+    const int32_t points = Own().remainingSum, rivalShells = Rival().conch;
     const int64_t held = Server::Owned(driver.Player(), lot.proId),
                   rivalHeld = Server::Owned(rival.Player(), lot.proId);
     ASSERT_EQ(rival.Ask(C2F_MyAuction{.price = 300}).error, 0);
     driver.Step(0.3f);
     EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
-    EXPECT_EQ(Rival().remainingSum, rivalPoints - 300);
+    EXPECT_EQ(Rival().remainingSum, 0);
+    EXPECT_EQ(Rival().conch, rivalShells - 200) << "they stand in for points";
 
-    for (const auto& [bid, tip] : {std::pair{"much", "1816"}, {"399", "1903"}, {"99999", "点数不足"}, {"400", "1771"}})
+    for (const auto& [bid, tip] :
+         {std::pair{"much", "1816"}, {"399", "1903"}, {"999999", "点数和贝壳都不足"}, {"400", "1771"}})
     {
         Bid(bid);
         EXPECT_TRUE(WasTipped(tip)) << bid;
@@ -175,7 +178,8 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
 
     Play({"skip 2.05"});
     EXPECT_EQ(Own().remainingSum, points - 400);
-    EXPECT_EQ(Rival().remainingSum, rivalPoints);
+    EXPECT_EQ(Rival().remainingSum, 100);
+    EXPECT_EQ(Rival().conch, rivalShells);
     EXPECT_EQ(Server::Owned(driver.Player(), lot.proId), held + lot.num);
     EXPECT_EQ(Server::Owned(rival.Player(), lot.proId), rivalHeld);
     EXPECT_EQ(rival.Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).zhiTi, "你的出价被超过");

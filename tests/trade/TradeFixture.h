@@ -2,18 +2,13 @@
 
 #include "tests/world/WorldFixture.h"
 
-/// The rich player, who may use the auction house, and another one like him.
+/// The rich player, and another one like him.
 class TradeFixture : public WorldFixture
 {
 protected:
     TradeFixture()
     {
-        Do(
-            [&]
-            {
-                Server::Enrich(rival.Player(), 45);
-                Own().vip = Rival().vip = 1;
-            });
+        Do([&] { Server::Enrich(rival.Player(), 45); });
     }
 
     /// On the server; the game hears of it.

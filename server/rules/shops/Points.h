@@ -10,6 +10,8 @@ inline constexpr const char* kClaimedAlready = "奖励已经领取过了";
 
 /// Refuses when he has fewer.
 void ChargePoints(Player& player, int32_t points);
+/// At auctions shells, which what one sells there brings, stand in for missing points. Gives how many he paid.
+int32_t ChargePointsOrShells(Player& player, int32_t points);
 /// Counts money that was paid for him, towards his VIP level too, and raises Recharged.
 void CountPayment(Player& player, int32_t money);
 struct Recharged

@@ -95,6 +95,9 @@ void ShowVipPacks(Player& player, const C2F_VipItemData&, F2C_VipItemData& reply
     }
 }
 
+/// The auction house wants it, and only money would bring it.
+void MakeVip(Player& player, const LoggedIn&) { player.profile->vip = std::max(player.profile->vip, 1); }
+
 /// The one that is sold once costs points, the daily one as many shells as its level.
 void SellVipPack(Player& player, const C2F_GetVipItem& request, F2C_GetVipItem& reply)
 {
@@ -146,9 +149,9 @@ void GivePoints(Player& player, const Enriched&)
     player.profile->conch = std::max(player.profile->conch, 10'000);
 }
 
-const Rules kRechargeRules = {MakeOrder,          CreditOrder,  NoteLargest,   ShowTopUps,
-                              ClaimTopUp,         ShowVipPacks, SellVipPack,   ForgetDailyPacks,
-                              CountForActivities, GivePoints,   ShowActivities};
+const Rules kRechargeRules = {MakeOrder,          CreditOrder,  NoteLargest,    ShowTopUps,
+                              ClaimTopUp,         ShowVipPacks, SellVipPack,    ForgetDailyPacks,
+                              CountForActivities, GivePoints,   ShowActivities, {MakeVip, -1}};
 } // namespace
 
 void MailPack(Player& player, const std::string& title, const std::vector<Params>& pack)
@@ -162,6 +165,15 @@ void ChargePoints(Player& player, int32_t points)
 {
     Require(points >= 0 && player.profile->remainingSum >= points, "点数不足");
     player.profile->remainingSum -= points;
+}
+
+int32_t ChargePointsOrShells(Player& player, int32_t price)
+{
+    const int32_t shells = std::max(price - player.profile->remainingSum, 0);
+    Require(player.profile->conch >= shells, "点数和贝壳都不足");
+    ChargePoints(player, price - shells);
+    if (shells > 0) Charge(player, kConch, shells);
+    return shells;
 }
 
 void CountPayment(Player& player, int32_t money)

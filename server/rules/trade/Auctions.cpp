@@ -222,7 +222,7 @@ void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionIte
     Require(MarketRules::MayTradeLots(*player.profile), "VIP等级达到VIP1以后才可购买物品");
     Require(lot.seller != player.id, "不能购买自己的商品");
     RequireRoom(player);
-    ChargePoints(player, lot.price);
+    ChargePointsOrShells(player, lot.price);
     DeliverLot(player, lot);
     PaySeller(player.realm, lot);
 }

@@ -1,5 +1,5 @@
-// The one lot that goes to the highest bid, in points. A bid is paid at once, and comes back when it is beaten. Nothing
-// asks for the lot: those who have been to the auction house are told.
+// The one lot that goes to the highest bid, in points or shells. A bid is paid at once, and comes back when it is
+// beaten. Nothing asks for the lot: those who have been to the auction house are told.
 
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/F2C_AuctionInfo.h"
@@ -17,9 +17,9 @@ namespace
 struct FeaturedLot
 {
     F2C_AuctionInfo lot;
-    int32_t round = 0;
+    int32_t round = 0, shells = 0; // of the highest bid
     std::vector<int64_t> watchers;
-    MEMBERS(lot, round, watchers)
+    MEMBERS(lot, round, watchers, shells)
 };
 struct BiddingTurns
 {
@@ -80,11 +80,13 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
     Require(lot.proId != 0 && lot.nextStartTime == 0, "竞拍已结束");
     Require(lot.uid != player.id, "1772");
     Require(request.price >= int64_t{lot.price} + MarketRules::leastRaise, "1903");
-    ChargePoints(player, request.price);
+    const int32_t before =
+        std::exchange(player.realm.Get<FeaturedLot>().shells, ChargePointsOrShells(player, request.price));
     if (Player* beaten = player.realm.Find(lot.uid))
     {
         int32_t& points = beaten->profile->remainingSum;
-        points += std::min(lot.price, INT32_MAX - points);
+        points += std::min(lot.price - before, INT32_MAX - points);
+        if (before > 0) Grant(*beaten, kConch, before);
         SendMail(*beaten, {.title = "你的出价被超过", .content = "付出的点数已经退还，可以再次出价。", .days = 7});
     }
     lot.uid = player.id;
