@@ -21,8 +21,9 @@ void ShowTradeGoods(ItemGrid& grid, const auto& goods, size_t most = SIZE_MAX)
 class MerchantDesk final : public PanelPage
 {
 public:
-    static constexpr const char* nobodyHere = "这里没有空闲的商人。";
+    static constexpr const char* nobodyAtHome = "没有空闲的商人，可以在酒馆招募。";
 
+    const char* nobodyHere = nobodyAtHome;
     MerchantPtr mMerchantInfo; // the chosen one, or none
     Listeners<> chosen{this};
     Listeners<ZModel::SLGItemData> pressed{this}; // some of his goods
@@ -33,8 +34,9 @@ public:
         for (const MerchantPtr& merchant : CityManage::Instance().mMerchantInfoList)
             if (TradeRoutes::IsIdleAt(*merchant, siteId)) merchants.push_back(merchant);
         if (!merchants.empty()) mMerchantInfo = merchants.front();
+        if (siteId != 0) nobodyHere = "这里没有空闲的商人，他们从领地的码头出发。";
         F_RoleGameObject.SetActive(!merchants.empty());
-        F_Nobody.SetActive(merchants.empty());
+        F_Nobody->SetKey(merchants.empty() ? nobodyHere : "");
     }
 
     void LoadItem(int32_t markedItem = 0)
@@ -54,7 +56,8 @@ public:
     void PlanRoute() const { MapWindows::Open("UIPanel/QPH/WorldMapPanel", {UseMapType::Trade, mMerchantInfo}); }
 
 private:
-    Control<SceneObject> F_RoleGameObject{this, "F_RoleGameObject"}, F_Nobody{this, "F_Nobody"};
+    Control<SceneObject> F_RoleGameObject{this, "F_RoleGameObject"};
+    Control<ZCText> F_Nobody{this, "F_Nobody"};
     List<HeroRow> F_ItemBox{this, "F_ItemBox", &MerchantDesk::ShowMerchant, &MerchantDesk::Choose};
     Control<ZCImage> F_Icon{this, "F_Icon"};
     Control<ZCText> F_SecletNameText{this, "F_SecletNameText"}, F_FuZengText{this, "F_FuZengText"};

@@ -72,7 +72,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
         ShowTab(true);
         idle = MerchantsWho([](const auto& each) { return TradeRoutes::IsIdleAt(each, 0) && each.endTime == 0; });
         F_RoleItem->Refurbish(static_cast<int32_t>(idle.size()));
-        F_NoText->SetKey(idle.empty() ? MerchantDesk::nobodyHere : "");
+        F_NoText->SetKey(idle.empty() ? MerchantDesk::nobodyAtHome : "");
     }
     const std::shared_ptr<AutoTrade>& PlanAt(int32_t index)
     {

@@ -86,7 +86,7 @@ class TradingCityPanel final : public HotfixComponent
         LoadBagItem();
         LoadItem();
     }
-    void Depart() { Merchant() ? F_Desk->PlanRoute() : Tip(MerchantDesk::nobodyHere); }
+    void Depart() { Merchant() ? F_Desk->PlanRoute() : Tip(F_Desk->nobodyHere); }
 
     // ---- Buying
 
@@ -108,7 +108,7 @@ class TradingCityPanel final : public HotfixComponent
     void ChooseToBuy(int32_t index)
     {
         const ZModel::TradingItem goods = itemList.at(index);
-        if (!Merchant()) return Tip(MerchantDesk::nobodyHere);
+        if (!Merchant()) return Tip(F_Desk->nobodyHere);
         if (goods.itemId == cityProId) return;
         cityProId = goods.itemId;
         cityInput->SetData(0, std::min(goods.number, TradeRoutes::MostToBuy(*Merchant(), cityProId)), 1);

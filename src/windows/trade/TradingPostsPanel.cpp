@@ -63,7 +63,7 @@ class TradingPostsPanel final : public HallPanel
     void OfferToLoad(int32_t index) { OfferToMove(bag.at(index), Loading); }
     void OfferToMove(const ZModel::SLGItemData& goods, Direction direction)
     {
-        if (!Merchant()) return Tip(MerchantDesk::nobodyHere);
+        if (!Merchant()) return Tip(F_Desk->nobodyHere);
         const auto move = [=, mid = Merchant()->id](int32_t num)
         {
             ZCommonFunction::Send(
@@ -76,7 +76,7 @@ class TradingPostsPanel final : public HallPanel
 
     void LoadMoney()
     {
-        if (!Merchant()) return Tip(MerchantDesk::nobodyHere);
+        if (!Merchant()) return Tip(F_Desk->nobodyHere);
         const int32_t gold = NumberIn(F_NumInputField->Text()).value_or(0);
         if (gold < 0) return Tip("1815");
         const int32_t most = MerchantLvDataAsset::Instance().GetProperty(Merchant()->lv).gold;
@@ -91,7 +91,7 @@ class TradingPostsPanel final : public HallPanel
 
     void Depart()
     {
-        if (!Merchant()) return Tip(MerchantDesk::nobodyHere);
+        if (!Merchant()) return Tip(F_Desk->nobodyHere);
         Merchant()->gold < 1 ? Tip("商人没有装钱") : F_Desk->PlanRoute();
     }
 
