@@ -13,8 +13,7 @@
 
 namespace
 {
-constexpr std::array KeyList = {"Q", "W", "E", "R", "T", "A", "S", "D"};
-constexpr int32_t duelConsumables = 6;
+constexpr int32_t duelSkills = 8, duelConsumables = 6;
 
 double RealTime() { return PlayerManager::Instance().realtimeSinceStartup; }
 const DB_ITEMDBProperty& RowOfItem(int32_t itemId) { return DB_ITEMDBAsset::Instance().GetProperty(itemId); }
@@ -54,7 +53,7 @@ void DuelBars::UpdateConsumable()
 {
     if (RealTime() < nextRedraw) return;
     nextRedraw = RealTime() + 0.3;
-    F_SkillObj->Refurbish(static_cast<int32_t>(KeyList.size()));
+    F_SkillObj->Refurbish(duelSkills);
     F_ConsumableObj->Refurbish(duelConsumables);
 }
 
@@ -64,7 +63,6 @@ void DuelBars::ShowSkill(int32_t index, SkillSlot& slot)
     slot.S_Button.SetActive(isFilled);
     if (!isFilled) return;
     const SkillData& skill = SkillList[index];
-    slot.S_KeyText->SetText(KeyList[index]);
     slot.S_Button->setSpriteName("UI2/Item/" + RowOfItem(skill.itemId).N4_LOOKS);
     slot.S_Button->onHovering.Set(this, [id = skill.itemId](bool isOver)
                                   { HoveringHintManager::Instance().OnHoveringSkill(isOver, id, 0); });
@@ -77,7 +75,6 @@ void DuelBars::ShowConsumable(int32_t index, ConsumableSlot& slot)
     slot.S_Button.SetActive(isFilled);
     if (!isFilled) return;
     const ItemConsumable& item = ItemConsumableList[index];
-    slot.S_KeyText->SetText(std::to_string(index + 1));
     slot.S_Button->setSpriteName("UI2/Item/" + RowOfItem(item.itemId).N4_LOOKS);
     slot.S_Button->setName(std::to_string(item.num));
     slot.S_Button->onHovering.Set(this, [text = Offers::Say(RowOfItem(item.itemId).S16_DESC)](bool isOver)

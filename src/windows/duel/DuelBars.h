@@ -44,13 +44,13 @@ private:
     };
     struct SkillSlot final : Row
     {
-        Control<ZCText> S_KeyText{this, "S_KeyText"}, S_CdText{this, "S_CdText"};
+        Control<ZCText> S_CdText{this, "S_CdText"};
         Control<ZCImage> S_Cd{this, "S_Cd"};
         Control<ZCommonBt> S_Button{this, "S_Button", &DuelBars::UseSkill};
     };
     struct ConsumableSlot final : Row
     {
-        Control<ZCText> S_KeyText{this, "S_KeyText"}, S_CdText{this, "S_CdText"};
+        Control<ZCText> S_CdText{this, "S_CdText"};
         Control<ZCImage> S_CdImage{this, "S_CdImage"};
         Control<ZCommonBt> S_Button{this, "S_Button", &DuelBars::UseConsumable};
     };

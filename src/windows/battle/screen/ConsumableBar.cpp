@@ -36,7 +36,6 @@ void ConsumableBar::Redraw()
 
 void ConsumableBar::ShowSlot(int32_t index, Slot& slot)
 {
-    slot.S_KeyText->SetText(std::to_string(index + 1));
     slot.S_CdText->SetText("");
     slot.S_CdImage->SetFillAmount(0);
     slot.S_Button.SetActive(index < std::ssize(Shown()));

@@ -19,7 +19,7 @@ public:
 private:
     struct Slot final : Row
     {
-        Control<ZCText> S_KeyText{this, "S_KeyText"}, S_CdText{this, "S_CdText"};
+        Control<ZCText> S_CdText{this, "S_CdText"};
         Control<ZCImage> S_CdImage{this, "S_CdImage"};
         Control<ZCommonBt> S_Button{this, "S_Button", &ConsumableBar::Use};
     };

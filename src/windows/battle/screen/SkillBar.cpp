@@ -14,7 +14,7 @@ namespace BattleScreen
 {
 namespace
 {
-constexpr const char* KeyList[] = {"Q", "W", "E", "R", "T", "A", "S", "D"};
+constexpr size_t slots = 8;
 
 /// The books that the player's hero or beast has learned; none for anybody else.
 const std::vector<int32_t>* BooksOf(int64_t id)
@@ -40,13 +40,12 @@ void SkillBar::LoadSkillObj(const Unit* unit)
     for (const int32_t id : *books)
         if (const auto* book = DB_ITEMDBAsset::Instance().Find(id); book && SkillOf(unit, book->skill_id))
             scelectSkillList.push_back({id, book->skill_id});
-    scelectSkillList.resize(std::min(scelectSkillList.size(), std::size(KeyList)));
-    F_SkillObj->Refurbish(std::size(KeyList));
+    scelectSkillList.resize(std::min(scelectSkillList.size(), slots));
+    F_SkillObj->Refurbish(slots);
 }
 
 void SkillBar::ShowSlot(int32_t index, Slot& slot)
 {
-    slot.S_KeyText->SetText(KeyList[index]);
     slot.S_Cd->SetFillAmount(0);
     slot.S_Button.SetActive(index < std::ssize(scelectSkillList));
     if (index >= std::ssize(scelectSkillList)) return;
@@ -106,8 +105,8 @@ void SkillBar::Attack()
     Unit* hero = SelectedHero();
     if (!hero) return;
     const Unit* target = hero->GetTarget();
-    if (target && static_cast<float>(MapManage::Distance(hero->mUser->pos.Flat(), target->Pos())) <=
-                      hero->AttackDistance(target))
+    if (target &&
+        static_cast<float>(MapManage::Distance(hero->mUser->pos.Flat(), target->Pos())) <= hero->AttackDistance(target))
         BattleManage::Instance().mUseSkillTime = Time::RealSeconds() + 0.5;
     else
         DialogManager::ShowTips("1943");

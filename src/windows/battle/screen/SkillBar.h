@@ -20,7 +20,6 @@ public:
 private:
     struct Slot final : Row
     {
-        Control<ZCText> S_KeyText{this, "S_KeyText"};
         Control<ZCImage> S_Cd{this, "S_Cd"};
         Control<ZCommonBt> S_Button{this, "S_Button", &SkillBar::Use};
     };
