@@ -25,6 +25,7 @@
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "protocol/W2C_AttackUnit.h"
 #include "protocol/W2C_BattlegroundOccupyFlag.h"
+#include "protocol/W2C_InformSoldierAtt.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_WarUseMedicament.h"
 #include "server/rules/battle/Combat.h"
@@ -117,6 +118,24 @@ TEST_F(RefereeTest, ABeastThatFellLosesItsLoyaltyAndThenStaysAtHome)
     Hunt(56);
     Enter();
     EXPECT_EQ(std::ranges::count(WatchedBy(Join().Player())->fighters, Fighter::Beast, &Fighter::kind), 0);
+}
+
+TEST_F(RefereeTest, AWarSoulStrengthensTheTroopsOfItsArmsWhileItHasEnergy)
+{
+    constexpr int32_t foot = 1, wolves = 5;
+    const auto souls = [&]() -> auto& { return Join().Player().Get<Souls>().souls; };
+    Do([&] { souls() = {{.heroId = Hero().id, .att = 7, .def = 6, .hp = 40, .arms = foot, .energy = 1, .id = 77}}; });
+    EXPECT_EQ(Join().Take<W2C_InformSoldierAtt>().back().datas.size(), 3u) << "what their card shows";
+    const auto attacks = [&]
+    {
+        const Combat combat(server->realm, {.armies = {ArmyOf("王安", 1)}});
+        return std::pair(combat.fighters.at(1).attack, combat.fighters.at(2).attack);
+    };
+    EXPECT_EQ(attacks(), std::pair(30 + 7, 28)) << "the bowmen have none";
+    Hunt(wolves);
+    Skip(235);
+    EXPECT_EQ(souls().at(0).energy, 0);
+    EXPECT_EQ(attacks(), std::pair(30, 28));
 }
 
 TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)

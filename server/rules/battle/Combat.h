@@ -50,6 +50,7 @@ struct Fighter
     int32_t soldierHp = 0;           // of one in a troop
     int32_t attack = 0, defence = 0; // in a troop, of one
     int32_t reach = 1, stepTime = 500;
+    int32_t haste = 0; // so many percent quicker does it strike
     int32_t shot = 0; // the skill that is its plain attack; 0: a blow
     std::vector<Skill> skills;
 
@@ -59,6 +60,7 @@ struct Fighter
     int64_t restedAt = 0; // when the steps that its lord has asked for are over, each in its time
     bool hasFled = false;
 
+    int32_t Hastened(int32_t milliseconds) const { return milliseconds * 100 / (100 + haste); }
     bool IsUp() const { return hp > 0 && !hasFled; }
     int32_t Heads() const { return kind == Troop ? (hp - 1 + soldierHp) / soldierHp : hp > 0; }
 };

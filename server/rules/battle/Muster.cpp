@@ -39,22 +39,6 @@ Fighter Champion(Fighter::Kind kind, const auto& who, bool isWounded)
             .skills = SkillsOf(who.skillIds)};
 }
 
-/// What the equipment that a hero keeps for his troops adds to each soldier of that type, by EAttr.
-std::map<int32_t, int32_t> GearOf(const ZModel::HeroData* hero, int32_t type)
-{
-    constexpr int32_t allTypes = 7;
-    std::map<int32_t, int32_t> gear;
-    if (!hero) return gear;
-    for (const auto& piece : hero->equipItemList)
-    {
-        const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
-        if (!row || row->N2_WEIGHT != ItemClass::SoldierEquip || piece.currDura < 1) continue;
-        for (const auto& gift : row->S255_ATTLIST)
-            if (gift.job == allTypes || gift.job == type) gear[gift.type] += gift.num;
-    }
-    return gear;
-}
-
 Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& row, std::map<int32_t, int32_t> gear,
                 Player* lord)
 {
@@ -78,8 +62,9 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
             .soldierHp = soldierHp,
             .attack = drilled(UnionSkill::Attack, blow),
             .defence = drilled(UnionSkill::Defence, property(defence) + gear[EAttr::Maxac]),
-            .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE), 1),
-            .stepTime = std::max(row.N2_WALK_SPD, 200),
+            .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE) + gear[EAttr::AttDist], 1),
+            .stepTime = std::max(row.N2_WALK_SPD * 100 / (100 + gear[EAttr::Walkspd]), 200),
+            .haste = gear[EAttr::Hitspd],
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
 }
 
@@ -104,8 +89,13 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
         troops = hero->soldierList;
     }
     for (const ZModel::HeroSoldier& stack : troops)
-        if (const auto* row = DB_MONSTERDBAsset::Instance().Find(stack.soldierId); row && stack.numble > 0)
-            all.push_back(TroopOf(stack, *row, GearOf(hero, row->N1_TYPE), lord));
+    {
+        const auto* row = DB_MONSTERDBAsset::Instance().Find(stack.soldierId);
+        if (!row || stack.numble < 1) continue;
+        std::map<int32_t, int32_t> gear;
+        if (hero) gear = TroopGifts(*lord, *hero, row->N1_TYPE);
+        all.push_back(TroopOf(stack, *row, std::move(gear), lord));
+    }
     return all;
 }
 
@@ -123,7 +113,7 @@ Message Entrance(const Fighter& fighter, bool isFoe)
     message.direction = fighter.direction;
     message.hp = static_cast<decltype(message.hp)>(fighter.hp);
     message.maxHp = static_cast<decltype(message.hp)>(fighter.maxHp);
-    message.hitInterval = Fighter::swing;
+    message.hitInterval = fighter.Hastened(Fighter::swing);
     message.walkInterval = fighter.stepTime;
     message.x = fighter.cell.x;
     message.y = fighter.cell.y;

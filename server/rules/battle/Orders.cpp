@@ -48,7 +48,8 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
 
 bool MayStrike(const Combat& combat, const Fighter& fighter, const Fighter& foe)
 {
-    return foe.camp != fighter.camp && foe.IsUp() && combat.clock >= fighter.struckAt + Fighter::swing &&
+    return foe.camp != fighter.camp && foe.IsUp() &&
+           combat.clock >= fighter.struckAt + fighter.Hastened(Fighter::swing) &&
            StepsBetween(fighter.cell, foe.cell) <= fighter.reach + leeway;
 }
 

@@ -32,7 +32,8 @@ std::optional<size_t> FlagFor(const Combat& combat, const Fighter& fighter)
 
 void Combat::Lead(Fighter& fighter)
 {
-    if (clock < fighter.steppedAt + fighter.stepTime || clock < fighter.struckAt + Fighter::swing + pauseAfterBlow)
+    if (clock < fighter.steppedAt + fighter.stepTime ||
+        clock < fighter.struckAt + fighter.Hastened(Fighter::swing + pauseAfterBlow))
         return;
     Fighter* foe = NearestFoe(fighter);
     const int32_t distance = foe ? StepsBetween(fighter.cell, foe->cell) : INT32_MAX;

@@ -3,6 +3,7 @@
 #include "config/tables/ItemTables.h"
 #include "protocol/W2C_AddSLGMedicine.h"
 #include "protocol/W2C_InformSLGMedicineList.h"
+#include "protocol/W2C_InformSoldierAtt.h"
 #include "protocol/W2C_RemoveSLGMedicine.h"
 #include "records/online/Heroes.h"
 #include "server/rules/city/Territory.h"
@@ -153,6 +154,39 @@ void Reckon(Player& player, ZModel::WarBeastData& beast)
     beast.defense = static_cast<float>(all.command + gifts[Maxac] + beast.awakening);
     beast.score += 10 * beast.growUp + beast.strengthAptitude + beast.commandAptitude + beast.corporeityAptitude +
                    beast.intelligenceAptitude;
+}
+
+std::map<int32_t, int32_t> TroopGifts(Player& player, const ZModel::HeroData& hero, int32_t type)
+{
+    constexpr int32_t allTypes = 7;
+    Gifts gifts;
+    for (const auto& piece : hero.equipItemList)
+    {
+        const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
+        if (!row || row->N2_WEIGHT != ItemClass::SoldierEquip || piece.currDura < 1) continue;
+        for (const auto& gift : row->S255_ATTLIST)
+            if (gift.job == allTypes || gift.job == type) gifts[gift.type] += gift.num;
+    }
+    const auto* soul = FindIn(player.Get<Souls>().souls, &ZModel::WarAdamData::heroId, hero.id);
+    if (!soul || soul->arms != type || soul->energy < 1) return gifts;
+    gifts[Maxhp] += soul->hp;
+    gifts[Maxdc] += soul->att;
+    gifts[Maxac] += soul->def;
+    gifts[EAttr::Hitspd] += soul->attspd;
+    gifts[EAttr::Walkspd] += soul->movespd;
+    gifts[EAttr::AttDist] += static_cast<int32_t>(soul->attdist);
+    return gifts;
+}
+
+void TellTroopGifts(Player& player)
+{
+    constexpr int32_t types = 6;
+    W2C_InformSoldierAtt told;
+    for (const auto& hero : player.Get<Heroes>().heroes)
+        for (int32_t type = 1; type <= types; ++type)
+            for (const auto [attribute, num] : TroopGifts(player, hero, type))
+                if (num != 0) told.datas.push_back({.attType = attribute, .num = num, .useType = type, .heroId = hero.id});
+    player.Tell(told);
 }
 
 void BeginEffect(Player& player, int64_t heroId, Effect effect, const DB_ITEMDBProperty& item)

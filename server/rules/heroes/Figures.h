@@ -59,6 +59,10 @@ void WithOwner(Player& player, int64_t id, int32_t state, Work work)
 void Reckon(Player& player, ZModel::HeroData& hero);
 void Reckon(Player& player, ZModel::WarBeastData& beast);
 
+/// What he adds to each soldier of that type, by EAttr: with the equipment that he keeps for them, and his war soul.
+std::map<int32_t, int32_t> TroopGifts(Player& player, const ZModel::HeroData& hero, int32_t type);
+void TellTroopGifts(Player& player);
+
 /// The medicine of a hero that is at work, by its kind.
 enum class Effect : int32_t
 {

@@ -16,19 +16,23 @@ void TellHeroes(Player& player, const LoggedIn&)
 {
     if (const auto& heroes = player.Get<Heroes>().heroes; !heroes.empty())
         player.Tell(F2C_PlayerHeroDatas{.heros = heroes});
+    TellTroopGifts(player);
 }
 
 void TellChanges(Player& player, const Changed<Heroes>& changed)
 {
+    bool hasNewArms = false;
     for (auto& hero : player.Get<Heroes>().heroes)
     {
         Reckon(player, hero);
         const auto* before = FindIn(changed.before.heroes, &ZModel::HeroData::id, hero.id);
         if (!before || *before != hero) player.Tell(F2C_InformHeroData{.hero = hero});
+        hasNewArms |= !before || before->equipItemList != hero.equipItemList;
         if (before && before->state != hero.state)
             player.Tell(
                 F2C_UpdatePlayerHeroState{.heroId = hero.id, .heroState = hero.state, .x = hero.x, .y = hero.y});
     }
+    if (hasNewArms) TellTroopGifts(player);
 }
 
 /// Those of the computer's lords have other names and faces, so that it is clear in a fight who strikes whom.

@@ -15,11 +15,13 @@
 #include "protocol/F2C_UpLvWarAdamAtt.h"
 #include "protocol/F2C_UseWarAdam.h"
 #include "protocol/F2C_WarAdamConversion.h"
+#include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 
-// War souls: made of six materials, raised with more of them, worn by one hero each.
+// War souls: made of six materials, raised with more of them, worn by one hero each. One strengthens his troops of its
+// arms, and loses some of its energy in each battle that has losses.
 
 namespace Server
 {
@@ -48,7 +50,17 @@ void TellSouls(Player& player, const LoggedIn&)
 
 void TellChanges(Player& player, const Changed<Souls>& changed)
 {
-    if (changed.before.souls != player.Get<Souls>().souls) TellSouls(player, {});
+    if (changed.before.souls == player.Get<Souls>().souls) return;
+    TellSouls(player, {});
+    TellTroopGifts(player);
+}
+
+void UseUpEnergy(Realm& realm, const BattleEnded& end)
+{
+    for (const Army& army : end.battle.armies)
+        if (Player* lord = end.battle.hasLosses && !army.isDouble ? realm.Find(army.lord) : nullptr)
+            if (auto* soul = FindIn(lord->Get<Souls>().souls, &WarAdamData::heroId, army.hero))
+                soul->energy = std::max(0, soul->energy - 1);
 }
 
 void Convert(Player& player, const C2F_WarAdamConversion& request, F2C_WarAdamConversion& reply)
@@ -116,7 +128,7 @@ void Discard(Player& player, const C2F_DiscardWarAdam& request, F2C_DiscardWarAd
     reply.id = request.id;
 }
 
-const Rules kRules = {TellSouls, TellChanges,        Convert,  Leave,  Wear, RaiseLevel,
-                      Polish,    ChargeWithCrystals, Energise, Discard};
+const Rules kRules = {TellSouls,  TellChanges, UseUpEnergy,        Convert,  Leave,  Wear,
+                      RaiseLevel, Polish,      ChargeWithCrystals, Energise, Discard};
 } // namespace
 } // namespace Server
