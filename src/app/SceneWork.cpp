@@ -5,6 +5,7 @@
 #include "assets/remote/SpriteMsg.h"
 #include "audio/ZTAudio.h"
 #include "battle/control/BattleManage.h"
+#include "battle/entry/FightScreen.h"
 #include "battle/maps/BattleMapManage.h"
 #include "battle/raids/Patrols.h"
 #include "battle/raids/Raids.h"
@@ -35,7 +36,6 @@ namespace
 {
 constexpr const char* mainWindow = "UIPanel/QPH/MainUIPanel";
 constexpr const char* farmWindow = "UIPanel/QPH/UnionTerritoryPanel";
-constexpr const char* battleWindow = "UIPanel/QPH/MainCobatPanel";
 constexpr const char* battlePalette = "UIPanel/QPH/MapBattPlaneEditor";
 constexpr const char* scenePalette = "UIPanel/QPH/MapLangTypeToggle";
 
@@ -79,12 +79,6 @@ void ThinkOfCity()
 
 void CloseMainWindow() { SceneManager::Instance().CloseWindos(mainWindow); }
 
-void CloseVisitAndSiege()
-{
-    SceneManager::Instance().CloseWindos("UIPanel/QPH/PlayerCityPanel");
-    SceneManager::Instance().CloseWindos("UIPanel/QPH/PlaceInSoldierPanel");
-}
-
 void LoadMap()
 {
     BuildGridManager::Instance().InitData();
@@ -116,10 +110,16 @@ void WakeEdges()
     Raids::Instance().LoadWarInvader();
 }
 
+template <Fight fight>
+void Show()
+{
+    FightScreen::Show(fight);
+}
+
 void CloseMainWindows()
 {
-    for (const char* name : {"MainCobatPanel", "MainUIPanel", "SmallMapPanel", "PlaceInSoldierPanel", "BuildInfoPanel",
-                             "PlayerCityPanel", "UnionTerritoryPanel", "OutsideTheCityPanel", "CombatEndPanel"})
+    for (const char* name : {"MainUIPanel", "SmallMapPanel", "BuildInfoPanel", "PlayerCityPanel", "UnionTerritoryPanel",
+                             "OutsideTheCityPanel", "CombatEndPanel"})
         SceneManager::Instance().CloseWindos(std::string("UIPanel/QPH/") + name);
 }
 
@@ -175,7 +175,7 @@ void SetSceneWork()
             {.scene = "City",
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UnionBuildings::DropLost,
                        Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow,
-                       CloseVisitAndSiege, Open<mainWindow>, Begin<CityPattern>, StartClock},
+                       Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
                        GlobalData::GetCiytInvade, Music, WakeEdges, HearAnswers}},
             {.scene = "Barracks",
@@ -193,7 +193,7 @@ void SetSceneWork()
              .setUp = {ChooseBarracks, LoadMap, CloseMainWindow},
              .enter = {EffectsOn, PeacefulMusic, Surroundings<true>}},
             {.scene = "Battle",
-             .setUp = {ThinkOfCity, LayOutBattlefield, Open<battleWindow>},
+             .setUp = {ThinkOfCity, LayOutBattlefield, Show<Fight::Battle>},
              .enter = {EffectsOn, Surroundings<false>, BattleMusic, WarmAtlases},
              .settles = false},
             {.scene = "FieldEditor", .setUp = {CloseMainWindow, Open<battlePalette>}, .enter = {}},
@@ -208,6 +208,6 @@ void SetSceneWork()
              .enter = {EffectsOn, Surroundings<false>, Theme},
              .settles = false},
         },
-        {Silence, CloseMainWindows, Close<battlePalette>, Close<scenePalette>,
+        {Show<Fight::None>, CloseMainWindows, Silence, Close<battlePalette>, Close<scenePalette>,
          [] { BataManager::Instance().BeginImmediatelySaveData(); }});
 }

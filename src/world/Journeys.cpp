@@ -19,13 +19,17 @@ void ArriveInWorld()
 }
 } // namespace
 
-void Journeys::LoadBattleScenen(bool isAfresh)
+void Journeys::LoadBattleScenen(bool isAfresh, std::function<void()> then)
 {
     ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
     const Camera* camera = Camera::Main();
     LastScene = {scenes.mCurGameProgress, camera ? camera->Object().WorldPosition().Flat() : Vector2{}};
     CityManage::isInitSceneFinish = false;
-    const auto arrive = [] { CityManage::isInitSceneFinish = true; };
+    const auto arrive = [then = std::move(then)]
+    {
+        CityManage::isInitSceneFinish = true;
+        if (then) then();
+    };
     if (isAfresh)
         scenes.LoadScene(GP_Battle, {.actions = {{LoadType::Lt_Enter, arrive}}});
     else

@@ -3,6 +3,8 @@
 #include "engine/Geometry.h"
 #include "framework/scene/GameProgress.h"
 
+#include <functional>
+
 /// Going to the scenes that the player comes back from, or comes to at a certain place.
 namespace Journeys
 {
@@ -14,8 +16,8 @@ struct Origin
 };
 inline Origin LastScene;
 
-/// `isAfresh`: also when a battlefield is shown already.
-void LoadBattleScenen(bool isAfresh = false);
+/// `isAfresh`: also when a battlefield is shown already. `then` is called when it stands.
+void LoadBattleScenen(bool isAfresh = false, std::function<void()> then = {});
 /// Shows the world map around a point in world units, and asks the server what stands there.
 void LoadWorldScenen(float x, float y);
 } // namespace Journeys

@@ -253,6 +253,41 @@ TEST_F(BattleFixture, AfterAStopOfTheServerHeIsLedOutAndMayEnterAgain)
     EXPECT_TRUE(Server::WatchedBy(driver.Player())->Find(Hero().GUID));
 }
 
+TEST_F(BattleScreenTest, WhoIsRefusedABattleIsLedHomeAndToldWhy)
+{
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "server refuse C2W_StartReadyBattle 1 没有进攻天数了",
+          "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel", "wait MainUIPanel", "wait NormalTips/F_Item[0]",
+          "expect NormalTips/F_Item[0]/S_Text 没有进攻天数了"});
+}
+
+struct InvitationCase
+{
+    const char *name, *siege, *battle, *button, *loss;
+};
+
+class InvitationInSiegeTest : public BattleFixture, public testing::WithParamInterface<InvitationCase>
+{
+};
+
+INSTANTIATE_TEST_SUITE_P(
+    Sieges, InvitationInSiegeTest,
+    testing::Values(InvitationCase{"ToABattle", "defend 111", "battle 2 1", "CombatInfoPanel/F_SafariBtn", "守城"},
+                    InvitationCase{"ToADuel", "besiege 111 40", R"(push F2C_InformPlayerEnterChallenge {"heroId":1})",
+                                   "BeginChallengePanel/F_OkButton", "攻城"}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_P(InvitationInSiegeTest, AsksBeforeTheSiegeIsGivenUp)
+{
+    Play(
+        {"enter", "rich 8", GetParam().siege, GetParam().battle, std::string("wait ") + GetParam().button, "step 0.5"});
+    driver.TakeRequests();
+    Play({std::string("press ") + GetParam().button, "wait SecondTimeConfirmPanel", "step 0.5",
+          std::string("expect SecondTimeConfirmPanel/F_DescText ") + GetParam().loss});
+    EXPECT_EQ(Sent("C2G_RequestEnterBattleground"), 0);
+    Play({"press SecondTimeConfirmPanel/F_ConButton", "step 0.2"});
+    EXPECT_EQ(Sent("C2G_RequestEnterBattleground"), 1);
+}
+
 TEST_F(BattleScreenTest, TheAttackButtonStrikesWhileTheJoystickIsHeld)
 {
     driver.Server().realm.Do([&] { driver.Player().Get<Server::Heroes>().heroes[0].soldierList.clear(); });

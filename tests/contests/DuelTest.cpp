@@ -88,6 +88,64 @@ TEST_F(DuelTest, AnInvitationThatIsAcceptedWithoutALineStays)
     EnterDuel();
 }
 
+struct BrokenLine
+{
+    const char* name;
+    std::vector<std::string> lines; // from the invitation on
+};
+
+class BrokenLineTest : public DuelTest, public testing::WithParamInterface<BrokenLine>
+{
+};
+
+INSTANTIATE_TEST_SUITE_P(
+    Lines, BrokenLineTest,
+    testing::Values(BrokenLine{"BeforeHeLeaves",
+                               {"press BeginChallengePanel/F_OkButton", "wait ChallengeScenePanel/F_Bars", "step 0.5",
+                                "server down", "press ChallengeScenePanel/F_CloseButton", "step 3", "server up"}},
+                    BrokenLine{"AsTheDuelEnds",
+                               {"press BeginChallengePanel/F_OkButton", "wait ChallengeScenePanel/F_Bars", "skip 0.03",
+                                "wait ChallengeScenePanel/F_State", "server down", "step 6", "server up"}},
+                    BrokenLine{"BeforeHeSeesTheHeroes",
+                               {"server delay 1", "press BeginChallengePanel/F_OkButton", "wait MainCobatPanel",
+                                "server cut", "server delay 0", "wait ChallengeScenePanel/F_Bars", "step 0.5",
+                                "press ChallengeScenePanel/F_CloseButton"}}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_P(BrokenLineTest, DoesNotKeepHimOnTheField)
+{
+    SignUp();
+    driver.Step(0.5f);
+    for (const std::string& line : GetParam().lines) Play({line});
+    EXPECT_TRUE(Until([] { return WindowControls::IsShown("MainUIPanel"); }, 20));
+}
+
+TEST_F(DuelTest, ABattleThatIsEnteredMeanwhileTakesTheScreenAndKeepsIt)
+{
+    SignUp();
+    EnterDuel();
+    Realm().Do(
+        [&]
+        {
+            const auto& hero = driver.Player().Get<Server::Heroes>().heroes.at(1);
+            OpenBattle(Realm(), {.type = WarState::Monster,
+                                 .monId = 30,
+                                 .armies = {{.lord = driver.Player().id, .hero = hero.id},
+                                            Server::ArmyOfRow(WarState::Monster, 30)}});
+        });
+    Press("CombatInfoPanel/F_SafariBtn");
+    Play({"wait MainCobatPanel/F_Selection", R"(push F2C_InformPlayerChallengeEnd {"win":1})", "step 10"});
+    EXPECT_FALSE(WindowControls::IsShown("ChallengeScenePanel"));
+    EXPECT_TRUE(WindowControls::IsShown("MainCobatPanel"));
+    EXPECT_EQ(Sent("C2G_RequestQuitBalltefield"), 0);
+}
+
+TEST_F(DuelTest, AnInvitationThatCameAtTheLoginWaitsInTheCity)
+{
+    SignUp();
+    Play({"restart", "enter", "wait BeginChallengePanel"});
+}
+
 TEST_F(DuelTest, TwoLordsOfOneNameMeetAndEachCommandsHisOwnHero)
 {
     const int64_t rivalHero = Rival("白景行");

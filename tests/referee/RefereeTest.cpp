@@ -76,7 +76,7 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
     {
         const int32_t before = strength(), gold = Join().Player().profile->gold;
         Hunt(monster);
-        EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).monId, monster);
+        EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().back().monId, monster);
         EXPECT_THROW(Hunt(monster), Refusal);
         EXPECT_NE(Join().Ask(C2F_ChangeHeroSoldiertPos{.heroId = Hero().id, .pos = 1, .num = 1, .targetPos = 5}).error,
                   0)
@@ -91,6 +91,17 @@ TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
         EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
     }
     EXPECT_NE(Join().Ask(C2G_RequestEnterBattleground{.heroId = Hero().id}).error, 0);
+}
+
+TEST_F(RefereeTest, WhoWasAwayWhenHisHeroMetTheEnemyIsInvitedAtHisLogin)
+{
+    const Army own = ArmyOf("王安", 1);
+    Leave();
+    Open({.type = WarState::Monster, .monId = 5, .armies = {own, ArmyOfRow(WarState::Monster, 5)}});
+    EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).heroId, own.hero);
+    Leave();
+    Skip(235);
+    EXPECT_TRUE(Join().Take<F2C_InformPlayerEnterBattleground>().empty());
 }
 
 TEST_F(RefereeTest, ManyArmiesFindRoomOnTheField)

@@ -208,16 +208,25 @@ void NoteCut(Player& player, const LoggedOut&)
             combat->watchers.at(player.id).hpWhenCut[fighter.id] = fighter.hp;
 }
 
+/// He may have been away when his heroes met the enemy.
+void InviteAgain(Player& player)
+{
+    for (const Battle& battle : player.realm.Get<Battles>().running)
+        for (const Army& army : battle.armies)
+            if (army.lord == player.id && army.hero != 0 && !army.isDouble) Invite(player, battle, army);
+}
+
 void MendCut(Player& player, const LoggedIn&)
 {
     const Attendance& attendance = player.Get<Attendance>();
-    if (attendance.key == 0) return;
+    if (attendance.key == 0) return InviteAgain(player);
     if (attendance.end) return player.Tell(*attendance.end);
     if (Combat* combat = WatchedBy(player)) return combat->CatchUp(player);
 
-    // His screen shows a fight from before a stop, or one whose units never reached him. He may enter again.
+    // His screen shows a fight from before a stop, or one whose units never reached him.
     Leave(player);
     player.Tell(G2C_RequestQuitBalltefield{});
+    InviteAgain(player);
 }
 
 void Close(Realm& realm, int64_t key)

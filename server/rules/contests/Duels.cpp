@@ -87,6 +87,16 @@ ZModel::HeroShowData Presented(Realm& realm, const Duellist& side)
             .lv = hero.lv};
 }
 
+void InviteToDuel(Realm& realm, Duel& duel, const Duellist& side)
+{
+    if (!side.army.isDouble)
+        LordOf(realm, side)
+            .Tell(F2C_InformPlayerEnterChallenge{.heroId = side.hero.id,
+                                                 .battleType = duelType,
+                                                 .hero1 = Presented(realm, side),
+                                                 .hero2 = Presented(realm, duel.FoeOf(side))});
+}
+
 void OpenDuel(Realm& realm, const Matched& match)
 {
     if (match.contest != WarState::Challenge) return;
@@ -97,13 +107,7 @@ void OpenDuel(Realm& realm, const Matched& match)
         if (!army.isDouble) SetState(hero, HeroState::Challenge);
         duel.sides.push_back({army, realm.NewId(), hero.totalHp, hero.totalMp, hero});
     }
-    for (const Duellist& side : duel.sides)
-        if (!side.army.isDouble)
-            LordOf(realm, side)
-                .Tell(F2C_InformPlayerEnterChallenge{.heroId = side.hero.id,
-                                                     .battleType = duelType,
-                                                     .hero1 = Presented(realm, side),
-                                                     .hero2 = Presented(realm, duel.FoeOf(side))});
+    for (const Duellist& side : duel.sides) InviteToDuel(realm, duel, side);
     Schedule(realm, duel.start + 1, DuelGoesOn{duel.key});
     realm.Get<Duels>().running.push_back(duel);
 }
@@ -197,9 +201,12 @@ void AnnounceDuellists(Player& player, const C2M_EnterWarScene&, M2C_EnterWarSce
     }
 }
 
-void RepeatDuelEnd(Player& player, const LoggedIn&)
+void MendCutDuel(Player& player, const LoggedIn&)
 {
-    if (const auto& end = player.Get<EndedDuel>().end) player.Tell(*end);
+    if (const auto& end = player.Get<EndedDuel>().end) return player.Tell(*end);
+    for (Duel& duel : player.realm.Get<Duels>().running)
+        for (const Duellist& side : duel.sides)
+            if (side.army.lord == player.id && !side.isWatching) InviteToDuel(player.realm, duel, side);
 }
 
 void QuitDuel(Player& player, const Offered<C2G_RequestQuitBalltefield>&) { StopWatching(player); }
@@ -237,8 +244,8 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
     std::erase_if(running, [&](const Duel& each) { return each.key == due.key; });
 }
 
-const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,      EnterDuel,
-                          ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, RepeatDuelEnd, GoOnWithDuel};
+const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,    EnterDuel,
+                          ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, MendCutDuel, GoOnWithDuel};
 } // namespace
 
 void Duel::Tell(Realm& realm, MessageRef message) const

@@ -1,10 +1,10 @@
 #include "battle/contests/DuelBlows.h"
+#include "battle/entry/FightScreen.h"
 #include "battle/entry/Outcome.h"
 #include "battle/scene/Users.h"
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
-#include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/BuffData.h"
 #include "protocol/F2C_ChallengeAdAddCount.h"
@@ -30,8 +30,7 @@ void OnPaired(CityManage& city, const F2C_InformPlayerEnterChallenge& msg)
 {
     const auto hero = city.GetHero(msg.heroId);
     if (WarState{msg.battleType} == WarState::Challenge) hero->state = static_cast<int32_t>(HeroState::Challenge);
-    SceneManager::Instance().ShowWindos("UIPanel/QPH/BeginChallengePanel", WT_NoClose,
-                                        {SharedMessage(std::make_shared<F2C_InformPlayerEnterChallenge>(msg))});
+    FightScreen::Invite("UIPanel/QPH/BeginChallengePanel", std::make_shared<F2C_InformPlayerEnterChallenge>(msg));
 }
 
 template <class Exchange>
@@ -95,7 +94,7 @@ void OnDuelEnd(const F2C_InformPlayerChallengeEnd& msg)
 {
     using ZCommonFunction::TranslationString;
     const char* result = NameOfOutcome(msg.win);
-    if (!result || SceneManager::Instance().GetActiveWindos("UIPanel/QPH/ChallengeScenePanel")) return;
+    if (!result || FightScreen::Shown() == Fight::Duel) return;
     DialogManager::ShowTips(fmt::format("{}: {}, {}", TranslationString("单挑"), TranslationString(result),
                                         TranslationString("单挑值+{0}", {msg.challengeValue})));
 }

@@ -1,5 +1,6 @@
 #include "assets/remote/SpriteMsg.h"
 #include "battle/control/BattleManage.h"
+#include "battle/entry/FightScreen.h"
 #include "battle/entry/Opponents.h"
 #include "common/Requests.h"
 #include "framework/Debuge.h"
@@ -10,6 +11,7 @@
 #include "protocol/C2F_OpenTranscriptCityToPlayer.h"
 #include "protocol/C2F_SendCityWarSoldier.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_AddBattleground.h"
 #include "protocol/F2C_BattlegroundInfo.h"
 #include "protocol/F2C_BattlegroundUserData.h"
@@ -41,30 +43,38 @@
 
 namespace
 {
-template <class Message>
-void ShowWith(const char* window, const Message& msg)
-{
-    SceneManager::Instance().ShowWindos(window, WT_NoClose, {SharedMessage(std::make_shared<Message>(msg))});
-}
-
 void OnInvitation(CityManage& city, const F2C_InformPlayerEnterBattleground& msg)
 {
     const auto hero = city.GetHero(msg.heroId);
     if (const auto state = StateInBattle(WarState{msg.battleType})) hero->state = static_cast<int32_t>(*state);
-    if (!msg.isHide) ShowWith("UIPanel/QPH/CombatInfoPanel", msg);
+    if (!msg.isHide)
+        FightScreen::Invite("UIPanel/QPH/CombatInfoPanel", std::make_shared<F2C_InformPlayerEnterBattleground>(msg));
 }
+
+void AskForBattle() { ZCommonFunction::Send(C2W_StartReadyBattle{}); }
 
 void OnEntry(BattleManage& battle, const G2C_RequestEnterBattleground& msg)
 {
-    battle.mStartReadyBattle.X = msg.x;
-    battle.mStartReadyBattle.Y = msg.y;
-    if (msg.proId == 0) return;
-    battle.mStartReadyBattle.ProId = msg.proId;
-    Journeys::LoadBattleScenen(true); // he may come from another hero's battle
+    battle.mStartReadyBattle = {.ProId = msg.proId, .X = msg.x, .Y = msg.y};
+    if (msg.proId == 0) // a duel may have no field
+        return WarState{msg.battleType} == WarState::Challenge ? AskForBattle() : void();
+    Journeys::LoadBattleScenen(true, AskForBattle); // he may come from another hero's battle
     SpriteMsg::Instance().AddPreUnitEffectList(msg.preEffectIdList);
 }
 
-void OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg) { battle.mStartReadyBattle.Init(msg); }
+bool OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg)
+{
+    if (msg.error != 0)
+    {
+        // Nobody will come to that field.
+        if (FightScreen::Shown() == Fight::Battle)
+            FightScreen::Leave(msg.message.empty() ? "这场战斗现在无法进入。" : msg.message);
+        return false;
+    }
+    battle.mStartReadyBattle.Init(msg);
+    if (battle.mStartReadyBattle.State == WarState::Challenge) FightScreen::Show(Fight::Duel);
+    return true;
+}
 
 void OnStrengths(BattleManage& battle, const W2C_InformChangeBattaleData& msg)
 {
@@ -76,6 +86,9 @@ void OnStrengths(BattleManage& battle, const W2C_InformChangeBattaleData& msg)
 void OnQuit(BattleManage& battle, const G2C_RequestQuitBalltefield&)
 {
     Debuge::LogError("退出战场");
+    const Fight left = FightScreen::Shown();
+    if (left != Fight::Battle && left != Fight::Duel) return; // he is elsewhere, or on his way home already
+    FightScreen::Show(Fight::None);
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) return;
     if (battle.mCombatAIState) battle.mCombatAIState->IsStartCombat = false;
     PlayerManager::MoveToScene(GP_City);
@@ -100,7 +113,11 @@ void OnConsumed(CityManage& city, const W2C_WarUseMedicament& msg)
     if (const auto left = hero ? hero->ConsumableList.Find(msg.id) : nullptr) left->num = msg.num;
 }
 
-void OnStandings(const S2C_BattlegroundEventDataMsg& msg) { ShowWith("UIPanel/QPH/BattlegroundRankingPanel", msg); }
+void OnStandings(const S2C_BattlegroundEventDataMsg& msg)
+{
+    SceneManager::Instance().ShowWindos("UIPanel/QPH/BattlegroundRankingPanel", WT_NoClose,
+                                        {SharedMessage(std::make_shared<S2C_BattlegroundEventDataMsg>(msg))});
+}
 
 void OnSiegeOpened(CityManage& city, const C2F_OpenTranscriptCityToPlayer& msg)
 {

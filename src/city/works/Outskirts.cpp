@@ -38,9 +38,9 @@ void Outskirts::GoOutside()
     constexpr int32_t ownCity = 101;
     const auto open = []
     {
-        const bool isBesieged = RoleManager::Instance().strongholdInfo->state != StrongholdState::None;
-        SceneManager::Instance().ShowWindos(isBesieged ? "UIPanel/QPH/PlaceInSoldierPanel"
-                                                       : "UIPanel/QPH/OutsideTheCityPanel");
+        // A siege has its own screen.
+        if (RoleManager::Instance().strongholdInfo->state == StrongholdState::None)
+            SceneManager::Instance().ShowWindos("UIPanel/QPH/OutsideTheCityPanel");
     };
     const int32_t scene = std::clamp(city_mapAsset::Instance().GetProperty(ownCity).outer_city_scene, 1, 10);
     PlayerManager::MoveToScene(static_cast<GameProgress>(GP_GreatWall1 + scene - 1), open);

@@ -22,6 +22,8 @@ public:
 
     GameProgress mCurGameProgress = GP_NONE, mLastGameProgree = GP_NONE;
     bool isEnter = true; // false from the old scene's end until the new one stands
+    /// Longer than that: the loading plane hides all, or the login is on it.
+    bool IsSwitching() const { return isSwitching; }
 
     /// Of the engine's scene and its template.
     static std::string GetSceneName(GameProgress scene);

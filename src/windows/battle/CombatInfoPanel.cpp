@@ -1,3 +1,4 @@
+#include "battle/entry/FightScreen.h"
 #include "battle/entry/Opponents.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
@@ -87,7 +88,9 @@ class CombatInfoPanel final : public HotfixComponent
     void Enter()
     {
         if (Hud::IsAlone() && Hud::IsBeginner()) return CloseMySelf();
-        CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = temp.heroId}));
+        FightScreen::GoFrom(
+            this,
+            [this] { CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = temp.heroId})); });
     }
 
     F2C_InformPlayerEnterBattleground temp;

@@ -1,3 +1,4 @@
+#include "battle/entry/FightScreen.h"
 #include "common/Colours.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCImage.h"
@@ -48,7 +49,12 @@ class BeginChallengePanel final : public HotfixComponent
         return true;
     }
 
-    void Enter() { CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Temp.heroId})); }
+    void Enter()
+    {
+        FightScreen::GoFrom(
+            this,
+            [this] { CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Temp.heroId})); });
+    }
 
     F2C_InformPlayerEnterChallenge Temp;
 };

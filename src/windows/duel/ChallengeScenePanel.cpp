@@ -1,6 +1,7 @@
 #include "audio/ZTAudio.h"
 #include "battle/contests/DuelBlows.h"
 #include "battle/control/BattleManage.h"
+#include "battle/entry/FightScreen.h"
 #include "battle/entry/Outcome.h"
 #include "battle/scene/Users.h"
 #include "common/Colours.h"
@@ -10,7 +11,6 @@
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "protocol/BuffData.h"
-#include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2M_EnterWarScene.h"
 #include "protocol/F2C_InformPlayerAttData.h"
 #include "protocol/F2C_InformPlayerChallengeEnd.h"
@@ -18,7 +18,6 @@
 #include "protocol/M2C_UnitRecoverHp.h"
 #include "protocol/W2C_InformHeroUseHpMpEffect.h"
 #include "protocol/W2C_WarUseMedicament.h"
-#include "save/Unanswered.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
@@ -37,7 +36,7 @@ class ChallengeScenePanel final : public HotfixComponent
     Control<ZCText> F_HuiHoText{this, "F_HuiHoText"}, F_TimeText{this, "F_TimeText"};
     Control<SceneObject> F_Cen{this, "F_Cen"}, F_State{this, "F_State"};
     Control<ZCText> F_StateText{this, "F_StateText"}, F_ExpText{this, "F_ExpText"}, F_ValText{this, "F_ValText"};
-    Control<ZCommonBt> F_CloseButton{this, "F_CloseButton", &ChallengeScenePanel::SendQuit};
+    Control<ZCommonBt> F_CloseButton{this, "F_CloseButton", &ChallengeScenePanel::Leave};
 
     bool AddResEvent() override
     {
@@ -173,6 +172,8 @@ class ChallengeScenePanel final : public HotfixComponent
 
     // ---- The end
 
+    void Leave() { FightScreen::Leave(); }
+
     void PlayDeadAnim(bool isOwn)
     {
         isdead = true;
@@ -200,11 +201,8 @@ class ChallengeScenePanel final : public HotfixComponent
         F_State->SetScale({0.2f, 0.2f});
         ZTween::ZOScale(*F_State, {1, 1}).SetDuration(0.5f).SetEaseMode(PM_EaseOutBack);
         co_await Seconds(5);
-        SendQuit();
+        FightScreen::Leave();
     }
-
-    /// Closing ends the routines and the buttons, so the server is asked only once.
-    void SendQuit() { CloseOnceSent(ZCommonFunction::Ask(C2G_RequestQuitBalltefield{})); }
 
     // ---- What else the server tells
 

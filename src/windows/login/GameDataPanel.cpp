@@ -1,5 +1,4 @@
 #include "audio/ZTAudio.h"
-#include "battle/control/BattleManage.h"
 #include "city/buildings/Price.h"
 #include "city/economy/SoldierRolls.h"
 #include "common/device/FilesAndDevice.h"
@@ -10,11 +9,9 @@
 #include "config/tables/ShopTables.h"
 #include "engine/EnumName.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
-#include "framework/scene/LoadMode.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
@@ -26,7 +23,6 @@
 #include "protocol/C2R_AddMillItem.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/C2R_Login.h"
-#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
@@ -84,8 +80,6 @@ class GameDataPanel final : public HotfixComponent
         On("request_support_resp", &GameDataPanel::TellOfSupport);
         On("G2C_SendShowTips", &GameDataPanel::ShowServerTip);
         On("C2F_SendCityWarSoldier", &GameDataPanel::LoseSoldiers);
-        On("LOADEVENT", &GameDataPanel::OnScene);
-        On("W2C_StartReadyBattle", &GameDataPanel::OpenDuel);
         On("ActivateMusicEvent", &GameDataPanel::PlayMusic);
         return true;
     }
@@ -226,22 +220,6 @@ class GameDataPanel final : public HotfixComponent
         for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
             if (--known < 0 && ZCommonFunction::Ask(C2F_SendCityWarClearData{}))
                 SoldierRolls::Bury(lost.soldierId, lost.num, SoldierRolls::OutCity);
-    }
-    void OnScene(const Args& args)
-    {
-        if (args.Get<LoadType>(0) == LoadType::Lt_Enter && Scene::Active().Name() == "Battle")
-            ZCommonFunction::Send(C2W_StartReadyBattle{});
-    }
-    /// A duel has a screen of its own. The main screen can't open it: a switch of scene may have closed that.
-    void OpenDuel()
-    {
-        constexpr const char* duel = "UIPanel/QPH/ChallengeScenePanel";
-        auto& windows = SceneManager::Instance();
-        if (BattleManage::Instance().mStartReadyBattle.State != WarState::Challenge || windows.GetActiveWindos(duel))
-            return;
-        windows.CloseWindos("", true);
-        windows.CloseWindos("UIPanel/QPH/MainCobatPanel");
-        windows.ShowWindos(duel);
     }
     void PlayMusic() { ZTAudio::Instance().PlayMusic("Music/China", 0.5f); }
 

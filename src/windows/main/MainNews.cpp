@@ -17,9 +17,7 @@
 #include "protocol/C2F_BeginPlayerDeal.h"
 #include "protocol/C2F_FriendsResources.h"
 #include "protocol/C2F_HavePlayerDeal.h"
-#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_UseShopCommodity.h"
-#include "protocol/G2C_RequestEnterBattleground.h"
 #include "records/Amounts.h"
 #include "records/saves/Settings.h"
 #include "save/CosManager.h"
@@ -76,7 +74,6 @@ class MainNews final : public HotfixComponent
                                        { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
         OnMessage<C2F_HavePlayerDeal>([](const auto& deal)
                                       { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
-        OnMessage<G2C_RequestEnterBattleground>(JoinChallenge);
         return true;
     }
     /// For an event that is named after the message that it carries.
@@ -91,12 +88,6 @@ class MainNews final : public HotfixComponent
     {
         constexpr const char* texts[] = {"设置主教成功", "解除主教成功", "加速供奉成功"};
         if (state >= 0 && state < std::ssize(texts)) DialogManager::ShowTips(texts[state]);
-    }
-    static void JoinChallenge(const G2C_RequestEnterBattleground& battle)
-    {
-        constexpr int32_t challenge = 17;
-        // With a map, it is asked for when the scene stands.
-        if (battle.battleType == challenge && battle.proId == 0) ZCommonFunction::Send(C2W_StartReadyBattle{});
     }
     void AskToAttack(const Args& args)
     {

@@ -1,5 +1,6 @@
 #include "battle/siege/scene/SiegeScene.h"
 
+#include "battle/entry/FightScreen.h"
 #include "battle/siege/BattleManager.h"
 #include "battle/siege/paths/PathfindingGridSetup.h"
 #include "battle/siege/SiegeRecord.h"
@@ -7,7 +8,6 @@
 #include "city/entities/EntityWorld.h"
 #include "common/map/IsometricUtil.h"
 #include "framework/PlayerManager.h"
-#include "framework/window/SceneManager.h"
 #include "ui/Layouts.h"
 
 void SiegeScene::SetUp()
@@ -19,7 +19,7 @@ void SiegeScene::SetUp()
 
 void SiegeScene::Enter()
 {
-    if (SiegeRecord::IsRunning()) SceneManager::Instance().ShowWindos("UIPanel/QPH/PlaceInSoldierPanel");
+    if (SiegeRecord::IsRunning()) FightScreen::Show(Fight::Siege);
 }
 
 void RefreshCombatScene::OnClickUp(Vector2 pixel)

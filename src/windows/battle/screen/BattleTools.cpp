@@ -1,11 +1,10 @@
 #include "windows/battle/screen/BattleTools.h"
 
 #include "audio/ZTAudio.h"
+#include "battle/entry/FightScreen.h"
 #include "common/Questions.h"
 #include "framework/PlayerManager.h"
 #include "net/ZPingNet.h"
-#include "protocol/C2G_RequestQuitBalltefield.h"
-#include "save/Unanswered.h"
 #include "windows/main/Hud.h"
 
 namespace BattleScreen
@@ -42,13 +41,6 @@ void BattleTools::ShowCards(bool isShown)
 
 void BattleTools::AskToQuit()
 {
-    HintData::Ask(this, {.describe = TranslationString("2055"), .mConfirm = [this] { SendQuit(); }});
-}
-
-void BattleTools::SendQuit()
-{
-    if (Time::RealSeconds() <= nextQuit) return;
-    nextQuit = Time::RealSeconds() + 5;
-    ZCommonFunction::Ask(C2G_RequestQuitBalltefield{});
+    HintData::Ask(this, {.describe = TranslationString("2055"), .mConfirm = [] { FightScreen::Leave(); }});
 }
 } // namespace BattleScreen

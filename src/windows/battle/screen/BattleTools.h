@@ -11,8 +11,6 @@ public:
     void LoadTools();
     void ShowFSP();
     void ShowFriendDot();
-    /// At most once in five seconds.
-    void SendQuit();
 
 private:
     void LoadChat();
@@ -29,7 +27,5 @@ private:
     Control<ZCToggle> F_AudoToggle{this, "F_AudoToggle", &BattleTools::Mute};
     Control<ZCToggle> F_HpShopToggle{this, "F_HpShopToggle", &BattleTools::ShowCards};
     Control<ZCommonBt> F_CloseButton{this, "F_CloseButton", &BattleTools::AskToQuit};
-
-    double nextQuit = 0; // real seconds
 };
 } // namespace BattleScreen

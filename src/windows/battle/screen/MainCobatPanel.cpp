@@ -1,13 +1,14 @@
+#include "battle/entry/FightScreen.h"
 #include "battle/maps/BattleMapManage.h"
 #include "common/DialogManager.h"
+#include "common/Requests.h"
 #include "framework/Debuge.h"
-#include "protocol/C2G_RequestQuitBalltefield.h"
+#include "protocol/C2W_StartReadyBattle.h"
 #include "protocol/F2C_InformPlayerBattlegroundEnd.h"
 #include "protocol/W2C_InformBesiegeCityBocount.h"
 #include "protocol/W2C_OccupyFlagData.h"
 #include "protocol/W2C_OwnBattlegroundInfo.h"
 #include "protocol/W2C_WarUseMedicament.h"
-#include "save/Unanswered.h"
 #include "windows/battle/screen/Battleground.h"
 #include "windows/battle/screen/BattleHeader.h"
 #include "windows/battle/screen/BattleMiniMap.h"
@@ -44,7 +45,7 @@ class MainCobatPanel final : public HotfixComponent
         Hear("RelieveSecletGroupHeroUnitEvent", [this] { F_Skills->DestoryEffectObj(); });
         Hear("F2C_InformApplyFriendRedPoint", [this] { F_Tools->ShowFriendDot(); });
         Hear("F2C_TranscriptCityDoudueAward", [] { DialogManager::ShowTips("1296"); });
-        Hear("M2C_UnitWarEscape", [] { ZCommonFunction::Ask(C2G_RequestQuitBalltefield{}); });
+        Hear("M2C_UnitWarEscape", [] { FightScreen::Leave(); });
         return true;
     }
     void HearOfUnits()
@@ -60,6 +61,7 @@ class MainCobatPanel final : public HotfixComponent
     void HearOfBattle()
     {
         On("W2C_StartReadyBattle", &MainCobatPanel::Begin);
+        On("G2C_LoginGate", &MainCobatPanel::AskAgain);
         Hear("InformChangeBattaleData", [this] { F_Header->ChangeData(); });
         Hear<W2C_WarUseMedicament>([this](const auto& reply) { F_Consumables->TakeReply(reply); });
         Hear<W2C_OccupyFlagData>([this](const auto& news) { ShowFlags(news); });
@@ -114,6 +116,11 @@ class MainCobatPanel final : public HotfixComponent
         F_Steering->UpdateJoy();
     }
 
+    /// The line broke before he was told which battle this is.
+    void AskAgain()
+    {
+        if (Battle().key == 0) ZCommonFunction::Send(C2W_StartReadyBattle{});
+    }
     void Begin()
     {
         F_Header->InitData();
@@ -129,7 +136,7 @@ class MainCobatPanel final : public HotfixComponent
         Orders().IsEndCombat = true;
         F_Header->ShowBanner(TranslationString(end.win == 1 ? "2052" : end.win == 2 ? "2053" : "2054"));
         co_await Seconds(3);
-        F_Tools->SendQuit();
+        FightScreen::Leave();
         F_Header->HideBanner();
     }
 

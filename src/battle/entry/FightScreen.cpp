@@ -1,0 +1,69 @@
+#include "battle/entry/FightScreen.h"
+
+#include "battle/siege/SiegeRecord.h"
+#include "common/DialogManager.h"
+#include "common/Questions.h"
+#include "common/Texts.h"
+#include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/SceneManager.h"
+#include "protocol/C2G_RequestQuitBalltefield.h"
+#include "save/HotManage.h"
+#include "save/Unanswered.h"
+
+namespace
+{
+const std::map<Fight, const char*> fightWindows = {{Fight::Battle, "UIPanel/QPH/MainCobatPanel"},
+                                                   {Fight::Duel, "UIPanel/QPH/ChallengeScenePanel"},
+                                                   {Fight::Siege, "UIPanel/QPH/PlaceInSoldierPanel"}};
+
+bool IsSceneSeen() { return !ZLoadSceneManager::Instance().IsSwitching(); }
+
+Routine TellAtHome(std::string why)
+{
+    co_await Until([] { return IsSceneSeen() && FightScreen::Shown() == Fight::None; });
+    DialogManager::ShowTips(why);
+}
+
+Routine OpenOnceSeen(const char* window, SharedMessage invitation)
+{
+    co_await Until(IsSceneSeen);
+    SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation});
+}
+} // namespace
+
+Fight FightScreen::Shown()
+{
+    for (const auto& [fight, window] : fightWindows)
+        if (SceneManager::Instance().GetActiveWindos(window)) return fight;
+    return Fight::None;
+}
+
+void FightScreen::Show(Fight fight)
+{
+    const Fight shown = Shown();
+    if (fight == shown) return;
+    if (shown != Fight::None) SceneManager::Instance().CloseWindos(fightWindows.at(shown));
+    if (fight != Fight::None) SceneManager::Instance().ShowWindos(fightWindows.at(fight));
+}
+
+void FightScreen::Leave(const std::string& why)
+{
+    bool isAsked = false;
+    Unanswered::Instance().Each<C2G_RequestQuitBalltefield>([&](const auto&) { isAsked = true; });
+    if (!isAsked) ZCommonFunction::Report(C2G_RequestQuitBalltefield{});
+    if (!HotManage::IsOpen()) DialogManager::ShowTips("网络恢复后会自动回城。");
+    if (!why.empty()) Routines::Start({}, TellAtHome(why), "why he is led home");
+}
+
+void FightScreen::Invite(const char* window, SharedMessage invitation)
+{
+    Routines::Start({}, OpenOnceSeen(window, std::move(invitation)), window);
+}
+
+void FightScreen::GoFrom(Owner owner, std::function<void()> go)
+{
+    if (Shown() != Fight::Siege || !SiegeRecord::IsRunning()) return go();
+    const char* question = SiegeRecord::PlayerAttacks() ? "现在离开就等于放弃攻城，确定吗？"
+                                                        : "现在离开就等于放弃守城，城池将会失守，确定吗？";
+    HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString(question), .mConfirm = std::move(go)});
+}

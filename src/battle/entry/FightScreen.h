@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/Handle.h"
+#include "protocol/Message.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+/// Each kind has a window of its own, which covers the scene.
+enum class Fight : int32_t
+{
+    None,
+    Battle, // over a battlefield
+    Duel,   // the same, but its stage hides the field
+    Siege
+};
+
+/// Who has the screen: one fight at most. No window of a fight is opened or closed past this.
+namespace FightScreen
+{
+Fight Shown();
+/// Takes the place of the one that is shown. None closes that.
+void Show(Fight fight);
+
+/// Asks the server to let the player out of his battle or duel; without a line, as soon as there is one. The answer
+/// leads home. He is told there why, if it wasn't his wish.
+void Leave(const std::string& why = "");
+
+/// Opens that window with the message, as soon as the player sees a scene: he may be at the login still.
+void Invite(const char* window, SharedMessage invitation);
+/// Goes elsewhere. Who does so in a siege gives it up, so he is asked first.
+void GoFrom(Owner owner, std::function<void()> go);
+} // namespace FightScreen
