@@ -10,6 +10,7 @@ namespace Server
 struct Profile : G2C_LoginGate
 {
     static constexpr int32_t peopleWithoutHouses = 28;
+    static constexpr int32_t firstGold = 4500;
 
     int32_t soldierPeople = 0, workePeople = 0, drillsoldierPeople = 0;
     int32_t territory = 0, exploit = 0, humanHeart = 0;

@@ -3,9 +3,15 @@
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "city/buildings/Price.h"
 #include "city/construction/BuildMenu.h"
+#include "city/grid/BuildGridManager.h"
 #include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
+#include "records/online/CityManage.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+#include "tests/journey/Account.h"
 #include "tests/tasks/Guided.h"
 
 #include <fmt/format.h>
@@ -47,11 +53,71 @@ protected:
         driver.Step(1);
     }
 
+    // ---- Money
+
+    static int32_t Purse() { return CityManage::Instance().mUserData.gold; }
+    /// He waits for it, and takes what the chest and the houses have for him.
+    void Save(int64_t gold)
+    {
+        constexpr int mostRounds = 100;
+        for (int rounds = 0; Purse() < gold && !HasRisen(); ++rounds)
+        {
+            ASSERT_LT(rounds, mostRounds) << "he never gets " << gold;
+            CollectTaxes();
+            EmptyChest();
+        }
+    }
+    void CollectTaxes()
+    {
+        Wait(4);
+        account.From("taxes");
+        Cells due;
+        RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
+            [&](const auto& house)
+            {
+                const GridPointPtr point = BuildGridManager::Instance().GetShown(house.id);
+                if (house.isTaxes && point) due.push_back(MapCommonMethod::WroldToCell(point->world));
+            });
+        for (const Vector2Int house : due)
+            if (!HasRisen()) TapSignOver(house);
+        driver.Step(0.2f);
+        account.From("levels");
+    }
+    void EmptyChest()
+    {
+        if (HasRisen()) return;
+        account.From("chest");
+        Press({"MainUIPanel/F_GuaJiButton", "GuaJiAwardPanel/F_OkBtn", "GuaJiAwardPanel/F_CloseButton"});
+        account.From("levels");
+    }
+
     // ---- Building
 
+    struct Card
+    {
+        int32_t tab = 0, place = 0;
+        int64_t gold = 0;
+    };
+    static Card Find(std::string_view building)
+    {
+        constexpr int32_t tabs = 12;
+        for (int32_t tab = 1; tab <= tabs; ++tab)
+        {
+            const auto items = BuildMenu::ItemsOf(tab);
+            const auto item = std::ranges::find(items, building, BuildMenu::NameOf);
+            if (item == items.end()) continue;
+            Card card{tab, static_cast<int32_t>(item - items.begin())};
+            for (const IdNum& part : Price::Of(*item->pro))
+                if (part.id == Price::gold) card.gold = part.num;
+            return card;
+        }
+        throw std::invalid_argument(fmt::format("the menu has no {}", building));
+    }
     /// From a cell of bare ground on along the green lines.
     void LayRoad(const Cells& cells)
     {
+        constexpr int64_t enough = 500;
+        Save(enough);
         map.Look(cells.front());
         driver.Press("MainUIPanel/F_WayBtn");
         for (const Vector2Int cell : cells) map.Tap(cell);
@@ -60,21 +126,15 @@ protected:
     /// Picks it in the menu, which shows it on the map.
     void Choose(std::string_view building)
     {
-        constexpr int32_t tabs = 12;
+        const Card card = Find(building);
         driver.Press("MainUIPanel/F_BuildBtn");
-        for (int32_t tab = 1; tab <= tabs; ++tab)
-        {
-            const auto items = BuildMenu::ItemsOf(tab);
-            const auto item = std::ranges::find(items, building, BuildMenu::NameOf);
-            if (item == items.end()) continue;
-            driver.Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", tab));
-            chosen = fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", item - items.begin());
-            return driver.Press(chosen);
-        }
-        FAIL() << "the menu has no " << building;
+        driver.Press(fmt::format("BuildingItemPanel/Tab{}/S_SelectTypeBtn", card.tab));
+        chosen = fmt::format("BuildingItemPanel/F_Item[{}]/S_Button", card.place);
+        driver.Press(chosen);
     }
     void Build(std::string_view building, const Cells& cells)
     {
+        Save(Find(building).gold * std::ssize(cells));
         map.Look(cells.front());
         Choose(building);
         for (const Vector2Int cell : cells)
@@ -133,6 +193,7 @@ protected:
         for (int seconds = 0; seconds < 5 && !HasRisen(); ++seconds) driver.Step(1);
         ASSERT_TRUE(HasRisen()) << "level " << level << " waits for " << OpenTasks();
         ASSERT_EQ(Read("UpgradePanel/F_Level"), std::to_string(level));
+        account.Close(level - 1, Purse());
         Press({"UpgradePanel/F_NextButton", "ChapterPanel/F_Back"});
         FollowGuide(driver);
         if (IsShown("BuildingItemPanel")) driver.Press("BuildingItemPanel/F_CloseBtn");
@@ -149,6 +210,7 @@ protected:
 
     Driver driver;
     CityDriver map{driver};
+    Account account;
 
 private:
     std::string chosen;

@@ -12,12 +12,6 @@ public:
                        {13, -1}, {9, 2},   {1, -10}, {-1, -10}, {-3, -10}, {1, -13}, {-1, -13}, {-3, -13}};
     static constexpr Vector2Int field{1, 4}, mill{6, -10}, kiln{-2, 8}, camp{-25, -10}, greatWall{-3, 149};
 
-    void CollectTaxes()
-    {
-        Wait(4);
-        for (const Vector2Int house : houses)
-            if (!HasRisen()) TapSignOver(house);
-    }
     void Harvest()
     {
         Wait(11);
@@ -75,6 +69,7 @@ public:
         Build("巡捕房", {{-5, 2}, {15, -1}});
         for (const Vector2Int house : houses)
         {
+            Save(60);
             Touch(house);
             Press({"BuildInfoPanel/F_PeopleLvBtn", "HouseUpLevelPanel/F_LvButton"});
         }

@@ -33,7 +33,7 @@ TEST_F(LoginRoadTest, LeadsOverTheRealmToTheGate)
 {
     Connect();
     EXPECT_EQ(user.uid, 10001);
-    EXPECT_EQ(user.crystal, 5000);
+    EXPECT_EQ(user.crystal, 100);
     EXPECT_EQ(user.x, 100);
     EXPECT_NEAR(static_cast<double>(PlayerManager::NetworkMilliseconds()), Time::UnixMilliseconds(), 1000);
 

@@ -1,3 +1,4 @@
+#include "config/tables/ActivityTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/files/Settings.h"
 #include "net/Envelope.h"
@@ -42,6 +43,11 @@ class ProfileRulesTest : public ServerFixture
 {
 protected:
     static constexpr int32_t cityCard = 16023;
+
+    ProfileRulesTest()
+    {
+        Do([&] { profile.gold = 100'000, profile.crystal = 5000; });
+    }
 
     Guest& me = Join();
     Profile& profile = *me.Player().profile;
@@ -118,9 +124,12 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
     // It is bought, and then taken out of the bag.
     for (int twice = 0; twice < 2; ++twice)
         ASSERT_EQ(me.Ask(C2F_UseShopCommodity{.itemId = goldForCrystals, .num = 3}).error, 0);
-    ASSERT_EQ(me.Ask(C2F_DengJi{.proId = 11, .key = Settings::Text("tasks.key")}).lv, 2);
+    constexpr int32_t firstLevelWithGold = 4;
+    for (int32_t level = 1; level < firstLevelWithGold; ++level)
+        ASSERT_EQ(me.Ask(C2F_DengJi{.proId = 10 * level + 1, .key = Settings::Text("tasks.key")}).lv, level + 1);
     Restart();
-    const int32_t bought = 3 * ShopDataAsset::Instance().Find(goldForCrystals)->numble, beginnersGift = 100'000;
+    const int32_t bought = 3 * ShopDataAsset::Instance().Find(goldForCrystals)->numble;
+    const int32_t forTheLevel = up_levelAsset::Instance().Find(firstLevelWithGold)->award[0].num;
     Guest& again = Join();
     const auto take = [&](int32_t gold)
     {
@@ -128,7 +137,7 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
         EXPECT_EQ(again.Ask(C2G_AddGold{.gold = gold, .state = taxes}).error, 0);
         return again.Player().profile->gold - before;
     };
-    for (const int32_t gold : {bought, beginnersGift})
+    for (const int32_t gold : {bought, forTheLevel})
     {
         EXPECT_EQ(take(gold), gold);
         EXPECT_EQ(take(gold), 0) << "it comes once";

@@ -111,8 +111,8 @@ TEST_F(RealmTest, ARefusalTakesEverythingBack)
     };
     EXPECT_THROW(Do(work), Refusal);
     Skip(2);
-    EXPECT_EQ(me.profile->gold, 100'000);
-    EXPECT_EQ(other.profile->gold, 100'000);
+    EXPECT_EQ(me.profile->gold, Profile::firstGold);
+    EXPECT_EQ(other.profile->gold, Profile::firstGold);
     EXPECT_EQ(Owned(other, kPear) + Owned(me, kPear), 0);
     EXPECT_EQ(me.realm.Players().size(), players);
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().empty());
@@ -297,7 +297,7 @@ TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
     EXPECT_EQ(Join("李白").Player().id, second);
     EXPECT_EQ(Join("李白").Player().Get<Orchard>().pears, 0);
     EXPECT_EQ(Join("杜甫").Player().id, third);
-    EXPECT_EQ(Join("杜甫").Player().profile->gold, 100'000);
+    EXPECT_EQ(Join("杜甫").Player().profile->gold, Profile::firstGold);
     EXPECT_EQ(Files::Read(FileOf(third, "Profile.json.damaged")), "{\"gold\": 5");
     EXPECT_THAT(log.Take(), HasSubstr("Orchard.json is damaged"));
 }

@@ -118,18 +118,26 @@ TEST_F(ShopsTest, TheWeeksGiftsGoByTheServersDays)
     EXPECT_FALSE(WeeklySignIn::Claim(0) || WeeklySignIn::Claim(1));
 }
 
-TEST_F(ShopsTest, IdleTimePaysUpToItsCapWhichCanBeRaised)
+TEST_F(ShopsTest, IdleTimePaysForSoMuchADayWhichCanBeRaised)
 {
-    driver.SkipHours(5);
+    constexpr int32_t hour = 3 * 3600; // gold
+    SkipDays(1);
     const int32_t gold = Lord().gold;
     Play("GuaJiAwardPanel", {"F_AdBtn"});
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "it is full";
-    Play("GuaJiAwardPanel", {"F_OkBtn", "F_AddButton"});
-    EXPECT_EQ(Lord().gold, gold + 3 * 3600);
+    Play("GuaJiAwardPanel", {"F_OkBtn"});
+    EXPECT_EQ(Lord().gold, gold + hour);
+    driver.SkipHours(0.1);
+    Play("GuaJiAwardPanel", {"F_OkBtn", "F_AdBtn"});
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "nothing is left today";
 
+    Play("GuaJiAwardPanel", {"F_AddButton"});
     Play("AddGuaJiAwardTimePanel", {"F_AdBtn", "yes", "F_CloseButton"});
     Play("GuaJiAwardPanel", {"F_AdBtn", "yes", "F_OkBtn"});
-    EXPECT_NEAR(Lord().gold, gold + 3 * 3600 + 3 * 6000, 60);
+    EXPECT_EQ(Lord().gold, gold + 2 * hour);
+    SkipDays(1);
+    Play("GuaJiAwardPanel", {"F_OkBtn"});
+    EXPECT_EQ(Lord().gold, gold + 4 * hour);
 }
 
 TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)

@@ -66,6 +66,7 @@ protected:
         driver.Begin();
         driver.EnterCity();
         driver.MakeRich(12);
+        driver.Server().realm.Do([&other = Other().Player()] { other.profile->gold = 100'000; });
         driver.Step(1);
     }
     void TearDown() override { EXPECT_THAT(Failures::Take(), testing::IsEmpty()); }

@@ -273,6 +273,7 @@ TEST_F(AllLevelsTest, WhatWasDoneBeforeItsLevelCounts)
 TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
 {
     driver.EnterCity();
+    driver.Give(10043, 5000); // for the tasks that lead abroad
     const auto farHouse = std::make_shared<Yields::House>(); // on another map, so no task may wait for its services
     farHouse->id = farHouse->barracksId = -1;
     farHouse->build_id = 6055;

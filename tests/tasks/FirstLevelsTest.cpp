@@ -159,7 +159,7 @@ TEST_F(FirstLevelsTest, ARefusedLevelIsAskedForAgainAndALostRecordPaysNothing)
     driver.Step(6);
     EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2F_DengJi")).Times(3));
     EXPECT_EQ(Lord().lv, 1);
-    EXPECT_EQ(Lord().crystal, 5000 - 45);
+    EXPECT_EQ(Lord().crystal, 100 - 45);
 
     driver.Server().Refuse(C2F_DengJi::Type, 0);
     driver.WaitFor("UpgradePanel");

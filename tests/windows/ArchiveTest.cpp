@@ -191,6 +191,7 @@ TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)
     const int64_t account = CityManage::Instance().mUserData.uid;
     SetPassword("nine carp");
     SetRice(5);
+    driver.Give(10043, 500);
     driver.Open("ArchivePanel");
     driver.Press("ArchivePanel/F_BugButton");
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");

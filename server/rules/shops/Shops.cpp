@@ -184,7 +184,7 @@ void StartAnew(Player& player, const C2G_PlayAgain&, G2C_PlayAgain&)
     Charge(player, kCrystal, RowOf<ShopDataAsset>(newStartRow).crystal);
     player.profile->lv = 1;
     player.profile->maxPeople = Profile::peopleWithoutHouses;
-    player.profile->gold = std::max(player.profile->gold, 100'000);
+    player.profile->gold = std::max(player.profile->gold, Profile::firstGold);
 }
 
 const Rules kShopRules = {BuyOrUse,         OpenGiftPacks,     TellCommodities, TellChangedCommodities,

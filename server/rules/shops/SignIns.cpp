@@ -85,17 +85,19 @@ struct InstantRewards
     int32_t bought = 0; // today
     MEMBERS(bought)
 };
-constexpr int32_t hour = 3600;
+
+/// So much counts in a day. The profile keeps what is left of today's.
+int32_t IdleSecondsADay(const Player& player) { return (player.profile->addguajitime + 1) * 3600; }
 
 void BeginIdling(Player& player, const Created&)
 {
     player.profile->guajistarttime = Now();
-    player.profile->guajitatoltime = hour;
+    player.profile->guajitatoltime = IdleSecondsADay(player);
 }
 
 void ShowIdleCap(Player& player, const C2F_GetGuaJiTimeCount&, F2C_GetGuaJiTimeCount& reply)
 {
-    if (player.profile->guajitatoltime == 0) BeginIdling(player, {}); // his profile was begun anew
+    if (player.profile->guajistarttime == 0) BeginIdling(player, {}); // his profile was begun anew
     reply.count = InstantRewards::perDay - player.Get<InstantRewards>().bought;
     reply.guajitotaltime = player.profile->guajitatoltime;
 }
@@ -111,12 +113,14 @@ void PayIdleTime(Player& player, const C2F_GetGuaJiAward&, F2C_GetGuaJiAward& re
     const int64_t idle = Now() - std::exchange(player.profile->guajistarttime, Now());
     const auto seconds = static_cast<int32_t>(std::min<int64_t>(idle, player.profile->guajitatoltime));
     Require(seconds > 0, "1384");
+    player.profile->guajitatoltime -= seconds;
     reply = {.gold = seconds * 3, .time = Now()};
     Grant(player, {{kGold, reply.gold}, {kExploit, seconds / 4}});
 }
 
 void SellIdleMinutes(Player& player, const C2F_UseGuaJiTimeAward&, F2C_UseGuaJiTimeAward& reply)
 {
+    Require(player.profile->guajitatoltime > 0, "今天已领完");
     Require(++player.Get<InstantRewards>().bought <= InstantRewards::perDay, "1955");
     Charge(player, kCrystal, 100);
     reply.time = player.profile->guajistarttime -= 100 * 60;
@@ -127,16 +131,21 @@ void SellIdleHour(Player& player, const C2F_AddGuaJiTime&, F2C_AddGuaJiTime& rep
     reply.addTime = ++player.profile->addguajitime;
     Require(reply.addTime < 24, "1955");
     ChargePoints(player, 5);
-    player.profile->guajitatoltime = (reply.addTime + 1) * hour;
+    player.profile->guajitatoltime += 3600;
 }
 
 void TurnCalendar(Player& player, const NewDay&)
 {
     if (DayOfMonth() == 1) player.Get<SignIns>().marks.clear();
     player.Get<InstantRewards>().bought = 0;
+    player.profile->guajitatoltime = IdleSecondsADay(player);
+
     F2C_SignEveryDayData calendar; // a client that stays on asks only once
     ShowSignIns(player, {}, calendar);
     player.Tell(calendar);
+    F2C_GetGuaJiTimeCount idleCap;
+    ShowIdleCap(player, {}, idleCap);
+    player.Tell(idleCap);
 }
 
 const Rules kSignInRules = {ShowSignIns, SignIn,          MakeUp,       ClaimTotal,   BeginIdling, ShowIdleCap,
