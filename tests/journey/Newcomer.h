@@ -55,6 +55,10 @@ protected:
 
     // ---- Money
 
+    static int32_t NumberIn(std::string_view text)
+    {
+        return std::stoi(std::string(text.substr(std::min(text.size(), text.find_first_of("0123456789")))));
+    }
     static int32_t Purse() { return CityManage::Instance().mUserData.gold; }
     /// He waits for it, and takes what the chest and the houses have for him.
     void Save(int64_t gold)
@@ -97,6 +101,7 @@ protected:
     {
         int32_t tab = 0, place = 0;
         int64_t gold = 0;
+        bool takesATap = false; // on the map. The others are shown there first
     };
     static Card Find(std::string_view building)
     {
@@ -106,7 +111,7 @@ protected:
             const auto items = BuildMenu::ItemsOf(tab);
             const auto item = std::ranges::find(items, building, BuildMenu::NameOf);
             if (item == items.end()) continue;
-            Card card{tab, static_cast<int32_t>(item - items.begin())};
+            Card card{tab, static_cast<int32_t>(item - items.begin()), 0, item->pro->click_create != 0};
             for (const IdNum& part : Price::Of(*item->pro))
                 if (part.id == Price::gold) card.gold = part.num;
             return card;
@@ -134,16 +139,16 @@ protected:
     }
     void Build(std::string_view building, const Cells& cells)
     {
-        Save(Find(building).gold * std::ssize(cells));
+        const Card card = Find(building);
+        Save(card.gold * std::ssize(cells));
         map.Look(cells.front());
         Choose(building);
         for (const Vector2Int cell : cells)
         {
             if (!IsShown("BuildingItemPanel/F_ConfirmButton")) driver.Press(chosen);
-            const bool takesATap = Read("BuildingItemPanel/F_MoveTxts").starts_with("点击地面可直接创建");
             const std::string before = CityDriver::Tell(cell);
             map.Tap(cell);
-            if (!takesATap) driver.Press("BuildingItemPanel/F_ConfirmButton");
+            if (!card.takesATap) driver.Press("BuildingItemPanel/F_ConfirmButton");
             EXPECT_NE(CityDriver::Tell(cell), before) << building << " at " << cell.x << " " << cell.y;
         }
         driver.Press("BuildingItemPanel/F_CloseBtn");

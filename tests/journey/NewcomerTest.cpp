@@ -124,7 +124,11 @@ public:
     void RecruitsAHeroAndWins()
     {
         Open("F_NzButton", "F_NZScrollView", "酒馆");
-        Press({"BuildingTavernInfoPanel/F_RoleItem[0]/S_ZaoButton", "BuildingTavernInfoPanel/F_CloseButton"});
+        int who = 0;
+        const auto his = [&](std::string_view control)
+        { return fmt::format("BuildingTavernInfoPanel/F_RoleItem[{}]/{}", who, control); };
+        while (NumberIn(Read(his("S_Fee"))) > Purse()) ++who; // throws if all are too dear
+        Press({his("S_ZaoButton"), "BuildingTavernInfoPanel/F_CloseButton"});
         Press({"MainUIPanel/F_RoleOpenButton", "MainUIPanel/F_RoleItem[0]/S_PeiBingButton",
                "AssignedSoldierPanel/F_TroopsItem[0]", "AssignedSoldierPanel/F_TroopsContent[0]",
                "SoldierAssignedPanel/Most", "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn",
