@@ -56,7 +56,7 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "not while he leads soldiers";
     Press(hub, {"F_InfoBtn[2]", "F_FengPeiButton"});
     Press("AssignedSoldierPanel", {"F_TroopsContent[3]", "F_RemoveButton"});
-    Press("SoldierAssignedPanel", {"Most", "F_YesBtn"});
+    Press("SoldierAssignedPanel", {"F_YesBtn"}); // which proposes all
     Press("AssignedSoldierPanel", {"F_YesBtn"});
     Press(hub, {"F_InfoBtn[0]"});
     PressFact(1);
@@ -233,8 +233,9 @@ TEST_F(HeroPlayTest, TheCitysOwnSoldiersGoOutAndComeBack)
 {
     using namespace SoldierRolls;
     constexpr int32_t foot = 20001;
-    const auto open = [this](int32_t count, int32_t direction)
-    { driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction}); };
+    const auto open = [this](int32_t count, int32_t direction) {
+        driver.Open("SoldierAllocationsPanel", {soldier_list_resp::userSoldier{foot, count}, direction});
+    };
     Train(foot, 30, InCity);
     open(30, 1);
     driver.Type("SoldierAllocationsPanel/Input", "0");

@@ -21,6 +21,7 @@
 #include "server/frame/Purse.h"
 #include "server/LocalServer.h"
 #include "trade/ShopCommodities.h"
+#include "ui/lists/ZCScrollRect.h"
 
 #include <gmock/gmock.h>
 
@@ -189,6 +190,8 @@ TEST_F(ShopsTest, GoldFromTheShopComesOnce)
     driver.Step(5);
     EXPECT_EQ(Lord().gold, gold + 1000);
     EXPECT_EQ(driver.Player().profile->gold, gold + 1000);
+    auto& list = *WindowControls::Find("ShopPanel/F_ScrollView").Get<ZCScrollRect>();
+    EXPECT_GT(list.GetSelectGroup()->m_GroupIndex, 0) << "the shop stays where he has scrolled to";
 }
 
 TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
@@ -404,8 +407,10 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)
 {
     Play("LimitActivityDatatPanel", {"F_InfoBtn[1]"});
-    driver.Server().realm.Do([this]
-                             { driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}}); });
+    driver.Server().realm.Do(
+        [this] {
+            driver.Player().Tell(F2C_LimitActivityAward{.proList = {1, 2}, .moneyList = {12}});
+        });
     driver.Step(1);
     EXPECT_EQ(Read("LimitActivityDatatPanel/S_PritText"), "该活动完成度：0/500");
     EXPECT_THAT(Read("LimitActivityDatatPanel/S_GetText2"), testing::ContainsRegex("20[0-9]{2}年[0-9]{2}月[0-9]{2}日"));

@@ -24,6 +24,13 @@ ZCScrollRect& ZCScrollRect::SetCount(int32_t count, int32_t startGroup)
     return *this;
 }
 
+void ZCScrollRect::Renew(int32_t count)
+{
+    const ScrollItem* top = GetSelectGroup();
+    if (count != m_MaxNum) SetCount(count, top ? top->m_GroupIndex : 0);
+    ReplaceAll();
+}
+
 // ---- Setting up
 
 void ZCScrollRect::Begin()

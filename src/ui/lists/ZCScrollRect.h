@@ -79,6 +79,8 @@ public:
     }
     /// Shows so many items from the next frame on.
     ZCScrollRect& SetCount(int32_t count, int32_t startGroup = 0);
+    /// The same list has changed, perhaps in length: it stays where it is scrolled to.
+    void Renew(int32_t count);
 
     /// Sets it up now, if that is still to be done.
     void Begin();

@@ -15,9 +15,8 @@ public:
         items = std::move(next);
         const int32_t cells =
             ZCommonFunction::GetBagNeedMax(leastCells, static_cast<int32_t>(items.size()), list.m_GroupNum);
-        const ZCScrollRect::ScrollItem* top = restart ? nullptr : list.GetSelectGroup();
-        if (restart || cells != list.m_MaxNum) list.SetCount(cells, top ? top->m_GroupIndex : 0);
-        list.ReplaceAll();
+        if (restart) list.SetCount(cells);
+        list.Renew(cells);
     }
 
     /// None for an empty cell.

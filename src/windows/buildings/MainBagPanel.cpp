@@ -47,7 +47,7 @@ class MainBagPanel final : public HotfixComponent
         F_HintMaxText.SetActive(used > room);
         F_NoText.SetActive(goods.empty());
         F_NoText->SetKey(role.mHaveHouserInfo.mWarehouses->empty() ? "197" : "198");
-        F_ScrollView->SetGroup(7).SetCount(static_cast<int32_t>(goods.size()));
+        F_ScrollView->SetGroup(7).Renew(static_cast<int32_t>(goods.size()));
     }
     void ShowGoods(int32_t index, GoodsRow& row)
     {

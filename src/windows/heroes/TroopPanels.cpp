@@ -91,8 +91,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         stacks.clear();
         for (const auto& stack : CityManage::Instance().mSoldierList)
             if (stack->soldierId != 0 && stack->numble > 0) stacks.push_back({stack->soldierId, stack->numble, 0});
-        F_TroopsItem->SetCount(std::max(8, static_cast<int32_t>(stacks.size())));
-        F_TroopsItem->ReplaceAll();
+        F_TroopsItem->Renew(std::max(8, static_cast<int32_t>(stacks.size())));
     }
     void ShowStack(int32_t index, ItemCell& cell)
     {
@@ -173,7 +172,7 @@ class SoldierAssignedPanel final : public HotfixComponent
         (isBack ? F_Text1 : F_Text2)->SetText(roleInfo->name);
         F_BingZongText->SetKey(ZCommonFunction::GetSoldierTypeName(row.N1_TYPE));
         F_BingZongNumText->SetText(ZCommonFunction::TranslationString("最多 {0}", {most}));
-        F_SwitchPage->SetInfo(0, most, -1);
+        F_SwitchPage->SetInfo(0, most, most);
         return true;
     }
     void Move()

@@ -69,7 +69,7 @@ class ShopPanel final : public HotfixComponent
         for (const ShopDataProperty& row : ShopDataAsset::Instance().ProList)
             if (row.ID32() != unlistedRow && (listsAll || row.is_show != 0 || OwnedOf(row).number > 0))
                 rows.push_back(&row);
-        F_ScrollView->SetGroup(6).SetCount(static_cast<int32_t>(rows.size()));
+        F_ScrollView->SetGroup(6).Renew(static_cast<int32_t>(rows.size()));
     }
 
     void ShowGoods(int32_t index, Goods& cell)
