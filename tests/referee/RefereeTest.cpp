@@ -149,6 +149,22 @@ TEST_F(RefereeTest, AWarSoulStrengthensTheTroopsOfItsArmsWhileItHasEnergy)
     EXPECT_EQ(attacks(), std::pair(30, 28));
 }
 
+TEST_F(RefereeTest, ARuneProtectsFromTheBlowsOfOneArm)
+{
+    constexpr int32_t againstBlades = 16868, foot = 20001, bows = 20002; // 8% each
+    Hero().equipItemList = std::vector<ZModel::EquipItem>(
+        10, {.currDura = 100, .fuWengItemId = againstBlades, .fuWengEndTime = Now() + 1000});
+    const auto loss = [&](int32_t soldiers)
+    {
+        Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), {.camp = 2, .troops = {{soldiers, 5, 1}}}}});
+        Fighter &hero = combat.fighters.front(), &foe = combat.fighters.back();
+        foe.attack = 2000, foe.shot = 0;
+        combat.Strike(foe, hero);
+        return hero.maxHp - hero.hp;
+    };
+    EXPECT_LT(2 * loss(foot), loss(bows));
+}
+
 TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
 {
     Open({.type = WarState::Arena, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});

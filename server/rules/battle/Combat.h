@@ -51,6 +51,8 @@ struct Fighter
     int32_t attack = 0, defence = 0; // in a troop, of one
     int32_t reach = 1, stepTime = 500;
     int32_t haste = 0; // so many percent quicker does it strike
+    int32_t type = 0;  // of a troop's soldiers
+    std::map<int32_t, int32_t> wards{}; // so many percent weaker are the blows of that type of soldiers
     int32_t shot = 0; // the skill that is its plain attack; 0: a blow
     std::vector<Skill> skills;
 

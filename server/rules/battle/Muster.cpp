@@ -65,6 +65,7 @@ Fighter TroopOf(const ZModel::HeroSoldier& stack, const DB_MONSTERDBProperty& ro
             .reach = std::max(static_cast<int32_t>(row.N1_ATT_RANGE) + gear[EAttr::AttDist], 1),
             .stepTime = std::max(row.N2_WALK_SPD * 100 / (100 + gear[EAttr::Walkspd]), 200),
             .haste = gear[EAttr::Hitspd],
+            .type = row.N1_TYPE,
             .shot = row.N1_SID > 1 && row.N1_SID != heroesBlow ? row.N1_SID : 0};
 }
 
@@ -78,6 +79,7 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
     {
         all.push_back(Champion(Fighter::Hero, *hero, battle.hasLosses));
         all.back().looks = TavernAsset::Instance().GetProperty(hero->proId).world_appr; // the other is for windows
+        all.back().wards = WardsOf(*hero);
         if (battle.isHeroesOnly) return all;
         constexpr int32_t loyal = 50; // one that is less so doesn't follow him
         if (const auto* beast = FindIn(lord->Get<Beasts>().beasts, &ZModel::WarBeastData::id, hero->warBeastId);

@@ -185,8 +185,21 @@ void TellTroopGifts(Player& player)
     for (const auto& hero : player.Get<Heroes>().heroes)
         for (int32_t type = 1; type <= types; ++type)
             for (const auto [attribute, num] : TroopGifts(player, hero, type))
-                if (num != 0) told.datas.push_back({.attType = attribute, .num = num, .useType = type, .heroId = hero.id});
+                if (num != 0) told.datas.push_back({attribute, num, type, hero.id});
     player.Tell(told);
+}
+
+std::map<int32_t, int32_t> WardsOf(const ZModel::HeroData& hero)
+{
+    // Against blades, spears, horse and bows
+    static const std::map<int32_t, int32_t> typeOfGift = {{541, 1}, {542, 2}, {543, 4}, {544, 3}};
+    std::map<int32_t, int32_t> wards;
+    for (const auto& piece : hero.equipItemList)
+        if (const auto* rune = DB_ITEMDBAsset::Instance().Find(piece.fuWengItemId);
+            rune && piece.fuWengEndTime > Now() && piece.currDura >= 1)
+            for (const auto& gift : rune->S255_ATTLIST)
+                if (typeOfGift.contains(gift.type)) wards[typeOfGift.at(gift.type)] += gift.num;
+    return wards;
 }
 
 void BeginEffect(Player& player, int64_t heroId, Effect effect, const DB_ITEMDBProperty& item)

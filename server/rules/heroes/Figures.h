@@ -62,6 +62,8 @@ void Reckon(Player& player, ZModel::WarBeastData& beast);
 /// What he adds to each soldier of that type, by EAttr: with the equipment that he keeps for them, and his war soul.
 std::map<int32_t, int32_t> TroopGifts(Player& player, const ZModel::HeroData& hero, int32_t type);
 void TellTroopGifts(Player& player);
+/// How many percent his runes take off the blows of soldiers, by their type.
+std::map<int32_t, int32_t> WardsOf(const ZModel::HeroData& hero);
 
 /// The medicine of a hero that is at work, by its kind.
 enum class Effect : int32_t
