@@ -348,6 +348,8 @@ TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
         return 1'000'000 - lord.profile->gold;
     };
     EXPECT_EQ(std::tuple(booty(0), booty(50), booty(100)), std::tuple(50'000, 37'500, 25'000));
+    booty(100);
+    EXPECT_DOUBLE_EQ(ReadinessOf(lord), 0.9) << "each raid costs a tenth";
 }
 
 TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)

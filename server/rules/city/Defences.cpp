@@ -155,7 +155,7 @@ void ShowFacility(Player& player, const C2F_CityOutDefenseHeroData& request, F2C
     reply.food = facility.food;
     reply.naiJiu = facility.data.naiJiu;
     reply.shiQi = facility.data.shiQi;
-    reply.milStr = reply.naiStr = reply.xunStr = {"城外设施的军粮、耐久和士气越足，掠夺者带走的金币越少，全满时减半。"};
+    reply.milStr = reply.naiStr = reply.xunStr = {"城外设施的军粮、耐久和士气越足，掠夺者带走的金币越少，全满时减半。每次被掠夺，各损失一成。"};
 }
 
 void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHeroWork&)
@@ -237,6 +237,13 @@ double ReadinessOf(Player& player)
         morale.Add(facility.data.shiQi, kFullMorale);
     }
     return (food.Share() + durability.Share() + morale.Share()) / 3;
+}
+
+void SufferRaid(Player& player)
+{
+    for (Facility& facility : FacilitiesOf(player))
+        for (int32_t* held : {&facility.food, &facility.data.naiJiu, &facility.data.shiQi}) *held -= *held / 10;
+    TellFacilities(player);
 }
 
 Facility& FacilityOf(Player& player, int64_t id)

@@ -51,6 +51,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const auto share = static_cast<int32_t>(lord.profile->gold / 20 * (1 - ReadinessOf(lord) / 2));
         const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
         Charge(lord, kGold, booty);
+        SufferRaid(lord);
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }
