@@ -194,10 +194,11 @@ TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)
         {
             for (const int32_t row : {mill, clayPit})
                 UnionOf(member).buildings.push_back({.id = row, .buidlId = row, .uid = member.id});
+            member.Get<Membership>().studied = {{.state = 2, .stype = 2, .ownLv = 10}}; // the crafts
         });
     EXPECT_EQ(store(100, 24), std::pair(true, true));
     EXPECT_EQ(store(100'000, 1'000'000), std::pair(false, false));
-    EXPECT_EQ(store(100, 24), std::pair(true, true));
+    EXPECT_EQ(store(150, 24), std::pair(true, true));
     const auto held = [&](int32_t itemId)
     {
         int32_t number = 0;
@@ -205,7 +206,7 @@ TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)
             if (good->item_id == itemId) number += member.Get<Commodities>().Of(good->ID32()).number;
         return number;
     };
-    EXPECT_EQ(held(meal), 4) << "bundles of 50";
+    EXPECT_EQ(held(meal), 6) << "bundles of 50, with the fifth that his studies add";
 }
 
 TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)

@@ -301,7 +301,7 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     };
     Gather(player, request.itemId, request.num,
            std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);
-    StoreInShop(player, request.itemId, request.num);
+    StoreInShop(player, request.itemId, Improved(player, UnionSkill::Crafts, request.num));
 }
 
 const Rules kFarmRules = {Unlock,     TellLand,       BuyPlot,      ClearOldPlots, ClearPlotsNow,
