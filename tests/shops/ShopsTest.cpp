@@ -38,6 +38,7 @@ protected:
         driver.EnterCity();
         driver.MakeRich(12);
         driver.Step(1);
+        Settings::Set("platform.offers=true");
     }
 
     /// Opens the window, and presses one control after the other, each time waiting for the server. "yes" agrees.

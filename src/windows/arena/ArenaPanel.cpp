@@ -6,6 +6,7 @@
 #include "protocol/C2F_UsserArenaInfo.h"
 #include "protocol/F2C_UsserArenaInfo.h"
 #include "windows/arena/SignUpPanel.h"
+#include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 
 /// Signs a hero up for the arena.
@@ -24,8 +25,11 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
 
     bool AddAction() override
     {
-        F_DestText->SetText(Offers::Say("竞技场报名需花费1000金币，每场竞技只能派一名英雄参加，每天最多可参加20场比赛，"
-                                        "观看视频可增加10次免费报名次数，") +
+        F_DestText->SetText(Offers::Say(Hud::HasOffers()
+                                            ? "竞技场报名需花费1000金币，每场竞技只能派一名英雄参加，每天最多可参加20"
+                                              "场比赛，观看视频可增加10次免费报名次数，"
+                                            : "竞技场报名需花费1000金币，每场竞技只能派一名英雄参加，每天最多可参加20"
+                                              "场比赛，") +
                             ZCommonFunction::ToColor(Offers::Say("在丞相可设置自动竞技"), "#000A74"));
         return SignUpPanel::AddAction();
     }

@@ -109,6 +109,8 @@ class WarBeastChallengePanel final : public HotfixComponent
             .SetPressable(!boss.isLocked)
             .SetTooltip([name = Offers::Say(boss.row->name)](bool isOver)
                         { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, name); });
+        row.S_Button1.SetActive(index == chosen && boss.difficulty > 1);
+        row.S_Button2.SetActive(index == chosen && boss.difficulty < boss.most);
         row.S_Text->SetKey(typestr[std::clamp(boss.difficulty, 0, hardest)]);
     }
 

@@ -155,7 +155,7 @@ class CityOutFacilityPanel final : public HotfixComponent
     {
         F_StateText->SetText(state);
         F_CountText->SetText(TranslationString("工位:{0}/{1}", {static_cast<int32_t>(Listed().size()), places}));
-        F_DetailText->SetText(TranslationString("今天免费视频剩余次数:{0}/5", {adverts}));
+        F_DetailText->SetText(Hud::HasOffers() ? TranslationString("今天免费视频剩余次数:{0}/5", {adverts}) : "");
         ShowMessages(messages);
     }
     void ShowMessages(const std::vector<std::string>& lines)

@@ -77,6 +77,8 @@ class ActivityDatatPanel final : public HotfixComponent
         SendSC();
         F_InfoBtn->SetNames({Platform::Get().isMobile ? "首点" : "首充", "助力新手", "月卡", "直升车", "建筑增益",
                              "地图增益", "金币增益", "兑换码"});
+        F_InfoBtn->Tab(0).SetActive(Hud::HasOffers()); // nobody else can be paid
+        if (!Hud::HasOffers()) F_InfoBtn->Select(1);
         F_FullLevel->SetUp(
             Offers::Say(WelfareTexts::directLevelUp), Offers::Say("价格：150点数"), [this] { BuyDirectLevelUp(); },
             mUiPlane->mMsgMesh);
