@@ -232,6 +232,18 @@ TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIs
     EXPECT_THAT(driver.TakeRequests(), cancels);
 }
 
+TEST_F(MainScreenTest, TheSettingHidesTheButtonForRepairs)
+{
+    for (const bool isShown : {false, true})
+    {
+        driver.Open("SettingPanel");
+        driver.Press("SettingPanel/F_Item[1]/S_GroupItem[2]");
+        driver.Press("SettingPanel/F_CloseButton");
+        driver.Step(0.2f);
+        EXPECT_EQ(IsShown("MainUIPanel/F_LDContent/ZLImage6"), isShown);
+    }
+}
+
 TEST_F(MainScreenTest, KnownHintsAreSkippedAndDontComeUpByThemselves)
 {
     const auto shown = [] { return std::stoi(Read("GameHintPanel/F_DestText")); };

@@ -12,6 +12,7 @@
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "save/RoleManager.h"
+#include "save/ZConfigManager.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/hover/HoveringHintManager.h"
@@ -156,6 +157,7 @@ class MainFeatures final : public HotfixComponent
         On("F2C_SLGMailRedPoint", &MainFeatures::MailRemind);
         On("GamePatternEvent", &MainFeatures::OfferWayBack);
         On("MailRemindEvent", &MainFeatures::MailRemind);
+        On("HelpBtnEvent", &MainFeatures::ShowRepairs);
         return true;
     }
     bool AddAction() override
@@ -169,6 +171,7 @@ class MainFeatures final : public HotfixComponent
         LoadUIData();
         LoadTarnelBtn(5);
         MailRemind();
+        ShowRepairs();
         return true;
     }
 
@@ -188,6 +191,7 @@ class MainFeatures final : public HotfixComponent
         F_CityButton.SetActive(!isSpared);
         F_WorldButton.SetActive(!isSpared);
     }
+    void ShowRepairs() { F_LDContent->Find("ZLImage6")->SetActive(ZConfigManager::Instance().mConfigInfo.mHelpBtn); }
     void ChooseTab(int32_t tab)
     {
         Hud::IsPlainStore() && Hud::IsBeginner() ? Hud::TellFromWhichLevel() : LoadTarnelBtn(tab);
