@@ -5,6 +5,7 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageLog.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
+#include "net/dispatch/PlainTexts.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "net/transports/ByteHelper.h"
@@ -62,6 +63,7 @@ void Session::Run(Packet packet)
         message = OpcodeTypeComponent::Instance().GetInstance(opcode);
         if (!message) throw MalformedMessage("no such message");
         Decode(packet.subspan(2), message.Type(), message.Data());
+        if (std::ranges::count(packet, '<') > 0) MakePlain(message.Type(), message.Data());
     }
     catch (const std::exception& failure)
     {

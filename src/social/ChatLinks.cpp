@@ -2,6 +2,7 @@
 
 #include "common/Texts.h"
 #include "config/tables/ClientTables.h"
+#include "engine/text/TextMarkup.h"
 
 #include <charconv>
 
@@ -60,8 +61,8 @@ std::string ChatLinks::WithoutColours(std::string text)
 
 std::string ChatLinks::WithoutTags(std::string_view text)
 {
-    std::string plain;
-    for (const char c : text) plain += c == '<' ? "‹" : c == '>' ? "›" : c == '\n' ? " " : std::string(1, c);
+    std::string plain = ::WithoutTags(text);
+    std::ranges::replace(plain, '\n', ' ');
     return plain;
 }
 

@@ -299,6 +299,16 @@ TEST_F(SocialTest, AfterTheLastPageIsDeletedTheOneBeforeShows)
     EXPECT_TRUE(WindowControls::IsShown(box + "F_EventListObj[6]"));
 }
 
+TEST_F(SocialTest, ALetterKeepsItsLinesAndItsTagsAreText)
+{
+    Other().Ask(C2F_SendMail{.theme = "问候\n<b>", .content = "一\n<size=99>二", .uid = Lord().uid});
+    driver.Open("SlgMailPanel");
+    driver.Step(0.5f);
+    EXPECT_THAT(Read("SlgMailPanel/F_EventListObj[0]/S_Text2"), testing::EndsWith("问候 ‹b›"));
+    Press({"SlgMailPanel/F_EventListObj[0]/S_Button"});
+    EXPECT_EQ(Read("SlgMailInfoPanel/F_ContentLevelText"), "一\n‹size=99›二");
+}
+
 TEST_F(SocialTest, APresentIsNamedInItsReadersLanguage)
 {
     Other().Player().profile->ava = 100;

@@ -1,3 +1,4 @@
+#include "common/Colours.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
@@ -37,6 +38,23 @@ TEST_F(UnionWindowsTest, TheHubKeepsItsStateWhenTheUnionIsToldAgain)
     driver.Step(0.5f);
     EXPECT_TRUE(HasSent("C2F_NationMiracleWarList")) << "once for each opening";
     EXPECT_EQ(Read("UnionPanel/F_MemItem[1]/S_GuangZu"), ZCommonFunction::TranslationString("1975"));
+}
+
+TEST_F(UnionWindowsTest, WhatOthersWriteIsPlainText)
+{
+    Found();
+    OnServer(
+        [this]
+        {
+            Other().Player().profile->userName = "<size=99>王";
+            Server::UnionOf(driver.Player()).info.notice = "<b>一\n二";
+        });
+    Run("close UnionPanel");
+    ZCommonFunction::Send(C2F_UnionInfo{});
+    driver.WaitFor("UnionPanel");
+    driver.Step(0.5f);
+    EXPECT_TRUE(Read("UnionPanel/F_MemItem[1]/S_NameText").starts_with("‹size=99›王\n"));
+    EXPECT_EQ(Read("UnionPanel/F_notice"), ZCommonFunction::ToColor("‹b›一\n二", "#FFFFFF"));
 }
 
 TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)

@@ -89,3 +89,10 @@ std::vector<TextRun> ReadMarkup(std::string_view text, const TextRun& plain)
     add(done, text.size());
     return runs;
 }
+
+std::string WithoutTags(std::string_view text)
+{
+    std::string plain;
+    for (const char c : text) plain += c == '<' ? "‹" : c == '>' ? "›" : std::string(1, c);
+    return plain;
+}

@@ -4,6 +4,7 @@
 
 #include <cstddef>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -24,3 +25,6 @@ struct TextRun
 /// Takes the tags <b>, <i>, <size=20> and <color=#rrggbb> (also #rrggbbaa or a name such as red) out of a text.
 /// One that is never closed counts to the end. What is no such tag stays as text.
 std::vector<TextRun> ReadMarkup(std::string_view text, const TextRun& plain);
+
+/// With nothing in it that could be read as a tag.
+std::string WithoutTags(std::string_view text);

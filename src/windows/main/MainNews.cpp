@@ -22,7 +22,6 @@
 #include "records/saves/Settings.h"
 #include "save/CosManager.h"
 #include "save/RoleManager.h"
-#include "social/ChatLinks.h"
 #include "social/Gifts.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
@@ -122,7 +121,7 @@ class MainNews final : public HotfixComponent
         if (!row) return;
         const int32_t amount = Gifts::AmountOf(gift.itemid);
         if (gift.itemid != GoldItem) EffectManager::Instance().AddUIFlyQueue(gift.itemid, amount, false);
-        const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : ChatLinks::WithoutTags(gift.name);
+        const std::string giver = gift.name.empty() ? fmt::format("ID{}", gift.uid) : gift.name;
         HintData::Ask(this, {.describe = TranslationString("你的好友{0}给你送来了x{1}{2}",
                                                            {giver, amount, TranslationString(row->name)}),
                              .mConfirm = [] {}});

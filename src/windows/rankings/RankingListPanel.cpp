@@ -19,6 +19,7 @@
 #include "protocol/RankingData.h"
 #include "protocol/UnionData.h"
 #include "records/online/CityManage.h"
+#include "social/ChatLinks.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
@@ -148,7 +149,7 @@ class RankingListPanel final : public HotfixComponent
         row.S_Text2->SetText(fmt::format("{}/{}", data.tolatPeople, data.maxpeople));
         row.S_Text4->SetText(Offers::Labelled("2084", data.contribution));
         row.S_Text5->SetText(fmt::format("LV.{}", data.lv));
-        row.S_Text6->SetText(UnionWindows::Written(data.recruitNotice));
+        row.S_Text6->SetText(ChatLinks::WithoutTags(UnionWindows::Written(data.recruitNotice)));
         row.S_NationImage.SetActive(data.localNation != 0);
         if (data.localNation != 0)
             ZCommonFunction::SwitchSprite(*row.S_NationImage,

@@ -11,7 +11,6 @@
 #include "protocol/C2F_SendPlayerDealItem.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
-#include "social/ChatLinks.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
@@ -31,7 +30,7 @@ class DealHintPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         uid = args.Get<int64_t>(0);
-        name = ChatLinks::WithoutTags(args.Get<std::string>(1));
+        name = args.Get<std::string>(1);
         return true;
     }
     bool AddAction() override
@@ -67,7 +66,7 @@ class DealPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         uid = args.Get<int64_t>(0);
-        name = ChatLinks::WithoutTags(args.Get<std::string>(1));
+        name = args.Get<std::string>(1);
         return true;
     }
     bool AddResEvent() override

@@ -13,7 +13,6 @@
 #include "protocol/F2C_SendFriendsResources.h"
 #include "save/Holdings.h"
 #include "save/Unanswered.h"
-#include "social/ChatLinks.h"
 #include "social/Gifts.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
@@ -136,7 +135,7 @@ class SendMessagePanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_BenameText->SetText(Offers::Say("1334", {ChatLinks::WithoutTags(userName)}));
+        F_BenameText->SetText(Offers::Say("1334", {userName}));
         return true;
     }
 

@@ -3,6 +3,7 @@
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
 #include "engine/controls/ZCToggle.h"
+#include "engine/text/TextMarkup.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_GetSlgMailItem.h"
 #include "protocol/C2F_SendMail.h"
@@ -23,14 +24,16 @@ namespace
 /// The server's own mail has keys for its texts; in that of players, tags are plain text.
 std::string MailText(const std::string& text, int64_t sender)
 {
-    return sender == 0 ? Offers::Say(text) : ChatLinks::WithoutTags(text);
+    return sender == 0 ? Offers::Say(text) : WithoutTags(text);
 }
 /// That of a present names it by its key, as in "粮草车 ×2".
 std::string TitleOf(const auto& mail)
 {
     const size_t name = mail.uid != 0 ? mail.zhiTi.rfind(" ×") : std::string::npos;
-    if (name == std::string::npos) return MailText(mail.zhiTi, mail.uid);
-    return ChatLinks::WithoutTags(Offers::Say(mail.zhiTi.substr(0, name)) + mail.zhiTi.substr(name));
+    const std::string said = name == std::string::npos
+                                 ? MailText(mail.zhiTi, mail.uid)
+                                 : Offers::Say(mail.zhiTi.substr(0, name)) + mail.zhiTi.substr(name);
+    return mail.uid == 0 ? said : ChatLinks::WithoutTags(said);
 }
 } // namespace
 

@@ -41,7 +41,7 @@ void PlayerList::ListFriends()
     for (const auto& one : CityManage::Instance().FriendDataList)
     {
         std::string desc = Offers::Say("Lv.{0}  亲密度:{1}", {one->lv, one->friendValue});
-        if (!one->unionName.empty()) desc += Offers::Say("  公会:") + ChatLinks::WithoutTags(one->unionName);
+        if (!one->unionName.empty()) desc += Offers::Say("  公会:") + one->unionName;
         players.push_back({one->uid, one->name, one->headIcon, desc, 0, one->isOnline});
     }
 }

@@ -12,6 +12,7 @@
 #include "protocol/F2C_ApplyUnionMembers.h"
 #include "protocol/F2C_UnionList.h"
 #include "protocol/UnionData.h"
+#include "social/ChatLinks.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
@@ -87,7 +88,7 @@ class ApplyUnionPanel final : public HotfixComponent
         row.S_Text3->SetText(ZCommonFunction::GetNationName(one.nation));
         row.S_Text4->SetText(Number(one.contribution));
         row.S_Text5->SetText("LV." + Number(one.lv));
-        row.S_Text6->SetText(Written(one.recruitNotice));
+        row.S_Text6->SetText(ChatLinks::WithoutTags(Written(one.recruitNotice)));
         ShowNumbered(*row.S_NationImage, languageFlags, one.localNation);
         DrawWholeFlag(*row.S_FlagRootObje, UnionFlag::Of(one));
         row.S_SelBgImage.SetActive(one.name == sceletname);
