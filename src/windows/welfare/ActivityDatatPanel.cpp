@@ -82,8 +82,7 @@ class ActivityDatatPanel final : public HotfixComponent
         F_FullLevel->SetUp(
             Offers::Say(WelfareTexts::directLevelUp), Offers::Say("价格：150点数"), [this] { BuyDirectLevelUp(); },
             mUiPlane->mMsgMesh);
-        F_GiftCode->SetUp({true, "你确定要花费30点数进行绑定账号吗？", "你确定要花费10点数进行原来账号吗？"},
-                          mUiPlane->mMsgMesh);
+        F_GiftCode->SetUp(true, mUiPlane->mMsgMesh);
         LoadBtn();
         return true;
     }

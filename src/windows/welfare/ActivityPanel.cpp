@@ -80,10 +80,9 @@ class ActivityPanel final : public HotfixComponent
         SetUpCards();
         F_AImage->Show({});
         F_EImage->SetUp();
-        F_FullLevel->SetUp(Offers::Lines({"1412", "增加住宅各200个，增加农业建筑建造上限各20个，增加工业建筑建造上限各2"
-                                                  "0个,<color=#008211>地图大幅度扩大</color>"}),
-                           Offers::Say("价格:100"), Offers::SendToGroupOwner, mUiPlane->mMsgMesh);
-        F_GiftCode->SetUp({false, "你确定要进行绑定账号吗？", "你确定要进行原来账号吗？"}, mUiPlane->mMsgMesh);
+        F_FullLevel->SetUp(Offers::Say("1412"), Offers::Say("价格:100"), Offers::SendToGroupOwner,
+                           mUiPlane->mMsgMesh);
+        F_GiftCode->SetUp(false, mUiPlane->mMsgMesh);
         F_Tabs->Select(FirstTab());
         for (const auto ask : {ResourceMallPage::SendPro, SendMPro, SendYaerPro, SendHaoHuaPro, SendSeasonPro}) ask();
         return true;

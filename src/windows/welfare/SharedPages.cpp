@@ -17,9 +17,9 @@ Amounts GainOfSeasonCard(const Args& reply)
     return {{CrystalItem, gift.crystal}, {GoldItem, gift.gold}};
 }
 
-void GiftCodePage::SetUp(Wording next, MsgMesh& events)
+void GiftCodePage::SetUp(bool trims, MsgMesh& events)
 {
-    wording = next;
+    trimsCode = trims;
     events.RegEvent("F2C_RestoreBindingAccount", [](const Args&) { Offers::Tip("还原成功,需要重新登录"); });
     events.RegEvent("F2C_BindingAccount", [](const Args&) { Offers::Tip("绑定成功"); });
 }
@@ -30,7 +30,7 @@ void GiftCodePage::Redeem()
 {
     std::string code = F_BenameInputField->Text();
     if (code.empty()) return Offers::Tip("1763");
-    if (wording.trimsCode)
+    if (trimsCode)
     {
         constexpr const char* blanks = " \t\r\n";
         code.erase(code.find_last_not_of(blanks) + 1);
@@ -41,12 +41,12 @@ void GiftCodePage::Redeem()
 
 void GiftCodePage::Bind()
 {
-    HintData::Ask(this, {.describe = Offers::Say(wording.bindQuestion), .mConfirm = Welfare::BindAccount});
+    HintData::Ask(this, {.describe = Offers::Say("你确定要花费30点数进行绑定账号吗？"), .mConfirm = Welfare::BindAccount});
 }
 
 void GiftCodePage::Restore()
 {
-    HintData::Ask(this, {.describe = Offers::Say(wording.restoreQuestion), .mConfirm = Welfare::RestoreAccount});
+    HintData::Ask(this, {.describe = Offers::Say("你确定要花费10点数进行原来账号吗？"), .mConfirm = Welfare::RestoreAccount});
 }
 
 void FullLevelPage::SetUp(std::string description, std::string price, std::function<void()> buy, MsgMesh& events)

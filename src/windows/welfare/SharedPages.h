@@ -1,4 +1,4 @@
-// The pages that both welfare windows have. Each window words them in its own way.
+// The pages that both welfare windows have.
 
 #pragma once
 
@@ -18,12 +18,7 @@ Amounts GainOfSeasonCard(const Args& reply);
 class GiftCodePage final : public PanelPage
 {
 public:
-    struct Wording
-    {
-        bool trimsCode;
-        const char *bindQuestion, *restoreQuestion;
-    };
-    void SetUp(Wording next, MsgMesh& events);
+    void SetUp(bool trims, MsgMesh& events);
 
 private:
     void Paste();
@@ -36,7 +31,7 @@ private:
     Control<ZCommonBt> F_DeiHangButton{this, "F_DeiHangButton", &GiftCodePage::Redeem};
     Control<ZCommonBt> F_BDButton{this, "F_BDButton", &GiftCodePage::Bind};
     Control<ZCommonBt> F_JBButton{this, "F_JBButton", &GiftCodePage::Restore};
-    Wording wording{};
+    bool trimsCode = false;
 };
 
 /// Sells the direct level-up, and has the switch of the free layout that comes with it. `:UIPanel/Welfare/FullLevel`
