@@ -148,6 +148,9 @@ TEST_F(MarchingTest, ABuilderPaysWhereHeCanBuildAndElseHasHisGold)
 
     ASSERT_NE(March(0, build, 112), 0) << "two are allowed";
     Do([&] { Camps().pop_back(); });
+    ASSERT_NE(March(1, build, 115), 0) << "he lives in one";
+    ASSERT_EQ(March(1, walk, 103), 0);
+    Skip(300);
     for (const auto& [hero, x] : {std::pair{0, 112}, {1, 115}}) ASSERT_EQ(March(hero, build, x), 0);
     Skip(300);
     EXPECT_EQ(Camps().size(), 2u);
@@ -275,8 +278,8 @@ TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
     Do([&, &strong = Join().Player(), &weak = Join("李平").Player()]
        { Enrich(strong, 45), Enrich(weak, 1), weak.profile->nationId = strong.profile->nationId + 1; });
     ASSERT_EQ(Join().Ask(C2F_HeroMoveTargetPos{.heroId = hero("王安").id, .x = 104, .y = 100, .type = walk}).error, 0);
-    ASSERT_EQ(
-        Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error, 0);
+    ASSERT_EQ(Join("李平").Ask(C2F_MarchPreciseMove{.heroId = hero("李平").id, .x = 103, .y = 102, .type = walk}).error,
+              0);
     Skip(20);
     ASSERT_EQ(Join("李平")
                   .Ask(C2F_InterceptHero{

@@ -18,9 +18,9 @@
 #include "protocol/F2C_CityOutHeroWork.h"
 #include "protocol/F2C_GetPlayerSuburbDatas.h"
 #include "protocol/F2C_InformFacilityData.h"
-#include "records/online/States.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
+#include "world/HeroOrders.h"
 
 // The heroes who guard the city, and their work at the facilities outside it.
 
@@ -111,7 +111,7 @@ void PostOrRelease(Player& player, const C2F_CityDefenseSetting& request, F2C_Ci
 {
     const bool isRelease = request.state != 0;
     ZModel::HeroData& hero = HeroOf(player, request.heroId);
-    Require(hero.state == (isRelease ? onGuard : idle), "英雄正忙。");
+    Require(Takes(HeroState{hero.state}, isRelease ? HeroOrder::EndGuard : HeroOrder::Guard), "英雄正忙。");
     Require(isRelease || std::ranges::count(player.Get<Heroes>().heroes, onGuard, &ZModel::HeroData::state) <
                              PlacesFor(player, Guard),
             "没有空位了。");
@@ -155,7 +155,8 @@ void ShowFacility(Player& player, const C2F_CityOutDefenseHeroData& request, F2C
     reply.food = facility.food;
     reply.naiJiu = facility.data.naiJiu;
     reply.shiQi = facility.data.shiQi;
-    reply.milStr = reply.naiStr = reply.xunStr = {"城外设施的军粮、耐久和士气越足，掠夺者带走的金币越少，全满时减半。每次被掠夺，各损失一成。"};
+    reply.milStr = reply.naiStr =
+        reply.xunStr = {"城外设施的军粮、耐久和士气越足，掠夺者带走的金币越少，全满时减半。每次被掠夺，各损失一成。"};
 }
 
 void BeginJob(Player& player, const C2F_CityOutHeroWork& request, F2C_CityOutHeroWork&)

@@ -24,6 +24,7 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/world/Map.h"
+#include "world/HeroOrders.h"
 
 // Heroes on their way. What they do where they arrive stands in Ventures.cpp, Raids.cpp and Strongholds.cpp.
 
@@ -114,11 +115,9 @@ void Arrive(Player& player, const MarchEnds& due)
 /// Gives where he goes.
 MapCell SetOut(Player& player, const auto& order, bool isInstant)
 {
-    using enum HeroState;
     ZModel::HeroData& hero = HeroOf(player, order.heroId);
-    const HeroState state{hero.state};
-    Require(state == InCityIdle || state == OutCityIdle || state == MassNestBoss || state == AtBarracks, "1834");
     Require(order.type >= 1 && order.type <= static_cast<int32_t>(MarchType::ApeBoss));
+    Require(CanSetOut(HeroState{hero.state}, MarchType{order.type}), "1834");
     std::optional<MapCell> goal;
     int32_t deposit = 0;
     Raise(player,
@@ -160,32 +159,28 @@ void TravelByPost(Player& player, const C2F_HeroExpedition& request, F2C_HeroExp
            reply);
 }
 
-ZModel::HeroData& HeroWho(Player& player, int64_t id, std::initializer_list<HeroState> states)
+ZModel::HeroData& HeroWhoTakes(HeroOrder order, Player& player, int64_t id)
 {
     ZModel::HeroData& hero = HeroOf(player, id);
-    Require(std::ranges::count(states, HeroState{hero.state}) > 0, "1834");
+    Require(Takes(HeroState{hero.state}, order), "1834");
     return hero;
 }
 
 void Halt(Player& player, const C2F_HeroInSituRemain& request, F2C_HeroInSituRemain& reply)
 {
-    ZModel::HeroData& hero = HeroWho(player, request.heroId, {HeroState::Moveing});
+    ZModel::HeroData& hero = HeroWhoTakes(HeroOrder::Halt, player, request.heroId);
     EndWalk(player, hero);
     reply.heroId = hero.id, reply.x = hero.x, reply.y = hero.y, reply.food = hero.food;
 }
 
 void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 {
-    using enum HeroState;
-    SendHome(player, HeroWho(player, request.heroId, {OutCityIdle, MassNestBoss, HelpCityDefence}));
+    SendHome(player, HeroWhoTakes(HeroOrder::Recall, player, request.heroId));
 }
 
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
-    using enum HeroState;
-    PutHome(player, HeroWho(player, request.heroId,
-                            {OutCityIdle, MassNestBoss, HelpCityDefence, MassAttackMiracle, MassDefenseMiracle,
-                             MassAttackMiracleTower, MassDefenseMiracleTower}));
+    PutHome(player, HeroWhoTakes(HeroOrder::LeapHome, player, request.heroId));
     ChargeAnyOfKind(player, 13);
     reply.heroId = request.heroId;
 }
@@ -230,8 +225,9 @@ void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeli
 void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&)
 {
     Player& lord = Need(player.realm.Find(request.othUid));
-    ZModel::HeroData& own = HeroWho(player, request.heroId, {HeroState::OutCityIdle});
-    ZModel::HeroData& other = HeroWho(lord, request.othHeroId, {HeroState::OutCityIdle, HeroState::Moveing});
+    ZModel::HeroData& own = HeroWhoTakes(HeroOrder::Waylay, player, request.heroId);
+    ZModel::HeroData& other = HeroOf(lord, request.othHeroId);
+    Require(HeroState{other.state} == HeroState::OutCityIdle || HeroState{other.state} == HeroState::Moveing, "1834");
     Require(lord.profile->nationId != player.profile->nationId);
     Require(!HasEffect(lord, other.id, Effect::Shelter), "对方受到庇护。");
     Require((PlaceOf(WhereIs(player, own)) - PlaceOf(WhereIs(lord, other))).Length() <= 7, "目标太远了。");

@@ -5,11 +5,11 @@
 #include "protocol/C2F_CityOutHeroWork.h"
 #include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
-#include "records/online/States.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/territory/PostedHeroes.h"
+#include "world/HeroOrders.h"
 
 /// Picks heroes. Takes 1 for the defence post; or 2 for building or 3 for training, and the facility's
 /// F2C_CityOutDefenseHeroData.
@@ -41,12 +41,12 @@ class CityDefenseSettingPanel final : public HotfixComponent
         return true;
     }
 
-    static bool Is(const HeroInfo& hero, HeroState state) { return hero.state == static_cast<int32_t>(state); }
+    static bool Takes(const HeroInfo& hero, HeroOrder order) { return ::Takes(HeroState{hero.state}, order); }
     void LoadValue()
     {
         heroes.clear();
         for (const auto& hero : CityManage::Instance().mHeroInfoList)
-            if (type == 1 ? Is(*hero, HeroState::InCityIdle) || Is(*hero, HeroState::CityDefence)
+            if (type == 1 ? Takes(*hero, HeroOrder::Guard) || Takes(*hero, HeroOrder::EndGuard)
                           : std::ranges::count(Temp.datas, hero->id, &ZModel::CityOutDefenseData::heroId) > 0)
                 heroes.push_back(hero);
         F_UnionListObj->Refurbish(static_cast<int32_t>(heroes.size()));
@@ -56,7 +56,7 @@ class CityDefenseSettingPanel final : public HotfixComponent
     {
         row.S_Button->Show(*heroes[index]);
         row.S_Button1->setName(ZCText::translate(type != 1                                    ? "派遣英雄"
-                                                 : Is(*heroes[index], HeroState::CityDefence) ? "解除英雄"
+                                                 : Takes(*heroes[index], HeroOrder::EndGuard) ? "解除英雄"
                                                                                               : "驻防英雄"));
     }
     void View(int32_t index) { PostedHeroes::View(heroes[index]->id); }
@@ -65,7 +65,7 @@ class CityDefenseSettingPanel final : public HotfixComponent
         const HeroInfo& hero = *heroes[index];
         if (type == 1)
             return void(ZCommonFunction::Send(
-                C2F_CityDefenseSetting{.heroId = hero.id, .state = Is(hero, HeroState::CityDefence)}));
+                C2F_CityDefenseSetting{.heroId = hero.id, .state = Takes(hero, HeroOrder::EndGuard)}));
         CloseOnceSent(ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id}));
     }
 

@@ -12,6 +12,7 @@
 #include "ui/blocks/HeroRow.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
+#include "world/HeroOrders.h"
 #include "world/roles/UnitManage.h"
 #include "world/roles/ZRInput.h"
 
@@ -53,8 +54,9 @@ class HeroMoveInfoPanel final : public HotfixComponent
              isOwn},
             {"查看英雄", [this] { Inspect(); }},
         });
+        // Who is busy elsewhere is called back from the main screen's list.
         F_InfoBtnType.Offer({
-            {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && state == Moveing},
+            {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && Takes(state, HeroOrder::Halt)},
             {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
             {"立即回城",
              [this] { WithItem(this, kHomecoming, [this] { CloseAllOnceSent(Send<C2F_MomentBackCity>()); }); },
@@ -62,7 +64,7 @@ class HeroMoveInfoPanel final : public HotfixComponent
             {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); },
              isOwn && (state == AttMon || state == Intercept)},
             {"拦截", [=] { SceneManager::Instance().ShowWindos("UIPanel/QPH/InterceptHeroItemPanel", {id}); }, isOwn,
-             state == OutCityIdle},
+             Takes(state, HeroOrder::Waylay)},
             {"关闭", [this] { CloseMySelf(); }, !isOwn},
         });
         return true;

@@ -10,6 +10,7 @@
 #include "ui/blocks/TroopSlots.h"
 #include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
+#include "world/HeroOrders.h"
 #include "world/WorldManage.h"
 
 namespace MapWindows
@@ -131,13 +132,9 @@ class MarchPanel final : public HotfixComponent
 
     bool MayGo(const HeroInfo& hero) const
     {
-        const HeroState state{hero.state};
         if (mtype == BarracksMoveCity) return hero.id == onlyHero;
-        if (state == HeroState::OutCityIdle) return !IsOneOf({WorldAttMon, MassNestBoss});
-        if (state == HeroState::AtBarracks) return mtype == WorldMarch;
-        if (state != HeroState::MassNestBoss) return state == HeroState::InCityIdle;
-        return mtype == MassNestBoss ? Vector2Int{hero.x, hero.y} != Goal()
-                                     : !IsOneOf({WorldAttMon, BuildBarracks, SummonBarracks});
+        const bool isThere = mtype == MassNestBoss && Vector2Int{hero.x, hero.y} == Goal();
+        return CanSetOut(HeroState{hero.state}, mtype) && !isThere;
     }
 
     void ListHeroes()
@@ -206,14 +203,11 @@ class MarchPanel final : public HotfixComponent
     /// Says why not.
     bool CanGo() const
     {
-        using enum HeroState;
         if (heroes.empty()) return false;
         const HeroInfo& hero = *heroes[index];
-        const HeroState state{hero.state};
-        if (IsOneOf({WorldAttMon, MarchType::MassNestBoss}) && hero.lv < Monster().level) return Tip("1835"), false;
+        if (IsOneOf({WorldAttMon, MassNestBoss}) && hero.lv < Monster().level) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
-        if (state != InCityIdle && state != OutCityIdle && state != MassNestBoss && state != AtBarracks)
-            return Tip("1834"), false;
+        if (!CanSetOut(HeroState{hero.state}, mtype)) return Tip("1834"), false;
         return true;
     }
 

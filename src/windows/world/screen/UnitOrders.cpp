@@ -7,6 +7,7 @@
 #include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_RecallHero.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
+#include "world/HeroOrders.h"
 
 namespace MapWindows
 {
@@ -33,28 +34,23 @@ void UnitOrders::ShowTroops(const std::shared_ptr<HeroInfo>& hero)
 
 std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>& hero)
 {
-    using enum HeroState;
+    using enum HeroOrder;
     const int64_t id = hero->id;
-    const auto is = [&](std::initializer_list<HeroState> states)
-    { return std::ranges::count(states, HeroState{hero->state}) > 0; };
-    const bool mayBeRecalled = is({OutCityIdle, MassNestBoss, HelpCityDefence, AtBarracks});
-    const bool mayLeapHome = is({OutCityIdle, MassAttackMiracle, MassDefenseMiracle, MassAttackMiracleTower,
-                                 MassDefenseMiracleTower, MassNestBoss, HelpCityDefence});
-    const bool fights = is({Arena, AttMon, AttackMiracle, DefenseMiracle, AttackMiracleTower, DefenseMiracleTower,
-                            NestBoss, Intercept, Plunder, DePlunder, Battlegroundwaring, Challenge, GloryDoorWaring});
-    const bool guards = is({CityDefence});
+    const auto takes = [&](HeroOrder order) { return Takes(HeroState{hero->state}, order); };
+    const bool livesOutside = takes(LeaveBarracks), guards = takes(EndGuard);
     const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
     const Order leapHome = [id] { CloseAllOnceSent(ZCommonFunction::Send(C2F_MomentBackCity{.heroId = id})); };
     return {
         {"查看英雄", Showing("UIPanel/QPH/HeroAttInfoPanel", id)},
-        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, !is({ArenaQueueUp, Arena})},
-        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true, is({Moveing})},
-        {"召回英雄", is({AtBarracks}) ? leaveBarracks : Sending(C2F_RecallHero{.heroId = id}), true, mayBeRecalled},
+        {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, takes(Locate)},
+        {"就地驻扎", Sending(C2F_HeroInSituRemain{.heroId = id}), true, takes(Halt)},
+        {"召回英雄", livesOutside ? leaveBarracks : Sending(C2F_RecallHero{.heroId = id}), true,
+         livesOutside || takes(Recall)},
         {"重新编队", [hero] { ShowTroops(hero); }},
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
-         guards || is({InCityIdle})},
-        {"立即回城", [=] { WithItem(owner, kHomecoming, leapHome); }, true, mayLeapHome},
-        {"进入战斗", Sending(C2G_RequestEnterBattleground{.heroId = id}), true, fights},
+         guards || takes(Guard)},
+        {"立即回城", [=] { WithItem(owner, kHomecoming, leapHome); }, true, takes(LeapHome)},
+        {"进入战斗", Sending(C2G_RequestEnterBattleground{.heroId = id}), true, takes(EnterBattle)},
     };
 }
 
