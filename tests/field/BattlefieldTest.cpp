@@ -128,6 +128,28 @@ TEST_F(BattlefieldTest, OneWithoutAWayDoesNotKeepTheOthersWaiting)
     EXPECT_THAT(driver.TakeRequests(), Contains(HasSubstr(R"("C2M_AIMove":{"entityId":3)")));
 }
 
+TEST_F(BattlefieldTest, AllOfALargeArmySetOutAtOnceAndKeepTheirWayWhileItLeadsToTheirTarget)
+{
+    Monster(1000, 20, 10);
+    std::vector<const Unit*> army;
+    for (int32_t x = 2; x < 14; x += 2)
+        for (int32_t y = 6; y < 16; y += 2) army.push_back(&Soldier(x * 20 + y, x, y));
+    driver.Server().SetDelay(1000);
+    Combat().SettingHandState(EAIMode::Auto);
+    driver.Step(1);
+    for (const Unit* soldier : army) EXPECT_FALSE(soldier->GetUnitControl()->GetPaths().empty()) << soldier->GUID;
+
+    UnitControl& control = *army.back()->GetUnitControl();
+    const auto end = [&] { return control.GetPaths().back().Cell(); };
+    const Node detour = *Pathfinder::Instance().GetNode(3, 3);
+    control.SetPaths({detour});
+    driver.Step(1);
+    EXPECT_EQ(end(), detour.Cell());
+    Users::Instance().SetUserPos(*UnitOf(1000).mUser, {20, 11});
+    driver.Step(1);
+    EXPECT_NE(end(), detour.Cell());
+}
+
 TEST_F(BattlefieldTest, TheJoystickStepsAtOnceAndTheArmyFollows)
 {
     Unit &hero = Hero(10, 12), &follower = Soldier(2, 6, 12);

@@ -14,7 +14,7 @@ namespace
 /// Takes the first step of the way there.
 void StepTowards(UnitControl& control, Vector2 cell)
 {
-    control.FindPathTo(cell, [&control](const std::vector<Node>& way) { control.SetDestination(way.front().World()); });
+    if (const std::vector<Node> way = control.PathTo(cell); !way.empty()) control.SetDestination(way.front().World());
 }
 
 void ForceMove(const Unit& unit, Vector2 cell)

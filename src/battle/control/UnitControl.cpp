@@ -55,11 +55,7 @@ void UnitControl::ForceMove()
     if (!CanLeave() || !finder.IsAnyFree(MapManage::GetAllCellPoints(MapManage::CellToWorld(movePoint), 2))) return;
     const std::optional<Vector2> end = FreeCellAt(movePoint, 2);
     if (!end) return CancelMove();
-    FindPathTo(*end,
-               [this, order = movePoint](const std::vector<Node>& nodes)
-               {
-                   if (isForceMove && movePoint == order) Paths.assign(nodes.begin(), nodes.end());
-               });
+    SetPaths(PathTo(*end));
 }
 
 void UnitControl::RequestNextStep()
@@ -177,20 +173,21 @@ std::optional<Vector2> UnitControl::FreeCellAt(Vector2 cell, float around) const
     return nearest ? std::optional(MapManage::WorldToCell(*nearest)) : std::nullopt;
 }
 
-void UnitControl::FindPathTo(Vector2 cell, std::function<void(const std::vector<Node>&)> receiver)
+std::vector<Node> UnitControl::PathTo(Vector2 cell)
 {
-    // There is one search at a time: whoever has found no way lets the others have their turn.
-    if (!Pathfinder::Instance().isComplete || Time::RealSeconds() - noWayTime < 0.3) return;
-    const auto found = [this, receiver = std::move(receiver)](const Pathfinder::Path& path)
-    {
-        isFindPath = false;
-        if (path.empty()) noWayTime = Time::RealSeconds();
-        if (path.size() > 1) receiver({path.begin() + 1, path.end()});
-    };
-    isFindPath = Pathfinder::Instance().FindPaths(owner.mUser->cell.Flat(), cell, WhileAlive(this, found));
+    Pathfinder& finder = Pathfinder::Instance();
+    const Node *start = finder.GetNode(owner.mUser->cell.Flat()), *end = finder.GetNode(cell);
+    // To find that there is no way takes the longest.
+    if (!start || !end || start == end || Time::RealSeconds() - noWayTime < 0.3) return {};
+    std::vector<Node> path = finder.Search(*start, *end);
+    if (path.empty())
+        noWayTime = Time::RealSeconds();
+    else
+        path.erase(path.begin());
+    return path;
 }
 
-bool UnitControl::IsReady() const { return owner.IsMoveFinish && !isFindPath && !IsWaitMoveOrder; }
+bool UnitControl::IsReady() const { return owner.IsMoveFinish && !IsWaitMoveOrder; }
 bool UnitControl::IsCantFindPathTime() const { return Time::RealSeconds() > findPathTime; }
 
 void UnitControl::SelectUnitEffect()

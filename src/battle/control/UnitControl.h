@@ -5,7 +5,6 @@
 #include "engine/scene/Handle.h"
 
 #include <deque>
-#include <functional>
 #include <optional>
 #include <vector>
 
@@ -46,9 +45,10 @@ public:
     bool CanLeave() const;
     /// That cell or, when it is taken, a free one on its way there. None when all within `around` cells are taken.
     std::optional<Vector2> FreeCellAt(Vector2 cell, float around) const;
-    /// Searches from its cell. The receiver gets the cells after that, unless there are none.
-    void FindPathTo(Vector2 cell, std::function<void(const std::vector<Node>&)> receiver);
-    /// It stands, and waits neither for the server nor for a path.
+    /// The cells from its own one, without that; none when there is no way. At once: in an army that waits for turns
+    /// most would stand.
+    std::vector<Node> PathTo(Vector2 cell);
+    /// It stands, and doesn't wait for the server.
     bool IsReady() const;
     bool IsCantFindPathTime() const;
 
@@ -57,7 +57,6 @@ public:
     SentRequest moveRequest;
     bool isUseMove = false;    // its AI is to look for an enemy at once
     bool isattackmove = false; // under the joystick: it stays with its fight
-    bool isFindPath = false;
 
     // ---- The mark of a selected unit
     void SelectUnitEffect();

@@ -105,7 +105,7 @@ void Unit::RunWhatWaited()
 
 bool Unit::IsAskingForStep() const
 {
-    return mUnitControl && (mUnitControl->IsWaitMoveOrder || mUnitControl->isFindPath);
+    return mUnitControl && mUnitControl->IsWaitMoveOrder;
 }
 
 void Unit::CountDownToIdle()

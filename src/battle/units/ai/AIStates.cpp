@@ -91,16 +91,15 @@ void UnitAIChaseState::IntervalEnemyPos(const Unit& target)
         mEnemyTimer -= Time::DeltaSeconds();
         return;
     }
-    const std::optional<Vector2> goal =
-        control.CanLeave() ? control.FreeCellAt(target.mUser->cell.Flat(), 3) : std::nullopt;
+    const Vector2 there = target.mUser->cell.Flat();
+    if (!control.GetPaths().empty() && there == soughtCell) return;
+    const std::optional<Vector2> goal = control.CanLeave() ? control.FreeCellAt(there, 3) : std::nullopt;
     if (!goal) return;
-    control.FindPathTo(*goal,
-                       [&control, record = Owner->mUser, start = Owner->mUser->cell](const std::vector<Node>& path)
-                       {
-                           // After a step that was granted meanwhile it would be a path from somewhere else.
-                           if (!control.isForceMove && record->cell == start) control.SetPaths(path);
-                       });
-    mEnemyTimer = control.isFindPath ? 0.2f : 0.1f;
+    mEnemyTimer = 0.2f;
+    const std::vector<Node> path = control.PathTo(*goal);
+    if (path.empty()) return;
+    control.SetPaths(path);
+    soughtCell = there;
 }
 
 void UnitAIChaseState::StepStraightTo(const Unit& target) const

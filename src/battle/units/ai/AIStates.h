@@ -58,6 +58,7 @@ private:
     void StepStraightTo(const Unit& target) const;
 
     float mEnemyTimer = 0; // seconds until it seeks a path again
+    Vector2 soughtCell;    // where its path leads: the target's at the time
 };
 
 /// Strikes its target while he is in reach.
