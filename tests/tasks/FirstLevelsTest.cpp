@@ -104,10 +104,10 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     driver.Press("BuildingItemPanel/F_CloseBtn");
     LetMigrantsIn(2);
     Build(6029, {{14, 5}});
-    Build(15001, {{-3, -6}, {-4, -6}, {-5, -6}, {-2, -6}});
+    Build(15001, {{-3, 5}, {-4, 5}, {-5, 5}, {-2, 5}});
     ASSERT_NO_FATAL_FAILURE(RiseTo(3));
 
-    Build(6001, {{-1, 2}, {-3, 2}, {3, -1}, {5, -1}, {7, -1}});
+    Build(6001, {{-5, 2}, {-7, 2}, {3, -1}, {5, -1}, {7, -1}});
     LetMigrantsIn(5);
     driver.Press("MainUIPanel/F_WayBtn"); // the street that runs through the bazaar
     for (const int32_t j : {3, 5, 12}) map.Tap({-6, j});

@@ -186,14 +186,21 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
 Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
-    std::vector<Vector2> cells = MapCommonMethod::GetCells(searched, searched, world);
-    std::ranges::stable_sort(cells, {}, [world](Vector2 cell) { return (cell - world).Length(); }); // where one looks
-    for (const Vector2 cell : cells)
+    const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
+    const auto isByRoad = [&](Vector2 place)
     {
-        if (!grid.GetCurrUseGridPoint(TileUseState::Way, cell)) continue;
-        for (const Vector2 beside : CityGrid::GetallDirections(cell))
-            if (!grid.TileIsUse(buildId, beside)) return beside;
-        break;
-    }
-    return MapCommonMethod::WorldToOwnPos(world);
+        return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, place),
+                                   [&](Vector2 cell) { return grid.GetCurrUseGridPoint(TileUseState::Way, cell) != nullptr; });
+    };
+    constexpr int32_t inView = 2 * searched;
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(inView, inView, world);
+    const auto steps = [centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
+    {
+        const Vector2Int cell = MapCommonMethod::WroldToCell(place);
+        return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
+    };
+    std::ranges::stable_sort(cells, {}, steps); // near to where one looks
+    const auto found =
+        std::ranges::find_if(cells, [&](Vector2 cell) { return !grid.TileIsUse(buildId, cell) && isByRoad(cell); });
+    return found == cells.end() ? MapCommonMethod::WorldToOwnPos(world) : *found;
 }
