@@ -51,6 +51,8 @@ TEST_F(FirstLoadTest, UnpacksItsResourcesOnceThereIsRoom)
     for (int seconds = 0; seconds < 600 && !told().starts_with("资源没有准备好"); ++seconds) driver.Step(1);
     driver.Step(10);
     EXPECT_EQ(told(), ZCommonFunction::LocalString("loading_failed"));
+    driver.Press(Key::Escape);
+    EXPECT_TRUE(driver.HasEnded());
 
     driver.Restart();
     driver.EnterCity();

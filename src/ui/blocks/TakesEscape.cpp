@@ -5,8 +5,10 @@
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
-#include "framework/window/ZBasePlane.h"
+#include "framework/scene/ZCLoadingPlane.h"
+#include "framework/window/WindowStack.h"
 #include "framework/window/ZCMainCanvas.h"
+#include "framework/ZResConfig.h"
 #include "ui/controls/ZCommonBt.h"
 
 #include <algorithm>
@@ -24,6 +26,13 @@ bool IsBusy()
     return window && (window->nUiType == UI_NORMAL || window->nUiType == UI_TEMP || window->LayerType >= LT_Up_Load);
 }
 
+/// All that is left to do is to start again.
+bool HasFailedToStart()
+{
+    const auto* plane = dynamic_cast<ZCLoadingPlane*>(WindowStack::GetActiveWindos(ZResConfig::FLOADINGPLANE));
+    return plane && plane->mLoadPercent.ErrorNum > 0;
+}
+
 void AskToQuit()
 {
     HintData::Ask({}, {.describe = ZCommonFunction::TranslationString("确定退出游戏吗？"),
@@ -34,7 +43,7 @@ void AskToQuit()
 void TakesEscape::Step()
 {
     if (!Input::IsDown(Key::Escape) || PointerInput::HasCancelled()) return;
-    if (Platform::Get().isMobile)
+    if (Platform::Get().isMobile || HasFailedToStart())
     {
         Platform::Get().quitAsked = true;
         return;

@@ -15,10 +15,9 @@ public:
     /// Presses the foremost of them that a finger could press, so what covers a window also keeps it open. With nothing
     /// open the game asks whether to end. On a phone the key ends it.
     static void Step();
-    /// The one that it would press; none when nothing is open, or all is covered.
-    static TakesEscape* Foremost();
 
 private:
+    static TakesEscape* Foremost();
     bool IsInReach() const;
     void Ask();
     void Press();
