@@ -1,5 +1,6 @@
 #include "battle/entry/FightScreen.h"
 
+#include "activities/guide/NoviceManager.h"
 #include "battle/siege/SiegeRecord.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -43,7 +44,9 @@ void FightScreen::Show(Fight fight)
     const Fight shown = Shown();
     if (fight == shown) return;
     if (shown != Fight::None) SceneManager::Instance().CloseWindos(fightWindows.at(shown));
-    if (fight != Fight::None) SceneManager::Instance().ShowWindos(fightWindows.at(fight));
+    if (fight == Fight::None) return;
+    SceneManager::Instance().CloseWindos(NoviceManager::window); // what the guide points at is gone
+    SceneManager::Instance().ShowWindos(fightWindows.at(fight));
 }
 
 void FightScreen::Leave(const std::string& why)
