@@ -165,7 +165,7 @@ void NoteLastSeen(Player& player, const LoggedOut&) { player.Get<Membership>().l
 /// So that a lone player has one to join.
 void GatherLords(Realm& realm, const Founded&)
 {
-    Union& lords = FoundUnion(Need(realm.Find(9012)), LocalText{"镇岳盟", "Zhenyue League"}.Here(),
+    Union& lords = FoundUnion(Need(realm.Find(9012)), LocalText{"镇岳盟", "Zhenyue"}.Here(),
                               LocalText{"来者不拒，共建家园。", "All are welcome here."}.Here());
     lords.info.lv = 5;
     lords.info.gold = lords.MostOre() / 2;
