@@ -83,7 +83,8 @@ class ActivityPanel final : public HotfixComponent
         F_FullLevel->SetUp(Offers::Say("1412"), Offers::Say("价格:100"), Offers::SendToGroupOwner,
                            mUiPlane->mMsgMesh);
         F_GiftCode->SetUp(false, mUiPlane->mMsgMesh);
-        F_Tabs->Select(FirstTab());
+        F_Tabs->Tab(FullLevel).SetActive(Hud::HasOffers() || Hud::Lord().libertybuild != 0);
+        F_Tabs->Select(Hud::HasOffers() ? FirstTab() : Mall);
         for (const auto ask : {ResourceMallPage::SendPro, SendMPro, SendYaerPro, SendHaoHuaPro, SendSeasonPro}) ask();
         return true;
     }
