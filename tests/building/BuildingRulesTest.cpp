@@ -9,6 +9,7 @@
 #include "city/kinds/Artists.h"
 #include "city/kinds/FarmRules.h"
 #include "city/kinds/HouseRules.h"
+#include "city/kinds/TradingPostRules.h"
 #include "city/repair/Repairs.h"
 #include "common/ServerTime.h"
 #include "records/saves/Coverage.h"
@@ -266,18 +267,18 @@ TEST_F(BuildingRulesTest, FieldsBelongToTheFarmThatReachesThem)
 
 TEST_F(BuildingRulesTest, ANeighbourHasOneTradingPost)
 {
-    const auto post = [&](int32_t city, int32_t i)
+    const auto partner = [&](int32_t city, int32_t i)
     {
-        Placement::mCityId = city;
-        return Build(21001, {i, 2});
+        const auto post = owned.mTradingPosts->Get(Put(21001, {i, 2})->id);
+        TradingPostRules(*post).Open(city);
+        return post->cityId;
     };
-    EXPECT_FALSE(post(0, -8));
-    EXPECT_FALSE(post(999, -4));
-    const auto first = post(102, 0);
-    EXPECT_FALSE(post(102, 4));
-    EXPECT_EQ(Placement::mCityId, 0);
-    grid.ClearGridData(first->Point());
-    EXPECT_TRUE(post(102, 8));
+    EXPECT_EQ(partner(0, -8), 0);
+    EXPECT_EQ(partner(999, -4), 0);
+    EXPECT_EQ(partner(102, 0), 102);
+    EXPECT_EQ(partner(102, 4), 0);
+    grid.ClearGridData(At(TileUseState::Build, {0, 2}));
+    EXPECT_EQ(partner(102, 8), 102);
 }
 
 TEST_F(BuildingRulesTest, FerriesAreLinkedUnlessOneIsGoneByThen)

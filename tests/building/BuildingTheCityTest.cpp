@@ -2,7 +2,6 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/buildings/Environment.h"
-#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
 #include "city/construction/Construction.h"
@@ -463,7 +462,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             SCOPED_TRACE(row.ID32());
             EXPECT_EQ(BuildMenu::CanBegin(item).message, "");
             Construction::Begin(row);
-            Placement::mCityId = item.citypro ? item.citypro->ID32() : 0;
+            const int32_t neighbour = item.citypro ? item.citypro->ID32() : 0;
 
             const bool wantsWater =
                 row.type == 18 || row.ID32() == 21006 ||
@@ -475,7 +474,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             {
                 if (grid.TileIsUse(row.ID32(), place)) return false;
                 Construction::MoveGhost(place);
-                return EditSystem::Instance().IsPlace() && Construction::CanTradeFrom(row, place);
+                return EditSystem::Instance().IsPlace() && Construction::CanTradeFrom(row, place, neighbour);
             };
             bool fits = false;
             for (int32_t ring = 0; ring < 60 && !fits; ++ring)
@@ -484,7 +483,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
                         fits = fitsAt(world(start.x + i, start.y + j));
             const Vector2 place = Construction::GhostPlace().value();
             const size_t before = built.size();
-            if (!fits || !Construction::CreateBuild(row) || built.size() != before + 1)
+            if (!fits || !Construction::CreateBuild(row, neighbour) || built.size() != before + 1)
             {
                 ADD_FAILURE() << "it can't be built";
                 continue;
@@ -497,6 +496,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             EXPECT_TRUE(object && object->spriteRenderer() && object->spriteRenderer()->sprite);
             if (row.type == 6 || row.type == 16 || row.type == 18 || row.type == 21 || row.type == 22)
                 EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id));
+            if (neighbour != 0) EXPECT_EQ(RoleManager::Instance().mCitys->Citys.at(neighbour)->isBuild, point->id);
             if (row.type == 16) grid.ClearGridData(point); // there are more stores than stalls
         }
     }

@@ -4,7 +4,7 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
-#include "city/buildings/Placement.h"
+#include "city/kinds/TradingPostRules.h"
 #include "city/neighbours/Neighbour.h"
 #include "common/Texts.h"
 #include "records/online/CityManage.h"
@@ -40,8 +40,9 @@ protected:
     }
     static int64_t BuildPost(int32_t cityId, int32_t row = 21001, Vector2Int cell = {-2, 0})
     {
-        Placement::mCityId = cityId;
-        return Build(row, cell);
+        const int64_t id = Build(row, cell);
+        TradingPostRules(*Roles().mHaveHouserInfo.mTradingPosts->Get(id)).Open(cityId);
+        return id;
     }
 
     static RoleManager& Roles() { return RoleManager::Instance(); }

@@ -3,7 +3,6 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/buildings/BuildingRules.h"
-#include "city/buildings/Placement.h"
 #include "city/economy/Migration.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/economy/Yields.h"
@@ -12,6 +11,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/kinds/StorageRules.h"
+#include "city/kinds/TradingPostRules.h"
 #include "city/neighbours/Deal.h"
 #include "city/neighbours/Envoys.h"
 #include "city/neighbours/Neighbour.h"
@@ -55,7 +55,7 @@ protected:
         for (int32_t i = 0; i < count; ++i) Build(row, {i - count / 2, nextLine});
         --nextLine;
     }
-    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::* column = &buildingProperty::child_type)
+    static int32_t RowOf(int32_t type, int32_t kind, int buildingProperty::*column = &buildingProperty::child_type)
     {
         for (const buildingProperty& row : buildingAsset::Instance().ProList)
             if (row.type == type && row.*column == kind) return row.ID32();
@@ -137,7 +137,7 @@ protected:
         else if (is("TrainedSoldiers"))
             SoldierRolls::Train(what, count, SoldierRolls::InCity);
         else if (is("TradingPostTask"))
-            Placement::mCityId = task.city_id, Build(21001);
+            TradingPostRules(*Owned().mTradingPosts->Get(Build(21001))).Open(task.city_id);
         else
             return DoAbroad(task);
         return true;
@@ -273,7 +273,7 @@ TEST_F(AllLevelsTest, WhatWasDoneBeforeItsLevelCounts)
 TEST_F(AllLevelsTest, EveryLevelIsReachedByDoingItsTasks)
 {
     driver.EnterCity();
-    driver.Give(10043, 5000); // for the tasks that lead abroad
+    driver.Give(10043, 5000);                                // for the tasks that lead abroad
     const auto farHouse = std::make_shared<Yields::House>(); // on another map, so no task may wait for its services
     farHouse->id = farHouse->barracksId = -1;
     farHouse->build_id = 6055;

@@ -18,7 +18,6 @@ void ClearSceneObjectAndData(const GridPoint& point);
 void Connect();
 
 inline bool IsBeautify = false; ///< new roads take the look that the beauty of their place allows
-inline int32_t mCityId = 0;     ///< the neighbour that the next trading post is for; 0: none
 /// Where pieces were removed whose neighbours have to find their tiles anew. Whoever demolishes empties it.
 inline std::vector<Vector2> NeedUpdate;
 } // namespace Placement

@@ -7,6 +7,7 @@
 #include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/kinds/TradingPostRules.h"
 #include "city/scene/EditSystem.h"
 #include "city/scene/TileObjMgr.h"
 #include "city/scene/WayLines.h"
@@ -55,6 +56,12 @@ bool IsConnectedEnough()
            Refuse(HotManage::closed);
 }
 
+auto TradingPostAt(Vector2 world)
+{
+    const GridPointPtr point = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Build, world);
+    return point ? Site::RecordOf<DataHaveBuildingInfo::TradingPost>(point->id) : nullptr;
+}
+
 void TellOfBuilding(const buildingProperty& row)
 {
     BataManager::isBuildSave = true;
@@ -94,7 +101,6 @@ void Construction::Begin(const buildingProperty& row)
 
 void Construction::End()
 {
-    Placement::mCityId = 0;
     RoleManager::Instance().mCreatePattern = CreatePattern::None;
     if (!Site::IsShown()) return;
     EditSystem::Instance().DespwanPaintingObject();
@@ -115,12 +121,13 @@ std::optional<Vector2> Construction::GhostPlace()
     return MapCommonMethod::WorldToOwnPos({ghost->WorldPosition().x, ghost->WorldPosition().y});
 }
 
-bool Construction::CreateBuild(const buildingProperty& row)
+bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
 {
     const std::optional<Vector2> place = GhostPlace();
     if (!place || !IsConnectedEnough() || !UnionBuildings::MayPlace(row, *place)) return false;
     const std::vector<IdNum> price = Price::Of(row);
     if (!EditSystem::Instance().WorkContinous()) return Refuse("91");
+    if (const auto post = TradingPostAt(*place)) TradingPostRules(*post).Open(neighbour);
     Price::Pay(row, price);
     if (Site::IsUnionFarm()) return true;
     if (MissesRoad(row, *place)) DialogManager::ShowTips(noRoad);
@@ -180,10 +187,10 @@ std::string Construction::Advice(const buildingProperty& row, std::optional<Vect
     return ZCommonFunction::ToColor(ZCommonFunction::TranslationString(noRoad), "#ff8a70");
 }
 
-bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world)
+bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour)
 {
     if (row.type != 21 || row.child_type != 2) return true;
-    const city_mapProperty* city = city_mapAsset::Instance().Find(Placement::mCityId);
+    const city_mapProperty* city = city_mapAsset::Instance().Find(neighbour);
     if (!city || city->enter_point < 1) return false;
     return Site::LandingOfHarbour(world) || Refuse("这里建不了，得修建在与右边初始河流接轨的河流");
 }

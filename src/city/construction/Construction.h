@@ -19,15 +19,15 @@ void MoveGhost(Vector2 world);
 /// None without a ghost.
 std::optional<Vector2> GhostPlace();
 
-/// Each builds at the ghost and pays. The first says whether it did.
-bool CreateBuild(const buildingProperty& row);
+/// Each builds at the ghost and pays. The first says whether it did; a trading post is for that neighbour.
+bool CreateBuild(const buildingProperty& row, int32_t neighbour = 0);
 void LayRoad(const buildingProperty& row);
 void DigRiver(const buildingProperty& row);
 
 /// For the bar while he chooses a place: `help`, or that no road leads there, which he'd else learn after paying.
 std::string Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help);
-/// Whether a trading post could be reached there from the neighbour that it is for.
-bool CanTradeFrom(const buildingProperty& row, Vector2 world);
+/// Whether a trading post could be reached there from that neighbour.
+bool CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour);
 
 /// A lifted object goes to the ghost, if it fits there, and waits for PutDown. On the union's farm the server is
 /// asked instead.

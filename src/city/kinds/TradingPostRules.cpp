@@ -1,6 +1,5 @@
 #include "city/kinds/TradingPostRules.h"
 
-#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/neighbours/Neighbour.h"
 #include "framework/PlayerManager.h"
@@ -9,32 +8,19 @@
 
 BUILDING_RULES(TradingPost, TradingPostRules)
 
-bool TradingPostRules::BeforePlacing(const GridPoint& point)
+void TradingPostRules::Open(int32_t neighbour)
 {
-    own.cityId = std::exchange(Placement::mCityId, 0);
-    const auto city = Neighbour::Find(own.cityId);
+    const auto city = Neighbour::Find(neighbour);
     if (!city || city->data.isBuild > 0)
-    {
-        Debuge::LogError(own.cityId == 0 ? "城市 id没给" : !city ? "找不到这个城市" : "这个城市已经建造了");
-        return false;
-    }
-    if (Row().child_type == 2) own.waterPos = Site::LandingOfHarbour(point.world).value_or(Vector2{});
+        return Debuge::LogError(neighbour == 0 ? "城市 id没给" : !city ? "找不到这个城市" : "这个城市已经建造了");
+    own.cityId = neighbour;
+    if (Row().child_type == 2) own.waterPos = Site::LandingOfHarbour(Point()->world).value_or(Vector2{});
     city->data.isBuild = own.id;
     city->AddSaves();
-    return true;
-}
-
-void TradingPostRules::BuildTaskEvent()
-{
-    BuildingRules::BuildTaskEvent();
-    PlayerManager::Send("TradingPostTask", {own.cityId});
-}
-
-void TradingPostRules::InitBuildings()
-{
-    if (const auto city = Neighbour::Find(own.cityId))
-        for (const auto* goods : {&city->data.buyItems, &city->data.sellItems})
-            for (const auto& [id, num] : *goods) Cargo(own).PutInCargo(id, num);
+    for (const auto* goods : {&city->data.buyItems, &city->data.sellItems})
+        for (const auto& [id, num] : *goods) Cargo(own).PutInCargo(id, num);
+    AddSaves();
+    PlayerManager::Send("TradingPostTask", {neighbour});
 }
 
 void TradingPostRules::Clear()

@@ -8,10 +8,7 @@ class TradingPostRules final : public RulesOf<DataHaveBuildingInfo::TradingPost>
 public:
     using RulesOf::RulesOf;
 
-    /// Takes the neighbour that the player has chosen in the menu.
-    bool BeforePlacing(const GridPoint& point) override;
-    void BuildTaskEvent() override;
-    /// Lays in what the neighbour buys and sells.
-    void InitBuildings() override;
+    /// Whoever has placed it names the neighbour, and what that one buys and sells is laid in.
+    void Open(int32_t neighbour);
     void Clear() override;
 };

@@ -60,7 +60,8 @@ void DropBadPlots(bool isMapEmpty)
 
 void GiveRecord(const GridPoint& point, const buildingProperty& row)
 {
-    constexpr int32_t buildingTypes[] = {6, 16, 18, 21, 22}, field = 15, channel = 20;
+    // No trading posts: nobody knows any more which neighbour they were for.
+    constexpr int32_t buildingTypes[] = {6, 16, 18, 22}, field = 15, channel = 20;
     if (std::ranges::count(buildingTypes, row.type) && !Owned().GetBuilding(point.id))
         Placement::AddSceneObjectAndData(point, Novelty::Known);
     if (auto& channels = RoleManager::Instance().mRacelines;

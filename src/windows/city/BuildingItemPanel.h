@@ -105,6 +105,7 @@ class BuildingItemPanel final : public HotfixComponent
     void CloseCreateBtn();
 
     const buildingProperty* buildPro = nullptr; // that is being placed
+    int32_t neighbour = 0;                      // for whom, if it is a trading post
     std::string help;                           // about placing it
     AreaDrag area;
 };

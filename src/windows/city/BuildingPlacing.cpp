@@ -1,6 +1,5 @@
 #include "windows/city/BuildingItemPanel.h"
 
-#include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "common/DialogManager.h"
@@ -23,7 +22,7 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     F_RotateBtn.SetActive(pro.is_rotate > 0);
     F_KSToggle.SetActive(pro.speed_create > 0);
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);
-    Placement::mCityId = item.citypro ? item.citypro->ID32() : 0;
+    neighbour = item.citypro ? item.citypro->ID32() : 0;
 
     // Houses come in two looks, so that a street isn't all the same.
     const bool isHouse = pro.type == 6 && (pro.child_type == 1 || pro.child_type == 36);
@@ -89,11 +88,11 @@ bool BuildingItemPanel::BuildAt(Vector2 cell)
         DialogManager::ShowTips(verdict.message);
         return false;
     }
-    if (!Construction::CanTradeFrom(*buildPro, cell)) return false;
+    if (!Construction::CanTradeFrom(*buildPro, cell, neighbour)) return false;
     try
     {
         Construction::MoveGhost(cell);
-        if (Construction::CreateBuild(*buildPro) && buildPro->is_continuous == 0) CloseCreateBtn();
+        if (Construction::CreateBuild(*buildPro, neighbour) && buildPro->is_continuous == 0) CloseCreateBtn();
         return true;
     }
     catch (const std::exception& failure)
