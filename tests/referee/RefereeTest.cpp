@@ -67,6 +67,12 @@ protected:
     {
         return *FindIn(WatchedBy(Join(name).Player())->fighters, &Fighter::source, Hero(name).id);
     }
+    /// Of one of his infantry, and of one of his bowmen.
+    std::pair<int32_t, int32_t> AttacksOfHisTroops()
+    {
+        const Combat combat(server->realm, {.armies = {ArmyOf("王安", 1)}});
+        return {combat.fighters.at(1).attack, combat.fighters.at(2).attack};
+    }
 };
 
 TEST_F(RefereeTest, AHuntThatNobodyWatchesEndsWithItsLossesAlsoOverARestart)
@@ -137,16 +143,18 @@ TEST_F(RefereeTest, AWarSoulStrengthensTheTroopsOfItsArmsWhileItHasEnergy)
     const auto souls = [&]() -> auto& { return Join().Player().Get<Souls>().souls; };
     Do([&] { souls() = {{.heroId = Hero().id, .att = 7, .def = 6, .hp = 40, .arms = foot, .energy = 1, .id = 77}}; });
     EXPECT_EQ(Join().Take<W2C_InformSoldierAtt>().back().datas.size(), 3u) << "what their card shows";
-    const auto attacks = [&]
-    {
-        const Combat combat(server->realm, {.armies = {ArmyOf("王安", 1)}});
-        return std::pair(combat.fighters.at(1).attack, combat.fighters.at(2).attack);
-    };
-    EXPECT_EQ(attacks(), std::pair(30 + 7, 28)) << "the bowmen have none";
+    EXPECT_EQ(AttacksOfHisTroops(), std::pair(30 + 7, 28)) << "the bowmen have none";
     Hunt(wolves);
     Skip(235);
     EXPECT_EQ(souls().at(0).energy, 0);
-    EXPECT_EQ(attacks(), std::pair(30, 28));
+    EXPECT_EQ(AttacksOfHisTroops(), std::pair(30, 28));
+}
+
+TEST_F(RefereeTest, WhatAHeroWearsStrengthensHisTroopsToo)
+{
+    constexpr int32_t crown = 16235; // 4 for all arms
+    Hero().equipItemList = {{.itemId = crown, .currDura = 100}};
+    EXPECT_EQ(AttacksOfHisTroops(), std::pair(30 + 4, 28 + 4));
 }
 
 TEST_F(RefereeTest, ARuneProtectsFromTheBlowsOfOneArm)

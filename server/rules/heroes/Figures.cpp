@@ -163,8 +163,8 @@ std::map<int32_t, int32_t> TroopGifts(Player& player, const ZModel::HeroData& he
     for (const auto& piece : hero.equipItemList)
     {
         const auto* row = DB_ITEMDBAsset::Instance().Find(piece.itemId);
-        if (!row || row->N2_WEIGHT != ItemClass::SoldierEquip || piece.currDura < 1) continue;
-        for (const auto& gift : row->S255_ATTLIST)
+        if (!row || piece.currDura < 1) continue;
+        for (const auto& gift : row->N2_WEIGHT == ItemClass::SoldierEquip ? row->S255_ATTLIST : row->attr_data)
             if (gift.job == allTypes || gift.job == type) gifts[gift.type] += gift.num;
     }
     const auto* soul = FindIn(player.Get<Souls>().souls, &ZModel::WarAdamData::heroId, hero.id);

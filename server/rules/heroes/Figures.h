@@ -59,7 +59,7 @@ void WithOwner(Player& player, int64_t id, int32_t state, Work work)
 void Reckon(Player& player, ZModel::HeroData& hero);
 void Reckon(Player& player, ZModel::WarBeastData& beast);
 
-/// What he adds to each soldier of that type, by EAttr: with the equipment that he keeps for them, and his war soul.
+/// What he adds to each soldier of that type, by EAttr: with his equipment, what he keeps for them, and his war soul.
 std::map<int32_t, int32_t> TroopGifts(Player& player, const ZModel::HeroData& hero, int32_t type);
 void TellTroopGifts(Player& player);
 /// How many percent his runes take off the blows of soldiers, by their type.
