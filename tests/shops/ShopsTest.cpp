@@ -182,6 +182,11 @@ TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
     Play("SettingPanel", {"Switch13/U_UButton", "yes"});
     Play("ShopPanel", {Goods(snow)});
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
+
+    driver.Server().realm.Do([&] { driver.Player().profile->isRiver = 0; }); // as the shop once left it
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_NE(Lord().isRiver, 0);
 }
 
 TEST_F(ShopsTest, GoldFromTheShopComesOnce)

@@ -19,7 +19,7 @@ constexpr Switch switches[] = {{136, 3, &Profile::isRiver, 1},
                                {150, 4, &Profile::isUnlock, 2},
                                {151, 4, &Profile::isUnlock, 4}};
 
-void SwitchOnWhatWasBought(Player& player, const Changed<Commodities>&)
+void SwitchOnWhatWasBought(Player& player)
 {
     for (const Switch& one : switches)
     {
@@ -31,12 +31,16 @@ void SwitchOnWhatWasBought(Player& player, const Changed<Commodities>&)
     }
 }
 
-void TakeOffTheShelf(Player& player, const LoggedIn&)
+void FollowTheShop(Player& player, const Changed<Commodities>&) { SwitchOnWhatWasBought(player); }
+
+/// Older games told only one of the two.
+void MakeThemAgree(Player& player, const LoggedIn&)
 {
     for (const Switch& one : switches)
         if (((*player.profile).*one.flags & one.bit) != 0) player.Get<Commodities>().Of(one.shopRow).flag = 1;
+    SwitchOnWhatWasBought(player);
 }
 
-const Rules kFeatureRules = {SwitchOnWhatWasBought, TakeOffTheShelf};
+const Rules kFeatureRules = {FollowTheShop, MakeThemAgree};
 } // namespace
 } // namespace Server
