@@ -120,6 +120,13 @@ TEST_F(LordWindowsTest, ABoughtTalentPointLetsHimLearnOneMore)
     driver.Step(0.5f);
     learn(1);
     EXPECT_EQ(City().TalentList, (std::vector{101, 201}));
+
+    ChangeProfile([](auto& lord) { lord.exploit = 150'000; });
+    const int32_t coupons = City().mUserData.ava;
+    ZCommonFunction::Send(C2F_AddTalentPoint{});
+    driver.Step(0.5f);
+    EXPECT_TRUE(IsTold("天赋点已够学会所有天赋"));
+    EXPECT_EQ(City().mUserData.ava, coupons);
 }
 
 TEST_F(LordWindowsTest, ATalentIsLearntAndForgottenAndATitleIsChosen)

@@ -112,6 +112,7 @@ void ShowPoints(Player& player, const C2F_GetTalentInfo&, F2C_GetTalentInfo& rep
 
 void BuyPoint(Player& player, const C2F_AddTalentPoint&, F2C_AddTalentPoint&)
 {
+    Require(PointsOf(player) < std::ssize(Talent_DataAsset::Instance().ProList), "天赋点已够学会所有天赋");
     Charge(player, kCoupon, 2000);
     ++player.Get<Honours>().boughtPoints;
 }

@@ -150,6 +150,8 @@ class CityTalentPanel final : public HotfixComponent
     }
     void BuyPoint()
     {
+        if (Temp.maxPoint >= std::ssize(Talent_DataAsset::Instance().ProList))
+            return void(DialogManager::ShowTips("天赋点已够学会所有天赋"));
         HintData::Ask(this, {.describe = TranslationString("确定要花费 2000点券 增加一个天赋点吗?"),
                              .mConfirm = [] { ZCommonFunction::Send(C2F_AddTalentPoint{}); },
                              .ava = 2000});
