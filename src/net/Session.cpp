@@ -5,7 +5,6 @@
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageLog.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
-#include "net/dispatch/PlainTexts.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "net/transports/ByteHelper.h"
@@ -60,10 +59,7 @@ void Session::Run(Packet packet)
     SharedMessage message;
     try
     {
-        message = OpcodeTypeComponent::Instance().GetInstance(opcode);
-        if (!message) throw MalformedMessage("no such message");
-        Decode(packet.subspan(2), message.Type(), message.Data());
-        if (std::ranges::count(packet, '<') > 0) MakePlain(message.Type(), message.Data());
+        message = OpcodeTypeComponent::Instance().Read(opcode, packet.subspan(2));
     }
     catch (const std::exception& failure)
     {

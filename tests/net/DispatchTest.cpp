@@ -5,6 +5,7 @@
 #include "net/dispatch/MessageRow.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/NetworkComponent.h"
+#include "protocol/Codec.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_UnionAddEio.h"
@@ -90,6 +91,16 @@ TEST_F(DispatchTest, RowsSayWhatAMessageDoes)
     RegisterMessages(std::span(kRows).first(1));
     EXPECT_THAT(logged, HasSubstr("F2C_UnionUpLv已经注册过了方法"));
     EXPECT_EQ(Arrive(F2C_UnionUpLv{}), "tip1876 event:F2C_UnionUpLv ");
+}
+
+TEST_F(DispatchTest, WhatPlayersWroteArrivesWithoutTags)
+{
+    std::vector<uint8_t> bytes;
+    Encode(F2C_UnionMember{.members = {{.name = "<b>王"}, {.name = "a>b"}}, .message = "<b>no</b>"}, bytes);
+    const auto arrived = dispatch.Read(F2C_UnionMember::Type.opcode, bytes).Get<F2C_UnionMember>();
+    EXPECT_EQ(arrived->members[0].name, "‹b›王");
+    EXPECT_EQ(arrived->members[1].name, "a>b") << "as in a message without any tag";
+    EXPECT_EQ(arrived->message, "<b>no</b>") << "the server's own";
 }
 
 TEST_F(DispatchTest, LocalCallbacksComeFirstUntilTheirOwnerGoes)

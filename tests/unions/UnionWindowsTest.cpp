@@ -57,6 +57,19 @@ TEST_F(UnionWindowsTest, WhatOthersWriteIsPlainText)
     EXPECT_EQ(Read("UnionPanel/F_notice"), ZCommonFunction::ToColor("‹b›一\n二", "#FFFFFF"));
 }
 
+TEST_F(UnionWindowsTest, AUnionWhoseOldNameHoldsATagIsAppliedTo)
+{
+    const Server::Union* old = nullptr;
+    OnServer([&] { old = &Server::FoundUnion(Other().Player(), "<b>岳", ""); });
+    driver.Open("ApplyUnionPanel");
+    driver.Step(3);
+    driver.Type("ApplyUnionPanel/F_CantInputField", "b");
+    Press("ApplyUnionPanel", {"F_SearchButton"});
+    ASSERT_EQ(Read("ApplyUnionPanel/F_UnionListObj[0]/S_Text1"), "‹b›岳");
+    Press("ApplyUnionPanel", {"F_UnionListObj[0]/S_Button", "F_AppleButton"});
+    EXPECT_EQ(old->applications.size(), 1u);
+}
+
 TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)
 {
     Found();

@@ -1,3 +1,4 @@
+#include "engine/text/TextMarkup.h"
 #include "protocol/C2F_ApplyUnion.h"
 #include "protocol/C2F_ApplyUnionMembers.h"
 #include "protocol/C2F_ApplyUnionMemberState.h"
@@ -56,8 +57,11 @@ void Apply(Player& player, const C2F_ApplyUnion& request, F2C_ApplyUnion&)
 {
     auto& all = player.realm.Get<Unions>().all;
     Require(!FindUnion(player), "已经加入了公会");
-    Require(all.contains(request.name), "没有这个公会");
-    Union& wanted = all.at(request.name);
+    // Devices show the tags of an old name as plain text, and ask for it so.
+    const auto named = std::ranges::find_if(
+        all, [&](const auto& one) { return one.first == request.name || WithoutTags(one.first) == request.name; });
+    Require(named != all.end(), "没有这个公会");
+    Union& wanted = named->second;
     Require(wanted.applications.try_emplace(player.id, Now()).second, "已经申请过了");
     if (Need(player.realm.Find(wanted.Leader())).IsComputer()) ScheduleIn(player, 2, Accepted{wanted.info.name});
 }

@@ -2,6 +2,8 @@
 
 #include "engine/Guarded.h"
 #include "framework/Debuge.h"
+#include "net/dispatch/PlainTexts.h"
+#include "protocol/Codec.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -21,6 +23,15 @@ SharedMessage OpcodeTypeComponent::GetInstance(uint16_t opcode)
     if (free != kept.end()) return *free;
     const SharedMessage message(*type);
     if (kept.size() < mostKept) kept.push_back(message);
+    return message;
+}
+
+SharedMessage OpcodeTypeComponent::Read(uint16_t opcode, std::span<const uint8_t> body)
+{
+    SharedMessage message = GetInstance(opcode);
+    if (!message) throw MalformedMessage("no such message");
+    Decode(body, message.Type(), message.Data());
+    if (std::ranges::count(body, '<') > 0) MakePlain(message.Type(), message.Data());
     return message;
 }
 

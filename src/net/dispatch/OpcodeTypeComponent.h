@@ -17,6 +17,8 @@ public:
 
     /// An object to decode into: one that nobody kept, else a new one. None for an unknown opcode.
     SharedMessage GetInstance(uint16_t opcode);
+    /// What has arrived, with the tags in players' texts made plain. Throws `MalformedMessage`.
+    SharedMessage Read(uint16_t opcode, std::span<const uint8_t> body);
 
     /// The handler of a kind of message. There is one for each; a second is refused.
     void ProtocolsOpcodeAndAction(const MessageType& type, Handler handler);

@@ -150,10 +150,7 @@ void UDPClient::Run(std::span<const uint8_t> packet)
 SharedMessage UDPClient::Read(uint16_t opcode, std::span<const uint8_t> body)
 try
 {
-    SharedMessage message = OpcodeTypeComponent::Instance().GetInstance(opcode);
-    if (!message) throw MalformedMessage("no such message");
-    Decode(body, message.Type(), message.Data());
-    return message;
+    return OpcodeTypeComponent::Instance().Read(opcode, body);
 }
 catch (const std::exception& failure)
 {
