@@ -380,6 +380,10 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     driver.Open("UnionBuildinsSkillPanel", {4});
     Press("UnionBuildinsSkillPanel", {"F_UpLvButton"});
     Press("UnionBuildinsSkillPanel", {"F_UpLvButton"});
+    Push(R"(F2C_GetUnionTerritoryData {"nGLv":{"buildLv":3},"jSLv":{"isLving":1}})");
+    Press("UnionBuildinsAddResPanel", {"F_BagTroopsItem[0]"});
+    EXPECT_EQ(Read("BarToolPanel/F_DectText"), "捐献一个矿石可获得11.5公会币");
+    Press("BarToolPanel", {"F_CloseBtn"});
     donate("UnionBuildinsAddResPanel", 10);
     EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_NeedText"), "10/2000");
     OnServer([this] { Server::UnionOf(driver.Player()).halls[4].gold = 1995; });

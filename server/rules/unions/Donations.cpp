@@ -1,3 +1,4 @@
+#include "city/farm/UnionLand.h"
 #include "config/tables/UnionTables.h"
 #include "protocol/C2F_CUpLevelUnionBuildins.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
@@ -31,10 +32,9 @@ void AddUpTo(int32_t& figure, int32_t amount, int32_t most = 2'000'000'000)
     figure = static_cast<int32_t>(std::min<int64_t>(int64_t{figure} + amount, most));
 }
 
-/// Each level of the altar brings a twentieth more.
 void ThankForGift(Player& donor, int32_t coins)
 {
-    Thank(donor, coins * (20 + UnionOf(donor).LevelOf(Union::Altar)) / 20);
+    Thank(donor, coins * UnionLand::PercentWithAltar(UnionOf(donor).LevelOf(Union::Altar)) / 100);
 }
 
 void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)

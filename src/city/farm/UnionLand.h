@@ -6,13 +6,16 @@
 #include <array>
 #include <vector>
 
-/// How a union's farm is cut into plots of 30 by 30 cells, for the game and the server. Places are game vectors; a plot
-/// is known by that of its middle.
+/// What game and server both reckon of a union's farm. It is cut into plots of 30 by 30 cells. Places are game vectors; a
+/// plot is known by that of its middle.
 namespace UnionLand
 {
 inline constexpr int32_t side = 30;
 inline constexpr int32_t rows = 500, columns = 1000; // as in Scenes/UnionFarm.layout
 inline constexpr int32_t unionItemType = 14;         // of the union's own buildings, in the table of buildings
+
+/// Of the coins for a gift.
+constexpr int32_t PercentWithAltar(int32_t level) { return 100 + 5 * level; }
 
 /// Those of the union itself, on which only its leader builds.
 inline constexpr std::array<Vector2Int, 4> UnionLangCellList{{{510, 990}, {480, 1020}, {450, 990}, {480, 960}}};

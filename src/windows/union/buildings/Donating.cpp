@@ -1,4 +1,5 @@
 #include "city/farm/UnionBuildings.h"
+#include "city/farm/UnionLand.h"
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_UnionDonateRes.h"
@@ -71,13 +72,19 @@ private:
         index < std::ssize(stacks) ? cell.Show(stacks[index].first, stacks[index].second) : cell.Clear();
     }
 
+    static float CoinsForOne()
+    {
+        constexpr int32_t altar = 2;
+        const ZModel::UnionBuildData* hall = UnionHall(altar);
+        return static_cast<float>(UnionLand::PercentWithAltar(hall ? hall->buildLv : 0)) / 10;
+    }
     void AskHowMany(int32_t index)
     {
         const std::optional<Progress> progress = GetProgress();
         if (!progress) return;
         const auto [itemId, owned] = stacks.at(index);
         BarTool::Ask(this, {.hint = Say("捐献"),
-                            .dect = Say("捐献一个矿石可获得10公会币"),
+                            .dect = Say("捐献一个矿石可获得{0}公会币", {CoinsForOne()}),
                             .maxnum = std::min(owned, progress->needed - progress->given),
                             .mAction = [this, itemId = itemId](int32_t count) { Give(itemId, count); }});
     }
