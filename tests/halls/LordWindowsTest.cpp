@@ -1,7 +1,10 @@
 #include "city/grid/BuildGridManager.h"
 #include "common/Requests.h"
 #include "engine/controls/ZCDropdown.h"
+#include "engine/controls/ZCToggle.h"
+#include "net/ErrorCode.h"
 #include "protocol/C2F_AddTalentPoint.h"
+#include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2G_ChangeUserData.h"
 #include "save/Research.h"
 #include "tests/halls/Town.h"
@@ -146,4 +149,10 @@ TEST_F(LordWindowsTest, ATalentIsLearntAndForgottenAndATitleIsChosen)
     driver.Step(0.5f);
     EXPECT_EQ(City().mInformSLGTitleList.ownTitleId, 2);
     EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_SettingSLGTitle"), 1) << "drawing the answer sends nothing";
+
+    driver.Server().Refuse(C2F_SettingSLGTitle::Type, ErrorCode::ERR_MyErrorCode, "no");
+    const auto& shows = *WindowControls::Find("CityRoleInfoPanel/F_AutoToggle").Get<ZCToggle>();
+    const bool wasOn = shows.IsOn();
+    Press("CityRoleInfoPanel", {"F_AutoToggle"});
+    EXPECT_EQ(shows.IsOn(), wasOn) << "as the server has it";
 }

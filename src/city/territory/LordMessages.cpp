@@ -53,7 +53,7 @@ const MessageTable kLordMessages = {
     Row<F2C_AddTalentPoint>      ("加天赋点", "", "F2C_AddTalentPoint").NoArgs(),
     Row<F2C_GetTalentMedalInfo>  ("获得勋章领取信息", "", "F2C_GetTalentMedalInfo"),
     Row<F2C_GetTalentMedal>      ("领取勋章", "", "F2C_GetTalentMedal").NoArgs(),
-    Row<F2C_SettingSLGTitle>     ("设置领地称号", "", ""),
+    Row<F2C_SettingSLGTitle>     ("设置领地称号", "", "W2C_InformSLGTitleList").NoArgs().WhateverError(),
     Row<F2C_GiveInCharity>       ("施舍", "", "F2C_GiveInCharity").NoArgs(),
     Row<G2C_GetTodayAddGold>     ("收入金币", "", "G2C_GetTodayAddGold"),
     Row<F2C_TavernData>          ("请求酒馆", "", "F2C_TavernData", OnTavern),
