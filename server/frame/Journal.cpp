@@ -1,5 +1,6 @@
 #include "server/frame/Journal.h"
 
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/Guarded.h"
 
@@ -96,7 +97,7 @@ bool Journal::Flush()
     catch (const std::exception& problem)
     {
         if (std::exchange(failure, problem.what()) != problem.what())
-            Log::Error(fmt::format("nobody is answered, as the server can't write: {}", failure));
+            Failures::Report(fmt::format("nobody is answered, as the server can't write: {}", failure));
         return false;
     }
     Apply(added);

@@ -1,7 +1,7 @@
 #include "server/frame/Keeper.h"
 
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
-#include "engine/Log.h"
 #include "server/frame/Realm.h"
 
 namespace Server
@@ -49,8 +49,8 @@ Keeper::Record Keeper::Load(const RecordType& type) const
         }
         catch (const std::exception& failure)
         {
-            Log::Error(fmt::format("{} is damaged and was set aside as {}: {}", file.string(), SetAside(file),
-                                   failure.what()));
+            Failures::Report(fmt::format("{} is damaged and was set aside as {}: {}", file.string(), SetAside(file),
+                                         failure.what()));
         }
     }
     record.saved = type.Write(record.value.get());

@@ -6,6 +6,7 @@
 #include "common/device/PathHelper.h"
 #include "common/ExpectedPictures.h"
 #include "engine/Background.h"
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/Guarded.h"
@@ -98,7 +99,7 @@ try
 }
 catch (const std::exception& failure)
 {
-    Log::Error(
+    Failures::Report(
         fmt::format("MyAssetbundleConfig<color=#660000>文件加载失败,只能运行不打包模式</color> {}", failure.what()));
     return std::nullopt;
 }
@@ -289,7 +290,7 @@ try
 }
 catch (const std::exception& failure)
 {
-    Log::Error(fmt::format("没找到={} {}", name, failure.what()));
+    Failures::Report(fmt::format("没找到={} {}", name, failure.what()));
     return nullptr;
 }
 

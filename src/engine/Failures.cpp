@@ -15,7 +15,7 @@ std::vector<std::string> kept;
 
 void Report(std::string text)
 {
-    Log::Error(text);
+    Log::Error("FAILURE " + text); // plain progress is logged as errors too
     const std::lock_guard guard(keptLock);
     if (kept.size() < 20) kept.push_back(std::move(text));
 }

@@ -5,6 +5,7 @@
 #include "config/CsvPacker.h"
 #include "config/CsvProvider.h"
 #include "config/TableSource.h"
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/files/WebRequest.h"
 #include "engine/Log.h"
@@ -22,7 +23,7 @@ bool Open(const std::string& file)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(fmt::format("the table pack can't be read: {}", failure.what()));
+        Failures::Report(fmt::format("the table pack can't be read: {}", failure.what()));
         return false;
     }
 }

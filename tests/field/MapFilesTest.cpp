@@ -148,7 +148,7 @@ TEST(MapFilesTest, TheTableListsDoorsAndSurvivesABadRow)
                                "1,Cave1,MUSIC=song1,cave1#10#12#2#1#Cave gate>town#50#40|Town#3#4|none\n"
                                "2,town,MUSIC|WEATHER=7#2,town#3#4#9#0#0\n");
     const DB_MAPDBAsset& maps = DB_MAPDBAsset::Instance();
-    EXPECT_EQ(log.Take(), "E 地图表出错 ID=1\n");
+    EXPECT_EQ(log.Take(), "E FAILURE 地图表出错 ID=1\n");
     EXPECT_EQ(maps.GetDoor("TOWN", 3, 4)->range, 0) << "the first in the table";
     EXPECT_EQ(maps.GetDoor("cave1", 10, 12)->name, "Cave gate");
     EXPECT_FALSE(maps.GetDoor("none", 0, 0));

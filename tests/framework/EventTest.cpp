@@ -85,7 +85,7 @@ TEST_F(EventTest, OneFailureStopsNothing)
     PlayerManager::Send("Next");
     Frame();
     EXPECT_EQ(Happened(), "other next ");
-    EXPECT_EQ(lines.Take(), "E Rename: argument 0 is of another type: 5\n");
+    EXPECT_EQ(lines.Take(), "E FAILURE Rename: argument 0 is of another type: 5\n");
 }
 
 TEST_F(EventTest, PostsOfListenersJoinTheDeliveryAndThoseOfThreadsWait)

@@ -100,7 +100,7 @@ TEST_F(TimerTest, EndsWithItsOwnerAndAfterAFailure)
     Frame();
     Frame();
     EXPECT_EQ(Happened(), "xoxo");
-    EXPECT_EQ(lines.Take(), "E Lamp: broken\n");
+    EXPECT_EQ(lines.Take(), "E FAILURE Lamp: broken\n");
 
     EndLife();
     object.Destroy();

@@ -5,6 +5,7 @@
 #include "common/map/Orientation.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/Failures.h"
 #include "engine/Listeners.h"
 #include "engine/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -274,7 +275,7 @@ try
 }
 catch (const std::exception& failure)
 {
-    Debuge::LogError(failure.what());
+    Failures::Report(failure.what());
 }
 
 void FrameAnimatorModes::ShowNext()

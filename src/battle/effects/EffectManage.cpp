@@ -6,6 +6,7 @@
 #include "config/tables/ClientTables.h"
 #include "config/tables/EffectTables.h"
 #include "config/tables/SkillTables.h"
+#include "engine/Failures.h"
 #include "framework/Debuge.h"
 #include "ui/feedback/ParticleUILayer.h"
 #include "ui/Layouts.h"
@@ -87,7 +88,7 @@ try
 }
 catch (const std::exception& failure)
 {
-    Debuge::LogError(failure.what());
+    Failures::Report(failure.what());
     return nullptr;
 }
 

@@ -1,8 +1,8 @@
 #include "battle/maps/BattleGrid.h"
 
 #include "battle/maps/MapManage.h"
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
-#include "engine/Log.h"
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
 #include "records/tables/Maps.h"
@@ -39,7 +39,7 @@ BattleGrid BattleGrid::Of(const Map_DataProperty& map)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(name + ": " + failure.what());
+        Failures::Report(name + ": " + failure.what());
     }
     return UnderPicture(map);
 }

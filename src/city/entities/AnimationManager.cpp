@@ -1,7 +1,7 @@
 #include "city/entities/AnimationManager.h"
 
 #include "city/entities/Client.h"
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "framework/Resources.h"
 
 #include <sstream>
@@ -100,7 +100,7 @@ void AnimationManager::Load(AnimatoinEnum kind, std::string_view text)
     catch (const std::exception& failure)
     {
         UnitAnimTypeDic[kind] = std::nullopt;
-        Log::Error(fmt::format("AnimationData/{}: {}", NameOf(kind), failure.what()));
+        Failures::Report(fmt::format("AnimationData/{}: {}", NameOf(kind), failure.what()));
     }
 }
 

@@ -1,6 +1,6 @@
 #include "city/entities/Client.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "framework/Resources.h"
 
 const Client::Frames& Client::Clip(const std::string& appearance, const std::string& clip, AnimatoinDirEnum facing)
@@ -23,7 +23,7 @@ const Client::Frames& Client::Clip(const std::string& appearance, const std::str
     }
     catch (const std::exception& failure)
     {
-        Log::Error(fmt::format("figure {}: {}", appearance, failure.what()));
+        Failures::Report(fmt::format("figure {}: {}", appearance, failure.what()));
     }
     return entry->second;
 }

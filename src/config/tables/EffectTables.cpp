@@ -1,6 +1,7 @@
 #include "config/tables/EffectTables.h"
 
 #include "config/TableList.h"
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/scene/FieldText.h"
 #include "framework/Debuge.h"
@@ -34,7 +35,7 @@ try
 }
 catch (const std::invalid_argument& failure)
 {
-    Debuge::LogError(fmt::format("技能表={}  {}", row.Only_id, failure.what()));
+    Failures::Report(fmt::format("技能表={}  {}", row.Only_id, failure.what()));
 }
 } // namespace
 

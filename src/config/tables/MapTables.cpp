@@ -1,7 +1,7 @@
 #include "config/tables/MapTables.h"
 
 #include "config/TableList.h"
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "engine/scene/FieldText.h"
 #include "engine/text/SmallLetters.h"
 
@@ -41,7 +41,7 @@ void DB_MAPDBAsset::InitData()
         }
         catch (const std::exception&)
         {
-            Log::Error("地图表出错 ID=" + row.Only_id);
+            Failures::Report("地图表出错 ID=" + row.Only_id);
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "config/tables/SkillTables.h"
 
 #include "config/TableList.h"
+#include "engine/Failures.h"
 #include "engine/scene/FieldText.h"
 #include "framework/Debuge.h"
 
@@ -102,7 +103,7 @@ void DB_MAGICDBAsset::InitData()
         }
         catch (const std::invalid_argument& failure)
         {
-            Debuge::LogError(fmt::format("技能表={}  {}", row.Only_id, failure.what()));
+            Failures::Report(fmt::format("技能表={}  {}", row.Only_id, failure.what()));
         }
 }
 
@@ -122,7 +123,7 @@ void DB_FLY_DAMAGEAsset::InitData()
         }
         catch (const std::invalid_argument& failure)
         {
-            Debuge::LogError(fmt::format("飘字表={}  {}", row.Only_id, failure.what()));
+            Failures::Report(fmt::format("飘字表={}  {}", row.Only_id, failure.what()));
         }
 }
 

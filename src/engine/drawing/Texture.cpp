@@ -1,6 +1,6 @@
 #include "engine/drawing/Texture.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 
 #include <algorithm>
 #include <utility>
@@ -26,7 +26,7 @@ void Texture::Read() const
     }
     catch (const std::exception& failure)
     {
-        Log::Error("picture " + name + ": " + failure.what());
+        Failures::Report("picture " + name + ": " + failure.what());
     }
     pixels.resize(static_cast<size_t>(width) * height);
 }

@@ -1,7 +1,7 @@
 #include "engine/files/Files.h"
 
+#include "engine/Failures.h"
 #include "engine/files/FileWriter.h"
-#include "engine/Log.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -91,7 +91,7 @@ std::filesystem::path MoveAside(const std::filesystem::path& file, const char* e
 
 void SetAside(const std::filesystem::path& file, std::string_view reason)
 {
-    Log::Error(fmt::format("{}: {}", file.string(), reason));
+    Failures::Report(fmt::format("{}: {}", file.string(), reason));
     setAside.push_back(MoveAside(file, ".damaged"));
 }
 

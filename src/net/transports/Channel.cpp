@@ -1,5 +1,6 @@
 #include "net/transports/Channel.h"
 
+#include "engine/Failures.h"
 #include "engine/Guarded.h"
 #include "net/ErrorCode.h"
 
@@ -30,7 +31,7 @@ void AChannel::OnRead(Packet packet)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(fmt::format("ip: {} {}", RemoteAddress.ToString(), failure.what()));
+        Failures::Report(fmt::format("ip: {} {}", RemoteAddress.ToString(), failure.what()));
     }
 }
 

@@ -1,6 +1,6 @@
 #include "net/transports/OneThreadSynchronizationContext.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/post.hpp>
@@ -21,7 +21,7 @@ void Drain(boost::asio::io_context& sockets, Run run)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(fmt::format("posted to the main thread: {}", failure.what()));
+        Failures::Report(fmt::format("posted to the main thread: {}", failure.what()));
     }
 }
 } // namespace

@@ -1,5 +1,6 @@
 #include "records/saves/Save_File.h"
 
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/packs/ZSaveHandle.h"
@@ -50,7 +51,7 @@ bool Save_File::ReadFile(const std::string& folder)
     }
     catch (const BytesSerialize::NewerData& failure)
     {
-        Log::Error(fmt::format("{} is a newer version's: {}", file.string(), failure.what()));
+        Failures::Report(fmt::format("{} is a newer version's: {}", file.string(), failure.what()));
         isUnreadable = isReadOnly = true;
     }
     catch (const std::exception& failure)

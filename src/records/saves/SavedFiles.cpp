@@ -1,7 +1,7 @@
 #include "records/saves/SavedFiles.h"
 
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
-#include "engine/Log.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/TypeName.h"
 #include "records/saves/Army.h"
@@ -91,7 +91,7 @@ bool IsFromNewerVersion(const std::filesystem::path& folder)
         }
         catch (const BytesSerialize::NewerData& failure)
         {
-            Log::Error(fmt::format("{} is a newer version's: {}", file.name, failure.what()));
+            Failures::Report(fmt::format("{} is a newer version's: {}", file.name, failure.what()));
             return true;
         }
         catch (const std::exception&)

@@ -8,6 +8,7 @@
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
 #include "config/tables/UnionTables.h"
+#include "engine/Failures.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/Layouts.h"
@@ -67,7 +68,7 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
     catch (const std::exception& failure)
     {
         const IdNum first = price.empty() ? IdNum{} : price.front();
-        Debuge::LogError(failure.what());
+        Failures::Report(failure.what());
         DialogManager::ShowTips(fmt::format("出问题={} {}  {}", TranslationString(pro.name), first.id, first.num));
     }
 }

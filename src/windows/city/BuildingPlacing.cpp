@@ -5,6 +5,7 @@
 #include "common/DialogManager.h"
 #include "common/map/MapCommonMethod.h"
 #include "common/Texts.h"
+#include "engine/Failures.h"
 #include "engine/input/PointerInput.h"
 #include "engine/Random.h"
 #include "records/tables/World.h"
@@ -97,7 +98,7 @@ bool BuildingItemPanel::BuildAt(Vector2 cell)
     }
     catch (const std::exception& failure)
     {
-        Debuge::LogError(failure.what());
+        Failures::Report(failure.what());
         buildPro = nullptr;
         Close();
         return false;
