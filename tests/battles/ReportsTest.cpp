@@ -11,7 +11,7 @@ TEST(BattleReports, SayWhoWaitsAndHowItEnded)
     driver.EnterCity();
     for (const auto& [row, men] : {std::pair{7, 70}, {9, 90}, {10, 50}, {25, 125}})
         EXPECT_EQ(OpponentOf(WarState::Monster, row).soldiers.back().numble, men);
-    EXPECT_EQ(OpponentOf(WarState::NestBoss, 25).soldiers.front().numble, 500);
+    EXPECT_EQ(OpponentOf(WarState::NestBoss, 51).soldiers.front().numble, 1000);
     EXPECT_TRUE(OpponentOf(WarState::Monster, 999).soldiers.empty());
 
     struct Case

@@ -110,6 +110,27 @@ TEST_F(RefereeTest, WhoWasAwayWhenHisHeroMetTheEnemyIsInvitedAtHisLogin)
     EXPECT_TRUE(Join().Take<F2C_InformPlayerEnterBattleground>().empty());
 }
 
+TEST_F(RefereeTest, AHuntAtOnesOwnLevelCostsSoldiersButIsWon)
+{
+    for (const int32_t level : {1, 5, 9, 10, 20, 30})
+    {
+        const int32_t troop = 20 * level + 50; // not all that he can lead
+        Do(
+            [&]
+            {
+                Hero().lv = level;
+                Hero().curHp = Hero().totalHp;
+                Hero().soldierList = {{20001, troop, 1}, {20002, troop / 2, 2}};
+            });
+        Hunt(level);
+        Skip(240);
+        EXPECT_EQ(EContestState{Join().Take<S2C_SLGEventData>().at(0).data->contest}, EContestState::Win) << level;
+        const int32_t lost = troop + troop / 2 - Hero().soldierList[0].numble - Hero().soldierList[1].numble;
+        EXPECT_GT(lost, 0) << level;
+        EXPECT_LT(lost, troop) << level;
+    }
+}
+
 TEST_F(RefereeTest, ManyArmiesFindRoomOnTheField)
 {
     Battle crowd{.type = WarState::Monster, .monId = 5, .armies = {ArmyOf("王安", 1)}};

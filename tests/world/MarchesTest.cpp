@@ -170,7 +170,7 @@ TEST_F(MarchesTest, AnothersRaidIsSeenFoughtAndReported)
 TEST_F(MarchesTest, ANestOnTheMapIsMarkedWhileAHeroBesiegesIt)
 {
     constexpr int32_t wolves = 51;
-    Play({"tapworld 500 400", "press NestBossPanel/F_MarchButton", "expect MarchPanel/F_PointText X:500,Y:400"});
+    Play({"tapworld 120 189", "press NestBossPanel/F_MarchButton", "expect MarchPanel/F_PointText X:120,Y:189"});
     EXPECT_FALSE(Read("MarchPanel/F_GoTimeText").empty());
     EXPECT_FALSE(HasMark(wolves, "F_OwnHeroImage"));
     SetOut();
