@@ -55,9 +55,10 @@ TEST_F(BuildMenuTest, LimitsGrowWithLevelAndPrivilege)
 TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
 {
     constexpr int32_t warehouse = 6019, palace = 6078;
-    player.gold = 299;
+    const int32_t price = Price::Of(Row(warehouse))[0].num;
+    player.gold = price - 1;
     EXPECT_EQ(Refusal(warehouse), "金币不足，长按建筑图标可查看需求详情");
-    player.gold = 300;
+    player.gold = price;
     EXPECT_EQ(Refusal(warehouse), "材料不足，长按可查看所缺材料");
     roles.SetResToBag(10022, 10);
     roles.mRoleInfo->people = 3;

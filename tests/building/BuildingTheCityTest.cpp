@@ -148,7 +148,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     driver.Step(0.5f);
     const auto fields = RoleManager::Instance().mHaveHouserInfo.mCrops->First()->HaveCrops;
     EXPECT_GT(fields.size(), 3u);
-    EXPECT_EQ(gold - Gold(), 200 + 10 * std::ssize(fields));
+    EXPECT_EQ(gold - Gold(), 600 + 10 * std::ssize(fields));
 
     // A gate over the road, a wall from there all round, and a bridge.
     Choose(gate);

@@ -70,11 +70,11 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     EXPECT_FALSE(IsShown("BuildCommonPanel/F_TaxesBtn"));
     EXPECT_EQ(width(), firstWidth);
 
-    ChangeProfile([](auto& lord) { lord.gold = 59; });
+    ChangeProfile([](auto& lord) { lord.gold = 179; });
     Press("BuildCommonPanel", {"F_UpLvBtn"});
     Press("HouseUpLevelPanel", {"F_LvButton"});
     EXPECT_TRUE(IsTold("194"));
-    ChangeProfile([](auto& lord) { lord.gold = 60; });
+    ChangeProfile([](auto& lord) { lord.gold = 180; });
     Press("HouseUpLevelPanel", {"F_LvButton"});
     EXPECT_EQ(house->build_id, hut + 1);
     EXPECT_EQ(Read("BuildCommonPanel/F_Level"), "Lv.2");
@@ -84,7 +84,7 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     Owned().mHouses->Get(map.Place(fineHouse, {-8, 2}))->people_count = 10;
     OpenAt({-8, 2});
     Press("BuildCommonPanel", {"F_UpLvBtn"});
-    EXPECT_EQ(Read("HouseUpLevelPanel/F_TaxesNum"), "61") << "not what a common house with as many people pays";
+    EXPECT_EQ(Read("HouseUpLevelPanel/F_TaxesNum"), "183") << "not what a common house with as many people pays";
     for (const char* window : {"HouseUpLevelPanel", "BuildCommonPanel"}) Close(window);
 
     house->people_count = 8;

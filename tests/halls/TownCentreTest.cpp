@@ -87,7 +87,7 @@ TEST_F(TownCentreTest, UpgradingAllHousesCountsTheGoldOnItsWayAndOutlastsTheHead
 {
     const std::array houses{FullHut({-4, 2}), FullHut({-6, 2}), FullHut({-8, 2}), FullHut({-10, 2})};
     houses[3]->barracksId = 7;                          // of a city without gold
-    ChangeProfile([](auto& lord) { lord.gold = 130; }); // two upgrades cost 120
+    ChangeProfile([](auto& lord) { lord.gold = 370; }); // two upgrades cost 360
     City().mUserData.Isyzzd = true;
     driver.Open(centre, {1});
     Press(centre, {"F_AllHouseUpLvButton"});

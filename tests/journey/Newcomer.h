@@ -7,10 +7,14 @@
 #include "city/construction/BuildMenu.h"
 #include "city/grid/BuildGridManager.h"
 #include "common/map/MapCommonMethod.h"
+#include "common/Requests.h"
 #include "engine/drawing/Camera.h"
+#include "protocol/C2S_SLGAddHeroHpMp.h"
 #include "records/online/CityManage.h"
+#include "save/Holdings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "server/rules/heroes/Heroes.h"
 #include "tests/journey/Account.h"
 #include "tests/tasks/Guided.h"
 
@@ -67,13 +71,34 @@ protected:
         for (int rounds = 0; Purse() < gold && !HasRisen(); ++rounds)
         {
             ASSERT_LT(rounds, mostRounds) << "he never gets " << gold;
+            SendHunting();
             CollectTaxes();
             EmptyChest();
         }
     }
+    bool IsHeroHome()
+    {
+        const auto& heroes = driver.Player().Get<Server::Heroes>().heroes;
+        return !heroes.empty() && HeroState{heroes[0].state} == HeroState::InCityIdle;
+    }
+    void Heal()
+    {
+        const auto& hero = driver.Player().Get<Server::Heroes>().heroes[0];
+        if (hero.curHp < hero.totalHp) ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = 1, .heroId = hero.id});
+        driver.Step(0.2f);
+    }
+    /// His hero, for the weakest prey: he has nobody to replace the fallen yet.
+    void SendHunting()
+    {
+        if (!IsHeroHome()) return;
+        Heal();
+        Open("F_JsButton", "F_JSScrollView", "野怪");
+        Press({"WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton", "MarchPanel/F_SafariBtn"});
+    }
     void CollectTaxes()
     {
         Wait(4);
+        if (IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn"); // he needn't watch
         account.From("taxes");
         Cells due;
         RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
@@ -85,14 +110,14 @@ protected:
         for (const Vector2Int house : due)
             if (!HasRisen()) TapSignOver(house);
         driver.Step(0.2f);
-        account.From("levels");
+        account.From("other");
     }
     void EmptyChest()
     {
         if (HasRisen()) return;
         account.From("chest");
         Press({"MainUIPanel/F_GuaJiButton", "GuaJiAwardPanel/F_OkBtn", "GuaJiAwardPanel/F_CloseButton"});
-        account.From("levels");
+        account.From("other");
     }
 
     // ---- Building

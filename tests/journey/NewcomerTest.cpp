@@ -14,8 +14,8 @@ public:
 
     void Harvest()
     {
-        Wait(11);
-        Use(field, "F_HarvestBtn");
+        for (int i = 0; i < 3; ++i) CollectTaxes(); // meanwhile the wheat ripens
+        if (!HasRisen()) Use(field, "F_HarvestBtn");
     }
     void Visit(std::string_view city)
     {
@@ -25,6 +25,8 @@ public:
 
     void SettlesByARoad()
     {
+        driver.SkipHours(10); // from one morning on, so the chest pays for one day
+        account.Begin();
         driver.EnterCity(true);
         driver.Press("ChapterPanel/F_Back");
         FollowGuide(driver);
@@ -40,7 +42,7 @@ public:
     void SowsAndFells()
     {
         Cells fields;
-        for (int32_t i = 0; i < 16; ++i) fields.push_back({i % 4, 4 + i / 4});
+        for (int32_t i = 0; i < 24; ++i) fields.push_back({i % 4, 4 + i / 4});
         Build("麦田", fields);
         Build("伐木场", {{13, 2}});
         RiseTo(3);
@@ -67,13 +69,13 @@ public:
         Build("普通民居", Cells(houses.begin() + 10, houses.end()));
         LetPeopleIn(7); // only a full house can be raised
         Build("巡捕房", {{-5, 2}, {15, -1}});
-        for (const Vector2Int house : houses)
+        for (size_t i = 0; i < 10; ++i)
         {
-            Save(60);
-            Touch(house);
+            Save(200);
+            Touch(houses[i]);
             Press({"BuildInfoPanel/F_PeopleLvBtn", "HouseUpLevelPanel/F_LvButton"});
+            Leave();
         }
-        Leave();
         LetPeopleIn(6);
         LayRoad({{-4, 1}, {-4, 10}});
         Build("仓库", {{-2, 5}, {-6, 7}});
@@ -85,7 +87,7 @@ public:
         Build("织坊", {{7, 5}});
         Build("布庄", {{3, -5}});
         Build("磨坊", {mill});
-        for (int i = 0; i < 4; ++i) Harvest();
+        while (Holdings::Of(10001) < 200) Harvest(); // wheat for a hundred meals
         Touch(mill);
         Press({"BuildInfoPanel/F_InfoBtn", "MillPanel/F_Recipe[0]/S_RecruitButton", "MillPanel/F_CloseButton"});
         Leave();
@@ -100,16 +102,17 @@ public:
     }
     void GuardsAllAndTaxes()
     {
-        Build("税课司", {{-6, 10}});
         Build("瞭望塔", {{3, -10}});
         LayRoad({{-10, 7}, {-10, 4}}); // to the salt
         Build("瞭望塔", {{-9, 3}});
+        Build("税课司", {{-6, 10}});
         for (int i = 0; i < 6 && !HasRisen(); ++i) CollectTaxes();
         RiseTo(9);
     }
     void BringsWaterAndFiresPots()
     {
         Build("瓷窑", {kiln});
+        Save(Find("水车").gold + 300);
         map.Look({-8, 14});
         Choose("水车"); // comes to stand at the nearest bank
         Press({"BuildingItemPanel/F_ConfirmButton", "BuildingItemPanel/F_CloseBtn"});
@@ -121,19 +124,26 @@ public:
         RiseTo(10);
     }
 
-    void RecruitsAHeroAndWins()
+    void RecruitsAHero()
     {
-        Open("F_NzButton", "F_NZScrollView", "酒馆");
-        int who = 0;
-        const auto his = [&](std::string_view control)
+        const auto his = [&](int who, std::string_view control)
         { return fmt::format("BuildingTavernInfoPanel/F_RoleItem[{}]/{}", who, control); };
-        while (NumberIn(Read(his("S_Fee"))) > Purse()) ++who; // throws if all are too dear
-        Press({his("S_ZaoButton"), "BuildingTavernInfoPanel/F_CloseButton"});
+        const auto fee = [&](int who) { return NumberIn(Read(his(who, "S_Fee"))); };
+        Open("F_NzButton", "F_NZScrollView", "酒馆");
+        const int cheapest = std::ranges::min({0, 1, 2}, {}, fee), price = fee(cheapest);
+        driver.Press("BuildingTavernInfoPanel/F_CloseButton");
+        Save(price);
+        Open("F_NzButton", "F_NZScrollView", "酒馆");
+        Press({his(cheapest, "S_ZaoButton"), "BuildingTavernInfoPanel/F_CloseButton"});
         Press({"MainUIPanel/F_RoleOpenButton", "MainUIPanel/F_RoleItem[0]/S_PeiBingButton",
                "AssignedSoldierPanel/F_TroopsItem[0]", "AssignedSoldierPanel/F_TroopsContent[0]",
                "SoldierAssignedPanel/Most", "SoldierAssignedPanel/F_YesBtn", "AssignedSoldierPanel/F_YesBtn",
                "MainUIPanel/F_RoleCloseButton"});
-
+    }
+    void WatchesAHunt()
+    {
+        while (!IsHeroHome()) Wait(1);
+        Heal();
         Open("F_JsButton", "F_JSScrollView", "野怪");
         Press({"WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton", "MarchPanel/F_SafariBtn"});
         Wait(1);
@@ -218,12 +228,27 @@ TEST_F(NewcomerTest, RisesFromTheFirstStartToASiege)
 {
     using Story = NewcomerTest;
     for (const auto chapter :
-         {&Story::SettlesByARoad, &Story::SowsAndFells, &Story::GetsNeighbours, &Story::PutsOutFires,
-          &Story::BuildsABetterTown, &Story::WeavesAndGrinds, &Story::HealsTheSick, &Story::GuardsAllAndTaxes,
-          &Story::BringsWaterAndFiresPots, &Story::RecruitsAHeroAndWins, &Story::JoinsAUnion, &Story::TradesWithLuoyang,
-          &Story::BeginsTheGreatWall, &Story::BesiegesXiangyang})
+         {&Story::SettlesByARoad, &Story::SowsAndFells, &Story::GetsNeighbours, &Story::RecruitsAHero,
+          &Story::PutsOutFires, &Story::BuildsABetterTown, &Story::WeavesAndGrinds, &Story::HealsTheSick,
+          &Story::GuardsAllAndTaxes, &Story::BringsWaterAndFiresPots, &Story::WatchesAHunt, &Story::JoinsAUnion,
+          &Story::TradesWithLuoyang, &Story::BeginsTheGreatWall, &Story::BesiegesXiangyang})
     {
         ASSERT_NO_FATAL_FAILURE((this->*chapter)());
         EXPECT_THAT(Failures::Take(), testing::IsEmpty()); // none was caught on the way
     }
+}
+
+/// His first purchases decide nothing: he only waits longer.
+TEST_F(NewcomerTest, GetsOnThoughHePutsAllHisGoldIntoTrees)
+{
+    SettlesByARoad();
+    Cells trees;
+    for (int32_t i = 0; std::ssize(trees) < Purse() / Find("梅树").gold; ++i)
+        if (const Vector2Int cell{18 + i % 10, -20 + i / 10}; CityDriver::Rows(cell).empty()) trees.push_back(cell);
+    Build("梅树", trees);
+    EXPECT_LT(Purse(), Find("普通民居").gold);
+    SowsAndFells();
+    GetsNeighbours();
+    PutsOutFires();
+    BuildsABetterTown();
 }

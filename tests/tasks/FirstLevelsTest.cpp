@@ -88,6 +88,7 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
 {
     driver.EnterCity(true);
     driver.Press("ChapterPanel/F_Back");
+    driver.Give(10035, 10'000); // he doesn't wait for taxes
     FollowGuide(driver);
     for (const int32_t i : {-8, 1, 8}) map.Tap({i, 0});
     driver.Press("ConstructionStatePanel/F_BackBtn");

@@ -337,7 +337,7 @@ TEST_F(MainScreenTest, ARiseIsCelebratedAndPaidOnceWhoeverTellsOfIt)
         driver.Step(0.5f);
         EXPECT_EQ(Read("MainUIPanel/F_Lv"), "45");
         EXPECT_EQ(IsShown("UpgradePanel"), isFirst);
-        EXPECT_EQ(Lord().gold, gold + 13'500);
+        EXPECT_EQ(Lord().gold, gold + 4500);
         EXPECT_EQ(Stock(10022), wood + 450);
         SceneManager::Instance().CloseWindos("");
         driver.Server().Push(F2C_max_Level{});
