@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "protocol/M2C_HeroUseSkill.h"
 #include "protocol/W2C_WarUseMedicament.h"
 #include "ui/blocks/PanelPage.h"
-#include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/battle/FightSlot.h"
 #include "windows/duel/DuelSide.h"
 
 /// What the player can do in a duel: his hero's skills and consumables, with their cooldowns.
@@ -23,36 +22,20 @@ public:
     void UpdateConsumable();
 
 private:
-    /// In real time.
-    struct Cooldown
-    {
-        double endtime = 0, length = 0;
-
-        double Left() const;
-        void Show(ZCImage& overlay, ZCText& seconds) const;
-    };
     struct SkillData
     {
         int32_t itemId = 0, skillId = 0;
         Cooldown cd;
     };
-    struct ItemConsumable
+    struct SkillSlot final : FightSlot
     {
-        int64_t Id = 0;
-        int32_t itemId = 0, num = 0;
-        Cooldown cd{};
-    };
-    struct SkillSlot final : Row
-    {
+        SkillSlot() : FightSlot("S_Cd", &DuelBars::UseSkill) {}
         Control<ZCText> S_CdText{this, "S_CdText"};
-        Control<ZCImage> S_Cd{this, "S_Cd"};
-        Control<ZCommonBt> S_Button{this, "S_Button", &DuelBars::UseSkill};
     };
-    struct ConsumableSlot final : Row
+    struct ConsumableSlot final : FightSlot
     {
+        ConsumableSlot() : FightSlot("S_CdImage", &DuelBars::UseConsumable) {}
         Control<ZCText> S_CdText{this, "S_CdText"};
-        Control<ZCImage> S_CdImage{this, "S_CdImage"};
-        Control<ZCommonBt> S_Button{this, "S_Button", &DuelBars::UseConsumable};
     };
 
     void ShowSkill(int32_t index, SkillSlot& slot);
@@ -64,6 +47,7 @@ private:
     Children<ConsumableSlot> F_ConsumableObj{this, "F_ConsumableObj", &DuelBars::ShowConsumable};
 
     const DuelSide *own = nullptr, *other = nullptr;
+    // Both cool down in real time.
     std::vector<SkillData> SkillList;
     std::vector<ItemConsumable> ItemConsumableList;
     double nextRedraw = 0;

@@ -6,15 +6,12 @@
 #include "protocol/C2W_WarUseMedicament.h"
 #include "protocol/W2C_WarUseMedicament.h"
 #include "records/online/CityManage.h"
-#include "ui/hover/HoveringHintManager.h"
 
 namespace BattleScreen
 {
 namespace
 {
 constexpr int32_t consumableSlots = 6;
-
-const DB_ITEMDBProperty& ItemRow(int32_t itemId) { return DB_ITEMDBAsset::Instance().GetProperty(itemId); }
 } // namespace
 
 void ConsumableBar::LoadConsumableObj(const Unit* unit)
@@ -36,25 +33,15 @@ void ConsumableBar::Redraw()
 
 void ConsumableBar::ShowSlot(int32_t index, Slot& slot)
 {
-    slot.S_CdText->SetText("");
-    slot.S_CdImage->SetFillAmount(0);
-    slot.S_Button.SetActive(index < std::ssize(Shown()));
-    if (index >= std::ssize(Shown())) return;
-    const DB_ITEMDBProperty& row = ItemRow(Shown()[index].itemId);
-    slot.S_Button->setSpriteName("UI2/Item/" + row.N4_LOOKS);
-    slot.S_Button->setName(std::to_string(Shown()[index].num));
-    slot.S_Button->onHovering.Set(this, [text = TranslationString(row.S16_DESC)](bool isOver)
-                                  { HoveringHintManager::Instance().OnHoveringHintTextble(isOver, text); });
+    if (index >= std::ssize(Shown())) return slot.ShowNothing();
+    slot.ShowConsumable(Shown()[index]);
 }
 
 void ConsumableBar::UpdateConsumable()
 {
+    const double now = static_cast<double>(ZCommonFunction::GetNetworkMillisecond()) / 1000;
     for (int32_t index = 0; index < std::min<int64_t>(std::ssize(Shown()), consumableSlots); ++index)
-    {
-        const ItemConsumable& item = Shown()[index];
-        const int64_t left = std::max<int64_t>(item.endtime * 1000 - ZCommonFunction::GetNetworkMillisecond(), 0);
-        F_ConsumableObj->GetValue(index)->S_CdImage->SetFillAmount(Share(left, item.curCd * 1000.0));
-    }
+        F_ConsumableObj->GetValue(index)->ShowCooldown(Shown()[index].cd, now);
 }
 
 void ConsumableBar::Use(int32_t index)
@@ -63,28 +50,16 @@ void ConsumableBar::Use(int32_t index)
     const ItemConsumable& item = Shown().at(index);
     const auto send = [request = C2W_WarUseMedicament{.id = item.Id, .heroId = heroId, .entityId = entityId}]
     { ZCommonFunction::Send(request); };
-    if (ItemRow(item.itemId).use_type == escape)
+    if (DB_ITEMDBAsset::Instance().GetProperty(item.itemId).use_type == escape)
         HintData::Ask(this, {.describe = TranslationString("确定要逃离战场吗"), .mConfirm = send});
-    else if (item.num >= 1 && item.endtime < ZCommonFunction::GetNetworkTime())
+    else if (item.num >= 1 && item.cd.endtime < static_cast<double>(ZCommonFunction::GetNetworkTime()))
         send();
 }
 
-/// Items of one kind share their cooldown.
 void ConsumableBar::TakeReply(const W2C_WarUseMedicament& reply)
 {
     if (!ItemConsumableDict.contains(reply.heroId)) return;
-    std::vector<ItemConsumable>& items = ItemConsumableDict[reply.heroId];
-    const auto used = std::ranges::find(items, reply.id, &ItemConsumable::Id);
-    if (used == items.end()) return;
-    used->num = reply.num;
-    const DB_ITEMDBProperty& kind = ItemRow(used->itemId);
-    for (ItemConsumable& item : items)
-    {
-        const DB_ITEMDBProperty& row = ItemRow(item.itemId);
-        if (row.use_type != kind.use_type || row.use_s_type != kind.use_s_type) continue;
-        item.endtime = reply.endTime;
-        item.curCd = kind.cd;
-    }
+    ItemConsumable::TakeReply(ItemConsumableDict[reply.heroId], reply, static_cast<double>(reply.endTime));
     if (reply.heroId == heroId) Redraw();
 }
 } // namespace BattleScreen

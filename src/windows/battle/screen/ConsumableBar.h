@@ -1,5 +1,6 @@
 #pragma once
 
+#include "windows/battle/FightSlot.h"
 #include "windows/battle/screen/Blocks.h"
 
 struct W2C_WarUseMedicament;
@@ -17,18 +18,9 @@ public:
     void TakeReply(const W2C_WarUseMedicament& reply);
 
 private:
-    struct Slot final : Row
+    struct Slot final : FightSlot
     {
-        Control<ZCText> S_CdText{this, "S_CdText"};
-        Control<ZCImage> S_CdImage{this, "S_CdImage"};
-        Control<ZCommonBt> S_Button{this, "S_Button", &ConsumableBar::Use};
-    };
-    struct ItemConsumable
-    {
-        int64_t Id = 0;
-        int32_t itemId = 0, num = 0;
-        int64_t endtime = 0; // of its cooldown, in the server's seconds
-        int32_t curCd = 0;   // how long that is
+        Slot() : FightSlot("S_CdImage", &ConsumableBar::Use) {}
     };
 
     std::vector<ItemConsumable>& Shown() { return ItemConsumableDict[heroId]; }
@@ -39,7 +31,8 @@ private:
     Children<Slot> F_ConsumableObj{this, "F_ConsumableObj", &ConsumableBar::ShowSlot};
     Control<SceneObject> bar{this, "F_ConsumableObj"};
 
-    std::map<int64_t, std::vector<ItemConsumable>> ItemConsumableDict; // by hero, as he came into the battle
+    // By hero, as he came into the battle. They cool down by the server's clock.
+    std::map<int64_t, std::vector<ItemConsumable>> ItemConsumableDict;
     int64_t heroId = 0, entityId = 0;
 };
 } // namespace BattleScreen

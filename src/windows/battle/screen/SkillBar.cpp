@@ -8,7 +8,6 @@
 #include "config/tables/SkillTables.h"
 #include "framework/Resources.h"
 #include "records/online/CityManage.h"
-#include "ui/hover/HoveringHintManager.h"
 
 namespace BattleScreen
 {
@@ -46,21 +45,16 @@ void SkillBar::LoadSkillObj(const Unit* unit)
 
 void SkillBar::ShowSlot(int32_t index, Slot& slot)
 {
-    slot.S_Cd->SetFillAmount(0);
-    slot.S_Button.SetActive(index < std::ssize(scelectSkillList));
-    if (index >= std::ssize(scelectSkillList)) return;
-    const int32_t itemId = scelectSkillList[index].itemId;
-    slot.S_Button->setSpriteName("UI2/Item/" + DB_ITEMDBAsset::Instance().GetProperty(itemId).N4_LOOKS);
-    slot.S_Button->onHovering.Set(this, [itemId](bool isOver)
-                                  { HoveringHintManager::Instance().OnHoveringSkill(isOver, itemId, 0); });
+    if (index >= std::ssize(scelectSkillList)) return slot.ShowNothing();
+    slot.ShowSkill(scelectSkillList[index].itemId);
 }
 
 void SkillBar::UpdateSkill()
 {
     for (int32_t index = 0; index < std::ssize(scelectSkillList); ++index)
         if (const USkillTree* skill = SkillOf(SelectedHero(), scelectSkillList[index].skillId))
-            F_SkillObj->GetValue(index)->S_Cd->SetFillAmount(
-                Share(std::max(skill->GetCDTime(), 0.0f), skill->GetSkillCD() > 0 ? skill->CD() : skill->delayCd));
+            F_SkillObj->GetValue(index)->ShowCooldown(
+                {skill->GetCDTime(), skill->GetSkillCD() > 0 ? skill->CD() : skill->delayCd}, 0);
 }
 
 void SkillBar::Use(int32_t index)
@@ -69,7 +63,7 @@ void SkillBar::Use(int32_t index)
     Unit* hero = SelectedHero();
     const int32_t skillId = scelectSkillList.at(index).skillId;
     const USkillTree* skill = SkillOf(hero, skillId);
-    if (!skill || hero->Camp != EBattleCamp::E || F_SkillObj->GetValue(index)->S_Cd->FillAmount() != 0) return;
+    if (!skill || hero->Camp != EBattleCamp::E || F_SkillObj->GetValue(index)->overlay->FillAmount() != 0) return;
 
     const int32_t mode = DB_MAGICDBAsset::Instance().GetProperty(skillId).N1_LAUNCH_MODE;
     if (mode == atUnit) return Aim(index, ZTInput::Instance().selectHeroSkillID);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "windows/battle/FightSlot.h"
 #include "windows/battle/screen/Blocks.h"
 
 namespace BattleScreen
@@ -18,10 +19,9 @@ public:
     void DestoryEffectObj();
 
 private:
-    struct Slot final : Row
+    struct Slot final : FightSlot
     {
-        Control<ZCImage> S_Cd{this, "S_Cd"};
-        Control<ZCommonBt> S_Button{this, "S_Button", &SkillBar::Use};
+        Slot() : FightSlot("S_Cd", &SkillBar::Use) {}
     };
     struct SkillData
     {
