@@ -1,6 +1,7 @@
 #include "activities/shops/CardGifts.h"
 #include "common/Profile.h"
 #include "common/Requests.h"
+#include "config/tables/ActivityTables.h"
 #include "protocol/C2F_HaoHua_card_get.h"
 #include "protocol/C2F_HaoHua_card_info_resp.h"
 #include "protocol/C2F_month_card_get.h"
@@ -80,7 +81,7 @@ class ActivityPanel final : public HotfixComponent
         SetUpCards();
         F_AImage->Show({});
         F_EImage->SetUp();
-        F_FullLevel->SetUp(Offers::Say("1412"), Offers::Say("价格:100"), Offers::SendToGroupOwner,
+        F_FullLevel->SetUp(Offers::Say("1412"), Offers::Say("价格：150点数"), Offers::SendToGroupOwner,
                            mUiPlane->mMsgMesh);
         F_GiftCode->SetUp(false, mUiPlane->mMsgMesh);
         F_Tabs->Tab(FullLevel).SetActive(Hud::HasOffers() || Hud::Lord().libertybuild != 0);
@@ -101,12 +102,13 @@ class ActivityPanel final : public HotfixComponent
     void SetUpCards()
     {
         using Offers::Say;
-        const std::string prices = Say("开通1个月价格30,开通2个月价格50,开通3个月价格60,开通1年价格150");
-        F_MImage->SetUp(Offers::Lines(WelfareTexts::monthCard), prices, Ask<C2F_month_card_get>);
+        const auto priceOf = [](int32_t rowId)
+        { return Say("价格：{0}点数", {ActivityDataAsset::Instance().GetProperty(rowId).money}); };
+        F_MImage->SetUp(Offers::Lines(WelfareTexts::monthCard), priceOf(3), Ask<C2F_month_card_get>);
         const std::string yearGift = Say("购买后每天可在这里领取{0}点券，{1}水晶，持续365天。",
                                          {CardGifts::year[0].num, CardGifts::year[1].num});
         F_YImage->SetUp(yearGift, Say("1414", {6480}), Ask<C2F_Yaer_card_get>);
-        F_SImage->SetUp(Offers::Lines(WelfareTexts::seasonCard), prices, Ask<C2F_Season_card_get>);
+        F_SImage->SetUp(Offers::Lines(WelfareTexts::seasonCard), priceOf(4), Ask<C2F_Season_card_get>);
         F_HaoHua->SetUp(Say(WelfareTexts::luxuryCard), Say("价格:100"), Ask<C2F_HaoHua_card_get>);
     }
 
