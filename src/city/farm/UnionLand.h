@@ -6,8 +6,8 @@
 #include <array>
 #include <vector>
 
-/// What game and server both reckon of a union's farm. It is cut into plots of 30 by 30 cells. Places are game vectors; a
-/// plot is known by that of its middle.
+/// What game and server both reckon of a union's farm. It is cut into plots of 30 by 30 cells. Places are game vectors;
+/// a plot is known by that of its middle.
 namespace UnionLand
 {
 inline constexpr int32_t side = 30;

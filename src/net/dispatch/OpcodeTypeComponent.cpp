@@ -31,7 +31,7 @@ SharedMessage OpcodeTypeComponent::Read(uint16_t opcode, std::span<const uint8_t
     SharedMessage message = GetInstance(opcode);
     if (!message) throw MalformedMessage("no such message");
     Decode(body, message.Type(), message.Data());
-    if (std::ranges::count(body, '<') > 0) MakePlain(message.Type(), message.Data());
+    MakePlain(message.Type(), message.Data());
     return message;
 }
 
