@@ -36,6 +36,9 @@ protected:
         Platform::Get().writableFolder = folder.path;
         Connect();
         Unanswered::Instance().OnCity();
+        auto& profile = *server.realm.Find(user.uid)->profile;
+        user.gold = profile.gold = 100'000;
+        user.crystal = profile.crystal = 5000;
     }
     ~HotManageTest() override { Files::Forget(folder.path); }
 
