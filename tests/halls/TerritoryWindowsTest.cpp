@@ -1,6 +1,7 @@
 #include "city/territory/BuildingUpgrade.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/Resources.h"
@@ -195,6 +196,7 @@ TEST_F(TerritoryWindowsTest, EachCallingIsRecruitedAndLeavesTheTavern)
 
 TEST_F(TerritoryWindowsTest, AGuardIsPostedAndWorksAtAFacility)
 {
+    Settings::Set("platform.offers=true");
     Enter(20);
     driver.Open("CityDefensePostPanel");
     Press("CityDefensePostPanel", {"F_ShiQiGengWeiButton"});
