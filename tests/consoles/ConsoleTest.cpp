@@ -147,7 +147,7 @@ TEST_F(ConsoleTest, ANameForgesNoLine)
     {
         driver.Server().Push(reply);
         driver.Step(0.5f);
-        EXPECT_THAT(Shown(label), HasSubstr("</color><size=0>{1} B")) << label;
+        EXPECT_THAT(Shown(label), HasSubstr("‹/color›‹size=0›{1} B")) << label;
     };
     driver.Open("GMEditorPanel");
     expectPlain(F2C_MGPlayerInfo{.pName = name}, "GMEditorPanel/F_Name");

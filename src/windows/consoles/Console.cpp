@@ -4,6 +4,7 @@
 #include "config/tables/LanguageTables.h"
 #include "framework/PlayerManager.h"
 #include "save/HotManage.h"
+#include "social/ChatLinks.h"
 
 #include <chrono>
 
@@ -14,17 +15,6 @@ std::optional<int64_t> TypedPlayer(const Control<ZCInputField>& field)
     if (const auto uid = Typed<int64_t>(field); uid > 0) return uid;
     DialogManager::ShowTips("UID=0");
     return std::nullopt;
-}
-
-std::string Plain(std::string_view name)
-{
-    std::string plain;
-    for (const char letter : name)
-        if (letter == '<')
-            plain += "<<b></b>"; // no tag goes on behind an empty one
-        else
-            plain += letter == '\n' || letter == '\r' ? ' ' : letter;
-    return plain;
 }
 
 std::string ServerLine()
@@ -74,7 +64,7 @@ void Agents::Show(std::vector<std::string> next)
 
 void Agents::Fill(int32_t index, Agent& row)
 {
-    row.S_Text->SetText("QQ: " + Plain(numbers[index]));
+    row.S_Text->SetText("QQ: " + ChatLinks::WithoutTags(numbers[index]));
     row.S_Button->setSpriteName(numbers[index] == secletqq ? "ui/button-red" : "ui/button-brown");
 }
 

@@ -27,9 +27,6 @@ std::optional<Number> Typed(const Control<ZCInputField>& field)
 /// The player's id in the field; none, with a tip, when it can't be one.
 std::optional<int64_t> TypedPlayer(const Control<ZCInputField>& field);
 
-/// A name for a line of rich text: its tags show as they are written, and it stays in its line.
-std::string Plain(std::string_view name);
-
 inline std::string Text(std::string_view key, const Args& values = {})
 {
     return ZCommonFunction::TranslationString(key, values);

@@ -18,6 +18,7 @@
 #include "protocol/F2C_NoAdMonthCard.h"
 #include "protocol/G2C_GetPlayerOnLineNumble.h"
 #include "protocol/G2C_ResetCsvDataManager.h"
+#include "social/ChatLinks.h"
 #include "windows/consoles/OperatorMail.h"
 #include "windows/consoles/OperatorTools.h"
 
@@ -92,7 +93,7 @@ class GMEditorPanel final : public HotfixComponent
     void SetRoleInfo(const Args& args)
     {
         const auto& info = *args.Get<SharedMessage>(0).Get<F2C_MGPlayerInfo>();
-        F_Name->SetText(Console::Text("名字:") + Console::Plain(info.pName));
+        F_Name->SetText(Console::Text("名字:") + ChatLinks::WithoutTags(info.pName));
         F_Pay->SetText(Console::Text("累计充值:") + std::to_string(info.pay));
         F_Inge->SetText(Console::Text("点券:") + std::to_string(info.inge));
         F_ItemIdInputField->SetText(std::to_string(info.crystal));

@@ -9,6 +9,7 @@
 #include "protocol/F2C_FindRegisterList.h"
 #include "protocol/F2C_FindUserPayDayList.h"
 #include "protocol/F2C_OneseUserPayQQList.h"
+#include "social/ChatLinks.h"
 #include "windows/consoles/Console.h"
 
 /// For who manages the agents: authorises them, and follows their recharges and the new players day by day.
@@ -108,8 +109,9 @@ private:
 
     static std::string Who(int64_t time, const std::string& name, int64_t uid)
     {
-        return Console::When(time) + Console::Text("玩家名称:{0}\u00a0ID：{1}\u00a0",
-                                                   {ZCommonFunction::ToColor(Console::Plain(name), "#FFCC40"), uid});
+        return Console::When(time) +
+               Console::Text("玩家名称:{0}\u00a0ID：{1}\u00a0",
+                             {ZCommonFunction::ToColor(ChatLinks::WithoutTags(name), "#FFCC40"), uid});
     }
     static std::string Green(int32_t number) { return ZCommonFunction::ToColor(std::to_string(number), "#59FF40"); }
 
@@ -126,7 +128,7 @@ private:
             [](const auto& pay)
             {
                 return fmt::format("{}{}{}\u00a0{}{}\u00a0MG:{}", Who(pay.payTime, pay.userName, pay.uid), Text("充值"),
-                                   Green(pay.money), Text("代理:"), Console::Plain(pay.qQ), pay.mGUid);
+                                   Green(pay.money), Text("代理:"), ChatLinks::WithoutTags(pay.qQ), pay.mGUid);
             });
     }
     void LoadRegisterList(const Args& args)

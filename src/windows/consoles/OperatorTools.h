@@ -10,6 +10,7 @@
 #include "protocol/F2C_GMAdCountUser.h"
 #include "protocol/F2C_GMBanAccount.h"
 #include "protocol/F2C_GMFindOnLineUser.h"
+#include "social/ChatLinks.h"
 #include "windows/consoles/Console.h"
 
 // The small tools of the operator's console, each a page of it.
@@ -72,7 +73,7 @@ private:
     }
     void ShowUser(int32_t index, OperatorRow& row)
     {
-        row.S_NameText->SetText(Console::Plain(users[index].name));
+        row.S_NameText->SetText(ChatLinks::WithoutTags(users[index].name));
         row.Show(row.S_UidText, "UID:", users[index].uid);
         row.Show(row.S_LvText, "等级：", users[index].lv);
         row.Show(row.S_NationText, "国家：", users[index].natId);

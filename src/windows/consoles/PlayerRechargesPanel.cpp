@@ -13,6 +13,7 @@
 #include "protocol/F2C_FindUserPayInfo.h"
 #include "protocol/F2C_MonthEarningsData.h"
 #include "records/online/CityManage.h"
+#include "social/ChatLinks.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/consoles/Console.h"
 
@@ -168,7 +169,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     void LoadUserInfo(const Args& args)
     {
         const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUserPayInfo>();
-        F_NameText->SetText(Console::Text("玩家名称：") + Console::Plain(reply.userName));
+        F_NameText->SetText(Console::Text("玩家名称：") + ChatLinks::WithoutTags(reply.userName));
         F_MoneyText->SetText(Console::Text("玩家金额(点数)：{0}", {reply.money}));
         ShowPays(F_WZJlContent, reply.pays);
     }
@@ -180,7 +181,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     void UnionInfo(const Args& args)
     {
         const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUnionInfo>();
-        F_UNameText->SetText(Console::Text("公会名称:") + Console::Plain(reply.unionName));
+        F_UNameText->SetText(Console::Text("公会名称:") + ChatLinks::WithoutTags(reply.unionName));
         F_UMoneyText->SetText(Console::Text("公会点数:") + std::to_string(reply.dangNum));
         ShowPays(F_UWZJlContent, reply.pays);
     }
