@@ -5,6 +5,9 @@
 #include "city/view/SceneEventListener.h"
 #include "common/ServerTime.h"
 #include "engine/drawing/Camera.h"
+#include "engine/files/Files.h"
+#include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "engine/scene/Collider.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -76,6 +79,10 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9002}});
     driver.Step(4);
     EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主还没有把城市存到云端"));
+    Files::Write(Platform::Get().writableFolder / Settings::Text("cloud.folder") / "sys/9003/BuildsFile.map", "half");
+    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9003}});
+    driver.Step(4);
+    EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主存在云端的城市无法读取"));
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9001}}); // from the card of a ranked player
     driver.WaitFor("PlayerCityPanel");
 }
