@@ -80,4 +80,10 @@ void Redeem(Player& player, const C2F_GetGiftPackAward& request, F2C_GetGiftPack
 
 const Rules kGiftCodeRules = {ForOperators<Issue>, Redeem};
 } // namespace
+
+const char* TooFewPoints(Player& player)
+{
+    const bool isUsed = std::ranges::count(player.Get<RedeemedCodes>().types, publicCodes.at("POINTS")) > 0;
+    return isUsed ? "点数不足" : "点数不足，活动里的兑换码POINTS可得200点数";
+}
 } // namespace Server

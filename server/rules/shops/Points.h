@@ -8,6 +8,8 @@ namespace Server
 inline constexpr int64_t kDay = 24 * 60 * 60;
 inline constexpr const char* kClaimedAlready = "奖励已经领取过了";
 
+/// What is said to whoever has too few: as long as he hasn't used it, the gift code that brings some.
+const char* TooFewPoints(Player& player);
 /// Refuses when he has fewer.
 void ChargePoints(Player& player, int32_t points);
 /// At auctions shells, which what one sells there brings, stand in for missing points. Gives how many he paid.

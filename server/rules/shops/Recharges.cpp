@@ -163,7 +163,7 @@ void MailPack(Player& player, const std::string& title, const std::vector<Params
 
 void ChargePoints(Player& player, int32_t points)
 {
-    Require(points >= 0 && player.profile->remainingSum >= points, "点数不足");
+    Require(points >= 0 && player.profile->remainingSum >= points, TooFewPoints(player));
     player.profile->remainingSum -= points;
 }
 

@@ -160,7 +160,7 @@ class ActivityDatatPanel final : public HotfixComponent
 
     void BuyDirectLevelUp()
     {
-        if (Hud::Lord().remainingSum < 150) return Offers::Tip(Hud::HasOffers() ? "点数不足，主联系群主" : "点数不足");
+        if (Hud::HasOffers() && Hud::Lord().remainingSum < 150) return Offers::Tip("点数不足，主联系群主");
         if (Hud::Lord().lv < 10) return Offers::Tip("等级10级后才可开通直升车");
         HintData::Ask(this, {.describe = Offers::Say("确定要花费150点数开通直升车吗？"),
                              .mConfirm = [] { ZCommonFunction::Ask(C2F_max_Level{}); }});
