@@ -46,6 +46,7 @@ class CombatInfoPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         temp = *args.Get<SharedMessage>(0).Get<F2C_InformPlayerEnterBattleground>();
+        if (IsFought()) return CloseMySelf(false), false; // while another scene was loaded
         return true;
     }
     bool AddResEvent() override
@@ -79,11 +80,14 @@ class CombatInfoPanel final : public HotfixComponent
     }
 
     /// The hero doesn't wait for ever.
-    void CloseOnceFought()
+    bool IsFought() const
     {
         const auto fighting = StateInBattle(WarState{temp.battleType});
-        const auto hero = CityManage::Instance().GetHero(temp.heroId);
-        if (fighting && hero->state != static_cast<int32_t>(*fighting)) CloseMySelf(false);
+        return fighting && CityManage::Instance().GetHero(temp.heroId)->state != static_cast<int32_t>(*fighting);
+    }
+    void CloseOnceFought()
+    {
+        if (IsFought()) CloseMySelf(false);
     }
     void Enter()
     {
