@@ -36,10 +36,11 @@ INSTANTIATE_TEST_SUITE_P(
     Over, EscapeTest,
     testing::Values(
         EscapeCase{"TheLoadingScreen", "step 1", {"ZLoadingPlane"}}, EscapeCase{"TheCity", "enter", {quit, city}},
-        EscapeCase{"AQuestionInAWindow",
-                   "enter\nrich 20\nopen ActivityDatatPanel\npress ActivityDatatPanel/F_InfoBtn[2]\n"
-                   "press ActivityDatatPanel/F_MonthImage1/S_GetButton2",
-                   {"ActivityDatatPanel", city, quit}},
+        EscapeCase{
+            "AQuestionInAWindow",
+            "set platform.offers=true\nenter\nrich 20\nopen ActivityDatatPanel\npress ActivityDatatPanel/F_InfoBtn[2]\n"
+            "press ActivityDatatPanel/F_MonthImage1/S_GetButton2",
+            {"ActivityDatatPanel", city, quit}},
         EscapeCase{"AnInputField",
                    "enter\nopen HeroRenamePanel 3 0L\ntype HeroRenamePanel/F_BenameInputField abc",
                    {"HeroRenamePanel", city}},
@@ -49,6 +50,7 @@ INSTANTIATE_TEST_SUITE_P(
                    {"BuildingItemPanel", city}},
         EscapeCase{
             "ASiege", "enter\nbesiege 111 300\nstep 12", {leave, "PlaceInSoldierPanel", leave}, "CombatEndPanel"},
+        EscapeCase{"AServerThatStaysAway", "enter\nserver down\nstep 40", {city, quit}},
         EscapeCase{"APlannedRun",
                    "enter\nrich 30\nopen MerchantRunSettingsPanel\n"
                    "press MerchantRunSettingsPanel/F_RoleItem[0]/S_EndButton",
