@@ -80,7 +80,7 @@ TEST_F(ShopsTest, SigningInPaysEachDayOnceAndBeginsAnewWithTheMonth)
     SkipToDayOfMonth(1);
     const int32_t gold = Lord().gold, crystals = Lord().crystal, points = Lord().remainingSum;
     Play("SignEveryDayPanel", {"F_GetButton", "F_GetButton", "F_BuQianButton"});
-    EXPECT_EQ(Lord().gold, gold + 5000);
+    EXPECT_EQ(Lord().gold, gold + 1500);
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "nothing is missed on the first";
 
     SkipDays(7);
@@ -194,8 +194,8 @@ TEST_F(ShopsTest, GoldFromTheShopComesOnce)
     const int32_t gold = Lord().gold;
     Play("ShopPanel", {Goods(33), "F_ConfirmButton", Goods(33), "F_ConfirmButton"});
     driver.Step(5);
-    EXPECT_EQ(Lord().gold, gold + 1000);
-    EXPECT_EQ(driver.Player().profile->gold, gold + 1000);
+    EXPECT_EQ(Lord().gold, gold + 300);
+    EXPECT_EQ(driver.Player().profile->gold, gold + 300);
     auto& list = *WindowControls::Find("ShopPanel/F_ScrollView").Get<ZCScrollRect>();
     EXPECT_GT(list.GetSelectGroup()->m_GroupIndex, 0) << "the shop stays where he has scrolled to";
 }

@@ -102,7 +102,8 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     void Claim()
     {
-        if (Accrued() > 0) ZCommonFunction::Send(C2F_GetGuaJiAward{});
+        if (Accrued() > 0) return void(ZCommonFunction::Send(C2F_GetGuaJiAward{}));
+        if (Hud::Lord().guajitotaltime < 1) Offers::Tip("今天已领完");
     }
 
     void OnClaimed()
