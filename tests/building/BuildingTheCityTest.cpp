@@ -439,7 +439,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
     places[6021] = market;
     for (int32_t store = 16001; store <= 16007; ++store) places[store] = market;
     places[6078] = court;
-    BuildGridManager::Instance().mQuadTree->mEnvironmentalData.AddBeautifyLv(
+    BuildGridManager::Instance().mQuadTree->ChangeEnvironment().AddBeautifyLv(
         MapCommonMethod::WroldToGameVector(world(court.x, court.y)), 4);
     for (int32_t row = 14003, i = -14; row <= 14007; ++row)
     {

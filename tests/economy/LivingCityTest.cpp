@@ -262,7 +262,7 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     EXPECT_EQ(Roles().mRoleInfo->people, idle);
     EXPECT_TRUE(BuildingRules::Of(oven)->IsAllMeet());
     EXPECT_EQ(Owned().mCrops->Get(grange)->HaveCrops.size(), 1u);
-    EXPECT_EQ(BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops[1].size(), 1u);
+    EXPECT_EQ(BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops.at(1).size(), 1u);
     EXPECT_LE(growth.start_time, ZCommonFunction::GetNetworkTime());
     EXPECT_LT(growth.time4, growth.end_time);
 

@@ -125,14 +125,13 @@ TEST_F(MapFilesTest, ALayerIsWrittenOnceForEachChange)
 {
     GridDataHandler& city = EnterCity();
     city.ReadLayers();
-    city.mWayData.WayDict[{300, 2}] = {{300, 2}, 9, 2001, true};
-    city.iswaysave = true;
+    city.ChangeWays().WayDict[{300, 2}] = {{300, 2}, 9, 2001, true};
     city.SaveFile();
     Files::Settle(folder.path);
     std::filesystem::remove(city.PlayerFile("WayFile"));
     city.SaveFile();
     EXPECT_FALSE(Files::Read(city.PlayerFile("WayFile")));
-    city.mWayData.WayDict.clear();
+    city.ChangeWays().WayDict.clear();
     city.SaveFile();
     EXPECT_EQ(Files::Read(city.PlayerFile("WayFile")), "");
 }

@@ -21,7 +21,7 @@ protected:
     /// No field has failed.
     static void HealFields()
     {
-        for (auto& [kind, fields] : BuildGridManager::Instance().mQuadTree->mDataCrop.mCrops)
+        for (auto& [kind, fields] : BuildGridManager::Instance().mQuadTree->ChangeCrops().mCrops)
             for (auto& field : fields) field.state = 0;
     }
 };

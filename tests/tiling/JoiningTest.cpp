@@ -46,7 +46,7 @@ TEST_P(NetworkPicturesTest, EachPieceReachesItsNeighboursAndNoFurther)
             if (plan[j][i] == '#') cells.push_back({i, j});
     for (const Vector2Int cell : cells)
     {
-        Cells::Store().mEnvironmentalData.AddBeautifyLv(Game(cell), GetParam().beauty);
+        Cells::Store().ChangeEnvironment().AddBeautifyLv(Game(cell), GetParam().beauty);
         ASSERT_TRUE(Place(GetParam().buildId, cell));
     }
 
@@ -106,9 +106,9 @@ TEST_F(JoiningTest, ARoadKeepsItsIdAndFollowsItsNeighboursAndTheBeautyOfItsCell)
     EXPECT_EQ(first->buidlId, 2006);
     EXPECT_THAT(Happened(), testing::HasSubstr(fmt::format("SceneWayEvent:{} ", first->id)));
 
-    Cells::Store().mEnvironmentalData.AddBeautifyLv(Game({0, 0}), 2);
+    Cells::Store().ChangeEnvironment().AddBeautifyLv(Game({0, 0}), 2);
     EXPECT_EQ(first->buidlId, 2093);
-    Cells::Store().mEnvironmentalData.MinusBeautifyLv(Game({0, 0}), 2);
+    Cells::Store().ChangeEnvironment().MinusBeautifyLv(Game({0, 0}), 2);
     grid.ClearGridData(At(Way, {1, 0}));
     EXPECT_EQ(first->buidlId, 2001);
     EXPECT_EQ(Cells::Ways().Find(Game({0, 0}))->buildId, 2001);
@@ -128,7 +128,7 @@ TEST_F(JoiningTest, TheFinestRoadsGiveWayToThePlayersSwitch)
     for (const bool isSwitchedOn : {false, true})
     {
         Placement::IsBeautify = isSwitchedOn;
-        Cells::Store().mEnvironmentalData.AddBeautifyLv(Game({0, 0}), 4);
+        Cells::Store().ChangeEnvironment().AddBeautifyLv(Game({0, 0}), 4);
         EXPECT_EQ(RowAt(Way, {0, 0}).brothers_type, isSwitchedOn ? 3 : 4);
     }
 }
@@ -137,12 +137,12 @@ TEST_F(JoiningTest, APavedSquareComesToRest)
 {
     for (const Vector2 cell : MapCommonMethod::GetCells(6, 6, {}))
     {
-        Cells::Store().mEnvironmentalData.AddBeautifyLv(Cells::GameOf(cell), 1);
+        Cells::Store().ChangeEnvironment().AddBeautifyLv(Cells::GameOf(cell), 1);
         grid.CreateBuild(2001, cell);
     }
     const auto lookAgain = []
     {
-        for (auto& [game, way] : Cells::Ways().WayDict) way.IsMeetChangeTile(true);
+        for (auto& [game, way] : Cells::ChangeWays().WayDict) way.IsMeetChangeTile(true);
     };
     lookAgain();
     Happened();
@@ -187,7 +187,7 @@ TEST_F(JoiningTest, ChannelsAndRiceTakeTheirShapes)
     EXPECT_THAT(Along(Crop, kBrothers, {2, -1}, {0, 1}, 3), testing::ElementsAre(25, 31, 22));
     // All the replacing has left each plot listed once.
     EXPECT_THAT(
-        Cells::Store().mDataCrop.mCrops[9],
+        Cells::Store().mDataCrop.mCrops.at(9),
         testing::AllOf(testing::SizeIs(6), testing::Each(testing::Field(&CropData::CropInfo::parent_id, farm->id))));
 }
 
@@ -233,7 +233,7 @@ TEST_F(JoiningTest, AGardenWallBecomesAGateOverARoadAndJoinsOnlyItsLike)
 TEST_F(JoiningTest, GravelRoadsFollowTheirOwnListsWhereThereAreAny)
 {
     TileManager::Instance().MiddleRankWayTileIndexs[TileNeighbour::Numble1] = {29};
-    Cells::Store().mEnvironmentalData.AddBeautifyLv(Game({0, 0}), 1);
+    Cells::Store().ChangeEnvironment().AddBeautifyLv(Game({0, 0}), 1);
     Put(2001, {0, 0})->buidlId = 2019;
     AutoTiler::RetileAround(Way, World({0, 0}), {});
     EXPECT_EQ(RowAt(Way, {0, 0}).child_type, 21);

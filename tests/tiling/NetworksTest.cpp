@@ -9,7 +9,7 @@ class NetworksTest : public MapFixture
 protected:
     using enum TileUseState;
 
-    WayData::Way& Road(Vector2Int cell) { return *Cells::Ways().Find(Game(cell)); }
+    WayData::Way& Road(Vector2Int cell) { return *Cells::ChangeWays().Find(Game(cell)); }
     long Cut()
     {
         return std::ranges::count_if(Cells::Ways().WayDict, [](const auto& entry) { return entry.second.isOff; });
@@ -61,7 +61,7 @@ TEST_F(NetworksTest, CuttingAndLinkingGoOverBridgesAndStrollsToo)
 TEST_F(NetworksTest, AVeryLongRoadNeedsNoDeepStack)
 {
     constexpr int kLength = 100'000;
-    for (int i = 0; i < kLength; ++i) Cells::Ways().AddData({Game({0, 0}) + Vector2{1, 1} * float(i)});
+    for (int i = 0; i < kLength; ++i) Cells::ChangeWays().AddData({Game({0, 0}) + Vector2{1, 1} * float(i)});
     Road({0, 0}).Interrupt(World({0, 0}));
     EXPECT_EQ(Cut(), kLength);
 }
@@ -112,9 +112,9 @@ TEST_F(NetworksTest, WallsAreListedOnceHoweverOftenTheyAreReplaced)
 
 TEST_F(NetworksTest, ContaminationCountsOnlyWhatIsBelowZero)
 {
-    EnvironmentalData& environment = Cells::Store().mEnvironmentalData;
+    EnvironmentalData& environment = Cells::Store().ChangeEnvironment();
     environment.Remove({1, 1}, 3, false);
-    EXPECT_FALSE(Cells::Store().isenvsave);
+    EXPECT_TRUE(environment.mEnvironmentalDict.empty());
     environment.Add({1, 1}, 4, false);
     environment.Add({3, 3}, -5, false);
     environment.Add({3, 3}, 9, true);
@@ -124,5 +124,4 @@ TEST_F(NetworksTest, ContaminationCountsOnlyWhatIsBelowZero)
     environment.Remove({3, 3}, -5, false);
     EXPECT_EQ(environment.totalContaminate, 0);
     EXPECT_FALSE(environment.IsAfforestValue());
-    EXPECT_TRUE(Cells::Store().isenvsave);
 }

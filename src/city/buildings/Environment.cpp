@@ -11,14 +11,14 @@
 
 namespace
 {
-EnvironmentalData& Layer() { return BuildGridManager::Instance().mQuadTree->mEnvironmentalData; }
+GridDataHandler& Map() { return *BuildGridManager::Instance().mQuadTree; }
 
 void ChangeIndex(const GridPoint& point, const buildingProperty& row, bool add)
 {
     const int32_t value = row.beautify_value, side = row.beautify_cell;
     if (value == 0) return;
     const bool isWater = row.type == 9;
-    EnvironmentalData& layer = Layer();
+    EnvironmentalData& layer = Map().ChangeEnvironment();
     for (const Vector2 cell :
          Site::CellsAround(point.world, side > 0 ? side : row.size_x, side > 0 ? side : row.size_y))
     {
@@ -32,8 +32,9 @@ void ChangeIndex(const GridPoint& point, const buildingProperty& row, bool add)
 void ChangeBeauty(const GridPoint& point, const buildingProperty& row, bool add)
 {
     if (row.beautify_lv < 1) return;
+    EnvironmentalData& layer = Map().ChangeEnvironment();
     for (const Vector2 cell : Site::CellsAround(point.world, row.grid_count, row.grid_count))
-        add ? Layer().AddBeautifyLv(cell, row.beautify_lv) : Layer().MinusBeautifyLv(cell, row.beautify_lv);
+        add ? layer.AddBeautifyLv(cell, row.beautify_lv) : layer.MinusBeautifyLv(cell, row.beautify_lv);
     for (const int64_t id : Site::ObjectsAround(point.world, row.grid_count))
         if (const auto building = BuildingRules::Of(id); building && building->Row().need_beautify > 0)
             building->ChengeEnvironmentToBuild();
@@ -54,5 +55,5 @@ void Environment::SetData(const GridPoint& point) { ChangeSurroundings(point, tr
 void Environment::RemoveData(const GridPoint& point) { ChangeSurroundings(point, false); }
 void Environment::SetIndex(const GridPoint& point, const buildingProperty& row) { ChangeIndex(point, row, true); }
 void Environment::SetBeauty(const GridPoint& point, const buildingProperty& row) { ChangeBeauty(point, row, true); }
-int32_t Environment::GetEnvironmentValue(Vector2 cell) { return Layer().GetEnvironmentValue(cell); }
-int32_t Environment::GetContaminateValue() { return Layer().totalContaminate; }
+int32_t Environment::GetEnvironmentValue(Vector2 cell) { return Map().mEnvironmentalData.GetEnvironmentValue(cell); }
+int32_t Environment::GetContaminateValue() { return Map().mEnvironmentalData.totalContaminate; }

@@ -27,7 +27,7 @@ constexpr PlotKind plotKinds[] = {{15, 1, 6018, true}, {15, 2, 6024, true}, {15,
                                   {15, 5, 6030},       {15, 6, 6031},       {15, 7, 6018},       {15, 8, 6018},
                                   {15, 9, 6018},       {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
 
-CropData& AllPlots() { return BuildGridManager::Instance().mQuadTree->mDataCrop; }
+GridDataHandler& FieldsMap() { return *BuildGridManager::Instance().mQuadTree; }
 
 /// The fields of all his cities share one growth.
 void SowIfFirst(const buildingProperty& row)
@@ -63,7 +63,7 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
         Debuge::Log(fmt::format("({:.1f}, {:.1f})找不到{}", point.world.x, point.world.y, point.id));
 
     const CropData::CropInfo plot{.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0};
-    AllPlots().Add(CropData::CropOf(row.ID32()), plot);
+    FieldsMap().ChangeCrops().Add(CropData::CropOf(row.ID32()), plot);
     if (novelty == Novelty::Known || row.type != fieldType) return;
     plot.SetBuildTask();
     SowIfFirst(row);
@@ -72,9 +72,9 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
 void Plots::Remove(const GridPoint& point, const buildingProperty& row)
 {
     const int32_t crop = CropData::CropOf(row.ID32());
-    const CropData::CropInfo* plot = AllPlots().GetCropItem(crop, point.id);
+    const CropData::CropInfo* plot = FieldsMap().mDataCrop.GetCropItem(crop, point.id);
     if (!plot) return;
     if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot->parent_id))
         FarmRules(*farm).RemoveCrop(point.id);
-    AllPlots().Remove(crop, point.id);
+    FieldsMap().ChangeCrops().Remove(crop, point.id);
 }

@@ -67,7 +67,7 @@ void CropGrowth::GrowState(CropType crop)
     };
     BuildGridManager& maps = BuildGridManager::Instance();
     for (const auto& map : maps.FieldMaps())
-        for (auto& [kind, fields] : map->mDataCrop.mCrops)
+        for (auto& [kind, fields] : map->ChangeCrops().mCrops)
         {
             if (CropOfField(kind) != crop || crop == CropType::None) continue;
             const int32_t stage = ScheduleOf(*Crops::Instance().OfKind(kind)).stage;
@@ -76,7 +76,6 @@ void CropGrowth::GrowState(CropType crop)
                     field.state = 0;
                 else if (stage <= 1 && field.state == 0 && fails(field))
                     field.state = 1;
-            map->iscropsave = true;
             maps.Changed(*map);
         }
 }

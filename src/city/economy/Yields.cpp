@@ -195,7 +195,6 @@ void Yields::TakeCrops(const buildingProperty& field, const CropYield& yield)
     else
         RoleManager::Instance().SetRoleResData(yield.itemId, yield.amount);
     CropGrowth::Sow(field);
-    BuildGridManager::Instance().mQuadTree->iscropsave = true;
     if (yield.amount > 0) Porters::TransportCrop(yield.byFarm, yield.itemId);
     PlayerManager::Send("YieldCountRiceTask", {yield.itemId, yield.amount});
     PlayerManager::Send("BeginCropsHarvestEvent", {field.ID32()});

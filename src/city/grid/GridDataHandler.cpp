@@ -211,9 +211,9 @@ void GridDataHandler::SaveData() { Write("BuildsFile", MapFiles::Write(GetBuildD
 void GridDataHandler::ReadLayers()
 {
     if (std::exchange(areLayersRead, true)) return;
-    Read("EnvironmentalFile", mEnvironmentalData);
-    Read("WayFile", mWayData);
-    Read("CropFile", mDataCrop);
+    Read("EnvironmentalFile", environment);
+    Read("WayFile", ways);
+    Read("CropFile", crops);
 }
 
 void GridDataHandler::SaveFile()

@@ -61,15 +61,18 @@ public:
 
     std::optional<BuildDataFile> builds; // none until it is read
 
-    // ---- The other layers: empty until they are read. Whoever changes one sets its flag, which then stays.
+    // ---- The other layers: empty until they are read. Everybody may look at them; whoever changes one takes it from
+    // its `Change…`, which has it saved.
     void ReadLayers();
     /// Writes those that differ from their files.
     void SaveFile();
 
-    EnvironmentalData mEnvironmentalData;
-    WayData mWayData;
-    CropData mDataCrop;
-    bool isenvsave = false, iswaysave = false, iscropsave = false;
+    const EnvironmentalData& mEnvironmentalData = environment;
+    const WayData& mWayData = ways;
+    const CropData& mDataCrop = crops;
+    EnvironmentalData& ChangeEnvironment() { return isenvsave = true, environment; }
+    WayData& ChangeWays() { return iswaysave = true, ways; }
+    CropData& ChangeCrops() { return iscropsave = true, crops; }
 
 private:
     QuadTreeData& Block(Vector2 world);
@@ -77,6 +80,11 @@ private:
     template <class Layer>
     void Read(const std::string& name, Layer& layer);
     void Write(const std::string& name, std::string bytes, std::string_view done);
+
+    EnvironmentalData environment;
+    WayData ways;
+    CropData crops;
+    bool isenvsave = false, iswaysave = false, iscropsave = false;
 
     const std::string scene;
     const std::filesystem::path buildfilepath;

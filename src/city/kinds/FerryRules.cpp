@@ -93,10 +93,9 @@ void FerryRules::EachRoadAround(const std::function<void(WayData::Way&, Vector2)
 {
     const std::shared_ptr<GridPoint> point = Point();
     if (!point) return;
-    GridDataHandler& map = *BuildGridManager::Instance().mQuadTree;
+    WayData& roads = BuildGridManager::Instance().mQuadTree->ChangeWays();
     for (const Vector2 place : CityGrid::FindBuildPeripheryPoint(Row().size_x, Row().size_y, point->world))
-        if (WayData::Way* road = map.mWayData.Find(MapCommonMethod::WroldToGameVector(place))) visit(*road, place);
-    map.iswaysave = true;
+        if (WayData::Way* road = roads.Find(MapCommonMethod::WroldToGameVector(place))) visit(*road, place);
 }
 
 void FerryRules::EachOther(const std::function<void(FerryRules)>& visit)

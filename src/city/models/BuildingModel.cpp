@@ -71,7 +71,7 @@ void BuildingModel::ShowThief(bool isShown)
     const GridPointPtr point = BuildGridManager::Instance().GetShown(id);
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row || AddEntityManager::entityManager.Exists(entity)) return;
-    WayData& roads = BuildGridManager::Instance().mQuadTree->mWayData;
+    const WayData& roads = BuildGridManager::Instance().mQuadTree->mWayData;
     for (const Vector2 cell : CityGrid::FindBuildPeripheryPoint(row->size_x, row->size_y, point->world))
         if (const WayData::Way* road = roads.Find(MapCommonMethod::WroldToGameVector(cell)); road && !road->isOff)
         {

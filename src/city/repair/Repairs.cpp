@@ -52,10 +52,9 @@ void DropBadPlots(bool isMapEmpty)
             fmt::format("{} 运鼠相辅相成parent_id={} build_id={}", plot.id, plot.parent_id, plot.build_id));
         return true;
     };
-    for (auto& [kind, plots] : Map().mDataCrop.mCrops)
+    for (auto& [kind, plots] : Map().ChangeCrops().mCrops)
         for (auto i = std::ssize(plots) - 1; i >= 0; --i)
             if (!seen.insert(plots[i].id).second || (!isMapEmpty && isOrphan(plots[i]))) plots.erase(plots.begin() + i);
-    Map().iscropsave = true;
 }
 
 void GiveRecord(const GridPoint& point, const buildingProperty& row)
@@ -71,7 +70,7 @@ void GiveRecord(const GridPoint& point, const buildingProperty& row)
     if (row.type != field) return;
     const CropData::CropInfo* plot = Map().mDataCrop.GetCropItem(row.child_type, point.id);
     if (plot && std::ranges::count(Owned().mCrops->Get(plot->parent_id)->HaveCrops, point.id)) return;
-    Map().mDataCrop.Remove(row.child_type, point.id); // or it would be there twice
+    Map().ChangeCrops().Remove(row.child_type, point.id); // or it would be there twice
     Placement::AddSceneObjectAndData(point, Novelty::Known);
 }
 
@@ -113,15 +112,15 @@ void PlaceGreatWall()
 
 void LinkRoad(const GridPoint& point, bool isLogged)
 {
-    WayData& roads = Map().mWayData;
+    const WayData& roads = Map().mWayData;
     const Vector2 game = MapCommonMethod::WroldToGameVector(point.world);
     const WayData::Way* known = roads.Find(game);
     if (known && !known->isOff) return;
     if (isLogged)
         Debuge::Log(fmt::format("{}({:.1f}, {:.1f})", known ? "路的数据是断开的" : "False没有路的数据", point.world.x,
                                 point.world.y));
-    roads.AddData({game, point.id, point.buidlId});
-    roads.Find(game)->BeginSetData(false);
+    Map().ChangeWays().AddData({game, point.id, point.buidlId});
+    Map().ChangeWays().Find(game)->BeginSetData(false);
 }
 } // namespace
 
@@ -137,7 +136,6 @@ void TheProblemToRepair()
     DataEnvironmentalIndex(true);
     RegionEnvironment();
     RoleManager::Instance().mRoleInfo.AddSaves();
-    if (HasBuildings()) Map().iswaysave = true;
     BataManager::Instance().BeginImmediatelySaveData();
 }
 
@@ -156,8 +154,7 @@ void DataEnvironmentalIndex(bool isLogged)
 {
     constexpr int32_t road = 2;
     if (!Site::IsShown()) return;
-    Map().mEnvironmentalData = {};
-    Map().isenvsave = true;
+    Map().ChangeEnvironment() = {};
     EachObject(
         [&](const GridPoint& point, const buildingProperty& row)
         {

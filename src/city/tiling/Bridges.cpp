@@ -27,7 +27,7 @@ std::vector<Vector2> Surround(const buildingProperty& row, Vector2 world)
 void LinkRoads(const std::vector<Vector2>& cells)
 {
     for (const Vector2 cell : cells)
-        if (WayData::Way* way = Cells::Ways().Find(cell)) way->BeginSetData(false);
+        if (WayData::Way* way = Cells::ChangeWays().Find(cell)) way->BeginSetData(false);
 }
 } // namespace
 
@@ -43,7 +43,7 @@ void Bridges::Add(const GridPoint& point, Novelty novelty)
     if (novelty == Novelty::New) PlayerManager::Send("BuildBridgeBuildingsTask", {row->child_type});
     if (IsRoad(*row))
     {
-        Cells::Ways().AddData({Cells::GameOf(point.world), point.id, point.buidlId});
+        Cells::ChangeWays().AddData({Cells::GameOf(point.world), point.id, point.buidlId});
         return LinkRoads({Cells::GameOf(point.world)});
     }
     LinkRoads(Cells::Beside(point, *row));
@@ -63,7 +63,7 @@ void Bridges::Remove(const GridPoint& point)
     bridges.erase(found);
     role.mDataBridge.AddSaves();
     PlayerManager::Send("BuildBridgeBuildingsTask", {row->child_type});
-    if (IsRoad(*row)) return Cells::Ways().Remove(point.world);
+    if (IsRoad(*row)) return Cells::ChangeWays().Remove(point.world);
 
     const std::vector<Vector2> cells = Surround(*row, point.world);
     LinkRoads(cells);

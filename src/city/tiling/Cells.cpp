@@ -12,7 +12,8 @@ GridDataHandler& Store()
     return *store;
 }
 
-WayData& Ways() { return Store().mWayData; }
+const WayData& Ways() { return Store().mWayData; }
+WayData& ChangeWays() { return Store().ChangeWays(); }
 
 GridPointPtr PointOf(int64_t id) { return BuildGridManager::Instance().GetShown(id); }
 

@@ -15,7 +15,8 @@ namespace Cells
 {
 inline SceneEditorManager& Grid() { return SceneEditorManager::Instance(); }
 GridDataHandler& Store();
-WayData& Ways();
+const WayData& Ways();
+WayData& ChangeWays(); ///< has them saved
 /// The placed object of that id, or none.
 GridPointPtr PointOf(int64_t id);
 

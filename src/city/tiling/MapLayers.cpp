@@ -11,13 +11,13 @@ namespace
 int32_t Contamination(const EnvironmentalData::Environmental& cell) { return std::max(0, -cell.afforestValue); }
 } // namespace
 
-EnvironmentalData::Environmental* EnvironmentalData::GetEnv(Vector2 game)
+const EnvironmentalData::Environmental* EnvironmentalData::GetEnv(Vector2 game) const
 {
     const auto found = mEnvironmentalDict.find(game);
     return found == mEnvironmentalDict.end() ? nullptr : &found->second;
 }
 
-int32_t EnvironmentalData::GetEnvironmentValue(Vector2 position, bool isWorld)
+int32_t EnvironmentalData::GetEnvironmentValue(Vector2 position, bool isWorld) const
 {
     const Environmental* cell = GetEnv(isWorld ? Cells::GameOf(position) : position);
     return cell ? cell->beautifyLv : 0;
@@ -29,7 +29,6 @@ void EnvironmentalData::Add(Vector2 game, int32_t num, bool isWater)
     totalContaminate -= Contamination(cell);
     (isWater ? cell.waterValue : cell.afforestValue) += num;
     totalContaminate += Contamination(cell);
-    Cells::Store().isenvsave = true;
 }
 
 void EnvironmentalData::Remove(Vector2 game, int32_t num, bool isWater)
@@ -40,12 +39,7 @@ void EnvironmentalData::Remove(Vector2 game, int32_t num, bool isWater)
 void EnvironmentalData::AddBeautifyLv(Vector2 game, int32_t lv)
 {
     mEnvironmentalDict[game].beautifyLv += lv;
-    if (WayData::Way* way = Cells::Ways().Find(game))
-    {
-        way->IsMeetChangeTile(false);
-        Cells::Store().iswaysave = true;
-    }
-    Cells::Store().isenvsave = true;
+    if (WayData::Way* way = Cells::ChangeWays().Find(game)) way->IsMeetChangeTile(false);
 }
 
 void EnvironmentalData::MinusBeautifyLv(Vector2 game, int32_t lv)
@@ -102,7 +96,6 @@ void CropData::Add(int32_t type, CropInfo crop)
 {
     crop.type = type;
     mCrops[type].push_back(crop);
-    Cells::Store().iscropsave = true;
 }
 
 void CropData::Remove(int32_t type, int64_t id)
@@ -111,10 +104,9 @@ void CropData::Remove(int32_t type, int64_t id)
     if (!crop) return;
     std::vector<CropInfo>& crops = mCrops[type];
     crops.erase(crops.begin() + (crop - crops.data()));
-    Cells::Store().iscropsave = true;
 }
 
-CropData::CropInfo* CropData::GetCropItem(int32_t type, int64_t id)
+const CropData::CropInfo* CropData::GetCropItem(int32_t type, int64_t id) const
 {
     const auto kind = mCrops.find(type);
     if (kind == mCrops.end()) return nullptr;

@@ -9,8 +9,7 @@
 struct GridPoint;
 enum class TileNeighbour : int32_t;
 
-// What a map's store keeps beside its objects, each in a file of its own. Cells are game vectors. Whatever changes one
-// of these marks its file in the store of the present scene.
+// What a map's store (GridDataHandler) keeps beside its objects, each in a file of its own. Cells are game vectors.
 
 /// How watered, green and beautiful the cells are.
 struct EnvironmentalData
@@ -27,9 +26,9 @@ struct EnvironmentalData
     int32_t totalContaminate = 0;
     OrderedMap<Vector2, Environmental> mEnvironmentalDict;
 
-    Environmental* GetEnv(Vector2 game);
+    const Environmental* GetEnv(Vector2 game) const;
     /// The cell's beauty.
-    int32_t GetEnvironmentValue(Vector2 position, bool isWorld = false);
+    int32_t GetEnvironmentValue(Vector2 position, bool isWorld = false) const;
 
     /// Water, or else greenery.
     void Add(Vector2 game, int32_t num, bool isWater);
@@ -86,6 +85,7 @@ struct WayData
     OrderedMap<Vector2, Way> WayDict;
 
     /// None where there is no road. The pointer holds until the next road is added.
+    const Way* Find(Vector2 game) const;
     Way* Find(Vector2 game);
     Way* GetCanUseGrid(TileNeighbour direction, Vector2 world);
 
@@ -126,5 +126,5 @@ struct CropData
     void Add(int32_t type, CropInfo crop);
     void Remove(int32_t type, int64_t id);
     /// The pointer holds until the next change.
-    CropInfo* GetCropItem(int32_t type, int64_t id);
+    const CropInfo* GetCropItem(int32_t type, int64_t id) const;
 };

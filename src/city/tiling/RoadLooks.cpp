@@ -95,7 +95,6 @@ bool UpdateRoad(WayData::Way& way)
     if (!row) return false;
     point->buidlId = way.buildId = row->ID32();
     if (Site::IsUnionFarm()) Cells::Grid().AddTempUpGrid(way.buildId, point->world, point->id);
-    Cells::Store().iswaysave = true;
     BataManager::isBuildSave = true;
     PlayerManager::Send("SceneWayEvent", {way.id});
     return true;
@@ -109,7 +108,7 @@ void WayData::Way::IsMeetChangeTile(bool isTransmit)
     Cells::DepthFirst(Cells::Beside(game),
                       [](Vector2 cell)
                       {
-                          Way* way = Cells::At(TileUseState::Way, cell) ? Cells::Ways().Find(cell) : nullptr;
+                          Way* way = Cells::At(TileUseState::Way, cell) ? Cells::ChangeWays().Find(cell) : nullptr;
                           return way && UpdateRoad(*way) ? Cells::Beside(cell) : std::vector<Vector2>();
                       });
 }

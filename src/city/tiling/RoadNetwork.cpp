@@ -93,7 +93,6 @@ void WayData::Way::BeginSetData(bool isbool)
     if (!point) return;
     isOff = isbool;
     UpdateData(point->world);
-    Cells::Store().iswaysave = true;
 }
 
 void WayData::Way::UpdateData(Vector2 world)
@@ -102,7 +101,7 @@ void WayData::Way::UpdateData(Vector2 world)
     Cells::DepthFirst(Cells::Beside(Cells::GameOf(world)),
                       [&](Vector2 game) -> std::vector<Vector2>
                       {
-                          Way* way = Cells::Ways().Find(game);
+                          Way* way = Cells::ChangeWays().Find(game);
                           if (!way)
                           {
                               std::vector<Vector2> beyond = Arrive(builds, game, true);
@@ -123,7 +122,7 @@ void WayData::Way::Interrupt(Vector2 world)
     Cells::DepthFirst(Cells::Beside(Cells::GameOf(world)),
                       [&](Vector2 cell)
                       {
-                          Way* way = Cells::Ways().Find(cell);
+                          Way* way = Cells::ChangeWays().Find(cell);
                           if (!way) return Arrive(builds, cell, false);
                           return std::exchange(way->isOff, true) ? std::vector<Vector2>() : Cells::Beside(cell);
                       });
@@ -139,7 +138,7 @@ void WayData::Way::UpdateWay(std::vector<Vector2>& gameList, Vector2 world)
         Cells::DepthFirst(std::vector{first},
                           [&](Vector2 game)
                           {
-                              Way* way = Cells::Ways().Find(game);
+                              Way* way = Cells::ChangeWays().Find(game);
                               if (!way || !listed.insert(game).second) return std::vector<Vector2>();
                               way->isOff = false;
                               gameList.push_back(game);
@@ -159,11 +158,13 @@ std::vector<Vector2> WayData::Way::GetCantMoveWayPosition(int32_t steps) const
 
 void WayData::Way::BuildWayTask() { PlayerManager::Send("BuildingWayTask"); }
 
-WayData::Way* WayData::Find(Vector2 game)
+const WayData::Way* WayData::Find(Vector2 game) const
 {
     const auto found = WayDict.find(game);
     return found == WayDict.end() ? nullptr : &found->second;
 }
+
+WayData::Way* WayData::Find(Vector2 game) { return const_cast<Way*>(std::as_const(*this).Find(game)); }
 
 WayData::Way* WayData::GetCanUseGrid(TileNeighbour direction, Vector2 world)
 {
@@ -171,10 +172,7 @@ WayData::Way* WayData::GetCanUseGrid(TileNeighbour direction, Vector2 world)
     return isDirection ? Find(Cells::Next(Cells::GameOf(world), direction)) : nullptr;
 }
 
-void WayData::AddData(const Way& way)
-{
-    if (WayDict.try_emplace(way.game, way).second) Cells::Store().iswaysave = true;
-}
+void WayData::AddData(const Way& way) { WayDict.try_emplace(way.game, way); }
 
 void WayData::Remove(Vector2 world)
 {
@@ -194,7 +192,6 @@ void WayData::Remove(Vector2 world)
         UpdateBuildState(builds, false);
     }
     UpdateTile(world);
-    Cells::Store().iswaysave = true;
 }
 
 void WayData::UpdateTile(Vector2 world)
@@ -211,7 +208,6 @@ void WayData::UpdateTure()
             way.game = MapCommonMethod::WorldToGamePosition(point->world);
             way.isOff = false;
         }
-    Cells::Store().iswaysave = true;
 }
 
 void WayData::AddBuildList(std::vector<int64_t>& builds, const GridPoint& point)
@@ -236,12 +232,13 @@ void WayData::UpdateBuildState(const std::vector<int64_t>& builds, bool isWay)
 void Roads::Add(const GridPoint& point, Novelty novelty)
 {
     Way way{MapCommonMethod::WorldToGamePosition(point.world), point.id, point.buidlId};
-    Cells::Ways().AddData(way);
-    Way& added = *Cells::Ways().Find(way.game);
+    WayData& roads = Cells::ChangeWays();
+    roads.AddData(way);
+    Way& added = *roads.Find(way.game);
     // On the union's farm a row that the menu doesn't offer has been re-tiled already.
     if (!Site::IsUnionFarm() || Cells::RowOf(point.buidlId)->is_show == 1) added.IsMeetChangeTile(true);
     added.BeginSetData(Site::IsUnionFarm());
     if (novelty == Novelty::New) Way::BuildWayTask();
 }
 
-void Roads::Remove(const GridPoint& point) { Cells::Ways().Remove(point.world); }
+void Roads::Remove(const GridPoint& point) { Cells::ChangeWays().Remove(point.world); }

@@ -186,12 +186,12 @@ class BuildInfoPanel final : public HotfixComponent
     {
         const buildingProperty* row = BuildingRow(field);
         if (!row || row->type != fieldType) return;
-        auto& fields = BuildGridManager::Instance().mQuadTree->mDataCrop;
-        const auto* record = fields.GetCropItem(row->child_type, field.id);
+        GridDataHandler& map = *BuildGridManager::Instance().mQuadTree;
+        const auto* record = map.mDataCrop.GetCropItem(row->child_type, field.id);
         const auto farm = record ? Owned().mCrops->Get(record->parent_id) : nullptr;
         if (record && (!farm || std::ranges::count(farm->HaveCrops, field.id))) return;
         Debuge::LogError(fmt::format("{}坏的土地={}", TranslationString(Build().name), row->child_type));
-        fields.Remove(row->child_type, field.id); // or it would be there twice
+        map.ChangeCrops().Remove(row->child_type, field.id); // or it would be there twice
         Placement::AddSceneObjectAndData(field, Novelty::Known);
     }
     void OpenGate()

@@ -130,10 +130,7 @@ void TownItems::Repair()
     };
     BuildGridManager& maps = BuildGridManager::Instance();
     for (const auto& map : maps.FieldMaps())
-        for (auto& [kind, fields] : map->mDataCrop.mCrops)
+        for (auto& [kind, fields] : map->ChangeCrops().mCrops)
             if (std::erase_if(fields, isLost) > 0)
-            {
-                map->iscropsave = true;
                 maps.Changed(*map);
-            }
 }
