@@ -1,6 +1,7 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
+#include "engine/files/Settings.h"
 #include "framework/window/WindowStack.h"
 
 #include <gtest/gtest.h>
@@ -59,6 +60,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST_P(EscapeTest, ClosesWhatIsForemostOrAsks)
 {
+    Settings::Set("platform.offers=true"); // the card's question
     Driver driver;
     driver.Begin();
     std::istringstream before(GetParam().before);
