@@ -207,12 +207,16 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     Press({chat + "F_Tabs[0]", firstPlayer + "Button8"});
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
-    Press({"DealPanel/F_CloseButton"});
+    Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
 
     libai.reset();
     driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown("DealPanel")) << "he is gone in the middle of it";
     EXPECT_FALSE(WindowControls::IsShown(firstPlayer + "Button8"));
     EXPECT_TRUE(WindowControls::IsShown(firstPlayer + "Button9"));
+    libai.emplace(driver.Server(), "李白");
+    driver.Step(0.5f);
+    EXPECT_TRUE(WindowControls::IsShown(firstPlayer + "Button8"));
 }
 
 TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
