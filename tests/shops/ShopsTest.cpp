@@ -10,6 +10,7 @@
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
+#include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "records/online/CityManage.h"
@@ -21,6 +22,7 @@
 #include "server/frame/Purse.h"
 #include "server/LocalServer.h"
 #include "trade/ShopCommodities.h"
+#include "ui/feedback/FlyObject.h"
 #include "ui/lists/ZCScrollRect.h"
 
 #include <gmock/gmock.h>
@@ -292,7 +294,12 @@ TEST_F(ShopsTest, CardsPayOnceADayAndPrivilegesStay)
     Play("ActivityDatatPanel",
          {"F_InfoBtn[2]", "F_MonthImage1/S_GetButton2", "yes", "F_MonthImage1/S_GetButton2", "yes"});
     const int32_t coupons = Lord().ava;
-    Play("ActivityDatatPanel", {"F_MonthImage1/S_GetButton", "F_MonthImage1/S_GetButton"});
+    Play("ActivityPanel", {"F_Tabs[1]", "F_MImage/S_GetButton"});
+    const auto flying = ZCMainCanvas::Instance().GetLayer(LT_Up_1)->Children();
+    ASSERT_FALSE(flying.empty());
+    EXPECT_THAT(flying[0]->Get<FlyUIObj>()->F_Num->Text(), HasSubstr("+1600")) << "what the server gave";
+    Close("ActivityPanel");
+    Play("ActivityDatatPanel", {"F_InfoBtn[2]", "F_MonthImage1/S_GetButton"});
     EXPECT_EQ(Lord().ava, coupons + 2 * 800) << "for two months";
     Play("ActivityDatatPanel", {"F_InfoBtn[5]", "F_MonthImage6/S_GetButton", "yes", "F_MonthImage6/S_GetButton"});
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel"));
