@@ -3,11 +3,19 @@
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
+#include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
 #include "windows/trade/AuctionSellPage.h"
 #include "windows/trade/FeaturedLotCard.h"
 
 using namespace MapWindows;
+
+/// Where nobody sells points, shells stand in for those that are missing.
+static std::string WithWayToPay(std::string text, int32_t price)
+{
+    if (!Hud::HasOffers() && Me().remainingSum < price) text += "\n" + Say("不足的点数用贝壳支付。");
+    return text;
+}
 
 /// The auction house: the lots on offer page by page, the featured lot, and a page for selling.
 class AuctionHousePanel final : public HotfixComponent
@@ -118,7 +126,8 @@ class AuctionHousePanel final : public HotfixComponent
     void Buy(const ZModel::AuctionData& lot)
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
-        Offers::Confirm(this, Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), C2F_BuyAuctionItem{.id = lot.id});
+        Offers::Confirm(this, WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
+                        C2F_BuyAuctionItem{.id = lot.id});
     }
 
     void Search()
@@ -186,7 +195,7 @@ class MyAuctionPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_MonthText->SetKey("2067");
-        F_AvaText->SetText(Say("2068") + Number(price));
+        F_AvaText->SetText(WithWayToPay(Say("2068") + Number(price), price + MarketRules::leastRaise));
         return true;
     }
 
