@@ -30,6 +30,10 @@ class VipPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_CVText->SetText(Offers::Say("我的VIP：") + std::to_string(Hud::Lord().vip));
+        S_VText1.SetActive(Hud::HasOffers());
+        const int32_t own = std::max(Hud::Lord().vip, 1);
+        for (int32_t level = 1; level <= std::ssize(VipDataAsset::Instance().ProList); ++level) // only money raises it
+            F_InfoBtn->Tab(level - 1).SetActive(Hud::HasOffers() || level <= own);
         ZCommonFunction::Send(C2F_VipItemData{});
         return true;
     }

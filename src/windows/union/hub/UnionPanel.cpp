@@ -12,6 +12,7 @@
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/UnionMember.h"
+#include "windows/main/Hud.h"
 #include "windows/union/hub/HubPages.h"
 #include "windows/union/hub/UnionCommands.h"
 
@@ -121,8 +122,10 @@ class UnionPanel final : public HotfixComponent
     void ExplainPoints()
     {
         Explain(this, Say("温馨提示"),
-                Say("会长可将公会点数放发给成员，放发成功后成员将获得相等点数，拥有玩家获得点数所有资格。公会点数获得可"
-                    "联系群主，成员可联系会长获得。"));
+                Say(Hud::HasOffers()
+                        ? "会长可将公会点数放发给成员，放发成功后成员将获得相等点数，拥有玩家获得点数所有资格。"
+                          "公会点数获得可联系群主，成员可联系会长获得。"
+                        : "会长可将公会点数发放给成员，成员可以像其他点数一样使用。"));
     }
     void OnPointsGiven()
     {
