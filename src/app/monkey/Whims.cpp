@@ -124,6 +124,7 @@ std::string Whims::Next()
     if (whim < 60) return Tap();
     if (whim < 68) return Recall();
     if (whim < 75) return Write();
+    if (whim < 77) return "key Escape";
     if (whim < 85) return Swipe();
     if (whim < 95) return Wait();
     if (whim < 97) return Trouble();
