@@ -155,19 +155,22 @@ void CosManager::DownloadBuildFile(CloudObject object, fs::path file)
 Routine CosManager::DownloadLayout(CloudObject object, fs::path file)
 {
     const char* trouble = "找不到领取数据";
+    const fs::path folder = file.parent_path();
     try
     {
         co_await store->Find(object);
+        Files::Forget(folder);
+        Files::Discard(folder); // the city that was visited before
         co_await store->Download(object, file, [](float) {});
         trouble = "这位城主存在云端的城市无法读取";
-        if (checkMapFolder) checkMapFolder(file.parent_path());
+        if (checkMapFolder) checkMapFolder(folder);
         Log::Info("下载完成");
         PlayerManager::Send("DownloadedSceneFileEvent");
     }
     catch (const std::exception& failure)
     {
         LogFailure(failure);
-        Files::Discard(file); // or the player's own archive would count as damaged
+        Files::Discard(folder); // or the player's own archive would count as damaged
         DialogManager::ShowTips(IsMissing(failure) ? "这位城主还没有把城市存到云端" : trouble);
     }
 }

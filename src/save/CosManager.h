@@ -26,7 +26,8 @@ public:
     /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving
     /// goes on. Whoever no longer waits for that stops it; nothing has changed then.
     RunningRoutine DownloadFile(std::string uid, CloudObject object);
-    /// Downloads the layout of a shared city: "DownloadedSceneFileEvent", or a tip that there is none.
+    /// Downloads the layout of a shared city, in place of all that is in the file's folder: "DownloadedSceneFileEvent",
+    /// or a tip that there is none or that it can't be read.
     void DownloadBuildFile(CloudObject object, std::filesystem::path file);
 
     // ---- The same over the game's web service

@@ -83,6 +83,7 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9003}});
     driver.Step(4);
     EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主存在云端的城市无法读取"));
+    Files::Write(GridDataHandler::MatDataPathBuildFile() / "Player/WayFile.map", "left of an earlier visit");
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9001}}); // from the card of a ranked player
     driver.WaitFor("PlayerCityPanel");
 }
