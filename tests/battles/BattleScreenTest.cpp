@@ -4,6 +4,7 @@
 #include "common/Requests.h"
 #include "engine/controls/Canvas.h"
 #include "engine/files/Settings.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Combat.h"
@@ -258,6 +259,16 @@ TEST_F(BattleScreenTest, WhoIsRefusedABattleIsLedHomeAndToldWhy)
     Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "server refuse C2W_StartReadyBattle 1 没有进攻天数了",
           "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel", "wait MainUIPanel", "wait NormalTips/F_Item[0]",
           "expect NormalTips/F_Item[0]/S_Text 没有进攻天数了"});
+}
+
+TEST_F(BattleScreenTest, WhoIsLedOutWhileTheFieldLoadsComesHome)
+{
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "server delay 0.5", "press CombatInfoPanel/F_SafariBtn"});
+    const auto& scenes = ZLoadSceneManager::Instance();
+    while (!scenes.IsSwitching()) driver.Step(0.05f);
+    Play({"server delay 0", "push G2C_RequestQuitBalltefield {}"});
+    while (scenes.mCurGameProgress != GP_Battle) driver.Step(0.05f);
+    EXPECT_TRUE(Until([&] { return scenes.mCurGameProgress == GP_City; }, 10));
 }
 
 struct InvitationCase

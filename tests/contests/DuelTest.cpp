@@ -65,8 +65,10 @@ INSTANTIATE_TEST_SUITE_P(Ends, DuelEndTest,
 TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
 {
     SignUp();
-    Rig([](Server::Duel& duel)
-        { std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp}; });
+    Rig(
+        [](Server::Duel& duel) {
+            std::tie(duel.sides[0].hp, duel.sides[1].hp) = std::pair{GetParam().ownHp, GetParam().otherHp};
+        });
     EnterDuel();
     Play({"step 12"});
     if (GetParam().ownHp == GetParam().otherHp) Play({"skip 0.02"});
@@ -140,10 +142,13 @@ TEST_F(DuelTest, ABattleThatIsEnteredMeanwhileTakesTheScreenAndKeepsIt)
     EXPECT_EQ(Sent("C2G_RequestQuitBalltefield"), 0);
 }
 
-TEST_F(DuelTest, AnInvitationThatCameAtTheLoginWaitsInTheCity)
+TEST_F(DuelTest, HeIsInvitedAgainAfterEachStartUntilTheDuelIsOver)
 {
     SignUp();
-    Play({"restart", "enter", "wait BeginChallengePanel"});
+    Play({"restart", "enter", "wait BeginChallengePanel", "step 0.5"});
+    EnterDuel();
+    Play({"restart", "enter", "wait BeginChallengePanel", "skip 0.1", "step 0.5"});
+    EXPECT_FALSE(WindowControls::IsShown("BeginChallengePanel"));
 }
 
 TEST_F(DuelTest, TwoLordsOfOneNameMeetAndEachCommandsHisOwnHero)

@@ -1,4 +1,5 @@
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
+#include "protocol/C2F_PlayerUpLine.h"
 #include "protocol/C2F_SettingAutoOk.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
@@ -12,6 +13,7 @@
 #include "protocol/F2C_ChangeHeroSoldiertPos.h"
 #include "protocol/F2C_InformPlayerBattlegroundEnd.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
+#include "protocol/F2C_PlayerUpLine.h"
 #include "protocol/F2C_SettingAutoOk.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
@@ -105,6 +107,9 @@ TEST_F(RefereeTest, WhoWasAwayWhenHisHeroMetTheEnemyIsInvitedAtHisLogin)
     Leave();
     Open({.type = WarState::Monster, .monId = 5, .armies = {own, ArmyOfRow(WarState::Monster, 5)}});
     EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().at(0).heroId, own.hero);
+    Enter();
+    Join().Ask(C2F_PlayerUpLine{}); // he has started the game anew
+    EXPECT_EQ(Join().Take<F2C_InformPlayerEnterBattleground>().size(), 1U);
     Leave();
     Skip(235);
     EXPECT_TRUE(Join().Take<F2C_InformPlayerEnterBattleground>().empty());
@@ -254,10 +259,9 @@ TEST_F(RefereeTest, StepsAndSkillsMayComeEarlyButNotMoreOften)
     hero.mp = 1'000'000;
     int32_t casts = 0;
     for (int32_t tenths = 0; tenths < 100; ++tenths, Skip(0.1))
-        casts += Join().Ask(C2M_UseSkill{.magicId = skill.skillId,
-                                         .targetX = hero.cell.x,
-                                         .targetY = hero.cell.y,
-                                         .entityId = hero.id})
+        casts += Join()
+                     .Ask(C2M_UseSkill{
+                         .magicId = skill.skillId, .targetX = hero.cell.x, .targetY = hero.cell.y, .entityId = hero.id})
                      .error == 0;
     EXPECT_NEAR(casts, 10, 1);
 }

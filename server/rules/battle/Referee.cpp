@@ -199,8 +199,6 @@ void Quit(Player& player, const C2G_RequestQuitBalltefield& request, G2C_Request
     if (!IsAnsweredElsewhere(player, request, reply)) Leave(player);
 }
 
-void BeginAtHome(Player& player, const GameBegun&) { Leave(player); }
-
 void NoteCut(Player& player, const LoggedOut&)
 {
     if (Combat* combat = WatchedBy(player))
@@ -214,6 +212,14 @@ void InviteAgain(Player& player)
     for (const Battle& battle : player.realm.Get<Battles>().running)
         for (const Army& army : battle.armies)
             if (army.lord == player.id && army.hero != 0 && !army.isDouble) Invite(player, battle, army);
+}
+
+/// He has started the game anew.
+void BeginAtHome(Player& player, const GameBegun&)
+{
+    if (player.Get<Attendance>().key == 0) return;
+    Leave(player);
+    InviteAgain(player);
 }
 
 void MendCut(Player& player, const LoggedIn&)

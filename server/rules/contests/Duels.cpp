@@ -210,7 +210,14 @@ void MendCutDuel(Player& player, const LoggedIn&)
 }
 
 void QuitDuel(Player& player, const Offered<C2G_RequestQuitBalltefield>&) { StopWatching(player); }
-void BeginWithoutDuel(Player& player, const GameBegun&) { StopWatching(player); }
+
+/// He has started the game anew: he is at home, and may come again.
+void BeginWithoutDuel(Player& player, const GameBegun&)
+{
+    const auto [duel, own] = DuelWatchedBy(player);
+    StopWatching(player);
+    if (duel) InviteToDuel(player.realm, *duel, *own);
+}
 
 // ---- The fight and its end
 

@@ -83,15 +83,20 @@ void OnStrengths(BattleManage& battle, const W2C_InformChangeBattaleData& msg)
     battle.mStartReadyBattle.WinLose = msg.winLose;
 }
 
-void OnQuit(BattleManage& battle, const G2C_RequestQuitBalltefield&)
+void LeadOut()
 {
-    Debuge::LogError("退出战场");
     const Fight left = FightScreen::Shown();
     if (left != Fight::Battle && left != Fight::Duel) return; // he is elsewhere, or on his way home already
     FightScreen::Show(Fight::None);
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) return;
-    if (battle.mCombatAIState) battle.mCombatAIState->IsStartCombat = false;
+    if (const auto& orders = BattleManage::Instance().mCombatAIState) orders->IsStartCombat = false;
     PlayerManager::MoveToScene(GP_City);
+}
+
+void OnQuit(const G2C_RequestQuitBalltefield&)
+{
+    Debuge::LogError("退出战场");
+    FightScreen::OnceSeen(LeadOut); // the field may still load
 }
 
 void OnSoldierGifts(CityManage& city, const W2C_InformSoldierAtt& msg) { city.SoldierAttDataList = msg.datas; }

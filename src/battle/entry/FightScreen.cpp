@@ -1,6 +1,7 @@
 #include "battle/entry/FightScreen.h"
 
 #include "activities/guide/NoviceManager.h"
+#include "battle/entry/Opponents.h"
 #include "battle/siege/SiegeRecord.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -8,6 +9,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
+#include "records/online/CityManage.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
 
@@ -25,10 +27,10 @@ Routine TellAtHome(std::string why)
     DialogManager::ShowTips(why);
 }
 
-Routine OpenOnceSeen(const char* window, SharedMessage invitation)
+Routine ActOnceSeen(std::function<void()> act)
 {
     co_await Until(IsSceneSeen);
-    SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation});
+    act();
 }
 } // namespace
 
@@ -58,9 +60,21 @@ void FightScreen::Leave(const std::string& why)
     if (!why.empty()) Routines::Start({}, TellAtHome(why), "why he is led home");
 }
 
+void FightScreen::OnceSeen(std::function<void()> act)
+{
+    if (IsSceneSeen()) return act();
+    Routines::Start({}, ActOnceSeen(std::move(act)), "what waits for the scene");
+}
+
 void FightScreen::Invite(const char* window, SharedMessage invitation)
 {
-    Routines::Start({}, OpenOnceSeen(window, std::move(invitation)), window);
+    OnceSeen([=] { SceneManager::Instance().ShowWindos(window, WT_NoClose, {invitation}); });
+}
+
+bool FightScreen::IsAwaited(int64_t heroId, int32_t battleType)
+{
+    const auto fighting = StateInBattle(WarState{battleType});
+    return !fighting || CityManage::Instance().GetHero(heroId)->state == static_cast<int32_t>(*fighting);
 }
 
 void FightScreen::GoFrom(Owner owner, std::function<void()> go)

@@ -27,8 +27,12 @@ void Show(Fight fight);
 /// leads home. He is told there why, if it wasn't his wish.
 void Leave(const std::string& why = "");
 
-/// Opens that window with the message, as soon as the player sees a scene: he may be at the login still.
+/// Now, or as soon as the scene that loads is seen: he may be at the login still.
+void OnceSeen(std::function<void()> act);
+/// Opens that window with the message. It closes when the hero no longer awaits him.
 void Invite(const char* window, SharedMessage invitation);
+/// Whether that hero of his is still in the fight to which he was invited.
+bool IsAwaited(int64_t heroId, int32_t battleType);
 /// Goes elsewhere. Who does so in a siege gives it up, so he is asked first.
 void GoFrom(Owner owner, std::function<void()> go);
 } // namespace FightScreen

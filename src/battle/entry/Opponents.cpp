@@ -77,7 +77,8 @@ std::optional<HeroState> StateInBattle(WarState type)
         {WarState::Battlegroundwaring, HeroState::Battlegroundwaring},
         {WarState::WarBeastChallenge, HeroState::WarBeastChallenge},
         {WarState::GloryDoorWaring, HeroState::GloryDoorWaring},
-        {WarState::ApeBoss, HeroState::ApeBoss}};
+        {WarState::ApeBoss, HeroState::ApeBoss},
+        {WarState::Challenge, HeroState::Challenge}};
     for (const auto& [battle, hero] : states)
         if (battle == type) return hero;
     return std::nullopt;

@@ -46,7 +46,7 @@ class CombatInfoPanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         temp = *args.Get<SharedMessage>(0).Get<F2C_InformPlayerEnterBattleground>();
-        if (IsFought()) return CloseMySelf(false), false; // while another scene was loaded
+        CloseOnceFought(); // it may have waited for a scene
         return true;
     }
     bool AddResEvent() override
@@ -79,15 +79,9 @@ class CombatInfoPanel final : public HotfixComponent
         return shown;
     }
 
-    /// The hero doesn't wait for ever.
-    bool IsFought() const
-    {
-        const auto fighting = StateInBattle(WarState{temp.battleType});
-        return fighting && CityManage::Instance().GetHero(temp.heroId)->state != static_cast<int32_t>(*fighting);
-    }
     void CloseOnceFought()
     {
-        if (IsFought()) CloseMySelf(false);
+        if (!FightScreen::IsAwaited(temp.heroId, temp.battleType)) CloseMySelf(false);
     }
     void Enter()
     {

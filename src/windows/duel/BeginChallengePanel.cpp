@@ -39,6 +39,12 @@ class BeginChallengePanel final : public HotfixComponent
     bool OnInit(const Args& args) override
     {
         Temp = Offers::MessageIn<F2C_InformPlayerEnterChallenge>(args);
+        CloseOnceFought(); // it may have waited for a scene
+        return true;
+    }
+    bool AddResEvent() override
+    {
+        On("UpdatePlayerHeroState", &BeginChallengePanel::CloseOnceFought);
         return true;
     }
 
@@ -49,6 +55,10 @@ class BeginChallengePanel final : public HotfixComponent
         return true;
     }
 
+    void CloseOnceFought()
+    {
+        if (!FightScreen::IsAwaited(Temp.heroId, Temp.battleType)) CloseMySelf(false);
+    }
     void Enter()
     {
         FightScreen::GoFrom(
