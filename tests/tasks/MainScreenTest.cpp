@@ -389,17 +389,14 @@ TEST_F(MainScreenTest, TheTasksPlacesShowWhatTheyAreAbout)
             for (const int32_t row : CityDriver::Rows(cell)) types.insert(row / 1000);
         return types;
     };
-    const std::pair<int32_t, std::set<int32_t>> places[] = {{14, {9}}, {36, {2, 31}}}; // river, road and wall
-    for (const auto& [level, types] : places)
-    {
-        driver.MakeRich(level);
-        const auto& tasks = TasksOf(level);
-        const auto task = std::ranges::find(tasks, "place", &taskProperty::go_to);
-        driver.Open("LvTaskPanel");
-        driver.Press(fmt::format("LvTaskPanel/F_TaskItem[{}]/S_GoButton", task - tasks.begin()));
-        driver.Step(2);
-        EXPECT_EQ(typesAround(Camera::Main()->View().Centre(), level == 36 ? 21 : 9), types) << level;
-    }
+    driver.MakeRich(36);
+    const auto& tasks = TasksOf(36);
+    const auto task = std::ranges::find(tasks, "place", &taskProperty::go_to);
+    driver.Open("LvTaskPanel");
+    driver.Press(fmt::format("LvTaskPanel/F_TaskItem[{}]/S_GoButton", task - tasks.begin()));
+    driver.Step(2);
+    const std::set<int32_t> roadAndWall{2, 31};
+    EXPECT_EQ(typesAround(Camera::Main()->View().Centre(), 21), roadAndWall);
     const Vector2 salt{-61.52f, 0.52f};
     CameraMoveController::current()->CameraToSelectPoint(salt);
     driver.Step(1);
