@@ -83,6 +83,12 @@ TEST(InputFieldFocusTest, ReportsAndShowsWhatHappens)
     Input::KeyDown(Key::Escape);
     stage.Step();
     EXPECT_EQ(field.Text(), "") << "Escape brings back what was there before";
+    field.SetText("sent");
+    stage.Click("Field");
+    field.SetText("");
+    Input::KeyDown(Key::Escape);
+    stage.Step();
+    EXPECT_EQ(field.Text(), "") << "what has been sent doesn't come back";
     stage.Click("Field");
     Input::Type("7");
     Input::KeyDown(Key::Enter);

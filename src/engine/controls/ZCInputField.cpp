@@ -176,6 +176,7 @@ void ZCInputField::Change(Edit edit)
 void ZCInputField::SetText(std::string_view next)
 {
     if (next == Text()) return;
+    if (next.empty()) textBefore.clear(); // its text has been sent
     Change([&] { editor.SetText(next); });
 }
 
