@@ -2,7 +2,6 @@
 #include "city/construction/Demolition.h"
 #include "city/Crops.h"
 #include "city/tiling/AutoTiler.h"
-#include "city/tiling/TileFamily.h"
 #include "city/tiling/TileManager.h"
 #include "engine/Random.h"
 #include "tests/tiling/MapFixture.h"
@@ -66,8 +65,8 @@ TEST_P(NetworkPicturesTest, EachPieceReachesItsNeighboursAndNoFurther)
             EXPECT_THAT(PictureAt(fmt::format("UI2/Scene/{}/{}", row.type, row.model)),
                         testing::EndsWith(fmt::format("-{}", sides)))
                 << cell.x << " " << cell.y;
-            EXPECT_EQ(row.type == TileType::garden ? row.the_same : 0,
-                      row.type == TileType::garden ? Cells::RowOf(GetParam().buildId)->the_same : 0);
+            EXPECT_EQ(row.type == BuildingType::Garden ? row.the_same : 0,
+                      row.type == BuildingType::Garden ? Cells::RowOf(GetParam().buildId)->the_same : 0);
         }
     };
     expectAllFit();
@@ -207,11 +206,11 @@ TEST_F(JoiningTest, APieceThatChangesItsShapeIsNeitherCountedNorSownAgain)
         EXPECT_EQ(count, 2) << task;
     }
 
-    Crops::Instance().OfKind(TileType::riceKind)->index = 4;
+    Crops::Instance().OfKind(FieldKind::Rice)->index = 4;
     grid.ClearGridData(At(Crop, {4, 0}));
     AutoTiler::RetileAround(Crop, World({4, 0}), {});
     EXPECT_EQ(RowAt(Crop, {3, 0}).ID32(), 15018);
-    EXPECT_EQ(Crops::Instance().OfKind(TileType::riceKind)->index, 4);
+    EXPECT_EQ(Crops::Instance().OfKind(FieldKind::Rice)->index, 4);
 }
 
 TEST_F(JoiningTest, AGardenWallBecomesAGateOverARoadAndJoinsOnlyItsLike)

@@ -23,7 +23,7 @@ constexpr int32_t unionBuildings = 14; // an item_type
 std::vector<BuildingData> TradingPosts()
 {
     constexpr size_t onLand = 0, onWater = 5;
-    const auto& rows = buildingAsset::Instance().GetList(21);
+    const auto& rows = buildingAsset::Instance().GetList(BuildingType::TradingPost);
     std::vector<BuildingData> posts;
     for (const auto& [id, city] : RoleManager::Instance().mCitys->Citys)
     {
@@ -51,8 +51,8 @@ std::string BuildMenu::NameOf(const BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
     if (item.citypro) return ZCommonFunction::TranslationString(item.citypro->name);
-    if (pro.type == 6 && pro.child_type == 1) return ZCommonFunction::TranslationString("15");
-    if (pro.type == 6 && pro.child_type == 36) return ZCommonFunction::TranslationString("16");
+    if (pro.Is(BuildingKind::House)) return ZCommonFunction::TranslationString("15");
+    if (pro.Is(BuildingKind::Mansion)) return ZCommonFunction::TranslationString("16");
     return ZCommonFunction::TranslationString(pro.name);
 }
 
@@ -82,7 +82,7 @@ int32_t BuildMenu::MaxBuildCount(const buildingProperty& pro, int32_t lv)
     if (CityManage::Instance().mUserData.Isjzzd && !limits.empty())
     {
         const int32_t most = limits.back().num;
-        const bool isWorkplace = pro.type == 6 && (pro.item_type == 2 || pro.item_type == 3);
+        const bool isWorkplace = pro.type == BuildingType::Building && (pro.item_type == 2 || pro.item_type == 3);
         return most < 1 ? most : most + (isWorkplace ? 10 : pro.item_type == 1 ? 100 : 0);
     }
     int32_t most = -1;

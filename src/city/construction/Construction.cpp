@@ -78,9 +78,9 @@ void StockRiver(Vector2 world)
     for (const GridPointPtr& point : SceneEditorManager::Instance().GetRangeCellGridPoint(world, 10, 10))
     {
         if ((isAnimal = point->buidlId == fish)) break;
-        if (point->buidlId < 9000 || point->buidlId > 10000) continue;
+        if (BuildingType::Of(point->buidlId) != BuildingType::River) continue;
         ++count;
-        if (const buildingProperty* row = BuildingRow(*point); row && row->child_type == 1)
+        if (const buildingProperty* row = BuildingRow(*point); row && row->Is(RiverKind::OpenWater))
             open.push_back(point->world);
     }
     Debuge::Log(fmt::format("{} isAnimal={}", count, isAnimal));
@@ -132,8 +132,8 @@ bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
     if (Site::IsUnionFarm()) return true;
     if (MissesRoad(row, *place)) DialogManager::ShowTips(noRoad);
 
-    const bool isHouse = row.child_type == 1 || row.child_type == 36;
-    if (row.type == 6 && (isHouse || row.item_type == 2 || row.item_type == 3))
+    const bool isWorkplace = row.type == BuildingType::Building && (row.item_type == 2 || row.item_type == 3);
+    if (isWorkplace || row.Is(BuildingKind::House, BuildingKind::Mansion))
         FlyObject::Send(price, {place->x, place->y, 0}, true);
     TellOfBuilding(row);
     if (row.max_worker > 0 || row.is_crystal == 1) BataManager::Instance().BeginSaveData();
@@ -189,7 +189,7 @@ std::string Construction::Advice(const buildingProperty& row, std::optional<Vect
 
 bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour)
 {
-    if (row.type != 21 || row.child_type != 2) return true;
+    if (!row.Is(TradingPostKind::AtWater)) return true;
     const city_mapProperty* city = city_mapAsset::Instance().Find(neighbour);
     if (!city || city->enter_point < 1) return false;
     return Site::LandingOfHarbour(world) || Refuse("这里建不了，得修建在与右边初始河流接轨的河流");

@@ -7,7 +7,6 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
 #include "city/tiling/AutoTiler.h"
-#include "city/tiling/TileFamily.h"
 #include "city/tiling/TileManager.h"
 #include "common/DialogManager.h"
 #include "records/online/CityManage.h"
@@ -39,7 +38,9 @@ bool CanSelect(const GridPointPtr& point)
     const buildingProperty* row = BuildingRow(*point);
     if (!UnionBuildings::IsDeleteUnionBuildins(*point)) return false;
     if (Demolition::IsRiver(*point) && WhyNotFill(point->world)) return false;
-    return row && row->is_destroy != 0 && !std::ranges::count(std::array{6, 16, 21, 25}, row->type);
+    constexpr int32_t oneByOne[] = {BuildingType::Building, BuildingType::Store, BuildingType::TradingPost,
+                                    BuildingType::Wonder};
+    return row && row->is_destroy != 0 && !std::ranges::count(oneByOne, row->type);
 }
 } // namespace
 
@@ -55,11 +56,11 @@ void Demolition::ConfirmClear(const GridPoint& point)
     Placement::NeedUpdate.clear();
     Debuge::LogError("删除掉=" + std::to_string(standing->id));
     Site::Demolish(standing->id);
-    const bool hadFields = row->type == TileType::building; // a farm has taken its own along
+    const bool hadFields = row->type == BuildingType::Building; // a farm has taken its own along
     UpdateTile(hadFields ? TileUseState::Crop : GetTileUseState(row->type, row->child_type));
 }
 
-bool Demolition::IsRiver(const GridPoint& point) { return point.buidlId > 9000 && point.buidlId < 10000; }
+bool Demolition::IsRiver(const GridPoint& point) { return BuildingType::Of(point.buidlId) == BuildingType::River; }
 
 void Demolition::ClearRiver(const GridPoint& point)
 {

@@ -6,12 +6,27 @@
 TileUseState GetTileUseState(int32_t type, int32_t child_type)
 {
     using enum TileUseState;
-    if (type < 1 || type > 36 || type == 17 || (type >= 26 && type <= 29)) return None;
-    if (type == 6 || type == 21 || type == 23 || type == 25 || type == 36) return Build;
-    if (type == 7) return Land;
-    if (type == 32) return Way;
-    if (type == 35) return child_type == 5 ? Iron : child_type == 6 ? GoldOre : child_type == 7 ? Animal : None;
-    return static_cast<TileUseState>(type);
+    switch (type)
+    {
+    case BuildingType::Building:
+    case BuildingType::TradingPost:
+    case BuildingType::Garden:
+    case BuildingType::Wonder:
+    case BuildingType::UnionHall:
+        return Build;
+    case BuildingType::Land:
+        return Land;
+    case BuildingType::Corridor:
+        return Way;
+    case BuildingType::Wild:
+        return child_type == WildKind::IronOre     ? Iron
+               : child_type == WildKind::CopperOre ? GoldOre
+               : child_type == WildKind::Game      ? Animal
+                                                   : None;
+    default: // the other layers have their type's number
+        return type < 1 || type > 34 || type == 17 || (type >= 26 && type <= 29) ? None
+                                                                                 : static_cast<TileUseState>(type);
+    }
 }
 
 const buildingProperty* BuildingRow(const GridPoint& point)

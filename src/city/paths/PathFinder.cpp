@@ -3,6 +3,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "engine/Guarded.h"
 #include "engine/time/Time.h"
+#include "records/tables/BuildingKinds.h"
 
 #include <bit>
 #include <fmt/format.h>
@@ -94,7 +95,7 @@ bool AddPoint(Node& node, Vector2 game, const GridPoint& point, bool isFirst)
     else
     {
         TileUseState state = GetTileUseState(kind->type);
-        if (state == TileUseState::Rivers && kind->child_type != 1) state = TileUseState::RiverBank;
+        if (state == TileUseState::Rivers && kind->child_type != RiverKind::OpenWater) state = TileUseState::RiverBank;
         if (isFirst || state == TileUseState::Way) node.nodeType = GroundOf(state);
         node.isWater |= state == TileUseState::Rivers;
     }

@@ -9,7 +9,7 @@
 
 namespace
 {
-bool IsRoad(const buildingProperty& bridge) { return bridge.child_type == 1; }
+bool IsRoad(const buildingProperty& bridge) { return bridge.Is(BridgeKind::OverChannel); }
 
 std::vector<Vector2> Block(int32_t x, int32_t y, Vector2 world)
 {

@@ -3,7 +3,6 @@
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/FarmRules.h"
 #include "city/tiling/Cells.h"
-#include "city/tiling/TileFamily.h"
 #include "framework/PlayerManager.h"
 
 namespace
@@ -89,7 +88,7 @@ void CropData::CropInfo::SetBuildTask() const { PlayerManager::Send("PlantCropTa
 int32_t CropData::CropOf(int32_t buildId)
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    return row && row->type == TileType::field ? row->child_type : 0;
+    return row && row->type == BuildingType::Field ? row->child_type : 0;
 }
 
 void CropData::Add(int32_t type, CropInfo crop)

@@ -72,18 +72,18 @@ bool LooksAlike(const buildingProperty& one, const buildingProperty& other)
 const buildingProperty* BetterRow(const WayData::Way& way, const GridPoint& point)
 {
     const buildingProperty* current = Cells::RowOf(way.buildId);
-    if (!current || current->type != TileType::road) return nullptr;
+    if (!current || current->type != BuildingType::Road) return nullptr;
     const RoadLooks* looks = kRoads.Find(
         NeighboursOf(Cells::GameOf(point.world), [](Vector2 cell) { return Cells::Ways().Find(cell) != nullptr; }));
     if (!looks) return nullptr;
 
     // Some rows serve two shapes, so a new draw could change a road for ever.
     const std::vector<int32_t>& places = looks->At(Cells::Store().mEnvironmentalData.GetEnvironmentValue(way.game));
-    const auto& rows = buildingAsset::Instance().GetList(TileType::road);
+    const auto& rows = buildingAsset::Instance().GetList(BuildingType::Road);
     for (const int32_t place : places)
         if (place <= std::ssize(rows) && rows[place - 1] == current) return nullptr;
 
-    const buildingProperty* drawn = AutoTiler::Draw(TileType::road, places);
+    const buildingProperty* drawn = AutoTiler::Draw(BuildingType::Road, places);
     return drawn && !LooksAlike(*current, *drawn) ? drawn : nullptr;
 }
 

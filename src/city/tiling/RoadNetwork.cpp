@@ -213,9 +213,8 @@ void WayData::UpdateTure()
 void WayData::AddBuildList(std::vector<int64_t>& builds, const GridPoint& point)
 {
     const buildingProperty* row = BuildingRow(point);
-    const int32_t thousands = point.buidlId / 1000; // buildings, trading posts and camps
-    if (row && row->is_way == 1 && point.buidlId % 1000 != 0 && (thousands == 6 || thousands == 21 || thousands == 22))
-        builds.push_back(point.id);
+    constexpr int32_t types[] = {BuildingType::Building, BuildingType::TradingPost, BuildingType::Camp};
+    if (row && row->is_way == 1 && std::ranges::count(types, row->type)) builds.push_back(point.id);
 }
 
 void WayData::UpdateBuildState(const std::vector<int64_t>& builds, bool isWay)

@@ -178,22 +178,22 @@ const TileFamily* TileFamily::Of(const buildingProperty& row)
     using namespace families;
     switch (row.type)
     {
-    case TileType::road:
+    case BuildingType::Road:
         return row.brothers_type == 2 ? &middleRankWay : row.brothers_type == 3 ? &highGradeWay : nullptr;
-    case TileType::wall:
+    case BuildingType::Wall:
         return row.is_continuous ? &cityWall : nullptr; // not gates and towers
-    case TileType::loess:
+    case BuildingType::Loess:
         return &loess;
-    case TileType::river:
+    case BuildingType::River:
         return &river;
-    case TileType::hill:
+    case BuildingType::Hill:
         return &hill;
-    case TileType::field:
-        return row.child_type == TileType::riceKind ? &rice : nullptr;
-    case TileType::channel:
+    case BuildingType::Field:
+        return row.Is(FieldKind::Rice) ? &rice : nullptr;
+    case BuildingType::Channel:
         return &channel;
-    case TileType::garden:
-        return row.child_type == TileType::boundingWallKind ? &boundingWall : nullptr;
+    case BuildingType::Garden:
+        return row.Is(GardenKind::Wall) ? &boundingWall : nullptr;
     default:
         return nullptr;
     }

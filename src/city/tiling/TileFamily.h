@@ -24,11 +24,3 @@ struct TileFamily
     /// None for a row that never changes by its neighbours, and for plain roads: see WayData.
     static const TileFamily* Of(const buildingProperty& row);
 };
-
-/// Types of the building table.
-namespace TileType
-{
-constexpr int32_t road = 2, grass = 4, wall = 5, building = 6, loess = 8, river = 9, hill = 10, bridge = 14, field = 15,
-                  ferry = 18, channel = 20, tradingPost = 21, garden = 23, corridor = 32, stand = 37;
-constexpr int32_t riceKind = 9, boundingWallKind = 21; // child types of fields and of gardens
-} // namespace TileType

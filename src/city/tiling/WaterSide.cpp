@@ -1,7 +1,6 @@
 #include "city/tiling/WaterSide.h"
 
 #include "city/tiling/Networks.h"
-#include "city/tiling/TileFamily.h"
 #include "config/tables/WorldTables.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
@@ -47,8 +46,8 @@ OrderedMap<Vector2, WaterSide::Mark> WaterSide::GetFishignPortWantPutInPosList(V
         for (const GridPointPtr& point : Cells::Grid().FindOneCellData(cell))
             if (const landscapeProperty* row =
                     landscapeAsset::Instance().Find(point->buidlId)) // also for what was built
-                if (row->type == TileType::river || row->type == TileType::grass)
-                    marks[Cells::GameOf(cell)] = row->type == TileType::river ? Water : Land;
+                if (row->type == BuildingType::River || row->type == BuildingType::Grass)
+                    marks[Cells::GameOf(cell)] = row->type == BuildingType::River ? Water : Land;
     }
     return marks;
 }
@@ -100,7 +99,7 @@ bool WaterSide::GetBridgeWantPutInPos(int32_t buildId, Vector2 world)
     {
         if (Bridges::IsHave(cell) || IsWantTileType(cell, TileUseState::Grass)) return false;
         for (const GridKind& kind : KindsAt(cell))
-            if (const auto piece = static_cast<TileNeighbour>(kind.child_type); kind.type == TileType::river)
+            if (const auto piece = static_cast<TileNeighbour>(kind.child_type); kind.type == BuildingType::River)
                 banks += piece == near || piece == far;
     }
     return banks == 2;
@@ -110,26 +109,26 @@ GridPointPtr WaterSide::BeginCreateWaterway(int32_t buildId, Vector2 world)
 {
     GridPointPtr last;
     for (const GridPointPtr& point : Cells::Grid().FindWantPeripheryObjcetData(buildId, world, TileUseState::Rivers))
-        if (const buildingProperty* row = BuildingRow(*point); row && row->child_type == 1) last = point;
+        if (const buildingProperty* row = BuildingRow(*point); row && row->Is(RiverKind::OpenWater)) last = point;
     return last;
 }
 
 TileUseState WaterSide::GetWantPosState(int32_t buildId, TileUseState useState)
 {
     using enum TileUseState;
-    switch (buildId % 1000 == 0 ? 0 : buildId / 1000)
+    switch (buildId % 1000 == 0 ? 0 : BuildingType::Of(buildId))
     {
-    case 9:
+    case BuildingType::River:
         return useState == Ferry ? Grass : Rivers;
-    case 14:
+    case BuildingType::Bridge:
         return Bridge;
-    case 18:
+    case BuildingType::Ferry:
         return Ferry;
-    case 19:
+    case BuildingType::Waterway:
         return Rivers;
-    case 33:
+    case BuildingType::WallWay:
         return WallWay;
-    case 34:
+    case BuildingType::WallHouse:
         return WallHouse;
     default:
         return Grass;

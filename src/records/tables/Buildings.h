@@ -1,6 +1,7 @@
 #pragma once
 
 #include "records/tables/BaseAssetProperty.h"
+#include "records/tables/BuildingKinds.h"
 
 /// A building of the city: where it may stand, what it costs, needs and yields.
 struct buildingProperty : BaseAssetProperty
@@ -9,8 +10,8 @@ struct buildingProperty : BaseAssetProperty
     std::string describe;
     std::string help_desc;
     std::string worker_des;
-    int type = 0;                 // category
-    int child_type = 0;           // kind within the category; 1 is a house
+    int type = 0;                 // a BuildingType
+    int child_type = 0;           // its kind within the type: see Is
     int barracks = 0;             // above 0: the barracks offers it
     int barracks_num = 0;         // how many the barracks allows
     int uniontype = 0;            // 1: stands on union territory
@@ -95,6 +96,13 @@ struct buildingProperty : BaseAssetProperty
                 is_meet_puton, is_move, is_destroy, destroy_srot, destroy_gold, is_show, is_rotate, is_continuous,
                 click_script, have_worker, sacrifice, click_create, speed_create, skills_add_id, skills_time_id,
                 skills_res_id, script, scene_info_script)
+
+    /// Whether it is of one of these kinds: `row.Is(BuildingKind::House, BuildingKind::Mansion)`.
+    template <class... Kinds>
+    bool Is(Kinds... kinds) const
+    {
+        return ((type == TypeOf(kinds) && child_type == kinds) || ...);
+    }
 };
 
 /// From era on, num buildings may stand.

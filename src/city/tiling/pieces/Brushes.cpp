@@ -2,7 +2,6 @@
 #include "city/tiling/AutoTiler.h"
 #include "city/tiling/pieces/PlacingRule.h"
 #include "city/tiling/pieces/ScenePiece.h"
-#include "city/tiling/TileFamily.h"
 #include "city/tiling/TileManager.h"
 #include "engine/scene/SceneObject.h"
 
@@ -54,9 +53,10 @@ struct LoesslandTile final : BrushTile
 const Outfit kLandOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type != TileType::river && row.type != TileType::loess && row.type != TileType::hill) return;
+        if (row.type != BuildingType::River && row.type != BuildingType::Loess && row.type != BuildingType::Hill)
+            return;
         object.Add<ScenePiece>();
-        if (row.type == TileType::river) object.Add<RiversTile>();
-        if (row.type == TileType::loess) object.Add<LoesslandTile>();
-        if (row.type == TileType::hill && row.child_type == 1) object.Add<HillTile>(); // the edges are laid by hand
+        if (row.type == BuildingType::River) object.Add<RiversTile>();
+        if (row.type == BuildingType::Loess) object.Add<LoesslandTile>();
+        if (row.Is(HillKind::Middle)) object.Add<HillTile>(); // the edges are laid by hand
     });

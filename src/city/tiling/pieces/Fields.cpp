@@ -114,7 +114,7 @@ private:
     {
         static const std::vector<int32_t> ofFields{kFarm, 6024, kFarm, 6028, 6030, 6031, kFarm, kFarm},
             ofStands{6029, 6039, 6083};
-        const std::vector<int32_t>& farms = row.type == TileType::field ? ofFields : ofStands;
+        const std::vector<int32_t>& farms = row.type == BuildingType::Field ? ofFields : ofStands;
         return row.child_type >= 1 && row.child_type <= std::ssize(farms) ? farms[row.child_type - 1] : 0;
     }
     bool Test(const buildingProperty& row) override
@@ -158,10 +158,10 @@ static void EquipRice(SceneObject& object, const buildingProperty& row)
 const Outfit kFieldOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type != TileType::field && row.type != TileType::stand) return;
+        if (row.type != BuildingType::Field && row.type != BuildingType::Deposit) return;
         if (TileFamily::Of(row)) return EquipRice(object, row);
         object.Add<CropTile>().CentreList = PlacesLike(row, &buildingProperty::child_type);
-        if (row.type != TileType::field) return;
+        if (row.type != BuildingType::Field) return;
         SceneCrop& crop = object.Add<SceneCrop>();
         crop.CropState = CropOfField(row.child_type);
         for (int stage = 0; stage <= 5; ++stage)

@@ -3,7 +3,6 @@
 #include "city/paths/ZPathPoint.h"
 #include "city/people/PeopleManager.h"
 #include "city/scene/Models.h"
-#include "city/tiling/TileFamily.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/scene/ZLoadSceneManager.h"
 
@@ -109,8 +108,7 @@ class BigDoorTile final : public PassageRule
 const Outfit kGateOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        constexpr int32_t kGate = 21, kTurnedGate = 22;
-        if (row.type != TileType::wall || (row.child_type != kGate && row.child_type != kTurnedGate)) return;
+        if (!row.Is(WallKind::Gate, WallKind::TurnedGate)) return;
         object.GetOrAdd<CityObject>().m_floorHeight = -0.3f; // its guards pass through its upper floor, not before it
         if (row.brothers_type != 0) return void(object.Add<BigDoorTile>());
         GateTile& gate = object.Add<GateTile>();

@@ -1,6 +1,5 @@
 #include "city/scene/Models.h"
 #include "city/tiling/pieces/PlacingRule.h"
-#include "city/tiling/TileFamily.h"
 #include "engine/scene/SceneObject.h"
 
 #include <map>
@@ -81,6 +80,6 @@ private:
 const Outfit kHillEdgeOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == TileType::hill && row.child_type != 1)
+        if (row.type == BuildingType::Hill && !row.Is(HillKind::Middle))
             object.Add<HillsTile>().CentreList = PlacesLike(row, &buildingProperty::child_type);
     });

@@ -83,8 +83,8 @@ private:
 const Outfit kRoadOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == TileType::corridor) object.Add<SceneCorridor>();
-        if (row.type != TileType::road) return;
+        if (row.type == BuildingType::Corridor) object.Add<SceneCorridor>();
+        if (row.type != BuildingType::Road) return;
         TileFamily::Of(row) ? object.Add<SceneGravelRoad>() : object.Add<SceneWay>();
         object.Add<WayTile>();
     });

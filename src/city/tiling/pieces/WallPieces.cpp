@@ -107,14 +107,13 @@ static void AddButtresses(SceneObject& tower)
 const Outfit kWallOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        constexpr int32_t kTower = 24;
-        if (row.type == TileType::wall && row.child_type == kTower)
+        if (row.Is(WallKind::Tower))
         {
             object.Add<SceneWallTower>();
             object.Add<TowerTile>();
             AddButtresses(object);
         }
         if (!TileFamily::Of(row)) return;
-        if (row.type == TileType::wall) object.Add<SceneRunPiece>(), object.Add<CityWallTile>();
-        if (row.type == TileType::garden) object.Add<SceneRunPiece>(), object.Add<BoundingWallTile>();
+        if (row.type == BuildingType::Wall) object.Add<SceneRunPiece>(), object.Add<CityWallTile>();
+        if (row.type == BuildingType::Garden) object.Add<SceneRunPiece>(), object.Add<BoundingWallTile>();
     });

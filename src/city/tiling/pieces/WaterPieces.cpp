@@ -3,7 +3,6 @@
 #include "city/tiling/Networks.h"
 #include "city/tiling/pieces/PlacingRule.h"
 #include "city/tiling/pieces/ScenePiece.h"
-#include "city/tiling/TileFamily.h"
 #include "city/tiling/WaterSide.h"
 #include "engine/scene/SceneObject.h"
 
@@ -47,8 +46,8 @@ class BridgeTile final : public PlacingRule
     bool Test(const buildingProperty& row) override
     {
         return Show(row, IsFootprintFree(row) &&
-                             (row.child_type == 1 ? CrossesChannel(row)
-                                                  : WaterSide::GetBridgeWantPutInPos(row.ID32(), world())));
+                             (row.Is(BridgeKind::OverChannel) ? CrossesChannel(row)
+                                                              : WaterSide::GetBridgeWantPutInPos(row.ID32(), world())));
     }
     bool CrossesChannel(const buildingProperty& bridge) const
     {
@@ -66,7 +65,7 @@ class FishingPortTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
-        if (row.type != TileType::tradingPost)
+        if (row.type != BuildingType::TradingPost)
             return Show(row, IsFootprintFree(row) && WaterSide::GetFishignPortWantPutInPos(world()));
         putType = WaterSide::GetTradingPortWantPutInPos(world(), true);
         if (putType == 0) putType = WaterSide::GetTradingPortWantPutInPos(world(), false);
@@ -79,12 +78,12 @@ class FishingPortTile final : public PlacingRule
     int32_t FacingRow(const buildingProperty& row) const
     {
         constexpr int32_t posts[] = {0, 21002, 21003, 21005, 21004};
-        if (row.type == TileType::tradingPost) return posts[putType];
+        if (row.type == BuildingType::TradingPost) return posts[putType];
 
-        const int32_t first = row.type != TileType::building ? 18001
-                              : row.child_type == kPort      ? 6035
-                              : row.child_type == kWheel     ? 6079
-                                                             : 0;
+        const int32_t first = row.type == BuildingType::Ferry     ? 18001
+                              : row.Is(BuildingKind::FishingPort) ? 6035
+                              : row.Is(BuildingKind::WaterWheel)  ? 6079
+                                                                  : 0;
         const auto marks = WaterSide::GetFishignPortWantPutInPosList(world());
         const Vector2 own = Cells::GameOf(world()), left = Cells::Next(own, TileNeighbour::LeftDown);
         if (first == 0 || !marks.contains(own) || !marks.contains(left)) return 0;
@@ -92,19 +91,14 @@ class FishingPortTile final : public PlacingRule
     }
 
     int32_t putType = 0; // a trading post's side in the water
-
-public:
-    static constexpr int32_t kPort = 19, kWheel = 47; // child types of buildings
 };
 
 const Outfit kWaterOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        constexpr int32_t kPostAtWater = 2;
-        if (row.type == TileType::channel) object.Add<SceneRaceline>(), object.Add<RacelineTile>();
-        if (row.type == TileType::bridge) object.Add<BridgeTile>();
-        if (row.type == TileType::ferry || (row.type == TileType::tradingPost && row.child_type == kPostAtWater) ||
-            (row.type == TileType::building &&
-             (row.child_type == FishingPortTile::kPort || row.child_type == FishingPortTile::kWheel)))
+        if (row.type == BuildingType::Channel) object.Add<SceneRaceline>(), object.Add<RacelineTile>();
+        if (row.type == BuildingType::Bridge) object.Add<BridgeTile>();
+        if (row.type == BuildingType::Ferry ||
+            row.Is(TradingPostKind::AtWater, BuildingKind::FishingPort, BuildingKind::WaterWheel))
             object.Add<FishingPortTile>();
     });
