@@ -41,10 +41,8 @@ bool IsCovered(const Building& building, const buildingProperty& row, const Prot
 
 bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
 {
-    constexpr int32_t house = 1, warehouse = 3, well = 7;
-    if (row.type != 6) return false;
     const bool isBeginner = CityManage::Instance().mUserData.lv <= protection.lastSafeLevel;
-    return row.child_type == house || (isBeginner && (row.child_type == warehouse || row.child_type == well));
+    return row.Is(BuildingKind::House) || (isBeginner && row.Is(BuildingKind::Warehouse, BuildingKind::Well));
 }
 
 /// None when it can't be told.

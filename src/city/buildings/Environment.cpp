@@ -17,7 +17,7 @@ void ChangeIndex(const GridPoint& point, const buildingProperty& row, bool add)
 {
     const int32_t value = row.beautify_value, side = row.beautify_cell;
     if (value == 0) return;
-    const bool isWater = row.type == 9;
+    const bool isWater = row.type == BuildingType::River;
     EnvironmentalData& layer = Map().ChangeEnvironment();
     for (const Vector2 cell :
          Site::CellsAround(point.world, side > 0 ? side : row.size_x, side > 0 ? side : row.size_y))
@@ -47,7 +47,7 @@ void ChangeSurroundings(const GridPoint& point, bool add)
     if (!row) return;
     ChangeIndex(point, *row, add);
     // Gardens, and what grows wild. The beauty of a wonder counts only when the layer is made anew.
-    if (row->type == 23 || row->type == 35) ChangeBeauty(point, *row, add);
+    if (row->type == BuildingType::Garden || row->type == BuildingType::Wild) ChangeBeauty(point, *row, add);
 }
 } // namespace
 

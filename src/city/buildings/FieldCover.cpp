@@ -99,9 +99,9 @@ bool FieldCover::NeedGsafetyBuildin(int32_t buildId, Vector2 world, int32_t ownI
 
 bool FieldCover::HouseNeedAtBuilding(int32_t targetId, Vector2 world, int32_t ownId)
 {
-    constexpr int32_t storeType = 16, bazaar = 6021;
+    constexpr int32_t bazaar = 6021;
     const buildingProperty* target = buildingAsset::Instance().Find(targetId);
-    const bool isStore = target && target->type == storeType;
+    const bool isStore = target && target->type == BuildingType::Store;
     const buildingProperty* wanted = isStore ? buildingAsset::Instance().Find(bazaar) : target;
     return wanted && IsServed(*wanted, world, ownId, [&](const DataHaveBuildingInfo::Building& building)
                               { return IsSafe(building) && (!isStore || HasOpenStore(building.id, *target)); });

@@ -16,21 +16,6 @@
 
 namespace
 {
-/// The types of the building table that have records other than buildings.
-enum ObjectType : int32_t
-{
-    RoadType = 2,
-    WallType = 5,
-    RiverType = 9,
-    BridgeType = 14,
-    FieldType = 15,
-    ChannelType = 20,
-    GardenType = 23,
-    WonderType = 25,
-    ResourceObjectType = 35,
-    VeinType = 37
-};
-
 /// Whether a building of the first row becomes one of the second by rising in level.
 bool IsRaisedTo(int32_t from, int32_t to)
 {
@@ -56,15 +41,15 @@ void Placement::AddSceneObjectAndData(const GridPoint& point, Novelty novelty)
     const buildingProperty* row = buildingAsset::Instance().Find(point.buidlId);
     if (!row) return;
     Environment::SetData(point);
-    if (row->type == WallType) return CityWalls::Add(point, novelty);
-    if (row->type == GardenType) return novelty == Novelty::New ? TellOfGarden(*row) : void();
-    if (!row->is_continuous && row->type == WonderType) return Wonders::Begin(point, *row);
-    if (!row->is_continuous && row->type == BridgeType) return Bridges::Add(point, novelty);
+    if (row->type == BuildingType::Wall) return CityWalls::Add(point, novelty);
+    if (row->type == BuildingType::Garden) return novelty == Novelty::New ? TellOfGarden(*row) : void();
+    if (!row->is_continuous && row->type == BuildingType::Wonder) return Wonders::Begin(point, *row);
+    if (!row->is_continuous && row->type == BuildingType::Bridge) return Bridges::Add(point, novelty);
     if (!row->is_continuous) return AddNewBuilding(point, *row, novelty);
-    if (row->type == RoadType) return Roads::Add(point, novelty);
-    if (row->type == ChannelType) return Channels::Add(point, novelty);
-    if (row->type == FieldType || row->type == VeinType) return Plots::Add(point, *row, novelty);
-    if (row->type == ResourceObjectType) return SceneResources::Add(point, *row);
+    if (row->type == BuildingType::Road) return Roads::Add(point, novelty);
+    if (row->type == BuildingType::Channel) return Channels::Add(point, novelty);
+    if (row->type == BuildingType::Field || row->type == BuildingType::Deposit) return Plots::Add(point, *row, novelty);
+    if (row->type == BuildingType::Wild) return SceneResources::Add(point, *row);
 }
 
 void Placement::ChangeSceneObjectOldData(int64_t id, int32_t build_id)
@@ -96,18 +81,20 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
     if (!row) return;
     Environment::RemoveData(point);
     if (Site::RecordOf(point.id)) BuildingRules::Drop(point.id);
-    constexpr std::array joining{WallType, RiverType, FieldType, ChannelType, VeinType, GardenType, ResourceObjectType};
+    constexpr int32_t joining[] = {BuildingType::Wall,    BuildingType::River,   BuildingType::Field,
+                                   BuildingType::Channel, BuildingType::Deposit, BuildingType::Garden,
+                                   BuildingType::Wild};
     if (std::ranges::count(joining, row->type))
         for (const Vector2 cell : CityGrid::NeedCellList(point))
             if (!std::ranges::count(NeedUpdate, cell)) NeedUpdate.push_back(cell);
 
-    if (row->type == RoadType) return Roads::Remove(point);
-    if (row->type == WallType) return CityWalls::Remove(point);
-    if (row->type == BridgeType) return Bridges::Remove(point);
-    if (row->type == ChannelType) return Channels::Remove(point);
-    if (row->type == FieldType || row->type == VeinType) return Plots::Remove(point, *row);
-    if (row->type == WonderType) return Wonders::Remove(point.id);
-    if (row->type == ResourceObjectType) return SceneResources::Remove(point, *row);
+    if (row->type == BuildingType::Road) return Roads::Remove(point);
+    if (row->type == BuildingType::Wall) return CityWalls::Remove(point);
+    if (row->type == BuildingType::Bridge) return Bridges::Remove(point);
+    if (row->type == BuildingType::Channel) return Channels::Remove(point);
+    if (row->type == BuildingType::Field || row->type == BuildingType::Deposit) return Plots::Remove(point, *row);
+    if (row->type == BuildingType::Wonder) return Wonders::Remove(point.id);
+    if (row->type == BuildingType::Wild) return SceneResources::Remove(point, *row);
 }
 
 void Placement::Connect()

@@ -15,17 +15,24 @@
 
 namespace
 {
-constexpr int32_t fieldType = 15, wheatField = 1, riceField = 9;
-
 struct PlotKind
 {
     int32_t type, child_type;
     int32_t farm; // its row
     bool needsFarm = false;
 };
-constexpr PlotKind plotKinds[] = {{15, 1, 6018, true}, {15, 2, 6024, true}, {15, 3, 6018},       {15, 4, 6028},
-                                  {15, 5, 6030},       {15, 6, 6031},       {15, 7, 6018},       {15, 8, 6018},
-                                  {15, 9, 6018},       {37, 1, 6029, true}, {37, 2, 6039, true}, {37, 3, 6083, true}};
+constexpr PlotKind plotKinds[] = {{BuildingType::Field, FieldKind::Wheat, 6018, true},
+                                  {BuildingType::Field, FieldKind::Ramie, 6024, true},
+                                  {BuildingType::Field, FieldKind::Cabbage, 6018},
+                                  {BuildingType::Field, FieldKind::Lacquer, 6028},
+                                  {BuildingType::Field, FieldKind::Tea, 6030},
+                                  {BuildingType::Field, FieldKind::Mulberry, 6031},
+                                  {BuildingType::Field, FieldKind::Soya, 6018},
+                                  {BuildingType::Field, FieldKind::Millet, 6018},
+                                  {BuildingType::Field, FieldKind::Rice, 6018},
+                                  {BuildingType::Deposit, DepositKind::Wood, 6029, true},
+                                  {BuildingType::Deposit, DepositKind::Stone, 6039, true},
+                                  {BuildingType::Deposit, DepositKind::JadeMud, 6083, true}};
 
 GridDataHandler& FieldsMap() { return *BuildGridManager::Instance().mQuadTree; }
 
@@ -34,7 +41,7 @@ void SowIfFirst(const buildingProperty& row)
 {
     const bool isFirst = Yields::FieldsOf(row).size() == 1;
     DataCropGrowUp& growth = *Crops::Instance().OfKind(row.child_type);
-    if (Site::IsUnionFarm() ? growth.end_times == 0 && (isFirst || row.child_type == wheatField) : isFirst)
+    if (Site::IsUnionFarm() ? growth.end_times == 0 && (isFirst || row.Is(FieldKind::Wheat)) : isFirst)
         Crops::InitData(growth, row.yield_time);
     BataManager::AddSaves(growth);
 }
@@ -46,7 +53,7 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
                                            { return one.type == row.type && one.child_type == row.child_type; });
     if (kind == std::end(plotKinds)) return;
 
-    const bool isRice = row.type == fieldType && row.child_type == riceField;
+    const bool isRice = row.Is(FieldKind::Rice);
     const std::shared_ptr<GridPoint> near = FieldCover::GetCropParent(point.world, kind->farm);
     const auto farm = near ? RoleManager::Instance().mHaveHouserInfo.mCrops->Get(near->id) : nullptr;
     if (farm)
@@ -64,7 +71,7 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
 
     const CropData::CropInfo plot{.id = point.id, .build_id = row.ID32(), .parent_id = farm ? farm->id : 0};
     FieldsMap().ChangeCrops().Add(CropData::CropOf(row.ID32()), plot);
-    if (novelty == Novelty::Known || row.type != fieldType) return;
+    if (novelty == Novelty::Known || row.type != BuildingType::Field) return;
     plot.SetBuildTask();
     SowIfFirst(row);
 }

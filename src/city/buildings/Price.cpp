@@ -18,11 +18,11 @@ namespace
 /// The crystals that the next such building costs instead of its gold; 0: none.
 int32_t Surcharge(const buildingProperty& row)
 {
-    constexpr int32_t house = 1, fineHouse = 36, farming = 2, industry = 3;
-    if (row.type != 6 || Site::IsUnionFarm()) return 0;
+    constexpr int32_t farming = 2, industry = 3; // tabs of the build menu
+    if (row.type != BuildingType::Building || Site::IsUnionFarm()) return 0;
     const int32_t count = RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(row.type, row.child_type) + 1;
-    if (row.child_type == house) return count > 200 ? 300 : 0;
-    if (row.child_type == fineHouse) return count > 100 ? 400 : 0;
+    if (row.Is(BuildingKind::House)) return count > 200 ? 300 : 0;
+    if (row.Is(BuildingKind::Mansion)) return count > 100 ? 400 : 0;
     const bool mayExceed =
         CityManage::Instance().mUserData.Isjzzd && (row.item_type == farming || row.item_type == industry);
     const std::vector<IdNum>& limits = BuildMenu::LimitsOf(row);
@@ -83,7 +83,7 @@ Price::Verdict Price::IsMeetBuild(const buildingProperty& row)
 void Price::Pay(const buildingProperty& row, const std::vector<IdNum>& price)
 {
     constexpr int32_t forBuilding = 1, crystalsForBuilding = 6;        // as the server knows the purposes
-    const bool takesGoldOnly = row.type == 15 && !Site::IsUnionFarm(); // a field
+    const bool takesGoldOnly = row.type == BuildingType::Field && !Site::IsUnionFarm();
     for (const auto [id, num] : price)
     {
         if (id == gold || (id == crystal && takesGoldOnly))

@@ -61,7 +61,7 @@ std::optional<Vector2> Site::LandingOfHarbour(Vector2 world)
     {
         const GridPointPtr water = SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Rivers, place);
         const buildingProperty* row = water ? BuildingRow(*water) : nullptr;
-        if (row && row->child_type == 1 && row->brothers_type == 0) return water->world;
+        if (row && row->Is(RiverKind::OpenWater) && row->brothers_type == 0) return water->world;
     }
     return std::nullopt;
 }

@@ -19,7 +19,6 @@
 
 namespace
 {
-constexpr int32_t workshopType = 6, fieldType = 15, campType = 22;
 using Buildings = std::vector<std::shared_ptr<Harvests::Building>>;
 
 bool CollectsInBulk() { return ShopCommodities::IsUnlock(153); }
@@ -137,7 +136,7 @@ bool Harvests::HarvestCrop(int32_t buildId, const std::function<void(int32_t)>& 
     if (FreeRoom() < 1) return Tip("256"), false;
     if (Site::IsUnionFarm() && !HotManage::IsOpen()) return Tip(HotManage::closed), false; // the server keeps it
     const buildingProperty* field = buildingAsset::Instance().Find(buildId);
-    if (!field || field->type != fieldType || !Crops::Instance().OfKind(field->child_type)) return true;
+    if (!field || field->type != BuildingType::Field || !Crops::Instance().OfKind(field->child_type)) return true;
     if (Crops::Instance().GetCropIndex(buildId) != CropGrowth::ripe)
     {
         CropGrowth::Sow(*field);
@@ -214,7 +213,7 @@ Routine Harvests::WiatProduct(const buildingProperty& row, Vector3 at)
 
 Routine Harvests::AllInitProduct()
 {
-    for (const auto& building : Yielding(workshopType))
+    for (const auto& building : Yielding(BuildingType::Building))
     {
         if (HasProduct(*building)) co_await NextFrame();
         if (!HasProduct(*building)) continue;
@@ -269,7 +268,7 @@ void Harvests::CollectCamps(const buildingProperty& row, Vector3 at)
 
 Routine Harvests::AllSoldierHarvest()
 {
-    for (const auto& camp : Yielding(campType))
+    for (const auto& camp : Yielding(BuildingType::Camp))
     {
         if (HasSoldiers(*camp)) co_await NextFrame();
         if (!HasSoldiers(*camp)) continue;

@@ -53,7 +53,7 @@ void Incidents::Collapse(int64_t id, Disaster kind)
 
 void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)
 {
-    const auto& ruins = buildingAsset::Instance().GetList(24);
+    const auto& ruins = buildingAsset::Instance().GetList(BuildingType::Ruin);
     if (ruins.empty()) return;
     for (const Vector2 cell : CityGrid::Footprint(buildId, world))
         SceneEditorManager::Instance().CreateBuild(ruins[Random::Range(0, static_cast<int32_t>(ruins.size()))]->ID32(),

@@ -105,15 +105,17 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
         return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(skill), plain) + studied;
     };
 
+    using enum BuildingKind::Value;
     // clang-format off
     switch (row.child_type)
     {
-    case 9:                             return output(cells(TileUseState::Rivers), owned.mPorcelainArtisans->size());
-    case 13:                            return output(plots(1), owned.mCarpenters->size());
-    case 20:                            return output(plots(stoneWithoutPlots), owned.mStonemasons->size());
-    case 17: case 18: case 21: case 22: return output(cells(static_cast<TileUseState>(row.state)));
-    case 48:                            return output(plots(0));
-    default:                            return output(1);
+    case ClayPit:     return output(cells(TileUseState::Rivers), owned.mPorcelainArtisans->size());
+    case LoggingCamp: return output(plots(1), owned.mCarpenters->size());
+    case Quarry:      return output(plots(stoneWithoutPlots), owned.mStonemasons->size());
+    case JadeField:   return output(plots(0));
+    case SaltWorks: case HuntsmanTent: case CopperWorks: case IronWorks:
+                      return output(cells(static_cast<TileUseState>(row.state)));
+    default:          return output(1);
     }
     // clang-format on
 }

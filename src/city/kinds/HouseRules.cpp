@@ -16,7 +16,7 @@ BUILDING_RULES(House, HouseRules)
 
 namespace
 {
-constexpr int32_t mansionType = 36, wellRow = 6023, taxBureauRow = 6076;
+constexpr int32_t wellRow = 6023, taxBureauRow = 6076;
 
 bool AreNeedsWaived()
 {
@@ -106,7 +106,7 @@ void HouseRules::BuildTaskEvent() { PlayerManager::Send("BuildingHouseTask", {Ro
 bool HouseRules::IsSpared(bool& isProtected, int32_t lastSafeLevel)
 {
     const bool isGrown = CityManage::Instance().mUserData.lv > lastSafeLevel && Row().brothers_type > 1;
-    if (isGrown || Row().child_type == mansionType) return false;
+    if (isGrown || Row().Is(BuildingKind::Mansion)) return false;
     if (!std::exchange(isProtected, true)) AddSaves();
     return true;
 }

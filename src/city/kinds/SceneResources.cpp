@@ -12,7 +12,7 @@ namespace
 {
 constexpr int32_t denseCover = 11; // among 5 × 5 cells
 
-bool GivesCover(const buildingProperty& row) { return row.child_type == 1 || row.child_type == 2; }
+bool GivesCover(const buildingProperty& row) { return row.Is(WildKind::Thicket, WildKind::Boulders); }
 
 bool IsAnimal(int32_t buildId) { return buildId >= 35088 && buildId <= 35096; }
 
@@ -41,11 +41,11 @@ const std::vector<int>* GathererOf(int32_t buildId)
 
 void NoRes(const GridPointPtr& point)
 {
-    constexpr int32_t animal = 7, firstRuin = 35037, lastRuin = 35045;
+    constexpr int32_t firstRuin = 35037, lastRuin = 35045;
     const buildingProperty* row = BuildingRow(*point);
     if (!row) return;
     SceneEditorManager& grid = SceneEditorManager::Instance();
-    if (row->type != 35 || row->child_type == animal)
+    if (row->type != BuildingType::Wild || row->Is(WildKind::Game))
     {
         Debuge::Log("猎杀了动物");
         if (CityObject* object = grid.FindObj(point)) object->SetInView(false);
@@ -61,7 +61,8 @@ struct Thicket
     {
         for (const GridPointPtr& point : SceneEditorManager::Instance().GetRangeCellGridPoint(world, 5, 5))
         {
-            cover += point->buidlId >= 35001 && point->buidlId <= 35036;
+            const buildingProperty* row = BuildingRow(*point);
+            cover += row && GivesCover(*row);
             if (IsAnimal(point->buidlId)) animals.push_back(point->id);
         }
     }
@@ -101,7 +102,8 @@ void SceneResources::LoadAnimalBuild(Vector2 world)
 void SceneResources::TakeStock()
 {
     for (const auto& [id, point] : BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas)
-        if (point->buidlId / 1000 == 35 && !StockOf(id) && BuildingRow(*point)) Stock(*point, *BuildingRow(*point));
+        if (const auto* row = BuildingRow(*point); row && row->type == BuildingType::Wild && !StockOf(id))
+            Stock(*point, *row);
 }
 
 void SceneResources::InitAnimalData()

@@ -14,7 +14,7 @@ void TradingPostRules::Open(int32_t neighbour)
     if (!city || city->data.isBuild > 0)
         return Debuge::LogError(neighbour == 0 ? "城市 id没给" : !city ? "找不到这个城市" : "这个城市已经建造了");
     own.cityId = neighbour;
-    if (Row().child_type == 2) own.waterPos = Site::LandingOfHarbour(Point()->world).value_or(Vector2{});
+    if (Row().Is(TradingPostKind::AtWater)) own.waterPos = Site::LandingOfHarbour(Point()->world).value_or(Vector2{});
     city->data.isBuild = own.id;
     city->AddSaves();
     for (const auto* goods : {&city->data.buyItems, &city->data.sellItems})

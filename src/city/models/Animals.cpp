@@ -88,11 +88,10 @@ class SceneAnimalRes final : public SceneAnimal
 const Outfit kAnimalOutfit(
     [](SceneObject& object, const landscapeProperty& row)
     {
-        if (row.type == 30) object.Add<SceneAnimal>().aEnum = AnimatoinEnum{row.brothers_type};
+        if (row.type == BuildingType::Animal) object.Add<SceneAnimal>().aEnum = AnimatoinEnum{row.brothers_type};
     });
 const Outfit kGameOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == 35 && row.child_type == 7)
-            object.Add<SceneAnimalRes>().aEnum = AnimatoinEnum{row.brothers_type};
+        if (row.Is(WildKind::Game)) object.Add<SceneAnimalRes>().aEnum = AnimatoinEnum{row.brothers_type};
     });

@@ -181,11 +181,11 @@ private:
 const Outfit kMonumentOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == 25) object.Add<SceneWonder>();
-        if (row.type == 31) object.Add<SceneGreatWall>();
+        if (row.type == BuildingType::Wonder) object.Add<SceneWonder>();
+        if (row.type == BuildingType::GreatWall) object.Add<SceneGreatWall>();
     });
 const Outfit kFarWallOutfit(
     [](SceneObject& object, const landscapeProperty& row)
     {
-        if (row.type == 31) object.Add<SceneGreatWall>();
+        if (row.type == BuildingType::GreatWall) object.Add<SceneGreatWall>();
     });

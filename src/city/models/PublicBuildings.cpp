@@ -134,14 +134,16 @@ class LoggingcampTile final : public PlacingRule
 const Outfit kPublicOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        constexpr int32_t building = 6, store = 16, ferry = 18, bazaar = 5, loggingCamp = 13, theatre = 40, palace = 46;
-        constexpr int32_t plain[] = {6, 7, 29, 30, 31, 32, 33, 34, 35, 37, 38, 39, 41, 42, 44, 45, 46, 47, 49, 50, 51};
-        if (row.type == store) object.Add<SceneStore>(), object.Add<StoreTile>(), AddParts(object, "Store");
-        if (row.type == ferry) object.Add<SceneFerry>();
-        if (row.type != building) return;
-        if (std::ranges::count(plain, row.child_type)) object.Add<ScenePublicBuilding>();
-        if (row.child_type == bazaar) object.Add<SceneBazaar>(), object.Add<BazaarTile>(), AddParts(object, "Bazaar");
-        if (row.child_type == theatre) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
-        if (row.child_type == palace) object.Add<PalaceTile>();
-        if (row.child_type == loggingCamp) object.Add<LoggingcampTile>();
+        using enum BuildingKind::Value;
+        if (row.type == BuildingType::Store)
+            object.Add<SceneStore>(), object.Add<StoreTile>(), AddParts(object, "Store");
+        if (row.type == BuildingType::Ferry) object.Add<SceneFerry>();
+        if (row.Is(AncestralHall, Well, Pharmacy, AcupunctureClinic, DaoistShrine, DaoistTemple, BuddhistTemple, Pagoda,
+                   ConfucianTemple, MusicSchool, AcrobatsSchool, OperaSchool, WatchHouse, Watchtower, TaxOffice, Yamen,
+                   Palace, WaterWheel, Carpenter, Stonemason, Potter))
+            object.Add<ScenePublicBuilding>();
+        if (row.Is(Bazaar)) object.Add<SceneBazaar>(), object.Add<BazaarTile>(), AddParts(object, "Bazaar");
+        if (row.Is(Theatre)) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
+        if (row.Is(Palace)) object.Add<PalaceTile>();
+        if (row.Is(LoggingCamp)) object.Add<LoggingcampTile>();
     });

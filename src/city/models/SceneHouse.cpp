@@ -83,5 +83,5 @@ void SceneHouse::PeopleFlyIcon(int32_t num)
 const Outfit kHouseOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == 6 && (row.child_type == 1 || row.child_type == 36)) object.Add<SceneHouse>();
+        if (row.Is(BuildingKind::House, BuildingKind::Mansion)) object.Add<SceneHouse>();
     });

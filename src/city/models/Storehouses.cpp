@@ -108,10 +108,10 @@ public:
 const Outfit kStorehouseOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        if (row.type == 6 && row.child_type == 3) object.Add<SceneWarehouse>(), AddParts(object, "Warehouse");
-        if (row.type == 6 && row.child_type == 4) object.Add<SceneMill>(), AddParts(object, "Mill");
-        if (row.type != 21) return;
-        if (row.child_type == 2)
+        if (row.Is(BuildingKind::Warehouse)) object.Add<SceneWarehouse>(), AddParts(object, "Warehouse");
+        if (row.Is(BuildingKind::Mill)) object.Add<SceneMill>(), AddParts(object, "Mill");
+        if (row.type != BuildingType::TradingPost) return;
+        if (row.Is(TradingPostKind::AtWater))
             object.Add<SceneWaterTradingPost>();
         else
             object.Add<SceneTradingPost>();

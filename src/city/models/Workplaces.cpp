@@ -107,7 +107,7 @@ private:
         const auto camp = Site::RecordOf<Kinds::Camp>(id);
         const int32_t arm = buildingAsset::Instance().GetProperty(buildId).child_type;
         if (!camp || arm < 1 || arm > std::ssize(kinds)) return;
-        const bool isMounted = arm == 3 || arm == 4; // two share a place
+        const bool isMounted = arm == CampKind::Cavalry || arm == CampKind::Chariots; // two share a place
         const int32_t figures = std::min((camp->currSoldierNum + 19) / 20, 20);
         for (auto index = static_cast<int32_t>(SoldierList.size()) + 1; index <= figures; ++index)
             if (const Entity soldier = AddEntityManager::LoadPeopleEntity(
@@ -160,14 +160,13 @@ private:
 const Outfit kWorkplaceOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
-        constexpr int32_t building = 6, camp = 22, tent = 18, port = 19, quarry = 20;
-        constexpr int32_t farms[] = {2, 8, 12, 14, 15};
-        constexpr int32_t workshops[] = {9, 10, 11, 13, 16, 17, 21, 22, 23, 24, 25, 26, 27, 28, 43, 48};
-        if (row.type == camp) object.Add<SceneMilitaryCamp>(), AddParts(object, "Camp");
-        if (row.type != building) return;
-        if (std::ranges::count(farms, row.child_type)) object.Add<SceneWorkSite>();
-        if (std::ranges::count(workshops, row.child_type)) object.Add<SceneBuilding>(), AddParts(object, "Workshop");
-        if (row.child_type == tent) object.Add<SceneHuntsmanTent>(), AddParts(object, "Tent");
-        if (row.child_type == port) object.Add<SceneFishingPort>(), AddParts(object, "FishingPort");
-        if (row.child_type == quarry) object.Add<SceneQuarry>(), AddParts(object, "Quarry");
+        using enum BuildingKind::Value;
+        if (row.type == BuildingType::Camp) object.Add<SceneMilitaryCamp>(), AddParts(object, "Camp");
+        if (row.Is(Farm, RamieFarm, LacquerGrove, TeaGarden, MulberryGarden)) object.Add<SceneWorkSite>();
+        if (row.Is(ClayPit, Kiln, LacquerWorkshop, LoggingCamp, WeavingHouse, SaltWorks, CopperWorks, IronWorks,
+                   SteelWorks, PaperMill, Mint, PrintingHouse, BronzeWorkshop, JadeWorkshop, WeaponSmithy, JadeField))
+            object.Add<SceneBuilding>(), AddParts(object, "Workshop");
+        if (row.Is(HuntsmanTent)) object.Add<SceneHuntsmanTent>(), AddParts(object, "Tent");
+        if (row.Is(FishingPort)) object.Add<SceneFishingPort>(), AddParts(object, "FishingPort");
+        if (row.Is(Quarry)) object.Add<SceneQuarry>(), AddParts(object, "Quarry");
     });

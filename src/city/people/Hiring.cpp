@@ -66,7 +66,7 @@ void Hiring::Press(int64_t id)
         return void(DialogManager::ShowTips(
             ZCommonFunction::TranslationString("37", {ZCommonFunction::TranslationString(row->name)})));
 
-    const bool isPort = row->type == 6 && row->child_type == 19;
+    const bool isPort = row->Is(BuildingKind::FishingPort);
     Gatherers::SummonWorker(id, point->buidlId, Ecs::SummonWorkerMoveType::MoveType::Work1,
                             isPort ? NodeType::Water : NodeType::Grassland,
                             [id, work = row->have_worker](bool hasSetOut)

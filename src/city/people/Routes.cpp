@@ -53,12 +53,11 @@ Vector2 Routes::merchantPoints(int32_t key)
 
 std::optional<Vector2> Routes::IsBuildHaveWay(int64_t id)
 {
-    constexpr int32_t building = 6, bazaar = 5, fishingPort = 19;
     const GridPointPtr point = SceneEditorManager::FindInstance() ? BuildGridManager::Instance().GetShown(id) : nullptr;
     const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
     if (!row) return std::nullopt;
-    if (row->type == building && row->child_type == bazaar) return point->world; // the road runs through it
-    if (row->type == building && row->child_type == fishingPort)
+    if (row->Is(BuildingKind::Bazaar)) return point->world; // the road runs through it
+    if (row->Is(BuildingKind::FishingPort))
     {
         const auto port = RoleManager::Instance().mHaveHouserInfo.mFishingPorts->Get(id);
         return port ? std::optional(port->startPos) : std::nullopt;

@@ -60,14 +60,15 @@ void DropBadPlots(bool isMapEmpty)
 void GiveRecord(const GridPoint& point, const buildingProperty& row)
 {
     // No trading posts: nobody knows any more which neighbour they were for.
-    constexpr int32_t buildingTypes[] = {6, 16, 18, 22}, field = 15, channel = 20;
+    constexpr int32_t buildingTypes[] = {BuildingType::Building, BuildingType::Store, BuildingType::Ferry,
+                                         BuildingType::Camp};
     if (std::ranges::count(buildingTypes, row.type) && !Owned().GetBuilding(point.id))
         Placement::AddSceneObjectAndData(point, Novelty::Known);
     if (auto& channels = RoleManager::Instance().mRacelines;
-        row.type == channel &&
+        row.type == BuildingType::Channel &&
         channels->mRacelines.try_emplace(point.id, DataRaceline::Raceline{point.id, point.buidlId}).second)
         channels.AddSaves();
-    if (row.type != field) return;
+    if (row.type != BuildingType::Field) return;
     const CropData::CropInfo* plot = Map().mDataCrop.GetCropItem(row.child_type, point.id);
     if (plot && std::ranges::count(Owned().mCrops->Get(plot->parent_id)->HaveCrops, point.id)) return;
     Map().ChangeCrops().Remove(row.child_type, point.id); // or it would be there twice
@@ -152,13 +153,12 @@ void CheckBuild()
 
 void DataEnvironmentalIndex(bool isLogged)
 {
-    constexpr int32_t road = 2;
     if (!Site::IsShown()) return;
     Map().ChangeEnvironment() = {};
     EachObject(
         [&](const GridPoint& point, const buildingProperty& row)
         {
-            if (row.type == road) LinkRoad(point, isLogged);
+            if (row.type == BuildingType::Road) LinkRoad(point, isLogged);
             Environment::SetIndex(point, row);
         });
     RoleManager::Instance().mDataEnvironmentalIndex.AddSaves();
@@ -173,14 +173,13 @@ void RegionEnvironment()
 
 bool FloodChannels()
 {
-    constexpr int32_t workshop = 6, wheel = 47;
     auto& channels = RoleManager::Instance().mRacelines;
     bool wasDry = false;
     if (channels->mRacelines.empty()) return false;
     EachObject(
         [&](const GridPoint& point, const buildingProperty& row)
         {
-            if (row.type != workshop || row.child_type != wheel) return;
+            if (!row.Is(BuildingKind::WaterWheel)) return;
             for (const GridPointPtr& channel : SceneEditorManager::Instance().FindWantPeripheryObjcetData(
                      point.buidlId, point.world, TileUseState::Raceline))
                 if (channels->mRacelines.contains(channel->id) && !Channels::IsWet(channel->id))

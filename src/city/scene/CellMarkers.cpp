@@ -79,10 +79,9 @@ void SecletTileShowCell(const GridPoint& point)
 
 void ShowServerCellLine(int32_t buildId, Vector2 world)
 {
-    constexpr int32_t ornament = 23, wild = 35;
     ReLine();
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    if (!row || row->type == ornament || row->type == wild) return;
+    if (!row || row->type == BuildingType::Garden || row->type == BuildingType::Wild) return;
     SceneObject& parent = TileObjMgr::Instance().LineObjsParent();
     parent.SetPosition(world);
     const int32_t reach = row->grid_count;

@@ -19,7 +19,7 @@ constexpr int32_t searched = 10; // cells along each side
 
 int32_t SelectedId() { return TileObjMgr::Instance().CurrentSelectedID; }
 const buildingProperty* SelectedRow() { return buildingAsset::Instance().Find(SelectedId()); }
-bool IsRiver(int32_t buildId) { return buildId >= 9000 && buildId <= 10000; }
+bool IsRiver(int32_t buildId) { return BuildingType::Of(buildId) == BuildingType::River; }
 
 /// Lets a finger take hold of its picture and of its cells.
 void AddHandle(CityObject& object, const buildingProperty& row)

@@ -21,12 +21,13 @@ auto& Outfits()
 int32_t OrderOf(int32_t type, int32_t child_type)
 {
     using enum TileUseState;
-    constexpr int32_t building = 6, bazaar = 5; // whose stores stand on it
     const TileUseState layer = GetTileUseState(type, child_type);
     if (layer == Grass || layer == Land || layer == Loessland) return Models::Soil;
     if (layer == Rivers || layer == Waterway) return Models::Water;
     if (layer == Way || layer == Raceline) return Models::Paving;
-    return layer == Bridge || (type == building && child_type == bazaar) ? Models::Yard : Models::Standing;
+    const bool isBazaar =
+        type == BuildingType::Building && child_type == BuildingKind::Bazaar; // its stores stand on it
+    return layer == Bridge || isBazaar ? Models::Yard : Models::Standing;
 }
 
 /// From an object's position to the middle of its picture.

@@ -29,7 +29,7 @@ enum Order : int32_t
 /// own .cpp:
 ///
 ///     const Outfit kHouses([](SceneObject& object, const buildingProperty& row)
-///                          { if (row.type == 6 && row.child_type == 1) object.Add<SceneHouse>(); });
+///                          { if (row.Is(BuildingKind::House)) object.Add<SceneHouse>(); });
 struct Outfit
 {
     explicit Outfit(void (*equip)(SceneObject&, const buildingProperty&));

@@ -13,27 +13,31 @@
 
 namespace
 {
-constexpr int32_t buildingType = 6;
-
-bool IsOneOf(int32_t value, std::initializer_list<int32_t> values) { return std::ranges::count(values, value) > 0; }
-bool IsFarm(const buildingProperty& row) { return IsOneOf(row.child_type, {2, 8, 12, 13, 14, 15, 20, 48}); }
+bool IsFarm(const buildingProperty& row)
+{
+    using enum BuildingKind::Value;
+    return row.Is(Farm, RamieFarm, LacquerGrove, LoggingCamp, TeaGarden, MulberryGarden, Quarry, JadeField);
+}
 
 /// Whether a building in reach matters to the chosen one.
 bool Serves(const buildingProperty& chosen, const GridPoint& point)
 {
-    constexpr int32_t clinic = 29, tourTower = 41, watchTower = 42, house = 1, mansion = 36;
+    using enum BuildingKind::Value;
     const buildingProperty* row = BuildingRow(point);
     if (!row) return false;
-    if (IsOneOf(chosen.child_type, {9, 17, 18, 21, 22})) // they live off the ground
+    if (chosen.Is(ClayPit, SaltWorks, HuntsmanTent, CopperWorks, IronWorks)) // they live off the ground
         return SceneEditorManager::Instance().TileOneIsWant(static_cast<TileUseState>(chosen.state), point.world);
-    if (chosen.child_type == clinic) return row->need_pharmacy == 1;
-    if (chosen.child_type == tourTower) return row->need_watchtower == 1;
-    if (chosen.child_type == watchTower) return row->need_tower == 1;
-    return row->type == buildingType && IsOneOf(row->child_type, {house, mansion});
+    if (chosen.Is(Pharmacy)) return row->need_pharmacy == 1;
+    if (chosen.Is(WatchHouse)) return row->need_watchtower == 1;
+    if (chosen.Is(Watchtower)) return row->need_tower == 1;
+    return row->Is(House, Mansion);
 }
 
 /// Roads and rivers hide nothing.
-bool IsFlat(int32_t buildId) { return (buildId >= 2001 && buildId <= 2999) || (buildId >= 9001 && buildId <= 9999); }
+bool IsFlat(int32_t buildId)
+{
+    return BuildingType::Of(buildId) == BuildingType::Road || BuildingType::Of(buildId) == BuildingType::River;
+}
 
 std::vector<GridPointPtr> FieldsOf(int64_t farmId)
 {
@@ -59,7 +63,7 @@ void Selection::SelectSceneObjectData(const buildingProperty& row, Vector2 world
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const GamePattern pattern = RoleManager::Instance().mGamePattern;
     const bool isTapped = chosen && (pattern == GamePattern::CityPattern || pattern == GamePattern::ClickBuildPattern);
-    const bool hasReach = row.type == buildingType && row.grid_count >= 1 && (!IsFarm(row) || isTapped);
+    const bool hasReach = row.type == BuildingType::Building && row.grid_count >= 1 && (!IsFarm(row) || isTapped);
     const int32_t reach = hasReach ? row.grid_count : 7;
 
     if (hasReach && IsFarm(row)) SelectSceneObjectPoints = FieldsOf(chosen->id);

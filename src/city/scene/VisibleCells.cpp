@@ -90,7 +90,8 @@ void VisibleCells::Draw(Vector2 game)
     {
         if (MapCommonMethod::WroldToGameVector(point->world) != game) continue; // it only reaches here
         CityObject* object = Show(*point, cell);
-        const bool isAlive = point->id > 0 || (point->buidlId >= 30001 && point->buidlId <= 31999);
+        const int32_t type = BuildingType::Of(point->buidlId);
+        const bool isAlive = point->id > 0 || type == BuildingType::Animal || type == BuildingType::GreatWall;
         if (!object || !isAlive) continue;
         Guarded(object->Object().Name(), [object] { object->Init(); });
         if (object->watchesView) watchers.push_back({object, game});
@@ -117,9 +118,10 @@ CityObject* VisibleCells::Show(const GridPoint& point, Cell& cell)
 
     CityObject& object = building ? Models::Make(*building, parent) : Models::Make(*landscape, parent);
     if (row == 9001 || row == 9002 || (row >= 9045 && row <= 9064)) object.set_height = behindAll; // open water
-    if (building && building->type == 6 && (building->child_type == 1 || building->child_type == 36))
+    if (building && building->Is(BuildingKind::House, BuildingKind::Mansion))
         houses += !std::exchange(cell.isHouse, true);
-    if (building && building->type == 15) object.set_height = 0.3f; // a field lies behind those who work on it
+    if (building && building->type == BuildingType::Field)
+        object.set_height = 0.3f; // a field lies behind those who work on it
     object.id = point.id;
     Put(object.Object(), point.world, object.m_floorHeight + object.set_height);
     cell.objects.emplace_back(&object.Object());

@@ -71,11 +71,10 @@ void Collecting::Taxes(DataHaveBuildingInfo::House& house)
 
 void Collecting::ProductionItem(Building& building, From from)
 {
-    constexpr int32_t campType = 22;
     const auto rules = BuildingRules::Of(building);
     const buildingProperty& row = rules->Row();
     if (!building.isHarvest || row.yield_res.size() < 2) return;
-    if (row.type == campType) return InitSoldier(*rules, from == From::Panel);
+    if (row.type == BuildingType::Camp) return InitSoldier(*rules, from == From::Panel);
 
     const int32_t item = row.yield_res[0];
     const bool isGold = item == GoldItem;
@@ -90,13 +89,12 @@ void Collecting::ProductionItem(Building& building, From from)
 
 void Collecting::Start(Building& building, From from)
 {
-    constexpr int32_t workshopType = 6, lumberHut = 13, quarry = 20;
     const auto rules = BuildingRules::Of(building);
     const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(building.id);
-    if (from != From::TownCentre && farm && farm->HaveCrops.empty() && rules->Row().type == workshopType)
+    if (from != From::TownCentre && farm && farm->HaveCrops.empty())
     {
-        if (rules->Row().child_type == quarry) return Refuse("采石场周围没有石矿地，请到工业找到石矿地建造在此处");
-        if (rules->Row().child_type == lumberHut)
+        if (rules->Row().Is(BuildingKind::Quarry)) return Refuse("采石场周围没有石矿地，请到工业找到石矿地建造在此处");
+        if (rules->Row().Is(BuildingKind::LoggingCamp))
             return Refuse(from == From::Strip ? "伐木小屋周围没有树木，请到工业找到木林建筑在此处"
                                               : "伐木小屋周围没有树木，请到工业找到木林建造在此处");
     }
