@@ -219,7 +219,7 @@ TEST_F(UnionRulesTest, AHigherAltarBringsMoreCoinsAndAHigherMarketMoreWares)
             [&]
             {
                 Union& own = UnionOf(member);
-                own.halls[Union::Altar].buildLv = own.halls[Union::Market].buildLv = level;
+                own.halls[UnionHallKind::Altar].buildLv = own.halls[UnionHallKind::Market].buildLv = level;
             });
         const int32_t coins = member.Get<Membership>().coins;
         return std::pair(Member().Ask(C2F_UnionAddEio{.itemid = token, .num = 1}).momey - coins,

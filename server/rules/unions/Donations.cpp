@@ -34,7 +34,7 @@ void AddUpTo(int32_t& figure, int32_t amount, int32_t most = 2'000'000'000)
 
 void ThankForGift(Player& donor, int32_t coins)
 {
-    Thank(donor, coins * UnionLand::PercentWithAltar(UnionOf(donor).LevelOf(Union::Altar)) / 100);
+    Thank(donor, coins * UnionLand::PercentWithAltar(UnionOf(donor).LevelOf(UnionHallKind::Altar)) / 100);
 }
 
 void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)

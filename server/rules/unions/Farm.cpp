@@ -64,12 +64,12 @@ void TellLand(Player& player, const C2F_GetUnionTerritoryData&, F2C_GetUnionTerr
 {
     const Union& own = UnionOf(player);
     if (own.halls.empty()) return;
-    reply = {.dTLv = own.halls.at(Union::Council),
-             .nGLv = own.halls.at(Union::Altar),
-             .cKLv = own.halls.at(Union::Store),
-             .jSLv = own.halls.at(Union::Academy),
-             .sCLv = own.halls.at(Union::DrillGround),
-             .sDLv = own.halls.at(Union::Market),
+    reply = {.dTLv = own.halls.at(UnionHallKind::Council),
+             .nGLv = own.halls.at(UnionHallKind::Altar),
+             .cKLv = own.halls.at(UnionHallKind::Store),
+             .jSLv = own.halls.at(UnionHallKind::Academy),
+             .sCLv = own.halls.at(UnionHallKind::TrainingGround),
+             .sDLv = own.halls.at(UnionHallKind::Market),
              .isCreate = 1,
              .langDatasList = own.plots,
              .unionLangCount = player.Get<Membership>().plotsPaid};
@@ -270,7 +270,7 @@ void Gather(Player& player, int32_t itemId, int32_t num, int64_t mostInADay)
 
 void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRoleResData&)
 {
-    constexpr int32_t field = 15, mostBonus = 5; // craftsmen, technologies, prayers and crystals together
+    constexpr int32_t mostBonus = 5; // craftsmen, technologies, prayers and crystals together
     if (request.num == 0) return;
     const auto& buildings = FarmOf(player).buildings;
     int64_t most = 0;
@@ -283,7 +283,7 @@ void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRole
             continue;
         const int64_t plots = row.grid_count > 0 ? std::max<int64_t>(row.statenum, std::ssize(buildings)) : 1;
         most += row.yield_res[1] * plots * mostBonus * kDay / std::max(row.yield_time, 1);
-        isCrop = row.type == field;
+        isCrop = row.type == BuildingType::Field;
     }
     Gather(player, request.proId, request.num, most);
     StoreInShop(player, request.proId,
@@ -292,12 +292,12 @@ void StoreHarvest(Player& player, const C2F_SetRoleResData& request, F2C_SetRole
 
 void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&)
 {
-    constexpr int32_t simplest = 10009, finest = 10013, batch = 100, quickestBatch = 300, workshop = 6, mill = 4;
+    constexpr int32_t simplest = 10009, finest = 10013, batch = 100, quickestBatch = 300;
     Require(request.itemId >= simplest && request.itemId <= finest);
     const auto isHisMill = [&](const Building& building)
     {
         const buildingProperty& row = RowOf<buildingAsset>(building.buidlId);
-        return (building.uid == player.id || building.uid == 0) && row.type == workshop && row.child_type == mill;
+        return (building.uid == player.id || building.uid == 0) && row.Is(BuildingKind::Mill);
     };
     Gather(player, request.itemId, request.num,
            std::ranges::count_if(FarmOf(player).buildings, isHisMill) * batch * kDay / quickestBatch);

@@ -48,7 +48,7 @@ struct UnionPurchases
 /// Each level of his union's market brings a tenth more.
 int32_t StockLeft(Player& player, const Ware& ware)
 {
-    const int32_t stock = ware.stock * (10 + UnionOf(player).LevelOf(Union::Market)) / 10;
+    const int32_t stock = ware.stock * (10 + UnionOf(player).LevelOf(UnionHallKind::Market)) / 10;
     return std::max(0, stock - player.Get<UnionPurchases>().today[ware.id]);
 }
 

@@ -8,6 +8,7 @@
 #include "protocol/UnionTechnologyData.h"
 #include "protocol/UserPayData.h"
 #include "records/online/States.h"
+#include "records/tables/BuildingKinds.h"
 #include "server/Rules.h"
 
 /// What the rules of unions share. A member's profile has the name of his union.
@@ -15,17 +16,6 @@ namespace Server
 {
 struct Union
 {
-    /// The kinds of its buildings.
-    enum Hall : int32_t
-    {
-        Council = 1,
-        Altar,
-        Store,
-        Academy,
-        DrillGround,
-        Market
-    };
-
     /// Name, level, notices, flag, ore (`gold`), points and siege, as members are told them.
     F2C_UnionInfo info;
     std::map<int64_t, int32_t> members;      // each one's UnionOfficer
@@ -42,7 +32,7 @@ struct Union
     int64_t Leader() const;
     int32_t MostMembers() const { return 20 + 5 * info.lv; }
     int32_t LevelOf(int32_t hall) const { return halls.contains(hall) ? halls.at(hall).buildLv : 0; }
-    int32_t MostOre() const { return 20'000 * (info.lv + LevelOf(Store)); }
+    int32_t MostOre() const { return 20'000 * (info.lv + LevelOf(UnionHallKind::Store)); }
     /// Adds a line to its log. The kind is a key of lang.csv.
     void Note(const char* kind, const std::string& text);
 

@@ -87,14 +87,14 @@ Counted HousesHave(const Task&, const Args&)
 Counted HousesReach(const Task& task, const Args&)
 {
     const auto isLow = [&](const Building&, const buildingProperty& row)
-    { return row.child_type == 1 && row.brothers_type < task.all_level; };
+    { return row.Is(BuildingKind::House) && row.brothers_type < task.all_level; };
     return If(!Owned().mHouses->empty() && CountOf(*Owned().mHouses, isLow) == 0);
 }
-template <int32_t kind>
+template <BuildingKind::Value kind>
 Counted HousesAtLevel(const Task& task, const Args&)
 {
     return CountOf(*Owned().mHouses, [&](const Building&, const buildingProperty& row)
-                   { return row.child_type == kind && task.all_level > 0 && row.brothers_type >= task.all_level; });
+                   { return row.Is(kind) && task.all_level > 0 && row.brothers_type >= task.all_level; });
 }
 bool LacksTower(const Building& building, const buildingProperty& row)
 {
@@ -150,8 +150,8 @@ constexpr TaskCondition conditions[] = {
     {"WatchtowerCoverageTask",        0, NoBuilding<LacksTower>,                Once},
     {"PlantPlumTreeTask",             1, IsWanted,                              Once},
     {"SkookumHouseCoverageTask",      0, NoBuilding<LacksGuard>,                Once},
-    {"NeedCountHouseToLvTask",        0, HousesAtLevel<1>,                      Measure},
-    {"NeedCountHouseToHighLvTask",    0, HousesAtLevel<36>,                     Measure},
+    {"NeedCountHouseToLvTask",        0, HousesAtLevel<BuildingKind::House>,    Measure},
+    {"NeedCountHouseToHighLvTask",    0, HousesAtLevel<BuildingKind::Mansion>,  Measure},
     {"YieldCountRiceTask",            0, Harvested,                             Add},
     {"CollectTaxesFromResidentsTask", 0, Always,                                Step},
     {"BuildBuildingsTask",            1, IsSameKind,                            Once},

@@ -99,7 +99,7 @@ class BuildCommonPanel final : public HotfixComponent
     }
     static std::string TypeKeyOf(const buildingProperty& row)
     {
-        if (row.panel_type == housePanel) return row.child_type == 1 ? "15" : "16";
+        if (row.panel_type == housePanel) return row.Is(BuildingKind::House) ? "15" : "16";
         return row.item_type >= 1 && row.item_type <= 12 ? std::to_string(70 + row.item_type) : "";
     }
     void SetValue()

@@ -36,7 +36,7 @@ using ZCommonFunction::TranslationString;
 /// GridPointPtr.
 class BuildInfoPanel final : public HotfixComponent
 {
-    static constexpr int32_t buildingType = 6, fieldType = 15, wonderTab = 12;
+    static constexpr int32_t wonderTab = 12;
 
     Control<ZCText> F_Name{this, "F_Name"};
     Control<ZCText> F_Hint{this, "F_Hint"};
@@ -53,7 +53,7 @@ class BuildInfoPanel final : public HotfixComponent
     {
         point = args.Get<GridPointPtr>(0);
         mBuildings = Site::RecordOf(point->id);
-        if (!BuildingRow(*point) || (!mBuildings && Site::IsUnionFarm() && Build().type != fieldType))
+        if (!BuildingRow(*point) || (!mBuildings && Site::IsUnionFarm() && Build().type != BuildingType::Field))
         {
             CloseMySelf();
             return false;
@@ -116,7 +116,7 @@ class BuildInfoPanel final : public HotfixComponent
         const buildingProperty& row = Build();
         const auto house = Owned().mHouses->Get(point->id);
         const auto wonder = Upgrades::WonderOf(point->id);
-        const bool isField = row.type == fieldType, produces = !isField && row.yield_time > 0 && mBuildings;
+        const bool isField = row.type == BuildingType::Field, produces = !isField && row.yield_time > 0 && mBuildings;
         const bool isWonder = !produces && (row.item_type == wonderTab || row.ID32() == Upgrades::greatWall);
         F_PeopleLvBtn.SetActive(house != nullptr);
         F_HarvestBtn.SetActive(isField || (produces && mBuildings->isWork != 0));
@@ -152,23 +152,24 @@ class BuildInfoPanel final : public HotfixComponent
     /// What its ground lacks.
     const char* PlacementHint() const
     {
+        using enum BuildingKind::Value;
         static const std::map<int32_t, const char*> hints = {
-            {9, "提示：需要建在有水的地方"},
-            {13, "提示：需要范围内种木林或竹林，请到工业找这两样。"},
-            {17, "提示：可修建在盐矿地上，或在范围内修建盐地，请到工业里找盐地"},
-            {18, "提示：附近没有动物，需要范围内种树或竹子，请到美化里找这两样。"},
-            {20, "提示：需要范围内修建石矿地，请到工业找石矿地。"},
-            {21, "提示：需要在范围内修建铜矿，请到美化里找铜矿"},
-            {22, "提示：需要在范围内修建铁矿，请到美化里找铁矿"},
-            {48, "提示：需要范围内修建泥土地，请到工业找。"}};
+            {ClayPit, "提示：需要建在有水的地方"},
+            {LoggingCamp, "提示：需要范围内种木林或竹林，请到工业找这两样。"},
+            {SaltWorks, "提示：可修建在盐矿地上，或在范围内修建盐地，请到工业里找盐地"},
+            {HuntsmanTent, "提示：附近没有动物，需要范围内种树或竹子，请到美化里找这两样。"},
+            {Quarry, "提示：需要范围内修建石矿地，请到工业找石矿地。"},
+            {CopperWorks, "提示：需要在范围内修建铜矿，请到美化里找铜矿"},
+            {IronWorks, "提示：需要在范围内修建铁矿，请到美化里找铁矿"},
+            {JadeField, "提示：需要范围内修建泥土地，请到工业找。"}};
         const buildingProperty& row = Build();
         if (!mBuildings || !hints.contains(row.child_type)) return "";
         const auto count = [&](TileUseState ground)
         { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count); };
         const auto farm = Owned().mCrops->Get(point->id);
-        const bool lacks = farm                  ? farm->HaveCrops.empty()
-                           : row.child_type == 9 ? count(TileUseState::Rivers) == 0
-                                                 : count(static_cast<TileUseState>(row.state)) < row.statenum;
+        const bool lacks = farm              ? farm->HaveCrops.empty()
+                           : row.Is(ClayPit) ? count(TileUseState::Rivers) == 0
+                                             : count(static_cast<TileUseState>(row.state)) < row.statenum;
         return lacks ? hints.at(row.child_type) : "";
     }
 
@@ -176,8 +177,9 @@ class BuildInfoPanel final : public HotfixComponent
     void RepairFields()
     {
         const buildingProperty& row = Build();
-        if (row.type == fieldType) return RepairField(*point);
-        if (row.type != buildingType || !std::ranges::count(std::array{2, 8, 12, 14, 15}, row.child_type)) return;
+        using enum BuildingKind::Value;
+        if (row.type == BuildingType::Field) return RepairField(*point);
+        if (!row.Is(Farm, RamieFarm, LacquerGrove, TeaGarden, MulberryGarden)) return;
         Debuge::LogError(fmt::format("父={}  {}", point->id, TranslationString(row.name)));
         for (const int64_t id : Site::ObjectsAround(point->world, row.grid_count))
             if (const GridPointPtr other = BuildGridManager::Instance().GetShown(id)) RepairField(*other);
@@ -185,7 +187,7 @@ class BuildInfoPanel final : public HotfixComponent
     void RepairField(const GridPoint& field) const
     {
         const buildingProperty* row = BuildingRow(field);
-        if (!row || row->type != fieldType) return;
+        if (!row || row->type != BuildingType::Field) return;
         GridDataHandler& map = *BuildGridManager::Instance().mQuadTree;
         const auto* record = map.mDataCrop.GetCropItem(row->child_type, field.id);
         const auto farm = record ? Owned().mCrops->Get(record->parent_id) : nullptr;
@@ -216,8 +218,8 @@ class BuildInfoPanel final : public HotfixComponent
     }
     void Harvest()
     {
-        Build().type == fieldType ? Collecting::HarvestField(*point)
-                                  : Collecting::ProductionItem(*mBuildings, Collecting::From::Strip);
+        Build().type == BuildingType::Field ? Collecting::HarvestField(*point)
+                                            : Collecting::ProductionItem(*mBuildings, Collecting::From::Strip);
     }
     void RaiseWonder()
     {

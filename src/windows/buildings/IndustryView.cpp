@@ -47,17 +47,17 @@ void IndustryView::Fill()
 
 int32_t IndustryView::AddGround()
 {
-    const int32_t kind = row->child_type;
+    using enum BuildingKind::Value;
     const auto count = [&](TileUseState ground)
     { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row->grid_count); };
-    if (kind == 9)
+    if (row->Is(ClayPit))
         AddFact("水域", fmt::format("{}/{}", count(TileUseState::Rivers), row->statenum));
-    else if (kind == 17 || kind == 18 || kind == 21 || kind == 22)
+    else if (row->Is(SaltWorks, HuntsmanTent, CopperWorks, IronWorks))
         AddFact("附近资源", fmt::format("{}/{}", count(static_cast<TileUseState>(row->state)), row->statenum));
     else if (const auto farm = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(building->id))
-        AddFact(kind == 13   ? "林块"
-                : kind == 20 ? "石块"
-                             : "泥土",
+        AddFact(row->Is(LoggingCamp) ? "林块"
+                : row->Is(Quarry)    ? "石块"
+                                     : "泥土",
                 fmt::format("{}/{}", farm->HaveCrops.size(),
                             row->grid_count * row->grid_count - row->size_x * row->size_y));
 

@@ -53,7 +53,7 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
     price = Price::Of(pro);
     std::erase_if(price, [](const IdNum& part) { return part.id < 1; });
     for (IdNum& part : price)
-        if (pro.type == 15 && part.id == Price::crystal) part.id = Price::gold; // as a field is paid
+        if (pro.type == BuildingType::Field && part.id == Price::crystal) part.id = Price::gold; // as a field is paid
     try
     {
         F_BuildName->SetText(BuildMenu::NameOf(item));

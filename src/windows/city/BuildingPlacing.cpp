@@ -26,7 +26,7 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     neighbour = item.citypro ? item.citypro->ID32() : 0;
 
     // Houses come in two looks, so that a street isn't all the same.
-    const bool isHouse = pro.type == 6 && (pro.child_type == 1 || pro.child_type == 36);
+    const bool isHouse = pro.Is(BuildingKind::House, BuildingKind::Mansion);
     const buildingProperty* other = isHouse && Random::Range(0, 2) == 0 ? BuildMenu::GetTheSameBuild(pro) : nullptr;
     CreateBuild(other ? *other : pro);
     Construction::ShowGridLines(true);

@@ -8,6 +8,7 @@
 #include "protocol/F2C_UnionTechnologyDonateRes.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
+#include "records/tables/BuildingKinds.h"
 #include "ui/blocks/ItemCell.h"
 #include "windows/union/UnionWindows.h"
 
@@ -74,8 +75,7 @@ private:
 
     static float CoinsForOne()
     {
-        constexpr int32_t altar = 2;
-        const ZModel::UnionBuildData* hall = UnionHall(altar);
+        const ZModel::UnionBuildData* hall = UnionHall(UnionHallKind::Altar);
         return static_cast<float>(UnionLand::PercentWithAltar(hall ? hall->buildLv : 0)) / 10;
     }
     void AskHowMany(int32_t index)

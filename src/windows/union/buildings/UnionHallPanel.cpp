@@ -6,6 +6,7 @@
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/UnionBuildData.h"
+#include "records/tables/BuildingKinds.h"
 #include "ui/hover/HoveringHintManager.h"
 
 namespace UnionWindows
@@ -79,8 +80,6 @@ class UnionBuildinsPanel final : public UnionHallPanel
     Control<ZCommonBt> F_JiangXiangButton{this, "F_JiangXiangButton", &UnionBuildinsPanel::Donate};
     Control<ZCommonBt> F_ShopButton{this, "F_ShopButton", &UnionBuildinsPanel::OpenShop};
 
-    static constexpr int32_t store = 3, market = 6;
-
     bool AddResEvent() override
     {
         On("F2C_UnionAddEio", &UnionBuildinsPanel::OnDonated);
@@ -88,10 +87,10 @@ class UnionBuildinsPanel final : public UnionHallPanel
     }
     void ShowOwn(const ZModel::UnionBuildData& mBuilding, const Union_BuildinsProperty& mPro) override
     {
-        F_JiangXiangButton.SetActive(type == store);
-        F_ShopButton.SetActive(type == market);
+        F_JiangXiangButton.SetActive(type == UnionHallKind::Store);
+        F_ShopButton.SetActive(type == UnionHallKind::Market);
         F_NeedText1->SetText(mBuilding.isLving == 1 ? Say("{0}升级缺少材料", {Say(mPro.name)}) : "");
-        F_NeedText3->SetText(type == store ? Say("今天还可捐矿：{0}/20000", {mBuilding.donateNum}) : "");
+        F_NeedText3->SetText(type == UnionHallKind::Store ? Say("今天还可捐矿：{0}/20000", {mBuilding.donateNum}) : "");
     }
 
     void Donate() { DonateOre(this); }

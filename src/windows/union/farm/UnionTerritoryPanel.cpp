@@ -77,7 +77,7 @@ class UnionTerritoryPanel final : public HotfixComponent
     {
         const buildingProperty* row = BuildingRow(*args.Get<GridPointPtr>(0));
         if (!row || row->child_type < 1 || row->child_type > 6) return;
-        const bool teaches = row->child_type == 4 || row->child_type == 5;
+        const bool teaches = row->Is(UnionHallKind::Academy, UnionHallKind::TrainingGround);
         Open(teaches ? "UIPanel/QPH/UnionBuildinsSkillPanel" : "UIPanel/QPH/UnionBuildinsPanel", {row->child_type});
     }
 
