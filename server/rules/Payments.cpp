@@ -11,6 +11,7 @@
 #include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_MinusGold.h"
 #include "protocol/W2C_InformBarracksList.h"
+#include "records/Purpose.h"
 #include "server/Rules.h"
 #include "server/rules/shops/Commodities.h"
 
@@ -57,19 +58,14 @@ void AwardLevel(Player& player, const Changed<Profile>& change)
 /// Taxes are cut to what is left for the day. An export is refused instead: its goods go back into the stores.
 void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
 {
-    enum Source
-    {
-        TaxesAndGifts = 1,
-        Exports = 10
-    };
-    Require(request.gold >= 0 && (request.state == TaxesAndGifts || request.state == Exports));
+    Require(request.gold >= 0 && (request.state == Purpose::Ordinary || request.state == Purpose::Exports));
     int32_t gold = request.gold;
     auto& sums = player.Get<GoldOnItsWay>().sums;
-    if (const auto sum = std::ranges::find(sums, gold); request.state == TaxesAndGifts && sum != sums.end())
+    if (const auto sum = std::ranges::find(sums, gold); request.state == Purpose::Ordinary && sum != sums.end())
         sums.erase(sum);
     else
     {
-        Require(request.state == TaxesAndGifts || gold <= IncomeLeft(player), "今天的收入已达上限，货物没有卖出。");
+        Require(request.state == Purpose::Ordinary || gold <= IncomeLeft(player), "今天的收入已达上限，货物没有卖出。");
         player.Get<DailyIncome>().gold += gold = std::min(gold, IncomeLeft(player));
     }
     GrantGold(player, request.barrid, gold);
@@ -87,7 +83,7 @@ void ForgetIncome(Player& player, const NewDay&) { player.Get<DailyIncome>().gol
 void SpendCrystals(Player& player, const C2F_ConsumeCrystal& request, F2C_ConsumeCrystal& reply)
 {
     Charge(player, kCrystal, request.num);
-    Raise(player, CrystalsSpent{request.state, request.num});
+    Raise(player, CrystalsSpent{Purpose::Crystals{request.state}, request.num});
     reply.state = request.state;
 }
 

@@ -15,7 +15,7 @@
 ///         MEMBERS(gate)
 ///         void operator()() const { Garrisons::Instance().Change(gate, 1); }
 ///     };
-///     HotManage::Instance().ConsumeGold(0, 500, 1, HireGuard{gate});
+///     HotManage::Instance().ConsumeGold(0, 500, Purpose::Ordinary, HireGuard{gate});
 class Deed
 {
 public:

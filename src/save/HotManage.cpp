@@ -75,7 +75,7 @@ bool HotManage::IsOpen()
            (NetworkComponent::Instance().IsOnline && MessageManage::Instance().mServerEnum == ServerType::Gate);
 }
 
-bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, const Deed& then)
+bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then)
 {
     if (neednum < 0) return false;
     if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse("142");
@@ -85,13 +85,13 @@ bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, cons
     return true;
 }
 
-bool HotManage::ConsumeCrystal(int32_t neednum, int32_t state, const Deed& then)
+bool HotManage::ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then)
 {
     if (neednum < 0) return false;
     return CrystalLeft() < neednum ? Refuse("1161") : Pay(C2F_ConsumeCrystal{.state = state, .num = neednum}, then);
 }
 
-bool HotManage::AddGold(int64_t barrid, int32_t num, int32_t state, const Deed& then)
+bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then)
 {
     if (PaysHere())
     {

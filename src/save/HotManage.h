@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
+#include "records/Purpose.h"
 #include "records/saves/Player.h"
 #include "save/Deed.h"
 #include "save/Record.h"
@@ -17,13 +18,13 @@ public:
     static bool IsOpen();
     static constexpr const char* closed = "无网络";
 
-    /// From the player or, with an id, from that barracks city. `state` tells the server what for. When there isn't
-    /// enough, or no connection, the player is told, nothing else happens, and it says false.
-    bool ConsumeGold(int64_t barrid, int32_t neednum, int32_t state, const Deed& then = {});
-    bool ConsumeCrystal(int32_t neednum, int32_t state, const Deed& then = {});
+    /// From the player or, with an id, from that barracks city. When there isn't enough, or no connection, the
+    /// player is told, nothing else happens, and it says false.
+    bool ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then = {});
+    bool ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then = {});
     /// Gold that the server doesn't take is offered again after each login, unless a deed of its own hears of that.
     /// False without a connection.
-    bool AddGold(int64_t barrid, int32_t num, int32_t state, const Deed& then = {});
+    bool AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then = {});
     void OfferDues();
 
     /// What the server hasn't taken, for the next login.

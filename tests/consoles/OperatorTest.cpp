@@ -18,6 +18,7 @@
 #include "protocol/F2C_RemoveImpowerUserPay.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/M2C_ActivationCode.h"
+#include "records/Purpose.h"
 #include "tests/server/ServerFixture.h"
 
 #include <gmock/gmock.h>
@@ -104,8 +105,8 @@ TEST_F(OperatorTest, ACodeCountsOnceWithinItsDaysAndCardsAreGranted)
 TEST_F(OperatorTest, ABanHoldsAtOnceAndEndsByItself)
 {
     chief.Ask(C2F_GMBanAccount{.uid = player.Player().id, .state = 1, .day = 2});
-    EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1, .state = 1}).message, "账号已被封禁");
+    EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1, .state = Purpose::Ordinary}).message, "账号已被封禁");
     Skip(2 * 24 * 3600);
-    EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1, .state = 1}).error, 0);
+    EXPECT_EQ(player.Ask(C2G_AddGold{.gold = 1, .state = Purpose::Ordinary}).error, 0);
 }
 } // namespace Server

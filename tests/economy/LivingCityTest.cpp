@@ -379,7 +379,7 @@ TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)
 TEST_F(LivingCityTest, ANegativePriceBuysNothing)
 {
     driver.TakeRequests();
-    EXPECT_FALSE(HotManage::Instance().ConsumeGold(0, -5, 1));
-    EXPECT_FALSE(HotManage::Instance().ConsumeCrystal(-5, 1));
+    EXPECT_FALSE(HotManage::Instance().ConsumeGold(0, -5, Purpose::Ordinary));
+    EXPECT_FALSE(HotManage::Instance().ConsumeCrystal(-5, Purpose::WorkWait));
     EXPECT_TRUE(driver.TakeRequests().empty());
 }

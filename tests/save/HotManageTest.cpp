@@ -49,12 +49,12 @@ protected:
 TEST_F(HotManageTest, EachPaymentRunsItsOwnAction)
 {
     user.gold = 100'000;
-    purse.ConsumeGold(0, 60'000, 1, Note{"house"});
-    purse.ConsumeGold(0, 60'000, 1, Note{"never"}); // the first one is on its way
-    purse.ConsumeGold(0, 30'000, 1, Note{"road"});
-    purse.ConsumeCrystal(5000, 1, Note{"speed"});
-    purse.ConsumeCrystal(1, 1, Note{"never"});
-    purse.AddGold(0, 500, 1, Note{"taxes"});
+    purse.ConsumeGold(0, 60'000, Purpose::Ordinary, Note{"house"});
+    purse.ConsumeGold(0, 60'000, Purpose::Ordinary, Note{"never"}); // the first one is on its way
+    purse.ConsumeGold(0, 30'000, Purpose::Ordinary, Note{"road"});
+    purse.ConsumeCrystal(5000, Purpose::WorkWait, Note{"speed"});
+    purse.ConsumeCrystal(1, Purpose::WorkWait, Note{"never"});
+    purse.AddGold(0, 500, Purpose::Ordinary, Note{"taxes"});
     EXPECT_TRUE(StepUntil([&] { return done.find("taxes") != done.npos; }, [&] { Frame(); }));
     EXPECT_EQ(done, "house road speed taxes ");
     EXPECT_EQ(user.gold, 10'500);
@@ -64,10 +64,10 @@ TEST_F(HotManageTest, EachPaymentRunsItsOwnAction)
 TEST_F(HotManageTest, ARefusalFreesTheMoney)
 {
     server.Refuse(C2G_MinusGold::Type, 7, "no");
-    purse.ConsumeGold(0, 100'000, 1, Note{"house"});
+    purse.ConsumeGold(0, 100'000, Purpose::Ordinary, Note{"house"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     server.Refuse(C2G_MinusGold::Type, 0);
-    purse.ConsumeGold(0, 100'000, 1, Note{"road"});
+    purse.ConsumeGold(0, 100'000, Purpose::Ordinary, Note{"road"});
     EXPECT_TRUE(StepUntil([&] { return done.find("road") != done.npos; }, [&] { Frame(); }));
     EXPECT_EQ(done, "no house road ");
 }
@@ -76,7 +76,7 @@ TEST_F(HotManageTest, ARefusalFreesTheMoney)
 TEST_F(HotManageTest, WhatWasOnItsWayIsPaidOnceWhenTheLineIsBack)
 {
     server.SetDelay(100);
-    for (int i = 0; i < 70; ++i) purse.ConsumeGold(0, 1000, 1, Note{std::to_string(i)});
+    for (int i = 0; i < 70; ++i) purse.ConsumeGold(0, 1000, Purpose::Ordinary, Note{std::to_string(i)});
     const auto gold = [&] { return server.realm.Find(user.uid)->profile->gold; };
     EXPECT_TRUE(StepUntil([&] { return gold() == 36'000; }, [&] { Frame(); }));
     EXPECT_EQ(purse.GoldLeft(0), 30'000);
@@ -102,7 +102,7 @@ TEST_F(HotManageTest, WhatIsAskedIsOnTheDiskBeforeItLeavesWithWhatTheDeviceDidFo
         saved.ReadFile(PlayerSlot::GetSaveUid());
         left += fmt::format("{}{} ", saved.expedite, Files::Holds(folder.path) ? " in memory" : "");
     };
-    purse.AddGold(0, 500, 1, Note{"taxes"});
+    purse.AddGold(0, 500, Purpose::Ordinary, Note{"taxes"});
     RoleManager::Instance().mRoleInfo->expedite = 7; // the houses have paid
     RoleManager::Instance().mRoleInfo.AddSaves();
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
@@ -117,7 +117,7 @@ TEST_F(HotManageTest, AServerThatAnswersOnlyOnceIsAskedOnce)
     server.SetDeaf();
     bool hasLeft = false;
     Session::onSend = [&](MessageRef) { hasLeft = true; };
-    purse.ConsumeGold(0, 100'000, 1, Note{"lost"});
+    purse.ConsumeGold(0, 100'000, Purpose::Ordinary, Note{"lost"});
     EXPECT_TRUE(StepUntil([&] { return hasLeft; }, [&] { Frame(); }));
     Session::onSend = nullptr;
     server.Cut();
@@ -125,7 +125,7 @@ TEST_F(HotManageTest, AServerThatAnswersOnlyOnceIsAskedOnce)
     connection.ReconnectionNetwork();
     Until("G2C_LoginGate");
     EXPECT_EQ(purse.GoldLeft(0), 100'000);
-    purse.ConsumeGold(0, 100'000, 1, Note{"paid"});
+    purse.ConsumeGold(0, 100'000, Purpose::Ordinary, Note{"paid"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
 }
@@ -135,11 +135,11 @@ TEST_F(HotManageTest, WhatTheServerDidNotTakeComesWithTheNextLogin)
     bool isRefused = false;
     network.ShowTips = [&](const std::string&) { isRefused = true; };
     server.Refuse(C2G_AddGold::Type, 7, "no");
-    purse.AddGold(0, 500, 1);
+    purse.AddGold(0, 500, Purpose::Ordinary);
     EXPECT_TRUE(StepUntil([&] { return isRefused; }, [&] { Frame(); }));
     server.Refuse(C2G_AddGold::Type, 0);
     connection.CloseNetwork(ServerType::None);
-    EXPECT_FALSE(purse.AddGold(0, 30, 1));
+    EXPECT_FALSE(purse.AddGold(0, 30, Purpose::Ordinary));
     for (int logins = 0; logins < 2; ++logins)
     {
         connection.ReconnectionNetwork();
@@ -154,9 +154,9 @@ TEST_F(HotManageTest, ABarracksCityHasItsOwnGold)
     city.mInformBarracksList.cityList = {{.id = 5, .gold = 200}};
     server.realm.Do([&]
                     { server.realm.Find(user.uid)->Get<Server::BarracksCities>().cities = {{.id = 5, .gold = 200}}; });
-    purse.ConsumeGold(5, 201, 1, Note{"never"});
-    purse.ConsumeGold(6, 1, 1, Note{"never"});
-    purse.ConsumeGold(5, 200, 1, Note{"paid"});
+    purse.ConsumeGold(5, 201, Purpose::Ordinary, Note{"never"});
+    purse.ConsumeGold(6, 1, Purpose::Ordinary, Note{"never"});
+    purse.ConsumeGold(5, 200, Purpose::Ordinary, Note{"paid"});
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     EXPECT_EQ(done, "paid ");
     EXPECT_EQ(user.gold, 100'000);
@@ -180,11 +180,11 @@ TEST_F(PayingAloneTest, TakesAndGivesThePlayersOwnGoldAtOnce)
     CityManage& city = CityManage::Instance();
     city.mUserData.lv = 10;
     city.mInformBarracksList.cityList = {{.id = 5, .gold = 500}};
-    HotManage::Instance().ConsumeGold(5, 500, 1, Note{"paid"});
+    HotManage::Instance().ConsumeGold(5, 500, Purpose::Ordinary, Note{"paid"});
     EXPECT_EQ(done, "paid ");
     EXPECT_EQ(city.mUserData.gold, 99'500);
     EXPECT_EQ(RoleManager::Instance().mRoleInfo->gold, 99'500);
-    EXPECT_TRUE(HotManage::Instance().AddGold(0, 700, 1));
+    EXPECT_TRUE(HotManage::Instance().AddGold(0, 700, Purpose::Ordinary));
     EXPECT_EQ(city.mUserData.gold, 100'200);
     EXPECT_EQ(RoleManager::Instance().mRoleInfo->gold, 100'200);
     Files::Forget(folder.path);

@@ -23,6 +23,7 @@
 #include "protocol/G2C_UploadingPeople.h"
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "protocol/W2C_InformBarracksList.h"
+#include "records/Purpose.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -78,8 +79,8 @@ TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
     EXPECT_EQ(refusal(C2G_MinusGold{.gold = 100'001}), "142");
     EXPECT_EQ(refusal(C2G_MinusGold{.gold = -1}), kBadRequest);
     EXPECT_EQ(refusal(C2G_MinusGold{.gold = 1, .barrid = 77}), kBadRequest);
-    EXPECT_EQ(refusal(C2G_AddGold{.gold = INT32_MIN, .state = 1}), kBadRequest);
-    EXPECT_EQ(refusal(C2G_AddGold{.gold = 1, .state = 2}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_AddGold{.gold = INT32_MIN, .state = Purpose::Ordinary}), kBadRequest);
+    EXPECT_EQ(refusal(C2G_AddGold{.gold = 1, .state = Purpose::Imports}), kBadRequest);
     EXPECT_EQ(refusal(C2F_ConsumeCrystal{.num = 5001}), "1161");
     EXPECT_EQ(refusal(C2F_ConsumeCrystal{.num = INT32_MIN}), kBadRequest);
     EXPECT_EQ(refusal(C2G_UploadingPeople{.num = INT32_MAX}), kBadRequest);
@@ -109,16 +110,16 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
 
 TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesideIt)
 {
-    constexpr int32_t taxes = 1, exports = 10, goldForCrystals = 34, limit = 5'000'000;
-    const auto earn = [&](int32_t gold, int32_t state)
+    constexpr int32_t goldForCrystals = 34, limit = 5'000'000;
+    const auto earn = [&](int32_t gold, Purpose::Gold state)
     {
         const int32_t before = profile.gold;
         const int32_t error = me.Ask(C2G_AddGold{.gold = gold, .state = state}).error;
         return std::pair(error == 0, profile.gold - before);
     };
-    EXPECT_EQ(earn(limit - 100, exports), std::pair(true, limit - 100));
-    EXPECT_EQ(earn(101, exports), std::pair(false, 0)) << "the goods go back";
-    EXPECT_EQ(earn(101, taxes), std::pair(true, 100));
+    EXPECT_EQ(earn(limit - 100, Purpose::Exports), std::pair(true, limit - 100));
+    EXPECT_EQ(earn(101, Purpose::Exports), std::pair(false, 0)) << "the goods go back";
+    EXPECT_EQ(earn(101, Purpose::Ordinary), std::pair(true, 100));
     EXPECT_EQ(me.Ask(C2G_GetTodayAddGold{}).num, 0);
 
     // It is bought, and then taken out of the bag.
@@ -134,7 +135,7 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
     const auto take = [&](int32_t gold)
     {
         const int32_t before = again.Player().profile->gold;
-        EXPECT_EQ(again.Ask(C2G_AddGold{.gold = gold, .state = taxes}).error, 0);
+        EXPECT_EQ(again.Ask(C2G_AddGold{.gold = gold, .state = Purpose::Ordinary}).error, 0);
         return again.Player().profile->gold - before;
     };
     for (const int32_t gold : {bought, forTheLevel})
@@ -148,7 +149,7 @@ TEST_F(ProfileRulesTest, TellsTheNewPurseBeforeTheReplyAndNeverOverflows)
 {
     Do([&] { profile.gold = 1'999'999'999; });
     me.received.clear();
-    EXPECT_EQ(me.Ask(C2G_AddGold{.gold = 100, .state = 10}).state, 10);
+    EXPECT_EQ(me.Ask(C2G_AddGold{.gold = 100, .state = Purpose::Exports}).state, 10);
     EXPECT_EQ(me.TakeNames(), "G2C_ChangeRoleData G2C_AddGold");
     EXPECT_EQ(profile.gold, 2'000'000'000);
     EXPECT_THROW(Do([&] { Charge(me.Player(), {{kGold, 1 << 16}}, 1 << 16); }), Refusal);
@@ -159,7 +160,7 @@ TEST_F(ProfileRulesTest, ABarracksCityHasItsOwnGoldAndName)
     Do([&] { me.Player().Get<BarracksCities>().cities = {{.id = 5, .gold = 200}}; });
     EXPECT_NE(me.Ask(C2G_MinusGold{.gold = 201, .barrid = 5}).error, 0);
     me.Ask(C2G_MinusGold{.gold = 150, .barrid = 5});
-    me.Ask(C2G_AddGold{.gold = 7, .state = 1, .barrid = 5});
+    me.Ask(C2G_AddGold{.gold = 7, .state = Purpose::Ordinary, .barrid = 5});
     Do([&] { Grant(me.Player(), cityCard, 1); });
     me.Ask(C2F_RenameName{.mid = 5, .state = Rename::City, .name = "别城"});
     EXPECT_EQ(me.Take<W2C_InformBarracksList>().back().cityList.at(0),

@@ -20,6 +20,7 @@
 #include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_SteamRecharge.h"
 #include "protocol/G2C_SteamRechargeQueryTxn.h"
+#include "records/Purpose.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/shops/Points.h"
 #include "tests/server/ServerFixture.h"
@@ -89,12 +90,12 @@ TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)
 
 TEST_F(ActivitiesTest, ThePrivilegeOfMoreGoldRaisesTheDaysLimit)
 {
-    constexpr int32_t fromTaxes = 1, moreGold = 7;
+    constexpr int32_t moreGold = 7;
     Player& player = Join().Player();
     Do([&] { player.profile->remainingSum = 100; });
     EXPECT_EQ(Join().Ask(C2G_GetTodayAddGold{}).maxNum, 5'000'000);
     EXPECT_EQ(Join().Ask(C2F_OpenMonthCard{.state = moreGold}).error, 0);
-    Join().Ask(C2G_AddGold{.gold = 6'000'000, .state = fromTaxes});
+    Join().Ask(C2G_AddGold{.gold = 6'000'000, .state = Purpose::Ordinary});
     EXPECT_EQ(Join().Ask(C2G_GetTodayAddGold{}).num, 500'000);
 }
 

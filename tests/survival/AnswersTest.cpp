@@ -73,7 +73,7 @@ void AskForAll(Driver& driver)
 {
     MillOrders::OfferPlace({}, Mill());
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
-    HotManage::Instance().AddGold(0, 700, 1);
+    HotManage::Instance().AddGold(0, 700, Purpose::Ordinary);
     Garrisons::Instance().AddSoldier({.id = 77, .buidlId = gate});
     Deal{0, 102, wheat, 5}.Import();
     Ask(C2F_UseShopCommodity{.itemId = packOfWheat, .num = 2});

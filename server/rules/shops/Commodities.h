@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/ShopCommodity.h"
+#include "records/Purpose.h"
 #include "server/Rules.h"
 
 namespace Server
@@ -18,9 +19,10 @@ struct Commodities
     }
 };
 
-/// He has paid so many for something that the city on his device does; `state` says what.
+/// He has paid so many for something that the city on his device does.
 struct CrystalsSpent
 {
-    int32_t state, num;
+    Purpose::Crystals purpose;
+    int32_t num;
 };
 } // namespace Server

@@ -75,8 +75,7 @@ void BuyOrUse(Player& player, const C2F_UseShopCommodity& request, F2C_UseShopCo
 /// The sum tells which packs they are. They hold goods of the shop.
 void OpenGiftPacks(Player& player, const CrystalsSpent& spent)
 {
-    constexpr int32_t forGiftPack = 9;
-    if (spent.state != forGiftPack) return;
+    if (spent.purpose != Purpose::GiftPack) return;
     const auto& rows = ShopDataAsset::Instance().ProList;
     const auto isPaid = [&](const ShopDataProperty& row)
     {

@@ -60,7 +60,7 @@ void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
     if (used.state == 0 || !row || row->type != goods || row->item_id == provisions) return;
     const int32_t amount = used.num * row->numble;
     if (row->item_id == GoldItem) // asked for at once: the game may be quit in this frame
-        HotManage::Instance().AddGold(0, amount, 1);
+        HotManage::Instance().AddGold(0, amount, Purpose::Ordinary);
     else
         roles.SetRoleResData(row->item_id, amount);
 }

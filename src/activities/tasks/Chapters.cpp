@@ -67,7 +67,7 @@ void Grant(const Amounts& rewards)
 {
     for (const auto& [item, num] : rewards)
         if (item == GoldItem)
-            HotManage::Instance().AddGold(0, num, 1);
+            HotManage::Instance().AddGold(0, num, Purpose::Ordinary);
         else
             RoleManager::Instance().SetRoleResData(item, num);
 }

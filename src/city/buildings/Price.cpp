@@ -82,14 +82,13 @@ Price::Verdict Price::IsMeetBuild(const buildingProperty& row)
 
 void Price::Pay(const buildingProperty& row, const std::vector<IdNum>& price)
 {
-    constexpr int32_t forBuilding = 1, crystalsForBuilding = 6;        // as the server knows the purposes
     const bool takesGoldOnly = row.type == BuildingType::Field && !Site::IsUnionFarm();
     for (const auto [id, num] : price)
     {
         if (id == gold || (id == crystal && takesGoldOnly))
-            HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, num, forBuilding);
+            HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, num, Purpose::Ordinary);
         else if (id == crystal)
-            HotManage::Instance().ConsumeCrystal(num, crystalsForBuilding);
+            HotManage::Instance().ConsumeCrystal(num, Purpose::Building);
         else if (!IsUnions(id)) // which the server takes
             RoleManager::Instance().MinusRoleResData(id, num);
     }

@@ -176,7 +176,8 @@ void Construction::DigRiver(const buildingProperty& row)
                                                                     : nullptr;
     if (refusal) return void(Refuse(refusal));
 
-    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1, Price::Paid{price->gold});
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, Purpose::Ordinary,
+                                      Price::Paid{price->gold});
     StockRiver(*place);
     TellOfBuilding(row);
 }

@@ -85,7 +85,7 @@ void Harvests::InitTaxes(Yields::House& house, Vector3 at)
     if (!tax.band || !house.isTaxes) return;
     if (!tax.hasGoods) return Tip("10");
     Yields::TakeTax(house, tax);
-    HotManage::Instance().AddGold(house.barracksId, tax.amount, 1);
+    HotManage::Instance().AddGold(house.barracksId, tax.amount, Purpose::Ordinary);
     ShowGain("4/pay_gold", at, Yields::gold, tax.amount);
     ShowUsedUp(at, tax.band->need_res);
     BataManager::Instance().BeginSaveData();
@@ -101,7 +101,7 @@ Routine Harvests::WaitTaxes(std::optional<Vector3> at)
 
         ~Purse()
         {
-            if (total > 0) HotManage::Instance().AddGold(city, total, 1);
+            if (total > 0) HotManage::Instance().AddGold(city, total, Purpose::Ordinary);
         }
     } purse;
     std::vector<int64_t> ids;

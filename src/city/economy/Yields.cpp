@@ -123,7 +123,7 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
 void Yields::TakeProduct(const Building& building, int32_t itemId, int32_t output, int32_t told)
 {
     if (itemId == gold)
-        HotManage::Instance().AddGold(building.barracksId, output, 1);
+        HotManage::Instance().AddGold(building.barracksId, output, Purpose::Ordinary);
     else if (building.isunion)
         SendRes(itemId, output);
     else

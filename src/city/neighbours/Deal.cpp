@@ -13,8 +13,6 @@
 
 namespace
 {
-constexpr int32_t kForImports = 2, kForExports = 10; // what the server is told the gold is for
-
 auto PostOf(const Deal& deal) { return RoleManager::Instance().mHaveHouserInfo.mTradingPosts->Get(deal.postId); }
 
 void TellOfChange() { PlayerManager::Send("GoodsTraded"); }
@@ -80,7 +78,7 @@ void Deal::Import() const
     const auto city = Neighbour::Find(cityId);
     if (!city || city->GetSellItemNumble(itemId) < num) return;
     SetAside(*this, num);
-    if (!HotManage::Instance().ConsumeGold(0, Gold(), kForImports, GoodsPaid{*this})) SetAside(*this, -num);
+    if (!HotManage::Instance().ConsumeGold(0, Gold(), Purpose::Imports, GoodsPaid{*this})) SetAside(*this, -num);
     TellOfChange();
 }
 
@@ -95,7 +93,7 @@ void Deal::Export() const
     roles.MinusResToBag(itemId, num);
     const int32_t stored = num - Cargo(*post).PutInCargo(itemId, num);
     city->BuyItem(itemId, num);
-    HotManage::Instance().AddGold(0, Gold(), kForExports, GoodsSold{*this, stored});
+    HotManage::Instance().AddGold(0, Gold(), Purpose::Exports, GoodsSold{*this, stored});
     PlayerManager::Send("PutInTradingPost");
     DialogManager::ShowTips("238");
     Porters::FindPathWarehouseToBuild(postId, itemId, num);

@@ -87,7 +87,8 @@ void Pay(const NeighbourPaid& payment)
     // Of gifts there may be several.
     if (payment.price != GiftPrice && Unanswered::Instance().Awaits(payment))
         return void(DialogManager::ShowTips("1901"));
-    if (use_goldAsset::Instance().Find(payment.price)) HotManage::Instance().ConsumeGold(0, payment.gold, 1, payment);
+    if (use_goldAsset::Instance().Find(payment.price))
+        HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment);
 }
 } // namespace
 

@@ -37,7 +37,7 @@ Routine WalkIn()
 void GiveBack(const DataGiveCityGift::Gift& gift)
 {
     constexpr int32_t gold = 10035;
-    if (gift.timeId == gold) return void(HotManage::Instance().AddGold(0, gift.numble, 1));
+    if (gift.timeId == gold) return void(HotManage::Instance().AddGold(0, gift.numble, Purpose::Ordinary));
     RoleManager::Instance().SetRoleResData(gift.timeId, gift.numble);
 }
 } // namespace

@@ -62,7 +62,7 @@ void Collecting::Taxes(DataHaveBuildingInfo::House& house)
         return;
     if (!tax.hasGoods) return Refuse("10");
     if (!HotManage::IsOpen()) return Refuse(HotManage::closed);
-    HotManage::Instance().AddGold(house.barracksId, tax.amount, 1);
+    HotManage::Instance().AddGold(house.barracksId, tax.amount, Purpose::Ordinary);
     Yields::TakeTax(house, tax);
     FlyGain(GoldItem, tax.amount);
     BataManager::Instance().BeginSaveData();

@@ -52,7 +52,7 @@ Expedite Expedite::OfTaxes(const DataHaveBuildingInfo::House& house)
 {
     Expedite wait = OfWork(house);
     wait.kind = TimedWork::Ttaxes;
-    wait.purpose = 3;
+    wait.purpose = Purpose::TaxWait;
     wait.endTime = [id = house.id]
     {
         const auto own = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(id);
@@ -68,12 +68,12 @@ Expedite Expedite::OfWork(const DataHaveBuildingInfo::Building& building)
         const auto own = RoleManager::Instance().mHaveHouserInfo.GetBuilding(id);
         return own && own->isWork != 0 && !own->isHarvest ? own->startTime + own->totalTime : 0;
     };
-    return {TimedWork::Industrial, 1, 4, building.id, endTime};
+    return {TimedWork::Industrial, 1, Purpose::WorkWait, building.id, endTime};
 }
 
 Expedite Expedite::OfCrop(const buildingProperty& field)
 {
-    return {TimedWork::Grop, static_cast<int32_t>(Yields::FieldsOf(field).size()), 5, field.ID32(),
+    return {TimedWork::Grop, static_cast<int32_t>(Yields::FieldsOf(field).size()), Purpose::CropWait, field.ID32(),
             [&field] { return Collecting::RipeAt(field); }};
 }
 
@@ -84,7 +84,7 @@ Expedite Expedite::OfWonder(int64_t id)
         const auto wonder = Upgrades::WonderOf(id);
         return wonder && !wonder->isFinish ? wonder->startTime + wonder->totalTime : 0;
     };
-    return {TimedWork::Wonder, 1, 2, id, endTime};
+    return {TimedWork::Wonder, 1, Purpose::WonderWait, id, endTime};
 }
 
 int64_t Expedite::SecondsLeft() const { return std::max<int64_t>(0, endTime() - ZCommonFunction::GetNetworkTime()); }

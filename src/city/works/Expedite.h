@@ -2,6 +2,7 @@
 
 #include "city/TimedWork.h"
 #include "common/Questions.h"
+#include "records/Purpose.h"
 #include "records/saves/Buildings.h"
 #include "records/tables/Buildings.h"
 
@@ -24,7 +25,8 @@ struct Expedite
     static void ShowPaid(int32_t crystals);
 
     TimedWork::SpeedType kind = TimedWork::Industrial;
-    int32_t count = 1, purpose = 0;
+    int32_t count = 1;
+    Purpose::Crystals purpose = Purpose::WorkWait;
     int64_t id = 0; // of the building, or of the crop's row of fields
     std::function<int64_t()> endTime = [] { return 0; };
 };

@@ -48,7 +48,7 @@ void Garrisons::AddSoldier(const GridPoint& gate)
     if (garrison->slodiernum >= GateWallSData::most) return void(DialogManager::ShowTips("这个城门驻防的士兵已达上限"));
     const GuardHired hired{garrison->id};
     if (Unanswered::Instance().Awaits(hired)) return void(DialogManager::ShowTips("1901"));
-    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, 1, hired);
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, Purpose::Ordinary, hired);
 }
 
 void Garrisons::Change(int64_t id, int32_t num)

@@ -102,7 +102,8 @@ void MillOrders::OfferCancel(Owner owner, const std::shared_ptr<Mill>& mill, int
 void MillOrders::OfferPlace(Owner owner, const std::shared_ptr<Mill>& mill)
 {
     constexpr int32_t price = 1000;
-    const auto pay = [id = mill->id] { HotManage::Instance().ConsumeCrystal(price, 1, MillPlacePaid{id, price}); };
+    const auto pay = [id = mill->id]
+    { HotManage::Instance().ConsumeCrystal(price, Purpose::MillPlace, MillPlacePaid{id, price}); };
     HintData::Ask(owner, {.hint = TranslationString("1254"),
                           .describe = TranslationString("你确定要花费1000水晶解锁这个加工位吗？"),
                           .mConfirm = pay,
@@ -117,7 +118,7 @@ void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
     const auto pay = [batch = MillBatchPaid{mill->id, due, price}]
     {
         if (batch.IsFirst() && GetNetworkTime() < batch.due)
-            HotManage::Instance().ConsumeCrystal(batch.crystals, 7, batch);
+            HotManage::Instance().ConsumeCrystal(batch.crystals, Purpose::MillWait, batch);
     };
     HintData::Ask(owner, {.hint = TranslationString("1254"),
                           .describe = TranslationString("1255", {price}),

@@ -40,7 +40,7 @@ bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
         return false;
     for (const auto [id, num] : row.up_lv_res)
         if (id == GoldItem)
-            HotManage::Instance().ConsumeGold(house.barracksId, num, 1);
+            HotManage::Instance().ConsumeGold(house.barracksId, num, Purpose::Ordinary);
         else
             RoleManager::Instance().MinusRoleResData(id, num);
     HouseRules(house).BeginUpLevel(row.up_level);

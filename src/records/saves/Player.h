@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/Purpose.h"
 #include "records/saves/Save_File.h"
 
 // What a player has and does. Times are seconds of server time.
@@ -214,7 +215,7 @@ struct GoldDue final : Save_File
     {
         int64_t barrid = 0; // the city that it is for
         int32_t num = 0;
-        int32_t state = 0; // what for
+        Purpose::Gold state{};
 
         MEMBERS(barrid, num, state)
     };

@@ -202,7 +202,8 @@ class TechnologyPanel final : public HotfixComponent
         Debuge::LogError(fmt::format("多少水晶{}水晶", price));
         const auto pay = [=]
         {
-            if (!Research().IsFinish(id)) HotManage::Instance().ConsumeCrystal(price, 10, StudyPaid{id, price});
+            if (!Research().IsFinish(id))
+                HotManage::Instance().ConsumeCrystal(price, Purpose::StudyWait, StudyPaid{id, price});
         };
         HintData::Ask(this, {.hint = TranslationString("1254"),
                              .describe = TranslationString("1515", {price}),
@@ -212,7 +213,8 @@ class TechnologyPanel final : public HotfixComponent
     void BuyPlace(int32_t)
     {
         constexpr int32_t price = 1000;
-        const auto pay = [] { HotManage::Instance().ConsumeCrystal(price, 11, StudyPlacePaid{price}); };
+        const auto pay = []
+        { HotManage::Instance().ConsumeCrystal(price, Purpose::StudyPlace, StudyPlacePaid{price}); };
         HintData::Ask(this, {.describe = TranslationString("1674", {price}),
                              .mConfirm = pay,
                              .crystal = price});

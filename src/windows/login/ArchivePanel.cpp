@@ -257,7 +257,7 @@ class ArchivePanel final : public HotfixComponent
     static void PayForReport()
     {
         if (User().crystal >= reportPrice)
-            HotManage::Instance().ConsumeCrystal(reportPrice, 200, ReportPaid{});
+            HotManage::Instance().ConsumeCrystal(reportPrice, Purpose::Report, ReportPaid{});
         else
             DialogManager::ShowTips("水晶不足");
     }

@@ -41,9 +41,9 @@ const UserData& Lord() { return CityManage::Instance().mUserData; }
 void ChangeOwnGold(int32_t num, bool isGain, const Deed& then = {})
 {
     if (isGain)
-        HotManage::Instance().AddGold(0, num, 1, then);
+        HotManage::Instance().AddGold(0, num, Purpose::Ordinary, then);
     else
-        HotManage::Instance().ConsumeGold(0, num, 1, then);
+        HotManage::Instance().ConsumeGold(0, num, Purpose::Ordinary, then);
 }
 
 struct BuildingPaid
@@ -191,7 +191,7 @@ class GameDataPanel final : public HotfixComponent
         const auto* building = buildingAsset::Instance().Find(args.Get<int32_t>(0));
         const auto* price = use_goldAsset::Instance().Find(startsBuilding);
         if (!building || !price) return;
-        HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, 1,
+        HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, Purpose::Ordinary,
                                           BuildingPaid{building->ID32(), price->gold});
     }
     void ChangeGold(const Args& args)

@@ -73,7 +73,6 @@ void ShopCountPage::Confirm()
         if (ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = Tunedshop->ID32(), .num = Tunednumble})) Hide();
         return;
     }
-    constexpr int32_t forGiftPack = 9;
     const auto price = static_cast<int32_t>(Price());
-    if (HotManage::Instance().ConsumeCrystal(price, forGiftPack, GiftPackPaid{price})) Hide();
+    if (HotManage::Instance().ConsumeCrystal(price, Purpose::GiftPack, GiftPackPaid{price})) Hide();
 }

@@ -90,11 +90,10 @@ class LvTaskPanel final : public HotfixComponent
     }
     void Pay(const taskProperty& pro)
     {
-        constexpr int32_t forTask = 18;
         const TaskPaid paid{pro.ID32()};
         const auto isOpen = [&](const DataTask::TaskInfo& task) { return task.id == pro.ID32() && !task.isFinish; };
         if (std::ranges::none_of(tasks, isOpen) || Unanswered::Instance().Awaits(paid)) return;
-        HotManage::Instance().ConsumeCrystal(pro.ads_pass, forTask, paid);
+        HotManage::Instance().ConsumeCrystal(pro.ads_pass, Purpose::Task, paid);
         Refresh();
     }
     void GoThere(int32_t index)
