@@ -134,6 +134,11 @@ TEST_F(MapFilesTest, ALayerIsWrittenOnceForEachChange)
     city.ChangeWays().WayDict.clear();
     city.SaveFile();
     EXPECT_EQ(Files::Read(city.PlayerFile("WayFile")), "");
+
+    GridDataHandler& elsewhere = *BuildGridManager::Instance().MapOf({88});
+    elsewhere.ChangeWays();
+    BataManager::Instance().SaveDataImmediate();
+    EXPECT_TRUE(Files::Read(elsewhere.PlayerFile("WayFile"))) << "with the next save, wherever he is";
 }
 
 TEST_F(MapFilesTest, ACityThatCannotBeReadIsNotOverwritten)

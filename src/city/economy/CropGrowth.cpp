@@ -65,8 +65,7 @@ void CropGrowth::GrowState(CropType crop)
         if (isNew) farm->second = field.GetFertile();
         return Random::Range(1, 101) > farm->second;
     };
-    BuildGridManager& maps = BuildGridManager::Instance();
-    for (const auto& map : maps.FieldMaps())
+    for (const auto& map : BuildGridManager::Instance().FieldMaps())
         for (auto& [kind, fields] : map->ChangeCrops().mCrops)
         {
             if (CropOfField(kind) != crop || crop == CropType::None) continue;
@@ -76,7 +75,6 @@ void CropGrowth::GrowState(CropType crop)
                     field.state = 0;
                 else if (stage <= 1 && field.state == 0 && fails(field))
                     field.state = 1;
-            maps.Changed(*map);
         }
 }
 

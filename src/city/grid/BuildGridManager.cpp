@@ -60,10 +60,7 @@ void BuildGridManager::InitData()
     }
 
     BataManager::Instance().SaveBuilds = [] { Instance().Save(); };
-    BataManager::Instance().SaveMapData = []
-    {
-        if (const auto& store = Instance().mQuadTree) store->SaveFile();
-    };
+    BataManager::Instance().SaveMapData = [] { Instance().SaveLayers(); };
 }
 
 std::shared_ptr<GridDataHandler> BuildGridManager::CityMap(int64_t barracksId)
@@ -105,16 +102,22 @@ void BuildGridManager::Changed(GridDataHandler& map) const
         return;
     }
     map.SaveData();
-    map.SaveFile();
+}
+
+void BuildGridManager::SaveLayers() const
+{
+    if (mQuadTree) mQuadTree->SaveFile();
+    for (const auto& [barracks, map] : cities)
+        if (map != mQuadTree) map->SaveFile();
 }
 
 /// Another player's files, or those of an archive, take the place of what the stores hold.
 void BuildGridManager::Clear()
 {
-    if (mQuadTree && !Save_File::IsQuit())
+    if (!Save_File::IsQuit())
     {
-        if (std::exchange(BataManager::isBuildSave, false)) mQuadTree->SaveData();
-        mQuadTree->SaveFile();
+        if (mQuadTree && std::exchange(BataManager::isBuildSave, false)) mQuadTree->SaveData();
+        SaveLayers();
     }
     mQuadTree = nullptr;
     cities.clear();

@@ -24,7 +24,7 @@ public:
     std::shared_ptr<GridDataHandler> MapOf(Land land);
     /// Those whose fields grow together: of all cities in which he has built, or the union's farm while that is shown.
     std::vector<std::shared_ptr<GridDataHandler>> FieldMaps();
-    /// Writes such a map after a change. The shown one is written with the next save.
+    /// Writes such a map's objects after a change. Those of the shown one are written with the next save.
     void Changed(GridDataHandler& map) const;
     /// The object of that id on the shown map, whoever's it is; none without one, or without a map.
     GridPointPtr GetShown(int64_t id) const;
@@ -42,6 +42,8 @@ private:
     void OnDispose() override { mQuadTree = nullptr; }
     void Clear() override;
     std::shared_ptr<GridDataHandler> CityMap(int64_t barracksId);
+    /// Writes the changed layers of all maps.
+    void SaveLayers() const;
 
     std::map<int64_t, std::shared_ptr<GridDataHandler>> cities; // by barracks; 0: the main one
 };

@@ -128,9 +128,6 @@ void TownItems::Repair()
             fmt::format("Field {} of farm {}, row {}, is dropped", field.id, field.parent_id, field.build_id));
         return true;
     };
-    BuildGridManager& maps = BuildGridManager::Instance();
-    for (const auto& map : maps.FieldMaps())
-        for (auto& [kind, fields] : map->ChangeCrops().mCrops)
-            if (std::erase_if(fields, isLost) > 0)
-                maps.Changed(*map);
+    for (const auto& map : BuildGridManager::Instance().FieldMaps())
+        for (auto& [kind, fields] : map->ChangeCrops().mCrops) std::erase_if(fields, isLost);
 }
