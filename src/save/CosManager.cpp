@@ -149,7 +149,8 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
 
 void CosManager::DownloadBuildFile(CloudObject object, fs::path file)
 {
-    Run(DownloadLayout(std::move(object), std::move(file)), "DownloadBuildFile");
+    visit.Stop();
+    visit = Run(DownloadLayout(std::move(object), std::move(file)), "DownloadBuildFile");
 }
 
 Routine CosManager::DownloadLayout(CloudObject object, fs::path file)

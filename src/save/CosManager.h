@@ -49,4 +49,6 @@ private:
     static Routine UploadCloudFile(int32_t slot);
     static Routine DownloadedCloud(int32_t slot);
     static Routine DownloadedPlayerFile(int64_t userId);
+
+    RunningRoutine visit; // the city that was asked for last, on its way
 };

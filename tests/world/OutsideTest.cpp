@@ -13,6 +13,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "records/saves/Map.h"
+#include "save/CloudStore.h"
 #include "server/rules/city/Defences.h"
 #include "tests/LogLines.h"
 #include "tests/world/WorldFixture.h"
@@ -83,6 +84,13 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9003}});
     driver.Step(4);
     EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主存在云端的城市无法读取"));
+    Settings::Set("platform.services=silent");
+    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9002}});
+    driver.Step(4);
+    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9003}});
+    driver.Step(CloudStore::patience - 2);
+    EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("找不到领取数据"))) << "only the last one is waited for";
+    Settings::Set("platform.services=succeed");
     Files::Write(GridDataHandler::MatDataPathBuildFile() / "Player/WayFile.map", "left of an earlier visit");
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9001}}); // from the card of a ranked player
     driver.WaitFor("PlayerCityPanel");
