@@ -1,5 +1,6 @@
 #include "city/scene/EditSystem.h"
 
+#include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
@@ -187,11 +188,6 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
-    const auto isByRoad = [&](Vector2 place)
-    {
-        return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, place),
-                                   [&](Vector2 cell) { return grid.GetCurrUseGridPoint(TileUseState::Way, cell) != nullptr; });
-    };
     constexpr int32_t inView = 2 * searched;
     std::vector<Vector2> cells = MapCommonMethod::GetCells(inView, inView, world);
     const auto steps = [centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
@@ -200,7 +196,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
         return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
     };
     std::ranges::stable_sort(cells, {}, steps); // near to where one looks
-    const auto found =
-        std::ranges::find_if(cells, [&](Vector2 cell) { return !grid.TileIsUse(buildId, cell) && isByRoad(cell); });
+    const auto found = std::ranges::find_if(
+        cells, [&](Vector2 cell) { return !grid.TileIsUse(buildId, cell) && Site::TouchesRoad(cell, row); });
     return found == cells.end() ? MapCommonMethod::WorldToOwnPos(world) : *found;
 }
