@@ -150,6 +150,20 @@ TEST_F(BattlefieldTest, AllOfALargeArmySetOutAtOnceAndKeepTheirWayWhileItLeadsTo
     EXPECT_NE(end(), detour.Cell());
 }
 
+TEST_F(BattlefieldTest, WhoseTargetIsSurroundedGoesAsNearAsHeCan)
+{
+    const Unit& soldier = Soldier(2, 6, 10);
+    Monster(1000, 20, 10);
+    for (const Vector2 cell : MapManage::GetWorldToBorderCellPoints({20, 10}, 2))
+        Pathfinder::Instance().SetGridObj(static_cast<int32_t>(cell.x), static_cast<int32_t>(cell.y), 1);
+    driver.Server().SetDelay(1000);
+    Combat().SettingHandState(EAIMode::Auto);
+    driver.Step(1);
+    const auto& way = soldier.GetUnitControl()->GetPaths();
+    ASSERT_FALSE(way.empty());
+    EXPECT_EQ(way.back().Cell(), (Vector2{17, 10}));
+}
+
 TEST_F(BattlefieldTest, TheJoystickStepsAtOnceAndTheArmyFollows)
 {
     Unit &hero = Hero(10, 12), &follower = Soldier(2, 6, 12);

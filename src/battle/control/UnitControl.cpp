@@ -173,17 +173,15 @@ std::optional<Vector2> UnitControl::FreeCellAt(Vector2 cell, float around) const
     return nearest ? std::optional(MapManage::WorldToCell(*nearest)) : std::nullopt;
 }
 
-std::vector<Node> UnitControl::PathTo(Vector2 cell)
+std::vector<Node> UnitControl::PathTo(Vector2 cell, bool orNearby)
 {
     Pathfinder& finder = Pathfinder::Instance();
     const Node *start = finder.GetNode(owner.mUser->cell.Flat()), *end = finder.GetNode(cell);
     // To find that there is no way takes the longest.
     if (!start || !end || start == end || Time::RealSeconds() - noWayTime < 0.3) return {};
-    std::vector<Node> path = finder.Search(*start, *end);
-    if (path.empty())
-        noWayTime = Time::RealSeconds();
-    else
-        path.erase(path.begin());
+    std::vector<Node> path = finder.Search(*start, *end, orNearby);
+    if (path.size() < 2) noWayTime = Time::RealSeconds();
+    if (!path.empty()) path.erase(path.begin());
     return path;
 }
 

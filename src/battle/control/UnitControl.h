@@ -47,7 +47,8 @@ public:
     std::optional<Vector2> FreeCellAt(Vector2 cell, float around) const;
     /// The cells from its own one, without that; none when there is no way. At once: in an army that waits for turns
     /// most would stand.
-    std::vector<Node> PathTo(Vector2 cell);
+    /// `orNearby`: without a way it goes as near as it can.
+    std::vector<Node> PathTo(Vector2 cell, bool orNearby = false);
     /// It stands, and doesn't wait for the server.
     bool IsReady() const;
     bool IsCantFindPathTime() const;

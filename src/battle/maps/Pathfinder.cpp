@@ -34,7 +34,9 @@ void Pathfinder::InitMap()
 void Pathfinder::InitData(const BattleGrid& grid)
 {
     Build(grid.Width, grid.Height,
-          [&](int32_t x, int32_t y) { return Node{Ground(grid.IsOpen(x, y)), x, y, MapManage::CellToWorld(x, y)}; });
+          [&](int32_t x, int32_t y) {
+              return Node{Ground(grid.IsOpen(x, y)), x, y, MapManage::CellToWorld(x, y)};
+          });
 }
 
 void Pathfinder::Build(int32_t width, int32_t height, const std::function<Node(int32_t, int32_t)>& nodeAt)
@@ -45,7 +47,8 @@ void Pathfinder::Build(int32_t width, int32_t height, const std::function<Node(i
     visits.assign(nodes.size(), {});
     for (int32_t x = 0; x < width; ++x)
         for (int32_t y = 0; y < height; ++y) nodes[Index(x, y)] = nodeAt(x, y);
-    std::ranges::transform(MapManage::allDirections, steps.begin(), [this](Vector2 step)
+    std::ranges::transform(MapManage::allDirections, steps.begin(),
+                           [this](Vector2 step)
                            { return Index(static_cast<int32_t>(step.x), static_cast<int32_t>(step.y)) - Index(0, 0); });
 }
 
@@ -169,7 +172,7 @@ Routine Pathfinder::SearchRoutine(Vector2 start, Vector2 goal, Receiver action)
     if (action) action(path);
 }
 
-Pathfinder::Path Pathfinder::Search(const Node& start, const Node& goal)
+Pathfinder::Path Pathfinder::Search(const Node& start, const Node& goal, bool orNearby)
 {
     const int32_t first = Index(start.xIndex, start.yIndex), last = Index(goal.xIndex, goal.yIndex);
     visits[first] = {.search = ++search};
@@ -180,7 +183,12 @@ Pathfinder::Path Pathfinder::Search(const Node& start, const Node& goal)
         ExpandFrontier(m_frontierNodes.Dequeue().index, goal);
         if (visits[last].search == search) return GetPathNodes(last);
     }
-    return {};
+    if (!orNearby) return {};
+    int32_t nearest = first;
+    for (int32_t at = 0; at < std::ssize(visits); ++at)
+        if (visits[at].search == search && GetNodeDistance(nodes[at], goal) < GetNodeDistance(nodes[nearest], goal))
+            nearest = at;
+    return GetPathNodes(nearest);
 }
 
 void Pathfinder::ExpandFrontier(int32_t from, const Node& goal)

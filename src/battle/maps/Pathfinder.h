@@ -72,8 +72,9 @@ public:
     bool FindPaths(Vector2 posStart, Vector2 posEnd, Receiver action);
     bool isComplete = true; // no search is running
 
-    /// The search itself, at once. It ends when it first sees the goal.
-    Path Search(const Node& start, const Node& goal);
+    /// The search itself, at once. It ends when it first sees the goal. `orNearby`: without a way there, one to the
+    /// cell that is nearest to the goal.
+    Path Search(const Node& start, const Node& goal, bool orNearby = false);
 
 private:
     struct Candidate

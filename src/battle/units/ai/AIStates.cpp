@@ -96,7 +96,7 @@ void UnitAIChaseState::IntervalEnemyPos(const Unit& target)
     const std::optional<Vector2> goal = control.CanLeave() ? control.FreeCellAt(there, 3) : std::nullopt;
     if (!goal) return;
     mEnemyTimer = 0.2f;
-    const std::vector<Node> path = control.PathTo(*goal);
+    const std::vector<Node> path = control.PathTo(*goal, true); // in a throng the others may stand in its way
     if (path.empty()) return;
     control.SetPaths(path);
     soughtCell = there;
