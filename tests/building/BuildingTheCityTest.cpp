@@ -77,7 +77,7 @@ protected:
     static int32_t TypeAt(Vector2Int cell)
     {
         const std::vector<int32_t> rows = CityDriver::Rows(cell);
-        return rows.empty() ? 0 : rows.back() / 1000;
+        return rows.empty() ? 0 : BuildingType::Of(rows.back());
     }
     static int32_t CountAlong(int32_t type, Vector2Int from, Vector2Int to)
     {
@@ -92,7 +92,8 @@ protected:
         GridDataHandler& store = *BuildGridManager::Instance().mQuadTree;
         std::set<std::string> lines;
         for (const auto& [id, point] : store.GetBuildDatas().mBuildDatas)
-            if (const Vector2Int cell = MapCommonMethod::WroldToCell(point->world); point->buidlId / 1000 != 9)
+            if (const Vector2Int cell = MapCommonMethod::WroldToCell(point->world);
+                BuildingType::Of(point->buidlId) != BuildingType::River)
                 lines.insert(fmt::format("{}: {} at {} {}", id, point->buidlId, cell.x, cell.y));
         for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
             lines.insert(fmt::format("{}: {} workers, road {}", id, building->workers, building->isHaveWay));
@@ -115,7 +116,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {1, 0}, {6, 0}, {0, -4}, {0, -1}, {0, 1}, {0, 13}});
     Press("ConstructionStatePanel/F_BackBtn");
-    ASSERT_EQ(CountAlong(2, {-6, -4}, {6, 13}), 30 + 3) << "with the end of the highway";
+    ASSERT_EQ(CountAlong(BuildingType::Road, {-6, -4}, {6, 13}), 30 + 3) << "with the end of the highway";
     EXPECT_EQ(gold - Gold(), 300);
 
     // A street of houses.
@@ -124,7 +125,8 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
         Choose(house);
         Tap({{i, 2}});
     }
-    const auto houses = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(6, 1);
+    const auto houses =
+        RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House);
     ASSERT_EQ(houses.size(), 4u);
     for (const auto& one : houses) EXPECT_TRUE(one->isHaveWay && one->build_id == house);
     EXPECT_EQ(WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_Item[0]/S_NumText")), " 4 /120");
@@ -134,7 +136,7 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     Choose(house);
     Tap({{-5, 16}});
     Confirm();
-    EXPECT_EQ(TypeAt({-5, 16}), 9);
+    EXPECT_EQ(TypeAt({-5, 16}), BuildingType::River);
     EXPECT_EQ(Gold(), gold);
 
     // A farm, a field by a tap and more by a drag.
@@ -156,8 +158,10 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     Confirm();
     Choose(wall);
     Tap({{2, 6}, {9, 6}, {9, -12}, {-9, -12}, {-9, 6}, {-2, 6}});
-    EXPECT_EQ(CountAlong(5, {-9, 6}, {9, 6}) + CountAlong(5, {-9, -12}, {9, -12}), 2 * 19);
-    EXPECT_EQ(CountAlong(5, {-9, -12}, {-9, 6}) + CountAlong(5, {9, -12}, {9, 6}), 2 * 19);
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-9, 6}, {9, 6}) + CountAlong(BuildingType::Wall, {-9, -12}, {9, -12}),
+              2 * 19);
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-9, -12}, {-9, 6}) + CountAlong(BuildingType::Wall, {9, -12}, {9, 6}),
+              2 * 19);
     Choose(14005);
     Press("BuildingItemPanel/F_RotateBtn");
     Tap({{0, 16}});
@@ -174,18 +178,18 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     map.Hold({4, 2}, 1.5f);
     Tap({{6, 4}});
     Press("ConstructionStatePanel/F_ConfirmButton");
-    EXPECT_TRUE(TypeAt({4, 2}) == 0 && TypeAt({6, 4}) == 6 && !houses[3]->isHaveWay);
+    EXPECT_TRUE(TypeAt({4, 2}) == 0 && TypeAt({6, 4}) == BuildingType::Building && !houses[3]->isHaveWay);
 
     // Clearing: a house by a tap, and a stretch of wall by a rectangle.
     Press("MainUIPanel/F_EditorBtn");
     Tap({{-4, 2}});
     Press("EditorStatePanel/F_Toggle");
     map.Drag({-9, -12}, {-4, -12});
-    EXPECT_EQ(TypeAt({-4, 2}), 6) << "nothing goes before he confirms";
+    EXPECT_EQ(TypeAt({-4, 2}), BuildingType::Building) << "nothing goes before he confirms";
     Press("EditorStatePanel/F_ConfirmButton");
     Press("EditorStatePanel/F_BackBtn");
-    EXPECT_EQ(RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(6, 1), 3);
-    EXPECT_EQ(CountAlong(5, {-8, -12}, {-6, -12}), 0);
+    EXPECT_EQ(RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(BuildingType::Building, BuildingKind::House), 3);
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-8, -12}, {-6, -12}), 0);
 
     const std::string built = City();
     driver.Restart();
@@ -210,7 +214,7 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
     driver.Server().SetDelay(2);
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}});
-    EXPECT_EQ(CountAlong(2, {-6, 0}, {6, 0}), 4);
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-6, 0}, {6, 0}), 4);
     EXPECT_THAT(log.Take(), HasSubstr("提示：142"));
     Choose(house);
     EXPECT_THAT(log.Take(), HasSubstr("提示：金币不足"));
@@ -222,7 +226,7 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
     Choose(wall);
     Tap({{-6, 3}, {6, 3}});
     driver.Step(3);
-    EXPECT_EQ(CountAlong(5, {-6, 3}, {6, 3}), 2);
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-6, 3}, {6, 3}), 2);
     EXPECT_EQ(Gold(), 25);
 }
 
@@ -233,10 +237,10 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     Press("MainUIPanel/F_WayBtn");
     Tap({{-4, 3}});
     driver.Tap(pixelOf({-3, 3}) - Vector2{5, 0});
-    EXPECT_EQ(CountAlong(2, {-9, -9}, {9, 9}), 2) << "a tap right beside the ghost";
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-9, -9}, {9, 9}), 2) << "a tap right beside the ghost";
     driver.Move(pixelOf({0, 3}), pixelOf({0, 3}) + Vector2{3, 0});
-    EXPECT_EQ(CountAlong(2, {-4, 3}, {0, 3}), 5) << "a tap that slips";
-    EXPECT_EQ(CountAlong(2, {-9, -9}, {9, 9}), 5);
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-4, 3}, {0, 3}), 5) << "a tap that slips";
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-9, -9}, {9, 9}), 5);
 
     Choose(wall);
     Tap({{-4, -3}});
@@ -244,9 +248,9 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     Input::Press(1, pixelOf({2, 3}));
     driver.Step(0.1f);
     for (const int32_t finger : {1, 0}) Input::Release(finger), driver.Step(0.1f);
-    EXPECT_EQ(CountAlong(5, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
     driver.Move(pixelOf({2, -3}), pixelOf({2, -3}) + Vector2{3, 0});
-    EXPECT_EQ(CountAlong(5, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
 }
 
 TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
@@ -326,7 +330,7 @@ TEST_F(BuildingTheCityTest, ATapLaysARoadWhereverTheBarWouldDoSo)
                 grid.GetUseGridPoint(TileUseState::Animal, at) && !grid.TileIsUse(road, at))
                 reeds = {i, j};
     Tap({reeds.value()});
-    EXPECT_EQ(CountAlong(2, *reeds, *reeds), 1);
+    EXPECT_EQ(CountAlong(BuildingType::Road, *reeds, *reeds), 1);
 }
 
 TEST_F(BuildingTheCityTest, ARoofMeansItsBuilding)
@@ -358,7 +362,8 @@ TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)
     driver.EnterCity();
     EXPECT_EQ(City(), built);
 
-    const auto own = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(6, 1).at(0);
+    const auto own =
+        RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House).at(0);
     own->isHaveFire = true;
     map.Hold({2, 2}, 1.5f);
     EXPECT_FALSE(WindowControls::IsShown("ConstructionStatePanel"));
@@ -402,12 +407,12 @@ TEST_F(BuildingTheCityTest, RiversAreDugAndFilledOnceTheyAreBought)
     const int32_t gold = Gold();
     Press("MainUIPanel/F_RiverBtn");
     Tap({{0, 0}, {3, 0}});
-    EXPECT_EQ(CountAlong(9, {-2, -2}, {5, 2}), 18);
+    EXPECT_EQ(CountAlong(BuildingType::River, {-2, -2}, {5, 2}), 18);
     EXPECT_EQ(gold - Gold(), 100);
 
     Press("MainUIPanel/F_EditorBtn");
     Tap({{3, 0}});
-    EXPECT_EQ(CountAlong(9, {-2, -2}, {5, 2}), 9);
+    EXPECT_EQ(CountAlong(BuildingType::River, {-2, -2}, {5, 2}), 9);
     const auto pieceAt = [](Vector2Int cell)
     { return buildingAsset::Instance().Find(CityDriver::Rows(cell).at(0))->child_type; };
     EXPECT_EQ(pieceAt({1, 0}), static_cast<int32_t>(TileNeighbour::RigthTop)) << "it has a bank there again";
@@ -464,9 +469,8 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             Construction::Begin(row);
             const int32_t neighbour = item.citypro ? item.citypro->ID32() : 0;
 
-            const bool wantsWater =
-                row.type == 18 || row.ID32() == 21006 ||
-                (row.type == 6 && (row.child_type == 9 || row.child_type == 19 || row.child_type == 47));
+            const bool wantsWater = row.type == BuildingType::Ferry || row.ID32() == 21006 ||
+                                    row.Is(BuildingKind::ClayPit, BuildingKind::FishingPort, BuildingKind::WaterWheel);
             const Vector2Int start = places.contains(row.ID32()) ? places[row.ID32()]
                                      : wantsWater                ? Vector2Int{0, 16}
                                                                  : Vector2Int{0, -12};
@@ -494,10 +498,12 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             for (const auto& [id, each] : built) point = each; // the last
             const CityObject* object = grid.FindObj(point);
             EXPECT_TRUE(object && object->spriteRenderer() && object->spriteRenderer()->sprite);
-            if (row.type == 6 || row.type == 16 || row.type == 18 || row.type == 21 || row.type == 22)
+            constexpr int32_t withRecords[] = {BuildingType::Building, BuildingType::Store, BuildingType::Ferry,
+                                               BuildingType::TradingPost, BuildingType::Camp};
+            if (std::ranges::count(withRecords, row.type))
                 EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(point->id));
             if (neighbour != 0) EXPECT_EQ(RoleManager::Instance().mCitys->Citys.at(neighbour)->isBuild, point->id);
-            if (row.type == 16) grid.ClearGridData(point); // there are more stores than stalls
+            if (row.type == BuildingType::Store) grid.ClearGridData(point); // there are more stores than stalls
         }
     }
 }

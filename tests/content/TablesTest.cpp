@@ -233,19 +233,25 @@ TEST_F(SampleTablesTest, PiecesThatJoinLieInTheirPlaces)
             if (const buildingProperty* same = buildings.Find(ground.Only_id);
                 !same || same->child_type != ground.child_type)
                 found.push_back("ground and building differ: " + ground.Only_id);
-    EXPECT_GE(buildings.GetList(2).size(), 137u) << "shapes of roads";
+    EXPECT_GE(buildings.GetList(BuildingType::Road).size(), 137u) << "shapes of roads";
     EXPECT_THAT(found, IsEmpty());
 }
 
 TEST_F(SampleTablesTest, WhatCodeNamesByItsIdIsThere)
 {
-    const std::pair<int, int> kinds[] = {
-        // building, its kind
-        {6001, 1},  {6017, 7},  {6018, 2},  {6021, 5},  {6022, 6},  {6023, 7},  {6024, 8},  {6028, 12}, {6029, 13},
-        {6030, 14}, {6031, 15}, {6035, 19}, {6038, 19}, {6039, 20}, {6048, 29}, {6049, 30}, {6050, 31}, {6052, 33},
-        {6053, 34}, {6054, 35}, {6055, 36}, {6067, 37}, {6068, 38}, {6069, 39}, {6070, 40}, {6071, 41}, {6072, 41},
-        {6073, 42}, {6074, 42}, {6076, 44}, {6078, 46}, {6079, 47}, {6082, 47}, {6083, 48}, {22006, 6}};
-    for (const auto& [id, kind] : kinds) EXPECT_EQ(buildingAsset::Instance().GetProperty(id).child_type, kind) << id;
+    using enum BuildingKind::Value;
+    const std::pair<int, BuildingKind::Value> kinds[] = {
+        {6001, House},         {6017, Well},           {6018, Farm},           {6021, Bazaar},
+        {6022, AncestralHall}, {6023, Well},           {6024, RamieFarm},      {6028, LacquerGrove},
+        {6029, LoggingCamp},   {6030, TeaGarden},      {6031, MulberryGarden}, {6035, FishingPort},
+        {6038, FishingPort},   {6039, Quarry},         {6048, Pharmacy},       {6049, AcupunctureClinic},
+        {6050, DaoistShrine},  {6052, BuddhistTemple}, {6053, Pagoda},         {6054, ConfucianTemple},
+        {6055, Mansion},       {6067, MusicSchool},    {6068, AcrobatsSchool}, {6069, OperaSchool},
+        {6070, Theatre},       {6071, WatchHouse},     {6072, WatchHouse},     {6073, Watchtower},
+        {6074, Watchtower},    {6076, TaxOffice},      {6078, Palace},         {6079, WaterWheel},
+        {6082, WaterWheel},    {6083, JadeField}};
+    for (const auto& [id, kind] : kinds) EXPECT_TRUE(buildingAsset::Instance().GetProperty(id).Is(kind)) << id;
+    EXPECT_TRUE(buildingAsset::Instance().GetProperty(22006).Is(CampKind::WallGuards));
     for (const int id : {2001, 5001, 5002, 9001, 16001, 16007, 18004, 19001, 20017, 21006, 25005, 31029, 35001, 35098})
         EXPECT_TRUE(buildingAsset::Instance().Find(id)) << id;
     for (int id = 10001; id <= 10048; ++id) EXPECT_TRUE(itemAsset::Instance().Find(id)) << id;
@@ -288,7 +294,7 @@ TEST_F(SampleTablesTest, EveryLevelHasTasksWithAListenerEach)
 
 TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
 {
-    constexpr int gold = 10035, coarseFood = 10009, mill = 4, scenery = 35;
+    constexpr int gold = 10035, coarseFood = 10009;
     std::set<int> had{gold}; // goods and soldiers, and buildings by their key
     const auto hasAll = [&](const std::vector<IdNum>& needs)
     { return std::ranges::all_of(needs, [&](const IdNum& need) { return had.contains(need.id); }); };
@@ -299,9 +305,9 @@ TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
         for (size_t before = 0; std::exchange(before, had.size()) != had.size();)
             for (const buildingProperty& row : buildingAsset::Instance().ProList)
             {
-                if (row.type == scenery || row.need_level > level || !hasAll(row.need_res)) continue;
+                if (row.type == BuildingType::Wild || row.need_level > level || !hasAll(row.need_res)) continue;
                 had.insert(key(row.ID32()));
-                if (row.type == 6 && row.child_type == mill) had.insert(coarseFood);
+                if (row.Is(BuildingKind::Mill)) had.insert(coarseFood);
                 if (!row.yield_res.empty() && hasAll(row.yield_need_res)) had.insert(row.yield_res.front());
             }
         for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(level))

@@ -25,6 +25,7 @@
 #include "records/online/CityManage.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Markers.h"
+#include "records/tables/BuildingKinds.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -158,7 +159,8 @@ TEST_F(LivingCityTest, ASecondAccountHasACityOfItsOwn)
     driver.WaitFor("LoadLoginPanel/F_RoleInfo");
     driver.EnterCity();
     EXPECT_TRUE(CityDriver::Rows({-3, -2}).empty());
-    EXPECT_TRUE(Owned().GetBuildingList(6, 10).empty()) << "the first one's kiln works here";
+    EXPECT_TRUE(Owned().GetBuildingList(BuildingType::Building, BuildingKind::Kiln).empty())
+        << "the first one's kiln works here";
     EXPECT_EQ(std::ranges::count(Threats(), oven, &DataCityBuildDebuff::Debuff::id), 0);
 
     // A save of his from an older version, where a store still serves that is gone, is put right on its own.
@@ -225,7 +227,8 @@ TEST_F(LivingCityTest, AFireLeavesRuinsUnlessATowerIsBuiltInTime)
     driver.Step(4);
     EXPECT_FALSE(Owned().GetBuilding(saved)->isHaveFire);
     EXPECT_FALSE(Owned().GetBuilding(lost));
-    EXPECT_TRUE(std::ranges::any_of(CityDriver::Rows({-11, -2}), [](int32_t row) { return row / 1000 == 24; }));
+    EXPECT_TRUE(std::ranges::any_of(CityDriver::Rows({-11, -2}),
+                                    [](int32_t row) { return BuildingType::Of(row) == BuildingType::Ruin; }));
     EXPECT_EQ(std::ranges::count(Threats(), lost, &DataCityBuildDebuff::Debuff::id), 0);
 }
 
@@ -303,7 +306,8 @@ TEST_F(LivingCityTest, NothingIsBuiltOrCollectedWhileTheLineIsCut)
         driver.Press("ConstructionStatePanel/F_BackBtn");
         Harvests().InitTaxes(house, {});
         driver.Step(0.5f);
-        return std::ranges::any_of(CityDriver::Rows({15, 0}), [](int32_t row) { return row / 1000 == 2; });
+        return std::ranges::any_of(CityDriver::Rows({15, 0}),
+                                   [](int32_t row) { return BuildingType::Of(row) == BuildingType::Road; });
     };
     driver.Server().Stop();
     driver.Step(0.1f);

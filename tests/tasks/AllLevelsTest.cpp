@@ -64,7 +64,7 @@ protected:
     /// At least so many of that kind are there, and all of them at that level.
     static void RaiseHouses(int32_t kind, int32_t level, int32_t count)
     {
-        const int32_t first = RowOf(6, kind);
+        const int32_t first = RowOf(BuildingType::Building, kind);
         const auto isOfKind = [kind](Yields::House& house) { return HouseRules(house).GetLevel(kind) > 0; };
         Owned().mHouses->Each([&](Yields::House& house) { count -= isOfKind(house); });
         while (count-- > 0) Build(first);
@@ -103,15 +103,15 @@ protected:
         else if (is("BuildBuildingsCountTask2"))
             Lay(what, count);
         else if (is("BuildCourtyard"))
-            Lay(RowOf(23, what, &buildingProperty::the_same), count);
+            Lay(RowOf(BuildingType::Garden, what, &buildingProperty::the_same), count);
         else if (is("BuildEnvironment") || is("PlantPlum"))
-            Lay(RowOf(23, what), count);
+            Lay(RowOf(BuildingType::Garden, what), count);
         else if (is("PlantCrop"))
-            Lay(RowOf(15, what), count);
+            Lay(RowOf(BuildingType::Field, what), count);
         else if (is("BuildBuildings") || is("BuildTheWonder"))
             times([&] { Build(what); });
         else if (is("BuildingHouse"))
-            times([&] { home = Build(RowOf(6, what)); });
+            times([&] { home = Build(RowOf(BuildingType::Building, what)); });
         else if (is("Buildwaterwheel"))
             Build(6080);
         else if (is("BuildBridge"))
@@ -119,9 +119,9 @@ protected:
         else if (is("EnvironmentalIndex"))
             for (int32_t greenery = 0; greenery < count; greenery += 1400) Build(23013);
         else if (is("AllHouseUpLevel") || is("NeedCountHouseToLv"))
-            RaiseHouses(1, what, count);
+            RaiseHouses(BuildingKind::House, what, count);
         else if (is("NeedCountHouseToHighLv"))
-            RaiseHouses(36, what, count);
+            RaiseHouses(BuildingKind::Mansion, what, count);
         else if (is("MovePeople") || is("CityHaveAssignPeople"))
             MoveIn(count);
         else if (is("CollectTaxesFrom"))
@@ -193,7 +193,8 @@ protected:
     {
         const buildingProperty& pro = buildingAsset::Instance().GetProperty(row);
         MoveIn(300);
-        Build(row, pro.type == 16 ? Vector2Int{2, 1 + row % 2} : Vector2Int{0, pro.size_y == 1 ? 1 : 2});
+        Build(row,
+              pro.type == BuildingType::Store ? Vector2Int{2, 1 + row % 2} : Vector2Int{0, pro.size_y == 1 ? 1 : 2});
         // In one spot, the lower ones don't hear of it.
         for (const auto& [id, building] : Owned().mAllBuilding()) BuildingRules::Of(*building)->BeginInformOtherBuild();
     }

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// What `type` and `child_type` say in the table of buildings. The landscape has the same types. A row's id is its type
-// × 1000 + its place within the type, so `BuildingType::Of` tells the type of either without the row.
+// What `type` and `child_type` say in the table of buildings. The landscape has the same types.
 //
 // Ask a row for its kind, and the type is asked with it: `row.Is(BuildingKind::House, BuildingKind::Mansion)`. `TypeOf`
 // says whose kinds they are. Kinds that no code asks for need no name.
@@ -20,6 +19,7 @@ enum Value : int32_t
     UnionHall,
     Deposit, // wood, stone or mud, laid out around the building that works it
 };
+/// A row's id is its type × 1000 + its place within the type. (Only what stands built in the landscape has others.)
 constexpr int32_t Of(int32_t rowId) { return rowId / 1000; }
 }
 
