@@ -5,6 +5,7 @@
 #include "common/Requests.h"
 #include "config/tables/ItemTables.h"
 #include "engine/time/Time.h"
+#include "items/Bag.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
@@ -16,10 +17,9 @@
 namespace
 {
 /// The kind of items that shorten a work.
-int32_t ItemKindFor(int32_t type)
+ItemKind ItemKindFor(int32_t type)
 {
-    constexpr int32_t forBuilding = 27, forResearch = 28, forTraining = 29;
-    return type == 3 ? forTraining : type == 4 ? forResearch : forBuilding;
+    return type == 3 ? ItemKind::DrillTime : type == 4 ? ItemKind::StudyTime : ItemKind::UpgradeTime;
 }
 } // namespace
 
@@ -33,7 +33,7 @@ int32_t TimedWork::TimeToCrystal(int32_t time, int32_t kind, int32_t count)
 
 void TimedWork::SendBuildUpLv(int32_t type, int64_t proid)
 {
-    const int32_t kind = ItemKindFor(type);
+    const ItemKind kind = ItemKindFor(type);
     const auto use = [type, proid](int32_t itemId, int32_t count)
     {
         ZCommonFunction::Send(

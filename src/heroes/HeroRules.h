@@ -8,25 +8,6 @@
 /// What the windows and the local server both know of heroes, beasts, souls and cards.
 namespace HeroRules
 {
-/// The temp_bag_type of the items that they use up.
-struct ItemFor
-{
-    enum : int32_t
-    {
-        PointWash = 10,
-        MarrowWash,
-        HeroName,
-        Deployment = 17,
-        BeastName = 24,
-        Experience,
-        Polishing = 35,
-        Feeding = 47,
-        Playing,
-        Star,
-        SkillCell
-    };
-};
-
 inline int32_t UnspentPoints(const ZModel::HeroData& hero) { return GetNoUseAttCount(hero); }
 inline int32_t UnspentPoints(const ZModel::WarBeastData& beast)
 {

@@ -20,6 +20,64 @@ std::shared_ptr<BagItem> FindPiece(int64_t id);
 /// Whether the bag lists an item there: tab 0 goods, 1 equipment, 2 all else.
 bool IsOnTab(const DB_ITEMDBProperty& row, int32_t tab, int32_t subTab);
 
+/// What an item is good for: its temp_bag_type, by which the player is asked for one. Write `ItemKind::Gem`.
+enum ItemKind : int32_t
+{
+    Gem = 1,
+    FineGem,
+    Aid,
+    GreatAid,
+    Protection,
+    HayCart = 8,
+    Swiftness,
+    PointWash,
+    MarrowWash,
+    HeroName, // bishops' and merchants' too
+    Homecoming,
+    Recovery, // of a hero who has fought in a nest
+    Relocation,
+    Shelter,
+    Deployment,
+    Scouting,
+    Forgetting, // a talent
+    UnionBadge,
+    UnionToken,
+    CityName = 23,
+    LordName, // beasts' too
+    Experience,
+    Scripture, // experience for bishops and merchants
+    UpgradeTime,
+    StudyTime,
+    DrillTime,
+    Polishing = 35,
+    Assistant,
+    BagRoom,
+    Unbinding,
+    PostOrder,
+    Powder,
+    Rune,
+    StrengthStone,
+    FixingStone,
+    LowFixingStone,
+    HighFixingStone,
+    RuneRepair,
+    Feeding,
+    Playing,
+    Star,
+    SkillCell,
+    BeastRune,
+    BeastChallenge, // the hardest
+    BeastReset,
+    // For the treasure hunt
+    Hourglass,
+    Rations,
+    PioneerTools,
+    // For the door of glory
+    MoreRuns,
+    Promotion,
+    Alms
+};
+
 enum Gear : int32_t
 {
     NoGear = -1,
@@ -46,25 +104,4 @@ int32_t EnhanceChance(const EquipIntensifyDataProperty& step, int32_t aidId);
 void ShowReceived(const Amounts& items, const std::string& title = "获得物品");
 } // namespace Bag
 
-/// What an item is good for: its temp_bag_type, by which TempBagNeedData asks.
-struct ItemKind
-{
-    enum : int32_t
-    {
-        Gem = 1,
-        FineGem = 2,
-        Aid = 3,
-        GreatAid = 4,
-        Protection = 5,
-        BagRoom = 37,
-        Unbinding = 38,
-        Powder = 40,
-        Rune = 41,
-        StrengthStone = 42,
-        FixingStone = 43,
-        LowFixingStone = 44,
-        HighFixingStone = 45,
-        RuneRepair = 46,
-        BeastRune = 51
-    };
-};
+using Bag::ItemKind;

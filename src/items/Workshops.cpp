@@ -58,7 +58,7 @@ const char* Workshops::WhyNoMerging(const std::array<int32_t, 3>& runes, int32_t
     return nullptr;
 }
 
-int32_t Workshops::RuneKindFor(const DB_ITEMDBProperty& piece)
+ItemKind Workshops::RuneKindFor(const DB_ITEMDBProperty& piece)
 {
     return piece.N2_WEIGHT == ItemClass::BeastEquip ? ItemKind::BeastRune : ItemKind::Rune;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "records/tables/Items.h"
+#include "items/Bag.h"
 
 /// What the forge and the kitchen can make.
 namespace Workshops
@@ -36,5 +36,5 @@ std::vector<int32_t> FixingStonesFor(int32_t grade);
 /// The key of why they can't be merged; none when they can. The stone may be 0.
 const char* WhyNoMerging(const std::array<int32_t, 3>& runes, int32_t fixingStone);
 /// The kind of runes that a piece takes.
-int32_t RuneKindFor(const DB_ITEMDBProperty& piece);
+ItemKind RuneKindFor(const DB_ITEMDBProperty& piece);
 } // namespace Workshops

@@ -74,15 +74,13 @@ void RenameLordOrCity(Player& player, const Rename& rename)
 /// The card that he has picked for it. Heroes and beasts take theirs in any case.
 void ChargeNameCard(Player& player, Rename::Kind kind)
 {
-    using HeroRules::ItemFor;
-    constexpr int32_t cityName = 23;
     const auto isOwnCard = [](const ZModel::BagItem& item)
-    { return item.bagType == kInBag && ItemRow(item.itemId).temp_bag_type == ItemFor::BeastName; };
-    if (kind == Rename::Bishop || kind == Rename::Merchant) ChargeAnyOfKind(player, ItemFor::HeroName);
-    if (kind == Rename::City) ChargeAnyOfKind(player, cityName);
+    { return item.bagType == kInBag && ItemRow(item.itemId).temp_bag_type == ItemKind::LordName; };
+    if (kind == Rename::Bishop || kind == Rename::Merchant) ChargeAnyOfKind(player, ItemKind::HeroName);
+    if (kind == Rename::City) ChargeAnyOfKind(player, ItemKind::CityName);
     if (kind == Rename::Lord) // some windows ask for the one, some for the other
-        ChargeAnyOfKind(player,
-                        std::ranges::any_of(player.Get<Inventory>().items, isOwnCard) ? ItemFor::BeastName : cityName);
+        ChargeAnyOfKind(player, std::ranges::any_of(player.Get<Inventory>().items, isOwnCard) ? ItemKind::LordName
+                                                                                              : ItemKind::CityName);
 }
 
 void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameName&)

@@ -119,9 +119,9 @@ void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_Sp
             Charge(player, kConch, std::max<int64_t>(1, left / secondsForAShell));
         else
             ChargeKind(player, request.itemId,
-                       {work == Hasten::Upgrade ? 27
-                        : work == Hasten::Study ? 28
-                                                : 29},
+                       {work == Hasten::Upgrade ? ItemKind::UpgradeTime
+                        : work == Hasten::Study ? ItemKind::StudyTime
+                                                : ItemKind::DrillTime},
                        request.num);
         reply.endTime = endTime -= request.itemId == 0 ? left : std::min(left, request.num * secondsForAnItem);
     };

@@ -119,14 +119,13 @@ void BuyPoint(Player& player, const C2F_AddTalentPoint&, F2C_AddTalentPoint&)
 
 void LearnOrForget(Player& player, const C2F_StudyForgetTalent& request, F2C_StudyForgetTalent& reply)
 {
-    constexpr int32_t forgetting = 19; // a kind of item
     auto& talents = player.Get<Honours>().talents;
     if (request.state == 2) return CompleteFiefTask(player, request.proId);
     Require(request.state == 0 || request.state == 1);
     if (request.state == 1)
     {
         Require(std::erase(talents, request.proId) > 0, "还未学会此天赋");
-        ChargeAnyOfKind(player, forgetting);
+        ChargeAnyOfKind(player, ItemKind::Forgetting);
     }
     else
     {

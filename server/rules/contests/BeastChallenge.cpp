@@ -40,12 +40,12 @@ void ShowBeastChallenge(Player& player, const C2F_WarBeastChallengeData&, F2C_Wa
 void ChallengeBeast(Player& player, const C2F_BeginWarBeastChallenge& request, F2C_BeginWarBeastChallenge&)
 {
     constexpr WarState type = WarState::WarBeastChallenge;
-    constexpr int32_t hardest = 4, pass = 52;
+    constexpr int32_t hardest = 4;
     const auto& fight = RowOf<WarBeastBossAsset>(request.proId);
     BeastChallenge& own = player.Get<BeastChallenge>();
     Require(fight.typelv <= own.stages[fight.type] + 1 && (own.dayType == 0 || own.dayType == fight.type));
     Require(std::ranges::count(own.fought, fight.stype) == 0, "今天已经挑战过它了。");
-    if (fight.lv == hardest) ChargeAnyOfKind(player, pass, 20);
+    if (fight.lv == hardest) ChargeAnyOfKind(player, ItemKind::BeastChallenge, 20);
     own.dayType = fight.type;
     own.fought.push_back(fight.stype);
     OpenBattle(player.realm, {.type = type,
@@ -77,8 +77,7 @@ void RenewBeastChallenge(Player& player, const NewDay&)
 
 void ResetBeastChallenge(Player& player, const C2F_ResetWarBeastChallenge&, F2C_ResetWarBeastChallenge&)
 {
-    constexpr int32_t token = 53;
-    ChargeAnyOfKind(player, token);
+    ChargeAnyOfKind(player, ItemKind::BeastReset);
     RenewBeastChallenge(player, {});
 }
 

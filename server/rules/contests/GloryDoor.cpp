@@ -112,14 +112,14 @@ void QuitRun(Player& player, const C2F_QuitAttackGloryDoor&, F2C_QuitAttackGlory
 void AddRuns(Player& player, const C2F_AddCountGloryDoor& request, F2C_AddCountGloryDoor&)
 {
     Require(request.num > 0);
-    ChargeKind(player, request.itemId, {57}, request.num);
+    ChargeKind(player, request.itemId, {ItemKind::MoreRuns}, request.num);
     player.Get<GloryDoor>().info.count += request.num;
 }
 
 void ChangeTier(Player& player, const C2F_JingJiGloryDoor& request, F2C_JingJiGloryDoor&)
 {
     Require(request.minLevel >= 0 && request.minLevel <= lastTier);
-    ChargeKind(player, request.itemId, {58});
+    ChargeKind(player, request.itemId, {ItemKind::Promotion});
     player.Get<GloryDoor>().info.minLevel = request.minLevel;
 }
 

@@ -260,14 +260,13 @@ void FightAgain(Realm& realm, const RoomHasRested& due)
 
 void EndRest(Player& player, const C2F_NestBossHeroClearCD& request, F2C_NestBossHeroClearCD&)
 {
-    constexpr int32_t token = 14;
     const auto isLed = [&](const NestRoom& room)
     { return Leads(player, room) && FindIn(room.members, &Army::hero, request.heroId); };
     Require(FindHero(player.realm, {.lord = player.id, .hero = request.heroId}) ||
                 std::ranges::any_of(AllRooms(player.realm), isLed),
             "1831");
     Require(RestEnd(player.realm, request.heroId) != 0, "英雄不需要休整。");
-    ChargeAnyOfKind(player, token);
+    ChargeAnyOfKind(player, ItemKind::Recovery);
     player.realm.Get<NestRooms>().restsUntil.erase(request.heroId);
 }
 

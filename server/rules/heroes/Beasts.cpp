@@ -31,7 +31,6 @@ namespace Server
 {
 namespace
 {
-using HeroRules::ItemFor;
 using ZModel::WarBeastData;
 
 constexpr int32_t kFull = 100; // of satiation and fidelity
@@ -95,7 +94,7 @@ void Feed(Player& player, const C2F_WarBeastFeed& request, F2C_WarBeastFeed&)
     WarBeastData& beast = BeastOf(player, request.heroId);
     Require(request.num > 0);
     Require(beast.satiation + int64_t{perMeal} * (request.num - 1) < kFull, "战兽吃不下这么多。");
-    ChargeKind(player, InBag(player, request.id).itemId, {ItemFor::Feeding}, request.num);
+    ChargeKind(player, InBag(player, request.id).itemId, {ItemKind::Feeding}, request.num);
     beast.satiation = std::min(kFull, beast.satiation + perMeal * request.num);
     for (const auto& [aptitude, exp] : {std::pair{&beast.strengthAptitude, &beast.strengthAptitudeExp},
                                         {&beast.commandAptitude, &beast.commandAptitudeExp},
@@ -112,7 +111,7 @@ void Play(Player& player, const C2F_WarBeastPlay& request, F2C_WarBeastPlay&)
 {
     WarBeastData& beast = BeastOf(player, request.heroId);
     Require(request.num > 0 && request.num <= 9999);
-    ChargeKind(player, InBag(player, request.id).itemId, {ItemFor::Playing}, request.num);
+    ChargeKind(player, InBag(player, request.id).itemId, {ItemKind::Playing}, request.num);
     beast.fidelity = std::min(kFull, beast.fidelity + 5 * request.num);
     for (int32_t i = 0; i < request.num; ++i)
         beast.growUp += beast.growUp < 6 + 2 * beast.star && Random::Range(0, 10) == 0;
@@ -129,13 +128,13 @@ void RaiseStar(Player& player, const C2F_WarBeastUpStar& request, F2C_WarBeastUp
     WarBeastData& beast = BeastOf(player, request.heroId);
     Require(beast.star >= 0 && beast.star < std::ssize(scores), "已达最高级");
     Require(beast.score >= scores[beast.star++], "评分不足。");
-    ChargeAnyOfKind(player, ItemFor::Star);
+    ChargeAnyOfKind(player, ItemKind::Star);
 }
 
 void AddSkillCell(Player& player, const C2F_WarBeastSkillCell& request, F2C_WarBeastSkillCell&)
 {
     Require(++BeastOf(player, request.heroId).skillNum <= 8, "已达最高级");
-    ChargeAnyOfKind(player, ItemFor::SkillCell);
+    ChargeAnyOfKind(player, ItemKind::SkillCell);
 }
 
 void Part(Player& player, const Departed& gone)

@@ -103,7 +103,7 @@ WarAdamData Filled(Player& player, int64_t id)
 void Polish(Player& player, const C2F_PolishingWarAdamAtt& request, F2C_PolishingWarAdamAtt& reply)
 {
     reply.data = Filled(player, request.id);
-    ChargeAnyOfKind(player, HeroRules::ItemFor::Polishing);
+    ChargeAnyOfKind(player, ItemKind::Polishing);
 }
 
 void ChargeWithCrystals(Player& player, const C2F_ChengHunWarAdamAtt& request, F2C_ChengHunWarAdamAtt& reply)

@@ -43,8 +43,6 @@ namespace Server
 {
 namespace
 {
-using HeroRules::ItemFor;
-
 struct Wardrobe
 {
     std::vector<int32_t> looks{51001, 51002}; // those that heroes come with are the player's
@@ -100,16 +98,15 @@ void TakeName(Player& player, const Rename& rename)
         rename.kind == Rename::Hero && FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, rename.id);
     if (!isHero && rename.kind != Rename::WarBeast) return;
     WithOwner(player, rename.id, rename.kind == Rename::WarBeast, [&](auto& who) { who.name = rename.name; });
-    ChargeAnyOfKind(player, rename.kind == Rename::Hero ? ItemFor::HeroName : ItemFor::BeastName);
+    ChargeAnyOfKind(player, rename.kind == Rename::Hero ? ItemKind::HeroName : ItemKind::LordName);
     rename.isDone = true;
 }
 
 void GiveExperience(Player& player, const C2F_RoleAddExpball& request, F2C_BRoleAddExpball&)
 {
-    constexpr int32_t scripture = 26; // the bishops' kind of ball
     constexpr int64_t perBall = 500;
     Require(request.num > 0);
-    ChargeKind(player, request.itemId, {ItemFor::Experience, scripture}, request.num);
+    ChargeKind(player, request.itemId, {ItemKind::Experience, ItemKind::Scripture}, request.num);
     const ExperienceGiven given{request.type, request.roleId, perBall * request.num};
     Raise(player, given);
     Require(given.isDone);
@@ -142,14 +139,14 @@ void SpendPoints(Player& player, const C2F_HeroAddAttCount& request, F2C_HeroAdd
 
 void FreePoints(Player& player, const C2F_HeroWashAttCount& request, F2C_HeroWashAttCount&)
 {
-    ChargeAnyOfKind(player, ItemFor::PointWash);
+    ChargeAnyOfKind(player, ItemKind::PointWash);
     WithOwner(player, request.heroId, request.state,
               [](auto& who) { who.addStrength = who.addCommand = who.addCorporeity = who.addIntelligence = 0; });
 }
 
 void Rebear(Player& player, const C2F_ResetHeroAttCount& request, F2C_ResetHeroAttCount&)
 {
-    ChargeAnyOfKind(player, ItemFor::MarrowWash);
+    ChargeAnyOfKind(player, ItemKind::MarrowWash);
     WithOwner(player, request.heroId, request.state,
               [](auto& who)
               {
@@ -215,8 +212,7 @@ void Eat(Player& player, const C2F_HeroEatMedicine& request, F2C_HeroEatMedicine
 
 void Shelter(Player& player, const C2F_ShelterReelHero& request, F2C_ShelterReelHero&)
 {
-    constexpr int32_t scroll = 16;
-    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Shelter, ChargeAnyOfKind(player, scroll));
+    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Shelter, ChargeAnyOfKind(player, ItemKind::Shelter));
 }
 
 /// An outfit lists its look for each nation.

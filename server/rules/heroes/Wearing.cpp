@@ -171,7 +171,7 @@ void Regroup(Player& player, const C2F_ChangeHeroSoldiertPos& request, F2C_Chang
 void OrderDeployment(Player& player, const C2F_TroopDeploymentOrderHero& request, F2C_TroopDeploymentOrderHero&)
 {
     BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Deployment,
-                ChargeAnyOfKind(player, HeroRules::ItemFor::Deployment));
+                ChargeAnyOfKind(player, ItemKind::Deployment));
 }
 
 const Rules kRules = {PutOn,  ArmTroops, Unwear,   HandBack, FollowPieces,   Carry,

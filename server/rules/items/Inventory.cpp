@@ -131,13 +131,13 @@ void RequireRoom(Player& player)
     Require(std::ranges::count(Items(player), kInBag, &BagItem::bagType) <= player.profile->bagNum, "背包已满");
 }
 
-void ChargeKind(Player& player, int32_t itemId, std::initializer_list<int32_t> kinds, int32_t num)
+void ChargeKind(Player& player, int32_t itemId, std::initializer_list<ItemKind> kinds, int32_t num)
 {
     Require(std::ranges::count(kinds, ItemRow(itemId).temp_bag_type) > 0);
     Charge(player, itemId, num);
 }
 
-const DB_ITEMDBProperty& ChargeAnyOfKind(Player& player, int32_t kind, int32_t num)
+const DB_ITEMDBProperty& ChargeAnyOfKind(Player& player, ItemKind kind, int32_t num)
 {
     for (const BagItem& item : Items(player))
         if (const auto* row = DB_ITEMDBAsset::Instance().Find(item.itemId);

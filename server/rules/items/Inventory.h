@@ -1,5 +1,6 @@
 #pragma once
 
+#include "items/Bag.h"
 #include "protocol/BagItem.h"
 #include "records/tables/Items.h"
 #include "server/Rules.h"
@@ -31,10 +32,10 @@ void PutInBag(Player& player, int32_t itemId, int32_t num);
 /// Rewards always find room; what the player makes or buys needs it.
 void RequireRoom(Player& player);
 
-/// Charges an item that the player has picked, which must be of one of the kinds (temp_bag_type).
-void ChargeKind(Player& player, int32_t itemId, std::initializer_list<int32_t> kinds, int32_t num = 1);
+/// Charges an item that the player has picked, which must be of one of the kinds.
+void ChargeKind(Player& player, int32_t itemId, std::initializer_list<ItemKind> kinds, int32_t num = 1);
 /// Charges the first stack of the kind, for requests that don't name the item. Gives its row.
-const DB_ITEMDBProperty& ChargeAnyOfKind(Player& player, int32_t kind, int32_t num = 1);
+const DB_ITEMDBProperty& ChargeAnyOfKind(Player& player, ItemKind kind, int32_t num = 1);
 
 /// Of the best assistant at work for him, from 1 to 3; 0: there is none.
 int32_t StewardGrade(Player& player);

@@ -61,7 +61,7 @@ void Dig(Player& player, const C2F_BeginExploreTreasureArmy& request, F2C_BeginE
     for (const ZModel::GoodsData& found : reply.items) Grant(player, found.proId, found.num);
 }
 
-void TakeTools(Player& player, int32_t kind, int32_t itemId, int32_t num)
+void TakeTools(Player& player, ItemKind kind, int32_t itemId, int32_t num)
 {
     Require(num >= 1 && num <= 9999);
     ChargeKind(player, itemId, {kind}, num);
@@ -69,14 +69,14 @@ void TakeTools(Player& player, int32_t kind, int32_t itemId, int32_t num)
 
 void PassTime(Player& player, const C2F_BeginExploreShiGuangFeiShi& request, F2C_BeginExploreShiGuangFeiShi&)
 {
-    TakeTools(player, 54, request.itemId, request.num);
+    TakeTools(player, ItemKind::Hourglass, request.itemId, request.num);
     int32_t& mystery = MysteryOf(player.Get<TreasureHunt>(), request.proId);
     mystery = std::min(mystery + 1000 * request.num, 99'000);
 }
 
 void Rest(Player& player, const C2F_BeginExploreNaiLi& request, F2C_BeginExploreNaiLi&)
 {
-    TakeTools(player, 55, request.itemId, request.num);
+    TakeTools(player, ItemKind::Rations, request.itemId, request.num);
     int32_t& stamina = player.Get<TreasureHunt>().num3;
     Require(stamina < TreasureHunt::mostStamina, "1955");
     stamina = std::min(stamina + 20 * request.num, TreasureHunt::mostStamina);
@@ -85,7 +85,7 @@ void Rest(Player& player, const C2F_BeginExploreNaiLi& request, F2C_BeginExplore
 /// The tool's `use_s_type` is the kind of plot that it opens.
 void Pioneer(Player& player, const C2F_BeginExploreKaiKe& request, F2C_BeginExploreKaiKe&)
 {
-    TakeTools(player, 56, request.itemId, request.num);
+    TakeTools(player, ItemKind::PioneerTools, request.itemId, request.num);
     TreasureHunt& hunt = player.Get<TreasureHunt>();
     const int32_t grade = ItemRow(request.itemId).use_s_type;
     (grade == 3 ? hunt.yX2 : grade == 2 ? hunt.yX1 : hunt.yX) += request.num;

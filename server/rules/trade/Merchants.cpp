@@ -84,8 +84,7 @@ void TrainMerchant(Player& player, const C2F_MerchantAddAttPoint& request, F2C_M
 
 void RetrainMerchant(Player& player, const C2F_MerchantWashAttPoint& request, F2C_MerchantWashAttPoint&)
 {
-    constexpr int32_t pointReset = 10;
-    ChargeAnyOfKind(player, pointReset);
+    ChargeAnyOfKind(player, ItemKind::PointWash);
     if (request.state == kOfBishop) return Raise(player, AskedOfBishop<C2F_MerchantWashAttPoint>{request});
     Merchant& merchant = MerchantOf(player, request.mId);
     ForgetPoints(merchant);

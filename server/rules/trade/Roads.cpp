@@ -156,10 +156,9 @@ void Depart(Player& player, const C2F_MerchantDepart& request, F2C_MerchantDepar
 
 void ReturnAtOnce(Player& player, const C2F_MerchantMomentBack& request, F2C_MerchantMomentBack&)
 {
-    constexpr int32_t homecoming = 13;
     Merchant& merchant = MerchantOf(player, request.mid);
     Require(!TradeRoutes::IsIdleAt(merchant, 0), "已经在城内");
-    ChargeAnyOfKind(player, homecoming);
+    ChargeAnyOfKind(player, ItemKind::Homecoming);
     EndTrip(player, merchant);
 }
 

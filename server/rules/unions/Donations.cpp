@@ -44,7 +44,7 @@ void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEi
     Membership& donor = player.Get<Membership>();
     Require(request.num >= 1);
     Require(request.num <= (Membership::orePerDay - donor.oreToday) / oreForOne, "超过了今天的捐献上限");
-    ChargeKind(player, request.itemid, {20, 21}, request.num);
+    ChargeKind(player, request.itemid, {ItemKind::UnionBadge, ItemKind::UnionToken}, request.num);
 
     const int32_t ore = request.num * oreForOne;
     donor.oreToday += ore;

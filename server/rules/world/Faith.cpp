@@ -193,7 +193,7 @@ void Dispatch(Player& player, Bishop& bishop, EBishopState task, MapCell goal, b
     const MapCell from = WhereIs(player, bishop.id).value_or(HomeOf(player));
     const auto seconds =
         static_cast<int64_t>(std::max((PlaceOf(goal) - PlaceOf(from)).Length(), 1.0f) * 2 * bishop.moveSpeed);
-    if (isInstant) ChargeAnyOfKind(player, 9);
+    if (isInstant) ChargeAnyOfKind(player, ItemKind::Swiftness);
     LeaveTemple(player, bishop.id);
     bishop.state = static_cast<int32_t>(task);
     bishop.wordEndTime = 0;

@@ -108,7 +108,7 @@ void PickCityToVisit(Player&, const C2F_DownloadedSceneFileUser&, F2C_Downloaded
 void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_ReconnoitreCityInfo& reply)
 {
     Player& lord = Need(player.realm.Find(request.uid));
-    ChargeAnyOfKind(player, 18);
+    ChargeAnyOfKind(player, ItemKind::Scouting);
     reply.gold = lord.profile->gold;
     for (const auto& hero : lord.Get<Heroes>().heroes)
         if (HeroState{hero.state} == HeroState::InCityIdle || HeroState{hero.state} == HeroState::CityDefence)
@@ -118,7 +118,7 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCity& reply)
 {
     RequireFree(player.realm, {request.x, request.y});
-    ChargeAnyOfKind(player, 15);
+    ChargeAnyOfKind(player, ItemKind::Relocation);
     reply = {.x = request.x, .y = request.y, .id = request.id};
     const auto move = [&](auto& city)
     {

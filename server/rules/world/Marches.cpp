@@ -145,7 +145,7 @@ void LeapTo(Player& player, const auto& order, auto& reply)
 
 void ArriveAtOnce(Player& player, const C2F_MarchPreciseMove& request, F2C_MarchPreciseMove& reply)
 {
-    ChargeAnyOfKind(player, 9);
+    ChargeAnyOfKind(player, ItemKind::Swiftness);
     LeapTo(player, request, reply);
 }
 
@@ -181,7 +181,7 @@ void Recall(Player& player, const C2F_RecallHero& request, F2C_RecallHero&)
 void ComeHomeAtOnce(Player& player, const C2F_MomentBackCity& request, F2C_MomentBackCity& reply)
 {
     PutHome(player, HeroWhoTakes(HeroOrder::LeapHome, player, request.heroId));
-    ChargeAnyOfKind(player, 13);
+    ChargeAnyOfKind(player, ItemKind::Homecoming);
     reply.heroId = request.heroId;
 }
 
@@ -218,7 +218,7 @@ void AddCarts(Player& player, const C2F_HayDeliveryAddGold& request, F2C_HayDeli
 {
     Require(request.num > 0 && HeroOf(player, request.heroId).addFood + int64_t{5000} * request.num <= 5'000'000,
             "带不了这么多。");
-    ChargeAnyOfKind(player, 8, request.num);
+    ChargeAnyOfKind(player, ItemKind::HayCart, request.num);
     HeroOf(player, request.heroId).addFood += 5000 * request.num;
 }
 

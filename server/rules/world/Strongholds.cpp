@@ -288,7 +288,7 @@ void OpenPost(Player& player, const C2F_OpenPostHouse& request, F2C_OpenPostHous
     Stronghold& post = StrongholdOf(player.realm, request.proId);
     reply.state = post.time <= Now() && request.state == 0;
     if (post.time > Now() || request.state == 0) return;
-    ChargeAnyOfKind(player, 39);
+    ChargeAnyOfKind(player, ItemKind::PostOrder);
     const Profile& opener = *player.profile;
     post = {.holder = opener.unionName.empty() ? opener.userName : opener.unionName, .time = Now() + 2 * 3600};
 }

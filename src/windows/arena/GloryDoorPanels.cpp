@@ -2,6 +2,7 @@
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/SceneManager.h"
+#include "items/Bag.h"
 #include "protocol/C2F_AddCountGloryDoor.h"
 #include "protocol/C2F_AttackGloryDoor.h"
 #include "protocol/C2F_GloryDoorInfo.h"
@@ -61,19 +62,20 @@ class GloryDoorPanel final : public HotfixComponent
 
     void Promote(int32_t index)
     {
-        constexpr int32_t token = 58;
         if (index == mGloryDoorInfo.minLevel) return;
         const auto send = [index](int32_t itemId, int32_t)
         { ZCommonFunction::Send(C2F_JingJiGloryDoor{.itemId = itemId, .minLevel = index}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});
+        TempBagNeedData::Ask(this,
+                             {.bagDatas = {ItemKind::Promotion}, .shopDatas = {ItemKind::Promotion}, .mAction = send});
     }
 
     void AddAttempts()
     {
-        constexpr int32_t token = 57;
         const auto send = [](int32_t itemId, int32_t count)
         { ZCommonFunction::Send(C2F_AddCountGloryDoor{.num = count, .itemId = itemId}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .isBar = true, .mAction = send});
+        TempBagNeedData::Ask(
+            this,
+            {.bagDatas = {ItemKind::MoreRuns}, .shopDatas = {ItemKind::MoreRuns}, .isBar = true, .mAction = send});
     }
 
     void Attack() { SceneManager::Instance().ShowWindos("UIPanel/QPH/DoorAwardDoublePanel", WT_NoClose); }

@@ -2,6 +2,7 @@
 #include "config/tables/UnitTables.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/SceneManager.h"
+#include "items/Bag.h"
 #include "protocol/C2F_BeginWarBeastChallenge.h"
 #include "protocol/C2F_ResetWarBeastChallenge.h"
 #include "protocol/C2F_WarBeastChallengeData.h"
@@ -134,7 +135,7 @@ class WarBeastChallengePanel final : public HotfixComponent
 
     void Attack()
     {
-        constexpr int32_t pass = 52;
+        constexpr ItemKind pass = ItemKind::BeastChallenge;
         if (chosen < 0) return Offers::Tip("请先选择战兽。");
         if (F_Heroes->Chosen() == 0) return Offers::Tip("还未选中英雄");
         const Boss& boss = bosses[chosen];
@@ -149,7 +150,7 @@ class WarBeastChallengePanel final : public HotfixComponent
 
     void Reset()
     {
-        constexpr int32_t token = 53;
+        constexpr ItemKind token = ItemKind::BeastReset;
         const auto send = [](auto...) { ZCommonFunction::Send(C2F_ResetWarBeastChallenge{}); };
         TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});
     }

@@ -34,8 +34,6 @@ public:
     }
 
 private:
-    using ItemFor = HeroRules::ItemFor;
-
     Control<ZCommonBt> F_Feed{this, "F_Feed", &BeastCarePage::Feed};
     Control<ZCommonBt> F_Play{this, "F_Play", &BeastCarePage::Play};
     Control<ZCommonBt> F_Release{this, "F_Release", &BeastCarePage::LetGo};
@@ -68,15 +66,15 @@ private:
     }
     void AddSkillCell()
     {
-        TempBagNeedData::Ask(this, {.bagDatas = {ItemFor::SkillCell},
-                                    .shopDatas = {ItemFor::SkillCell},
+        TempBagNeedData::Ask(this, {.bagDatas = {ItemKind::SkillCell},
+                                    .shopDatas = {ItemKind::SkillCell},
                                     .isBar = true,
                                     .mAction = [id = beast->id](int32_t, int32_t)
                                     { ZCommonFunction::Send(C2F_WarBeastSkillCell{.heroId = id}); }});
     }
 
     template <class Request>
-    void Give(int32_t kind)
+    void Give(ItemKind kind)
     {
         TempBagNeedData::Ask(this, {.bagDatas = {kind},
                                     .shopDatas = {kind},
@@ -84,8 +82,8 @@ private:
                                     .mActionble = [heroId = beast->id](int64_t id, int32_t num)
                                     { ZCommonFunction::Send(Request{.id = id, .num = num, .heroId = heroId}); }});
     }
-    void Feed() { Give<C2F_WarBeastFeed>(ItemFor::Feeding); }
-    void Play() { Give<C2F_WarBeastPlay>(ItemFor::Playing); }
+    void Feed() { Give<C2F_WarBeastFeed>(ItemKind::Feeding); }
+    void Play() { Give<C2F_WarBeastPlay>(ItemKind::Playing); }
     void LetGo()
     {
         if (beast->quality >= 5) return void(DialogManager::ShowTips("该品质无法放生"));
@@ -97,8 +95,11 @@ private:
     {
         ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = type, .heroId = beast->id, .state = 1});
     }
-    void WashPoints() { AskForItem(this, ItemFor::PointWash, C2F_HeroWashAttCount{.heroId = beast->id, .state = 1}); }
-    void WashMarrow() { AskForItem(this, ItemFor::MarrowWash, C2F_ResetHeroAttCount{.heroId = beast->id, .state = 1}); }
+    void WashPoints() { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = beast->id, .state = 1}); }
+    void WashMarrow()
+    {
+        AskForItem(this, ItemKind::MarrowWash, C2F_ResetHeroAttCount{.heroId = beast->id, .state = 1});
+    }
 
     std::shared_ptr<WarBeast> beast;
 };

@@ -53,16 +53,16 @@ private:
     }
     void ShowFacts()
     {
-        using HeroRules::ItemFor, std::to_string;
+        using std::to_string;
         const int64_t id = beast->id;
         F_Facts->Show(
             {{"名字", ZCommonFunction::HeroQualityColor(ZCText::translate(beast->name), beast->quality), "改名",
-              [=, this] { AskForName(this, ItemFor::BeastName, 6, id); },
+              [=, this] { AskForName(this, ItemKind::LordName, 6, id); },
               Battle_BeastAsset::Instance().GetProperty(beast->proId).describe},
              {"83", to_string(beast->lv), "经验", [=, this] { AskForExperience(this, 4, id); }, "",
               "经验球：可以使用经验球来增加战兽的经验。"},
              {"星级", Starred(beast->star), "升星",
-              [=, this] { AskForItem(this, ItemFor::Star, C2F_WarBeastUpStar{.heroId = id}); },
+              [=, this] { AskForItem(this, ItemKind::Star, C2F_WarBeastUpStar{.heroId = id}); },
               "决定战兽各项资质和成长率能够达到的上限。",
               "战兽升星：综合评分达到需求标准被即可升星。满足条件如下：2星806分，3星1052分，4星1654分，5星2253分。"},
              {.name = "忠诚度",

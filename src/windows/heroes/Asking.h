@@ -5,6 +5,7 @@
 #include "common/Texts.h"
 #include "framework/window/SceneManager.h"
 #include "heroes/HeroRules.h"
+#include "items/Bag.h"
 #include "protocol/C2F_RoleAddExpball.h"
 #include "ui/hover/HoveringHintManager.h"
 
@@ -17,7 +18,7 @@ inline void OpenOver(const std::string& path, const Args& args = {})
 
 /// Sends the request once the player has picked an item of that kind; the server takes the item.
 template <class Request>
-void AskForItem(Owner owner, int32_t kind, Request request)
+void AskForItem(Owner owner, ItemKind kind, Request request)
 {
     TempBagNeedData::Ask(owner, {.bagDatas = {kind},
                                  .shopDatas = {kind},
@@ -55,7 +56,7 @@ inline void TellOnHover(ZCommonBt& button, Owner owner, const std::string& key, 
 }
 
 /// `kind` as HeroRenamePanel has it.
-inline void AskForName(Owner owner, int32_t itemKind, int32_t kind, int64_t id)
+inline void AskForName(Owner owner, ItemKind itemKind, int32_t kind, int64_t id)
 {
     TempBagNeedData::Ask(owner,
                          {.bagDatas = {itemKind},
@@ -66,7 +67,7 @@ inline void AskForName(Owner owner, int32_t itemKind, int32_t kind, int64_t id)
 /// `type` 1 is a hero, 4 a beast.
 inline void AskForExperience(Owner owner, int32_t type, int64_t id)
 {
-    constexpr int32_t kind = HeroRules::ItemFor::Experience;
+    constexpr ItemKind kind = ItemKind::Experience;
     TempBagNeedData::Ask(
         owner,
         {.bagDatas = {kind},

@@ -127,10 +127,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         sInfo.reset();
         Refresh();
     }
-    void Order()
-    {
-        AskForItem(this, HeroRules::ItemFor::Deployment, C2F_TroopDeploymentOrderHero{.heroId = roleInfo->id});
-    }
+    void Order() { AskForItem(this, ItemKind::Deployment, C2F_TroopDeploymentOrderHero{.heroId = roleInfo->id}); }
 
     std::shared_ptr<HeroInfo> roleInfo;
     std::optional<SoldierInfo> sInfo; // chosen; the city's have no place

@@ -146,7 +146,7 @@ class CityTalentPanel final : public HotfixComponent
     void Forget()
     {
         if (!Knows(proId)) return void(DialogManager::ShowTips("还未学会此天赋"));
-        AskForItem(this, 19, C2F_StudyForgetTalent{.proId = proId, .state = 1});
+        AskForItem(this, ItemKind::Forgetting, C2F_StudyForgetTalent{.proId = proId, .state = 1});
     }
     void BuyPoint()
     {

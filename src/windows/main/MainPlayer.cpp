@@ -8,6 +8,7 @@
 #include "engine/controls/ZCSlider.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/ZEngine.h"
+#include "items/Bag.h"
 #include "net/PlatformSwitch.h"
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "save/PlayerRecords.h"
@@ -180,11 +181,11 @@ class MainPlayer final : public HotfixComponent
     }
     void RaiseSupport()
     {
-        constexpr int32_t alms = 59;
         if (Hud::Lord().humanHeart > 89) return;
-        TempBagNeedData::Ask(this, {.bagDatas = {alms}, .shopDatas = {alms}, .mActionble = [](int64_t id, int32_t) {
-                                        ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1});
-                                    }});
+        TempBagNeedData::Ask(
+            this, {.bagDatas = {ItemKind::Alms}, .shopDatas = {ItemKind::Alms}, .mActionble = [](int64_t id, int32_t) {
+                       ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1});
+                   }});
     }
 
     static inline bool isavahide = false; // the coupons are nobody else's business

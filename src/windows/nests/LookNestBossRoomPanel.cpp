@@ -1,5 +1,6 @@
 #include "common/Requests.h"
 #include "engine/controls/ZCText.h"
+#include "items/Bag.h"
 #include "protocol/C2F_MestBossRoomHeros.h"
 #include "protocol/C2F_NestBossHeroClearCD.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
@@ -88,7 +89,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
 
     void ClearCoolDown(int32_t index)
     {
-        constexpr int32_t token = 14;
+        constexpr ItemKind token = ItemKind::Recovery;
         const auto clear = [this, heroId = Temp.items[index].heroId](int32_t, int32_t)
         {
             if (!IsPlayer(Temp.uid) && !CityManage::Instance().GetHeroble(heroId)) return Offers::Tip("1831");

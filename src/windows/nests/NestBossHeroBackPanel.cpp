@@ -1,4 +1,5 @@
 #include "common/Requests.h"
+#include "items/Bag.h"
 #include "protocol/C2F_MestBossBackHeros.h"
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_RecallHero.h"
@@ -51,7 +52,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     void BringAtOnce(int32_t index)
     {
-        constexpr int32_t token = 13;
+        constexpr ItemKind token = ItemKind::Homecoming;
         const auto send = [heroId = Temp.items[index].heroId](int32_t, int32_t)
         { ZCommonFunction::Send(C2F_MomentBackCity{.heroId = heroId}); };
         TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});

@@ -129,16 +129,18 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
         if (action <= PassTime && curproid == 0) return Offers::Tip("没有选中地块");
         if (action == Explore) Send(C2F_BeginExploreTreasureArmy{.proId = curproid});
         if (action == PassTime)
-            Pick(54, [this](int32_t item, int32_t num)
+            Pick(ItemKind::Hourglass, [this](int32_t item, int32_t num)
                  { Send(C2F_BeginExploreShiGuangFeiShi{.proId = curproid, .itemId = item, .num = num}); });
         if (action == Rest)
-            Pick(55, [](int32_t item, int32_t num) { Send(C2F_BeginExploreNaiLi{.itemId = item, .num = num}); });
+            Pick(ItemKind::Rations,
+                 [](int32_t item, int32_t num) { Send(C2F_BeginExploreNaiLi{.itemId = item, .num = num}); });
         if (action == Pioneer)
-            Pick(56, [](int32_t item, int32_t num) { Send(C2F_BeginExploreKaiKe{.itemId = item, .num = num}); });
+            Pick(ItemKind::PioneerTools,
+                 [](int32_t item, int32_t num) { Send(C2F_BeginExploreKaiKe{.itemId = item, .num = num}); });
         if (action == Help) F_Help.SetActive(true);
     }
 
-    void Pick(int32_t kind, std::function<void(int32_t itemId, int32_t num)> use)
+    void Pick(ItemKind kind, std::function<void(int32_t itemId, int32_t num)> use)
     {
         TempBagNeedData::Ask(this, {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = std::move(use)});
     }

@@ -3,6 +3,7 @@
 #include "config/tables/ItemTables.h"
 #include "engine/controls/ZCToggle.h"
 #include "engine/time/Time.h"
+#include "items/Bag.h"
 #include "items/ItemRules.h"
 #include "protocol/C2F_SettingAutoData.h"
 #include "protocol/C2F_SettingAutoOk.h"
@@ -110,7 +111,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void PickAssistant()
     {
-        constexpr int32_t kind = 36;
+        constexpr ItemKind kind = ItemKind::Assistant;
         const auto use = [](int64_t id, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); };
         TempBagNeedData::Ask(this, {.bagDatas = {kind}, .shopDatas = {kind}, .mActionble = use});
     }

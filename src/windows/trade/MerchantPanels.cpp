@@ -175,15 +175,15 @@ class MerchantInfoPanel final : public MerchantCard
                                                       .addCorporeity = pending[2],
                                                       .addIntelligence = pending[3]});
     }
-    void ResetPoints() { AskForItem(this, kPointReset, C2F_MerchantWashAttPoint{.mId = Id()}); }
+    void ResetPoints() { AskForItem(this, ItemKind::PointWash, C2F_MerchantWashAttPoint{.mId = Id()}); }
 
     void Teach()
     {
         const auto teach = [id = Id()](int32_t item, int32_t count)
         { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = item, .type = asMerchant, .num = count, .roleId = id}); };
-        WithItems(this, kScripture, teach);
+        WithItems(this, ItemKind::Scripture, teach);
     }
-    void Rename() { AskForName(this, kRenaming, asMerchant, Id()); }
+    void Rename() { AskForName(this, ItemKind::HeroName, asMerchant, Id()); }
     void Dismiss()
     {
         if (mMerchantInfo->quality > 3) return Tip("紫色商人不可解雇");

@@ -100,7 +100,7 @@ void WorldMapPanel::CallBack()
 void WorldMapPanel::ReturnAtOnce()
 {
     if (mMerchantInfo->targetProId == 0) return Tip("已经在城内");
-    WithItem(this, kHomecoming,
+    WithItem(this, ItemKind::Homecoming,
              [id = mMerchantInfo->id] { CloseAllOnceSent(ZCommonFunction::Send(C2F_MerchantMomentBack{.mid = id})); });
 }
 

@@ -1,4 +1,5 @@
 #include "windows/union/UnionWindows.h"
+#include "items/Bag.h"
 #include "protocol/C2F_UnionAddEio.h"
 
 namespace UnionWindows
@@ -35,6 +36,9 @@ void DonateOre(Owner owner)
 {
     const auto give = [](int32_t itemId, int32_t count)
     { ZCommonFunction::Send(C2F_UnionAddEio{.itemid = itemId, .num = count}); };
-    TempBagNeedData::Ask(std::move(owner), {.bagDatas = {20, 21}, .shopDatas = {21}, .isBar = true, .mAction = give});
+    TempBagNeedData::Ask(std::move(owner), {.bagDatas = {ItemKind::UnionBadge, ItemKind::UnionToken},
+                                            .shopDatas = {ItemKind::UnionToken},
+                                            .isBar = true,
+                                            .mAction = give});
 }
 } // namespace UnionWindows

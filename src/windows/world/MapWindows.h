@@ -10,6 +10,7 @@
 #include "framework/Debuge.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
+#include "items/Bag.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "ui/controls/ZCommonBt.h"
@@ -47,21 +48,6 @@ void GoToCell(int32_t x, int32_t y);
 /// Shows one of his barracks cities, or the main one for 0.
 void GoToCity(int64_t barracksId);
 
-/// Kinds of item, as the picker knows them.
-enum ItemKind : int32_t
-{
-    kHayCart = 8,
-    kSwiftness = 9,
-    kPointReset = 10,
-    kRenaming = 12,
-    kHomecoming = 13,
-    kRelocation = 15,
-    kShelter = 16,
-    kScouting = 18,
-    kCityRenaming = 23,
-    kScripture = 26,
-    kPostOrder = 39,
-};
 /// Calls back when the player has picked one.
 void WithItem(Owner owner, ItemKind kind, std::function<void()> use);
 void WithItems(Owner owner, ItemKind kind, std::function<void(int32_t itemId, int32_t count)> use);

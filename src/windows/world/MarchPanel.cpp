@@ -236,7 +236,7 @@ class MarchPanel final : public HotfixComponent
 
     void ArriveAtOnce()
     {
-        WithItem(this, kSwiftness,
+        WithItem(this, ItemKind::Swiftness,
                  [this]
                  {
                      if (CanGo()) CloseAllOnceSent(Send<C2F_MarchPreciseMove>());
@@ -246,7 +246,7 @@ class MarchPanel final : public HotfixComponent
     void AddCarts()
     {
         if (heroes.empty()) return;
-        WithItems(this, kHayCart,
+        WithItems(this, ItemKind::HayCart,
                   [id = heroes[index]->id](int32_t, int32_t count)
                   { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
     }

@@ -23,23 +23,23 @@ class HeroFactsPage final : public PanelPage
 public:
     void Show(const std::shared_ptr<HeroInfo>& shown)
     {
-        using HeroRules::ItemFor, std::to_string;
+        using std::to_string;
         hero = shown;
         const int64_t id = hero->id;
         const auto restore = [id](int32_t type)
         { return [=] { ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = type, .heroId = id}); }; };
         F_TypeAtt->Show(
             {{"名字", ZCommonFunction::HeroQualityColor(hero->name, hero->quality), "改名",
-              [=, this] { AskForName(this, ItemFor::HeroName, 1, id); }},
+              [=, this] { AskForName(this, ItemKind::HeroName, 1, id); }},
              {"1959", ZCommonFunction::GetHeroStateText(hero->state), "解雇", [this] { Dismiss(); }},
              {"83", to_string(hero->lv), "洗点",
-              [=, this] { AskForItem(this, ItemFor::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
+              [=, this] { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
              {"经验", fmt::format("{}/{}", hero->exp, HeroLvDataAsset::Instance().GetProperty(hero->lv).exp), "增加",
               [=, this] { AskForExperience(this, 1, id); }},
              {"生命", fmt::format("{}/{}", hero->curHp, hero->totalHp), "恢复", restore(1)},
              {"精力", fmt::format("{}/{}", hero->curMp, hero->totalMp), "恢复", restore(2)},
              {"评分", to_string(hero->score), "洗髓",
-              [=, this] { AskForItem(this, ItemFor::MarrowWash, C2F_ResetHeroAttCount{.heroId = id}); }}});
+              [=, this] { AskForItem(this, ItemKind::MarrowWash, C2F_ResetHeroAttCount{.heroId = id}); }}});
         F_BaseAttInfoObj->Show({{"攻击", to_string(hero->attack)},
                                 {"带兵数", to_string(hero->troopsNumble)},
                                 {"防御", to_string(hero->defense)},
@@ -78,7 +78,7 @@ private:
     }
     void UseNirvanaStone()
     {
-        constexpr int32_t stone = 16067, kind = HeroRules::ItemFor::MarrowWash;
+        constexpr int32_t stone = 16067, kind = ItemKind::MarrowWash;
         const C2F_ResetHeroAttCount request{.heroId = hero->id};
         if (Holdings::InBag(stone) < 1)
         {

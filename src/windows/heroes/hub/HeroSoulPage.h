@@ -118,7 +118,7 @@ private:
     void Convert() { OpenOver("UIPanel/QPH/WarAdamConversionPanel"); }
     void Polish()
     {
-        if (CheckSoul()) AskForItem(this, HeroRules::ItemFor::Polishing, C2F_PolishingWarAdamAtt{.id = soul->id});
+        if (CheckSoul()) AskForItem(this, ItemKind::Polishing, C2F_PolishingWarAdamAtt{.id = soul->id});
     }
     void Discard()
     {

@@ -67,10 +67,13 @@ class BishopInfoPanel final : public HotfixComponent
         Refresh();
         F_MainTypeBtn.Offer({
             {"召回主教", [=] { Send(C2F_MerchantDepart{.mid = id, .type = 1}); }},
-            {"加经验", [=, this] { WithItems(this, kScripture, teach); }},
+            {"加经验", [=, this] { WithItems(this, ItemKind::Scripture, teach); }},
             {"洗点", [=, this]
-             { WithItem(this, kPointReset, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
-            {"改名", [=, this] { WithItem(this, kRenaming, [=] { Open("UIPanel/QPH/HeroRenamePanel", {2, id}); }); }},
+             { WithItem(this, ItemKind::PointWash, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
+            {"改名",
+             [=, this] {
+                 WithItem(this, ItemKind::HeroName, [=] { Open("UIPanel/QPH/HeroRenamePanel", {2, id}); });
+             }},
             {"解雇", [this] { Dismiss(); }},
         });
         return true;
@@ -228,7 +231,7 @@ class BishopWorkPanel final : public HotfixComponent
     void Walk() { SetOut(false); }
     void ArriveAtOnce()
     {
-        if (Task()) WithItem(this, kSwiftness, [this] { SetOut(true); });
+        if (Task()) WithItem(this, ItemKind::Swiftness, [this] { SetOut(true); });
     }
 
     void SetOut(bool isWink) const
