@@ -36,7 +36,7 @@ class ArenaAwardPanel final : public PrizeShop
 
     void Buy(int32_t index) override
     {
-        Offers::Confirm(this, Offers::Say("1792"), C2F_BuyArenaItem{.proId = Prizes()[index].ID32()});
+        AskWhether(this, Offers::Say("1792"), C2F_BuyArenaItem{.proId = Prizes()[index].ID32()});
     }
 
     void TakeInfo(const Args& args)

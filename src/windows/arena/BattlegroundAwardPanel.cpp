@@ -62,8 +62,8 @@ class BattlegroundAwardPanel final : public PrizeShop
 
     void Buy(int32_t index) override
     {
-        Offers::Confirm(this, Offers::Say(extremityInfo ? "确定要兑换此装备吗？" : "确定要兑换此物品吗？"),
-                        C2F_BuyBattlegroundAward{.proId = goods[index]->ID32()});
+        AskWhether(this, Offers::Say(extremityInfo ? "确定要兑换此装备吗？" : "确定要兑换此物品吗？"),
+                   C2F_BuyBattlegroundAward{.proId = goods[index]->ID32()});
     }
 
     void TakeInfo(const Args& args)

@@ -47,7 +47,7 @@ class ExtremityAwardPanel final : public PrizeShop
             return Offers::Tip(Offers::Say("未达到初级难度的最高得分,当前你的最高得分{0}", {best}));
         if (own.yongQi < prize.courage) return Offers::Tip("1790");
         if (own.wuWei < prize.medal) return Offers::Tip("1791");
-        Offers::Confirm(this, Offers::Say("1792"), C2F_BuyExtremity{.proId = prize.ID32()});
+        AskWhether(this, Offers::Say("1792"), C2F_BuyExtremity{.proId = prize.ID32()});
     }
 
     void TakeInfo(const Args& args)

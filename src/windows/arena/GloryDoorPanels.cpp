@@ -2,7 +2,6 @@
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/SceneManager.h"
-#include "items/Bag.h"
 #include "protocol/C2F_AddCountGloryDoor.h"
 #include "protocol/C2F_AttackGloryDoor.h"
 #include "protocol/C2F_GloryDoorInfo.h"
@@ -73,9 +72,7 @@ class GloryDoorPanel final : public HotfixComponent
     {
         const auto send = [](int32_t itemId, int32_t count)
         { ZCommonFunction::Send(C2F_AddCountGloryDoor{.num = count, .itemId = itemId}); };
-        TempBagNeedData::Ask(
-            this,
-            {.bagDatas = {ItemKind::MoreRuns}, .shopDatas = {ItemKind::MoreRuns}, .isBar = true, .mAction = send});
+        AskForItems(this, ItemKind::MoreRuns, send);
     }
 
     void Attack() { SceneManager::Instance().ShowWindos("UIPanel/QPH/DoorAwardDoublePanel", WT_NoClose); }

@@ -71,7 +71,7 @@ class WarBeastAwardPanel final : public PrizeShop
 
     void Buy(int32_t index) override
     {
-        Offers::Confirm(this, Offers::Say("确定要兑换此奖励吗？"), C2F_BuyWarBeas{.proId = prizes[index]->ID32()});
+        AskWhether(this, Offers::Say("确定要兑换此奖励吗？"), C2F_BuyWarBeas{.proId = prizes[index]->ID32()});
     }
 
     void TakeInfo(const Args& args)

@@ -2,7 +2,6 @@
 #include "config/tables/UnitTables.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/SceneManager.h"
-#include "items/Bag.h"
 #include "protocol/C2F_BeginWarBeastChallenge.h"
 #include "protocol/C2F_ResetWarBeastChallenge.h"
 #include "protocol/C2F_WarBeastChallengeData.h"
@@ -148,12 +147,7 @@ class WarBeastChallengePanel final : public HotfixComponent
         TempBagNeedData::Ask(this, {.bagDatas = {pass}, .shopDatas = {pass}, .needNum = 20, .mAction = send});
     }
 
-    void Reset()
-    {
-        constexpr ItemKind token = ItemKind::BeastReset;
-        const auto send = [](auto...) { ZCommonFunction::Send(C2F_ResetWarBeastChallenge{}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});
-    }
+    void Reset() { AskForItem(this, ItemKind::BeastReset, C2F_ResetWarBeastChallenge{}); }
 
     void OpenShop() { SceneManager::Instance().ShowWindos("UIPanel/QPH/WarBeastAwardPanel", WT_NoClose); }
 

@@ -2,7 +2,6 @@
 
 #include "common/Colours.h"
 #include "common/DialogManager.h"
-#include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "framework/window/SceneManager.h"
@@ -16,6 +15,7 @@
 #include "records/TempChat.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/Asking.h"
 
 using ZCommonFunction::Send, ZCommonFunction::TranslationString;
 
@@ -66,10 +66,7 @@ void ItemActions::Salvage(Owner, const BagItem&)
 
 void ItemActions::RepairRune(Owner owner, const BagItem& item)
 {
-    TempBagNeedData::Ask(owner,
-                         {.bagDatas = {ItemKind::RuneRepair},
-                          .shopDatas = {ItemKind::RuneRepair},
-                          .mActionble = [id = item.id](int64_t, int32_t) { Send(C2F_RepairFuWeng{.equipId = id}); }});
+    AskForItem(owner, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = item.id});
 }
 
 void ItemActions::ShowInChat(Owner, const BagItem& item)

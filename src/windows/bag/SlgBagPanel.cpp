@@ -1,9 +1,8 @@
-#include "common/Questions.h"
 #include "common/Requests.h"
-#include "protocol/C2S_SLGUseBagItem.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/Asking.h"
 #include "windows/bag/BagCells.h"
 #include "windows/bag/ItemActions.h"
 
@@ -82,12 +81,7 @@ class SlgBagPanel final : public HotfixComponent
                                {"发送聊天框", ShowInChat, HasCompany()}});
     }
 
-    void AddRoom()
-    {
-        const auto use = [](int64_t id, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); };
-        TempBagNeedData::Ask(this,
-                             {.bagDatas = {ItemKind::BagRoom}, .shopDatas = {ItemKind::BagRoom}, .mActionble = use});
-    }
+    void AddRoom() { AskToUse(this, ItemKind::BagRoom); }
 
     BagCells cells;
 };

@@ -87,7 +87,8 @@ private:
     void LetGo()
     {
         if (beast->quality >= 5) return void(DialogManager::ShowTips("该品质无法放生"));
-        ConfirmUnder("放生", this, "确定要放生此战兽吗，放生后将无法找回？", C2F_WarBeastFangSeng{.heroId = beast->id});
+        AskWhether(this, Words::Say("确定要放生此战兽吗，放生后将无法找回？"),
+                   C2F_WarBeastFangSeng{.heroId = beast->id}, {.hint = Words::Say("放生")});
     }
     void Drill() { OpenOver("UIPanel/QPH/WarBeastDrillPanel", {beast->id}); }
     void RaiseGrade() { OpenOver("UIPanel/QPH/WarBeastEquipAddLvPanel"); }

@@ -40,7 +40,7 @@ class WarBeastDrillPanel final : public BeastListPanel
     {
         request.dillType = F_Toggle2->IsOn();
         if (request.dillType)
-            ConfirmUnder("战兽训练", this, question, request);
+            AskWhether(this, Words::Say(question), request, {.hint = Words::Say("战兽训练")});
         else
             ZCommonFunction::Send(request);
     }

@@ -4,7 +4,7 @@
 #include "common/Sprites.h"
 #include "config/tables/HeroTables.h"
 #include "records/online/CityManage.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 
 void CardFace::Show(const CardItem* card)
 {

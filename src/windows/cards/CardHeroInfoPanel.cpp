@@ -120,9 +120,9 @@ class CardHeroInfoPanel final : public HotfixComponent
     void PressSlot(int32_t slot)
     {
         if (!IsOpen(slot))
-            return Confirm(this, "花费{0}点券解锁一个宝物槽位吗，解锁后可再装备一件宝物。",
-                           C2F_LockWuJiangTreasure{.id = mCardItem->id}, {HeroRules::placePrice},
-                           HeroRules::placePrice);
+            return AskWhether(
+                this, Words::Say("花费{0}点券解锁一个宝物槽位吗，解锁后可再装备一件宝物。", {HeroRules::placePrice}),
+                C2F_LockWuJiangTreasure{.id = mCardItem->id}, {.ava = HeroRules::placePrice});
         const auto act = [=, this](int32_t entry, ZCommonBt&) { entry == 0 ? Award(slot) : TakeBack(slot); };
         BarItemBtn::Ask(this,
                         {.mAction = act, .TextList = {ZCText::translate("装备宝物"), ZCText::translate("卸下宝物")}});

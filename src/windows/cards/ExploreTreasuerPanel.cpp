@@ -9,7 +9,7 @@
 #include "protocol/Message.h"
 #include "records/online/CityManage.h"
 #include "windows/cards/CardFace.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 
 #include <fmt/format.h>
 
@@ -128,8 +128,9 @@ class ExploreTreasuerPanel final : public HotfixComponent
     }
     void Unlock(int32_t)
     {
-        Confirm(this, "花费{0}点券解锁该探索位吗，解锁后可再派遣一位武将进行探索。", C2F_LockWuJiangExplore{},
-                {HeroRules::placePrice}, HeroRules::placePrice);
+        AskWhether(this,
+                   Words::Say("花费{0}点券解锁该探索位吗，解锁后可再派遣一位武将进行探索。", {HeroRules::placePrice}),
+                   C2F_LockWuJiangExplore{}, {.ava = HeroRules::placePrice});
     }
     void OpenExchange() { SceneManager::Instance().ShowWindos("UIPanel/QPH/TreasuerConversionPanel", WT_Back); }
 

@@ -7,7 +7,7 @@
 #include "records/online/CityManage.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/cards/CardFace.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 
 #include <fmt/format.h>
 
@@ -152,7 +152,11 @@ class SwipeCardBagPanel final : public HotfixComponent
         if (request.idList.empty()) return void(DialogManager::ShowTips("请先选择将卡。"));
         ZCommonFunction::Send(request);
     }
-    void Enlarge() { ConfirmUnder("温馨提示", this, "观看广告可增加一格背包，确定要观看吗？", C2F_AdAddUserCardBag{}); }
+    void Enlarge()
+    {
+        AskWhether(this, Words::Say("观看广告可增加一格背包，确定要观看吗？"), C2F_AdAddUserCardBag{},
+                   {.hint = Words::Say("温馨提示")});
+    }
     void OpenShop() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SwipeCardPanel", WT_Back); }
 
     UseJangCard mUseJangCard;

@@ -6,7 +6,7 @@
 #include "protocol/F2C_SendUserCards.h"
 #include "protocol/Message.h"
 #include "windows/cards/CardFace.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 
 #include <fmt/format.h>
 

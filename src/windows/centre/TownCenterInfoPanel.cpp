@@ -16,9 +16,9 @@
 #include "trade/ShopCommodities.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/Asking.h"
 #include "windows/centre/TownItems.h"
 #include "windows/centre/TownList.h"
-#include "windows/heroes/Asking.h"
 #include "windows/territory/HallPanel.h"
 
 using ZCommonFunction::TranslationString;

@@ -48,11 +48,6 @@ int64_t Stepped(int64_t seconds, int32_t button, int std::tm::* unit)
     return ZCommonFunction::GetTimeStamp(date);
 }
 
-void Confirm(Owner owner, std::string question, std::function<void()> action)
-{
-    HintData::Ask(owner, {.describe = std::move(question), .mConfirm = std::move(action)});
-}
-
 void Log(const char* text) { PlayerManager::Log(text); }
 
 void Agents::Show(std::vector<std::string> next)

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "common/DialogManager.h"
-#include "common/Questions.h"
-#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "engine/controls/ZCInputField.h"
@@ -11,6 +9,7 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/Asking.h"
 #include "windows/NumberIn.h"
 
 #include <optional>
@@ -39,7 +38,6 @@ std::string Dated(std::string_view key, int64_t seconds, int32_t more = 0);
 /// Where the buttons for before, after and now lead from a moment, by their index.
 int64_t Stepped(int64_t seconds, int32_t button, int std::tm::* unit);
 
-void Confirm(Owner owner, std::string question, std::function<void()> action);
 void Log(const char* text);
 
 /// Acts on every good reply of that kind, while the owner lives.

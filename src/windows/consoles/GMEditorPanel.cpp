@@ -136,16 +136,16 @@ class GMEditorPanel final : public HotfixComponent
             if (isCounted) F_AddTimeItemIdInputField->SetText("1");
             DialogManager::ShowTips("成功");
         };
-        Console::Confirm(this, std::move(question),
-                         [=, this]() mutable
-                         {
-                             const auto uid = Console::TypedPlayer(F_UserIdInputField);
-                             if (!uid) return;
-                             request.uid = *uid;
-                             if constexpr (isCounted) request.count = Count();
-                             ZCommonFunction::Send(request);
-                             Console::OnReply<typename Request::Reply>(this, log, granted);
-                         });
+        AskWhether(this, std::move(question),
+                   [=, this]() mutable
+                   {
+                       const auto uid = Console::TypedPlayer(F_UserIdInputField);
+                       if (!uid) return;
+                       request.uid = *uid;
+                       if constexpr (isCounted) request.count = Count();
+                       ZCommonFunction::Send(request);
+                       Console::OnReply<typename Request::Reply>(this, log, granted);
+                   });
     }
     void GrantNoAdverts() { Grant<C2F_NoAdMonthCard>(Console::Text("免广告确定吗"), "免广告"); }
     void GrantMonth() { Grant<C2F_MGMonthCard>(Console::Text("月卡 确定吗"), "月卡"); }
@@ -162,7 +162,7 @@ class GMEditorPanel final : public HotfixComponent
     }
     void ResetTables()
     {
-        Console::Confirm(this, Console::Text("确定吗"), [] { ZCommonFunction::Send(C2G_ResetCsvDataManager{}); });
+        AskWhether(this, Console::Text("确定吗"), [] { ZCommonFunction::Send(C2G_ResetCsvDataManager{}); });
     }
 };
 PANEL(GMEditorPanel)

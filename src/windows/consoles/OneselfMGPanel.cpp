@@ -70,28 +70,28 @@ private:
     void Authorise()
     {
         if (F_InputField1->Text().empty() || F_InputField2->Text().empty()) return;
-        Console::Confirm(this, Console::Text("确定授权吗？"),
-                         [this]
-                         {
-                             if (const auto uid = Console::Typed<int64_t>(F_InputField1))
-                                 ZCommonFunction::Send(C2F_ImpowerUserPay{.uid = *uid, .qQ = F_InputField2->Text()});
-                         });
+        AskWhether(this, Console::Text("确定授权吗？"),
+                   [this]
+                   {
+                       if (const auto uid = Console::Typed<int64_t>(F_InputField1))
+                           ZCommonFunction::Send(C2F_ImpowerUserPay{.uid = *uid, .qQ = F_InputField2->Text()});
+                   });
     }
     void Withdraw()
     {
         if (F_InputField3->Text().empty()) return;
-        Console::Confirm(this, Console::Text("确定解除授权吗？"),
-                         [this] { ZCommonFunction::Send(C2F_RemoveImpowerUserPay{.qQ = F_InputField3->Text()}); });
+        AskWhether(this, Console::Text("确定解除授权吗？"),
+                   [this] { ZCommonFunction::Send(C2F_RemoveImpowerUserPay{.qQ = F_InputField3->Text()}); });
     }
     void Compensate()
     {
         if (F_InputField1->Text().empty()) return;
-        Console::Confirm(this, Console::Text("确定补偿168吗？"),
-                         [this]
-                         {
-                             if (const auto uid = Console::Typed<int64_t>(F_InputField1))
-                                 ZCommonFunction::Send(C2F_FirstCompensationPay{.uid = *uid, .state = 1});
-                         });
+        AskWhether(this, Console::Text("确定补偿168吗？"),
+                   [this]
+                   {
+                       if (const auto uid = Console::Typed<int64_t>(F_InputField1))
+                           ZCommonFunction::Send(C2F_FirstCompensationPay{.uid = *uid, .state = 1});
+                   });
     }
     /// What it means is the server's affair.
     void Signal() { ZCommonFunction::Send(C2F_FirstCompensationPay{.uid = 1, .state = 10}); }

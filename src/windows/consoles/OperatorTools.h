@@ -26,7 +26,7 @@ private:
 
     void Ask()
     {
-        Console::Confirm(this, Console::Text("你确定要开始充值吗"), [this] { Recharge(); });
+        AskWhether(this, Console::Text("你确定要开始充值吗"), [this] { Recharge(); });
     }
     void Recharge()
     {

@@ -97,7 +97,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     template <class Request>
     void Ask(std::string_view question, const Args& values, Request request)
     {
-        Console::Confirm(this, Console::Text(question, values), [request] { ZCommonFunction::Send(request); });
+        AskWhether(this, Console::Text(question, values), [request] { ZCommonFunction::Send(request); });
     }
     template <class Request>
     void Recharge(std::string_view question, const Control<ZCInputField>& who, const Control<ZCInputField>& amount)

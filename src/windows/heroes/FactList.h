@@ -2,7 +2,7 @@
 
 #include "common/Texts.h"
 #include "ui/blocks/PanelPage.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 
 /// Lines of what something is called, how much it is, and what can be done about it. `:UIPanel/Heroes/Facts`
 class FactList final : public PanelPage

@@ -4,8 +4,8 @@
 #include "protocol/F2C_HeroChangeAppearance.h"
 #include "protocol/Message.h"
 #include "records/online/CityManage.h"
-#include "windows/heroes/Asking.h"
 #include "windows/heroes/HeroFigure.h"
+#include "windows/heroes/HeroWindows.h"
 
 /// The looks that a hero can be given. Arguments: his id and his sex.
 class HeroChangeAppearancePanel final : public HotfixComponent
@@ -55,7 +55,7 @@ class HeroChangeAppearancePanel final : public HotfixComponent
     {
         return {.effectId = looks[static_cast<size_t>(index)].effectid, .heroId = heroid};
     }
-    void Use(int32_t index) { Confirm(this, "确定要为选中英雄使用此模型吗？", Request(index)); }
+    void Use(int32_t index) { AskWhether(this, Words::Say("确定要为选中英雄使用此模型吗？"), Request(index)); }
     void Buy(int32_t index)
     {
         const int32_t ava = looks[static_cast<size_t>(index)].ava;

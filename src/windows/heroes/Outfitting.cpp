@@ -25,7 +25,7 @@
 #include "ui/blocks/ItemGrid.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/bag/ItemActions.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include <fmt/format.h>
 
 namespace
@@ -36,7 +36,8 @@ void PutOn(Owner owner, const BagItem& piece, int64_t wearer, int32_t state)
     const auto hero = CityManage::Instance().GetHeroble(wearer);
     const auto send = [&](auto request)
     {
-        if (row.N2_ANICOUNT != 0 && piece.heroId == 0) return Confirm(owner, "装备后将会绑定此英雄，确定吗？", request);
+        if (row.N2_ANICOUNT != 0 && piece.heroId == 0)
+            return AskWhether(owner, Words::Say("装备后将会绑定此英雄，确定吗？"), request);
         ZCommonFunction::Send(request);
     };
     const bool binds = row.N2_ANICOUNT != 0;
@@ -85,10 +86,10 @@ void Outfitting::OfferWorn(Owner owner, const BagItem& piece, int32_t state)
     { AskForItem(asker, ItemKind::RuneRepair, C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId}); };
     const auto runes = [](Owner asker, const BagItem& worn)
     {
-        ConfirmUnder(
-            "一键修复", asker,
-            "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。",
-            C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1});
+        constexpr const char* question =
+            "一键修复符文只对所有已经穿在英雄和战兽身上并有效时间已经结束的装备进行修复，请准备好足够的符文修复石。";
+        AskWhether(asker, Words::Say(question), C2F_RepairFuWeng{.equipId = worn.id, .heroId = worn.heroId, .state = 1},
+                   {.hint = Words::Say("一键修复")});
     };
     ItemActions::ShowMenu(
         owner, piece,
@@ -106,7 +107,7 @@ void Outfitting::OfferPiece(Owner owner, const BagItem& piece, int64_t wearer, i
          {"修理", ItemActions::Repair},
          {"强化", ItemActions::Enhance, true, Bag::RowOf(piece.itemId).N2_WEIGHT != ItemClass::SoldierEquip},
          {"丢弃", [](Owner asker, const BagItem& item)
-          { Confirm(asker, "1810", C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},
+          { AskWhether(asker, Words::Say("1810"), C2S_SLGAbandonBagItem{.id = item.id, .num = 1}); }},
          {"解绑", Unbind, piece.heroId != 0},
          {"修复符文", ItemActions::RepairRune}});
 }
@@ -122,13 +123,15 @@ void Outfitting::OfferSupply(Owner owner, const BagItem& item, int64_t heroId)
         { return C2F_FeifConsumableEquip{.id = stack.id, .heroId = heroId, .num = static_cast<uint32_t>(num)}; };
         if (stack.num > 1)
             return UseItemBarData::Ask(asker, {stack.num, [=](int32_t num) { ZCommonFunction::Send(request(num)); }});
-        if (binds && !stack.bangDing) return Confirm(asker, "装备后绑定该英雄，是否确定装备", request(1));
+        if (binds && !stack.bangDing)
+            return AskWhether(asker, Words::Say("装备后绑定该英雄，是否确定装备"), request(1));
         ZCommonFunction::Send(request(1));
     };
     const auto use = [=](Owner asker, const BagItem& stack)
     {
         const C2F_HeroEatMedicine eat{.itemId = stack.itemId, .heroId = heroId};
-        if (isDish && ItemRules::IsAlikeMedicine(heroId, stack.itemId)) return ConfirmUnder("1224", asker, "2045", eat);
+        if (isDish && ItemRules::IsAlikeMedicine(heroId, stack.itemId))
+            return AskWhether(asker, Words::Say("2045"), eat, {.hint = Words::Say("1224")});
         isDish ? ZCommonFunction::Send(eat)
                : ZCommonFunction::Send(C2S_SLGUseBagItem{.id = stack.id, .num = 1, .heroId = heroId});
     };

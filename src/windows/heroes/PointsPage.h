@@ -7,7 +7,7 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_HeroAddAttCount.h"
 #include "ui/blocks/PanelPage.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include <fmt/format.h>
 
 /// Spends a hero's or a beast's free points on its four attributes. `:UIPanel/Heroes/Points`

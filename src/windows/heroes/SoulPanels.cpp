@@ -9,7 +9,7 @@
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include "windows/heroes/NeedList.h"
 
 /// What the next level of a war soul costs, or to charge it. Arguments: its id; 0 for the level, 1 for the charge.

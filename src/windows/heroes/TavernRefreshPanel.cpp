@@ -2,7 +2,7 @@
 #include "protocol/C2F_RefreshTavern.h"
 #include "save/Holdings.h"
 #include "ui/controls/ZSwitchPage.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include <fmt/format.h>
 
 /// How many recruitment orders to spend on new guests in the tavern.

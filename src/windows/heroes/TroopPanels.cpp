@@ -17,7 +17,7 @@
 #include "ui/blocks/TroopSlots.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZSwitchPage.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include <fmt/format.h>
 
 namespace

@@ -28,7 +28,7 @@
 #include "save/RoleManager.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include "windows/territory/Fact.h"
 #include "windows/Words.h"
 

@@ -17,7 +17,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/lists/List.h"
-#include "windows/heroes/Asking.h"
+#include "windows/Asking.h"
 #include "windows/territory/Fact.h"
 
 using ZCommonFunction::TranslationString;

@@ -1,5 +1,4 @@
 #include "common/CodeNames.h"
-#include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ResourceType.h"
 #include "common/ServerTime.h"
@@ -8,13 +7,12 @@
 #include "engine/controls/ZCSlider.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/ZEngine.h"
-#include "items/Bag.h"
 #include "net/PlatformSwitch.h"
-#include "protocol/C2S_SLGUseBagItem.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "ui/Layouts.h"
+#include "windows/Asking.h"
 #include "windows/main/Hud.h"
 
 /// The block of the main screen that tells who the player is and what he owns.
@@ -182,10 +180,7 @@ class MainPlayer final : public HotfixComponent
     void RaiseSupport()
     {
         if (Hud::Lord().humanHeart > 89) return;
-        TempBagNeedData::Ask(
-            this, {.bagDatas = {ItemKind::Alms}, .shopDatas = {ItemKind::Alms}, .mActionble = [](int64_t id, int32_t) {
-                       ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1});
-                   }});
+        AskToUse(this, ItemKind::Alms);
     }
 
     static inline bool isavahide = false; // the coupons are nobody else's business

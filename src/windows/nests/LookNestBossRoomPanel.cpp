@@ -1,6 +1,5 @@
 #include "common/Requests.h"
 #include "engine/controls/ZCText.h"
-#include "items/Bag.h"
 #include "protocol/C2F_MestBossRoomHeros.h"
 #include "protocol/C2F_NestBossHeroClearCD.h"
 #include "protocol/C2F_QuitMestBossRoom.h"
@@ -89,13 +88,12 @@ class LookNestBossRoomPanel final : public HotfixComponent
 
     void ClearCoolDown(int32_t index)
     {
-        constexpr ItemKind token = ItemKind::Recovery;
-        const auto clear = [this, heroId = Temp.items[index].heroId](int32_t, int32_t)
+        const auto clear = [this, heroId = Temp.items[index].heroId]
         {
             if (!IsPlayer(Temp.uid) && !CityManage::Instance().GetHeroble(heroId)) return Offers::Tip("1831");
             ZCommonFunction::Send(C2F_NestBossHeroClearCD{.heroId = heroId});
         };
-        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = clear});
+        AskForItem(this, ItemKind::Recovery, clear);
     }
 
     C2F_MestBossRoomHeros request;

@@ -1,5 +1,4 @@
 #include "common/Requests.h"
-#include "items/Bag.h"
 #include "protocol/C2F_MestBossBackHeros.h"
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_RecallHero.h"
@@ -52,10 +51,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     void BringAtOnce(int32_t index)
     {
-        constexpr ItemKind token = ItemKind::Homecoming;
-        const auto send = [heroId = Temp.items[index].heroId](int32_t, int32_t)
-        { ZCommonFunction::Send(C2F_MomentBackCity{.heroId = heroId}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {token}, .shopDatas = {token}, .mAction = send});
+        AskForItem(this, ItemKind::Homecoming, C2F_MomentBackCity{.heroId = Temp.items[index].heroId});
     }
 
     C2F_MestBossBackHeros request;

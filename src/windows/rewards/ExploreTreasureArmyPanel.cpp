@@ -1,5 +1,4 @@
 #include "common/Colours.h"
-#include "common/Questions.h"
 #include "common/Requests.h"
 #include "config/tables/HeroTables.h"
 #include "engine/controls/ZCText.h"
@@ -129,21 +128,18 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
         if (action <= PassTime && curproid == 0) return Offers::Tip("没有选中地块");
         if (action == Explore) Send(C2F_BeginExploreTreasureArmy{.proId = curproid});
         if (action == PassTime)
-            Pick(ItemKind::Hourglass, [this](int32_t item, int32_t num)
-                 { Send(C2F_BeginExploreShiGuangFeiShi{.proId = curproid, .itemId = item, .num = num}); });
+            AskForItems(this, ItemKind::Hourglass,
+                        [this](int32_t item, int32_t num)
+                        { Send(C2F_BeginExploreShiGuangFeiShi{.proId = curproid, .itemId = item, .num = num}); });
         if (action == Rest)
-            Pick(ItemKind::Rations,
-                 [](int32_t item, int32_t num) { Send(C2F_BeginExploreNaiLi{.itemId = item, .num = num}); });
+            AskForItems(this, ItemKind::Rations,
+                        [](int32_t item, int32_t num) { Send(C2F_BeginExploreNaiLi{.itemId = item, .num = num}); });
         if (action == Pioneer)
-            Pick(ItemKind::PioneerTools,
-                 [](int32_t item, int32_t num) { Send(C2F_BeginExploreKaiKe{.itemId = item, .num = num}); });
+            AskForItems(this, ItemKind::PioneerTools,
+                        [](int32_t item, int32_t num) { Send(C2F_BeginExploreKaiKe{.itemId = item, .num = num}); });
         if (action == Help) F_Help.SetActive(true);
     }
 
-    void Pick(ItemKind kind, std::function<void(int32_t itemId, int32_t num)> use)
-    {
-        TempBagNeedData::Ask(this, {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = std::move(use)});
-    }
     void HideHelp() { F_Help.SetActive(false); }
 
     void ShowFinds(const Args& args)

@@ -152,7 +152,7 @@ class AddGuaJiAwardTimePanel final : public HotfixComponent
         F_AdBtn.SetActive(hours < most);
     }
 
-    void BuyHour() { Offers::Confirm(this, Offers::Say("需要花费5点数增加一小时吗"), C2F_AddGuaJiTime{}); }
+    void BuyHour() { AskWhether(this, Offers::Say("需要花费5点数增加一小时吗"), C2F_AddGuaJiTime{}); }
 
     void OnBought()
     {

@@ -1,13 +1,10 @@
-#include "common/Questions.h"
 #include "common/Requests.h"
 #include "config/tables/ItemTables.h"
 #include "engine/controls/ZCToggle.h"
 #include "engine/time/Time.h"
-#include "items/Bag.h"
 #include "items/ItemRules.h"
 #include "protocol/C2F_SettingAutoData.h"
 #include "protocol/C2F_SettingAutoOk.h"
-#include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/F2C_SettingAutoData.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
@@ -109,12 +106,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
         ZCommonFunction::Send(C2F_SettingAutoOk{.indexList = AutoList});
     }
 
-    void PickAssistant()
-    {
-        constexpr ItemKind kind = ItemKind::Assistant;
-        const auto use = [](int64_t id, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); };
-        TempBagNeedData::Ask(this, {.bagDatas = {kind}, .shopDatas = {kind}, .mActionble = use});
-    }
+    void PickAssistant() { AskToUse(this, ItemKind::Assistant); }
 
     int32_t setcount = 0;
     std::vector<int32_t> AutoList; // the slots that are on, in the order in which they were switched

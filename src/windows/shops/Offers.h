@@ -1,9 +1,8 @@
 #pragma once
 
-#include "common/Questions.h"
-#include "common/Requests.h"
 #include "records/Amounts.h"
 #include "ui/blocks/ItemGrid.h"
+#include "windows/Asking.h"
 #include "windows/Words.h"
 
 #include <optional>
@@ -17,13 +16,6 @@ using Words::Labelled, Words::MessageIn, Words::Say, Words::Tip;
 
 /// Each key is a line.
 std::string Lines(const std::vector<const char*>& keys);
-
-/// Asks, and sends the request if the player agrees.
-template <IsMessage Request>
-void Confirm(Owner asker, std::string question, Request request)
-{
-    HintData::Ask(asker, {.describe = std::move(question), .mConfirm = [request] { ZCommonFunction::Send(request); }});
-}
 
 /// In at least 18 cells, and whole lines of six.
 void ShowPack(ItemGrid& grid, const Amounts& items);

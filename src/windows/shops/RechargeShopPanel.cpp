@@ -84,7 +84,7 @@ class RechargeShopPanel final : public HotfixComponent
         const mallProperty& row = *Rows().at(static_cast<size_t>(index));
         const Page& page = pages[btnType];
         const std::string gain = page.gain ? std::to_string(row.get_num) : Say(row.name);
-        Offers::Confirm(this, Say(page.question, {row.coupon, gain}), C2F_Shopping_mall{.proId = row.ID32()});
+        AskWhether(this, Say(page.question, {row.coupon, gain}), C2F_Shopping_mall{.proId = row.ID32()});
     }
 
     /// In the desktop store's build, with money; elsewhere he reads how.

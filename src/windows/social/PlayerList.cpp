@@ -90,10 +90,7 @@ void PlayerList::Choose(int32_t index)
 void PlayerList::Accept(int32_t index) { ZCommonFunction::Send(C2F_ApplyFriendState{.state = 1, .uid = UidOf(index)}); }
 void PlayerList::Refuse(int32_t index) { ZCommonFunction::Send(C2F_ApplyFriendState{.state = 0, .uid = UidOf(index)}); }
 void PlayerList::Give(int32_t index) { Hud::Open("GiveFriendGiftPanel", WT_NoClose, {UidOf(index)}); }
-void PlayerList::Remove(int32_t index)
-{
-    Offers::Confirm(this, Offers::Say("2035"), C2F_DelFriend{.uid = UidOf(index)});
-}
+void PlayerList::Remove(int32_t index) { AskWhether(this, Offers::Say("2035"), C2F_DelFriend{.uid = UidOf(index)}); }
 void PlayerList::AskToDeal(int32_t index) { ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = UidOf(index)}); }
 void PlayerList::Visit(int32_t index) { CityAffairs::DownloadedSceneFile(UidOf(index)); }
 

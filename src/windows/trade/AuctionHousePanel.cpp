@@ -126,8 +126,8 @@ class AuctionHousePanel final : public HotfixComponent
     void Buy(const ZModel::AuctionData& lot)
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
-        Offers::Confirm(this, WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
-                        C2F_BuyAuctionItem{.id = lot.id});
+        AskWhether(this, WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
+                   C2F_BuyAuctionItem{.id = lot.id});
     }
 
     void Search()

@@ -6,7 +6,7 @@
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantWashAttPoint.h"
 #include "protocol/F2C_OtherMerchantInfo.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 #include "windows/NumberIn.h"
 #include "windows/trade/MerchantDesk.h"
 
@@ -181,7 +181,7 @@ class MerchantInfoPanel final : public MerchantCard
     {
         const auto teach = [id = Id()](int32_t item, int32_t count)
         { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = item, .type = asMerchant, .num = count, .roleId = id}); };
-        WithItems(this, ItemKind::Scripture, teach);
+        AskForItems(this, ItemKind::Scripture, teach);
     }
     void Rename() { AskForName(this, ItemKind::HeroName, asMerchant, Id()); }
     void Dismiss()

@@ -136,8 +136,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
     }
     void Cancel(int32_t index)
     {
-        Offers::Confirm(this, Say("确定要取消此商人的自动跑商吗？"),
-                        C2F_CancelAutoTrading{.mid = running.at(index)->id});
+        AskWhether(this, Say("确定要取消此商人的自动跑商吗？"), C2F_CancelAutoTrading{.mid = running.at(index)->id});
     }
     void HasCancelled()
     {

@@ -100,8 +100,9 @@ void WorldMapPanel::CallBack()
 void WorldMapPanel::ReturnAtOnce()
 {
     if (mMerchantInfo->targetProId == 0) return Tip("已经在城内");
-    WithItem(this, ItemKind::Homecoming,
-             [id = mMerchantInfo->id] { CloseAllOnceSent(ZCommonFunction::Send(C2F_MerchantMomentBack{.mid = id})); });
+    AskForItem(this, ItemKind::Homecoming,
+               [id = mMerchantInfo->id]
+               { CloseAllOnceSent(ZCommonFunction::Send(C2F_MerchantMomentBack{.mid = id})); });
 }
 
 void WorldMapPanel::Depart()

@@ -137,7 +137,7 @@ class ActivityDatatPanel final : public HotfixComponent
         card->ShowPrice(row);
         if (status.state == 1) card->ShowPeriod(status.start, status.end);
         card->SetButton("领取", [claim] { ZCommonFunction::Send(claim); });
-        card->SetSecondButton("开通", [this, question, buy] { Offers::Confirm(this, question, buy); });
+        card->SetSecondButton("开通", [this, question, buy] { AskWhether(this, question, buy); });
     }
 
     void ShowPrivilege(const Privilege& privilege)
@@ -150,7 +150,7 @@ class ActivityDatatPanel final : public HotfixComponent
         const std::string question = Offers::Say("确定要花费{0}点数开通{1}吗？", {row.money, Offers::Say(row.name)});
         const auto buy = [=, this, state = privilege.state]
         {
-            if (!isOwned) Offers::Confirm(this, question, C2F_OpenMonthCard{.state = state});
+            if (!isOwned) AskWhether(this, question, C2F_OpenMonthCard{.state = state});
         };
         privilege.card->SetButton(isPack ? (isOwned ? "已购买" : "购买") : (isOwned ? "已开通" : "开通"), buy);
     }

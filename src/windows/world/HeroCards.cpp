@@ -47,10 +47,8 @@ class HeroMoveInfoPanel final : public HotfixComponent
         F_TroopsContent->Show(Temp.soldierList, id, !isOwn);
 
         F_HeroBtnType.Offer({
-            {"庇护",
-             [=, this]
-             { WithItem(this, ItemKind::Shelter, [=] { ZCommonFunction::Send(C2F_ShelterReelHero{.heroId = id}); }); },
-             true, isOwn},
+            {"庇护", [=, this] { AskForItem(this, ItemKind::Shelter, C2F_ShelterReelHero{.heroId = id}); }, true,
+             isOwn},
             {"重新编队", [=] { Open("UIPanel/QPH/AssignedSoldierPanel", {CityManage::Instance().GetHero(id)}); }, true,
              isOwn},
             {"查看英雄", [this] { Inspect(); }},
@@ -60,7 +58,8 @@ class HeroMoveInfoPanel final : public HotfixComponent
             {"就地驻扎", [this] { Order<C2F_HeroInSituRemain>(); }, isOwn && Takes(state, HeroOrder::Halt)},
             {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
             {"立即回城",
-             [this] { WithItem(this, ItemKind::Homecoming, [this] { CloseAllOnceSent(Send<C2F_MomentBackCity>()); }); },
+             [this]
+             { AskForItem(this, ItemKind::Homecoming, [this] { CloseAllOnceSent(Send<C2F_MomentBackCity>()); }); },
              isOwn && state == OutCityIdle},
             {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); },
              isOwn && (state == AttMon || state == Intercept)},

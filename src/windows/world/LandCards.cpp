@@ -119,9 +119,9 @@ class RelocationCityListPanel final : public HotfixComponent
 
     void Move(int32_t index)
     {
-        WithItem(this, ItemKind::Relocation,
-                 [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
-                 { CloseAllOnceSent(ZCommonFunction::Send(request)); });
+        AskForItem(this, ItemKind::Relocation,
+                   [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
+                   { CloseAllOnceSent(ZCommonFunction::Send(request)); });
     }
 
     Vector2Int cell;
@@ -232,8 +232,8 @@ class PostHousePanel final : public HotfixComponent
     void Answered(const Args& args)
     {
         if (const bool needsItem = args.Get<int32_t>(0) == 1; needsItem)
-            WithItem(this, ItemKind::PostOrder,
-                     [this] { ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId, .state = 1}); });
+            AskForItem(this, ItemKind::PostOrder,
+                       [this] { ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId, .state = 1}); });
         else
             ZCommonFunction::Send(C2F_PostHouse{.proId = proId});
     }

@@ -26,18 +26,6 @@ void GoToCity(int64_t barracksId)
     scenes.LoadScene(scene, {.actions = {{LoadType::LT_BeginMask, choose}}});
 }
 
-void WithItem(Owner owner, ItemKind kind, std::function<void()> use)
-{
-    TempBagNeedData::Ask(std::move(owner),
-                         {.bagDatas = {kind}, .shopDatas = {kind}, .mAction = [use](int32_t, int32_t) { use(); }});
-}
-
-void WithItems(Owner owner, ItemKind kind, std::function<void(int32_t itemId, int32_t count)> use)
-{
-    TempBagNeedData::Ask(std::move(owner),
-                         {.bagDatas = {kind}, .shopDatas = {kind}, .isBar = true, .mAction = std::move(use)});
-}
-
 void ShowSnapshot(ZCRawImage& image, Vector2 centre)
 {
     const WorldManage* world = WorldManage::FindInstance();

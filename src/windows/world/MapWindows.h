@@ -1,8 +1,6 @@
 #pragma once
 
 #include "common/Colours.h"
-#include "common/Questions.h"
-#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "engine/controls/ZCImage.h"
@@ -10,11 +8,11 @@
 #include "framework/Debuge.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
-#include "items/Bag.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/Asking.h"
 #include "windows/Words.h"
 #include "world/MarchType.h"
 
@@ -47,10 +45,6 @@ inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 void GoToCell(int32_t x, int32_t y);
 /// Shows one of his barracks cities, or the main one for 0.
 void GoToCity(int64_t barracksId);
-
-/// Calls back when the player has picked one.
-void WithItem(Owner owner, ItemKind kind, std::function<void()> use);
-void WithItems(Owner owner, ItemKind kind, std::function<void(int32_t itemId, int32_t count)> use);
 
 /// The map around a point, as long as the world map stands.
 void ShowSnapshot(ZCRawImage& image, Vector2 centre);

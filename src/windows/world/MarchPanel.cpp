@@ -236,19 +236,19 @@ class MarchPanel final : public HotfixComponent
 
     void ArriveAtOnce()
     {
-        WithItem(this, ItemKind::Swiftness,
-                 [this]
-                 {
-                     if (CanGo()) CloseAllOnceSent(Send<C2F_MarchPreciseMove>());
-                 });
+        AskForItem(this, ItemKind::Swiftness,
+                   [this]
+                   {
+                       if (CanGo()) CloseAllOnceSent(Send<C2F_MarchPreciseMove>());
+                   });
     }
 
     void AddCarts()
     {
         if (heroes.empty()) return;
-        WithItems(this, ItemKind::HayCart,
-                  [id = heroes[index]->id](int32_t, int32_t count)
-                  { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
+        AskForItems(this, ItemKind::HayCart,
+                    [id = heroes[index]->id](int32_t, int32_t count)
+                    { ZCommonFunction::Send(C2F_HayDeliveryAddGold{.heroId = id, .num = count}); });
     }
 
     void CartsAdded()

@@ -71,7 +71,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
              IsOwn() && city.barracksId != 0},
-            {"1850", [this] { WithItem(this, ItemKind::Scouting, [this] { Scout(); }); }, !isCountryman},
+            {"1850", [this] { AskForItem(this, ItemKind::Scouting, [this] { Scout(); }); }, !isCountryman},
             {"进入", [this] { GoToCity(city.barracksId); }, IsOwn()},
         });
         return true;
@@ -113,7 +113,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     void Rename()
     {
         constexpr int32_t lord = 4;
-        WithItem(this, ItemKind::CityName, [] { Open("UIPanel/QPH/HeroRenamePanel", {int32_t{lord}, int64_t{1}}); });
+        AskForName(this, ItemKind::CityName, lord, 1);
     }
 
     void Visit() { IsOwn() ? Tip("1906") : March(MarchType::PayAVisit, city.uid, city.x, city.y); }

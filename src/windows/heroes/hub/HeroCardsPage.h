@@ -5,7 +5,7 @@
 #include "protocol/C2F_LockHeroJiangCard.h"
 #include "ui/blocks/PanelPage.h"
 #include "windows/cards/CardFace.h"
-#include "windows/heroes/Asking.h"
+#include "windows/heroes/HeroWindows.h"
 
 /// The four places for the cards that a hero carries.
 class HeroCardsPage final : public PanelPage
@@ -47,8 +47,8 @@ private:
         const int64_t id = hero->id;
         if (At(index)) return void(ZCommonFunction::Send(C2F_DisboardJiangCard{.heroId = id, .cardId = At(index)->id}));
         if (index >= hero->lockcardcount)
-            return Confirm(this, "确定要花费1000点券解锁一个将卡位吗？", C2F_LockHeroJiangCard{.heroId = id}, {},
-                           HeroRules::placePrice);
+            return AskWhether(this, Words::Say("确定要花费1000点券解锁一个将卡位吗？"),
+                              C2F_LockHeroJiangCard{.heroId = id}, {.ava = HeroRules::placePrice});
         OpenOver("UIPanel/QPH/SwipeCardBagPanel",
                  {UseJangCard{[id](int64_t card)
                               { ZCommonFunction::Send(C2F_EquipJiangCard{.heroId = id, .cardId = card}); }}});

@@ -69,7 +69,8 @@ private:
         if (const char* refusal = WhyHeStays())
             DialogManager::ShowTips(refusal);
         else
-            ConfirmUnder("1224", this, "1803", C2F_DismissalHero{.heroId = hero->id}, {hero->name});
+            AskWhether(this, Words::Say("1803", {hero->name}), C2F_DismissalHero{.heroId = hero->id},
+                       {.hint = Words::Say("1224")});
     }
     void ChangeLook()
     {

@@ -122,7 +122,7 @@ private:
     }
     void Discard()
     {
-        if (CheckSoul()) Confirm(this, "2044", C2F_DiscardWarAdam{.id = soul->id});
+        if (CheckSoul()) AskWhether(this, Words::Say("2044"), C2F_DiscardWarAdam{.id = soul->id});
     }
 
     int64_t heroId = 0;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/blocks/TroopSlots.h"
-#include "windows/heroes/Asking.h"
 #include "windows/heroes/HeroKit.h"
+#include "windows/heroes/HeroWindows.h"
 
 /// The soldiers whom a hero leads, and their equipment.
 class HeroTroopsPage final : public PanelPage

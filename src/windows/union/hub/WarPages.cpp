@@ -115,7 +115,7 @@ void SiegePage::OpenOrEnter()
     if (IsSiegeOn())
         ZCommonFunction::Send(C2F_EnterTranscriptCity{.heroId = tranheroId});
     else if (IsOfficer(Union().officer))
-        Offers::Confirm(this, Say("开启匪兵围城需要花费500点券，确定开启吗?"), C2F_OpenTranscriptCity{});
+        AskWhether(this, Say("开启匪兵围城需要花费500点券，确定开启吗?"), C2F_OpenTranscriptCity{});
     else
         Tip("1926");
 }

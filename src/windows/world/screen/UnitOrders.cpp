@@ -49,7 +49,7 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
         {"重新编队", [hero] { ShowTroops(hero); }},
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
          guards || takes(Guard)},
-        {"立即回城", [=] { WithItem(owner, ItemKind::Homecoming, leapHome); }, true, takes(LeapHome)},
+        {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, leapHome); }, true, takes(LeapHome)},
         {"进入战斗", Sending(C2G_RequestEnterBattleground{.heroId = id}), true, takes(EnterBattle)},
     };
 }
@@ -77,9 +77,8 @@ std::vector<Action> UnitOrders::For(Owner, const std::shared_ptr<WarBeast>& beas
 
 std::vector<Action> UnitOrders::For(Owner owner, const ZModel::BarracksCity& city)
 {
-    const Order rename = [id = city.id] { Open("UIPanel/QPH/HeroRenamePanel", {5, id}); };
     return {{"查看", [id = city.id] { GoToCity(id); }},
             {"定位", [city] { GoToCell(city.x, city.y); }},
-            {"改名", [=] { WithItem(owner, ItemKind::CityName, rename); }}};
+            {"改名", [=, id = city.id] { AskForName(owner, ItemKind::CityName, 5, id); }}};
 }
 } // namespace MapWindows

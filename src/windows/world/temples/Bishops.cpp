@@ -67,13 +67,10 @@ class BishopInfoPanel final : public HotfixComponent
         Refresh();
         F_MainTypeBtn.Offer({
             {"召回主教", [=] { Send(C2F_MerchantDepart{.mid = id, .type = 1}); }},
-            {"加经验", [=, this] { WithItems(this, ItemKind::Scripture, teach); }},
-            {"洗点", [=, this]
-             { WithItem(this, ItemKind::PointWash, [=] { Send(C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }); }},
-            {"改名",
-             [=, this] {
-                 WithItem(this, ItemKind::HeroName, [=] { Open("UIPanel/QPH/HeroRenamePanel", {2, id}); });
-             }},
+            {"加经验", [=, this] { AskForItems(this, ItemKind::Scripture, teach); }},
+            {"洗点",
+             [=, this] { AskForItem(this, ItemKind::PointWash, C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }},
+            {"改名", [=, this] { AskForName(this, ItemKind::HeroName, 2, id); }},
             {"解雇", [this] { Dismiss(); }},
         });
         return true;
@@ -231,7 +228,7 @@ class BishopWorkPanel final : public HotfixComponent
     void Walk() { SetOut(false); }
     void ArriveAtOnce()
     {
-        if (Task()) WithItem(this, ItemKind::Swiftness, [this] { SetOut(true); });
+        if (Task()) AskForItem(this, ItemKind::Swiftness, [this] { SetOut(true); });
     }
 
     void SetOut(bool isWink) const

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "common/Texts.h"
+#include "framework/window/SceneManager.h"
+#include "heroes/HeroRules.h"
+#include "protocol/C2F_RoleAddExpball.h"
+#include "ui/hover/HoveringHintManager.h"
+#include "windows/Asking.h"
+#include "windows/Words.h"
+
+// Short forms of what the windows of heroes, beasts and cards do all the time.
+
+inline void OpenOver(const std::string& path, const Args& args = {})
+{
+    SceneManager::Instance().ShowWindos(path, WT_NoClose, args);
+}
+
+/// A tooltip with the text of that key; none for an empty one.
+inline std::function<void(bool isOver)> TextTooltip(const std::string& key, const Args& values = {})
+{
+    return [text = ZCommonFunction::TranslationString(key, values)](bool isOver)
+    { HoveringHintManager::Instance().OnHoveringHintTextble(isOver && !text.empty(), text); };
+}
+
+inline void TellOnHover(ZCommonBt& button, Owner owner, const std::string& key, const Args& values = {})
+{
+    button.onHovering.Set(owner, TextTooltip(key, values));
+}
+
+/// `type` 1 is a hero, 4 a beast.
+inline void AskForExperience(Owner owner, int32_t type, int64_t id)
+{
+    const auto give = [=](int32_t itemId, int32_t num)
+    { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = itemId, .type = type, .num = num, .roleId = id}); };
+    AskForItems(owner, ItemKind::Experience, give);
+}
+
+inline std::string Starred(int32_t stars)
+{
+    std::string text;
+    for (int32_t i = 0; i < 5; ++i) text += i < stars ? "★" : "☆";
+    return text;
+}
