@@ -54,12 +54,10 @@ public:
     std::vector<Unit*> GetUnitList(EBattleCamp camp) const;
     /// The player's own character, on a tile map; none in a battle.
     MainUint* mainUint() const;
-    bool IsExistsMe() const { return mainUint() != nullptr; }
 
     /// Ids and tags for what the client makes up itself.
     static int64_t GetGUID();
     static int64_t GetGameTag();
-    static int32_t GetRandomGUID();
 
     /// `type` is a UnitFamily. None for a kind that has no class, or without a scene object.
     Unit* AddUint(int64_t guid, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType,
@@ -71,19 +69,12 @@ public:
     Unit* LoadSoldierUnit(int64_t entityId); ///< none when it is there already
     void LoadMonUnit(int64_t entityId);
     void LoadBaseCampUnit(int64_t entityId);
-    Unit* LoadCityNpcUnit(int64_t entityId, int32_t proId);
-    /// A soldier of the city, who sets out for the fifth of the way points, in the world, after four seconds.
-    Unit* LoadSolider(int32_t modid, EBattleCamp camp, EJobType job, Vector2 place, const std::vector<Vector2>& path);
-    /// Makes the units of a tile map as they come into view.
-    UnitSpawner& Spawner() const { return *spawner; }
 
     void DestoryUnit(Unit& unit);
     void DeleteUnit(Unit* unit);
     void HandDeleteAllUnit();
     /// For the unit itself, when it goes. Its memory stays until the frame's end.
     void DeleteUnitDict(int64_t entityId);
-    /// It goes in one of the next frames.
-    void UnitLeaveSight(int64_t entityId);
 
     // ---- What the server reports (UnitReports.cpp)
     void UnitDamage(int64_t entityId, int32_t dmgType, int64_t dmgValue, int64_t resultValue, int64_t attackId,
@@ -91,16 +82,6 @@ public:
     void UnitDodge(int64_t entityId);
     void UnitFlyAddHp(int64_t entityId, int32_t value, Unit* attacker);
     void UnitFlyAddMp(int64_t entityId, int32_t value, Unit* attacker);
-    void UnitAddHp(int64_t entityId);
-    void UnitAddMp(int64_t entityId);
-    void UnitOtherHp(int64_t entityId);
-    void UnitOtherMp(int64_t entityId);
-    void UnitUnderAttack(int64_t entityId);
-    void ChagenPlyaerAttValue(int64_t entityId, int32_t attId, int64_t value);
-    void AddUnitBuff(int64_t entityId, int32_t attType);
-    void RemoveUnitBuff(int64_t entityId);
-    void InformUnitFrenzy(int64_t entityId);
-    void InformUnitMorphEntity(int64_t entityId, uint32_t maxHp);
 
     // To where its record is.
     void UintWalkToTargetPoint(const User& user);
@@ -109,31 +90,15 @@ public:
     void PlayerMovePositionLose();
     void UnitMoveSucceed(int64_t entityId);
     void UnitMoveLose(int64_t entityId);
-    void SceneRandomMove(int64_t entityId, float x, float y);
-    void ChagenPetUnitPos(int64_t entityId);
 
     void ChangeUnitDir(int64_t entityId, int32_t dir); ///< and it may attack again
     void OnUnitTurn(int64_t entityId, int32_t dir);
-    void UnitMomentAttack(int32_t nMagicId, int64_t entityId, int64_t targetId, Vector2 targetPos, Vector2 movePos,
-                          int32_t attackDir);
-    void PlayDeadAnim(int64_t entityId);
     void UnitOnReborn(int64_t entityId);
-    void UnitAttackChagenColor(int64_t entityId);
-    void ChangeNpcDirAction(int64_t entityId, int32_t dir, int32_t action);
-    void ChagenUnitColor(int64_t entityId);
-    void ChangeNpcName(int64_t entityId) { ChagenUnitColor(entityId); }
-    void ChagenPlayerTitle(int64_t entityId);
-    void ChagenMonUnitAndMonBaby(int64_t entityId, EActorType type);
-    void ChagenPetUnitLv(int64_t entityId);
     void ChagentMonsterState(int64_t entityId, int32_t state);
-    /// Has the character carve a dead monster.
-    bool UnitCutMeat(int64_t entityId);
-    void MiningResult(int64_t entityId, int32_t isSucceed);
 
     /// A direction from the server; one that is none is logged and taken as 0.
     static int32_t CheckedDirection(int32_t dir);
     static EAffect GetMainPlayerCampState(EBattleCamp camp);
-    static EAffect GetCampState(EBattleCamp own, EBattleCamp other);
 
     // ---- Casts, and their results that wait for the impact (SkillResults.cpp)
     std::vector<int64_t> skillDamageDataList; // tags
@@ -143,15 +108,9 @@ public:
 
     void CheckPlayerSkillAttack(const M2C_UseMagicSkill& message);
     void PingAttack(int64_t entityId, int32_t orien, int64_t tag);
-    /// The skill's effect at those points of the world, a moment later.
-    void UnitUseSkillEffects(int32_t nMagicId, std::vector<Vector2> listMapPoint, int64_t tag);
     void AddSkillFlyData(const M2C_MagicSkillByDamage& record);
     void AddSkillFlyData(const M2C_UnitRecoverHp& record);
     void AddSkillFlyData(const M2C_UnitRecoverMp& record);
-    void AddSkillFlyData(const DamageFlyData& record);
-    void AddSkillFlyData(const Prot11009& record);
-    SkillDamageData* GetSkillDamageData(int64_t tag) const;
-    void RemoveSkillDamageData(int64_t tag);
     /// Plays and forgets all that waits under the tag.
     void ShowDamage(int64_t tag, const SkillData* skillData, Unit* owner, Unit* target);
 
@@ -168,13 +127,8 @@ public:
     int64_t clickSelectUnitId = 0;
 
     ECommandReply OnCastSkill(int32_t skillId);
-    ECommandReply OnCastSkill(ESkillPos slot);
-    void AutoAttackSkill();
     void UpdateAutoAttackSkill();
-    void OnOffSkill(int32_t skillId);
-    bool GetOnOffSkillStatue(int32_t skillId) const;
     int32_t GetCantUseOnOffSkill() const;
-    void AddSkillItem(int32_t index, int32_t skillId);
     void SetClickSelectUnit();
     void PlayerDeadGrayed() { selectSkillID = 0; }
 
@@ -191,9 +145,6 @@ public:
     void Move(Vector2 to, bool isRun, UnitMoveType moveType, bool isEffect);
     /// The same along a path that is found first.
     void HandMove(Vector2 to, bool isRun, UnitMoveType moveType);
-    /// Turns and steps towards the pointer.
-    void RoleAngleDelta(bool isRun);
-    bool GetPlayerCurOrientation() const;
     /// Whether the character may take an item from his cell now.
     bool CheckItemFall() const;
     /// A free cell up to `count` cells away in that direction or, for three or more, in one beside it.
@@ -206,7 +157,6 @@ public:
     /// The ring under the character's target.
     void SelectUnitEffect(SceneObject& effectNode, EActorType unitType);
     void CancelSelectUnitEffect();
-    MapPointer& Pointer() const { return *pointer; }
 
 private:
     Unit* LoadUnit(int64_t entityId, int32_t type, int32_t id, EBattleCamp camp, EActorType actorType);
@@ -221,8 +171,58 @@ private:
     void LoadMovePosClickEffect(UnitMoveType moveType);
 
     Handle<Unit> character;
-    std::unique_ptr<UnitSpawner> spawner;
+    std::unique_ptr<UnitSpawner> spawner; // makes the units of a tile map as they come into view
     std::unique_ptr<MapPointer> pointer;
     std::unordered_map<int64_t, std::shared_ptr<SkillDamageData>> skillDamageDataDict;
     LentEffect selectUnitObje, ClickMapEffectObj;
+
+public:
+    // ==== The game itself calls none of these.
+    bool IsExistsMe() const { return mainUint() != nullptr; }
+    static int32_t GetRandomGUID();
+    Unit* LoadCityNpcUnit(int64_t entityId, int32_t proId);
+    /// A soldier of the city, who sets out for the fifth of the way points, in the world, after four seconds.
+    Unit* LoadSolider(int32_t modid, EBattleCamp camp, EJobType job, Vector2 place, const std::vector<Vector2>& path);
+    /// It goes in one of the next frames.
+    void UnitLeaveSight(int64_t entityId);
+    void UnitAddHp(int64_t entityId);
+    void UnitAddMp(int64_t entityId);
+    void UnitOtherHp(int64_t entityId);
+    void UnitOtherMp(int64_t entityId);
+    void UnitUnderAttack(int64_t entityId);
+    void ChagenPlyaerAttValue(int64_t entityId, int32_t attId, int64_t value);
+    void AddUnitBuff(int64_t entityId, int32_t attType);
+    void RemoveUnitBuff(int64_t entityId);
+    void InformUnitFrenzy(int64_t entityId);
+    void InformUnitMorphEntity(int64_t entityId, uint32_t maxHp);
+    void SceneRandomMove(int64_t entityId, float x, float y);
+    void ChagenPetUnitPos(int64_t entityId);
+    void UnitMomentAttack(int32_t nMagicId, int64_t entityId, int64_t targetId, Vector2 targetPos, Vector2 movePos,
+                          int32_t attackDir);
+    void PlayDeadAnim(int64_t entityId);
+    void UnitAttackChagenColor(int64_t entityId);
+    void ChangeNpcDirAction(int64_t entityId, int32_t dir, int32_t action);
+    void ChagenUnitColor(int64_t entityId);
+    void ChangeNpcName(int64_t entityId) { ChagenUnitColor(entityId); }
+    void ChagenPlayerTitle(int64_t entityId);
+    void ChagenMonUnitAndMonBaby(int64_t entityId, EActorType type);
+    void ChagenPetUnitLv(int64_t entityId);
+    /// Has the character carve a dead monster.
+    bool UnitCutMeat(int64_t entityId);
+    void MiningResult(int64_t entityId, int32_t isSucceed);
+    static EAffect GetCampState(EBattleCamp own, EBattleCamp other);
+    /// The skill's effect at those points of the world, a moment later.
+    void UnitUseSkillEffects(int32_t nMagicId, std::vector<Vector2> listMapPoint, int64_t tag);
+    void AddSkillFlyData(const DamageFlyData& record);
+    void AddSkillFlyData(const Prot11009& record);
+    SkillDamageData* GetSkillDamageData(int64_t tag) const;
+    void RemoveSkillDamageData(int64_t tag);
+    ECommandReply OnCastSkill(ESkillPos slot);
+    void AutoAttackSkill();
+    void OnOffSkill(int32_t skillId);
+    bool GetOnOffSkillStatue(int32_t skillId) const;
+    void AddSkillItem(int32_t index, int32_t skillId);
+    /// Turns and steps towards the pointer.
+    void RoleAngleDelta(bool isRun);
+    bool GetPlayerCurOrientation() const;
 };

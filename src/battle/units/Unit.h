@@ -53,8 +53,6 @@ public:
     /// It isn't called any more, even when it is due in this very frame.
     static void Cancel(std::shared_ptr<ZTTimer::Timer>& timer);
     RunningRoutine StartCoroutine(Routine routine);
-    void StopCoroutine(RunningRoutine routine) { routine.Stop(); }
-    void StopAllCoroutines();
 
     bool GetAIFeature(EAIFeatureType type) const { return mBaseFeatures.test(static_cast<size_t>(type)); }
     void SetAIFeature(EAIFeatureType type, bool isOn) { mBaseFeatures.set(static_cast<size_t>(type), isOn); }
@@ -66,13 +64,7 @@ public:
     UnitAI* GetActorAI() const { return mActorAI.get(); }
     UnitControl* GetUnitControl() const { return mUnitControl.get(); }
     UnitPathFinding* GetUnitPathFinding() const { return mUnitPathFinding.get(); }
-    UnitBuff* GetActorBuff() const { return mActorBuff.get(); }
     UnitAnimation* GetUnitAnimation() const { return mUnitAnimation.get(); }
-    UnitData& GetUnitData() { return mUnitData; }
-    UnitAttr& GetBaseAttr() { return mBaseAttr; }
-    UnitAttr& GetCurrAttr() { return mCurrAttr; }
-    MsgMesh& GetMsgMesh() { return mMsgMesh; }
-    virtual SceneObject* GetTxtFlyTrans() const { return Obj.Get(); }
 
     std::shared_ptr<User> mUser; // never none
     EActorType ActorType{};
@@ -106,7 +98,6 @@ public:
     void ChangeState(FSMState fsm, std::any ev = {});
     void SendStateMessage(FSMState fsm, std::any ev = {}) { ChangeState(fsm, std::move(ev)); }
     virtual bool CannotControlSelf() const;
-    virtual bool CannotDeBuffSelf() const;
 
     virtual ECommandReply CheckIdle(IDCommand cmd);
     virtual ECommandReply CheckRunTo(RTCommand cmd);
@@ -130,7 +121,6 @@ public:
     ECommandReply CheckHide(HIDECommand cmd) { return Enter(FSM_HIDE, cmd); }
     ECommandReply CheckMining(MINCommand cmd) { return Enter(FSM_MIN, cmd); }
     ECommandReply CheckDash(BBDCommand cmd) { return Enter(FSM_BARBARICDASH, std::move(cmd)); }
-    ECommandReply CheckSilkFishingNet(SFNCommand cmd) { return Enter(FSM_SPIDERWEB, cmd); }
 
     // ==== Hooks: what it does when a state is entered
     virtual void OnBorn();
@@ -178,10 +168,7 @@ public:
     virtual void StopPathFinding();
     /// The player's character also gives up where it was going.
     virtual void StopFindingPath() {}
-    virtual bool UpdateAutoMove(Vector2) { return true; }
     virtual void UnitMomentMove(const Vector3& pos);
-    /// The same, with an effect where it arrives.
-    virtual void SceneRandomMove(const Vector3& pos);
     void ChangeMoveStatue(UnitMoveType eEnum);
     /// Towards a point by that much at most. Gives what is left.
     float MoveTowards(Vector2 goal, float distance);
@@ -195,8 +182,6 @@ public:
     void RunWhatWaited();
     /// After a step: it stands still then, unless another follows or the server is still being asked for one.
     void GoIdleSoon(float seconds) { idleIn = seconds; }
-    virtual void SetFollowUnit(Unit*) {}
-    virtual void SetSafeArea(Vector2) {}
 
     float angle = 0;
     UnitMoveType moveType = UnitMoveType::None;
@@ -209,10 +194,6 @@ public:
     // ==== Sight
     void UnitHideBody(bool isMotionless);
     void UnitNoViewHideBody(bool isMotionless);
-    /// Hides it while the camera doesn't see it. The first looks every two seconds, the second now.
-    virtual void IsInMapViewDistance();
-    virtual void InitInMapViewDistance();
-    void PlayCutMeatEffect();
     void RemoveCutMeatEffect();
 
     // ==== Targets
@@ -223,19 +204,15 @@ public:
     void SetMouseTarget(Unit* unit) { mouseTarget = tempMouseTarget = unit; }
     Unit* GetMouseTarget() const { return mouseTarget.Get(); }
     Unit* GettempMouseTargetTarget();
-    void SetHost(Unit* host) { mHostUnit = host; }
     Unit* GetHost() const { return mHostUnit.Get(); }
     /// Dead, or dead by its record and about to fall.
     bool IsDown() const;
 
     std::vector<Unit*> GetAllEnemy() const;
-    std::vector<Unit*> GetAllAlly() const;
-    std::vector<Unit*> GetActorsByAffectType(EAffect type);
     /// Whom to fight next, monsters first. `isGJ`: while the player is away.
     Unit* GetShortestEnemy(bool isGJ);
     Unit* GetNearestEnemy(float radiu) const; ///< within so many cells
     Unit* GetCityNearestEnemy(float radiu);   ///< within so many world units; its target while he is
-    std::vector<Unit*> GetNearestEnemys(Vector2 pos, EAffect eaffect, float radiu);
     /// True when he must NOT be attacked.
     static bool IsAutoFindNoAttack(const Unit* actor);
     static bool IsFindNoAttack(const Unit* actor);
@@ -244,10 +221,6 @@ public:
     static Vector2 GetTargetShortestCellPosition(Vector2 own, Vector2 target, float dict);
     /// Whether the skill needs another place to be cast in a line; `needPiont` gets the nearest, if there is one.
     bool GetNearAttackTargetPos(const USkillTree& skill, Vector2 targetPos, int32_t dist, Vector2& needPiont) const;
-    virtual float GetTargetUnitDistance(const Unit& target) const;
-    virtual bool IsFindTargetRang(const Unit& unit, float minDis, float& dis) const;
-    virtual bool IsAttackRang(Vector2, float, float&) const { return false; }
-    virtual Vector2 GetHitPoint() const { return Pos(); }
     virtual float WarDistance() const { return 1; }       ///< from where it takes up a fight
     virtual float AttackDistance(const Unit* unit) const; ///< from where it strikes
     virtual float RangeDistance() const { return 1; }     ///< of its weapon
@@ -255,7 +228,6 @@ public:
     virtual float LookTargetPos();                        ///< degrees
     virtual int32_t LookAtEnemy();                        ///< an orientation
     virtual void LookAtEnemy(float) { SetAngle(LookTargetPos()); }
-    virtual int32_t LookAtOtherEnemy() const;
 
     Handle<Unit> mTarget, mouseTarget, tempMouseTarget, mHostUnit;
     int32_t attackMaxDis = 10;                  // world units
@@ -267,26 +239,18 @@ public:
     /// From its base and its buffs. With `init` health and mana too.
     virtual void UpdateCurrAttr(bool init);
     int64_t GetAttr(EAttr attr) const { return mCurrAttr.GetAttr(attr); }
-    virtual int64_t GetUnitAttr(EAttr property) const { return GetAttr(property); }
     void UpdateAttr(EAttr attr, int64_t value);
     /// Draws its bars.
     void UpdateHp();
 
-    // These take what its record says. The first two leave the dead alone; the last two show the change.
-    virtual void BeHp();
-    virtual void BeMp();
+    // These take what its record says; the last two show the change.
     virtual void AddHp();
     virtual void AddMp();
     virtual void AddHp(int32_t addHp, Unit* attacker);
     virtual void AddMp(int32_t addMp, Unit* attacker);
-    // These don't ask the record.
-    void AddHP(int64_t hp, bool showFlyword);
-    void AddMP(int64_t mp, bool showFlyword);
-    // Whether it has so much.
-    bool UseHP(int64_t use) const { return GetAttr(EAttr::Hp) >= use; }
+    /// Whether it has so much.
     bool UseMP(int64_t use) const { return GetAttr(EAttr::Mp) >= use; }
     bool CanPay(const USkillTree& skill) const;
-    int32_t GetSkillMp(int32_t skillId) const;
     void UseHpMpEffect(int32_t type);
     void UseMoraleEffect(int32_t type);
 
@@ -307,13 +271,9 @@ public:
     bool SufferInRecord(int32_t damage, bool countsAsKill);
     /// A fifth more, unless it has the green poison.
     int32_t DamageAfterPoison(int32_t damage) const;
-    int32_t SkillBaseDamage(int32_t, const Unit*) const { return 0; }
     int32_t GetSkillDamage(int32_t, const Unit*) const { return 0; }
     /// The least (x) and the most (y).
     Vector2Int SkillDamages(int32_t skillid, const Unit* target) const;
-    int32_t GetDef(UnitAnimationEnum damagetype) const;
-    bool IsDodge(const Unit*) const { return true; }
-    bool IsNeedFlyWorld() const { return true; }
     virtual void KillMonster() {}
 
     std::function<void()> mHitAction; // waits for the end of its step
@@ -347,15 +307,8 @@ public:
     void AddBuff(int32_t attType, bool isinit);
     /// Sets the bit too.
     void AddBuff(E_PlayAttTimestamp e_PlayAttTimestamp, const buff_data& data);
-    /// Those whose bits are clear.
-    void RemoveBuff();
     void RefreshBuffs();
-    static int64_t GetBuffUidOrEntityId(const Unit& unit);
     static void PlayMonsterSound(int32_t anim, int32_t monsterId);
-    void ChagenMonUnitAndMonBaby(EActorType actorType);
-    virtual void InformUnitFrenzy() {}
-    virtual void InformUnitMorphEntity(uint32_t) {}
-    virtual void PlayerUpgrade(int32_t) {}
     virtual void PlayerSetUpStall() {}
 
     // ==== Equipment and placing (in battle/looks/)
@@ -365,21 +318,17 @@ public:
     virtual void EquipHair(int32_t id, int32_t effectId);
     virtual void EquipCap(int32_t id, int32_t effectId);
     virtual void EquipShield(int32_t id, int32_t effectId);
-    /// Back from a simplified body to its own; the second draws it anew.
+    /// Back from a simplified body to its own.
     void InitEasyEquit();
-    void SettingEasyEquit();
     virtual void SetPos(const Vector3& pos);
     virtual void SetLayer();
     virtual void SetAngle(float a);
     virtual void SetOrientation(int32_t o) { orientation = o; }
-    virtual void UpdateUnitOrientation() {}
     /// Seconds for a pass.
     virtual float GetAnimFramsNumble(int32_t anim) const;
-    void ChangeActionStatus(int32_t anim);
     virtual float SettingAnimMoveSpeed() const { return 1; }
     virtual float SettingAnimMagicSpeed() const { return 1; }
     virtual float SettingAnimAttackSpeed() const { return 1; }
-    static float SLV(float val) { return 4 - val; }
 
 protected:
     // ---- The steps of Load, in their order
@@ -438,4 +387,60 @@ private:
     float viewTime = 2;
     Vector2 lastCamPos, lastUnimPos;
     LentEffect CutMeatEffectObje;
+
+public:
+    // ==== The game itself calls none of these.
+    void StopCoroutine(RunningRoutine routine) { routine.Stop(); }
+    void StopAllCoroutines();
+    UnitBuff* GetActorBuff() const { return mActorBuff.get(); }
+    UnitData& GetUnitData() { return mUnitData; }
+    UnitAttr& GetBaseAttr() { return mBaseAttr; }
+    UnitAttr& GetCurrAttr() { return mCurrAttr; }
+    MsgMesh& GetMsgMesh() { return mMsgMesh; }
+    virtual SceneObject* GetTxtFlyTrans() const { return Obj.Get(); }
+    virtual bool CannotDeBuffSelf() const;
+    ECommandReply CheckSilkFishingNet(SFNCommand cmd) { return Enter(FSM_SPIDERWEB, cmd); }
+    virtual bool UpdateAutoMove(Vector2) { return true; }
+    /// As UnitMomentMove, with an effect where it arrives.
+    virtual void SceneRandomMove(const Vector3& pos);
+    virtual void SetFollowUnit(Unit*) {}
+    virtual void SetSafeArea(Vector2) {}
+    /// Hides it while the camera doesn't see it. The first looks every two seconds, the second now.
+    virtual void IsInMapViewDistance();
+    virtual void InitInMapViewDistance();
+    void PlayCutMeatEffect();
+    void SetHost(Unit* host) { mHostUnit = host; }
+    std::vector<Unit*> GetAllAlly() const;
+    std::vector<Unit*> GetActorsByAffectType(EAffect type);
+    std::vector<Unit*> GetNearestEnemys(Vector2 pos, EAffect eaffect, float radiu);
+    virtual float GetTargetUnitDistance(const Unit& target) const;
+    virtual bool IsFindTargetRang(const Unit& unit, float minDis, float& dis) const;
+    virtual bool IsAttackRang(Vector2, float, float&) const { return false; }
+    virtual Vector2 GetHitPoint() const { return Pos(); }
+    virtual int32_t LookAtOtherEnemy() const;
+    virtual int64_t GetUnitAttr(EAttr property) const { return GetAttr(property); }
+    /// What its record says, unless it is dead.
+    virtual void BeHp();
+    virtual void BeMp();
+    /// These don't ask the record.
+    void AddHP(int64_t hp, bool showFlyword);
+    void AddMP(int64_t mp, bool showFlyword);
+    bool UseHP(int64_t use) const { return GetAttr(EAttr::Hp) >= use; }
+    int32_t GetSkillMp(int32_t skillId) const;
+    int32_t SkillBaseDamage(int32_t, const Unit*) const { return 0; }
+    int32_t GetDef(UnitAnimationEnum damagetype) const;
+    bool IsDodge(const Unit*) const { return true; }
+    bool IsNeedFlyWorld() const { return true; }
+    /// Those whose bits are clear.
+    void RemoveBuff();
+    static int64_t GetBuffUidOrEntityId(const Unit& unit);
+    void ChagenMonUnitAndMonBaby(EActorType actorType);
+    virtual void InformUnitFrenzy() {}
+    virtual void InformUnitMorphEntity(uint32_t) {}
+    virtual void PlayerUpgrade(int32_t) {}
+    /// As InitEasyEquit, and draws it anew.
+    void SettingEasyEquit();
+    virtual void UpdateUnitOrientation() {}
+    void ChangeActionStatus(int32_t anim);
+    static float SLV(float val) { return 4 - val; }
 };

@@ -22,14 +22,10 @@ public:
 
     /// In each frame. The more steps it is behind, the faster it goes.
     void Update();
-    /// The same at an even pace, with a call at each cell.
-    void Update1();
-    void MoveFinished();
     /// Forgets the way, and is where its record says.
     void Stop();
     void StopPathFinding() { Stop(); }
 
-    std::function<void()> OnGridFinished;
     Vector2 Destination;
     std::deque<Vector2> paths; // the first is Destination
 
@@ -40,4 +36,11 @@ private:
     void ShowWaitingSkill() const;
 
     Unit& mUnit;
+
+public:
+    // ==== The game itself calls none of these.
+    /// As Update, but at an even pace, with a call at each cell.
+    void Update1();
+    std::function<void()> OnGridFinished;
+    void MoveFinished();
 };
