@@ -361,6 +361,23 @@ TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
     EXPECT_EQ(tip(), "盗贼偷走了40金币。");
 }
 
+TEST_F(LivingCityTest, FiresAreToldOfOnceAMinute)
+{
+    const auto burn = [&]
+    {
+        PlayerManager::Send("CityAppearDisasterEvent", {Disaster::Fire});
+        driver.Step(0.5f);
+    };
+    driver.Step(5);
+    for (int32_t i = 0; i < 3; ++i) burn();
+    EXPECT_TRUE(WindowControls::IsShown("NormalTips/F_Item[0]"));
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]"));
+    driver.Step(10);
+    burn();
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+    driver.WaitFor("NormalTips");
+}
+
 TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)
 {
     BuildServices();

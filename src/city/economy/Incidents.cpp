@@ -30,12 +30,6 @@ int32_t CallOff(BuildingRules& rules, Disaster kind, const char* log)
 }
 } // namespace
 
-void Incidents::Appear(Disaster kind)
-{
-    if (kind >= Disaster::Fire && kind <= Disaster::Plague)
-        DialogManager::ShowTips(kind == Disaster::Fire ? "258" : kind == Disaster::Thief ? "259" : "260");
-}
-
 void Incidents::Collapse(int64_t id, Disaster kind)
 {
     const auto rules = kind == Disaster::Fire ? BuildingRules::Of(id) : nullptr;

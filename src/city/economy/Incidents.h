@@ -5,7 +5,6 @@
 /// What comes of a disaster that has run its course, by the id of its building; and of a finished great wall.
 namespace Incidents
 {
-void Appear(Disaster kind);
 /// A fire leaves ruins.
 void Collapse(int64_t id, Disaster kind);
 /// Gives the gold that is gone.

@@ -22,6 +22,8 @@
 #include "records/saves/Markers.h"
 #include "save/CosManager.h"
 
+#include <map>
+
 /// The block of the main screen that hears what happens in the city: disasters, weather, taps on the signs over
 /// buildings. It has no controls.
 class MainCityEvents final : public HotfixComponent
@@ -33,7 +35,7 @@ class MainCityEvents final : public HotfixComponent
     {
         events.RegEvent("BuildBeginCollapseEvent",
                         [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
-        events.RegAction<Disaster>("CityAppearDisasterEvent", Incidents::Appear);
+        events.RegAction<Disaster>("CityAppearDisasterEvent", [this](Disaster kind) { ++appeared[kind]; });
         events.RegAction<int64_t>("ThiefPilferSucceedEvent", [this](int64_t id) { stolen += Incidents::Pilfer(id); });
         events.RegAction<int64_t>("PlagueDeadPeopleEvent", [this](int64_t id) { dead += Incidents::PlagueDeaths(id); });
         OnAnswer("CityGiveGiftEvent", Envoys::AnswerGift);
@@ -67,8 +69,13 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
-        StartCoroutine(TellOfLosses("261", stolen));
-        StartCoroutine(TellOfLosses("262", dead));
+        for (auto& [kind, sum] : appeared)
+            StartCoroutine(TellSometimes(kind == Disaster::Fire    ? "258"
+                                         : kind == Disaster::Thief ? "259"
+                                                                   : "260",
+                                         sum));
+        StartCoroutine(TellSometimes("261", stolen));
+        StartCoroutine(TellSometimes("262", dead));
         Census::CatchUp();
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
@@ -166,7 +173,7 @@ class MainCityEvents final : public HotfixComponent
         }
     }
     /// Once a minute, as there may be dozens of thieves; and never over a window that he reads.
-    static Routine TellOfLosses(const char* tip, int32_t& sum)
+    static Routine TellSometimes(const char* tip, int32_t& sum)
     {
         while (true)
         {
@@ -192,7 +199,9 @@ class MainCityEvents final : public HotfixComponent
     }
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
-    int32_t stolen = 0, dead = 0;          // gold and people, since they were last told of
+    // Since they were last told of:
+    std::map<Disaster, int32_t> appeared{{Disaster::Fire, 0}, {Disaster::Thief, 0}, {Disaster::Plague, 0}};
+    int32_t stolen = 0, dead = 0; // gold and people
     MsgMesh events{this};
     Harvests harvests;
     RunningRoutine racelineTimer, wallReport;
