@@ -297,13 +297,15 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     EXPECT_FALSE(rest("BuildingItemPanel/F_SelectTypeBtn"));
 }
 
-TEST_F(BuildingTheCityTest, TheBarTellsOfAMissingRoadBeforeHePays)
+TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
 {
     const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {1, 0}, {6, 0}});
     Press("ConstructionStatePanel/F_BackBtn");
     Choose(farm);
+    Tap({{3, 0}});
+    EXPECT_THAT(told(), HasSubstr("这里不能建造"));
     Tap({{3, -5}});
     EXPECT_THAT(told(), HasSubstr("未与主路连接"));
     Tap({{3, -2}});

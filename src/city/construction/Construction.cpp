@@ -184,8 +184,13 @@ void Construction::DigRiver(const buildingProperty& row)
 
 std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
 {
-    if (!world || !MissesRoad(row, *world)) return help;
-    return ZCommonFunction::ToColor(ZCommonFunction::TranslationString(noRoad), "#ff8a70");
+    if (!world) return help;
+    using ZCommonFunction::TranslationString;
+    const bool isTaken = world == GhostPlace() && !EditSystem::Instance().IsPlace();
+    if (!isTaken && !MissesRoad(row, *world)) return help;
+    return ZCommonFunction::ToColor(isTaken ? TranslationString("91") + " " + TranslationString(row.help_desc)
+                                            : TranslationString(noRoad),
+                                    "#ff8a70");
 }
 
 bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour)

@@ -24,7 +24,7 @@ bool CreateBuild(const buildingProperty& row, int32_t neighbour = 0);
 void LayRoad(const buildingProperty& row);
 void DigRiver(const buildingProperty& row);
 
-/// For the bar while he chooses a place: `help`, or that no road leads there, which he'd else learn after paying.
+/// For the bar while he chooses a place: `help`, or what is wrong with it, which he'd else learn after paying.
 std::string Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help);
 /// Whether a trading post could be reached there from that neighbour.
 bool CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour);
