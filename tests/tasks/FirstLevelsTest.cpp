@@ -136,7 +136,10 @@ TEST_F(FirstLevelsTest, TheGuideGoesOnWhereABeginnerQuits)
     };
     driver.EnterCity(true);
     driver.Press("ChapterPanel/F_Back");
-    follow({"F_MaskButton", "F_MaskButton", "F_MaskPit"}); // to the road's bar, which is gone after a restart
+    follow({"F_MaskButton", "F_MaskButton"});
+    driver.Step(70);       // while he reads
+    follow({"F_MaskPit"}); // to the road's bar, which is gone after a restart
+    EXPECT_TRUE(WindowControls::IsShown("ConstructionStatePanel"));
     Restart();
     follow({"F_MaskPit"});
     driver.Step(1);

@@ -13,6 +13,7 @@
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/blocks/TakesEscape.h"
 #include "ui/controls/ZCommonBt.h"
 
 COMPONENT(NovicePlane)
@@ -100,7 +101,8 @@ const noviceProperty* NovicePlane::SetInfo(int32_t id)
 
 Routine NovicePlane::PlayFun(float seconds)
 {
-    co_await Seconds(seconds);
+    do co_await Seconds(seconds);
+    while (seconds > 0 && WaitsForTarget());
     Next();
 }
 
@@ -150,6 +152,24 @@ void NovicePlane::SetBtInfo()
     }
     if (!step.btn_hint_pos.empty()) Part("F_DesImg").SetPosition(PairOf(step.btn_hint_pos));
     Part("F_Back_Ani").SetRotation(static_cast<float>(step.arrow_rot));
+    const SceneObject* target = Target();
+    Part("F_MaskPit").Get<TakesEscape>()->SetEnabled(target && target->Get<TakesEscape>());
+}
+
+SceneObject* NovicePlane::Target() const
+{
+    for (SceneObject* hit : Canvas::FindAt(Canvas::AreaOnScreen(Part("F_MaskPit")).Centre()))
+        if (!hit->IsBelow(Object()) &&
+            (hit->Get<ZCToggle>() || (hit->Get<ZCButton>() && hit->Parent()->Name() != "UI/RewardGetPlane")))
+            return hit;
+    return nullptr;
+}
+
+bool NovicePlane::WaitsForTarget() const
+{
+    if (mNovice->type != Pointer || mNovice->next_id < 1) return false;
+    const SceneObject* target = Target();
+    return target && (target->Get<ZCToggle>() || MayClick(mNovice->condition, *target));
 }
 
 void NovicePlane::ClickRayButon()
@@ -160,18 +180,16 @@ void NovicePlane::ClickRayButon()
     {
         if (self && !self->GetIsClose()) self->Next();
     };
-    for (SceneObject* hit : Canvas::FindAt(Canvas::AreaOnScreen(Part("F_MaskPit")).Centre()))
+    SceneObject* target = Target();
+    if (auto* toggle = target ? target->Get<ZCToggle>() : nullptr)
     {
-        if (hit->IsBelow(Object())) continue;
-        if (auto* toggle = hit->Get<ZCToggle>())
-        {
-            toggle->IsOn() ? toggle->changed(true) : toggle->SetOn(true);
-            return goOn();
-        }
-        auto* button = hit->Get<ZCButton>();
-        if (!button || hit->Parent()->Name() == "UI/RewardGetPlane") continue;
-        if (!MayClick(mNovice->condition, *hit)) return;
-        button->clicked();
+        toggle->IsOn() ? toggle->changed(true) : toggle->SetOn(true);
+        return goOn();
+    }
+    if (target)
+    {
+        if (!MayClick(mNovice->condition, *target)) return;
+        target->Get<ZCButton>()->clicked();
         return goOn();
     }
     if (mNovice->next_time > 0.001f)

@@ -22,6 +22,10 @@ private:
     Routine PlayFun(float seconds);
     Routine Playdelay();
     void SetBtInfo();
+    /// What it points at, if that can be pressed.
+    SceneObject* Target() const;
+    /// The next step builds on what its button does, so it waits for as long as the player could press that.
+    bool WaitsForTarget() const;
     void ClickRayButon();
     SceneObject& Part(std::string_view name) const;
 

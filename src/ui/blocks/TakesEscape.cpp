@@ -64,7 +64,7 @@ TakesEscape* TakesEscape::Foremost()
 bool TakesEscape::IsInReach() const
 {
     const auto* button = Object().Get<ZCButton>();
-    if (!Object().IsActive() || (button && !button->IsInteractable())) return false;
+    if (!Object().IsActive() || !IsEnabled() || (button && !button->IsInteractable())) return false;
     const Rectangle area = Canvas::AreaOnScreen(Object());
     // A curtain shows only beside its window.
     constexpr Vector2 places[] = {{0.5f, 0.5f}, {0.02f, 0.02f}, {0.98f, 0.02f}, {0.02f, 0.98f}, {0.98f, 0.98f}};
