@@ -1,6 +1,6 @@
 #include "config/RowReader.h"
 
-#include "engine/Log.h"
+#include "engine/Failures.h"
 #include "engine/packs/StringSerialize.h"
 
 #include <algorithm>
@@ -160,7 +160,7 @@ std::vector<std::string> ReadRows(const CsvParser& records, std::string_view tab
                 const BadRow bad(fmt::format("{}错误行数：[{}]---其他:{} {}", table, kLinesBeforeRows + i + 1,
                                              names[column.at], error.what()),
                                  i);
-                Log::Error(bad.what());
+                Failures::Report(bad.what());
                 throw bad;
             }
     }

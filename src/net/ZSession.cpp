@@ -1,6 +1,6 @@
 #include "net/ZSession.h"
 
-#include "framework/Debuge.h"
+#include "engine/Failures.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageLog.h"
 #include "net/Envelope.h"
@@ -42,9 +42,9 @@ void ZSession::Run(uint16_t opcode, std::span<const uint8_t> body)
     {
         message = Read(opcode, body);
     }
-    catch (const std::exception&)
+    catch (const std::exception& failure)
     {
-        Debuge::LogError(fmt::format("opcode: {}", opcode));
+        Failures::Report(fmt::format("opcode: {} {}", opcode, failure.what()));
         if (const auto session = NetworkComponent::Instance().mFirstSession)
             session->Fail(ErrorCode::ERR_PacketParserError);
         return PlayerManager::Send("NetworkError", {ErrorCode::ERR_SessionDisposed});

@@ -3,6 +3,7 @@
 #include "assets/ZZipTool.h"
 #include "common/DialogManager.h"
 #include "engine/Background.h"
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -142,7 +143,7 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string("错=") + failure.what());
+        Failures::Report(std::string("错=") + failure.what());
         PlayerManager::Send("ReadCloudEvent", {1});
     }
 }

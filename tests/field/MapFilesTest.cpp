@@ -84,11 +84,11 @@ TEST(MapFilesTest, ASizeThatCantBeMakesNoGrid)
     for (const int width : {-1, 1001, 32767})
     {
         EXPECT_TRUE(MapReader::OfBytes(FileWith(800, {{96, width}, {98, 2}})).MapCells.empty());
-        EXPECT_THAT(log.Take(), HasSubstr("E 读取地图文件报错="));
+        EXPECT_THAT(log.Take(), HasSubstr("E FAILURE 读取地图文件报错="));
     }
     EXPECT_EQ(MapReader::OfBytes(FileWith(700, {{96, 3}, {98, 2}})).Width, 3)
         << "one that is cut short keeps its cells";
-    EXPECT_THAT(log.Take(), HasSubstr("E 读取地图文件报错="));
+    EXPECT_THAT(log.Take(), HasSubstr("E FAILURE 读取地图文件报错="));
 }
 
 /// Damages the files in every way, for a tenth of FUZZ_SECONDS or a moment. The sanitizers watch.

@@ -1,6 +1,7 @@
 #include "common/device/FilesAndDevice.h"
 
 #include "common/device/PathHelper.h"
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -56,7 +57,7 @@ void CopyFile(const fs::path& file, const fs::path& toFolder)
     }
     catch (const std::exception& failure)
     {
-        Log::Error(std::string("文件复制失败: ") + failure.what());
+        Failures::Report(std::string("文件复制失败: ") + failure.what());
     }
 }
 

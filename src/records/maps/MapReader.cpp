@@ -1,3 +1,4 @@
+#include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "records/maps/CellRecords.h"
@@ -75,5 +76,5 @@ try
 }
 catch (const std::exception& failure)
 {
-    Log::Error(std::string("读取地图文件报错=") + failure.what());
+    Failures::Report(std::string("读取地图文件报错=") + failure.what());
 }

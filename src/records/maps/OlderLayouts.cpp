@@ -1,3 +1,4 @@
+#include "engine/Failures.h"
 #include "engine/Log.h"
 #include "records/maps/CellRecords.h"
 
@@ -188,7 +189,7 @@ try
 }
 catch (const std::exception& failure)
 {
-    Log::Error(std::string("报错=") + failure.what());
+    Failures::Report(std::string("报错=") + failure.what());
 }
 
 void MapReader::LoadMapType4(std::string_view bytes)
