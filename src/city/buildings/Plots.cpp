@@ -34,6 +34,13 @@ constexpr PlotKind plotKinds[] = {{BuildingType::Field, FieldKind::Wheat, 6018, 
                                   {BuildingType::Deposit, DepositKind::Stone, 6039, true},
                                   {BuildingType::Deposit, DepositKind::JadeMud, 6083, true}};
 
+const PlotKind* PlotKindOf(const buildingProperty& row)
+{
+    const auto kind = std::ranges::find_if(plotKinds, [&](const PlotKind& one)
+                                           { return one.type == row.type && one.child_type == row.child_type; });
+    return kind == std::end(plotKinds) ? nullptr : kind;
+}
+
 GridDataHandler& FieldsMap() { return *BuildGridManager::Instance().mQuadTree; }
 
 /// The fields of all his cities share one growth.
@@ -47,11 +54,16 @@ void SowIfFirst(const buildingProperty& row)
 }
 } // namespace
 
+int32_t Plots::FarmOf(const buildingProperty& row)
+{
+    const PlotKind* kind = PlotKindOf(row);
+    return kind ? kind->farm : 0;
+}
+
 void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty novelty)
 {
-    const auto kind = std::ranges::find_if(plotKinds, [&](const PlotKind& one)
-                                           { return one.type == row.type && one.child_type == row.child_type; });
-    if (kind == std::end(plotKinds)) return;
+    const PlotKind* kind = PlotKindOf(row);
+    if (!kind) return;
 
     const bool isRice = row.Is(FieldKind::Rice);
     const std::shared_ptr<GridPoint> near = FieldCover::GetCropParent(point.world, kind->farm);

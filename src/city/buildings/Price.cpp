@@ -10,21 +10,19 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "ui/feedback/EffectManager.h"
 #include "trade/ShopCommodities.h"
+#include "ui/feedback/EffectManager.h"
 
 namespace
 {
 /// The crystals that the next such building costs instead of its gold; 0: none.
 int32_t Surcharge(const buildingProperty& row)
 {
-    constexpr int32_t farming = 2, industry = 3; // tabs of the build menu
     if (row.type != BuildingType::Building || Site::IsUnionFarm()) return 0;
     const int32_t count = RoleManager::Instance().mHaveHouserInfo.GetBuildingCount(row.type, row.child_type) + 1;
     if (row.Is(BuildingKind::House)) return count > 200 ? 300 : 0;
     if (row.Is(BuildingKind::Mansion)) return count > 100 ? 400 : 0;
-    const bool mayExceed =
-        CityManage::Instance().mUserData.Isjzzd && (row.item_type == farming || row.item_type == industry);
+    const bool mayExceed = CityManage::Instance().mUserData.Isjzzd && BuildMenu::IsWorkplace(row);
     const std::vector<IdNum>& limits = BuildMenu::LimitsOf(row);
     const int32_t limit = limits.empty() ? 0 : limits.back().num;
     return mayExceed && limit > 0 && count >= limit ? 400 : 0;

@@ -2,6 +2,7 @@
 
 #include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
+#include "city/farm/UnionLand.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/WorldTables.h"
@@ -17,8 +18,6 @@ using BuildMenu::BuildingData;
 
 namespace
 {
-constexpr int32_t unionBuildings = 14; // an item_type
-
 /// One for each neighbour that trades and has none yet.
 std::vector<BuildingData> TradingPosts()
 {
@@ -42,7 +41,7 @@ std::vector<BuildingData> BuildMenu::ItemsOf(int32_t tab)
     const bool isUnion = Site::IsUnionFarm();
     std::vector<BuildingData> items;
     for (const buildingProperty* row :
-         buildingAsset::Instance().GetTypeList(tab == unionTab && isUnion ? unionBuildings : tab))
+         buildingAsset::Instance().GetTypeList(tab == unionTab && isUnion ? UnionLand::unionItemType : tab))
         if (isUnion ? row->union_ > 0 : CityManage::oldBarracksId == 0 || row->barracks > 0) items.push_back({row});
     return items;
 }
@@ -74,6 +73,12 @@ const std::vector<IdNum>& BuildMenu::LimitsOf(const buildingProperty& pro)
     return found == fixed.end() ? pro.need_level_num : found->second;
 }
 
+bool BuildMenu::IsWorkplace(const buildingProperty& pro)
+{
+    constexpr int32_t farming = 2, industry = 3; // tabs
+    return pro.type == BuildingType::Building && (pro.item_type == farming || pro.item_type == industry);
+}
+
 int32_t BuildMenu::MaxBuildCount(const buildingProperty& pro, int32_t lv)
 {
     if (Site::IsUnionFarm()) return pro.union_num > 0 ? pro.union_num : -1;
@@ -82,8 +87,7 @@ int32_t BuildMenu::MaxBuildCount(const buildingProperty& pro, int32_t lv)
     if (CityManage::Instance().mUserData.Isjzzd && !limits.empty())
     {
         const int32_t most = limits.back().num;
-        const bool isWorkplace = pro.type == BuildingType::Building && (pro.item_type == 2 || pro.item_type == 3);
-        return most < 1 ? most : most + (isWorkplace ? 10 : pro.item_type == 1 ? 100 : 0);
+        return most < 1 ? most : most + (IsWorkplace(pro) ? 10 : pro.item_type == 1 ? 100 : 0);
     }
     int32_t most = -1;
     for (auto limit = limits.begin(); limit != limits.end() && limit->id <= lv; ++limit) most = limit->num;
@@ -103,7 +107,7 @@ Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
     const auto& own = CityManage::Instance().mUnion;
-    if (pro.item_type == unionBuildings && (!own || own->officer != 1)) return {false, "权限不足"};
+    if (pro.item_type == UnionLand::unionItemType && (!own || own->officer != 1)) return {false, "权限不足"};
     if (IsLocked(item)) return {false};
     const int32_t most = item.citypro ? -1 : MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
     if (most >= 0 && OwnedCount(pro) >= most) return {false, "87"};

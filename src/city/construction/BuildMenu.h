@@ -21,6 +21,8 @@ std::string NameOf(const BuildingData& item);
 /// His level is too low.
 bool IsLocked(const BuildingData& item);
 
+/// Whether it is a farm or a workshop.
+bool IsWorkplace(const buildingProperty& pro);
 /// From which level on how many may stand in the city.
 const std::vector<IdNum>& LimitsOf(const buildingProperty& pro);
 /// Below 0: any number.

@@ -132,8 +132,7 @@ bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
     if (Site::IsUnionFarm()) return true;
     if (MissesRoad(row, *place)) DialogManager::ShowTips(noRoad);
 
-    const bool isWorkplace = row.type == BuildingType::Building && (row.item_type == 2 || row.item_type == 3);
-    if (isWorkplace || row.Is(BuildingKind::House, BuildingKind::Mansion))
+    if (BuildMenu::IsWorkplace(row) || row.Is(BuildingKind::House, BuildingKind::Mansion))
         FlyObject::Send(price, {place->x, place->y, 0}, true);
     TellOfBuilding(row);
     if (row.max_worker > 0 || row.is_crystal == 1) BataManager::Instance().BeginSaveData();

@@ -107,7 +107,7 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
 
     using enum BuildingKind::Value;
     // clang-format off
-    switch (row.child_type)
+    switch (row.type == BuildingType::Building ? row.child_type : 0)
     {
     case ClayPit:     return output(cells(TileUseState::Rivers), owned.mPorcelainArtisans->size());
     case LoggingCamp: return output(plots(1), owned.mCarpenters->size());

@@ -90,7 +90,7 @@ Positions CityGrid::FindOwnBorderRange(int32_t buildId, Vector2 world)
 GridPointPtr CityGrid::GetTileNeighborPoint(int64_t id, TileUseState state) const
 {
     const Points points = Touching(*this, id, state);
-    if (state == Rivers) return FirstOfChildType<landscapeAsset>(points, 1);
+    if (state == Rivers) return FirstOfChildType<landscapeAsset>(points, RiverKind::OpenWater);
     return points.empty() ? nullptr : points.front();
 }
 

@@ -50,11 +50,13 @@ bool IsAtCameraRange(int64_t id)
 
 AnimatoinEnum LabourerOf(int32_t buildId)
 {
-    if (buildId == 6018 || buildId == 6024) return AnimatoinEnum::WORKER12002;
-    if (buildId == 6028) return AnimatoinEnum::WORKER12016;
-    if (buildId == 6030 || buildId == 6031) return AnimatoinEnum::WORKER12018;
+    using enum BuildingKind::Value;
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);
-    return AnimatoinEnum{row ? row->workerenum : 0};
+    if (!row) return AnimatoinEnum::NONE;
+    if (row->Is(Farm, RamieFarm)) return AnimatoinEnum::WORKER12002;
+    if (row->Is(LacquerGrove)) return AnimatoinEnum::WORKER12016;
+    if (row->Is(TeaGarden, MulberryGarden)) return AnimatoinEnum::WORKER12018;
+    return AnimatoinEnum{row->workerenum};
 }
 
 /// By a neighbouring city's `model` or `animal_model`; NONE for others.

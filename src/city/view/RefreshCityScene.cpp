@@ -4,6 +4,7 @@
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
+#include "city/farm/UnionLand.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
@@ -64,7 +65,6 @@ void Unselect()
 
 void OpenPanel(const GridPointPtr& point, const buildingProperty& row)
 {
-    constexpr int32_t unionTab = 14;
     CellMarkers::ReLine();
     const auto record = Site::RecordOf(point->id);
     if (record && record->isHaveFire && !record->isNeedWatchtower)
@@ -73,7 +73,7 @@ void OpenPanel(const GridPointPtr& point, const buildingProperty& row)
     SceneManager::Instance().CloseWindos(infoPanel); // first, because it takes its selection with it
     if (row.grid_count > 0) CellMarkers::ShowServerCellLine(point->buidlId, point->world);
     SceneEditorManager::Instance().selection.Select(point->buidlId, point->world, point);
-    if (row.item_type == unionTab)
+    if (row.item_type == UnionLand::unionItemType)
         PlayerManager::Send("OpenUnionBuildinsEvent", {point});
     else
         SceneManager::Instance().ShowWindos(row.scene_info_script, {point});

@@ -2,6 +2,7 @@
 
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
+#include "config/tables/BuildingTables.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "save/HotManage.h"
@@ -35,7 +36,8 @@ void Garrisons::Refill(DataGarrisons& all)
 
 GateWallSData* Garrisons::Of(const GridPoint& gate)
 {
-    if (gate.buidlId == 5001 || gate.buidlId == 5002) return &GetGateWallSData(gate.id);
+    const buildingProperty* row = buildingAsset::Instance().Find(gate.buidlId);
+    if (row && row->Is(WallKind::Gate, WallKind::TurnedGate)) return &GetGateWallSData(gate.id);
     const auto& wall = RoleManager::Instance().mWonders->gateWall;
     return gate.buidlId == Upgrades::greatWallGate && wall && wall->isFinish ? &GetGateWallSData(wall->id) : nullptr;
 }

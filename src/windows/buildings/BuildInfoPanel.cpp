@@ -163,7 +163,7 @@ class BuildInfoPanel final : public HotfixComponent
             {IronWorks, "提示：需要在范围内修建铁矿，请到美化里找铁矿"},
             {JadeField, "提示：需要范围内修建泥土地，请到工业找。"}};
         const buildingProperty& row = Build();
-        if (!mBuildings || !hints.contains(row.child_type)) return "";
+        if (!mBuildings || row.type != BuildingType::Building || !hints.contains(row.child_type)) return "";
         const auto count = [&](TileUseState ground)
         { return SceneEditorManager::Instance().GetRiversCount(ground, point->world, row.grid_count); };
         const auto farm = Owned().mCrops->Get(point->id);

@@ -1,6 +1,7 @@
 #include "windows/city/BuildingItemPanel.h"
 
 #include "city/buildings/Site.h"
+#include "city/farm/UnionLand.h"
 #include "common/Colours.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
@@ -33,7 +34,7 @@ void ShowFact(SceneObject& line, const char* key, const std::string& value, bool
 
 std::string DescriptionOf(const buildingProperty& pro)
 {
-    const bool isOfUnion = Site::IsUnionFarm() && pro.item_type == 14 && pro.child_type <= 7;
+    const bool isOfUnion = Site::IsUnionFarm() && pro.item_type == UnionLand::unionItemType;
     const Union_BuildinsProperty* own = isOfUnion ? Union_BuildinsAsset::Instance().Getpro(pro.child_type, 0) : nullptr;
     return TranslationString(own ? own->describe : pro.describe);
 }

@@ -1,4 +1,5 @@
 #include "city/buildings/FieldCover.h"
+#include "city/buildings/Plots.h"
 #include "city/Crops.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/scene/Models.h"
@@ -106,20 +107,10 @@ public:
 
     MEMBERS(CentreList)
 
-    static constexpr int32_t kFarm = 6018;
-
 private:
-    /// 0 for none.
-    static int32_t FarmOf(const buildingProperty& row)
-    {
-        static const std::vector<int32_t> ofFields{kFarm, 6024, kFarm, 6028, 6030, 6031, kFarm, kFarm},
-            ofStands{6029, 6039, 6083};
-        const std::vector<int32_t>& farms = row.type == BuildingType::Field ? ofFields : ofStands;
-        return row.child_type >= 1 && row.child_type <= std::ssize(farms) ? farms[row.child_type - 1] : 0;
-    }
     bool Test(const buildingProperty& row) override
     {
-        return Show(1, 1, IsCellFree(row) && FarmOf(row) != 0 && FieldCover::GetCropParent(world(), FarmOf(row)));
+        return Show(1, 1, IsCellFree(row) && FieldCover::GetCropParent(world(), Plots::FarmOf(row)));
     }
     void Place(const buildingProperty& row) override { PlaceAny(row.type, CentreList, world()); }
 };
@@ -128,7 +119,7 @@ class RiceTile final : public PlacingRule
 {
     bool Test(const buildingProperty& row) override
     {
-        return Show(1, 1, IsCellFree(row) && FieldCover::GetCropParent(world(), CropTile::kFarm));
+        return Show(1, 1, IsCellFree(row) && FieldCover::GetCropParent(world(), Plots::FarmOf(row)));
     }
     void Place(const buildingProperty& row) override
     {

@@ -13,7 +13,7 @@ namespace
 constexpr float kWallTop = 0.45f; // world units
 
 /// Whether a gate's wall runs from lower left to upper right.
-bool StandsAlongI(const buildingProperty& gate) { return gate.ID32() == 5001; }
+bool StandsAlongI(const buildingProperty& gate) { return gate.Is(WallKind::Gate); }
 
 /// Adds the pieces of wall that hang together with one end of a gate, each linked to the one it was reached from.
 void AddWalk(ZPathPoint& graph, int32_t endPoint, Vector2 end)

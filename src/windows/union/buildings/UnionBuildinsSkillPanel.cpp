@@ -5,6 +5,7 @@
 #include "protocol/F2C_UnionTechnologys.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
+#include "records/tables/BuildingKinds.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/union/buildings/UnionHallPanel.h"
@@ -74,7 +75,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
         FillLists();
     }
 
-    int32_t Group() const { return type == 4 ? 2 : 1; }
+    int32_t Group() const { return type == UnionHallKind::Academy ? 2 : 1; }
     /// None for one that the union hasn't begun.
     State StateOf(const uniontechnologyProperty& row) const
     {

@@ -76,7 +76,7 @@ class UnionTerritoryPanel final : public HotfixComponent
     void OpenHall(const Args& args)
     {
         const buildingProperty* row = BuildingRow(*args.Get<GridPointPtr>(0));
-        if (!row || row->child_type < 1 || row->child_type > 6) return;
+        if (!row || row->type != BuildingType::UnionHall || row->Is(UnionHallKind::Mine)) return; // it has none
         const bool teaches = row->Is(UnionHallKind::Academy, UnionHallKind::TrainingGround);
         Open(teaches ? "UIPanel/QPH/UnionBuildinsSkillPanel" : "UIPanel/QPH/UnionBuildinsPanel", {row->child_type});
     }
