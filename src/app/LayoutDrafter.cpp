@@ -20,7 +20,11 @@ const Looks looks = {
     {"ZCInputField", {":CommonControl/InputField", {320, 52}}},  {"ZCToggle", {":CommonControl/Toggle", {220, 40}}},
     {"ZCSlider", {":CommonControl/Slider", {320, 40}}},          {"ZCDropdown", {":CommonControl/Dropdown", {240, 50}}},
     {"ZCScrollView", {":CommonControl/ScrollView", {500, 260}}}, {"ZCImage", {":CommonControl/ItemFrame", {88, 88}}},
-    {"ZSwitchPage", {":CommonControl/SwitchPage", {460, 110}}},
+    {"ZSwitchPage", {":CommonControl/SwitchPage", {460, 110}}},  {"SceneObject", {"", {240, 60}}},
+    {"ItemCell", {":CommonControl/ItemCell", {80, 80}}},         {"ItemGrid", {":CommonControl/ItemGrid", {430, 80}}},
+    {"CostLine", {":CommonControl/CostLine", {520, 44}}},        {"Countdown", {":CommonControl/Countdown", {240, 32}}},
+    {"HeroRow", {":CommonControl/HeroRow", {280, 84}}},          {"TabRow", {":CommonControl/TabRow", {760, 50}}},
+    {"TroopSlots", {":CommonControl/TroopSlots", {618, 72}}},
 };
 const Looks looksInRows = {
     {"ZCommonBt", {":CommonControl/ButtonSmall", {120, 44}}},
@@ -33,8 +37,9 @@ constexpr Vector2 listSize{480, 260}, childrenSize{480, 60};
 
 Look LookOf(std::string_view kind, const Looks& known)
 {
-    const auto found = known.find(kind);
-    return found != known.end() ? found->second : Look{kind, {240, 60}};
+    for (const Looks* some : {&known, &looks})
+        if (const auto found = some->find(kind); found != some->end()) return found->second;
+    return {kind, {240, 60}};
 }
 
 /// An object's line. A template comes before the place, a component behind it.

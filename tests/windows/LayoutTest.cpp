@@ -11,6 +11,7 @@
 #include "framework/window/SceneManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "tests/LogLines.h"
+#include "ui/blocks/ItemGrid.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
@@ -20,7 +21,7 @@
 
 namespace
 {
-/// A panel with lists of each kind.
+/// A panel with lists of each kind and a block.
 class Lists final : public HotfixComponent
 {
 public:
@@ -34,9 +35,12 @@ public:
     Children<ZCommonBt> F_Tabs{this, "F_Tabs", &Lists::ShowTab};
 
     Control<ZCDropdown> F_Kind{this, "F_Kind", &Lists::ChooseKind};
+    Control<ItemGrid> F_Rewards{this, "F_Rewards"};
+    Control<SceneObject> F_Mark{this, "F_Mark"};
 
     bool AddAction() override
     {
+        F_Rewards->Show({{GoldItem, 5}});
         F_Items->Refurbish(2);
         return true;
     }
