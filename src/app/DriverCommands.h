@@ -7,6 +7,7 @@
 class Driver;
 
 /// The driver by commands: one a line, each with its answer on one line.
+/// A new command is a function and its row in DriverCommands.cpp.
 namespace DriverCommands
 {
 /// The answer. Throws when it can't be done.

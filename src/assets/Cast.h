@@ -7,6 +7,10 @@
 #include <optional>
 
 /// The sample world's figures and effects as the build has rendered them: a sheet of frames for each.
+///
+/// A new figure is described in content/cast.txt; cast.rules says which numbers it stands for, each with its row in
+/// DB_EFFECT_STYLE.csv. AnimatorUtility plays it, as the driver's `figure` does, with atlases that the local server
+/// cuts from these sheets.
 class Cast
 {
 public:

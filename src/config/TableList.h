@@ -9,6 +9,8 @@
 ///
 ///     CSV_TABLE(buildingAsset)     read from STYLE0/building.csv of the table pack
 ///     ASSET_TABLE(serviceAsset)    read from f_AssetData/serviceAsset.asset
+///
+/// Its rows are a class in records/tables/, its own class stands in config/tables/, its CSV file in content/tables/.
 #define CSV_TABLE(T) TABLE_OF_KIND(T, Csv)
 #define ASSET_TABLE(T) TABLE_OF_KIND(T, Asset)
 

@@ -5,6 +5,10 @@
 #include "records/tables/Heroes.h"
 #include "records/tables/Items.h"
 
+// Heroes have their windows in windows/heroes/ (a page for each topic in hub/), war beasts in windows/beasts/, cards
+// and treasures in windows/cards/. They share Outfitting.h, FactList.h and CardFace.h. The server's rules for all of
+// them stand in server/rules/heroes/: what changes their figures goes into `Reckon` (Figures.cpp).
+
 /// What the windows and the local server both know of heroes, beasts, souls and cards.
 namespace HeroRules
 {

@@ -6,6 +6,10 @@
 
 #include <functional>
 
+// A new item is a row in DB_ITEMDB.csv. What its use does is a rule for `ItemUsed` (server/rules/items/Inventory.h);
+// what can be done with it in the bag stands in windows/bag/ItemActions.h. A window that asks for one names its
+// ItemKind.
+
 /// The territory's bag, as the windows sort it.
 namespace Bag
 {

@@ -10,6 +10,9 @@
 /// What the server is asked until its answer has come, however often the line breaks and the game is started again.
 /// Such requests are on the disk before they leave, and sent again after each login. The server knows them by their
 /// number, which is below 0 and used once, and does none of them twice.
+///
+/// What follows an answer is done by the reply's row or a Deed, never by a window, which may be gone by then. Look
+/// first at what a login tells as a whole: that would be added twice.
 class Unanswered final : public ZManagerTemplate<Unanswered>
 {
 public:

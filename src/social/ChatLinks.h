@@ -6,6 +6,11 @@
 
 struct ChatsDataProperty;
 
+// Something new of chat, friends, deals or mail has its row in ChatMessages.cpp, its window in windows/social/ and its
+// rule in server/rules/social/, where any feature can SendMail. Goods move in the row, never in a window. What players
+// write arrives as plain text (net/dispatch/PlainTexts.h), but for chat lines and letters: these go through here before
+// they are shown.
+
 /// What players write may hold links, `<a href=NAME>text</a>`, and is not to be trusted.
 namespace ChatLinks
 {

@@ -3,6 +3,9 @@
 #include "protocol/MerchantData.h"
 #include "records/tables/World.h"
 
+// A new town is a row in City_Trade.csv, which lists its neighbours, too. The market and the auction house have their
+// rules in MarketRules.h; the windows of all trade stand in windows/trade/, the server's rules in server/rules/trade/.
+
 /// What the map of the world is opened for.
 enum class UseMapType : int32_t
 {

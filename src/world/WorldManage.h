@@ -8,6 +8,11 @@
 #include <map>
 #include <optional>
 
+// Something new on the world map has its picture in scene/WorldSites and its label in scene/MapCanvases; what a tap
+// opens is said in scene/SceneController.cpp, and its window stands in windows/world/. Who walks there has a record in
+// roles/UnitManage and a Role in roles/ZRInput. The server shows it by a rule for `Surveyed`; a new kind of march has
+// rules for `SettingOut` and `Arrived` (server/rules/world/Map.h). The land itself is made by content/chart.
+
 /// What stands on a cell of the world map.
 struct WorldCellMarks
 {

@@ -5,6 +5,10 @@
 class NovicePlane;
 struct noviceProperty;
 
+// A new step is a row in novice.csv. Its place follows the layouts, and tests/tasks/ presses it. One that points at a
+// control has a `next_time`, or it would hold the player for good when that is covered. A beginner who quits goes on
+// with the last step that began on the main screen.
+
 /// What the game does when a step of the guide begins.
 using NoviceFun = std::function<void(const noviceProperty& step)>;
 

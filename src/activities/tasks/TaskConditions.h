@@ -6,6 +6,9 @@
 #include <optional>
 #include <string_view>
 
+// A new task is a row in task.csv, which names one of the conditions in TaskConditions.cpp. What begins with a
+// chapter's tasks stands in Chapters::Begin. AllLevelsTest does every task through the city's rules.
+
 /// What fulfils a level task. It listens for the event of its own name, whose values are all int32.
 struct TaskCondition
 {

@@ -8,6 +8,10 @@
 
 /// The scripts in tour/ reach every window as a player does. They are the driver's commands, among them
 /// `show WINDOW`, at which the tour looks at the screen.
+///
+/// Each window has its `show` in a script of its feature. `scripts/tour.sh FEATURE en 2340x1080` plays these and makes
+/// contact sheets. The tests play all in both languages, and fail for a window that none shows, a caught failure, and a
+/// text that doesn't fit or isn't translated.
 namespace Tour
 {
 struct Setting

@@ -7,6 +7,8 @@
 #include <functional>
 #include <string>
 
+// Into a fight and out of it. A new kind of battle begins on the server: docs/server.md.
+
 /// Each kind has a window of its own, which covers the scene.
 enum class Fight : int32_t
 {

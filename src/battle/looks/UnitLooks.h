@@ -24,6 +24,9 @@ enum class UnitLayer
 inline constexpr size_t unitLayerCount = 9;
 
 /// The side of a Unit that is seen: a stack of sprites, what is worn on them, and their colours.
+///
+/// What is worn is a figure of content/cast.txt with a `layer`. What shows over the head stands in card/, what a buff
+/// does to the looks in battle/buffs/.
 class UnitLooks
 {
 public:

@@ -8,6 +8,9 @@
 #include <cmath>
 #include <vector>
 
+// A new battlefield is a row in Map_Data.csv, a new tile map one in DB_MAPDB.csv; both have their plans in
+// content/fields/.
+
 /// The square cells of tile maps and battlefields. Cell (0, 0) is the north-west corner; x grows to the east, y to the
 /// south. Orientations go clockwise from north, 0 to 7; angles go against the clock from north, in degrees.
 namespace MapManage

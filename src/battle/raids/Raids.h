@@ -8,6 +8,8 @@ class ZPathPoint;
 
 /// Neighbours who hate the player send waves of invaders into his city, which kill who lives on their way and turn back
 /// at its end.
+///
+/// They come along the paths of Scenes/City.layout. To see one: the driver's `relation CITY 0`.
 class Raids final : public ZBaseController<Raids>
 {
 public:

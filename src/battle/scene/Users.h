@@ -5,6 +5,9 @@
 #include "engine/OrderedMap.h"
 #include "framework/managers/ZManagerTemplate.h"
 
+// What the server says of a unit is a row in battle/messages/: it writes the unit's record, and has ZTInput show it.
+// What the player orders goes the other way, from CombatAIState to each one's UnitControl (battle/control/).
+
 /// The records of all that is on the map: units, dropped items and effects, by their entity ids. It keeps the path
 /// finder's marks where the units are.
 class Users final : public ZManagerTemplate<Users>

@@ -6,6 +6,9 @@
 
 /// Fills the record of a siege, RoleManager::strongholdInfo, and starts it. How it ends stands in Settlement.h.
 ///
+/// What soldiers do is a function in systems/ with its place in SiegeSystems::InOrder. A place on the field is a marker
+/// (scene/Markers.cpp) in Scenes/GreatWall.layout, its ground a line in content/siege.txt.
+///
 ///     SiegeRecord::Prepare(BattleType::Offensive, target);
 ///     SiegeRecord::LoadOwnSoldier(SiegeRecord::ownCity, carried);
 ///     SiegeRecord::LoadEmenySoldier(target);

@@ -11,6 +11,10 @@ class SceneObject;
 class Unit;
 enum class UnitAnimationEnum : int32_t;
 
+// Something new that units do is a command here, its Check… and On… in Unit (UnitCommands.cpp), and its state in
+// states/. What a unit does by itself stands in ai/, how a skill is aimed and asked for in skills/, the walking
+// character in player/. A new kind of unit is a class in kinds/ with its line in NewUnit.cpp.
+
 // What a unit can be asked to do: `unit->Command(USCommand{.skillId = 5})`. A `LastTime` is seconds of real time; a
 // state that gets none lasts until the next change.
 

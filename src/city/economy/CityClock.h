@@ -6,6 +6,7 @@
 
 /// Ten times a second, in every scene from the first city on: taxes come due, crops grow, marches arrive, batches and
 /// cycles of work end, the weather changes. All go by the server's time, so what is overdue is caught up at once.
+/// Each has its step in CityClock.cpp.
 class CityClock final : public ZManagerTemplate<CityClock>
 {
 public:

@@ -5,6 +5,9 @@
 #include "engine/entities/EntityManager.h"
 #include "engine/Geometry.h"
 
+// Something new that many figures do is a component here, a system that goes over EntityManager::Each (Systems.h), and
+// its place in the order of EntityWorld.cpp. Who sends a walker and where stands in city/people/.
+
 /// What entities are made of, and the systems that work on them. Those of sieges alone stand in SiegeComponents.h.
 namespace Ecs
 {

@@ -13,6 +13,8 @@ ZModel::UnionBuildData* UnionHall(int32_t type);
 
 /// What stands on the union's farm is the server's. This knows where the player may build, asks the server for what he
 /// does, and shows what that reports. The grid comes here by itself while the farm is shown.
+///
+/// A row of building.csv is offered there when it has a `union`, and shows before the answer when it has a `uniontype`.
 class UnionBuildings final : public ZBaseController<UnionBuildings>
 {
 public:

@@ -13,6 +13,10 @@ enum class ObjectKindEnum : int32_t;
 /// One of the cities around the player's: what moves its goodwill, and how it answers him. Whatever changes it marks
 /// the record changed. Keep its id rather than itself.
 ///
+/// What the player may ask of it and pays stands in Diplomacy.h, the answers in Envoys.h, the ways into a siege in
+/// battle/campaigns/. A new city is a row of city_map.csv and a point in CityMapPanel.layout. Its people come by the
+/// highway and the rivers of content/city.txt.
+///
 ///     if (const auto city = Neighbour::Find(id)) city->AddRelationValue(40);
 class Neighbour
 {

@@ -3,6 +3,8 @@
 #include "city/tiling/ShapeTable.h"
 
 /// How the pieces of one kind (walls, channels, rivers …) join: all in which the kinds differ. AutoTiler does the rest.
+///
+/// A new kind has its patterns and its family in TileFamily.cpp, and the places of its rows in TileManager.
 struct TileFamily
 {
     struct Shape

@@ -11,6 +11,8 @@
 /// makes one:
 ///
 ///     ffmpeg -i film.mp4 -c:v mjpeg -c:a pcm_s16le film.avi
+///
+/// As films/NAME.avi among the resources, the window ViewScreenPlane shows it.
 class Film
 {
 public:

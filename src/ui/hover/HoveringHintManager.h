@@ -21,6 +21,8 @@ struct UnionTechnologyData;
 /// The tooltips that show while the pointer rests on something. Each function shows one, or hides it with `b` false:
 ///
 ///     button->onHovering.Set(this, [](bool isOver) { HoveringHintManager::Instance().OnHoveringFlag(isOver, 3); });
+///
+/// What they say is put together in the *Hints.cpp beside this.
 class HoveringHintManager final : public ZManagerTemplate<HoveringHintManager>
 {
 public:

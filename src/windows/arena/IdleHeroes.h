@@ -9,6 +9,10 @@
 
 struct HeroInfo;
 
+// A contest between heroes has its windows in arena, duel, nests or rankings. They share this page, PrizeShop.h for
+// what its points buy, rankings/RankRows.h, and the layouts of content/templates/Contests/. Its replies stand in
+// battle/contests/, its rules in server/rules/contests/, where Queues.h finds opponents.
+
 /// The heroes who are idle in the city, best first, of whom the player chooses one. `:Contests/IdleHeroes`
 class IdleHeroes final : public PanelPage
 {

@@ -11,6 +11,9 @@
 #include "ui/lists/List.h"
 
 /// What BuildCommonPanel shows of one kind of building. Its layout is a `:UIPanel/Halls/View` with buttons of its own.
+///
+/// Its buttons call city/works: Collecting, Upgrades, Expedite for crystals. Views.h has them all. A building that the
+/// server keeps has a window of its own instead: territory/HallPanel.h.
 class BuildingView : public PanelPage
 {
 public:

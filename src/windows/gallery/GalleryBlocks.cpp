@@ -32,7 +32,8 @@ const Sortie sorties[] = {
 };
 } // namespace
 
-/// The blocks that many windows share, each used as a window would.
+/// The blocks that many windows share, each used as a window would: `open GalleryPanel 4`. A new one is a class in
+/// ui/blocks/ with its look in content/templates/CommonControl/, and a place here.
 class GalleryBlocks final : public HotfixComponent
 {
     List<HeroRow> F_Heroes{this, "F_Heroes", &GalleryBlocks::ShowHero, &GalleryBlocks::Choose};

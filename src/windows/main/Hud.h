@@ -8,6 +8,10 @@ class UIPlaneComponent;
 class ZBasePlane;
 class ZCommonBt;
 
+// A new block of the main screen is a panel here, with its line in MainUIPanel.layout. A button that leads somewhere is
+// a row in MainFeatures.cpp and its entry in the layout; a tip that follows a reply, whichever window asked, a row in
+// MainNews.cpp.
+
 /// What the blocks of the main screen have in common.
 namespace Hud
 {

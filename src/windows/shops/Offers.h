@@ -9,6 +9,10 @@
 
 class ItemGrid;
 
+// What a window offers for money or as a reward is granted by a rule in server/rules/shops/. How to ask for a video, or
+// for a skip where none plays, is seen in arena/SignUpPanel.h. A button that leads to money, a video or the chat group
+// has a PlatformOffer in its layout, which hides it where there is none.
+
 /// What the windows of shops, welfare and rewards have in common.
 namespace Offers
 {

@@ -4,6 +4,9 @@
 #include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 
+// Something new of a union is a page of its window (hub/HubPages.h) or a button there (hub/UnionCommands.h), with a
+// rule in server/rules/unions/.
+
 /// What the windows of unions share.
 namespace UnionWindows
 {

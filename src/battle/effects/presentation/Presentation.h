@@ -4,6 +4,10 @@
 #include "battle/units/Commands.h"
 #include "battle/units/skills/SkillData.h"
 
+// A new skill needs no code: its row in DB_MAGICDB.csv names up to three effects, which begin at frames of the caster's
+// motion. Only for another order of things it gets a recipe in Recipes.cpp. A new effect is painted in
+// content/cast/Spells.cpp.
+
 /// One use of a skill while it is shown, and the stages that recipes are made of. It lives as long as one of its stages
 /// waits, so what they are given to call may hold it by reference. Caster and target may go meanwhile.
 class Presentation final : public std::enable_shared_from_this<Presentation>

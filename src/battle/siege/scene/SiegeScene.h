@@ -3,6 +3,7 @@
 #include "framework/scene/RefreshScene.h"
 
 /// The work of the scenes GreatWall1 to GreatWall10, which also show the land before the gate in peace.
+/// They share a field, unless one has a layout and a MapData/NAME/ of its own.
 namespace SiegeScene
 {
 /// After the map is loaded.

@@ -4,6 +4,7 @@
 #include "city/tiling/Cells.h"
 
 /// The usual shape of a rule for placing: one test after each move, and something to place when it has passed.
+/// An Outfit gives it to its rows (city/scene/Models.h).
 class PlacingRule : public Tiles
 {
 public:

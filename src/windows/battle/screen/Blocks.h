@@ -13,6 +13,9 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
+// A new block is a PanelPage here, with its layout in content/templates/Battle/. MainCobatPanel has it, brings it its
+// events and steps it.
+
 /// What the blocks of the battle screen share. They keep nothing of the battle: they show it, and give orders.
 namespace BattleScreen
 {
