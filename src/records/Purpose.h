@@ -15,7 +15,7 @@ enum Gold : int32_t
 enum Crystals : int32_t
 {
     MillPlace = 1, // for one more order at a time
-    WonderWait,    // any wait ends at once
+    WonderWait,    // to end it at once, as the other waits
     TaxWait,
     WorkWait,
     CropWait,

@@ -21,6 +21,7 @@ class GridDataHandler
 public:
     /// Of that scene, for the player of this moment and a barracks city; 0 for none.
     explicit GridDataHandler(std::string scene, int64_t barracksId = CityManage::oldBarracksId);
+    GridDataHandler(const GridDataHandler&) = delete; ///< its layers would be this one's
 
     /// None for somebody else's, and for the field of a siege.
     const std::optional<Land> land;
