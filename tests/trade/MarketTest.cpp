@@ -10,7 +10,7 @@
 
 namespace
 {
-/// The window shows wheat first. The computer's lords sell it at 120.
+/// The window shows wheat first. The computer's lords sell it at 150, as neighbours pay no more.
 class MarketTest : public TradeFixture
 {
 protected:
@@ -45,11 +45,11 @@ TEST_F(MarketTest, OneListsGoodsAndTheOtherBuysThem)
     Play({"close MarketPanel", "open MarketPanel"});
 
     EXPECT_EQ(city.mUserData.gold, gold + 4 * 110);
-    EXPECT_EQ(Rival().gold, rivalGold - 4 * 110 - 120) << "the fifth came from a lord";
+    EXPECT_EQ(Rival().gold, rivalGold - 4 * 110 - 150) << "the fifth came from a lord";
     EXPECT_EQ(WheatOf(rival.Player()), 5);
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:0/3");
     EXPECT_EQ(Read("MarketPanel/F_GameObject2/S_Text1"), "5");
-    EXPECT_EQ(Read("MarketPanel/F_Own/S_Text1"), "9%");
+    EXPECT_EQ(Read("MarketPanel/F_Own/S_Text1"), "36%");
 
     Play({"skip 25"});
     EXPECT_EQ(WheatOf(driver.Player()), 1) << "nothing comes back from a stall that was sold out";
@@ -68,10 +68,10 @@ TEST_F(MarketTest, AStallWhoseEndIsJumpedOverAsksOnceAndGivesTheGoodsBack)
 TEST_F(MarketTest, ALordBuysWhatIsNotDearerThanHisOwn)
 {
     const int32_t gold = Own().gold;
-    List(3, 120);
-    List(2, 121);
+    List(3, 150);
+    List(2, 151);
     Play({"skip 1.1"});
-    EXPECT_EQ(Own().gold, gold + 3 * 120);
+    EXPECT_EQ(Own().gold, gold + 3 * 150);
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:1/3");
 }
 
@@ -108,6 +108,6 @@ TEST_F(MarketTest, AnOrderIsCheckedBeforeItGoesOut)
     EXPECT_EQ(Sent("C2R_BuyMarketItem"), 0);
     order("9", "150");
     EXPECT_EQ(Read("MarketPanel/F_ItemImage[0]/S_Text"), "小麦 (14)");
-    EXPECT_EQ(city.mUserData.gold, 1499 - 9 * 120);
+    EXPECT_EQ(city.mUserData.gold, 1499 - 9 * 150);
 }
 } // namespace

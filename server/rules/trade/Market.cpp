@@ -71,11 +71,14 @@ void OpenStall(Realm& realm, const Stall& stall)
     stalls.insert(std::ranges::upper_bound(stalls, stall.offer.price, {}, priceOf), stall);
 }
 
-/// What the computer's lords ask, and pay at most.
+/// What the computer's lords ask, and pay at most. No less than the neighbouring cities pay, or one could live on
+/// carrying goods from here to there.
 int32_t FairPrice(const ShopDataProperty& good)
 {
     constexpr int32_t goldForCrystal = 120;
-    return std::clamp(good.crystal * goldForCrystal, MarketRules::leastPrice, MarketRules::mostPrice);
+    const int32_t atNeighbours = RowOf<itemAsset>(good.item_id).sell * good.numble;
+    return std::clamp(std::max(good.crystal * goldForCrystal, atNeighbours), MarketRules::leastPrice,
+                      MarketRules::mostPrice);
 }
 
 /// They offer some of everything that the shop sells, every day anew.
