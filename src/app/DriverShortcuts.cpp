@@ -12,6 +12,8 @@
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 
+#include <thread>
+
 // What would take a player days.
 
 namespace
@@ -81,6 +83,12 @@ void Driver::MakeRich(int32_t level)
     role.mHaveHouserInfo.AddSaves(*home);
     role.MovePeople(idlePeople, RoleManager::Place::Away, RoleManager::Place::Idle);
     Step(deliverySeconds);
+    // A busy machine may hold up the message that tells of the money.
+    for (int tries = 0; user.gold != player.profile->gold && tries < 20; ++tries)
+    {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        Step(deliverySeconds);
+    }
     role.SetRoleData(RoleManager::LevelChange, 0, false);
 }
 
