@@ -54,7 +54,7 @@ TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
     EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id));
 }
 
-TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndOfAHeroWithoutSoldiers)
+TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
 {
     Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[0]"});
     EXPECT_FALSE(IsShown("MarchPanel/F_NoSoldiers"));
@@ -66,6 +66,11 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndOfAHeroWithoutSoldiers)
     city.mHeroInfoList[1]->Soldiers.clear();
     Play({"tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
     EXPECT_TRUE(IsShown("MarchPanel/F_NoSoldiers"));
+
+    for (const auto& hero : city.mHeroInfoList) hero->state = static_cast<int32_t>(HeroState::Arena);
+    Play({"close MarchPanel", "tapworld 97 99", "press LandInfoPanel/F_TypeBtn[0]"});
+    SetOut();
+    EXPECT_TRUE(WasTipped("没有可以出发的英雄"));
 }
 
 TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)

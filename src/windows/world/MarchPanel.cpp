@@ -203,7 +203,7 @@ class MarchPanel final : public HotfixComponent
     /// Says why not.
     bool CanGo() const
     {
-        if (heroes.empty()) return false;
+        if (heroes.empty()) return Tip("没有可以出发的英雄"), false;
         const HeroInfo& hero = *heroes[index];
         if (IsOneOf({WorldAttMon, MassNestBoss}) && hero.lv < Monster().level) return Tip("1835"), false;
         if (mtype == Expedition && monId <= 0) return Tip("1833"), false;
