@@ -157,6 +157,12 @@ void Construction::LayRoad(const buildingProperty& row)
     }
 }
 
+bool Construction::IsRoadLaid()
+{
+    const std::optional<Vector2> place = GhostPlace();
+    return place && SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Way, *place);
+}
+
 void Construction::DigRiver(const buildingProperty& row)
 {
     // Where allied troops camp.

@@ -22,6 +22,8 @@ std::optional<Vector2> GhostPlace();
 /// Each builds at the ghost and pays. The first says whether it did; a trading post is for that neighbour.
 bool CreateBuild(const buildingProperty& row, int32_t neighbour = 0);
 void LayRoad(const buildingProperty& row);
+/// Whether a road lies at the ghost already: taps lay them too.
+bool IsRoadLaid();
 void DigRiver(const buildingProperty& row);
 
 /// For the bar while he chooses a place: `help`, or what is wrong with it, which he'd else learn after paying.
