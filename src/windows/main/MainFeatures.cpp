@@ -1,3 +1,4 @@
+#include "city/view/CameraMoveController.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
@@ -266,7 +267,15 @@ class MainFeatures final : public HotfixComponent
     }
     void LeaveMode() { RoleManager::Instance().SetGamePattern(GamePattern::CityPattern); }
     void OpenCloud() { Hud::Open("ArchivePanel"); }
-    void GoToCity() { PlayerManager::MoveToScene(GP_City); }
+    /// Who is there already comes back to its middle.
+    void GoToCity()
+    {
+        CameraMoveController* camera = CameraMoveController::current();
+        if (camera && ZLoadSceneManager::Instance().mCurGameProgress == GP_City)
+            camera->MoveToSelectPoint({});
+        else
+            PlayerManager::MoveToScene(GP_City);
+    }
     void GoToSuburb() { PlayerManager::MoveToScene(GP_Suburb); }
     void GoToWorld()
     {
