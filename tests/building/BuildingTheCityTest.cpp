@@ -10,6 +10,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
 #include "city/scene/EditSystem.h"
+#include "city/scene/TileObjMgr.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/controls/Canvas.h"
@@ -251,6 +252,34 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-9, -9}, {9, 9}), 0) << "a pinch is no tap";
     driver.Move(pixelOf({2, -3}), pixelOf({2, -3}) + Vector2{3, 0});
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
+}
+
+TEST_F(BuildingTheCityTest, ConfirmingARoadThatATapHasLaidEndsIt)
+{
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-4, 3}, {0, 3}});
+    Press("ConstructionStatePanel/F_ConfirmButton");
+    EXPECT_FALSE(WindowControls::IsShown("ConstructionStatePanel"));
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+}
+
+TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
+{
+    const auto outlined = []
+    {
+        const SceneObject& lines = TileObjMgr::Instance().LineObjsParent();
+        return lines.ChildCount() > 0 ? MapCommonMethod::WroldToCell(lines.WorldPosition().Flat()) : Vector2Int{};
+    };
+    CityDriver::Place(farm, {-20, 3});
+    CityDriver::Place(farm, {20, 3});
+    Choose(wheat);
+    for (const int32_t i : {-20, 20})
+    {
+        Construction::MoveGhost(MapCommonMethod::CellToWrold({i, 6}));
+        EXPECT_EQ(outlined(), (Vector2Int{i, 3}));
+    }
+    Press("BuildingItemPanel/F_BackBtn");
+    EXPECT_EQ(outlined(), Vector2Int{});
 }
 
 TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)

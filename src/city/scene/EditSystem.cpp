@@ -1,7 +1,10 @@
 #include "city/scene/EditSystem.h"
 
+#include "city/buildings/FieldCover.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/TileObjMgr.h"
@@ -21,6 +24,22 @@ constexpr int32_t searched = 10; // cells along each side
 int32_t SelectedId() { return TileObjMgr::Instance().CurrentSelectedID; }
 const buildingProperty* SelectedRow() { return buildingAsset::Instance().Find(SelectedId()); }
 bool IsRiver(int32_t buildId) { return BuildingType::Of(buildId) == BuildingType::River; }
+
+/// Outlines what the farm of a field reaches: the one that holds the place, else the nearest.
+void ShowReachOfFarm(const buildingProperty& field, Vector2 world)
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(Plots::FarmOf(field));
+    if (!row) return;
+    GridPointPtr farm = FieldCover::GetCropParent(world, row->ID32());
+    if (!farm)
+        for (const auto& own : RoleManager::Instance().mHaveHouserInfo.GetBuildingList(row->type, row->child_type))
+            if (const GridPointPtr point = BuildGridManager::Instance().GetShown(own->id);
+                point && (!farm || (point->world - world).Length() < (farm->world - world).Length()))
+                farm = point;
+    const SceneObject& lines = TileObjMgr::Instance().LineObjsParent();
+    if (farm && (lines.ChildCount() == 0 || lines.WorldPosition().Flat() != farm->world))
+        CellMarkers::ShowServerCellLine(row->ID32(), farm->world);
+}
 
 /// Lets a finger take hold of its picture and of its cells.
 void AddHandle(CityObject& object, const buildingProperty& row)
@@ -115,6 +134,7 @@ void EditSystem::PaintPosiont(Vector2 world)
     s2d->UpdateTilePos(world);
     if (IsRiver(SelectedId())) return;
     if (row->grid_count > 0) TileObjMgr::Instance().LineObjsParent().SetPosition(world);
+    ShowReachOfFarm(*row, world);
     SceneEditorManager::Instance().selection.Select(SelectedId(), world, nullptr);
 }
 
