@@ -37,7 +37,7 @@ void BuildingItemPanel::CreateBuild(const buildingProperty& pro)
 {
     buildPro = &pro;
     Construction::Begin(pro);
-    F_MoveTxt->SetText(TranslationString("89") + "  " + TranslationString(pro.name));
+    F_MoveTxt->SetText(TranslationString("89") + "  " + BuildMenu::NameOf({&pro}));
 }
 
 void BuildingItemPanel::Turn()
