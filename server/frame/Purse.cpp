@@ -18,9 +18,12 @@ struct Money
     int32_t Profile::*purse;
     const char* lacking;
 };
-constexpr Money moneys[] = {
-    {kGold, &Profile::gold, "142"},  {kCrystal, &Profile::crystal, "1161"},     {kCoupon, &Profile::ava, "1295"},
-    {kConch, &Profile::conch, "29"}, {kReputation, &Profile::reputation, "29"}, {kExploit, &Profile::exploit, "29"}};
+constexpr Money moneys[] = {{kGold, &Profile::gold, "142"},
+                            {kCrystal, &Profile::crystal, "1161"},
+                            {kCoupon, &Profile::ava, "1295"},
+                            {kConch, &Profile::conch, "贝壳不足。"},
+                            {kReputation, &Profile::reputation, "声望不足。"},
+                            {kExploit, &Profile::exploit, "功勋不足。"}};
 
 const Money* MoneyOf(int32_t itemId) { return FindIn(moneys, &Money::itemId, itemId); }
 
@@ -67,7 +70,7 @@ void Charge(Player& player, int32_t itemId, int64_t amount)
     Require(amount > 0 && amount <= most);
     const Holder* holder = HolderOf(itemId);
     if (!holder) return;
-    Require(holder->count(player, itemId) >= amount, "29");
+    Require(holder->count(player, itemId) >= amount, "1697");
     holder->change(player, itemId, -static_cast<int32_t>(amount));
 }
 

@@ -87,6 +87,17 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
     EXPECT_EQ(Read("HouseUpLevelPanel/F_TaxesNum"), "183") << "not what a common house with as many people pays";
     for (const char* window : {"HouseUpLevelPanel", "BuildCommonPanel"}) Close(window);
 
+    const auto hungry = Owned().mHouses->Get(map.Place(hut + 4, {-8, -6}));
+    hungry->people_count = 20;
+    constexpr int32_t cloth = 10018;
+    RoleManager::Instance().MinusRoleResData(cloth, Holdings::Of(cloth));
+    OpenAt({-8, -6});
+    EXPECT_THAT(Read("BuildCommonPanel/F_ShiCaiText"), testing::HasSubstr("麻布"));
+    Press("BuildCommonPanel", {"F_UpLvBtn"});
+    EXPECT_THAT(Read("HouseUpLevelPanel/F_Hint"),
+                testing::AllOf(testing::HasSubstr("家常饭"), testing::HasSubstr("磨坊")));
+    for (const char* window : {"HouseUpLevelPanel", "BuildCommonPanel"}) Close(window);
+
     house->people_count = 8;
     house->lackHouseEeedId = 2;
     OpenAt({-4, 2});

@@ -118,7 +118,7 @@ void MoveGoods(Player& player, const C2F_MerchantLoadingUnloading& request, F2C_
     else
     {
         Require(ItemRow(request.itemId).is_trade != 0);
-        const auto& stack = Need(FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId), "29");
+        const auto& stack = Need(FindIn(player.Get<Inventory>().items, &BagItem::itemId, request.itemId), "1697");
         TakeFromBag(player, stack.id, request.num);
         LoadGoods(merchant, request.itemId, request.num, 0);
     }
@@ -189,8 +189,8 @@ void LoadGoods(Merchant& merchant, int32_t itemId, int32_t num, int32_t boughtAt
 
 void UnloadGoods(Merchant& merchant, int32_t itemId, int32_t num)
 {
-    auto& stack = Need(FindIn(merchant.itemList, &ZModel::SLGItemData::itemId, itemId), "29");
-    Require(num >= 1 && num <= stack.number, "29");
+    auto& stack = Need(FindIn(merchant.itemList, &ZModel::SLGItemData::itemId, itemId), "1697");
+    Require(num >= 1 && num <= stack.number, "1697");
     stack.number -= num;
     std::erase_if(merchant.itemList, [](const auto& each) { return each.number == 0; });
 }

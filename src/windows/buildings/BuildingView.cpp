@@ -4,6 +4,7 @@
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
+#include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/time/Time.h"
 #include "save/OwnedBuildings.h"
@@ -46,6 +47,21 @@ std::string BuildingView::PictureOf(int32_t itemId)
 {
     const itemProperty& item = itemAsset::Instance().GetProperty(itemId);
     return fmt::format("UI2/Item/{}/{}", item.type, item.icon);
+}
+
+std::string BuildingView::Unpaid(int32_t itemId)
+{
+    const auto makes = [itemId](const buildingProperty& row)
+    {
+        return row.Is(BuildingKind::Mill) ? DataHaveBuildingInfo::Mill().Foods.contains(itemId)
+                                          : !row.yield_res.empty() && row.yield_res[0] == itemId;
+    };
+    const auto& rows = buildingAsset::Instance().ProList;
+    const auto maker = std::ranges::find_if(rows, makes);
+    const std::string goods = ZCText::translate(itemAsset::Instance().GetProperty(itemId).name);
+    if (maker == rows.end()) return ZCommonFunction::TranslationString("没有{0}，居民不交税。", {goods});
+    return ZCommonFunction::TranslationString("没有{0}，居民不交税。来源：{1}。",
+                                              {goods, ZCText::translate(maker->name)});
 }
 
 void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }

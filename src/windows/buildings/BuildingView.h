@@ -23,6 +23,8 @@ public:
     void Tick();
 
     static std::string PictureOf(int32_t itemId); ///< of the city's goods
+    /// That residents who lack those goods pay no taxes, and which building makes them.
+    static std::string Unpaid(int32_t itemId);
 
 protected:
     virtual void Fill() = 0;

@@ -25,11 +25,12 @@ void HouseView::Fill()
     const Amounts used = tax.band ? Amounts(tax.band->need_res) : Amounts();
     F_ResItem->Show(used);
     F_ConsumeNo.SetActive(used.empty());
-    F_ShiCaiText.SetActive(!used.empty() && !tax.hasGoods);
+    const int32_t lacking = F_ResItem->Lacking();
+    F_ShiCaiText->SetText(lacking ? Unpaid(lacking) : "");
     AddFact("58", tax.Text());
     if (house->people_count < 1) return;
     wait = Expedite::OfTaxes(*house);
-    ShowWork(PictureOf(GoldItem), std::to_string(tax.amount), TranslationString("57"), "68");
+    ShowWork(PictureOf(GoldItem), std::to_string(tax.amount), house->isTaxes ? "" : TranslationString("57"), "68");
 }
 
 int32_t HouseView::Stage() const
@@ -46,7 +47,9 @@ void HouseView::ShowResidents(const DataHaveBuildingInfo::House& house)
     const int32_t left = row->get_people - house.people_count;
     const bool isFull = left < 1;
     F_NeedDes->SetKey(lacks ? lacks->lack_des : isFull ? "61" : "60");
-    F_Hint->SetText(TranslationChamgeString(!isFull ? "59" : lacks ? "住满了{0}人，不过少了它，大家不交税。" : "62",
+    F_Hint->SetText(TranslationChamgeString(!isFull ? "59"
+                                            : lacks ? "住满了{0}人，不过少了它，大家不交税。"
+                                                    : "62",
                                             {row->get_people, left}));
 }
 

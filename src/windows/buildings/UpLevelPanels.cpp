@@ -1,4 +1,5 @@
 #include "audio/ZTAudio.h"
+#include "city/buildings/Coverage.h"
 #include "city/grid/GridPoint.h"
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
@@ -13,6 +14,7 @@
 #include "save/RoleManager.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/buildings/BuildingView.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -23,6 +25,9 @@ class HouseUpLevelPanel final : public HotfixComponent
     Control<ZCText> F_PeopleNum{this, "F_PeopleNum"};
     Control<ZCText> F_TaxesNum{this, "F_TaxesNum"};
     Control<ZCText> F_TimeNum{this, "F_TimeNum"};
+    Control<CostLine> F_UsedItem{this, "F_UsedItem"}; // by its people, at each tax
+    Control<ZCText> F_UsedNo{this, "F_UsedNo"};
+    Control<ZCText> F_Hint{this, "F_Hint"};
     Control<CostLine> F_NeedItem{this, "F_NeedItem"};
     Control<ZCommonBt> F_LvButton{this, "F_LvButton", &HouseUpLevelPanel::ConfirmUpLevel};
 
@@ -43,8 +48,21 @@ class HouseUpLevelPanel final : public HotfixComponent
         F_PeopleNum->SetText(std::to_string(nextPro->get_people));
         F_TaxesNum->SetText(std::to_string(full ? full->taxes : 0));
         F_TimeNum->SetText(ZCommonFunction::GetTimeString(int64_t{full ? full->need_time : 0}, 4));
+        const Amounts used = full ? Amounts(full->need_res) : Amounts();
+        F_UsedItem->Show(used);
+        F_UsedNo.SetActive(used.empty());
+        F_Hint->SetText(full ? Wants(*full) : "");
         F_NeedItem->Show(build->up_lv_res);
         return true;
+    }
+    /// What must be there before new people come, and before they pay.
+    std::string Wants(const house_needProperty& full) const
+    {
+        std::string wants;
+        if (!Coverage::OfCity().IsMeet(house->id, house->build_id, full.need_build))
+            wants = TranslationString(full.lack_des);
+        for (const IdNum& goods : full.need_res) wants += (wants.empty() ? "" : "\n") + BuildingView::Unpaid(goods.id);
+        return wants;
     }
     void ConfirmUpLevel()
     {
