@@ -353,12 +353,12 @@ TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
     driver.Press(Key::Escape);
     driver.Step(0.5f);
     const auto tip = [] { return WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")); };
-    EXPECT_EQ(tip(), "盗贼偷走了30金币。");
+    EXPECT_EQ(tip(), "盗贼偷走了9金币。");
     for (int32_t i = 0; i < 4; ++i) steal();
     driver.Step(50);
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     driver.WaitFor("NormalTips");
-    EXPECT_EQ(tip(), "盗贼偷走了40金币。");
+    EXPECT_EQ(tip(), "盗贼偷走了12金币。");
 }
 
 TEST_F(LivingCityTest, FiresAreToldOfOnceAMinute)

@@ -72,6 +72,7 @@ TEST_F(BuildingWindowsTest, AHousePaysItsTaxesOnceAndIsUpgraded)
 
     ChangeProfile([](auto& lord) { lord.gold = 179; });
     Press("BuildCommonPanel", {"F_UpLvBtn"});
+    EXPECT_THAT(Read("HouseUpLevelPanel/F_Hint"), testing::HasSubstr("水井")) << "it only has protection";
     Press("HouseUpLevelPanel", {"F_LvButton"});
     EXPECT_TRUE(IsTold("194"));
     ChangeProfile([](auto& lord) { lord.gold = 180; });

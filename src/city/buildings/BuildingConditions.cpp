@@ -21,8 +21,8 @@ using Building = DataHaveBuildingInfo::Building;
 /// One of the three kinds of protection.
 struct Protection
 {
-    int buildingProperty::* isNeeded;
-    bool Building::* isMet;
+    int buildingProperty::*isNeeded;
+    bool Building::*isMet;
     int32_t giver; // a row of the buildings that give it
     Disaster disaster;
     int32_t lastSafeLevel; // up to which a new warehouse or well goes without
@@ -65,6 +65,14 @@ std::string BuildingRules::GetNoMeetHint() const
     if (!building.isNeedPharmacy) return "附近没有药房";
     const char* disaster = Disasters::TipFor(building);
     return disaster ? disaster : "29";
+}
+
+int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
+{
+    for (const Protection& protection : {watchtower, tower, pharmacy})
+        if (CityManage::Instance().mUserData.lv > protection.lastSafeLevel && !IsCovered(building, next, protection))
+            return protection.giver;
+    return 0;
 }
 
 void BuildingRules::InitBuildData()

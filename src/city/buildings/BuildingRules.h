@@ -78,6 +78,8 @@ public:
     bool IsAllMeet() const;
     /// The tip that says what it lacks.
     std::string GetNoMeetHint() const;
+    /// Which protection it will lack once it has grown into that row, by a building that gives it; 0 for none.
+    int32_t LacksOnceGrown(const buildingProperty& next) const;
     /// Looks at them all anew; it stops its work and its service when one is lost.
     void UpdateOwnBuild();
     /// The same because something around it has changed.

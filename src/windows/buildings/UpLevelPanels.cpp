@@ -1,6 +1,7 @@
 #include "audio/ZTAudio.h"
 #include "city/buildings/Coverage.h"
 #include "city/grid/GridPoint.h"
+#include "city/kinds/HouseRules.h"
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
@@ -58,11 +59,14 @@ class HouseUpLevelPanel final : public HotfixComponent
     /// What must be there before new people come, and before they pay.
     std::string Wants(const house_needProperty& full) const
     {
-        std::string wants;
+        std::vector<std::string> wants;
+        if (const int32_t giver = HouseRules(*house).LacksOnceGrown(*nextPro))
+            wants.push_back(TranslationString("没有{0}，它不安全，也不交税。",
+                                              {TranslationString(buildingAsset::Instance().GetProperty(giver).name)}));
         if (!Coverage::OfCity().IsMeet(house->id, house->build_id, full.need_build))
-            wants = TranslationString(full.lack_des);
-        for (const IdNum& goods : full.need_res) wants += (wants.empty() ? "" : "\n") + BuildingView::Unpaid(goods.id);
-        return wants;
+            wants.push_back(TranslationString(full.lack_des));
+        for (const IdNum& goods : full.need_res) wants.push_back(BuildingView::Unpaid(goods.id));
+        return fmt::format("{}", fmt::join(wants, "\n"));
     }
     void ConfirmUpLevel()
     {
