@@ -1,4 +1,5 @@
 #include "assets/PoolManager.h"
+#include "battle/entry/FightScreen.h"
 #include "battle/maps/BattleMapManage.h"
 #include "battle/maps/Pathfinder.h"
 #include "common/Requests.h"
@@ -297,6 +298,17 @@ TEST_P(InvitationInSiegeTest, AsksBeforeTheSiegeIsGivenUp)
     EXPECT_EQ(Sent("C2G_RequestEnterBattleground"), 0);
     Play({"press SecondTimeConfirmPanel/F_ConButton", "step 0.2"});
     EXPECT_EQ(Sent("C2G_RequestEnterBattleground"), 1);
+}
+
+TEST_F(BattleFixture, AnAnswerThatComesLateLeavesTheSiegeItself)
+{
+    Play({"enter", "rich 8", "battle 2 1", "wait CombatInfoPanel", "step 0.5", "server delay 8",
+          "press CombatInfoPanel/F_SafariBtn", "besiege 111 40", "wait SecondTimeConfirmPanel", "step 0.5"});
+    EXPECT_EQ(FightScreen::Shown(), Fight::Siege);
+    driver.TakeRequests();
+    Play({"press SecondTimeConfirmPanel/F_CenelButton", "step 1"});
+    EXPECT_EQ(FightScreen::Shown(), Fight::Siege);
+    EXPECT_EQ(Sent("C2G_RequestQuitBalltefield"), 1);
 }
 
 TEST_F(BattleScreenTest, TheAttackButtonStrikesWhileTheJoystickIsHeld)

@@ -53,13 +53,18 @@ void OnInvitation(CityManage& city, const F2C_InformPlayerEnterBattleground& msg
 
 void AskForBattle() { ZCommonFunction::Send(C2W_StartReadyBattle{}); }
 
-void OnEntry(BattleManage& battle, const G2C_RequestEnterBattleground& msg)
+void GoToBattle(const G2C_RequestEnterBattleground& msg)
 {
-    battle.mStartReadyBattle = {.ProId = msg.proId, .X = msg.x, .Y = msg.y};
+    BattleManage::Instance().mStartReadyBattle = {.ProId = msg.proId, .X = msg.x, .Y = msg.y};
     if (msg.proId == 0) // a duel may have no field
         return WarState{msg.battleType} == WarState::Challenge ? AskForBattle() : void();
     Journeys::LoadBattleScenen(true, AskForBattle); // he may come from another hero's battle
     SpriteMsg::Instance().AddPreUnitEffectList(msg.preEffectIdList);
+}
+
+void OnEntry(const G2C_RequestEnterBattleground& msg)
+{
+    FightScreen::GoOn([msg] { GoToBattle(msg); });
 }
 
 bool OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg)

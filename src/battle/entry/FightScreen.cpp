@@ -2,6 +2,7 @@
 
 #include "activities/guide/NoviceManager.h"
 #include "battle/entry/Opponents.h"
+#include "battle/siege/BattleManager.h"
 #include "battle/siege/SiegeRecord.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -77,10 +78,27 @@ bool FightScreen::IsAwaited(int64_t heroId, int32_t battleType)
     return !fighting || CityManage::Instance().GetHero(heroId)->state == static_cast<int32_t>(*fighting);
 }
 
-void FightScreen::GoFrom(Owner owner, std::function<void()> go)
+void FightScreen::GoFrom(Owner owner, std::function<void()> go, std::function<void()> stay)
 {
     if (Shown() != Fight::Siege || !SiegeRecord::IsRunning()) return go();
+    const auto giveUp = [go = std::move(go)]
+    {
+        BattleManager::Instance().isGivenUp = true;
+        go();
+    };
     const char* question = SiegeRecord::PlayerAttacks() ? "现在离开就等于放弃攻城，确定吗？"
                                                         : "现在离开就等于放弃守城，城池将会失守，确定吗？";
-    HintData::Ask(owner, {.describe = ZCommonFunction::TranslationString(question), .mConfirm = std::move(go)});
+    HintData siege{.describe = ZCommonFunction::TranslationString(question), .mConfirm = giveUp};
+    if (stay)
+    {
+        siege.isnobgbtn = siege.ishideclosebtn = true; // he has to answer
+        siege.mCloseAction = [stay = std::move(stay)](int32_t) { stay(); };
+    }
+    HintData::Ask(owner, std::move(siege));
+}
+
+void FightScreen::GoOn(std::function<void()> go)
+{
+    if (std::exchange(BattleManager::Instance().isGivenUp, false)) return go();
+    OnceSeen([go = std::move(go)] { GoFrom({}, go, [] { Leave(); }); });
 }

@@ -35,6 +35,8 @@ void OnceSeen(std::function<void()> act);
 void Invite(const char* window, SharedMessage invitation);
 /// Whether that hero of his is still in the fight to which he was invited.
 bool IsAwaited(int64_t heroId, int32_t battleType);
-/// Goes elsewhere. Who does so in a siege gives it up, so he is asked first.
-void GoFrom(Owner owner, std::function<void()> go);
+/// Goes elsewhere. Who does so in a siege gives it up, so he is asked first; or he stays, if that needs anything.
+void GoFrom(Owner owner, std::function<void()> go, std::function<void()> stay = {});
+/// The answer to what he went for is there. Only a siege that has begun since then is asked about.
+void GoOn(std::function<void()> go);
 } // namespace FightScreen

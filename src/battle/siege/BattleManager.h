@@ -61,6 +61,7 @@ public:
     static Kind GetSoldierKind(AnimatoinEnum animEnum);
 
     StrongholdEditor strongholdEditor = StrongholdEditor::None;
+    bool isGivenUp = false; // the player leaves it as soon as he is let in elsewhere
     // ---- The first waves
     int32_t soldierCount = 200, catapultCount = 10;
     int32_t defSoldierCount = 200, defCatapultCount = 10;

@@ -64,6 +64,7 @@ StrongholdInfo& Prepare(BattleType battleType, int64_t cityId, int32_t playerTyp
 void Begin(int32_t outerCityScene, int32_t flagHealth, int32_t wallHealth)
 {
     BattleManager& battle = BattleManager::Instance();
+    battle.isGivenUp = false;
     battle.StrongholdFlagHealth = battle.StrongholdFlagMaxHealth = flagHealth;
     battle.cityWallHealth = battle.cityWallMaxHealth = wallHealth;
     battle.dice.places.state = static_cast<uint32_t>(Random::Range(1, INT32_MAX));
