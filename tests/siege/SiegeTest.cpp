@@ -223,6 +223,13 @@ TEST_P(UnfinishedSiegeTest, IsSettledAsLostOnce)
         ZLoadSceneManager::Instance().LoadScene(GP_City);
         driver.WaitFor("MainUIPanel");
     }
+    else
+    {
+        driver.Restart();
+        driver.EnterCity();
+    }
+    driver.WaitFor("SecondTimeConfirmPanel");
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), testing::EndsWith("阵亡士兵:21"));
     driver.Restart();
     driver.EnterCity();
 

@@ -4,6 +4,8 @@
 #include "battle/siege/SiegeRecord.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/neighbours/Neighbour.h"
+#include "common/Questions.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_SendCityWarEndData.h"
@@ -51,6 +53,16 @@ int64_t SettleLosses(SoldierRolls::Roll roll, int32_t perCampPlace)
     if (!isAgainstPlayer)
         for (const auto& [key, entry] : Info().EnemyCityDict) SettleGarrison(*entry);
     return levy;
+}
+
+/// Without those of his allies.
+int64_t OwnLosses()
+{
+    int64_t lost = 0;
+    for (const auto& [key, entry] : Info().OwnerCityDict)
+        if (Info().playerType != 0 || key == SiegeRecord::ownCity)
+            for (const auto& [kind, fallen] : entry->SoldierLoseValue) lost += fallen;
+    return lost;
 }
 
 /// Their anger is spent either way.
@@ -129,8 +141,11 @@ void BattleSettlement()
     const bool attacks = SiegeRecord::PlayerAttacks();
     if (!attacks) EndDefence(true);
     if (!attacks && !Info().OwnerCityDict.contains(SiegeRecord::ownCity)) Debuge::LogError("找不到自己的 士兵");
+    const int64_t fallen = OwnLosses();
     SettleLosses(attacks ? SoldierRolls::InCity : SoldierRolls::OutCity, 20);
     CloseRecord();
+    const char* news = attacks ? "攻城中断，按战败结算。阵亡士兵:{0}" : "守城中断，城池失守。阵亡士兵:{0}";
+    HintData::Ask({}, {.describe = ZCommonFunction::TranslationString(news, {fallen})});
 }
 
 bool UpdateSoldierData(int32_t soldierId)
