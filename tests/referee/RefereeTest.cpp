@@ -5,6 +5,7 @@
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2M_AIMove.h"
 #include "protocol/C2M_UseSkill.h"
+#include "protocol/C2S_GetSLGEventDataMsg.h"
 #include "protocol/C2S_SLGUseBagItem.h"
 #include "protocol/C2W_AttackUnit.h"
 #include "protocol/C2W_BattlegroundOccupyFlag.h"
@@ -23,6 +24,7 @@
 #include "protocol/M2C_Soldier.h"
 #include "protocol/M2C_UnitDead.h"
 #include "protocol/M2C_UseSkill.h"
+#include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "protocol/S2C_SLGEventData.h"
 #include "protocol/S2C_SLGUseBagItem.h"
 #include "protocol/W2C_AttackUnit.h"
@@ -129,10 +131,12 @@ TEST_F(RefereeTest, AHuntAtOnesOwnLevelCostsSoldiersButIsWon)
             });
         Hunt(level);
         Skip(240);
-        EXPECT_EQ(EContestState{Join().Take<S2C_SLGEventData>().at(0).data->contest}, EContestState::Win) << level;
+        const auto report = *Join().Take<S2C_SLGEventData>().at(0).data;
+        EXPECT_EQ(EContestState{report.contest}, EContestState::Win) << level;
         const int32_t lost = troop + troop / 2 - Hero().soldierList[0].numble - Hero().soldierList[1].numble;
         EXPECT_GT(lost, 0) << level;
         EXPECT_LT(lost, troop) << level;
+        EXPECT_EQ(Join().Ask(C2S_GetSLGEventDataMsg{.id = report.id}).heroDatas.at(0).fallen, lost) << level;
     }
 }
 

@@ -21,6 +21,15 @@ std::vector<ZModel::HeroSoldier> Survivors(const Combat& combat, size_t army)
     return troops;
 }
 
+/// Of the army's soldiers; none where all of them rise again.
+int32_t FallenOf(const Combat& combat, size_t army)
+{
+    int32_t fallen = 0;
+    for (const Fighter& fighter : combat.fighters)
+        if (combat.battle.hasLosses && fighter.army == army) fallen += fighter.Fallen();
+    return fallen;
+}
+
 /// Who has fallen is carried off alive, and what he wears is the worse for it.
 void Suffer(Player& lord, auto* who, const Fighter& fighter)
 {
@@ -57,7 +66,7 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
     }
     auto* stack = FindIn(hero.soldierList, &ZModel::HeroSoldier::pos, fighter.source);
     if (!stack) return;
-    const int32_t lost = std::clamp(fighter.maxHp / fighter.soldierHp - fighter.Heads(), 0, stack->numble);
+    const int32_t lost = std::min(fighter.Fallen(), stack->numble);
     stack->numble -= lost;
     if (!IsDelegated(lord, Chore::Refill)) return;
     const int32_t fresh = std::min(lost, SoldiersOf(lord, stack->soldierId));
@@ -77,13 +86,15 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         ZModel::HeroData* hero = FindHero(combat.realm, army);
         if (!hero)
         {
-            details.monDatas.push_back({.proId = battle.monId, .soldiers = Survivors(combat, index)});
+            details.monDatas.push_back(
+                {.proId = battle.monId, .soldiers = Survivors(combat, index), .fallen = FallenOf(combat, index)});
             continue;
         }
         ZModel::SLGHeroData& entry = details.heroDatas.emplace_back(EntryOf(*lord, *hero));
         entry.camp = army.camp - 1;
         entry.soldiers = Survivors(combat, index);
         if (army.isDouble) continue;
+        entry.fallen = FallenOf(combat, index);
         SetState(*hero, army.stateBefore);
         for (const Fighter& fighter : combat.fighters)
             if (battle.hasLosses && fighter.army == index) TakeLosses(*lord, *hero, fighter);

@@ -65,6 +65,7 @@ struct Fighter
     int32_t Hastened(int32_t milliseconds) const { return milliseconds * 100 / (100 + haste); }
     bool IsUp() const { return hp > 0 && !hasFled; }
     int32_t Heads() const { return kind == Troop ? (hp - 1 + soldierHp) / soldierHp : hp > 0; }
+    int32_t Fallen() const { return kind == Troop ? maxHp / soldierHp - Heads() : 0; }
 };
 
 class Combat

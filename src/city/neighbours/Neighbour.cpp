@@ -236,6 +236,13 @@ void Neighbour::TributarySucceed() const
 
 // ---- Its garrison
 
+int32_t Neighbour::Garrison() const
+{
+    int32_t soldiers = 0;
+    for (const GarrisonKind& garrison : kGarrisonKinds) soldiers += data.*garrison.count;
+    return soldiers;
+}
+
 void Neighbour::RecoverSoldier() const
 {
     for (const GarrisonKind& garrison : kGarrisonKinds)

@@ -80,6 +80,7 @@ public:
     void TributarySucceed() const; ///< he collects it
 
     // ---- Its garrison
+    int32_t Garrison() const;
     void RecoverSoldier() const;
     void UpdateSoldierCount(Ecs::ObjectKindEnum kind, int32_t fallen) const;
 

@@ -25,6 +25,7 @@ class CombatResultInfoPanel final : public HotfixComponent
     Control<ZCDropdown> F_Dropdown{this, "F_Dropdown", &CombatResultInfoPanel::ChooseOwn};
     Control<ZCDropdown> F_Dropdown1{this, "F_Dropdown1", &CombatResultInfoPanel::ChooseEnemy};
     Control<ZCText> F_OwnNameText{this, "F_OwnNameText"}, F_OwnNameText1{this, "F_OwnNameText1"};
+    Control<ZCText> F_FallenText{this, "F_FallenText"}, F_FallenText1{this, "F_FallenText1"};
     Control<ZCImage> F_Head{this, "F_Head"}, F_Head1{this, "F_Head1"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"}, F_TroopsContent1{this, "F_TroopsContent1"};
     Children<Resource> F_ResInfoObj{this, "F_ResInfoObj", &CombatResultInfoPanel::ShowResource};
@@ -62,6 +63,11 @@ class CombatResultInfoPanel final : public HotfixComponent
         std::vector<std::string> names;
         for (const auto& hero : heroes) names.push_back(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));
         return names;
+    }
+
+    static void ShowFallen(ZCText& text, int32_t soldiers)
+    {
+        text.SetText(soldiers > 0 ? ZCommonFunction::TranslationString("阵亡士兵:{0}", {soldiers}) : "");
     }
 
     // ---- The player's side: heroes or, where whole unions fought, lords
@@ -102,6 +108,8 @@ class CombatResultInfoPanel final : public HotfixComponent
         Portraits::ShowHero(*F_Head, hero.proId);
         F_OwnNameText->SetText(hero.userName);
         F_TroopsContent->Show(hero.soldiers);
+        ShowFallen(*F_FallenText, hero.fallen);
+        if (outcome.IsContest()) F_FallenText->SetKey("倒下的士兵都会归队。");
         F_TroopsItem->Show(outcome.ItemsOf(hero.heroId));
     }
 
@@ -126,11 +134,13 @@ class CombatResultInfoPanel final : public HotfixComponent
         Portraits::ShowHero(*F_Head1, hero.proId);
         F_OwnNameText1->SetText(hero.userName);
         F_TroopsContent1->Show(hero.soldiers, 0, true);
+        ShowFallen(*F_FallenText1, hero.fallen);
     }
     void LoadMonHero(const ZModel::SLGMonsterData& group)
     {
         F_OwnNameText1->SetText(outcome.NameOfGroup(group.proId, true));
         F_TroopsContent1->Show(group.soldiers, 0, true);
+        ShowFallen(*F_FallenText1, group.fallen);
         for (const ZModel::HeroSoldier& stack : group.soldiers)
             if (stack.numble > 0 && stack.pos >= 1 && stack.pos <= TroopSlots::places)
                 F_TroopsContent1->Cell(stack.pos).SetTooltip(

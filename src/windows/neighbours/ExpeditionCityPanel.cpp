@@ -13,7 +13,7 @@ class ExpeditionCityPanel final : public HotfixComponent
         Control<ZCText> S_CityName{this, "S_CityName"};
     };
 
-    Control<ZCText> F_TypeText{this, "F_TypeText"};
+    Control<ZCText> F_TypeText{this, "F_TypeText"}, F_GarrisonText{this, "F_GarrisonText"};
     PageOf<Muster> F_Troops{this, "F_Troops"};
     List<Ally> F_CityItem{this, "F_CityItem", &ExpeditionCityPanel::ShowAlly};
     Control<ZCommonBt> F_AttButton{this, "F_AttButton", &ExpeditionCityPanel::BeginAttackCity};
@@ -27,6 +27,7 @@ class ExpeditionCityPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_TypeText->SetText(Offers::Labelled("180", Neighbour::Find(cityId)->Name()));
+        F_GarrisonText->SetText(Offers::Say("对方守军:{0}", {Neighbour::Find(cityId)->Garrison()}));
         F_Troops->Begin();
         LoadAlly();
         return true;

@@ -49,7 +49,8 @@ class HaveSoldierPanel final : public HotfixComponent
         kinds.assign(mSoldierDict.begin(), mSoldierDict.end());
         F_SoldierItem->Refurbish(static_cast<int32_t>(kinds.size()));
         F_HelpText->SetText(
-            Offers::Say(kinds.empty() ? "城中军营招来的士兵会列在这里。" : "按住查看属性，点击遣散城内的士兵。"));
+            Offers::Say(kinds.empty() ? "城中军营招来的士兵会列在这里，他们守城、攻城。跟随英雄的士兵在“士兵”一栏。"
+                                      : "按住查看属性，点击遣散城内的士兵。"));
     }
     void ShowKind(int32_t index, Kind& row)
     {

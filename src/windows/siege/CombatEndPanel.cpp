@@ -42,10 +42,16 @@ class CombatEndPanel final : public HotfixComponent
     {
         const bool isWon = state == Settlement::won;
         F_StateText->SetKey(isWon ? "171" : "172");
-        if (!reason.empty()) F_ReasonText->SetKey(reason);
+        F_ReasonText->SetText(ZCText::translate(reason) + ZCText::translate(Consequence()));
         ZCommonFunction::SwitchSprite(*F_StateImage,
                                       isWon ? "UI2/Common/204_pvp_winFlag" : "UI2/Common/1001_pvp_failFlag");
         ZTAudio::Instance().PlaySound(isWon ? "4/battle_win" : "4/game_lose", 1);
+    }
+    const char* Consequence() const
+    {
+        const bool attacks = SiegeRecord::PlayerAttacks(), isWon = state == Settlement::won;
+        if (SiegeRecord::Info().playerType != 0 || attacks != isWon) return "";
+        return attacks ? "从此他们是你的附庸，每天进贡。" : "从此你要向他们进贡。";
     }
     static void ShowSide(const StrongholdInfo::Side& side, ZCText& brought, ZCText& lost)
     {

@@ -3,6 +3,7 @@
 #include "battle/siege/SiegeRecord.h"
 #include "battle/siege/SiegeSkills.h"
 #include "city/view/CameraMoveController.h"
+#include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
@@ -82,6 +83,8 @@ class PlaceInSoldierPanel final : public HotfixComponent
         SetCombat();
         SetEnemyCombat();
         BeginCombatTimer();
+        DialogManager::ShowTips(SiegeRecord::PlayerAttacks() ? "砍倒敌军的战旗就能取胜。"
+                                                             : "守住战旗！框选士兵，派他们去毁掉投石车。");
     }
     void BeginCombatTimer()
     {

@@ -64,7 +64,7 @@ class MiraclePanel final : public HotfixComponent
         F_UnionText->SetText(temp.nation != 0 ? temp.uniionName : "");
         F_XiangZhangUnionText->SetText(temp.dUniionName.empty() ? ZCommonFunction::GetNationName(temp.dNation)
                                                                 : temp.dUniionName);
-        F_TimeText->Until(ZCommonFunction::GetNetworkTime() + temp.time);
+        temp.time > 0 ? F_TimeText->Until(ZCommonFunction::GetNetworkTime() + temp.time) : F_TimeText->Clear();
 
         const bool isOwn = temp.nation == Me().nationId;
         F_BtnType.Offer({

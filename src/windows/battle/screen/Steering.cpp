@@ -42,8 +42,8 @@ void Steering::PlayByItself() { ChooseType(kByItself); }
 
 void Steering::ShowTypeBtn(int32_t index, ZCommonBt& button)
 {
-    const bool isAuto = Orders().AIMode == EAIMode::Auto;
-    button.Object().SetActive(index == kAwaitOrders || isAuto == (index == kByHand));
+    const bool isAuto = Orders().AIMode == EAIMode::Auto, hasBegun = Orders().IsStartCombat;
+    button.Object().SetActive(hasBegun && (index == kAwaitOrders || isAuto == (index == kByHand)));
 }
 
 void Steering::ChooseType(int32_t index)
