@@ -257,7 +257,8 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
 TEST_F(BuildingTheCityTest, ConfirmingARoadThatATapHasLaidEndsIt)
 {
     Press("MainUIPanel/F_WayBtn");
-    Tap({{-4, 3}, {0, 3}});
+    Tap({{-4, 3}, {0, 3}, {-2, 3}, {-2, 5}});
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-2, 4}, {-2, 5}), 2) << "it goes on from any of its pieces";
     Press("ConstructionStatePanel/F_ConfirmButton");
     EXPECT_FALSE(WindowControls::IsShown("ConstructionStatePanel"));
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));

@@ -109,7 +109,8 @@ void TapRoad(Vector2 cell)
     const bool isBare = grid.IsNullSoil(cell);
     if (!isBare && grid.IsTaken(road, cell))
     {
-        DialogManager::ShowTips("1220");
+        // From a piece of road it goes on.
+        if (!grid.GetUseGridPoint(TileUseState::Way, cell)) DialogManager::ShowTips("1220");
         return;
     }
     WayLines::Run run = WayLines::Instance().RunTo(cell);
