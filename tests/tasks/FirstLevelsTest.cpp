@@ -179,6 +179,9 @@ TEST_F(FirstLevelsTest, AFiefTaskPaysOnceAndSettingsStay)
 {
     driver.EnterCity();
     driver.MakeRich(3);
+    Restart();
+    driver.Step(2);
+    EXPECT_TRUE(WindowControls::IsShown("MainUIPanel/F_TaskTypeBtnObj[1]/RedDot")) << "he doesn't know of his reward";
     const int32_t gold = Lord().gold;
     driver.Open("TaskPanel");
     driver.WaitFor("TaskPanel/F_OkBtn");

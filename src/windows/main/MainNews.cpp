@@ -109,6 +109,7 @@ class MainNews final : public HotfixComponent
         if (bought.state == 0)
         {
             EffectManager::Instance().AddUIFlyQueue(CrystalItem, bought.num * row->crystal, true);
+            if (row->type == 1) DialogManager::ShowTips("买好了，再点一次即可使用。");
             return Hud::PlayEffect("4/getcard");
         }
         if (row->type != 1) return;

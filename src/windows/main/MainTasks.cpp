@@ -19,6 +19,7 @@
 #include "protocol/F2C_DengJi.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "ui/blocks/RedDot.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/main/Hud.h"
 
@@ -77,7 +78,8 @@ class MainTasks final : public HotfixComponent
 
         F_TaskTypeBtnObj->Select(Hud::Lord().lv > Chapters::lastWithTasks ? 1 : 0);
         F_TaskTypeBtnObj.SetActive(!(Hud::IsAlone() && Hud::IsBeginner()));
-        LoadTadkItem();
+        ZCommonFunction::Send(C2F_FeifTasks{});
+        Refresh();
         StartCoroutine(UpdateTasks());
         StartCoroutine(InitAntble());
         StartCoroutine(CheckEra());
@@ -97,10 +99,16 @@ class MainTasks final : public HotfixComponent
         lines = ShowsFief() ? LoadRuChangItem() : LoadZiXianItem();
         std::ranges::stable_partition(lines, &Line::isFirst);
         F_TaskItem->Refurbish(std::ssize(lines));
+        RedDot::Show(F_TaskTypeBtnObj->Tab(1), std::ranges::any_of(FiefTasks::Offered(), IsReady));
+    }
+    static bool IsReady(const Task_DataProperty* row)
+    {
+        const auto* told = FiefTasks::GetItem(row->ID32());
+        return told && told->isOk;
     }
     static std::string Titled(const std::string& key, const std::string& progress)
     {
-        return fmt::format("{}<color=#1FEF02>({})</color>", ZCommonFunction::TranslationString(key), progress);
+        return fmt::format("{} <color=#1FEF02>({})</color>", ZCommonFunction::TranslationString(key), progress);
     }
     static std::string Counted(int32_t count, int32_t target)
     {
@@ -128,7 +136,7 @@ class MainTasks final : public HotfixComponent
         for (const Task_DataProperty* row : FiefTasks::Offered())
         {
             const auto* told = FiefTasks::GetItem(row->ID32());
-            const bool isOk = told && told->isOk;
+            const bool isOk = IsReady(row);
             const std::string progress =
                 isOk ? TranslationString("可领取") : Counted(told ? told->count : 0, row->target_num);
             found.push_back({Titled(row->name, progress),
@@ -235,6 +243,7 @@ class MainTasks final : public HotfixComponent
         if (reply.error != 0) return;
         Hud::Lord().lv = reply.lv;
         Chapters::FollowLevel();
+        ZCommonFunction::Send(C2F_FeifTasks{});
     }
     void JumpToTop()
     {

@@ -1,5 +1,6 @@
 #include "windows/shops/ShopCountPage.h"
 
+#include "common/Colours.h"
 #include "common/Sprites.h"
 #include "protocol/C2F_UseShopCommodity.h"
 #include "save/HotManage.h"
@@ -30,6 +31,12 @@ std::string ShopCountPage::PictureOf(const ShopDataProperty& row)
     return row.type != 1 || row.sub_type == 2 ? "UI2/Item/shop/" + row.icon : Offers::PictureOfGoods(row.item_id);
 }
 
+std::string ShopCountPage::PriceText(int64_t crystals)
+{
+    const std::string price = std::to_string(crystals);
+    return Hud::Lord().crystal < crystals ? ZCommonFunction::ToColor(price, "#E0301E") : price;
+}
+
 void ShopCountPage::TunedUpTempPlane(const ShopDataProperty& row, int32_t owned) { Open(row, owned, false); }
 void ShopCountPage::TunedUpGiftTempPlane(const ShopDataProperty& row) { Open(row, 0, true); }
 void ShopCountPage::Hide() { Object().SetActive(false); }
@@ -49,7 +56,7 @@ void ShopCountPage::Open(const ShopDataProperty& row, int32_t owned, bool isGift
     F_NameText->SetText(Say(row.name) + (uses ? fmt::format("({})", owned) : ""));
     F_NeetText->SetText(Say(uses ? "1299" : "189") + ":");
     F_ConfirmButton->setName(Say(uses ? "1300" : "231"));
-    SetCount(1);
+    SetCount(uses ? owned : 1);
 }
 
 void ShopCountPage::OnTyped(const std::string& text) { SetCount(NumberIn(text).value_or(1)); }
@@ -63,7 +70,7 @@ void ShopCountPage::SetCount(int64_t count)
     Tunednumble = static_cast<int32_t>(std::clamp<int64_t>(count, 1, most));
     F_SoldierInputField->SetText(std::to_string(Tunednumble));
     F_CNumText->SetText(Tunednumblenum > 0 ? fmt::format("x{}", int64_t{Tunednumble} * Tunedshop->numble)
-                                           : std::to_string(Price()));
+                                           : PriceText(Price()));
 }
 
 void ShopCountPage::Confirm()

@@ -17,6 +17,8 @@ public:
     void Hide();
 
     static std::string PictureOf(const ShopDataProperty& row);
+    /// Red when he has fewer.
+    static std::string PriceText(int64_t crystals);
     static std::string AmountOf(const ShopDataProperty& row)
     {
         return row.numble < 1 ? "" : fmt::format("+{}", row.numble);

@@ -1,5 +1,4 @@
 #include "activities/shops/Welfare.h"
-#include "common/Colours.h"
 #include "common/Questions.h"
 #include "common/Requests.h"
 #include "common/ServerTime.h"
@@ -78,11 +77,10 @@ class ShopPanel final : public HotfixComponent
         const ZModel::ShopCommodity owned = OwnedOf(row);
         const bool isCounted = row.type == Commodity || row.type == GiftPack;
         const bool isOwned = isCounted ? owned.number > 0 : owned.flag == 1;
-        const std::string price = std::to_string(row.crystal);
         ZCommonFunction::SwitchSprite(*cell.S_Image, ShopCountPage::PictureOf(row));
         cell.S_Name->SetKey(row.name);
         cell.S_Num->SetText(ShopCountPage::AmountOf(row));
-        cell.S_NumText->SetText(IsTooDear(row) ? ZCommonFunction::ToColor(price, "#E0301E") : price);
+        cell.S_NumText->SetText(ShopCountPage::PriceText(row.crystal));
         cell.S_HaveText->SetText(Offers::Say(isCounted ? "1301" : "1302", {owned.number}));
         cell.S_HaveText.SetActive(isOwned);
         cell.S_ObjImage.SetActive(!isOwned);

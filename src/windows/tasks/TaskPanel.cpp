@@ -60,7 +60,7 @@ class TaskPanel final : public HotfixComponent
     {
         using ZCommonFunction::TranslationString;
         const auto& [pro, told] = tasks[index];
-        row.S_Text->SetText(told.isOk ? fmt::format("<color=#1EC81E>{}({})</color>", TranslationString(pro->name),
+        row.S_Text->SetText(told.isOk ? fmt::format("<color=#1EC81E>{} ({})</color>", TranslationString(pro->name),
                                                     TranslationString("1146"))
                                       : fmt::format("<color=#E5CC40>{}</color>", TranslationString(pro->name)));
         row.S_Bgobj.SetActive(index == chosen);
@@ -73,7 +73,7 @@ class TaskPanel final : public HotfixComponent
         if (tasks.empty()) return;
         const auto& [pro, told] = tasks.at(index);
         F_TaskTargetText->SetText(fmt::format(
-            "{}({}/{})<color=#{}>({})</color>", TranslationString(pro->target), std::min(told.count, pro->target_num),
+            "{} ({}/{}) <color=#{}>({})</color>", TranslationString(pro->target), std::min(told.count, pro->target_num),
             pro->target_num, told.isOk ? "00FF00" : "D50000", TranslationString(told.isOk ? "1146" : "未完成")));
         F_TaskZINanText->SetKey(pro->handbook);
         F_TaskDectText->SetKey(pro->describe);
