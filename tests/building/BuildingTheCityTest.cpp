@@ -388,7 +388,8 @@ TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)
     Tap({{2, 2}});
     Press("BuildingItemPanel/F_CloseBtn");
     const std::string built = City();
-    map.Hold({2, 2}, 1.5f);
+    map.Hold({1, 1}, 1.5f);
+    EXPECT_EQ(Construction::GhostPlace(), MapCommonMethod::CellToWrold({2, 2})) << "it stays until he moves it";
     Tap({{6, 4}});
     driver.Restart();
     driver.EnterCity();

@@ -162,6 +162,7 @@ void RefreshCityScene::OnNoObjClick(Vector2 pixel)
 
 void RefreshCityScene::OnClickUp(Vector2 pixel)
 {
+    if (std::exchange(isLifting, false)) return;
     const Vector2 cell = MapCommonMethod::ScreenToOwnPos(pixel);
     if (!IsCreating(CreatePattern::Way)) EditSystem::Instance().Update(cell, true); // a road first leads there
     if (IsCreating(CreatePattern::Other)) PlayerManager::Send("ClickCreateBuildEvent", {cell});
@@ -188,6 +189,7 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
         if (const char* disaster = record ? Disasters::TipFor(*record) : nullptr)
             return void(DialogManager::ShowTips(disaster)); // it can't be moved meanwhile
         if (!EditSystem::Instance().Lift(point)) continue;
+        isLifting = true;
         SceneManager::Instance().ShowWindos("UIPanel/QPH/ConstructionStatePanel",
                                             {ConstructionStateData{.gridPoint = point}});
         return;
@@ -197,6 +199,7 @@ void RefreshCityScene::OnPressEvent(Vector2 pixel)
 void RefreshCityScene::BeginDrag(Vector2 delta)
 {
     RefreshScene::BeginDrag(delta);
+    isLifting = false;
     TileObjMgr::Instance().SceneHarvestIcons(false);
 }
 

@@ -15,4 +15,7 @@ public:
     void OnPressEvent(Vector2 pixel) override;
     void OnPressUpEvent(Vector2 pixel) override;
     void BeginDrag(Vector2 delta) override;
+
+private:
+    bool isLifting = false; // the finger that has lifted a building is still down; it leaves it where it stood
 };
