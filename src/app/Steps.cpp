@@ -14,6 +14,8 @@
 #include "common/DialogManager.h"
 #include "config/DataManager.h"
 #include "engine/files/Settings.h"
+#include "engine/files/Together.h"
+#include "engine/Guarded.h"
 #include "engine/Platform.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -64,6 +66,13 @@ void ConnectOverUdp(const Args&)
     UDPManage::Instance().Init(server);
 }
 
+/// The last run may have been killed meanwhile.
+void FinishSaving()
+{
+    if (Save_File::isReadOnly) return;
+    Guarded("the last save", [] { Files::FinishTogether(Platform::Get().writableFolder); });
+}
+
 /// Messages of the windows' own layer come over UDP only.
 void ReceiveHotfixMessages()
 {
@@ -79,8 +88,8 @@ void SetSteps()
     SetSceneWork();
     checkMapFolder = MapFiles::CheckFolder;
     ZEngine::SetSteps({
-        .start = {[] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); }, Init<ZConfigManager>,
-                  Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
+        .start = {FinishSaving, [] { ZCommonFunction::DeviceId = ZCommonFunction::GetDeviceId(); },
+                  Init<ZConfigManager>, Init<SceneManager>, Init<ZBundleManager>, Init<ZEventManager>, Init<ZLoadSceneManager>,
                   Init<RoleManager>, Init<BattleManager>, Init<TileManager>, Init<MessageManage>, Init<BataManager>, []
                   { NetworkComponent::Instance().ShowTips = [](const auto& text) { DialogManager::ShowTips(text); }; },
                   []

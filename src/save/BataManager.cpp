@@ -2,6 +2,7 @@
 
 #include "common/Texts.h"
 #include "engine/files/Files.h"
+#include "engine/files/Together.h"
 #include "engine/Guarded.h"
 #include "engine/Platform.h"
 #include "framework/Debuge.h"
@@ -79,17 +80,18 @@ void BataManager::BeginSaveData()
     mMsgMesh.RegTimer(
         [this](Timer_Logic&)
         {
-            SaveRecords();
+            SaveDataImmediate();
             return -1.0f;
         },
         moment);
-    SaveMap();
 }
 
 void BataManager::SaveDataImmediate()
 {
     if (Save_File::IsQuit()) return;
     Debuge::LogError("保存" + std::to_string(TimingSaves.size()));
+    // After a crash the city is as it was at one moment: no building without its price, nothing paid for no building.
+    const Files::Together together(Platform::Get().writableFolder);
     SaveRecords();
     SaveMap();
 }

@@ -111,7 +111,7 @@ void HotManage::KeepDue(const GoldDue::Income& income)
 {
     if (income.num < 1) return;
     mGoldDue->incomes.push_back(income);
-    BataManager::SaveNow(*mGoldDue);
+    mGoldDue.SaveSoon();
 }
 
 void HotManage::OfferDues()
@@ -119,7 +119,7 @@ void HotManage::OfferDues()
     // While nothing is saved they would be offered again at the next login.
     if (Save_File::IsQuit() || mGoldDue->incomes.empty()) return;
     const auto incomes = std::exchange(mGoldDue->incomes, {});
-    BataManager::SaveNow(*mGoldDue);
+    mGoldDue.SaveSoon();
     for (const GoldDue::Income& income : incomes) AddGold(income.barrid, income.num, income.state);
 }
 

@@ -1,6 +1,7 @@
 #include "save/Record.h"
 
 #include "engine/files/Files.h"
+#include "engine/files/Together.h"
 #include "engine/Platform.h"
 #include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
@@ -34,6 +35,7 @@ void PlayerSlot::CheckPlayer()
 
 void PlayerSlot::ClearAll()
 {
+    const Files::Together together(Platform::Get().writableFolder);
     BataManager::Instance().SaveRecords();
     for (PlayerSlot* slot : Slots()) slot->Clear();
     Save_File::fetched.clear();

@@ -64,7 +64,7 @@ Routine Unanswered::SaveAndSend()
     {
         co_await NextFrame();
         const auto numbers = std::exchange(asked, {});
-        BataManager::Instance().SaveRecords();
+        BataManager::Instance().SaveDataImmediate();
         Background writing([folder = Platform::Get().writableFolder] { Files::Settle(folder); });
         co_await writing;
         const auto waiting = Waiting();

@@ -12,12 +12,14 @@ struct Disk
     std::atomic<bool> isFull = false;
     std::mutex busy; // held: the disk waits
 
-    FileWriter writer{[this](const std::filesystem::path& file, std::string_view bytes)
+    FileWriter writer{[this](const std::filesystem::path&, const FileWriter::Contents& files)
                       {
                           const std::lock_guard wait(busy);
                           if (isFull) throw std::runtime_error("full");
                           const std::lock_guard guard(lock);
-                          written += file.filename().string() + "=" + std::string(bytes) + " ";
+                          for (const auto& [file, bytes] : files)
+                              written +=
+                                  file.filename().string() + "=" + *bytes + (file == files.back().first ? " " : "+");
                       }};
 };
 } // namespace
@@ -57,15 +59,16 @@ TEST(FileWriterTest, KeepsWhatADiskRefuses)
     disk.writer.Forget("y");
     disk.writer.Add("x/a", "4");
     disk.writer.Settle("x");
-    EXPECT_EQ(disk.written, "b=2 a=4 ");
+    EXPECT_EQ(disk.written, "a=4 b=2 ");
 }
 
 TEST(FileWriterTest, AFileThatKeepsChangingLetsTheOthersThrough)
 {
     std::string written;
     FileWriter writer(
-        [&](const std::filesystem::path&, std::string_view bytes)
+        [&](const std::filesystem::path&, const FileWriter::Contents& files)
         {
+            const std::string& bytes = *files.at(0).second;
             written += bytes;
             if (bytes != "1") return;
             writer.Add("x/b", "2");
@@ -74,4 +77,22 @@ TEST(FileWriterTest, AFileThatKeepsChangingLetsTheOthersThrough)
     writer.Add("x/a", "1");
     writer.Settle(".");
     EXPECT_EQ(written, "123");
+}
+
+TEST(FileWriterTest, AGroupIsWrittenTogetherWithWhatFailedOfIt)
+{
+    Disk disk;
+    const auto save = [&](std::initializer_list<const char*> files, const char* bytes)
+    {
+        disk.writer.Hold("x");
+        for (const char* file : files) disk.writer.Add(file, bytes);
+        disk.writer.Release();
+        disk.writer.Settle(".");
+    };
+    disk.isFull = true;
+    save({"x/a", "y/b", "x/c"}, "1");
+    EXPECT_EQ(disk.written, "");
+    disk.isFull = false;
+    save({"x/c", "x/d"}, "2");
+    EXPECT_EQ(disk.written, "a=1+c=2+d=2 b=1 ");
 }

@@ -1,6 +1,8 @@
 #include "engine/files/Files.h"
+#include "engine/files/Together.h"
 #include "tests/TempFolder.h"
 
+#include <fstream>
 #include <gmock/gmock.h>
 
 TEST(FilesTest, AFailedWriteLeavesTheOldFile)
@@ -16,6 +18,41 @@ TEST(FilesTest, AFailedWriteLeavesTheOldFile)
     EXPECT_ANY_THROW(Files::Write(file, "lost"));
     EXPECT_EQ(Files::Read(file), std::string("b\0c", 3));
     EXPECT_EQ(Files::Read(folder.path), std::nullopt);
+}
+
+TEST(FilesTest, FilesThatBelongTogetherAppearTogether)
+{
+    const TempFolder folder;
+    std::filesystem::create_directory(folder / "city");
+    const auto put = [&](const char* name, const char* bytes) { std::ofstream(folder / name) << bytes; };
+    const auto onDisk = [&]
+    {
+        std::string all, bytes;
+        for (const char* name : {"goods", "city/houses"}) std::ifstream(folder / name) >> bytes, all += bytes;
+        return all;
+    };
+    const auto save = [&](const char* bytes)
+    {
+        {
+            const Files::Together together(folder.path);
+            Files::WriteLater(folder / "goods", bytes);
+            Files::WriteLater(folder / "city/houses", bytes);
+        }
+        Files::Settle(folder.path);
+        return onDisk();
+    };
+    EXPECT_EQ(save("1"), "11");
+    std::filesystem::create_directory(folder / "city/houses.next"); // in the way of the second
+    EXPECT_EQ(save("2"), "11");
+    EXPECT_EQ(save("3"), "33");
+
+    // The game was killed as the first had taken its place.
+    put("goods", "4");
+    put("city/houses.next", "4");
+    put("unfinished", "goods\ncity/houses\n");
+    Files::FinishTogether(folder.path);
+    EXPECT_EQ(onDisk(), "44");
+    EXPECT_FALSE(std::filesystem::exists(folder / "unfinished"));
 }
 
 TEST(FilesTest, AFolderIsOneProgramsAtATime)

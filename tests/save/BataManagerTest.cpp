@@ -71,10 +71,11 @@ TEST_F(BataManagerTest, SavesWhatChanged)
 
     saves.BeginSaveData();
     Frame(0.2);
-    EXPECT_EQ(happened, "builds map on on off ");
+    EXPECT_EQ(happened, "on on ");
     EXPECT_EQ(Saved(), -1);
     role.gold = 2;
     Frame(0.2);
+    EXPECT_EQ(happened, "on on builds map off ") << "at the same moment";
     EXPECT_EQ(Saved(), 2);
 
     role.gold = 3;

@@ -52,7 +52,7 @@ void TaskManager::Finish(const taskProperty& row)
     const auto task = record->finishTask.find(row.event_method);
     if (task == record->finishTask.end() || task->second.id != row.ID32()) return;
     task->second.isFinish = true;
-    BataManager::SaveNow(*record);
+    record.SaveSoon();
     PlayerManager::Send("TaskCheckEventKey");
     HasTaskFinish();
     FindIsFinish();

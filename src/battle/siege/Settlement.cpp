@@ -107,7 +107,7 @@ void CloseRecord()
     Info().state = StrongholdState::None;
     if (Info().playerType == 0) RoleManager::Instance().mCitys.AddSaves();
     RoleManager::Instance().strongholdInfo.AddSaves();
-    BataManager::Instance().SaveRecords();
+    BataManager::Instance().SaveDataImmediate();
 }
 } // namespace
 

@@ -35,10 +35,25 @@ void FileWriter::Add(const Path& file, std::string bytes)
 {
     const std::lock_guard guard(lock);
     const std::string key = Key(file);
-    failed.erase(key);
     TryAgain();
-    waiting.insert_or_assign(key, std::make_shared<const std::string>(std::move(bytes)));
+    Content& content = waiting[key];
+    content.bytes = std::make_shared<const std::string>(std::move(bytes));
+    if (!held.empty() && IsBelow(key, held)) content.group = held;
     if (!thread.joinable()) thread = std::thread(&FileWriter::Run, this);
+    changed.notify_all();
+}
+
+void FileWriter::Hold(const Path& group)
+{
+    const std::lock_guard guard(lock);
+    held = Key(group);
+    ++holds;
+}
+
+void FileWriter::Release()
+{
+    const std::lock_guard guard(lock);
+    if (--holds == 0) held.clear();
     changed.notify_all();
 }
 
@@ -47,9 +62,9 @@ FileWriter::Bytes FileWriter::Waiting(const Path& file) const
     const std::lock_guard guard(lock);
     if (waiting.empty() && failed.empty()) return nullptr;
     const std::string key = Key(file);
-    if (const auto found = waiting.find(key); found != waiting.end()) return found->second;
+    if (const auto found = waiting.find(key); found != waiting.end()) return found->second.bytes;
     const auto found = failed.find(key);
-    return found == failed.end() ? nullptr : found->second;
+    return found == failed.end() ? nullptr : found->second.bytes;
 }
 
 bool FileWriter::Holds(const Path& folder) const
@@ -81,7 +96,8 @@ void FileWriter::Forget(const Path& folder)
 {
     std::unique_lock guard(lock);
     const std::string key = Key(folder);
-    changed.wait(guard, [&] { return !IsBelow(current, key); });
+    const auto isBelow = [&](const auto& file) { return IsBelow(file.first, key); };
+    changed.wait(guard, [&] { return std::ranges::none_of(current, isBelow); });
     for (Waits* waits : {&waiting, &failed})
         for (const auto& [file, bytes] : *waits)
             if (IsBelow(file, key)) waits->erase(std::string(file));
@@ -95,8 +111,20 @@ std::string FileWriter::TakeFailure()
 
 void FileWriter::TryAgain()
 {
-    for (const auto& [file, bytes] : failed) waiting.try_emplace(file, bytes);
+    for (const auto& [file, content] : failed) waiting.try_emplace(file, content);
     failed.clear();
+}
+
+FileWriter::Contents FileWriter::Next()
+{
+    const auto [first, content] = *waiting.begin();
+    if (content.group.empty()) return {{first, content.bytes}};
+    for (const auto& [file, other] : Waits(failed))
+        if (other.group == content.group) waiting.try_emplace(file, other), failed.erase(file);
+    Contents group;
+    for (const auto& [file, other] : waiting)
+        if (other.group == content.group) group.emplace_back(file, other.bytes);
+    return group;
 }
 
 void FileWriter::Run()
@@ -104,16 +132,16 @@ void FileWriter::Run()
     std::unique_lock guard(lock);
     while (true)
     {
-        changed.wait(guard, [&] { return ends || !waiting.empty(); });
+        changed.wait(guard, [&] { return ends || (!waiting.empty() && held.empty()); });
         if (waiting.empty()) return;
 
-        const auto [file, bytes] = *waiting.begin();
-        current = file;
+        const Path group = waiting.begin()->second.group;
+        current = Next();
         guard.unlock();
         std::string problem;
         try
         {
-            write(file, *bytes);
+            write(group, current);
         }
         catch (const std::exception& error)
         {
@@ -122,13 +150,15 @@ void FileWriter::Run()
         }
         guard.lock();
 
-        current.clear();
-        const Bytes newest = waiting.at(file);
-        waiting.erase(file);
-        if (newest != bytes)                   // came meanwhile
-            waiting.try_emplace(file, newest); // at the end: a file that keeps changing would hold up the others
-        else if (!problem.empty())
-            failed.insert_or_assign(file, bytes);
+        for (const auto& [file, bytes] : std::exchange(current, {}))
+        {
+            const Content newest = waiting.at(file.string());
+            waiting.erase(file.string());
+            if (newest.bytes != bytes)                      // came meanwhile
+                waiting.try_emplace(file.string(), newest); // at the end: what keeps changing would hold up the others
+            else if (!problem.empty())
+                failed.insert_or_assign(file.string(), newest);
+        }
         if (!problem.empty()) failure = problem;
         changed.notify_all();
     }

@@ -10,6 +10,8 @@
 #include <string>
 #include <string_view>
 #include <thread>
+#include <utility>
+#include <vector>
 
 /// Writes whole files one after the other on a thread of its own. Files uses it for WriteLater.
 ///
@@ -19,14 +21,21 @@ class FileWriter
 {
 public:
     using Path = std::filesystem::path;
-    using Write = std::function<void(const Path& file, std::string_view bytes)>;
     using Bytes = std::shared_ptr<const std::string>;
+    using Contents = std::vector<std::pair<Path, Bytes>>;
+    /// All of them or, when it throws, none. Without a `group` it is one file.
+    using Write = std::function<void(const Path& group, const Contents& files)>;
 
     explicit FileWriter(Write write) : write(std::move(write)) {}
     /// Writes what waits.
     ~FileWriter();
 
     void Add(const Path& file, std::string bytes);
+
+    /// What is added below that folder from here to Release is its group, with what still waits of earlier ones. A
+    /// group is written together.
+    void Hold(const Path& group);
+    void Release();
 
     /// The content that waits for the file, if any.
     Bytes Waiting(const Path& file) const;
@@ -44,17 +53,34 @@ public:
     std::string TakeFailure();
 
 private:
-    using Waits = OrderedMap<std::string, Bytes>; // by absolute path
+    struct Content
+    {
+        Bytes bytes;
+        std::string group;
+    };
+    using Waits = OrderedMap<std::string, Content>; // by absolute path
 
     void Run();
     void TryAgain();
+    /// The first that waits, with its group: also what failed of that.
+    Contents Next();
 
     const Write write;
     mutable std::mutex lock;
     std::condition_variable changed;
     Waits waiting, failed;
-    std::string current; // being written; still among the waiting
+    Contents current; // being written; still among the waiting
+    std::string held; // the group that grows; nothing is begun meanwhile
+    int holds = 0;
     std::string failure;
     bool ends = false;
     std::thread thread; // begins with the first addition
 };
+
+namespace Files
+{
+/// The one behind WriteLater.
+FileWriter& Writer();
+/// The same as Write, for the writer itself.
+void WriteNow(const std::filesystem::path& file, std::string_view bytes);
+} // namespace Files

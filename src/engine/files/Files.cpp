@@ -2,6 +2,7 @@
 
 #include "engine/Failures.h"
 #include "engine/files/FileWriter.h"
+#include "engine/files/Together.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -36,21 +37,21 @@ public:
     throw std::system_error(errno, std::generic_category(), file.string());
 }
 
+std::vector<std::filesystem::path> setAside;
+} // namespace
+
+FileWriter& Writer()
+{
+    static FileWriter writer(&WriteGroup);
+    return writer;
+}
+
 void WriteNow(const std::filesystem::path& path, std::string_view bytes)
 {
     NewFile file(path);
     file.Append(bytes);
     file.Finish();
 }
-
-std::vector<std::filesystem::path> setAside;
-
-FileWriter& Writer()
-{
-    static FileWriter writer(&WriteNow);
-    return writer;
-}
-} // namespace
 
 std::optional<std::string> Read(const std::filesystem::path& file)
 {

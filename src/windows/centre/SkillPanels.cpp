@@ -87,7 +87,7 @@ struct StudyPlacePaid
         Expedite::ShowPaid(crystals);
         auto& record = RoleManager::Instance().common_type;
         ++record->skillListcount;
-        BataManager::SaveNow(*record);
+        record.SaveSoon();
         PlayerManager::Send("BeginTechnologySkillEvent");
     }
 };
