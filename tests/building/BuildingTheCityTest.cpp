@@ -325,6 +325,9 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     EXPECT_TRUE(rest("BuildingItemPanel/F_Item[0]/S_Button"));
     EXPECT_TRUE(rest("BuildingItemPanel/F_Item[1]/S_Button"));
     EXPECT_FALSE(rest("BuildingItemPanel/F_SelectTypeBtn"));
+    EXPECT_TRUE(rest("BuildingItemPanel/F_Item[0]/S_Button"));
+    Press("BuildingItemPanel/F_Item[0]/S_Button");
+    EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_HintBg")) << "it would cover the bar";
 }
 
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)

@@ -18,6 +18,7 @@ using ZCommonFunction::TranslationString;
 void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
+    F_HintBg.SetActive(false); // the card covers the bar
     F_BeginCreate.SetActive(true);
     help = (pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + TranslationString(pro.help_desc);
     F_RotateBtn.SetActive(pro.is_rotate > 0);
