@@ -38,4 +38,12 @@ inline int32_t Added(int32_t figure, Gain gain, int32_t kind = 0, const LevelOf&
     return Share(figure, Of(gain, kind, levelOf));
 }
 int32_t AddedToAttack(int32_t attack, int32_t soldierId, const LevelOf& levelOf = OwnLevel);
+
+/// What a union has studied raises all soldiers of its members by so many percent. The server tells it among the gifts
+/// to soldiers, as if it were for a type of them.
+inline constexpr int32_t allInPercent = 8;
+inline int32_t Raised(int32_t figure, int32_t percent)
+{
+    return figure + static_cast<int32_t>((int64_t{figure} * percent + 50) / 100);
+}
 } // namespace Studies

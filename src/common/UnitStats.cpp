@@ -9,6 +9,17 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+namespace
+{
+/// By what the player's union has studied.
+int32_t RaisedByUnion(int32_t figure, EAttr att)
+{
+    for (const ZModel::SoldierAttData& gift : CityManage::Instance().SoldierAttDataList)
+        if (gift.useType == Studies::allInPercent && gift.attType == att) return Studies::Raised(figure, gift.num);
+    return figure;
+}
+} // namespace
+
 int32_t UnitStats::GetAtt(const DB_MONSTERDBProperty& row, int32_t att)
 {
     const auto found = std::ranges::find(row.S64_ATTRIBUTE, att, &S64_ATTRIBUTE_Data::id);
@@ -26,6 +37,11 @@ std::string UnitStats::GetUnitAtt(int32_t proId, bool isother, int64_t heroId)
         const auto gift = gifts.find(Maxdc);
         const int32_t plain = GetAtt(row, attack) + (gift == gifts.end() ? 0 : gift->second);
         if (const int32_t studied = Studies::AddedToAttack(plain, proId)) gifts[Maxdc] += studied;
+        for (const auto& [att, given] : {std::pair{life, Maxhp}, {attack, Maxdc}, {defence, Maxac}})
+        {
+            const int32_t bare = GetAtt(row, att), figure = bare + (gifts.contains(given) ? gifts[given] : 0);
+            if (const int32_t raised = RaisedByUnion(figure, given); raised != figure) gifts[given] = raised - bare;
+        }
     }
 
     const auto withGift = [&](int32_t att, EAttr given)

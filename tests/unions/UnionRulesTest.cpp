@@ -1,3 +1,4 @@
+#include "common/Studies.h"
 #include "config/tables/WorldTables.h"
 #include "protocol/C2F_AmendUnionNotice.h"
 #include "protocol/C2F_ApplyUnion.h"
@@ -72,6 +73,7 @@
 #include "protocol/R2C_AddMillItem.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
 #include "protocol/U2C_UnionShopItems.h"
+#include "protocol/W2C_InformSoldierAtt.h"
 #include "protocol/W2C_StartReadyBattle.h"
 #include "protocol/W2C_TranscriptCityDamage.h"
 #include "server/rules/heroes/Heroes.h"
@@ -170,13 +172,25 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
 TEST_F(UnionRulesTest, WhatAMemberStudiesHelpsHimUntilHeLeaves)
 {
     Player& member = Member().Player();
-    Do([&] { UnionOf(member).technologies = {{.state = 2, .lv = 5, .stype = 3}}; });
+    Do([&] { UnionOf(member).technologies = {{.state = 2, .lv = 5, .stype = 3}, {.state = 1, .lv = 1, .stype = 1}}; });
     for (int32_t level = 0; level < 5; ++level)
         EXPECT_EQ(Member().Ask(C2F_StudyUnionTechnology{.type = 2, .sType = 3}).error, 0);
     const auto improved = [&](UnionSkill skill) { return Improved(member, skill, 300); };
     EXPECT_EQ(std::tuple(improved(UnionSkill::Trade), improved(UnionSkill::Attack)), std::tuple(330, 300));
+
+    const auto toldOfSoldiers = [&]
+    {
+        int32_t percent = 0;
+        const auto told = Member().Take<W2C_InformSoldierAtt>();
+        for (const auto& gift : told.back().datas)
+            if (gift.useType == Studies::allInPercent) percent += gift.num;
+        return percent;
+    };
+    EXPECT_EQ(Member().Ask(C2F_StudyUnionTechnology{.type = 1, .sType = 1}).error, 0);
+    EXPECT_EQ(toldOfSoldiers(), 2);
     Member().Ask(C2F_QuatUnion{});
     EXPECT_EQ(improved(UnionSkill::Trade), 300);
+    EXPECT_EQ(toldOfSoldiers(), 0);
 }
 
 TEST_F(UnionRulesTest, TheLandYieldsNoMoreThanItsBuildingsCan)

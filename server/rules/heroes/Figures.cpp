@@ -1,4 +1,5 @@
 #include "server/rules/heroes/Figures.h"
+#include "common/Studies.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/W2C_AddSLGMedicine.h"
@@ -9,6 +10,7 @@
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/unions/Unions.h"
 
 namespace Server
 {
@@ -186,6 +188,10 @@ void TellTroopGifts(Player& player)
         for (int32_t type = 1; type <= types; ++type)
             for (const auto [attribute, num] : TroopGifts(player, hero, type))
                 if (num != 0) told.datas.push_back({attribute, num, type, hero.id});
+    for (const auto& [skill, attribute] :
+         {std::pair{UnionSkill::Life, Maxhp}, {UnionSkill::Attack, Maxdc}, {UnionSkill::Defence, Maxac}})
+        if (const int32_t percent = PercentOf(player, skill))
+            told.datas.push_back({attribute, percent, Studies::allInPercent});
     player.Tell(told);
 }
 

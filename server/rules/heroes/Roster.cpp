@@ -5,6 +5,7 @@
 #include "server/rules/accounts/Names.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/unions/Unions.h"
 
 // Keeps the client's list of heroes the same as the server's.
 
@@ -33,6 +34,17 @@ void TellChanges(Player& player, const Changed<Heroes>& changed)
                 F2C_UpdatePlayerHeroState{.heroId = hero.id, .heroState = hero.state, .x = hero.x, .y = hero.y});
     }
     if (hasNewArms) TellTroopGifts(player);
+}
+
+template <class Event>
+void TellUnionsGifts(Player& player, const Event&)
+{
+    TellTroopGifts(player);
+}
+
+void TellStudied(Player& player, const Changed<Membership>& changed)
+{
+    if (changed.before.studied != player.Get<Membership>().studied) TellTroopGifts(player);
 }
 
 /// Those of the computer's lords have other names and faces, so that it is clear in a fight who strikes whom.
@@ -69,6 +81,7 @@ void GiveHeroes(Player& player, const Enriched& rich)
     }
 }
 
-const Rules kRules = {TellHeroes, TellChanges, GiveHeroes};
+const Rules kRules = {
+    TellHeroes, TellChanges, GiveHeroes, TellStudied, TellUnionsGifts<JoinedUnion>, TellUnionsGifts<LeftUnion>};
 } // namespace
 } // namespace Server

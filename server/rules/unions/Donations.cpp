@@ -1,4 +1,5 @@
 #include "city/farm/UnionLand.h"
+#include "common/Studies.h"
 #include "config/tables/UnionTables.h"
 #include "protocol/C2F_CUpLevelUnionBuildins.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
@@ -169,15 +170,20 @@ const Rules kDonationRules = {DonateTokens,     RenewAllowance,  GiveCoins,     
                               ListTechnologies, BeginTechnology, FundTechnology, Study};
 } // namespace
 
-int32_t Improved(Player& member, UnionSkill skill, int32_t figure)
+int32_t PercentOf(Player& member, UnionSkill skill)
 {
     const int32_t type = static_cast<int32_t>(skill) / 3 + 1, stype = static_cast<int32_t>(skill) % 3 + 1;
-    if (!FindUnion(member)) return figure;
+    if (!FindUnion(member)) return 0;
     for (const Technology& one : member.Get<Membership>().studied)
         if (const auto* row = uniontechnologyAsset::Instance().GetLvPro(type, stype, one.ownLv);
             row && one.state == type && one.stype == stype)
-            return figure + static_cast<int32_t>((int64_t{figure} * row->num + 50) / 100);
-    return figure;
+            return row->num;
+    return 0;
+}
+
+int32_t Improved(Player& member, UnionSkill skill, int32_t figure)
+{
+    return Studies::Raised(figure, PercentOf(member, skill));
 }
 
 void Thank(Player& member, int32_t coins)

@@ -87,7 +87,9 @@ enum class UnionSkill : int32_t
     Crafts,
     Trade
 };
-/// With so many percent more as he has studied; in no union it stays as it is.
+/// What he has studied of it; 0 in no union.
+int32_t PercentOf(Player& member, UnionSkill skill);
+/// With so many percent more.
 int32_t Improved(Player& member, UnionSkill skill, int32_t figure);
 
 /// He has come into a union, or has left the one that he was in.
