@@ -172,7 +172,7 @@ void Reset()
     focus = nullptr;
 }
 
-bool IsOverControl(int32_t finger) { return static_cast<bool>(PointerOf(finger).event.over); }
+SceneObject* Over(int32_t finger) { return PointerOf(finger).event.over.Get(); }
 
 SceneObject* Focus() { return focus.Get(); }
 bool HasCancelled() { return hasCancelled; }

@@ -11,8 +11,9 @@ void Step();
 /// Nothing is pressed, hovered or has the focus.
 void Reset();
 
-/// Whether the finger is over a control; finger 0 also as a mouse that isn't pressed.
-bool IsOverControl(int32_t finger = 0);
+/// The topmost control under the finger, or none; finger 0 also as a mouse that isn't pressed.
+SceneObject* Over(int32_t finger = 0);
+inline bool IsOverControl(int32_t finger = 0) { return Over(finger) != nullptr; }
 
 /// The object that takes the keys, or none.
 SceneObject* Focus();

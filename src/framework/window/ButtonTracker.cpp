@@ -1,6 +1,5 @@
 #include "framework/window/ButtonTracker.h"
 
-#include "engine/controls/Canvas.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "engine/time/Time.h"
@@ -9,11 +8,10 @@ namespace
 {
 constexpr float heldStill = 3; // pixels
 
-/// The topmost control there, or the nearest one above, if it is a button that somebody listens to.
-SceneObject* ButtonAt(Vector2 place)
+/// The control under the pointer, or the nearest one above, if it is a button that somebody listens to.
+SceneObject* ButtonUnderPointer()
 {
-    if (!PointerInput::IsOverControl()) return nullptr;
-    SceneObject* button = PointerInput::Taker<TrackedButton>(Canvas::TopAt(place));
+    SceneObject* button = PointerInput::Taker<TrackedButton>(PointerInput::Over());
     return button && button->Get<TrackedButton>()->IsTracked() ? button : nullptr;
 }
 } // namespace
@@ -46,7 +44,7 @@ void ButtonTracker::Step()
         mPressTime = 0;
     }
 
-    Track(ButtonAt(place));
+    Track(ButtonUnderPointer());
     const bool isPressed = isPress && (place - presspos).Length() <= heldStill;
     if (mHoveringBt) mHoveringBt->Get<TrackedButton>()->OnPress(HeldTime(), isPressed);
     if (mHoveringBt) mHoveringBt->Get<TrackedButton>()->OnHovering(true);
