@@ -1,6 +1,7 @@
-// A frame of a battle with 400 fighting units against one with 40. Half of them are the player's, with their AI. What
-// a server would answer is given to the scene directly, so that only the client's work is measured. Ten times the units
-// are ten times the work, and a little more, as they no longer fit into the processor's caches.
+// A frame of a battle with 400 units against one with 40, once while they fight and once while they march. Half of them
+// are the player's, with their AI. What a server would answer is given to the scene directly, so that only the client's
+// work is measured. Ten times the units are ten times the work, and a little more, as they no longer fit into the
+// processor's caches.
 
 #include "app/Driver.h"
 #include "battle/control/BattleManage.h"
@@ -13,10 +14,12 @@
 
 #include <cstdio>
 #include <ctime>
+#include <functional>
+#include <tuple>
 
 namespace
 {
-constexpr int framesPerSecond = 30, framesPerBlow = 45;
+constexpr int framesPerSecond = 30, framesPerBlow = 45, framesPerStep = 15;
 
 /// They stand in pairs, the player's on the left.
 void Enlist(int number)
@@ -43,6 +46,16 @@ void Strike(int number)
     scene.UnitDamage(target, 0, 25, Users::Instance().GetUser(target)->hp -= 25, attacker, 0);
 }
 
+/// Three steps to the south, and three back.
+void Step(int number, int frame)
+{
+    const bool goesSouth = frame / framesPerStep % 6 < 3;
+    User& user = *Users::Instance().GetUser(number + 1);
+    const auto x = static_cast<int32_t>(user.cell.x), y = static_cast<int32_t>(user.cell.y);
+    Users::Instance().UpdateUserPosition(user, x, goesSouth ? y + 1 : y - 1, goesSouth ? 4 : 0);
+    ZTInput::Instance().UintWalkToTargetPoint(user);
+}
+
 double ThreadSeconds()
 {
     timespec now{};
@@ -61,8 +74,8 @@ void EnterBattle(Driver& driver)
     driver.Server().SetDelay(1000);
 }
 
-/// Of the processor's time.
-double MicrosecondsPerFrame(Driver& driver, int units)
+/// Of the processor's time, while each of them acts once in so many frames.
+double MicrosecondsPerFrame(Driver& driver, int units, int interval, const std::function<void(int, int)>& act)
 {
     for (int number = 0; number < units; ++number) Enlist(number); // who is there already stays
     const auto play = [&](int frames)
@@ -70,13 +83,13 @@ double MicrosecondsPerFrame(Driver& driver, int units)
         const double start = ThreadSeconds();
         for (int frame = 0; frame < frames; ++frame)
         {
-            for (int number = frame % framesPerBlow; number < units; number += framesPerBlow) Strike(number);
+            for (int number = frame % interval; number < units; number += interval) act(number, frame);
             driver.Step(1.0f / framesPerSecond);
         }
         return (ThreadSeconds() - start) * 1e6 / frames;
     };
-    play(3 * framesPerBlow); // until their pictures have come
-    return play(10 * framesPerBlow);
+    play(6 * framesPerStep); // until their pictures have come
+    return play(30 * framesPerStep);
 }
 } // namespace
 
@@ -85,8 +98,14 @@ int main()
     Log::Enable(false);
     Driver driver;
     EnterBattle(driver);
-    const double none = MicrosecondsPerFrame(driver, 0), few = MicrosecondsPerFrame(driver, 40);
-    const double many = MicrosecondsPerFrame(driver, 400);
-    std::printf("a frame: %.0f us empty, %.0f with 40 units, %.0f with 400: %.1f times, %.1f without the empty frame\n",
-                none, few, many, many / few, (many - none) / (few - none));
+    const auto fight = [](int number, int) { Strike(number); };
+    const double none = MicrosecondsPerFrame(driver, 0, framesPerBlow, fight);
+    const double few = MicrosecondsPerFrame(driver, 40, framesPerBlow, fight);
+    const double fewMarch = MicrosecondsPerFrame(driver, 40, framesPerStep, Step);
+    const double many = MicrosecondsPerFrame(driver, 400, framesPerBlow, fight);
+    const double manyMarch = MicrosecondsPerFrame(driver, 400, framesPerStep, Step);
+    std::printf("an empty frame: %.0f us\n", none);
+    for (const auto& [deed, of40, of400] : {std::tuple{"fight", few, many}, {"march", fewMarch, manyMarch}})
+        std::printf("40 units %s: %.0f us, 400: %.0f us: %.1f times, %.1f without the empty frame\n", deed, of40, of400,
+                    of400 / of40, (of400 - none) / (of40 - none));
 }
