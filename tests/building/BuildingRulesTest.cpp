@@ -30,6 +30,7 @@ protected:
     BuildingRulesTest()
     {
         Placement::Connect();
+        CityManage::Instance().mUserData.lv = 8;
         for (const bool movesIn : {false, true}) roles.SetRoleData(RoleManager::PeopleChange, 100, movesIn);
         for (int32_t i = -12; i <= 24; ++i) Put(2001, {i, 0});
     }
@@ -78,6 +79,21 @@ TEST_F(BuildingRulesTest, AWorkshopGetsItsConditionsOneByOne)
     grid.ClearGridData(shop->Point());
     EXPECT_EQ(roles.mRoleInfo->people, idle + 2);
     EXPECT_TRUE(owned.mKilns->empty());
+}
+
+TEST_F(BuildingRulesTest, NothingStrikesBeforeTheLordCanBuildWhatHelps)
+{
+    int32_t& level = CityManage::Instance().mUserData.lv;
+    level = 3;
+    const auto shop = Build(kiln, {0, 2});
+    shop->UpdateOwnBuild();
+    EXPECT_TRUE(shop->IsAllMeet());
+    for (const auto& [reached, threats] : {std::pair(3, 0u), {4, 1u}, {5, 2u}, {8, 3u}})
+    {
+        level = reached;
+        shop->UpdateOwnBuild();
+        EXPECT_EQ(Threats(), threats) << "at level " << reached;
+    }
 }
 
 TEST_F(BuildingRulesTest, WorkTakesItsInputsAndStopsWithoutARoad)

@@ -25,7 +25,7 @@ struct Protection
     bool Building::*isMet;
     int32_t giver; // a row of the buildings that give it
     Disaster disaster;
-    int32_t lastSafeLevel; // up to which a new warehouse or well goes without
+    int32_t lastSafeLevel; // of the lord, who can't build one before
 };
 constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief,
                                 kLastLevelWithoutThieves};
@@ -39,10 +39,14 @@ bool IsCovered(const Building& building, const buildingProperty& row, const Prot
     return row.*protection.isNeeded != 1 || Coverage::OfCity().IsMeet(building.id, building.build_id, protection.giver);
 }
 
+bool IsBeginner(const Protection& protection)
+{
+    return CityManage::Instance().mUserData.lv <= protection.lastSafeLevel;
+}
+
 bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
 {
-    const bool isBeginner = CityManage::Instance().mUserData.lv <= protection.lastSafeLevel;
-    return row.Is(BuildingKind::House) || (isBeginner && row.Is(BuildingKind::Warehouse, BuildingKind::Well));
+    return row.Is(BuildingKind::House) || IsBeginner(protection);
 }
 
 /// None when it can't be told.
@@ -50,7 +54,7 @@ std::optional<bool> IsProtected(const Building& building, const Protection& prot
 {
     const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
     if (!row || !Site::IsShown(building)) return std::nullopt;
-    return IsCovered(building, *row, protection) || OwnedBuildings::IsFreeBuild();
+    return IsBeginner(protection) || IsCovered(building, *row, protection) || OwnedBuildings::IsFreeBuild();
 }
 } // namespace
 

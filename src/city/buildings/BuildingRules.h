@@ -25,7 +25,7 @@ enum class Disaster : int32_t
     Plague    // no pharmacy
 };
 
-/// Up to these levels of the lord, his plain houses and wells go without protection.
+/// Up to these levels of the lord, who can't build any yet, nothing needs protection.
 inline constexpr int32_t kLastLevelWithoutFire = 3, kLastLevelWithoutThieves = 4, kLastLevelWithoutPlague = 7;
 
 /// What a building does. Its record is plain data; rules are made for the moment of a call and keep nothing:

@@ -7,7 +7,6 @@
 #include "config/tables/BuildingTables.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
-#include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 
@@ -52,26 +51,6 @@ public:
     {
         BuildingRules::BeginInformOtherBuild();
         PlayerManager::Send("WaterCoverageHouseTask");
-    }
-    void IsNeedTower() override
-    {
-        if (!IsSpared(building.isNeedTower, kLastLevelWithoutFire)) BuildingRules::IsNeedTower();
-    }
-    void IsNeedWatchtower() override
-    {
-        if (!IsSpared(building.isNeedWatchtower, kLastLevelWithoutThieves)) BuildingRules::IsNeedWatchtower();
-    }
-    void IsNeedPharmacy() override
-    {
-        if (!IsSpared(building.isNeedPharmacy, kLastLevelWithoutPlague)) BuildingRules::IsNeedPharmacy();
-    }
-
-private:
-    bool IsSpared(bool& isProtected, int32_t lastSafeLevel)
-    {
-        if (CityManage::Instance().mUserData.lv > lastSafeLevel) return false;
-        if (!std::exchange(isProtected, true)) AddSaves();
-        return true;
     }
 };
 } // namespace

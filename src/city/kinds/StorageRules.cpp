@@ -4,7 +4,6 @@
 #include "common/ServerTime.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
-#include "records/online/CityManage.h"
 #include "save/Cargo.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -170,11 +169,3 @@ int32_t WarehouseRules::Store(int32_t itemId, int32_t num, bool isCapped)
 }
 
 int32_t WarehouseRules::MinusValue(int32_t itemId, int32_t num) { return Cargo(own).MinusValue(itemId, num); }
-
-void WarehouseRules::IsNeedPharmacy()
-{
-    if (CityManage::Instance().mUserData.lv > kLastLevelWithoutPlague)
-        BuildingRules::IsNeedPharmacy();
-    else
-        own.isNeedPharmacy = true;
-}

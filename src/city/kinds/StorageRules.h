@@ -52,7 +52,6 @@ public:
     /// A delivery that wasn't announced, and may overfill a slot.
     int32_t OnPutInObjects(int32_t itemId, int32_t num) { return Store(itemId, num, false); }
     int32_t MinusValue(int32_t itemId, int32_t num) override;
-    void IsNeedPharmacy() override;
 
 private:
     int32_t Store(int32_t itemId, int32_t num, bool isCapped);
