@@ -264,6 +264,15 @@ TEST_F(BuildingTheCityTest, ConfirmingARoadThatATapHasLaidEndsIt)
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
 }
 
+TEST_F(BuildingTheCityTest, AHouseIsOfferedBesideTheNextRoad)
+{
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-3, 5}, {3, 5}});
+    Press("ConstructionStatePanel/F_BackBtn");
+    Choose(house);
+    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(house)));
+}
+
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
 {
     const auto outlined = []

@@ -67,7 +67,8 @@ void EditSystem::PaintObject()
     if (isNew)
     {
         place = IsometricUtil::CameraCentreCellToWorld();
-        if (std::exchange(isBuildHouse, false)) place = NoviceBuildHouseFindPosition(SelectedId(), place);
+        if (std::exchange(isBuildHouse, false) || row->is_way == 1)
+            place = NoviceBuildHouseFindPosition(SelectedId(), place);
         RecordFirstTimePoint(place);
         place = FindWantPutDownPoint(SelectedId(), place);
         s2d = TileObjMgr::LoadObject(SelectedId());
