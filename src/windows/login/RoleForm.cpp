@@ -52,6 +52,8 @@ void LoadLoginPanel::LoadSelectCamp()
         if (flagriindex == 0) flagriindex = Random::Range(firstSign, lastSign + 1);
         if (headindex == 0) headindex = heads[Random::Range(0, static_cast<int32_t>(std::size(heads)))];
         F_ToggleCamp->Refurbish(camps);
+        for (ZCInputField* field : {&*F_IDInputField, &*F_CityIDInputField})
+            field->changed.Set(this, [field](const std::string& name) { field->SetText(WithoutBlanks(name)); });
         ShowHeadPicture(*F_TitleImage, headindex);
     }
     else
@@ -70,7 +72,7 @@ void LoadLoginPanel::OnRoleCreated()
     // The gate tells these only at the next login.
     UserData& user = CityManage::Instance().mUserData;
     user.headicon = headindex;
-    user.cityName = WithoutBlanks(F_CityIDInputField->Text());
+    user.cityName = F_CityIDInputField->Text();
     DialogManager::ShowTips("创建角色成功");
     LoadSelectCamp();
 }
@@ -139,7 +141,7 @@ void LoadLoginPanel::ClosePickers()
 
 void LoadLoginPanel::CreateRole()
 {
-    const std::string name = WithoutBlanks(F_IDInputField->Text()), city = WithoutBlanks(F_CityIDInputField->Text());
+    const std::string &name = F_IDInputField->Text(), &city = F_CityIDInputField->Text();
     const char* refusal = Refusal(name, "名字不能为空", "名字长度不能小于2个汉字", "名字长度不能大于6个汉字");
     if (!refusal) refusal = Refusal(city, "城名不能为空", "城名长度不能小于2个汉字", "城名长度不能大于6个汉字");
     if (refusal)

@@ -16,8 +16,7 @@ class UpgradePanel final : public HotfixComponent
         Control<ZCText> S_Name{this, "S_Name"}, S_Num{this, "S_Num"};
     };
     Control<ZCText> F_Level{this, "F_Level"}, F_GeneralNum{this, "F_GeneralNum"}, F_HighNum{this, "F_HighNum"};
-    Control<SceneObject> F_Image{this, "F_Image"};
-    Control<SceneObject> F_LimitIcon{this, "F_LimitIcon"}, F_HighLimitIcon{this, "F_HighLimitIcon"};
+    Control<SceneObject> F_Image{this, "F_Image"}, F_Promotion{this, "F_Promotion"};
     Control<ZCommonBt> F_NextButton{this, "F_NextButton", &UpgradePanel::OpenChapter};
     List<Reward> F_Item{this, "F_Item", &UpgradePanel::ShowReward};
 
@@ -33,16 +32,17 @@ class UpgradePanel final : public HotfixComponent
     {
         ZTween::ZORotate(*F_Image, 360, true).SetDuration(5).SetMode(TM_Loop);
         F_Level->SetText(std::to_string(upLeve->level));
-        ShowRise(upLeve->general_house_add, *F_GeneralNum, *F_LimitIcon);
-        ShowRise(upLeve->high_house_add, *F_HighNum, *F_HighLimitIcon);
+        F_Promotion.SetActive(upLeve->general_house_add > 0 || upLeve->high_house_add > 0);
+        ShowRise(upLeve->general_house_add, *F_GeneralNum);
+        ShowRise(upLeve->high_house_add, *F_HighNum);
         F_Item->Refurbish(std::ssize(rewards));
         return true;
     }
 
-    static void ShowRise(int32_t houses, ZCText& label, SceneObject& arrow)
+    static void ShowRise(int32_t houses, ZCText& label)
     {
-        arrow.SetActive(houses > 0);
-        label.SetText(houses > 0 ? fmt::format("+{}", houses) : "<color=#FFFFFF>+0</color>");
+        label.Object().Parent()->SetActive(houses > 0);
+        label.SetText(fmt::format("+{}", houses));
     }
     void ShowReward(int32_t index, Reward& row)
     {
