@@ -15,6 +15,7 @@
 
 bool Hud::IsAlone() { return ZEngine::Instance().gameOperation == GameOperation::Alone; }
 bool Hud::HasOffers() { return Settings::Flag("platform.offers"); }
+bool Hud::ShowsFrameRate() { return !isclosefps && Settings::Flag("build.editor"); }
 bool Hud::IsPlainStore() { return ZEngine::Instance().gamePlatform == GamePlatform::Taptap; }
 void Hud::TellFromWhichLevel() { DialogManager::ShowTips("等级不足，10级后解锁"); }
 

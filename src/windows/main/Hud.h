@@ -17,7 +17,9 @@ namespace Hud
 {
 inline UserData& Lord() { return CityManage::Instance().mUserData; }
 
-inline bool isclosefps = false; // the player has taken the frame rate away, here and in battles
+inline bool isclosefps = false; // the frame rate has been taken away, here and in battles
+/// Only developers see it.
+bool ShowsFrameRate();
 
 // ---- Some builds keep a beginner's screen simple.
 bool IsAlone();

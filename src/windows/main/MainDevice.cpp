@@ -31,7 +31,7 @@ class MainDevice final : public HotfixComponent
 
     Routine ShowFSP()
     {
-        while (!Hud::isclosefps)
+        while (Hud::ShowsFrameRate())
         {
             F_FPSText->SetText(fmt::format("{}{:.0f}", ZCommonFunction::TranslationString("帧率"), ZPingNet::fps));
             co_await Seconds(0.5f);

@@ -52,6 +52,8 @@ class MainPlayer final : public HotfixComponent
     bool AddAction() override
     {
         Explain(*F_MaxPeopleButton, "闲置人口/工人人口/现役士兵人口/训练士兵人口/总人口。");
+        Explain(*mPeopleButton, "闲置居民/全部居民。工坊要有闲置的居民才能开工。");
+        Explain(*F_MoneyButton, "点券。点一下就遮住数目，再点就显示。");
         Explain(*F_CivilizationButton,
                 "领地：可通过奇迹供奉，庙宇传播文明，文明在世界地图扩散的地域将成为自己的领地。");
         Explain(*F_ExploitButton, "功勋：功勋可以通过发动与其他国家之间的战斗来获得，杀死的士兵越多获得的功勋也越多。");
@@ -133,8 +135,9 @@ class MainPlayer final : public HotfixComponent
         const int64_t total = std::max(Hud::Lord().guajitotaltime, 0);
         const int64_t idle =
             std::clamp<int64_t>(ZCommonFunction::GetNetworkTime() - Hud::Lord().guajistarttime, 0, total);
+        const auto time = [](int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); };
         F_GuaJiValText->SetText(total == 0 ? ZCommonFunction::TranslationString("今天已领完")
-                                           : fmt::format("<color=#EE5000>{}</color>/{}", idle, total));
+                                           : time(idle) + "/" + time(total));
         F_GuaJiSlider->SetValue(total == 0 ? 1 : static_cast<float>(idle) / static_cast<float>(total));
     }
     Routine UpdateGuaJiTime()

@@ -22,7 +22,7 @@ void BattleTools::ShowFriendDot() { F_FriendResImage.SetActive(CityManage::Insta
 
 void BattleTools::ShowFSP()
 {
-    F_FpsButton.SetActive(!Hud::isclosefps);
+    F_FpsButton.SetActive(Hud::ShowsFrameRate());
     F_FPSText->SetText(fmt::format("{}{:.0f}", TranslationString("帧率"), ZPingNet::fps));
 }
 
