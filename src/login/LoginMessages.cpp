@@ -32,6 +32,7 @@
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
 #include "records/online/CityManage.h"
+#include "save/CloudStore.h"
 #include "save/HotManage.h"
 #include "save/Unanswered.h"
 
@@ -97,6 +98,7 @@ void OnGate(const G2C_LoginGate& msg)
     user.Isnr = msg.isnr;
     user.IsCloudsArchive = msg.isarchive;
     user.pay = msg.pay;
+    FolderStore::world = msg.gameTime;
     ToldLists::Begin();
     Unanswered::Instance().OnLogin();
     HotManage::Instance().OfferDues();

@@ -14,15 +14,18 @@ namespace
 {
 fs::path PlaceOf(const CloudObject& object)
 {
-    return Files::Under(Platform::Get().writableFolder / Settings::Text("cloud.folder"), object.key);
+    fs::path folder = Platform::Get().writableFolder / Settings::Text("cloud.folder");
+    if (FolderStore::world != 0) folder /= fmt::format("world-{}", FolderStore::world);
+    return Files::Under(folder, object.key);
 }
 
 /// What nobody has uploaded may have come with the game. Older versions kept a store for each device.
 fs::path SourceOf(const CloudObject& object)
 {
-    for (const fs::path& uploaded :
-         {PlaceOf(object), Files::Under(Platform::Get().writableFolder / "Cloud", object.key)})
-        if (fs::exists(uploaded)) return uploaded;
+    const fs::path uploaded = PlaceOf(object);
+    if (fs::exists(uploaded)) return uploaded;
+    const fs::path older = Files::Under(Platform::Get().writableFolder / "Cloud", object.key);
+    if (FolderStore::world == 0 && fs::exists(older)) return older;
     return Files::Under(Platform::Get().packagedFolder / "Cloud", object.key);
 }
 

@@ -37,6 +37,10 @@ public:
 class FolderStore final : public CloudStore
 {
 public:
+    /// When the server's world began, as the gate tells: each has a folder of its own, since the numbers of players
+    /// begin anew there. 0 in the oldest worlds.
+    static inline int32_t world = 0;
+
     Routine Find(CloudObject object) override;
     Routine Upload(CloudObject object, std::filesystem::path file) override;
     Routine Download(CloudObject object, std::filesystem::path file, Tell tell) override;

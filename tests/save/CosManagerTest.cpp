@@ -60,6 +60,24 @@ TEST_F(CosManagerTest, BringsBackWhatWasUploaded)
     EXPECT_TRUE(Save_File::IsQuit()) << "the records in memory are older now";
 }
 
+TEST_F(CosManagerTest, APlayerOfANewWorldDoesNotGetTheCityOfHisNumberInAnother)
+{
+    constexpr auto none = "CosReadDataState:0 ", whole = "CosReadDataState:1 CosReadDataBar:100 ReadCloudEvent ";
+    Files::Write(folder / "Cloud/7/2", Zip::Write({{"7/DataBag", Bag("oldest world")}}, password));
+    FolderStore::world = 1000;
+    EXPECT_EQ(Restore("7", "7/2"), none);
+    CosManager::Instance().UploadArchive("7", {.key = "7/2"});
+    EXPECT_TRUE(StepUntil([this] { return Happened() == "SaveCloudEvent "; }, Routines::Step));
+    FolderStore::world = 2000;
+    EXPECT_EQ(Restore("7", "7/2"), none);
+    FolderStore::world = 1000;
+    EXPECT_EQ(Restore("7", "7/2"), whole);
+    EXPECT_EQ(City("7"), Bag("old city"));
+    FolderStore::world = 0;
+    EXPECT_EQ(Restore("7", "7/2"), whole);
+    EXPECT_EQ(City("7"), Bag("oldest world"));
+}
+
 TEST_F(CosManagerTest, AFailedRestoreChangesNothing)
 {
     const auto archive = [&](const char* name, const std::string& bytes)

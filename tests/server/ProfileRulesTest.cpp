@@ -54,6 +54,21 @@ protected:
     Profile& profile = *me.Player().profile;
 };
 
+TEST_F(ProfileRulesTest, EachWorldIsKnownByTheTimeWhenItBegan)
+{
+    const int32_t began = profile.gameTime;
+    Skip(60);
+    EXPECT_EQ(Join("李青").Player().profile->gameTime, began);
+    Stop();
+    std::filesystem::remove_all(folder / "world"); // its players are still there
+    Start();
+    EXPECT_EQ(Join("周行").Player().profile->gameTime, began);
+    Stop();
+    std::filesystem::remove_all(folder.path);
+    Start();
+    EXPECT_GT(Join().Player().profile->gameTime, began);
+}
+
 TEST_F(ProfileRulesTest, WhatIsAskedUntilItIsHeardIsDoneOnce)
 {
     const C2G_MinusGold payment{.gold = 500, .rpcId = -7};

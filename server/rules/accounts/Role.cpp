@@ -19,11 +19,22 @@ namespace Server
 {
 namespace
 {
+/// When this world began: what players keep outside it goes by this time, too. 0 in worlds that are older than that.
+int32_t WorldTime(const Realm& realm)
+{
+    const std::vector<Player*> players = realm.Players();
+    if (players.size() == 1) return static_cast<int32_t>(Now());
+    int32_t time = 0;
+    for (const Player* player : players) time = std::max(time, player->profile->gameTime);
+    return time;
+}
+
 void Begin(Player& player, const Created&)
 {
     const auto number = static_cast<int32_t>(std::max<int64_t>(player.id - Player::firstPersonId, 0));
     static_cast<G2C_LoginGate&>(*player.profile) = {.id = player.id,
                                                     .ava = 100,
+                                                    .gameTime = WorldTime(player.realm),
                                                     .bagNum = 50,
                                                     .crystal = 100,
                                                     .lv = 1,
