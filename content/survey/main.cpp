@@ -1,4 +1,4 @@
-// Lays out the land that a new player finds: survey DESCRIPTION FOLDER VISITED FILE
+// Lays out the land that a new player finds, and the cities of lords there: survey DESCRIPTION FOLDER VISITED CITIES
 // or a landscape alone, such as the field of sieges: survey DESCRIPTION FILE
 //
 // Woods, hills and ores are landscape. Rivers count as built, so that what the player digs joins them.
@@ -56,6 +56,10 @@ public:
             Known(words);
         else if (what == "clear")
             Clear(words);
+        else if (what == "better")
+            Better(words);
+        else if (what == "lord")
+            WriteCity(words);
         else
             throw std::runtime_error("what is this: " + line);
     }
@@ -85,14 +89,13 @@ public:
         WriteRecord(file, landscape);
     }
 
-    /// With what was built after Write.
-    void WriteVisited(const std::filesystem::path& file) const { Files::Write(file, MapFiles::Write(builds)); }
-
     void DoAll(const std::filesystem::path& description)
     {
         std::istringstream lines(Files::Read(description).value());
         for (std::string line; std::getline(lines, line);) Do(line);
     }
+
+    std::filesystem::path cities; // a folder for each lord's
 
 private:
     template <class T>
@@ -157,6 +160,21 @@ private:
         Vector2Int size, middle;
         words >> size >> middle;
         for (const Vector2Int cell : Map::NeedCells(size.x, size.y, middle)) cleared.emplace(cell.x, cell.y);
+    }
+
+    void Better(std::istream& words)
+    {
+        int32_t row = 0, better = 0;
+        words >> row >> better;
+        for (const auto& [id, point] : builds.mBuildDatas)
+            if (point->buidlId == row) point->buidlId = better;
+    }
+
+    void WriteCity(std::istream& words) const
+    {
+        std::string lord;
+        words >> lord;
+        Files::Write(cities / lord / "BuildsFile.map", MapFiles::Write(builds));
     }
 
     void River(std::istream& words)
@@ -277,14 +295,14 @@ private:
 int main(int count, char** arguments)
 try
 {
-    if (count != 3 && count != 5) throw std::runtime_error("survey DESCRIPTION (FILE | FOLDER VISITED FILE)");
+    if (count != 3 && count != 5) throw std::runtime_error("survey DESCRIPTION (FILE | FOLDER VISITED CITIES)");
     Random::Seed(1);
     Survey land;
     land.DoAll(arguments[1]);
     if (count == 3) return land.WriteLandscape(arguments[2]), 0;
     land.Write(arguments[2]);
+    land.cities = arguments[4];
     land.DoAll(arguments[3]);
-    land.WriteVisited(arguments[4]);
     return 0;
 }
 catch (const std::exception& error)

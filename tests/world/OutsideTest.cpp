@@ -13,7 +13,7 @@
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "records/saves/Map.h"
-#include "save/CloudStore.h"
+#include "save/CosManager.h"
 #include "server/rules/city/Defences.h"
 #include "tests/LogLines.h"
 #include "tests/world/WorldFixture.h"
@@ -56,9 +56,13 @@ TEST_F(OutsideTest, ThePlayersOfTheCityCanBeWrittenTo)
 {
     Play({"open CityMapInfoPanel 101", "press CityMapInfoPanel/F_PlayersButton"});
     const std::string name = Read("CityPlayerListPanel/F_ScrollView[1]/S_NameText");
-    EXPECT_TRUE(driver.Server().realm.FindByName(name)) << name;
-    Play({"press CityPlayerListPanel/F_ScrollView[1]/S_MailButton"});
+    const Server::Player* lord = driver.Server().realm.FindByName(name);
+    ASSERT_TRUE(lord) << name;
+    EXPECT_TRUE(IsShown("CityPlayerListPanel/F_ScrollView[1]/S_AttackButton"));
+    city.AddFriend({.uid = lord->id});
+    Play({"open CityPlayerListPanel 101", "press CityPlayerListPanel/F_ScrollView[1]/S_MailButton"});
     EXPECT_TRUE(IsShown("SendMessagePanel"));
+    EXPECT_FALSE(IsShown("CityPlayerListPanel/F_ScrollView[1]/S_AttackButton")) << "the list is the one from before";
 }
 
 TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
@@ -77,22 +81,26 @@ TEST(VisitTest, AnotherLordsCityIsLookedAtAndTheOwnStaysAsItWas)
     EXPECT_EQ(builds(), own);
 
     LogLines log;
-    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9002}});
+    constexpr int64_t newcomer = 10'099;
+    PlayerManager::Send("PayAVisitPlayerEvent", {newcomer});
     driver.Step(4);
     EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主还没有把城市存到云端"));
-    Files::Write(Platform::Get().writableFolder / Settings::Text("cloud.folder") / "sys/9003/BuildsFile.map", "half");
+    const std::filesystem::path half = Platform::Get().writableFolder / "half";
+    Files::Write(half, "half");
+    CosManager::Instance().CosUpload({.key = "sys/9003/BuildsFile.map"}, half);
+    driver.Step(1);
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9003}});
     driver.Step(4);
     EXPECT_THAT(log.Take(), testing::HasSubstr("这位城主存在云端的城市无法读取"));
     Settings::Set("platform.services=silent");
-    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9002}});
+    PlayerManager::Send("PayAVisitPlayerEvent", {newcomer});
     driver.Step(4);
     PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9003}});
     driver.Step(CloudStore::patience - 2);
     EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("找不到领取数据"))) << "only the last one is waited for";
     Settings::Set("platform.services=succeed");
     Files::Write(GridDataHandler::MatDataPathBuildFile() / "Player/WayFile.map", "left of an earlier visit");
-    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9001}}); // from the card of a ranked player
+    PlayerManager::Send("PayAVisitPlayerEvent", {int64_t{9012}}); // from the card of a ranked player
     driver.WaitFor("PlayerCityPanel");
 }
 
