@@ -21,9 +21,6 @@ void ArriveInWorld()
 
 void Journeys::LoadBattleScenen(bool isAfresh, std::function<void()> then)
 {
-    ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
-    const Camera* camera = Camera::Main();
-    LastScene = {scenes.mCurGameProgress, camera ? camera->Object().WorldPosition().Flat() : Vector2{}};
     CityManage::isInitSceneFinish = false;
     const auto arrive = [then = std::move(then)]
     {
@@ -31,7 +28,7 @@ void Journeys::LoadBattleScenen(bool isAfresh, std::function<void()> then)
         if (then) then();
     };
     if (isAfresh)
-        scenes.LoadScene(GP_Battle, {.actions = {{LoadType::Lt_Enter, arrive}}});
+        ZLoadSceneManager::Instance().LoadScene(GP_Battle, {.actions = {{LoadType::Lt_Enter, arrive}}});
     else
         PlayerManager::MoveToScene(GP_Battle, arrive);
 }

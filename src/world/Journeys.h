@@ -1,21 +1,10 @@
 #pragma once
 
-#include "engine/Geometry.h"
-#include "framework/scene/GameProgress.h"
-
 #include <functional>
 
 /// Going to the scenes that the player comes back from, or comes to at a certain place.
 namespace Journeys
 {
-/// Where the player was when the battle began.
-struct Origin
-{
-    GameProgress scene = GP_City;
-    Vector2 camera; // in world units
-};
-inline Origin LastScene;
-
 /// `isAfresh`: also when a battlefield is shown already. `then` is called when it stands.
 void LoadBattleScenen(bool isAfresh = false, std::function<void()> then = {});
 /// Shows the world map around a point in world units, and asks the server what stands there.

@@ -22,7 +22,5 @@ TEST(JourneysTest, WithinTheSceneThatStands)
     present = GP_Battle;
     Journeys::LoadBattleScenen();
     EXPECT_TRUE(CityManage::isInitSceneFinish);
-    EXPECT_EQ(Journeys::LastScene.scene, GP_Battle);
-    EXPECT_EQ(Journeys::LastScene.camera, (Vector2{3, 4}));
     Scene::Clear();
 }

@@ -182,7 +182,7 @@ class MainPlayer final : public HotfixComponent
     }
     void RaiseSupport()
     {
-        if (Hud::Lord().humanHeart > 89) return;
+        if (Hud::Lord().humanHeart > 89) return; // always so at the local server, whose tables have no such item
         AskToUse(this, ItemKind::Alms);
     }
 
