@@ -42,6 +42,7 @@
 #include "protocol/F2C_ShopGiveItem.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_ChatData.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_SlgPlayerCastleInfo.h"
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"
@@ -200,14 +201,14 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
 TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
 {
     std::optional<Guest> libai(std::in_place, driver.Server(), "李白");
-    ZCommonFunction::Send(C2F_ApplyFriend{.uid = libai->Player().id});
-    driver.Step(0.5f);
-    ASSERT_EQ(libai->Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid}).error, 0);
     driver.Open("FriendChatPanel");
-    Press({chat + "F_Tabs[0]", firstPlayer + "Button8"});
+    Press({chat + "F_Tabs[2]"});
+    ASSERT_EQ(libai->Ask(C2F_ApplyFriend{.uid = Lord().uid}).error, 0);
+    Press({firstPlayer + "Button1", chat + "F_Tabs[0]", firstPlayer + "Button8"});
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
     Press({"DealPanel/F_BagItem[0]", "DealPanel/F_JiaoYiButton"});
+    EXPECT_EQ(libai->Take<G2C_SendShowTips>().size(), 1u) << "it is his turn";
 
     libai.reset();
     driver.Step(0.5f);

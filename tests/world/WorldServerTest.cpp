@@ -38,6 +38,7 @@
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/UnionRankingData.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformSLGTitleList.h"
@@ -353,6 +354,7 @@ TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
     EXPECT_EQ(std::tuple(booty(0), booty(50), booty(100)), std::tuple(50'000, 37'500, 25'000));
     booty(100);
     EXPECT_DOUBLE_EQ(ReadinessOf(lord), 0.9) << "each raid costs a tenth";
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 4u) << "he hears of each";
 }
 
 TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)

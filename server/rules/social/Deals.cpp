@@ -20,6 +20,7 @@
 #include "protocol/F2C_PlayerDelDealItem.h"
 #include "protocol/F2C_PlayerUseDeal.h"
 #include "protocol/F2C_RefusePlayerDeal.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "server/Rules.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
@@ -123,7 +124,8 @@ void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayer
 {
     Player& partner = PartnerOf(player);
     player.Get<Deal>().isConfirmed = true;
-    if (!partner.Get<Deal>().isConfirmed) return;
+    if (!partner.Get<Deal>().isConfirmed)
+        return partner.Tell(G2C_SendShowTips{.content = "对方已同意，按“交易”就成交"});
     Require(player.Get<Deal>().offer.empty() || Owned(partner, kGold) >= dealFee, "对方付不起手续费");
     HandOver(player, partner, std::exchange(player.Get<Deal>(), {}).offer);
     HandOver(partner, player, std::exchange(partner.Get<Deal>(), {}).offer);

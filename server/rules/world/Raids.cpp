@@ -1,4 +1,5 @@
 #include "protocol/C2F_PlunderState.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Defences.h"
@@ -52,6 +53,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
         Charge(lord, kGold, booty);
         SufferRaid(lord);
+        lord.Tell(G2C_SendShowTips{.content = "你的城池遭到掠夺，损失见战报"});
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }

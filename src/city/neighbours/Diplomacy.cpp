@@ -79,7 +79,7 @@ struct NeighbourPaid
 
 NeighbourPaid Payment(Price price, int32_t cityId, int32_t itemId = 0)
 {
-    return {price, use_goldAsset::Instance().GetProperty(price).gold, cityId, itemId};
+    return {price, GoldFor(price), cityId, itemId};
 }
 
 void Pay(const NeighbourPaid& payment)
@@ -91,6 +91,14 @@ void Pay(const NeighbourPaid& payment)
         HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment);
 }
 } // namespace
+
+Price PriceOf(Errand errand)
+{
+    constexpr Price prices[] = {GiftPrice, TradePrice, AlliancePrice, AidPrice}; // in the errands' order
+    return prices[static_cast<size_t>(errand)];
+}
+
+int32_t GoldFor(Price price) { return use_goldAsset::Instance().GetProperty(price).gold; }
 
 bool Stops(Objection objection)
 {
@@ -148,11 +156,7 @@ Objection AgainstAttack(const Neighbour& city)
     return city.IsPassage(CityManage::Instance().mUserData.cityId) ? nullptr : "141";
 }
 
-void SendEnvoy(Errand errand, int32_t cityId, int32_t itemId)
-{
-    constexpr Price prices[] = {GiftPrice, TradePrice, AlliancePrice, AidPrice}; // in the errands' order
-    Pay(Payment(prices[static_cast<size_t>(errand)], cityId, itemId));
-}
+void SendEnvoy(Errand errand, int32_t cityId, int32_t itemId) { Pay(Payment(PriceOf(errand), cityId, itemId)); }
 
 void PayTribute(int32_t cityId) { Pay(Payment(TributePrice, cityId)); }
 

@@ -19,6 +19,9 @@ enum Price : int32_t
     GiftPrice = 10012
 };
 
+Price PriceOf(Envoys::Errand errand);
+int32_t GoldFor(Price price);
+
 /// None when he may; else the key of the tip that says why not, which is empty when there is nothing to say.
 using Objection = const char*;
 /// Shows it, if there is one.

@@ -21,7 +21,8 @@ class CityMapInfoPanel final : public HotfixComponent
     };
 
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_RelationText{this, "F_RelationText"},
-        F_TradeText{this, "F_TradeText"}, F_AllianceText{this, "F_AllianceText"};
+        F_TradeText{this, "F_TradeText"}, F_AllianceText{this, "F_AllianceText"}, F_NeedText{this, "F_NeedText"},
+        F_YieldText{this, "F_YieldText"};
     Control<ZCImage> F_Image{this, "F_Image"};
     List<Goods> F_Need{this, "F_Need", &CityMapInfoPanel::ShowNeed};
     List<Goods> F_Produce{this, "F_Produce", &CityMapInfoPanel::ShowProduce};
@@ -74,8 +75,11 @@ class CityMapInfoPanel final : public HotfixComponent
         F_AllianceText->SetText(Say(TieOf(city.data)));
         F_ContributionButton.SetActive(city.data.isConquer == 1);
         F_TradeButton.SetActive(city.data.isTrade == 1 && city.data.isBuild > 0);
-        F_FunObj.SetActive(cityId != Neighbour::ownCity); // to break with it would close every road
-        F_PlayersButton.SetActive(cityId == Neighbour::ownCity);
+        const bool isOwn = cityId == Neighbour::ownCity;
+        for (auto* text : {&F_RelationText, &F_TradeText, &F_AllianceText, &F_NeedText, &F_YieldText})
+            text->SetActive(!isOwn);
+        F_FunObj.SetActive(!isOwn); // to break with it would close every road
+        F_PlayersButton.SetActive(isOwn);
     }
     static const char* TieOf(const DataCitys::City& city)
     {
@@ -94,16 +98,17 @@ class CityMapInfoPanel final : public HotfixComponent
         ZCommonFunction::SwitchSprite(*row.S_Icon, Offers::PictureOfGoods(itemId));
     }
 
-    void Ask(const char* title, const char* question, std::function<void(int32_t cityId)> act)
+    void Ask(const char* title, const char* question, std::function<void(int32_t cityId)> act, int32_t gold = 0)
     {
         HintData::Ask(this, {.hint = Offers::Say(title),
-                             .describe = Offers::Say(question, {City().Name()}),
+                             .describe = Offers::Say(question, {City().Name(), gold}),
                              .mConfirm = std::bind_front(std::move(act), cityId)});
     }
     void AskToSend(Errand errand, Diplomacy::Objection objection, const char* title, const char* question)
     {
-        if (!Diplomacy::Stops(objection))
-            Ask(title, question, [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); });
+        if (Diplomacy::Stops(objection)) return;
+        const auto send = [errand](int32_t to) { Diplomacy::SendEnvoy(errand, to); };
+        Ask(title, question, send, Diplomacy::GoldFor(Diplomacy::PriceOf(errand)));
     }
     void AskForTrade() { AskToSend(Errand::Trade, Diplomacy::AgainstTrade(City()), "159", "160"); }
     void AskForAlliance() { AskToSend(Errand::Alliance, Diplomacy::AgainstAlliance(City()), "639", "640"); }
@@ -134,7 +139,7 @@ class CityMapInfoPanel final : public HotfixComponent
         if (city.isTrade == 1) return Ask("1215", "1216", EndTrade);
         if (city.relation == Neighbour::Ally) return Ask("156", "155", EndAlliance);
         if (city.isConquer != 1) return Offers::Tip("150");
-        if (!Stops(AgainstPaying(FreedomPrice))) Ask("152", "153", BuyFreedom);
+        if (!Stops(AgainstPaying(FreedomPrice))) Ask("152", "153", BuyFreedom, GoldFor(FreedomPrice));
     }
     void OpenPost()
     {
@@ -146,7 +151,7 @@ class CityMapInfoPanel final : public HotfixComponent
     void PayTribute()
     {
         if (CityManage::Instance().mUserData.gold < 1000) return Offers::Tip("142");
-        Ask("129", "149", Diplomacy::PayTribute);
+        Ask("129", "149", Diplomacy::PayTribute, Diplomacy::GoldFor(Diplomacy::TributePrice));
     }
 
     int32_t cityId = 0;

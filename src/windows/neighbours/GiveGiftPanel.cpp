@@ -48,8 +48,9 @@ class GiveGiftPanel final : public HotfixComponent
         if (!Envoys::HasGift(itemId)) return;
         if (!Envoys::HasRoom(Envoys::Errand::Gift, cityId)) return Offers::Tip("275");
         if (Stops(AgainstPaying(GiftPrice))) return;
+        const std::string city = Neighbour::Find(cityId).value().Name();
         HintData::Ask(this, {.hint = Offers::Say("273"),
-                             .describe = Offers::Say("274", {Neighbour::Find(cityId).value().Name(), NameOf(itemId)}),
+                             .describe = Offers::Say("274", {city, NameOf(itemId), GoldFor(GiftPrice)}),
                              .mConfirm = [this, itemId] { SendEnvoy(Envoys::Errand::Gift, cityId, itemId); }});
     }
 

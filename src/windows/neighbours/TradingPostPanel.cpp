@@ -121,8 +121,15 @@ class TradingPostPanel final : public HotfixComponent
     {
         const Deal deal{tradingPost->id, tradingPost->cityId, offer.itemId, offer.Amount()};
         if (City().data.isTrade == 0) return Offers::Tip("229");
+        if (offer.most == 0) return Offers::Tip(WhyNothing(offer));
         if (deal.num < 1) return Offers::Tip("234");
         offer.isImport ? Buy(deal) : Sell(deal);
+    }
+    static const char* WhyNothing(const Offer& offer)
+    {
+        if (offer.isImport) return "他们今天卖完了";
+        return RoleManager::Instance().mDataBag.GetItemNumble(offer.itemId) > 0 ? "他们今天收够了"
+                                                                                : "你的仓库里没有这种货物";
     }
     void Buy(const Deal& deal)
     {

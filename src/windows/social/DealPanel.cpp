@@ -76,7 +76,7 @@ class DealPanel final : public HotfixComponent
         events.RegEvent("C2F_SendPlayerCloseDeal", [this](const Args&) { CloseWith("对方结束了交易"); });
         events.RegEvent("ReconnectionNetwork", [this](const Args&) { CloseWith("连接中断，交易已取消"); });
         events.RegEvent("F2C_PlayerCloseDeal", [this](const Args&) { CloseMySelf(); });
-        events.RegEvent("F2C_ConfirmPlayerDeal", [this](const Args&) { F_JiaoYiButton.SetActive(false); });
+        On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
         On("F2C_PlayerDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
         On("F2C_PlayerDelDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDelDealItem>);
         On("C2F_SendPlayerDealItem", &DealPanel::TakeHisOffer);
@@ -156,6 +156,11 @@ class DealPanel final : public HotfixComponent
     }
 
     void Confirm() { ZCommonFunction::Send(C2F_ConfirmPlayerDeal{}); }
+    void Wait()
+    {
+        F_JiaoYiButton.SetActive(false);
+        F_NameLvText->SetText(Offers::Say("你已同意，等待{0}同意", {name}));
+    }
 
     void EndDeal()
     {

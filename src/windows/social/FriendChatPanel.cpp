@@ -42,6 +42,7 @@ class FriendChatPanel final : public HotfixComponent
         On("F2C_ShowPlayerItem", &FriendChatPanel::ShowItem);
         On("F2C_AddFriendDatable", &FriendChatPanel::SetPlayer);
         On("F2C_DelFriend", &FriendChatPanel::SetPlayer);
+        On("F2C_InformApplyFriendRedPoint", &FriendChatPanel::SendAppleFriend);
         On("F2C_FriendAppleDataList", &FriendChatPanel::TakeApplications);
         On("F2C_ApplyFriendState", &FriendChatPanel::SendAppleFriend);
         return true;

@@ -31,7 +31,8 @@ void PlayerList::SetPlayer(Tab next, int64_t chosen)
         for (const ZModel::FriendAppleData& one : applications)
             players.push_back({one.uid, one.name, one.headIcon, ChatLinks::WithoutTags(one.desc)});
     F_AddFrObj.SetActive(type == Applications);
-    F_ChatText->SetKey(captions[type]);
+    const bool isAlone = type == Friends && players.empty();
+    F_ChatText->SetKey(isAlone ? "还没有好友。点世界地图上的城池，就能加城主为好友。" : captions[type]);
     Log::Error(fmt::format("索引type={}", static_cast<int32_t>(type)));
     F_PlayerScrollView->SetCount(static_cast<int32_t>(players.size()));
 }

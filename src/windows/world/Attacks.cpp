@@ -218,7 +218,6 @@ class CityPlayerListPanel final : public HotfixComponent
                              .leve = lord.lv,
                              .gold = lord.gold,
                              .cityId = city,
-                             .isFriend = CityManage::Instance().IsFriend(lord.uid),
                              .sex = unknown});
         ListPlayers();
     }
@@ -226,6 +225,8 @@ class CityPlayerListPanel final : public HotfixComponent
     void ListPlayers()
     {
         players = CityManage::Instance().cityPlayerList[city];
+        if (city == Me().cityId) // what the ranking told may be an hour old
+            for (auto& player : players) player.isFriend = CityManage::Instance().IsFriend(player.userId);
         F_NoText.SetActive(players.empty());
         F_ScrollView->Refurbish(static_cast<int32_t>(players.size()));
     }
