@@ -60,7 +60,8 @@ TEST_F(OutsideTest, ThePlayersOfTheCityCanBeWrittenTo)
     ASSERT_TRUE(lord) << name;
     EXPECT_TRUE(IsShown("CityPlayerListPanel/F_ScrollView[1]/S_AttackButton"));
     city.AddFriend({.uid = lord->id});
-    Play({"open CityPlayerListPanel 101", "press CityPlayerListPanel/F_ScrollView[1]/S_MailButton"});
+    Play({"close CityPlayerListPanel", "press CityMapInfoPanel/F_PlayersButton",
+          "press CityPlayerListPanel/F_ScrollView[1]/S_MailButton"});
     EXPECT_TRUE(IsShown("SendMessagePanel"));
     EXPECT_FALSE(IsShown("CityPlayerListPanel/F_ScrollView[1]/S_AttackButton")) << "the list is the one from before";
 }
