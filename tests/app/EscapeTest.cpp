@@ -37,6 +37,7 @@ INSTANTIATE_TEST_SUITE_P(
     Over, EscapeTest,
     testing::Values(
         EscapeCase{"TheLoadingScreen", "step 1", {"ZLoadingPlane"}}, EscapeCase{"TheCity", "enter", {quit, city}},
+        EscapeCase{"TheListOfHeroes", "enter\npress MainUIPanel/F_RoleOpenButton", {city, quit}},
         EscapeCase{
             "AQuestionInAWindow",
             "set platform.offers=true\nenter\nrich 20\nopen ActivityDatatPanel\npress ActivityDatatPanel/F_InfoBtn[2]\n"
