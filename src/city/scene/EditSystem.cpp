@@ -41,6 +41,20 @@ void ShowReachOfFarm(const buildingProperty& field, Vector2 world)
         CellMarkers::ShowServerCellLine(row->ID32(), farm->world);
 }
 
+/// The nearest to where one looks come first.
+std::vector<Vector2> CellsInView(Vector2 world)
+{
+    constexpr int32_t inView = 2 * searched;
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(inView, inView, world);
+    const auto steps = [centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
+    {
+        const Vector2Int cell = MapCommonMethod::WroldToCell(place);
+        return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
+    };
+    std::ranges::stable_sort(cells, {}, steps);
+    return cells;
+}
+
 /// Lets a finger take hold of its picture and of its cells.
 void AddHandle(CityObject& object, const buildingProperty& row)
 {
@@ -86,8 +100,22 @@ void EditSystem::PaintObject()
     Tile = PaintingObject->Get<Tiles>();
     if (Tile) Tile->StartInit();
     if (isNew) s2d->BeginEnter(place);
-    PaintPosiont(place);
+    PaintPosiont(isNew ? FindAllowedPlace(place) : place);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), place);
+}
+
+Vector2 EditSystem::FindAllowedPlace(Vector2 world)
+{
+    const auto isAllowed = [this](Vector2 cell)
+    {
+        PaintingObject->SetPosition(cell);
+        Tile->BeginSetValue();
+        return Tile->IsMeet();
+    };
+    if (!Tile || isAllowed(world)) return world;
+    const std::vector<Vector2> cells = CellsInView(world);
+    const auto found = std::ranges::find_if(cells, isAllowed);
+    return found == cells.end() ? world : *found;
 }
 
 bool EditSystem::Lift(const GridPointPtr& point)
@@ -209,14 +237,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
-    constexpr int32_t inView = 2 * searched;
-    std::vector<Vector2> cells = MapCommonMethod::GetCells(inView, inView, world);
-    const auto steps = [centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
-    {
-        const Vector2Int cell = MapCommonMethod::WroldToCell(place);
-        return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
-    };
-    std::ranges::stable_sort(cells, {}, steps); // near to where one looks
+    const std::vector<Vector2> cells = CellsInView(world);
     const auto found = std::ranges::find_if(
         cells, [&](Vector2 cell) { return !grid.TileIsUse(buildId, cell) && Site::TouchesRoad(cell, row); });
     return found == cells.end() ? MapCommonMethod::WorldToOwnPos(world) : *found;

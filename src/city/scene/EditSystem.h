@@ -52,6 +52,8 @@ public:
 
 private:
     void EndOperation();
+    /// That place, or if its own rule forbids it, the nearest in view that the rule allows.
+    Vector2 FindAllowedPlace(Vector2 world);
 
     Handle<CityObject> s2d;
     Handle<Tiles> Tile;         // its own rule for placing, if it has one
