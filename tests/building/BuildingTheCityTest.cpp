@@ -33,7 +33,8 @@ using testing::HasSubstr;
 class BuildingTheCityTest : public testing::Test
 {
 protected:
-    static constexpr int32_t road = 2001, gate = 5001, wall = 5025, house = 6001, farm = 6018, wheat = 15001;
+    static constexpr int32_t road = 2001, gate = 5001, wall = 5025, house = 6001, farm = 6018, saltWorks = 6033,
+                             wheat = 15001;
 
     BuildingTheCityTest()
     {
@@ -292,6 +293,13 @@ TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
     EXPECT_EQ(outlined(), Vector2Int{});
 }
 
+TEST_F(BuildingTheCityTest, AFieldIsOfferedWithinTheReachOfAFarmInView)
+{
+    CityDriver::Place(farm, {6, 9});
+    Choose(wheat);
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+}
+
 TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
 {
     Choose(wheat);
@@ -300,7 +308,7 @@ TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
     driver.Step(0.5f);
     int32_t refusals = 0;
     for (const auto& [name, text] : WindowControls::List(WindowControls::FindWindow("NormalTips")))
-        refusals += text == "这里不能建造。";
+        refusals += text == "这里不能建造。 要在农庄的范围内。";
     EXPECT_EQ(refusals, 1);
 }
 
@@ -347,11 +355,17 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Press("ConstructionStatePanel/F_BackBtn");
     Choose(farm);
     Tap({{3, 0}});
-    EXPECT_THAT(told(), HasSubstr("这里不能建造"));
+    EXPECT_THAT(told(), HasSubstr("这里已有道路"));
     Tap({{3, -5}});
     EXPECT_THAT(told(), HasSubstr("未与主路连接"));
     Tap({{3, -2}});
     EXPECT_THAT(told(), Not(HasSubstr("未与主路连接")));
+    Choose(saltWorks);
+    Tap({{3, -2}});
+    EXPECT_THAT(told(), HasSubstr("附近没有瞭望塔"));
+    Choose(wheat);
+    Tap({{3, -2}});
+    EXPECT_THAT(told(), HasSubstr("要在农庄的范围内"));
 
     // One that a click builds at once stands where the mouse is.
     Choose(house);
@@ -361,6 +375,29 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
         driver.Step(0.1f);
         EXPECT_EQ(told().find("未与主路连接") == std::string::npos, row == 2);
     }
+    // Where it would have no road, it waits for his OK.
+    Tap({{3, 5}});
+    EXPECT_EQ(TypeAt({3, 5}), 0);
+    Confirm();
+    EXPECT_EQ(TypeAt({3, 5}), BuildingType::Building);
+}
+
+TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapThatItHasNoRoad)
+{
+    const Vector2Int cell{3, -2};
+    CityDriver::Place(farm, cell);
+    driver.Step(0.5f);
+    const auto says = [&]
+    {
+        const Vector2 place = MapCommonMethod::CellToWrold(cell);
+        const SceneObject* label =
+            SceneEditorManager::Instance().FindSceneObject(place, farm)->Object().Find("NoRoad");
+        return label && label->IsActiveSelf();
+    };
+    EXPECT_TRUE(says());
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{-6, 0}, {1, 0}, {6, 0}});
+    EXPECT_FALSE(says());
 }
 
 TEST_F(BuildingTheCityTest, ATapLaysARoadWhereverTheBarWouldDoSo)
@@ -398,6 +435,7 @@ TEST_F(BuildingTheCityTest, ALiftedHouseComesBackUnlessItIsGone)
 {
     Choose(house);
     Tap({{2, 2}});
+    Confirm();
     Press("BuildingItemPanel/F_CloseBtn");
     const std::string built = City();
     map.Hold({1, 1}, 1.5f);

@@ -26,13 +26,15 @@ struct Protection
     int32_t giver; // a row of the buildings that give it
     Disaster disaster;
     int32_t lastSafeLevel; // of the lord, who can't build one before
+    const char* lack;
 };
 constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief,
-                                kLastLevelWithoutThieves};
+                                kLastLevelWithoutThieves,           "附近没有警戒塔"};
 constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire,
-                           kLastLevelWithoutFire};
+                           kLastLevelWithoutFire,         "附近没有哨塔"};
 constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague,
-                              kLastLevelWithoutPlague};
+                              kLastLevelWithoutPlague,          "附近没有药房"};
+constexpr const char* noRoad = "未与主路连接";
 
 bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
 {
@@ -63,10 +65,9 @@ bool BuildingRules::IsAllMeet() const { return OwnedBuildings::IsAllMeet(buildin
 std::string BuildingRules::GetNoMeetHint() const
 {
     if (!building.isWorker) return "空闲人口不足";
-    if (!building.isHaveWay) return "未与主路连接";
-    if (!building.isNeedTower) return "附近没有哨塔";
-    if (!building.isNeedWatchtower) return "附近没有警戒塔";
-    if (!building.isNeedPharmacy) return "附近没有药房";
+    if (!building.isHaveWay) return noRoad;
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (!(building.*protection.isMet)) return protection.lack;
     const char* disaster = Disasters::TipFor(building);
     return disaster ? disaster : "29";
 }
@@ -77,6 +78,20 @@ int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
         if (CityManage::Instance().mUserData.lv > protection.lastSafeLevel && !IsCovered(building, next, protection))
             return protection.giver;
     return 0;
+}
+
+std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
+{
+    if (Site::IsUnionFarm()) return "";
+    std::vector<std::string> lacks;
+    if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
+    const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) && !OwnedBuildings::IsFreeBuild() &&
+            std::ranges::none_of(
+                cells, [&](Vector2 cell) { return Coverage::OfCity().IsMeet(protection.giver, cell); }))
+            lacks.push_back(ZCommonFunction::TranslationString(protection.lack));
+    return fmt::format("{}", fmt::join(lacks, " "));
 }
 
 void BuildingRules::InitBuildData()
@@ -139,7 +154,9 @@ void BuildingRules::IsHaveWayContact()
     if (!Site::IsShown(building)) return;
     const buildingProperty* row = buildingAsset::Instance().Find(building.build_id);
     const bool isHaveWay = row && Point() && (row->is_way != 1 || TouchesRoad());
-    if (std::exchange(building.isHaveWay, isHaveWay) != isHaveWay) AddSaves();
+    if (std::exchange(building.isHaveWay, isHaveWay) == isHaveWay) return;
+    AddSaves();
+    PlayerManager::Send("BuildBeginHaveDebuffEvent", {building.id});
 }
 
 void BuildingRules::IsNeedWatchtower()

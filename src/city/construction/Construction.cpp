@@ -1,7 +1,9 @@
 #include "city/construction/Construction.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Placement.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
@@ -31,17 +33,38 @@
 
 namespace
 {
-constexpr const char* noRoad = "未与主路连接";
-bool MissesRoad(const buildingProperty& row, Vector2 world)
-{
-    return row.is_way == 1 && !Site::IsUnionFarm() && !Site::TouchesRoad(world, row);
-}
+using ZCommonFunction::TranslationString;
 
 /// Says the reason and gives false.
-bool Refuse(const char* tip)
+bool Refuse(const std::string& tip)
 {
     DialogManager::ShowTips(tip);
     return false;
+}
+
+/// Why it can't stand there: what is in the way, or else what it needs.
+std::string WhyNot(const buildingProperty& row, Vector2 world)
+{
+    std::string reason = Construction::HelpOf(row);
+    if (const GridPointPtr obstacle = SceneEditorManager::Instance().FindObstacle(row.ID32(), world))
+    {
+        const buildingProperty* built = BuildingRow(*obstacle);
+        const std::string name = TranslationString(built ? built->name : LandscapeRow(*obstacle)->name);
+        reason = TranslationString("这里已有{0}。", {name});
+    }
+    else if (!std::ranges::all_of(CityGrid::Footprint(row.ID32(), world), MapCommonMethod::IsInMap))
+        reason = TranslationString("这里已出了地图。");
+    return TranslationString("91") + " " + reason;
+}
+
+/// How much there is around a place for what lives off the ground; empty for all else.
+std::string DepositsAt(const buildingProperty& row, Vector2 world)
+{
+    using enum BuildingKind::Value;
+    if (!row.Is(ClayPit, SaltWorks, HuntsmanTent, CopperWorks, IronWorks)) return "";
+    const auto ground = row.Is(ClayPit) ? TileUseState::Rivers : static_cast<TileUseState>(row.state);
+    return fmt::format("  {}: {}/{}", TranslationString("附近资源"),
+                       SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count), row.statenum);
 }
 
 /// Only the beginners of one store build without the server.
@@ -126,11 +149,11 @@ bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
     const std::optional<Vector2> place = GhostPlace();
     if (!place || !IsConnectedEnough() || !UnionBuildings::MayPlace(row, *place)) return false;
     const std::vector<IdNum> price = Price::Of(row);
-    if (!EditSystem::Instance().WorkContinous()) return Refuse("91");
+    if (!EditSystem::Instance().WorkContinous()) return Refuse(WhyNot(row, *place));
     if (const auto post = TradingPostAt(*place)) TradingPostRules(*post).Open(neighbour);
     Price::Pay(row, price);
     if (Site::IsUnionFarm()) return true;
-    if (MissesRoad(row, *place)) DialogManager::ShowTips(noRoad);
+    if (const std::string lack = BuildingRules::LackAt(row, *place); !lack.empty()) DialogManager::ShowTips(lack);
 
     if (BuildMenu::IsWorkplace(row) || row.Is(BuildingKind::House, BuildingKind::Mansion))
         FlyObject::Send(price, {place->x, place->y, 0}, true);
@@ -142,14 +165,14 @@ bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
 void Construction::LayRoad(const buildingProperty& row)
 {
     const use_goldProperty* price = use_goldAsset::Instance().Find(Price::road);
-    if (const std::optional<Vector2> place = GhostPlace(); place && !UnionBuildings::IsUnionBuilding(*place, true))
-        return;
+    const std::optional<Vector2> place = GhostPlace();
+    if (!place || !UnionBuildings::IsUnionBuilding(*place, true)) return;
     if (!HotManage::IsOpen())
         Refuse(HotManage::closed);
     else if (Price::GoldLeft() < (price ? price->gold : row.need_gold))
         Refuse("142");
     else if (!EditSystem::Instance().WorkContinous())
-        Refuse("91");
+        Refuse(WhyNot(row, *place));
     else
     {
         Debuge::Log(std::to_string(row.ID32()));
@@ -174,12 +197,12 @@ void Construction::DigRiver(const buildingProperty& row)
         return;
     const bool isInTheWay = !Site::IsUnionFarm() &&
                             std::ranges::any_of(MarchPos, [&](Vector2 camp) { return (camp - *place).Length() <= 3; });
-    const char* refusal = isInTheWay                                ? "1222"
-                          : !HotManage::IsOpen()                    ? HotManage::closed
-                          : Price::GoldLeft() < price->gold         ? "142"
-                          : !EditSystem::Instance().WorkContinous() ? "91"
-                                                                    : nullptr;
-    if (refusal) return void(Refuse(refusal));
+    const std::string refusal = isInTheWay                                ? "1222"
+                                : !HotManage::IsOpen()                    ? HotManage::closed
+                                : Price::GoldLeft() < price->gold         ? "142"
+                                : !EditSystem::Instance().WorkContinous() ? WhyNot(row, *place)
+                                                                          : "";
+    if (!refusal.empty()) return void(Refuse(refusal));
 
     HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, Purpose::Ordinary,
                                       Price::Paid{price->gold});
@@ -187,15 +210,19 @@ void Construction::DigRiver(const buildingProperty& row)
     TellOfBuilding(row);
 }
 
+std::string Construction::HelpOf(const buildingProperty& row)
+{
+    const buildingProperty* farm = buildingAsset::Instance().Find(Plots::FarmOf(row));
+    return farm ? TranslationString("要在所属建筑的范围内。", {TranslationString(farm->name)})
+                : TranslationString(row.help_desc);
+}
+
 std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
 {
     if (!world) return help;
-    using ZCommonFunction::TranslationString;
     const bool isTaken = world == GhostPlace() && !EditSystem::Instance().IsPlace();
-    if (!isTaken && !MissesRoad(row, *world)) return help;
-    return ZCommonFunction::ToColor(isTaken ? TranslationString("91") + " " + TranslationString(row.help_desc)
-                                            : TranslationString(noRoad),
-                                    "#ff8a70");
+    const std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
+    return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world);
 }
 
 bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int32_t neighbour)
@@ -209,7 +236,8 @@ bool Construction::CanTradeFrom(const buildingProperty& row, Vector2 world, int3
 bool Construction::ConfirmMove(GridPoint& point)
 {
     const std::optional<Vector2> place = GhostPlace();
-    if (!place || !EditSystem::Instance().WorkContinous()) return Refuse("91");
+    if (!place) return false;
+    if (!EditSystem::Instance().WorkContinous()) return Refuse(WhyNot(*BuildingRow(point), *place));
     if (UnionBuildings* farm = UnionBuildings::FindInstance())
     {
         farm->MoveUnionBuild(point, *place);

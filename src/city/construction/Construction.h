@@ -26,6 +26,8 @@ void LayRoad(const buildingProperty& row);
 bool IsRoadLaid();
 void DigRiver(const buildingProperty& row);
 
+/// Where such a thing may stand.
+std::string HelpOf(const buildingProperty& row);
 /// For the bar while he chooses a place: `help`, or what is wrong with it, which he'd else learn after paying.
 std::string Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help);
 /// Whether a trading post could be reached there from that neighbour.

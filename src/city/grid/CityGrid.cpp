@@ -159,6 +159,14 @@ bool CityGrid::IsTaken(int32_t buildId, Vector2 world) const
            (IsBlocked(*this, *row, world) || GetUseGridPoint(GetTileUseState(row->type, row->child_type), world));
 }
 
+GridPointPtr CityGrid::FindObstacle(int32_t buildId, Vector2 world) const
+{
+    for (const Vector2 cell : Footprint(buildId, world))
+        for (const int type : buildingAsset::Instance().Find(buildId)->is_meet_puton)
+            if (GridPointPtr point = type == 0 ? nullptr : GetUseGridPoint(GetTileUseState(type), cell)) return point;
+    return nullptr;
+}
+
 bool CityGrid::TileOneIsUse(int32_t buildId, Vector2 world) const
 {
     const buildingProperty* row = buildingAsset::Instance().Find(buildId);

@@ -1,13 +1,16 @@
 #include "city/models/BuildingModel.h"
 
 #include "assets/PoolManager.h"
+#include "city/buildings/Site.h"
 #include "city/entities/AddEntityManager.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/CityGrid.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/models/MountObject.h"
 #include "city/scene/TileObjMgr.h"
+#include "common/Texts.h"
 #include "config/tables/UnitTables.h"
+#include "engine/drawing/TextRenderer.h"
 #include "framework/Resources.h"
 #include "records/tables/Buildings.h"
 #include "save/RoleManager.h"
@@ -37,7 +40,18 @@ void BuildingModel::Follow(const std::string& name, std::function<void()> call)
 
 void BuildingModel::FollowDisasters()
 {
-    Follow("BuildBeginHaveDebuffEvent", [this] { LoadDebuffEffect(); });
+    Follow("BuildBeginHaveDebuffEvent", [this] { LoadDebuffEffect(), ShowMissingRoad(); });
+}
+
+void BuildingModel::ShowMissingRoad()
+{
+    const auto record = Site::RecordOf(id);
+    const bool isMissing = record && !record->isHaveWay && !Site::IsUnionFarm();
+    if (isMissing && !Object().Find("NoRoad")) AddParts(Object(), "NoRoad");
+    SceneObject* label = Object().Find("NoRoad");
+    if (!label) return;
+    label->SetActive(isMissing);
+    label->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString("没有连接主路"));
 }
 
 void BuildingModel::ShowPart(std::string_view name, bool isShown)

@@ -22,7 +22,7 @@ protected:
     void OnOwnEvent(const std::string& name, AnyCallEvent call);
     /// The same, and once now.
     void Follow(const std::string& name, std::function<void()> call);
-    /// Shows fire, thief and plague from now on.
+    /// Shows fire, thief and plague from now on, and that it has no road.
     void FollowDisasters();
 
     /// A part that the model lacks is passed over.
@@ -32,6 +32,7 @@ protected:
 
 private:
     void ShowThief(bool isShown) override;
+    void ShowMissingRoad();
 
     Entity entity; // the thief
 };

@@ -225,6 +225,7 @@ void WayData::UpdateBuildState(const std::vector<int64_t>& builds, bool isWay)
         if (!rules || (isWay && std::exchange(rules->building.isHaveWay, true))) continue;
         rules->BeginInformOtherBuild();
         rules->AddSaves();
+        PlayerManager::Send("BuildBeginHaveDebuffEvent", {id});
     }
 }
 

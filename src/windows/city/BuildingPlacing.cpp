@@ -1,5 +1,6 @@
 #include "windows/city/BuildingItemPanel.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
 #include "common/DialogManager.h"
@@ -20,7 +21,7 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     const buildingProperty& pro = *item.pro;
     F_HintBg.SetActive(false); // the card covers the bar
     F_BeginCreate.SetActive(true);
-    help = (pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + TranslationString(pro.help_desc);
+    help = (pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + Construction::HelpOf(pro);
     F_RotateBtn.SetActive(pro.is_rotate > 0);
     F_KSToggle.SetActive(pro.speed_create > 0);
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);
@@ -78,7 +79,12 @@ void BuildingItemPanel::BeginCreateBuild()
 void BuildingItemPanel::BuildOnTap(const Args& args)
 {
     const auto cell = args.Get<Vector2>(0);
-    if (buildPro && buildPro->click_create == 1 && Site::IsEmpty(cell)) BuildAt(cell);
+    if (!buildPro || buildPro->click_create != 1 || !Site::IsEmpty(cell)) return;
+    const std::string lack = BuildingRules::LackAt(*buildPro, cell);
+    if (lack.empty()) return void(BuildAt(cell));
+    // He may have missed the road by a cell. There it waits for his OK.
+    Construction::MoveGhost(cell);
+    DialogManager::ShowTips(lack);
 }
 
 /// False when there is no use in trying another cell.
