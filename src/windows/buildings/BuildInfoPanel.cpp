@@ -1,5 +1,4 @@
 #include "audio/ZTAudio.h"
-#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
@@ -14,7 +13,6 @@
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
 #include "common/Texts.h"
-#include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
@@ -138,16 +136,8 @@ class BuildInfoPanel final : public HotfixComponent
     /// What keeps it from its work.
     std::string Hint() const
     {
-        if (const std::string hint = PlacementHint(); !hint.empty() || !mBuildings) return TranslationString(hint);
-        const auto rules = BuildingRules::Of(*mBuildings);
-        if (!rules->IsAllMeet()) return TranslationString(rules->GetNoMeetHint());
-        if (mBuildings->isWork != 0 || Build().need_res.empty()) return "";
-        std::string missing;
-        for (const auto [id, num] : rules->Inputs())
-            if (RoleManager::Instance().mDataBag.GetItemNumble(id) < num)
-                missing +=
-                    (missing.empty() ? "" : " / ") + TranslationString(itemAsset::Instance().GetProperty(id).name);
-        return missing.empty() ? "" : TranslationString("{0}不足。", {missing});
+        const std::string hint = PlacementHint();
+        return hint.empty() && mBuildings ? BuildingView::WhyIdle(*mBuildings) : TranslationString(hint);
     }
     /// What its ground lacks.
     const char* PlacementHint() const

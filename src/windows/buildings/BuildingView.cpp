@@ -1,5 +1,6 @@
 #include "windows/buildings/BuildingView.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "common/Colours.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
@@ -64,6 +65,24 @@ std::string BuildingView::Unpaid(int32_t itemId)
                                               {goods, ZCText::translate(maker->name)});
 }
 
+std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
+{
+    using ZCommonFunction::TranslationString;
+    RoleManager& roles = RoleManager::Instance();
+    const auto rules = BuildingRules::Of(building);
+    if (!rules->IsAllMeet()) return TranslationString(rules->GetNoMeetHint());
+    const buildingProperty& row = rules->Row();
+    const bool makesGoods = row.type == BuildingType::Building && !row.yield_res.empty() && row.yield_res[0] != GoldItem;
+    if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
+        return TranslationString("12");
+    if (building.isWork != 0) return "";
+    std::string missing;
+    for (const auto [id, num] : rules->Inputs())
+        if (roles.mDataBag.GetItemNumble(id) < num)
+            missing += (missing.empty() ? "" : " / ") + TranslationString(itemAsset::Instance().GetProperty(id).name);
+    return missing.empty() ? "" : TranslationString("{0}不足。", {missing});
+}
+
 void BuildingView::AddFact(const char* key, std::string value) { facts.emplace_back(key, std::move(value)); }
 
 void BuildingView::AddBeauty()
@@ -80,14 +99,13 @@ void BuildingView::ShowFact(int32_t index, FactRow& fact)
 std::string BuildingView::Lack(bool needsProtection) const
 {
     if (!building) return "";
-    const char* protection = !needsProtection              ? nullptr
-                             : !building->isNeedTower      ? "34"
-                             : !building->isNeedWatchtower ? "35"
-                             : !building->isNeedPharmacy   ? "36"
-                                                           : nullptr;
+    const std::pair<bool, const char*> needs[] = {{building->isHaveWay, "37"},
+                                                  {building->isNeedTower || !needsProtection, "34"},
+                                                  {building->isNeedWatchtower || !needsProtection, "35"},
+                                                  {building->isNeedPharmacy || !needsProtection, "36"}};
     std::string lacks;
-    for (const char* key : {building->isHaveWay ? nullptr : "37", protection})
-        if (key)
+    for (const auto& [isMet, key] : needs)
+        if (!isMet)
             lacks +=
                 (lacks.empty() ? "" : "\n") + ZCommonFunction::TranslationString(key, {ZCText::translate(row->name)});
     return lacks.empty() ? "" : ZCommonFunction::SetStrColor(lacks, "ff8a70");
@@ -95,8 +113,10 @@ std::string BuildingView::Lack(bool needsProtection) const
 
 void BuildingView::ShowNeed()
 {
-    const std::string lack = Lack();
-    F_NeedDes->SetText(lack.empty() ? ZCText::translate(row->describe) : lack);
+    const std::string lack = Lack(), idle = lack.empty() && building ? WhyIdle(*building) : "";
+    F_NeedDes->SetText(!idle.empty()   ? ZCommonFunction::SetStrColor(idle, "ff8a70")
+                       : !lack.empty() ? lack
+                                       : ZCText::translate(row->describe));
 }
 
 void BuildingView::ShowWork(const std::string& picture, std::string amount, const std::string& state,

@@ -25,6 +25,8 @@ public:
     static std::string PictureOf(int32_t itemId); ///< of the city's goods
     /// That residents who lack those goods pay no taxes, and which building makes them.
     static std::string Unpaid(int32_t itemId);
+    /// What keeps a building from its work; empty for nothing.
+    static std::string WhyIdle(DataHaveBuildingInfo::Building& building);
 
 protected:
     virtual void Fill() = 0;
@@ -35,9 +37,9 @@ protected:
     void AddFact(const char* key, std::string value);
     void AddWorkers(int32_t has, int32_t needs) { AddFact("17", fmt::format("{}/{}", has, needs)); }
     void AddBeauty();
-    /// The first protection that it lacks, and the road, without which nothing works; in red, empty for none.
+    /// The road and the protection that it lacks, without which nothing works; in red, empty for none.
     std::string Lack(bool needsProtection = true) const;
-    /// That, or else the row's description.
+    /// That or what else keeps it from its work, or else the row's description.
     void ShowNeed();
     /// The box with the reel. While there is a `wait` its time runs there, and it can be sped up.
     void ShowWork(const std::string& picture, std::string amount, const std::string& state, const char* timeKey);
