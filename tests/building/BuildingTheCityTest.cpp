@@ -390,8 +390,7 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapThatItHasNoRoad)
     const auto says = [&]
     {
         const Vector2 place = MapCommonMethod::CellToWrold(cell);
-        const SceneObject* label =
-            SceneEditorManager::Instance().FindSceneObject(place, farm)->Object().Find("NoRoad");
+        const SceneObject* label = SceneEditorManager::Instance().FindSceneObject(place, farm)->Object().Find("NoRoad");
         return label && label->IsActiveSelf();
     };
     EXPECT_TRUE(says());

@@ -72,7 +72,8 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     const auto rules = BuildingRules::Of(building);
     if (!rules->IsAllMeet()) return TranslationString(rules->GetNoMeetHint());
     const buildingProperty& row = rules->Row();
-    const bool makesGoods = row.type == BuildingType::Building && !row.yield_res.empty() && row.yield_res[0] != GoldItem;
+    const bool makesGoods =
+        row.type == BuildingType::Building && !row.yield_res.empty() && row.yield_res[0] != GoldItem;
     if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
         return TranslationString("12");
     if (building.isWork != 0) return "";
