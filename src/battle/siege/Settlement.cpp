@@ -145,7 +145,7 @@ void BattleSettlement()
     SettleLosses(attacks ? SoldierRolls::InCity : SoldierRolls::OutCity, 20);
     CloseRecord();
     const char* news = attacks ? "攻城中断，按战败结算。阵亡士兵:{0}" : "守城中断，城池失守。阵亡士兵:{0}";
-    HintData::Ask({}, {.describe = ZCommonFunction::TranslationString(news, {fallen})});
+    HintData::Ask({}, {.describe = ZCommonFunction::TranslationString(news, {fallen}), .mConfirm = [] {}});
 }
 
 bool UpdateSoldierData(int32_t soldierId)

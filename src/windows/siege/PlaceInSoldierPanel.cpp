@@ -1,3 +1,4 @@
+#include "battle/entry/FightScreen.h"
 #include "battle/siege/scene/GateWallUpdate.h"
 #include "battle/siege/Settlement.h"
 #include "battle/siege/SiegeRecord.h"
@@ -83,8 +84,12 @@ class PlaceInSoldierPanel final : public HotfixComponent
         SetCombat();
         SetEnemyCombat();
         BeginCombatTimer();
-        DialogManager::ShowTips(SiegeRecord::PlayerAttacks() ? "砍倒敌军的战旗就能取胜。"
-                                                             : "守住战旗！框选士兵，派他们去毁掉投石车。");
+        FightScreen::OnceSeen(
+            []
+            {
+                DialogManager::ShowTips(SiegeRecord::PlayerAttacks() ? "砍倒敌军的战旗就能取胜。"
+                                                                     : "守住战旗！框选士兵，派他们去毁掉投石车。");
+            });
     }
     void BeginCombatTimer()
     {
