@@ -65,8 +65,13 @@ Routine Unanswered::SaveAndSend()
         co_await NextFrame();
         const auto numbers = std::exchange(asked, {});
         BataManager::Instance().SaveDataImmediate();
-        Background writing([folder = Platform::Get().writableFolder] { Files::Settle(folder); });
-        co_await writing;
+        while (true)
+        {
+            Background writing([folder = Platform::Get().writableFolder]
+                               { return Files::Settle(folder), !Files::Holds(folder); });
+            if (co_await writing) break;
+            co_await RealSeconds(5); // the disk refuses it, which the player is told
+        }
         const auto waiting = Waiting();
         for (size_t i = 0; i < std::min(waiting.size(), mostOnTheirWay); ++i)
             if (std::ranges::count(numbers, waiting[i].number) > 0) Send(waiting[i]);

@@ -14,6 +14,8 @@
 #include "tests/TempFolder.h"
 #include "tests/WindowFixture.h"
 
+#include <fstream>
+
 namespace
 {
 std::string done;
@@ -108,6 +110,20 @@ TEST_F(HotManageTest, WhatIsAskedIsOnTheDiskBeforeItLeavesWithWhatTheDeviceDidFo
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
     Session::onSend = nullptr;
     EXPECT_EQ(left, "7 ");
+}
+
+/// Killed then, the game would know nothing of it, and collect the taxes again.
+TEST_F(HotManageTest, NothingLeavesWhileTheDiskRefusesIt)
+{
+    const std::filesystem::path records = folder / PlayerSlot::GetSaveUid();
+    std::ofstream(records) << "in the way";
+    purse.AddGold(0, 500, Purpose::Ordinary, Note{"taxes"});
+    EXPECT_TRUE(StepUntil([] { return !Files::TakeFailure().empty(); }, [&] { Frame(); }));
+    for (int frames = 0; frames < 30; ++frames) OneThreadSynchronizationContext::Instance().UpdateAfter(1), Frame();
+    EXPECT_EQ(done, "");
+
+    std::filesystem::remove(records);
+    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
 }
 
 /// Another server would do what comes again a second time.
