@@ -38,7 +38,10 @@ class GiveGiftPanel final : public HotfixComponent
     void ShowGoods(int32_t index, Goods& row)
     {
         ZCommonFunction::SwitchSprite(*row.S_Icon, Offers::PictureOfGoods(goods[index]));
-        row.S_GoodsBtn->setName(fmt::format("{}     x{}", NameOf(goods[index]), Envoys::giftSize));
+        const bool isNeeded = std::ranges::count(Neighbour::Find(cityId).value().row.need_goods, goods[index]) > 0;
+        const std::string name = NameOf(goods[index]);
+        row.S_GoodsBtn->setName(
+            fmt::format("{}  x{}", isNeeded ? Offers::Say("{0}（急需）", {name}) : name, Envoys::giftSize));
     }
 
     void Choose(int32_t index)

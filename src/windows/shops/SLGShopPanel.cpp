@@ -138,7 +138,7 @@ class SLGShopPanel final : public HotfixComponent
         const SLGShopDataProperty& row = *listed[static_cast<size_t>(index)];
         cell.Show(row);
         cell.S_NameText->SetKey(row.name);
-        cell.S_YangJiaText->SetText(Say("原价：") + std::to_string(row.total));
+        cell.S_YangJiaText->SetText(row.total == row.price ? "" : Say("原价：") + std::to_string(row.total));
         cell.S_XianJiaText->SetText(Say("现价：") + std::to_string(row.price));
         cell.S_DaZeImage.SetActive(row.discount != 0);
         cell.S_DazeText->SetText(Say("{0}折", {fmt::format("{}", row.discount)}));
