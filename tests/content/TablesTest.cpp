@@ -280,6 +280,17 @@ TEST_F(SampleTablesTest, NoTwoPurchasesOfGiftPacksCostTheSame)
     EXPECT_THAT(found, IsEmpty());
 }
 
+TEST_F(SampleTablesTest, NoGoodsOfTheShopSellForMoreThanTheGoldThatTheirCrystalsBuy)
+{
+    constexpr int goods = 1, giftPack = 4;
+    const ShopDataProperty& gold = ShopDataAsset::Instance().GetProperty(34);
+    for (const auto& row : ShopDataAsset::Instance().ProList)
+        if ((row.type == goods || row.type == giftPack) && row.item_id != gold.item_id &&
+            itemAsset::Instance().GetProperty(row.item_id).sell * row.numble * gold.crystal > gold.numble * row.crystal)
+            found.push_back(row.name);
+    EXPECT_THAT(found, IsEmpty());
+}
+
 TEST_F(SampleTablesTest, EveryLevelHasTasksWithAListenerEach)
 {
     for (int level = 1; level <= 44; ++level)

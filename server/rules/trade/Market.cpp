@@ -75,7 +75,7 @@ void OpenStall(Realm& realm, const Stall& stall)
 /// carrying goods from here to there.
 int32_t FairPrice(const ShopDataProperty& good)
 {
-    constexpr int32_t goldForCrystal = 120;
+    constexpr int32_t goldForCrystal = 24;
     const int32_t atNeighbours = RowOf<itemAsset>(good.item_id).sell * good.numble;
     return std::clamp(std::max(good.crystal * goldForCrystal, atNeighbours), MarketRules::leastPrice,
                       MarketRules::mostPrice);
