@@ -209,6 +209,11 @@ void Driver::Step(float seconds)
     for (float left = seconds; left > frame * 0.001f && program; left -= frame) Frame(std::min(frame, left));
 }
 
+void Driver::Rest(float seconds)
+{
+    for (float left = seconds; left > 0 && program; left -= longestFrame) Frame(std::min(longestFrame, left));
+}
+
 void Driver::Open(std::string path, const Args& args)
 {
     CheckRunning();

@@ -35,6 +35,8 @@ public:
     void WaitFor(std::string_view control);
     /// Lets the game run for so many seconds of its time.
     void Step(float seconds);
+    /// The same in the longest frames that the game counts in full, for waits in which little happens.
+    void Rest(float seconds);
 
     /// A name without folders is that of a panel.
     void Open(std::string path, const Args& args = {});

@@ -9,6 +9,7 @@
 #include "common/map/MapCommonMethod.h"
 #include "common/Requests.h"
 #include "engine/drawing/Camera.h"
+#include "engine/Failures.h"
 #include "protocol/C2S_SLGAddHeroHpMp.h"
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"
@@ -73,7 +74,7 @@ protected:
             ASSERT_LT(rounds, mostRounds) << "he never gets " << gold;
             SendHunting();
             CollectTaxes();
-            EmptyChest();
+            if (hasChest) EmptyChest();
         }
     }
     bool IsHeroHome()
@@ -90,15 +91,21 @@ protected:
     /// His hero, for the weakest prey: he has nobody to replace the fallen yet.
     void SendHunting()
     {
-        if (!IsHeroHome()) return;
+        if (huntsToday == 0 || !IsHeroHome()) return;
+        --huntsToday;
         Heal();
         Open("F_JsButton", "F_JSScrollView", "野怪");
         Press({"WildMonsterPanel/F_MonsterItem[0]/S_ZaoButton", "MarchPanel/F_SafariBtn"});
     }
-    void CollectTaxes()
+    /// He is asked whether he wants to watch.
+    void LeaveBattleAlone()
+    {
+        if (IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn");
+    }
+    virtual void CollectTaxes()
     {
         Wait(4);
-        if (IsShown("CombatInfoPanel")) driver.Press("CombatInfoPanel/F_JingQeiDaoDaBtn"); // he needn't watch
+        LeaveBattleAlone();
         account.From("taxes");
         Cells due;
         RoleManager::Instance().mHaveHouserInfo.mHouses->Each(
@@ -151,6 +158,8 @@ protected:
         map.Look(cells.front());
         driver.Press("MainUIPanel/F_WayBtn");
         for (const Vector2Int cell : cells) map.Tap(cell);
+        EXPECT_FALSE(CityDriver::Rows(cells.back()).empty())
+            << "no road to " << cells.back().x << " " << cells.back().y;
         driver.Press("ConstructionStatePanel/F_BackBtn");
     }
     /// Picks it in the menu, which shows it on the map.
@@ -215,6 +224,16 @@ protected:
 
     // ---- Rising
 
+    template <class Story>
+    void Play(std::initializer_list<void (Story::*)()> chapters)
+    {
+        for (const auto chapter : chapters)
+        {
+            ASSERT_NO_FATAL_FAILURE((static_cast<Story*>(this)->*chapter)());
+            EXPECT_THAT(Failures::Take(), testing::IsEmpty()); // none was caught on the way
+        }
+    }
+
     /// The window that tells of a new level stands before all others.
     static bool HasRisen() { return IsShown("UpgradePanel"); }
     /// The tasks are done: he takes the reward, and does what the guide says.
@@ -242,6 +261,9 @@ protected:
     CityDriver map{driver};
     Account account;
 
+    bool hasChest = true; // until he has taken the day's
+
 private:
+    int huntsToday = 20;
     std::string chosen;
 };
