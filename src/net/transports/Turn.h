@@ -1,13 +1,14 @@
 #pragma once
 
-#include <chrono>
+#include "engine/time/Time.h"
 
-/// How long one line is read before the others have their turn, however much it sends.
+/// How long one line is read before the others have their turn, however much it sends. In a test, whose clock stands
+/// still meanwhile, it is read to its end.
 class Turn
 {
 public:
-    bool IsOver() const { return std::chrono::steady_clock::now() - began > std::chrono::milliseconds(1); }
+    bool IsOver() const { return Time::RealSeconds() - began > 0.001; }
 
 private:
-    std::chrono::steady_clock::time_point began = std::chrono::steady_clock::now();
+    double began = Time::RealSeconds();
 };
