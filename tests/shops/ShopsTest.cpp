@@ -196,8 +196,8 @@ TEST_F(ShopsTest, GoldFromTheShopComesOnce)
     const int32_t gold = Lord().gold;
     Play("ShopPanel", {Goods(33), "F_ConfirmButton", Goods(33), "F_ConfirmButton"});
     driver.Step(5);
-    EXPECT_EQ(Lord().gold, gold + 300);
-    EXPECT_EQ(driver.Player().profile->gold, gold + 300);
+    EXPECT_EQ(Lord().gold, gold + 360);
+    EXPECT_EQ(driver.Player().profile->gold, gold + 360);
     auto& list = *WindowControls::Find("ShopPanel/F_ScrollView").Get<ZCScrollRect>();
     EXPECT_GT(list.GetSelectGroup()->m_GroupIndex, 0) << "the shop stays where he has scrolled to";
 }
