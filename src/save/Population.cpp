@@ -25,6 +25,13 @@ int32_t NeededWorkers(const DataWonders::Wonders& wonder)
     return need;
 }
 
+/// Without them, whole quarters would burn or fall ill. So of all buildings, theirs are left last and filled first.
+bool IsGuard(const buildingProperty* row)
+{
+    using namespace BuildingKind;
+    return row && row->Is(Watchtower, WatchHouse, Pharmacy);
+}
+
 /// The server counts these, so only their display follows.
 void RefreshServersFigure(int32_t id)
 {
@@ -196,13 +203,15 @@ void RoleManager::TakeWorkersBack(int32_t missing, bool isFromAll)
         missing -= dismissed;
         return true;
     };
-    for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
-    {
-        if (missing == 0) break;
-        const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-        if (!building->isunion && (isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
-            mHaveHouserInfo.WorkersChanged(*building);
-    }
+    for (const bool areGuards : {false, true})
+        for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
+        {
+            if (missing == 0) break;
+            const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+            if (building->isunion || IsGuard(row) != areGuards) continue;
+            if ((isFromAll || !row || row->people_type != 1) && dismiss(building->workers))
+                mHaveHouserInfo.WorkersChanged(*building);
+        }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
         if (missing > 0 && !wonder->isunion && dismiss(wonder->worker)) mWonders.AddSaves();
 }
@@ -224,15 +233,16 @@ void RoleManager::HandOutWorkers(bool isForServedOnly)
         workers += employed;
         return true;
     };
-    for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
-    {
-        const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
-        const bool isServed =
-            building->isHaveWay && building->isNeedPharmacy && building->isNeedTower && building->isNeedWatchtower;
-        if (building->isunion || (isForServedOnly && !isServed)) continue;
-        if (row && employ(building->workers, row->need_worker)) mHaveHouserInfo.WorkersChanged(*building);
-        if (role.people <= 0 || role.lackWorker <= 0) break;
-    }
+    for (const bool areGuards : {true, false})
+        for (const auto& [id, building] : mHaveHouserInfo.mAllBuilding())
+        {
+            const buildingProperty* row = buildingAsset::Instance().Find(building->build_id);
+            const bool isServed =
+                building->isHaveWay && building->isNeedPharmacy && building->isNeedTower && building->isNeedWatchtower;
+            if (building->isunion || IsGuard(row) != areGuards || (isForServedOnly && !isServed)) continue;
+            if (row && employ(building->workers, row->need_worker)) mHaveHouserInfo.WorkersChanged(*building);
+            if (role.people <= 0 || role.lackWorker <= 0) break;
+        }
     for (const auto& [id, wonder] : mWonders->mWondersDict)
     {
         if (!wonder->isunion && employ(wonder->worker, NeededWorkers(*wonder))) mWonders.AddSaves();

@@ -2,6 +2,7 @@
 #include "app/Driver.h"
 #include "app/WindowControls.h"
 #include "city/buildings/Environment.h"
+#include "city/buildings/Price.h"
 #include "city/Crops.h"
 #include "city/economy/Census.h"
 #include "city/economy/CropGrowth.h"
@@ -16,6 +17,7 @@
 #include "city/models/MountObject.h"
 #include "city/repair/Repairs.h"
 #include "common/ServerTime.h"
+#include "config/tables/BuildingTables.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/files/KeyValues.h"
@@ -336,6 +338,30 @@ TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)
     }
 }
 
+TEST_F(LivingCityTest, DisastersLeaveACityWhatItNeedsToHelpItself)
+{
+    BuildServices();
+    const auto isStaffed = [](int64_t id)
+    { return Owned().GetBuilding(id)->workers == BuildingRules::Of(id)->Row().need_worker; };
+    const int64_t watch = Build(tower, {5, 2}),
+                  far[] = {Build(kiln, {-19, -2}), Build(kiln, {-23, -2}), Build(kiln, {-27, -2})};
+    auto& struck = *Owned().GetBuilding(far[0]);
+    struck.isHavePlague = struck.isHaveThief = true;
+    struck.isNeedPharmacy = struck.isNeedWatchtower = false;
+
+    for (int32_t strike = 0; strike < 3000; ++strike) Incidents::PlagueDeaths(struck.id);
+    EXPECT_TRUE(isStaffed(watch) && isStaffed(struck.id));
+    EXPECT_TRUE(Price::IsMeetBuild(*buildingAsset::Instance().Find(clinic)).ok);
+
+    CityManage::Instance().mUserData.gold = 1202;
+    EXPECT_EQ(Incidents::Pilfer(struck.id), 0);
+    EXPECT_TRUE(Price::IsMeetBuild(*buildingAsset::Instance().Find(police)).ok);
+
+    for (auto& threat : Threats()) threat.startTime = 0, threat.endTime = threat.deType == 1 ? 3 : 1000;
+    driver.Step(5);
+    EXPECT_EQ(std::ranges::count_if(far, [](int64_t id) { return Owned().GetBuilding(id) != nullptr; }), 2);
+}
+
 TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
 {
     const int64_t home = Build(hut, {2, 2});
@@ -353,19 +379,20 @@ TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
     driver.Press(Key::Escape);
     driver.Step(0.5f);
     const auto tip = [] { return WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")); };
-    EXPECT_EQ(tip(), "盗贼偷走了9金币。");
+    EXPECT_EQ(tip(), "草棚被盗贼偷走了9金币。在附近建巡捕房就能赶走他们。");
     for (int32_t i = 0; i < 4; ++i) steal();
     driver.Step(50);
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     driver.WaitFor("NormalTips");
-    EXPECT_EQ(tip(), "盗贼偷走了12金币。");
+    EXPECT_EQ(tip(), "草棚被盗贼偷走了12金币。在附近建巡捕房就能赶走他们。");
 }
 
 TEST_F(LivingCityTest, FiresAreToldOfOnceAMinute)
 {
+    const int64_t home = Build(hut, {2, 2});
     const auto burn = [&]
     {
-        PlayerManager::Send("CityAppearDisasterEvent", {Disaster::Fire});
+        PlayerManager::Send("CityAppearDisasterEvent", {Disaster::Fire, home});
         driver.Step(0.5f);
     };
     driver.Step(5);

@@ -105,6 +105,28 @@ TEST_F(PopulationTest, WhoIsMissingLeavesHisWork)
     EXPECT_EQ(onFarm->workers, 3) << "nobody of the city works on the union's farm";
 }
 
+TEST_F(PopulationTest, GuardsLeaveLastAndReturnFirst)
+{
+    buildingAsset::ResetTables("buildings\nid,type,child_type,need_worker\n1,8,1,7\n2,6,1,0\n3,6,42,3");
+    std::vector<std::shared_ptr<DataHaveBuildingInfo::Tower>> towers;
+    for (const int64_t id : {-1, 9})
+    {
+        const auto& tower = towers.emplace_back(std::make_shared<DataHaveBuildingInfo::Tower>());
+        tower->id = id;
+        tower->build_id = 3;
+        tower->workers = 3;
+        roles.mHaveHouserInfo.Add(tower);
+    }
+    const auto guards = [&] { return std::array{towers[0]->workers, towers[1]->workers}; };
+    roles.SetRoleData(RoleManager::PeopleChange, -24, true);
+    EXPECT_EQ(guards(), (std::array{3, 3}));
+    EXPECT_EQ(well->workers, 0);
+    roles.SetRoleData(RoleManager::PeopleChange, -99, true);
+    EXPECT_EQ(guards(), (std::array{0, 0}));
+    roles.SetRoleData(RoleManager::PeopleChange, 6, true);
+    EXPECT_EQ(guards(), (std::array{3, 3}));
+}
+
 TEST_F(PopulationTest, AChangeThatWasAskedForIsMadeAtOnce)
 {
     roles.isSetRes = false;

@@ -48,7 +48,7 @@ void SetBegin(Debuff& debuff)
     const auto rules = BuildingRules::Of(debuff.id);
     if (!rules) return;
     rules->SetStruck(static_cast<Disaster>(debuff.deType), true);
-    PlayerManager::Send("CityAppearDisasterEvent", {static_cast<Disaster>(debuff.deType)});
+    PlayerManager::Send("CityAppearDisasterEvent", {static_cast<Disaster>(debuff.deType), debuff.id});
 }
 
 void TimeEnd(Debuff& debuff, int64_t now)
@@ -88,6 +88,7 @@ void Disasters::UpdateCityDebuff(int64_t now, bool isNewSecond)
     if (record->BuildDebuffs.empty()) return;
     if (OwnedBuildings::IsFreeBuild()) return CancelDebuff(record->BuildDebuffs.front().id);
     if (isNewSecond) record.AddSaves();
+    bool isBurning = false;
     for (Debuff& debuff : record->BuildDebuffs)
         if (debuff.isEnd)
             StrikeAgain(debuff, now);
@@ -95,6 +96,8 @@ void Disasters::UpdateCityDebuff(int64_t now, bool isNewSecond)
             debuff.startTime -= isNewSecond;
         else if (!debuff.isBegin)
             SetBegin(debuff);
+        else if (debuff.deType == static_cast<int32_t>(Disaster::Fire) && std::exchange(isBurning, true))
+            continue; // a building burns down only after the one before, or a tower without its watch would cost a city
         else if ((debuff.endTime -= isNewSecond) < 1)
             return TimeEnd(debuff, now);
 }

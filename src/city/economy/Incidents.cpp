@@ -1,6 +1,7 @@
 #include "city/economy/Incidents.h"
 
 #include "city/buildings/Disasters.h"
+#include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
 #include "city/economy/Census.h"
 #include "city/economy/Migration.h"
@@ -9,6 +10,7 @@
 #include "city/works/Outskirts.h"
 #include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/Random.h"
@@ -17,6 +19,8 @@
 #include "records/online/CityManage.h"
 #include "save/BataManager.h"
 #include "save/HotManage.h"
+#include "save/PlayerRecords.h"
+#include "save/RoleManager.h"
 
 namespace
 {
@@ -26,6 +30,14 @@ int32_t CallOff(BuildingRules& rules, Disaster kind, const char* log)
     Disasters::SetFire(rules.building.id, kind, false);
     rules.SetStruck(kind, false);
     Debuge::Log(log + std::to_string(rules.building.build_id));
+    return 0;
+}
+
+int32_t PriceOfWatchHouse()
+{
+    const buildingProperty* row = buildingAsset::Instance().Find(6071);
+    for (const IdNum& part : row ? row->need_res : std::vector<IdNum>())
+        if (part.id == Price::gold) return part.num;
     return 0;
 }
 } // namespace
@@ -38,11 +50,12 @@ void Incidents::Collapse(int64_t id, Disaster kind)
         return void(CallOff(*rules, kind, "这里出问题 哨塔="));
     const GridPointPtr point = rules->Point();
     if (!point) return;
+    const std::string name = ZCommonFunction::TranslationString(rules->Row().name);
     SceneEditorManager::Instance().ClearGridData(point);
     LoadRuinsBuild(point->buidlId, point->world);
     BataManager::isBuildSave = true;
     SceneEditorManager::Instance().UpdateSceneTile();
-    DialogManager::ShowTips("257");
+    DialogManager::ShowTips("257", {name});
 }
 
 void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)
@@ -62,7 +75,8 @@ int32_t Incidents::Pilfer(int64_t id)
     if (rules->building.isNeedWatchtower || !rules->building.isHaveThief)
         return CallOff(*rules, Disaster::Thief, "这里出问题小偷=");
     const use_goldProperty* loot = use_goldAsset::Instance().Find(theft);
-    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold || !HotManage::IsOpen()) return 0;
+    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold + PriceOfWatchHouse() || !HotManage::IsOpen())
+        return 0;
     PlayerManager::Send("GoldChangeEvent", {theft, false});
     return loot->gold;
 }
@@ -75,7 +89,10 @@ int32_t Incidents::PlagueDeaths(int64_t id)
         return CallOff(*rules, Disaster::Plague, "这里出问题 瘟疫=");
     const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&rules->building);
     if (rules->building.workers < 1 && (!house || house->people_count < 1)) return 0;
-    int32_t dead = Random::Range(1, 3);
+    constexpr int32_t spared = 10;
+    const int32_t idle = RoleManager::Instance().mRoleInfo->people - spared;
+    if (idle < 1) return 0;
+    int32_t dead = std::min(Random::Range(1, 3), idle);
     if (rules->building.workers < 1) dead = std::min(dead, house->people_count);
     if (!Census::MuinePeople(id, dead)) return 0;
     Migration::ShowLeaving(id);

@@ -23,6 +23,7 @@
 #include "save/CosManager.h"
 
 #include <map>
+#include <set>
 
 /// The block of the main screen that hears what happens in the city: disasters, weather, taps on the signs over
 /// buildings. It has no controls.
@@ -31,13 +32,30 @@ class MainCityEvents final : public HotfixComponent
     using Building = std::shared_ptr<DataHaveBuildingInfo::Building>;
     using Sign = Handle<SceneObject>;
 
+    /// By one kind of disaster, since the player was last told.
+    struct Losses
+    {
+        int32_t sum = 0;
+        std::set<std::string> places{}; // a few of the buildings
+
+        void Add(int32_t num, int64_t building)
+        {
+            sum += num;
+            if (const auto rules = BuildingRules::Of(building); rules && num > 0 && places.size() < 3)
+                places.insert(ZCommonFunction::TranslationString(rules->Row().name));
+        }
+    };
+
     bool AddResEvent() override
     {
         events.RegEvent("BuildBeginCollapseEvent",
                         [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
-        events.RegAction<Disaster>("CityAppearDisasterEvent", [this](Disaster kind) { ++appeared[kind]; });
-        events.RegAction<int64_t>("ThiefPilferSucceedEvent", [this](int64_t id) { stolen += Incidents::Pilfer(id); });
-        events.RegAction<int64_t>("PlagueDeadPeopleEvent", [this](int64_t id) { dead += Incidents::PlagueDeaths(id); });
+        events.RegEvent("CityAppearDisasterEvent",
+                        [this](const Args& args) { appeared[args.Get<Disaster>(0)].Add(1, args.Get<int64_t>(1)); });
+        events.RegAction<int64_t>("ThiefPilferSucceedEvent",
+                                  [this](int64_t id) { stolen.Add(Incidents::Pilfer(id), id); });
+        events.RegAction<int64_t>("PlagueDeadPeopleEvent",
+                                  [this](int64_t id) { dead.Add(Incidents::PlagueDeaths(id), id); });
         OnAnswer("CityGiveGiftEvent", Envoys::AnswerGift);
         OnAnswer("CityTradeEvent", Envoys::AnswerTrade);
         OnAnswer("CityAlliancEvent", Envoys::AnswerAlliance);
@@ -69,11 +87,11 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
-        for (auto& [kind, sum] : appeared)
+        for (auto& [kind, losses] : appeared)
             StartCoroutine(TellSometimes(kind == Disaster::Fire    ? "258"
                                          : kind == Disaster::Thief ? "259"
                                                                    : "260",
-                                         sum));
+                                         losses));
         StartCoroutine(TellSometimes("261", stolen));
         StartCoroutine(TellSometimes("262", dead));
         Census::CatchUp();
@@ -173,12 +191,13 @@ class MainCityEvents final : public HotfixComponent
         }
     }
     /// Once a minute, as there may be dozens of thieves; and never over a window that he reads.
-    static Routine TellSometimes(const char* tip, int32_t& sum)
+    static Routine TellSometimes(const char* tip, Losses& losses)
     {
         while (true)
         {
-            co_await Until([&sum] { return sum > 0 && !WindowStack::IsActiveWindos(UI_NORMAL); });
-            DialogManager::ShowTips(tip, {std::exchange(sum, 0)});
+            co_await Until([&losses] { return losses.sum > 0 && !WindowStack::IsActiveWindos(UI_NORMAL); });
+            const auto [sum, places] = std::exchange(losses, {});
+            DialogManager::ShowTips(tip, {sum, fmt::format("{}", fmt::join(places, ", "))});
             co_await Seconds(60);
         }
     }
@@ -199,9 +218,8 @@ class MainCityEvents final : public HotfixComponent
     }
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
-    // Since they were last told of:
-    std::map<Disaster, int32_t> appeared{{Disaster::Fire, 0}, {Disaster::Thief, 0}, {Disaster::Plague, 0}};
-    int32_t stolen = 0, dead = 0; // gold and people
+    std::map<Disaster, Losses> appeared{{Disaster::Fire, {}}, {Disaster::Thief, {}}, {Disaster::Plague, {}}};
+    Losses stolen, dead; // gold and people
     MsgMesh events{this};
     Harvests harvests;
     RunningRoutine racelineTimer, wallReport;
