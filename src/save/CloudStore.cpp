@@ -5,28 +5,64 @@
 #include "engine/Background.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
+#include "engine/files/Zip.h"
 #include "engine/Log.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
+#include "records/saves/Markers.h"
 
 namespace fs = std::filesystem;
 
 namespace
 {
+fs::path AllWorlds() { return Platform::Get().writableFolder / Settings::Text("cloud.folder"); }
+/// Older versions kept a store for each device.
+fs::path OlderStore() { return Platform::Get().writableFolder / "Cloud"; }
+
 fs::path PlaceOf(const CloudObject& object)
 {
-    fs::path folder = Platform::Get().writableFolder / Settings::Text("cloud.folder");
+    fs::path folder = AllWorlds();
     if (FolderStore::world != 0) folder /= fmt::format("world-{}", FolderStore::world);
     return Files::Under(folder, object.key);
 }
 
-/// What nobody has uploaded may have come with the game. Older versions kept a store for each device.
+/// Whether the records in an archive began on this device. What is no archive tells nothing.
+bool IsOwn(const fs::path& archive)
+try
+{
+    for (const auto& [name, content] : Zip::Read(Files::Read(archive).value(), Settings::Text("archive.password")))
+        if (SignIneFile file; name.ends_with("/SignIneFile") && ZSaveHandle(content).FromObject(file))
+            return file.deviceId == Platform::Get().deviceId;
+    return false;
+}
+catch (const std::exception&)
+{
+    return false;
+}
+
+/// The latest that this device has saved in another world, which may be gone; or none.
+fs::path OwnFromAnotherWorld(const CloudObject& object)
+{
+    std::vector<fs::path> stores{OlderStore(), AllWorlds()};
+    if (fs::exists(AllWorlds()))
+        for (const auto& entry : fs::directory_iterator(AllWorlds()))
+            if (entry.path().filename().string().starts_with("world-")) stores.push_back(entry);
+    fs::path latest;
+    for (const fs::path& store : stores)
+        if (const fs::path file = Files::Under(store, object.key); fs::is_regular_file(file) && IsOwn(file))
+            if (latest.empty() || fs::last_write_time(latest) < fs::last_write_time(file)) latest = file;
+    return latest;
+}
+
+/// What nobody has uploaded in this world may have come with the game.
 fs::path SourceOf(const CloudObject& object)
 {
     const fs::path uploaded = PlaceOf(object);
     if (fs::exists(uploaded)) return uploaded;
-    const fs::path older = Files::Under(Platform::Get().writableFolder / "Cloud", object.key);
+    const fs::path older = Files::Under(OlderStore(), object.key);
     if (FolderStore::world == 0 && fs::exists(older)) return older;
-    return Files::Under(Platform::Get().packagedFolder / "Cloud", object.key);
+    const fs::path own = OwnFromAnotherWorld(object);
+    return own.empty() ? Files::Under(Platform::Get().packagedFolder / "Cloud", object.key) : own;
 }
 
 Routine Answer()

@@ -38,7 +38,7 @@ class FolderStore final : public CloudStore
 {
 public:
     /// When the server's world began, as the gate tells: each has a folder of its own, since the numbers of players
-    /// begin anew there. 0 in the oldest worlds.
+    /// begin anew there. 0 in the oldest worlds. From another world, a device only gets the archives of its own player.
     static inline int32_t world = 0;
 
     Routine Find(CloudObject object) override;

@@ -4,6 +4,8 @@
 #include "engine/files/WebRequest.h"
 #include "engine/files/Zip.h"
 #include "engine/packs/ZSaveHandle.h"
+#include "engine/Platform.h"
+#include "records/saves/Markers.h"
 #include "records/saves/Player.h"
 #include "tests/net/Stepping.h"
 #include "tests/save/PlayerFixture.h"
@@ -76,6 +78,29 @@ TEST_F(CosManagerTest, APlayerOfANewWorldDoesNotGetTheCityOfHisNumberInAnother)
     FolderStore::world = 0;
     EXPECT_EQ(Restore("7", "7/2"), whole);
     EXPECT_EQ(City("7"), Bag("oldest world"));
+}
+
+TEST_F(CosManagerTest, WhoSavedInAWorldThatIsGoneGetsHisOwnCityBack)
+{
+    const auto save = [this](int32_t world, const char* device)
+    {
+        FolderStore::world = world;
+        SignIneFile file;
+        file.deviceId = device;
+        ZSaveHandle bytes;
+        bytes.PushObject(file);
+        Files::Write(folder / "7/SignIneFile", bytes.Bytes());
+        Files::Write(folder / "7/DataBag", Bag(device));
+        CosManager::Instance().UploadArchive("7", {.key = "7/2"});
+        EXPECT_TRUE(StepUntil([this] { return Happened() == "SaveCloudEvent "; }, Routines::Step));
+    };
+    Platform::Get().deviceId = "mine";
+    save(0, "mine");
+    save(1000, "a stranger's");
+    FolderStore::world = 2000;
+    Restore("7", "7/2");
+    EXPECT_EQ(City("7"), Bag("mine"));
+    FolderStore::world = 0;
 }
 
 TEST_F(CosManagerTest, AFailedRestoreChangesNothing)
