@@ -252,6 +252,11 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     driver.Server().realm.Do([&] { own.profile->gold -= gold; });
     EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "对方付不起手续费");
     driver.Server().realm.Do([&] { own.profile->gold += gold; });
+    auto& items = own.Get<Server::Inventory>().items;
+    const auto before = items;
+    driver.Server().realm.Do([&] { items.clear(); });
+    EXPECT_THAT(other.Ask(C2F_ConfirmPlayerDeal{}).message, testing::StartsWith("对方已没有所出的物品"));
+    driver.Server().realm.Do([&] { items = before; });
     other.Ask(C2F_ConfirmPlayerDeal{});
     EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
     driver.Step(0.5f);

@@ -106,6 +106,18 @@ void TakeBackItem(Player& player, const C2F_PlayerDelDealItem& request, F2C_Play
     reply.datas = ChangeOffer(player, request.id, 0);
 }
 
+/// He may have used some of it since.
+bool HasOffer(Player& player)
+{
+    const auto& items = player.Get<Inventory>().items;
+    const auto has = [&](const ZModel::DealItemData& one)
+    {
+        const ZModel::BagItem* item = FindIn(items, &ZModel::BagItem::id, one.id);
+        return item && item->num >= one.num;
+    };
+    return std::ranges::all_of(player.Get<Deal>().offer, has);
+}
+
 void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealItemData>& offer)
 {
     if (!offer.empty()) Charge(receiver, kGold, dealFee);
@@ -123,6 +135,8 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealIte
 void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayerDeal&)
 {
     Player& partner = PartnerOf(player);
+    Require(HasOffer(player), "1697");
+    Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
     player.Get<Deal>().isConfirmed = true;
     if (!partner.Get<Deal>().isConfirmed)
         return partner.Tell(G2C_SendShowTips{.content = "对方已同意，按“交易”就成交"});
