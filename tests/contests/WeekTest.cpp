@@ -12,16 +12,23 @@ using WeekTest = ServerFixture;
 
 TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
 {
-    Guest &winner = Join(), &idler = Join("李白");
-    Do([&] { winner.Player().Get<WeeklyWins>().arena = 3; });
-    EXPECT_EQ(idler.Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).uid, winner.Player().id);
+    Guest &winner = Join(), &beginner = Join("李白");
+    Do(
+        [&]
+        {
+            winner.Player().profile->lv = 10;
+            winner.Player().Get<WeeklyWins>().arena = 100;
+            beginner.Player().Get<WeeklyWins>().arena = 200;
+        });
+    const auto best = [&] { return beginner.Ask(C2R_ArenaRankingList{}).rankingDatas.at(0); };
+    EXPECT_EQ(best().uid, winner.Player().id);
     winner.TakeNames();
-    idler.TakeNames();
+    beginner.TakeNames();
 
     Skip(7 * 24 * 60 * 60);
     EXPECT_NE(winner.TakeNames().find("Mail"), std::string::npos);
-    EXPECT_EQ(idler.TakeNames().find("Mail"), std::string::npos);
-    EXPECT_EQ(idler.Ask(C2R_ArenaRankingList{}).rankingDatas.at(0).count, 0);
+    EXPECT_EQ(beginner.TakeNames().find("Mail"), std::string::npos);
+    EXPECT_NE(best().uid, winner.Player().id) << "the computer's lords have won since";
 }
 
 TEST_F(WeekTest, MembersOfAUnionThatFoughtForMiraclesShareItsPrizeByMail)

@@ -1,19 +1,28 @@
+#include "config/tables/ActivityTables.h"
 #include "config/tables/ShopTables.h"
+#include "protocol/C2F_activity_mall.h"
 #include "protocol/C2F_DillWarBeast.h"
-#include "protocol/C2F_GetGiftPackAward.h"
+#include "protocol/C2F_FeifTasks.h"
+#include "protocol/C2F_GetFeifTask.h"
 #include "protocol/C2F_GetSignEveryDay.h"
+#include "protocol/C2F_GetVipItem.h"
 #include "protocol/C2F_OpenMonthCard.h"
+#include "protocol/C2F_Shopping_mall.h"
 #include "protocol/C2F_SignEveryDayData.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_GetTodayAddGold.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
+#include "protocol/F2C_activity_mall.h"
 #include "protocol/F2C_DillWarBeast.h"
-#include "protocol/F2C_GetGiftPackAward.h"
+#include "protocol/F2C_FeifTasks.h"
+#include "protocol/F2C_GetFeifTask.h"
 #include "protocol/F2C_GetSignEveryDay.h"
+#include "protocol/F2C_GetVipItem.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "protocol/F2C_OpenMonthCard.h"
+#include "protocol/F2C_Shopping_mall.h"
 #include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/G2C_AddGold.h"
@@ -99,11 +108,37 @@ TEST_F(ActivitiesTest, ThePrivilegeOfMoreGoldRaisesTheDaysLimit)
     EXPECT_EQ(Join().Ask(C2G_GetTodayAddGold{}).num, 500'000);
 }
 
+TEST_F(ActivitiesTest, PrivilegesCanBeEarnedAndNoOfferBringsAFortune)
+{
+    constexpr int32_t firstPrivilege = 3, moreCamps = 6, lastPack = 10, goldForCrystal = 30;
+    Player& lord = Join().Player();
+    const auto gainOfBuyingAll = [&]
+    {
+        const auto worth = [&] { return lord.profile->gold + goldForCrystal * lord.profile->crystal; };
+        const int32_t before = worth();
+        for (int32_t offer = firstPrivilege; offer <= lastPack; ++offer) Join().Ask(C2F_OpenMonthCard{.state = offer});
+        for (const int32_t isDaily : {0, 1}) Join().Ask(C2F_GetVipItem{.vip = 1, .state = isDaily});
+        for (const mallProperty& row : mallAsset::Instance().ProList)
+            Join().Ask(C2F_Shopping_mall{.proId = row.ID32()});
+        for (const activityProperty& row : activityAsset::Instance().ProList)
+            Join().Ask(C2F_activity_mall{.itemid = row.ID32()});
+        return worth() - before;
+    };
+    EXPECT_LT(gainOfBuyingAll(), 1500) << "what a newcomer earns in an hour";
+
+    Do([&] { lord.profile->lv = 10, lord.profile->maxPeople = 120, lord.profile->reputation = 200; });
+    for (const auto& task : Join().Ask(C2F_FeifTasks{}).tasks) Join().Ask(C2F_GetFeifTask{.proId = task.proId});
+    EXPECT_EQ(Join().Ask(C2F_OpenMonthCard{.state = moreCamps}).error, 0);
+    Do([&] { lord.profile->conch = 100; }); // if he had spent them on nothing yet
+    EXPECT_LT(gainOfBuyingAll(), 18'000);
+}
+
 TEST_F(ActivitiesTest, AYearCardBringsItsGiftsByItself)
 {
-    EXPECT_EQ(Join().Ask(C2F_GetGiftPackAward{.key = "YEARCARD"}).error, 0);
-    const int32_t coupons = Join().Player().profile->ava;
+    Player& player = Join().Player();
+    Do([&] { GrantYearCard(player); });
+    const int32_t coupons = player.profile->ava;
     Skip(2 * kDay);
-    EXPECT_EQ(Join().Player().profile->ava, coupons + 2 * 50);
+    EXPECT_EQ(player.profile->ava, coupons + 2 * 50);
 }
 } // namespace Server

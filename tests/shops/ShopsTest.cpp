@@ -12,7 +12,9 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
+#include "protocol/C2M_ActivationCode.h"
 #include "protocol/F2C_LimitActivityAward.h"
+#include "protocol/M2C_ActivationCode.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "records/saves/Settings.h"
@@ -249,7 +251,7 @@ TEST_F(ShopsTest, ARechargeIsCreditedOnlyWhenTheStoreAuthorisesIt)
     const int32_t gold = Lord().gold;
     Play("ActivityDatatPanel", {"F_SCBagItems/S_GetButton", "F_SCBagItems/S_GetButton"});
     Play("VipPanel", {"S_GetButton", "S_GetButton", "S_GetButton1", "S_GetButton1", "F_InfoBtn[1]", "S_GetButton"});
-    EXPECT_EQ(Lord().gold, gold + 200'000 + 60'000 + 5000);
+    EXPECT_EQ(Lord().gold, gold + 200'000 + 600 + 500);
 
     Play("PayAvaPanel");
     driver.Type("PayAvaPanel/F_MoneyInputField", "2000000000");
@@ -341,9 +343,13 @@ TEST_F(ShopsTest, TheDirectLevelUpIsSoldOnce)
 
 TEST_F(ShopsTest, AGiftCodeCountsOnceAndADeviceWithoutIdIsNotBound)
 {
+    constexpr int32_t forCrystals = 2;
+    Guest& chief = driver.Other("包拯");
+    driver.Server().realm.Do([&] { chief.Player().profile->eGM = 4; });
+    const std::string own = chief.Ask(C2M_ActivationCode{.code = forCrystals}).key;
     const int32_t crystals = Lord().crystal;
     Play("ActivityDatatPanel", {"F_InfoBtn[7]"});
-    for (const char* code : {" CRYSTAL ", "CRYSTAL", "NONSENSE"})
+    for (const std::string& code : {" " + own + " ", own, std::string("NONSENSE")})
     {
         driver.Type("ActivityDatatPanel/F_BenameInputField", code);
         Play("ActivityDatatPanel", {"F_DeiHangButton"});

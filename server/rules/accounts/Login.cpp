@@ -214,14 +214,14 @@ Player* BoundTo(Realm& realm, const std::string& device)
 void Bind(Player& player, const C2F_BindingAccount& request, F2C_BindingAccount&)
 {
     if (Player* earlier = BoundTo(player.realm, request.device)) earlier->Get<Account>().boundTo.clear();
-    ChargePoints(player, 30);
+    ChargePointsOrShells(player, 30);
     player.Get<Account>().boundTo = request.device;
 }
 
 void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_RestoreBindingAccount&)
 {
     Player& bound = Need(BoundTo(player.realm, request.device), "本机没有绑定账号");
-    ChargePoints(player, 10);
+    ChargePointsOrShells(player, 10);
     bound.Get<Account>().device = request.device;
     Use(bound);
 }

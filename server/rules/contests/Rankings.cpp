@@ -94,9 +94,10 @@ const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
     constexpr size_t rewarded = 30;
+    constexpr int32_t leastLevel = 10; // the prizes are more than beginners earn
     std::vector<ZModel::ArenaRankingData> all;
     for (Player* lord : realm.Players())
-        if (!lord->profile->userName.empty())
+        if (lord->profile->lv >= leastLevel)
             all.emplace_back(LordAs<ZModel::ArenaRankingData>(*lord)).count = lord->Get<WeeklyWins>().*wins;
     Rank(all, &ZModel::ArenaRankingData::count, &ZModel::ArenaRankingData::index);
     all.resize(std::min(all.size(), rewarded));

@@ -83,6 +83,18 @@ void PayUnions(Realm& realm)
     }
 }
 
+/// The computer's lords fight each other, too.
+void CountLordsWins(Realm& realm, const NewDay&)
+{
+    constexpr int32_t levelsForAWin = 10;
+    for (Player* lord : realm.Players())
+    {
+        const int32_t won = lord->IsComputer() ? lord->profile->lv / levelsForAWin : 0;
+        lord->Get<WeeklyWins>().arena += won;
+        lord->Get<WeeklyWins>().duels += won;
+    }
+}
+
 void EndWeek(Realm& realm, const NewDay&)
 {
     using namespace std::chrono;
@@ -116,6 +128,6 @@ void EndWeek(Realm& realm, const NewDay&)
     for (Player* lord : realm.Players()) lord->Get<WeeklyWins>() = {.exploitBefore = lord->profile->exploit};
 }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, EndWeek};
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountLordsWins, EndWeek};
 } // namespace
 } // namespace Server

@@ -8,11 +8,10 @@ namespace Server
 inline constexpr int64_t kDay = 24 * 60 * 60;
 inline constexpr const char* kClaimedAlready = "奖励已经领取过了";
 
-/// What is said to whoever has too few: as long as he hasn't used it, the gift code that brings some.
-const char* TooFewPoints(Player& player);
-/// Refuses when he has fewer.
+/// For what only money should bring. Refuses when he has fewer.
 void ChargePoints(Player& player, int32_t points);
-/// At auctions shells, which what one sells there brings, stand in for missing points. Gives how many he paid.
+/// For what can also be earned: shells, which tasks and auctions bring, stand in for missing points. Gives how many he
+/// paid.
 int32_t ChargePointsOrShells(Player& player, int32_t points);
 /// Counts money that was paid for him, towards his VIP level too, and raises Recharged.
 void CountPayment(Player& player, int32_t money);

@@ -109,7 +109,7 @@ void SellVipPack(Player& player, const C2F_GetVipItem& request, F2C_GetVipItem& 
     if (isDaily)
         Charge(player, kConch, request.vip);
     else
-        ChargePoints(player, level.moneys);
+        ChargePointsOrShells(player, level.moneys);
     GrantPack(player, isDaily ? level.task_awardes : level.task_awarde);
     reply.state = request.state;
 }
@@ -163,7 +163,7 @@ void MailPack(Player& player, const std::string& title, const std::vector<Params
 
 void ChargePoints(Player& player, int32_t points)
 {
-    Require(points >= 0 && player.profile->remainingSum >= points, TooFewPoints(player));
+    Require(points >= 0 && player.profile->remainingSum >= points, "点数不足");
     player.profile->remainingSum -= points;
 }
 

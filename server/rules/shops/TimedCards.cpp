@@ -236,7 +236,7 @@ void SellOffer(Player& player, const C2F_OpenMonthCard& request, F2C_OpenMonthCa
     Require(privileges.contains(request.state));
     const auto [rowId, flag] = privileges.at(request.state);
     Require(!std::exchange((*player.profile).*flag, true), "已经购买过了");
-    ChargePoints(player, RowOf<ActivityDataAsset>(rowId).money);
+    ChargePointsOrShells(player, RowOf<ActivityDataAsset>(rowId).money);
     GrantPack(player, RowOf<ActivityDataAsset>(rowId).task_awarde);
 }
 

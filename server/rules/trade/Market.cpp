@@ -274,7 +274,7 @@ void AddStall(Player& player, const C2R_AddMarketItemCount&, R2C_AddMarketItemCo
 {
     constexpr int32_t points = 5, mostStalls = 50;
     Require(++player.Get<Stallholder>().stalls <= mostStalls, "摊位已达上限");
-    ChargePoints(player, points);
+    ChargePointsOrShells(player, points);
 }
 
 const Rules kMarketRules = {OpenMarket,  BeginMarketDay, ShowMarket,  SellAtMarket,

@@ -91,7 +91,10 @@ void BuyPlot(Player& player, const C2F_BuyUnionLand& request, F2C_BuyUnionLand& 
     int32_t& paid = player.Get<Membership>().plotsPaid;
     if (owned >= paid)
     {
-        owned == 0 ? ChargeUnion(player, 0, coinsForFirst) : ChargePoints(player, owned);
+        if (owned == 0)
+            ChargeUnion(player, 0, coinsForFirst);
+        else
+            ChargePointsOrShells(player, owned);
         paid = owned + 1;
     }
     own.plots.push_back(

@@ -45,6 +45,12 @@ std::string Offers::Period(int64_t start, int64_t end)
     return Labelled("1386", StampToTimesFormats(start)) + "\n" + Labelled("1387", StampToTimesFormats(end));
 }
 
+std::string Offers::WithWayToPay(std::string question, int32_t price)
+{
+    if (!Hud::HasOffers() && Hud::Lord().remainingSum < price) question += "\n" + Say("不足的点数用贝壳支付。");
+    return question;
+}
+
 std::string Offers::VideoHint()
 {
     const GamePlatform store = ZEngine::Instance().gamePlatform;

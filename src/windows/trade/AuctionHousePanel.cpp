@@ -3,19 +3,12 @@
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
-#include "windows/main/Hud.h"
 #include "windows/NumberIn.h"
+#include "windows/shops/Offers.h"
 #include "windows/trade/AuctionSellPage.h"
 #include "windows/trade/FeaturedLotCard.h"
 
 using namespace MapWindows;
-
-/// Where nobody sells points, shells stand in for those that are missing.
-static std::string WithWayToPay(std::string text, int32_t price)
-{
-    if (!Hud::HasOffers() && Me().remainingSum < price) text += "\n" + Say("不足的点数用贝壳支付。");
-    return text;
-}
 
 /// The auction house: the lots on offer page by page, the featured lot, and a page for selling.
 class AuctionHousePanel final : public HotfixComponent
@@ -126,7 +119,7 @@ class AuctionHousePanel final : public HotfixComponent
     void Buy(const ZModel::AuctionData& lot)
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
-        AskWhether(this, WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
+        AskWhether(this, Offers::WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
                    C2F_BuyAuctionItem{.id = lot.id});
     }
 
@@ -195,7 +188,7 @@ class MyAuctionPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_MonthText->SetKey("2067");
-        F_AvaText->SetText(WithWayToPay(Say("2068") + Number(price), price + MarketRules::leastRaise));
+        F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price), price + MarketRules::leastRaise));
         return true;
     }
 

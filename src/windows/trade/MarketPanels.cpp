@@ -246,7 +246,7 @@ class MarketPanel final : public HotfixComponent
     void BuyStall()
     {
         HintData::Ask(this, {.hint = Say("购买摊位"),
-                             .describe = Say("您确定要花费5点数增加一个摊位吗？"),
+                             .describe = Offers::WithWayToPay(Say("您确定要花费5点数增加一个摊位吗？"), 5),
                              .mConfirm = [] { ZCommonFunction::Send(C2R_AddMarketItemCount{}); }});
     }
 

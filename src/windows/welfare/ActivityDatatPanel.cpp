@@ -28,6 +28,13 @@
 /// The welfare window: first top-up, packs, cards, the direct level-up, privileges and gift codes.
 class ActivityDatatPanel final : public HotfixComponent
 {
+    enum Tab
+    {
+        TopUps,
+        Packs,
+        Cards,
+        FullLevel
+    };
     Control<TabRow> F_InfoBtn{this, "F_InfoBtn"};
     PageOf<OfferCard> F_SCBagItem{this, "F_SCBagItem"}, F_SCBagItems{this, "F_SCBagItems"};
     PageOf<OfferCard> F_MonthImage1{this, "F_MonthImage1"}, F_MonthImage2{this, "F_MonthImage2"};
@@ -77,8 +84,12 @@ class ActivityDatatPanel final : public HotfixComponent
         SendSC();
         F_InfoBtn->SetNames({Platform::Get().isMobile ? "首点" : "首充", "助力新手", "月卡", "直升车", "建筑增益",
                              "地图增益", "金币增益", "兑换码"});
-        F_InfoBtn->Tab(0).SetActive(Hud::HasOffers()); // nobody else can be paid
-        if (!Hud::HasOffers()) F_InfoBtn->Select(1);
+        if (!Hud::HasOffers())
+        {
+            for (const Tab forMoney : {TopUps, Cards}) F_InfoBtn->Tab(forMoney).SetActive(false);
+            F_InfoBtn->Tab(FullLevel).SetActive(Hud::Lord().libertybuild != 0);
+            F_InfoBtn->Select(Packs);
+        }
         F_FullLevel->SetUp(
             Offers::Say(WelfareTexts::directLevelUp), Offers::Say("价格：150点数"), [this] { BuyDirectLevelUp(); },
             mUiPlane->mMsgMesh);
@@ -147,7 +158,8 @@ class ActivityDatatPanel final : public HotfixComponent
         if (isPack) privilege.card->ShowAsPack(row);
         if (!isOwned || privilege.flag == &UserData::Ismyzd) privilege.card->ShowPrice(row);
 
-        const std::string question = Offers::Say("确定要花费{0}点数开通{1}吗？", {row.money, Offers::Say(row.name)});
+        const std::string question = Offers::WithWayToPay(
+            Offers::Say("确定要花费{0}点数开通{1}吗？", {row.money, Offers::Say(row.name)}), row.money);
         const auto buy = [=, this, state = privilege.state]
         {
             if (!isOwned) AskWhether(this, question, C2F_OpenMonthCard{.state = state});

@@ -41,12 +41,14 @@ void GiftCodePage::Redeem()
 
 void GiftCodePage::Bind()
 {
-    HintData::Ask(this, {.describe = Offers::Say("你确定要花费30点数进行绑定账号吗？"), .mConfirm = Welfare::BindAccount});
+    HintData::Ask(this, {.describe = Offers::WithWayToPay(Offers::Say("你确定要花费30点数进行绑定账号吗？"), 30),
+                         .mConfirm = Welfare::BindAccount});
 }
 
 void GiftCodePage::Restore()
 {
-    HintData::Ask(this, {.describe = Offers::Say("你确定要花费10点数进行原来账号吗？"), .mConfirm = Welfare::RestoreAccount});
+    HintData::Ask(this, {.describe = Offers::WithWayToPay(Offers::Say("你确定要花费10点数进行原来账号吗？"), 10),
+                         .mConfirm = Welfare::RestoreAccount});
 }
 
 void FullLevelPage::SetUp(std::string description, std::string price, std::function<void()> buy, MsgMesh& events)

@@ -3,6 +3,7 @@
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/LangDatas.h"
+#include "windows/shops/Offers.h"
 #include "windows/union/UnionWindows.h"
 
 namespace UnionWindows
@@ -15,6 +16,11 @@ class BuyLandPanel final : public HotfixComponent
 
     static const F2C_GetUnionTerritoryData& Land() { return CityManage::Instance().mGetUnionTerritoryData; }
     static int64_t Owned() { return std::ranges::count(Land().langDatasList, Me().uid, &ZModel::LangDatas::uid); }
+
+    static int32_t PriceInPoints()
+    {
+        return Owned() < Land().unionLangCount ? 0 : static_cast<int32_t>(Owned()); // the first costs the union's coins
+    }
 
     bool OnInit(const Args& args) override
     {
@@ -32,8 +38,8 @@ class BuyLandPanel final : public HotfixComponent
         F_Text1->SetText(Say("您当前拥有地皮数：") + Number(Owned()));
         if (Owned() < Land().unionLangCount)
             ShowPrice(Say("免费"), "");
-        else if (Owned() >= 1)
-            ShowPrice(Say("{0}点数", {Owned()}), Say("您当前拥有点数：") + Number(Me().remainingSum));
+        else if (PriceInPoints() > 0)
+            ShowPrice(Say("{0}点数", {PriceInPoints()}), Say("您当前拥有点数：") + Number(Me().remainingSum));
         else
             ShowPrice(Say("{0}公会币", {30000}), Say("您当前拥有公会币：") + Number(Union().ownMoney));
         return true;
@@ -49,7 +55,7 @@ class BuyLandPanel final : public HotfixComponent
         if (Owned() > 9) return Tip("你当前拥有地皮已达上限");
         const C2F_BuyUnionLand request{.x = langData->cell.x, .y = langData->cell.y};
         HintData::Ask(this, {.hint = Say("购买地皮"),
-                             .describe = Say("确定要购买这块地皮吗？"),
+                             .describe = Offers::WithWayToPay(Say("确定要购买这块地皮吗？"), PriceInPoints()),
                              .mConfirm = [request] { ZCommonFunction::Send(request); }});
     }
     void OnBought()
