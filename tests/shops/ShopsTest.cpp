@@ -419,7 +419,7 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
     useOne({"F_RoleItem[4]", "F_SettingButton[1]"});
     const int32_t gold = Lord().gold;
     Play(hunt, {"F_RoleItem[4]", "F_SettingButton[0]"});
-    EXPECT_EQ(Lord().gold, gold + 1500);
+    EXPECT_EQ(Lord().gold, gold + 300);
     EXPECT_EQ(Read(hunt + "/F_Text3"), "耐久值:90/100");
 }
 

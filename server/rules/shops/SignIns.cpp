@@ -66,7 +66,7 @@ void MakeUp(Player& player, const C2F_BuGetSignEveryDay&, F2C_BuGetSignEveryDay&
         ++missed;
     }
     Require(missed > 0, "不需要补签");
-    ChargePointsOrShells(player, (missed + 4) / 5);
+    ChargePoints(player, (missed + 4) / 5);
 }
 
 void ClaimTotal(Player& player, const C2F_LJGetSignEveryDay& request, F2C_LJGetSignEveryDay&)

@@ -55,7 +55,7 @@ void Dig(Player& player, const C2F_BeginExploreTreasureArmy& request, F2C_BeginE
     TreasureHunt& hunt = player.Get<TreasureHunt>();
     const int32_t level = std::exchange(MysteryOf(hunt, request.proId), 0) / 1000;
     Require((hunt.num3 -= TreasureHunt::staminaToDig) >= 0, "耐力不足");
-    reply.items = {{.proId = kGold, .num = 500 * (level + 1)}};
+    reply.items = {{.proId = kGold, .num = 100 * (level + 1)}};
     if (level > 0)
         reply.items.push_back({.proId = finds[Random::Range(0, int32_t{std::size(finds)})], .num = 2 * level});
     for (const ZModel::GoodsData& found : reply.items) Grant(player, found.proId, found.num);

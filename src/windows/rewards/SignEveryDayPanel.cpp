@@ -95,7 +95,7 @@ class SignEveryDayPanel final : public HotfixComponent
     {
         using Offers::Say, ZCommonFunction::ToColor;
         if (IsMarked(row)) return row.ID32() < today ? Say("已领取") : ToColor(Say("已领取"), "#1FFF00");
-        if (row.ID32() < today) return ToColor(Say("补领"), "#88D0D8");
+        if (row.ID32() < today) return Hud::HasOffers() ? ToColor(Say("补领"), "#88D0D8") : "";
         return row.ID32() == today ? ToColor(Say("可领取"), "#FFFFFF") : Say("未达成");
     }
 
@@ -108,9 +108,8 @@ class SignEveryDayPanel final : public HotfixComponent
         const auto isMissed = [this](const SigninDataProperty* row) { return row->ID32() < today && !IsMarked(*row); };
         const auto missed = static_cast<int32_t>(std::ranges::count_if(days, isMissed));
         if (missed == 0) return Offers::Tip("不需要补签");
-        const int32_t price = (missed + 4) / 5;
-        const std::string question = Offers::Say("根据需要补签的天数，需要消耗{0}点数，确定吗？", {price});
-        AskWhether(this, Offers::WithWayToPay(question, price), C2F_BuGetSignEveryDay{});
+        AskWhether(this, Offers::Say("根据需要补签的天数，需要消耗{0}点数，确定吗？", {(missed + 4) / 5}),
+                   C2F_BuGetSignEveryDay{});
     }
 
     std::vector<const SigninDataProperty*> days;

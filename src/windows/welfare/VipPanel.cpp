@@ -56,7 +56,7 @@ class VipPanel final : public HotfixComponent
         S_GetText1->SetText(Say("达到{0}即可购买,限购1次", {Say(row.name)}));
         S_GetText2->SetText(Say("达到{0}每天可购买", {Say(row.name)}));
         S_PriteText->SetText(Say("价格:{0}贝壳", {row.ID32()}));
-        S_PritesText->SetText(Say("价格:{0}点数", {row.moneys}));
+        S_PritesText->SetText(Say(Hud::HasOffers() ? "价格:{0}点数" : "价格:{0}贝壳", {row.moneys}));
         Offers::ShowPack(*F_BagItem, row.task_awarde);
         Offers::ShowPack(*F_BagItems, row.task_awardes);
 
