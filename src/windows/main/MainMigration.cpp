@@ -8,6 +8,7 @@
 #include "framework/ZEngine.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/main/Hud.h"
 
 /// The block of the main screen, and of the union's farm, with the button that lets migrants in once its countdown has
 /// run out.
@@ -30,7 +31,7 @@ class MainMigration final : public HotfixComponent
     bool AddAction() override
     {
         InitMovePeople();
-        if (!Site::IsUnionFarm()) StartCoroutine(MovePeopleHintText());
+        if (!Site::IsUnionFarm() && Hud::HasOffers()) StartCoroutine(MovePeopleHintText());
         StartCoroutine(UpdateLiuMing());
         if (ZLoadSceneManager::Instance().mCurGameProgress == GP_City) StartCoroutine(UpdatePeopleLoss());
         return true;
