@@ -72,6 +72,7 @@ TEST_F(WorldServerTest, BadMarchesAreRefusedAndAGoodOneOutlastsARestart)
                  {"no such kind", MarchType{21}},
                  {"too strong a monster", WorldAttMon, 0, 0, 30},
                  {"a monster is no mine", ResGather, 0, 0, 1},
+                 {"too rich a mine", ResGather, 0, 0, 64},
                  {"a closed post house", Expedition, 0, 0, 1007},
                  {"a miracle of nobody", MassDefenseMiracle, 0, 0, 1051},
                  {"a town is no miracle", MassAttackMiracle, 0, 0, 1001},

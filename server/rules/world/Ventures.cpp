@@ -90,8 +90,10 @@ void CheckVenture(Player& player, const SettingOut& order)
     }
     if (order.type == ResGather)
     {
+        const MonsterProperty& site = MonsterRow(order.target, 4);
+        Require(order.hero.lv >= site.level, "1835");
         Require(std::ssize(Gatherers(player)) < ventures.gatherers, "采集的英雄已达上限。");
-        ventures.gathering[order.hero.id] = MonsterRow(order.target, 4).ID32();
+        ventures.gathering[order.hero.id] = site.ID32();
     }
     if (order.type == ApeBoss) order.goal = LairOf(MonsterRow(order.target, 5));
     if (order.type == PayAVisit || order.type == HelpCityDefence || order.type == Plunder)
