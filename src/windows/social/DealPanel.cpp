@@ -11,6 +11,7 @@
 #include "protocol/C2F_SendPlayerDealItem.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/TabRow.h"
@@ -77,6 +78,7 @@ class DealPanel final : public HotfixComponent
         events.RegEvent("ReconnectionNetwork", [this](const Args&) { CloseWith("连接中断，交易已取消"); });
         events.RegEvent("F2C_PlayerCloseDeal", [this](const Args&) { CloseMySelf(); });
         On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
+        On("G2C_SendShowTips", &DealPanel::KeepHisConsent);
         On("F2C_PlayerDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
         On("F2C_PlayerDelDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDelDealItem>);
         On("C2F_SendPlayerDealItem", &DealPanel::TakeHisOffer);
@@ -160,6 +162,13 @@ class DealPanel final : public HotfixComponent
     {
         F_JiaoYiButton.SetActive(false);
         F_NameLvText->SetText(Offers::Say("你已同意，等待{0}同意", {name}));
+    }
+
+    /// It comes as a tip, which passes.
+    void KeepHisConsent(const Args& args)
+    {
+        const std::string& tip = Offers::MessageIn<G2C_SendShowTips>(args).content;
+        if (tip == "对方已同意，按“交易”就成交") F_NameLvText->SetKey(tip);
     }
 
     void EndDeal()
