@@ -109,7 +109,7 @@ TEST_F(NewcomerTest, GetsOnThoughHePutsAllHisGoldIntoTrees)
         if (const Vector2Int cell{18 + i % 10, -20 + i / 10}; CityDriver::Rows(cell).empty()) trees.push_back(cell);
     Build("梅树", trees);
     EXPECT_LT(Purse(), Find("普通民居").gold);
-    SowsAndFells();
+    SowsAndStores();
     GetsNeighbours();
     PutsOutFires();
     BuildsABetterTown();

@@ -38,12 +38,13 @@ protected:
         LetPeopleIn(2);
         RiseTo(2);
     }
-    void SowsAndFells()
+    void SowsAndStores()
     {
         Cells fields;
         for (int32_t i = 0; i < 24; ++i) fields.push_back({i % 4, 4 + i / 4});
         Build("麦田", fields);
-        Build("伐木场", {{13, 2}});
+        LayRoad({{-4, 1}, {-4, 10}});
+        Build("仓库", {{-2, 5}});
         RiseTo(3);
     }
     void GetsNeighbours()
@@ -76,8 +77,7 @@ protected:
             Leave();
         }
         LetPeopleIn(6);
-        LayRoad({{-4, 1}, {-4, 10}});
-        Build("仓库", {{-2, 5}, {-6, 7}});
+        Build("仓库", {{-6, 7}});
         for (int i = 0; i < 3 && !HasRisen(); ++i) Harvest();
         RiseTo(6);
     }
@@ -96,6 +96,7 @@ protected:
     void HealsTheSick()
     {
         Build("药铺", {{6, -12}});
+        Build("伐木场", {{13, 2}});
         for (int i = 0; i < 3 && !HasRisen(); ++i) CollectTaxes();
         RiseTo(8);
     }
@@ -143,7 +144,7 @@ protected:
 
     void RisesToLevel10()
     {
-        Play<Settler>({&Settler::SettlesByARoad, &Settler::SowsAndFells, &Settler::GetsNeighbours,
+        Play<Settler>({&Settler::SettlesByARoad, &Settler::SowsAndStores, &Settler::GetsNeighbours,
                        &Settler::RecruitsAHero, &Settler::PutsOutFires, &Settler::BuildsABetterTown,
                        &Settler::WeavesAndGrinds, &Settler::HealsTheSick, &Settler::GuardsAllAndTaxes,
                        &Settler::BringsWaterAndFiresPots});
