@@ -308,7 +308,7 @@ TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)
     driver.Step(0.5f);
     int32_t refusals = 0;
     for (const auto& [name, text] : WindowControls::List(WindowControls::FindWindow("NormalTips")))
-        refusals += text == "这里不能建造。 要在农庄的范围内。";
+        refusals += text == "这里不能建造。要在农庄的范围内。";
     EXPECT_EQ(refusals, 1);
 }
 

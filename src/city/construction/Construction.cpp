@@ -54,7 +54,7 @@ std::string WhyNot(const buildingProperty& row, Vector2 world)
     }
     else if (!std::ranges::all_of(CityGrid::Footprint(row.ID32(), world), MapCommonMethod::IsInMap))
         reason = TranslationString("这里已出了地图。");
-    return TranslationString("91") + " " + reason;
+    return TranslationString("91") + reason;
 }
 
 /// How much there is around a place for what lives off the ground; empty for all else.
