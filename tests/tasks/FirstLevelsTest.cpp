@@ -104,9 +104,10 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     EXPECT_FALSE(WindowControls::IsShown("MainUIPanel/F_RoleObjImage"));
     driver.Press("BuildingItemPanel/F_CloseBtn");
     LetMigrantsIn(2);
-    Build(6029, {{14, 5}});
+    Build(6019, {{10, 0}});
     Build(15001, {{-3, 5}, {-4, 5}, {-5, 5}, {-2, 5}});
     ASSERT_NO_FATAL_FAILURE(RiseTo(3));
+    EXPECT_GT(RoleManager::Instance().GetBagCantUseCount(), 0) << "there is no room for his first harvest";
 
     Build(6001, {{-5, 2}, {-7, 2}, {3, -1}, {5, -1}, {7, -1}});
     LetMigrantsIn(5);
