@@ -389,13 +389,17 @@ TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
 
 TEST_F(LivingCityTest, FiresAreToldOfOnceAMinute)
 {
-    const int64_t home = Build(hut, {2, 2});
+    const int64_t home = Build(hut, {2, 2}), saved = Build(hut, {5, 2});
+    Owned().mHouses->Get(home)->isHaveFire = true;
     const auto burn = [&]
     {
         PlayerManager::Send("CityAppearDisasterEvent", {Disaster::Fire, home});
         driver.Step(0.5f);
     };
     driver.Step(5);
+    PlayerManager::Send("CityAppearDisasterEvent", {Disaster::Fire, saved});
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips")) << "it is out already";
     for (int32_t i = 0; i < 3; ++i) burn();
     EXPECT_TRUE(WindowControls::IsShown("NormalTips/F_Item[0]"));
     EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]"));

@@ -42,15 +42,18 @@ bool Refuse(const std::string& tip)
     return false;
 }
 
-/// Why it can't stand there: what is in the way, or else what it needs.
+/// Why it can't stand there: what is in the way, or else what it needs. Both for what needs a special place, or he
+/// would look for any free one.
 std::string WhyNot(const buildingProperty& row, Vector2 world)
 {
-    std::string reason = Construction::HelpOf(row);
+    const std::string help = Construction::HelpOf(row);
+    std::string reason = help;
     if (const GridPointPtr obstacle = SceneEditorManager::Instance().FindObstacle(row.ID32(), world))
     {
         const buildingProperty* built = BuildingRow(*obstacle);
         const std::string name = TranslationString(built ? built->name : LandscapeRow(*obstacle)->name);
         reason = TranslationString("这里已有{0}。", {name});
+        if (EditSystem::Instance().HasOwnRule() && !help.empty()) reason += " " + help;
     }
     else if (!std::ranges::all_of(CityGrid::Footprint(row.ID32(), world), MapCommonMethod::IsInMap))
         reason = TranslationString("这里已出了地图。");

@@ -10,6 +10,7 @@
 #include "city/scene/TileObjMgr.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/drawing/Camera.h"
 #include "engine/input/PointerInput.h"
 #include "engine/scene/Collider.h"
 #include "save/RoleManager.h"
@@ -44,8 +45,15 @@ void ShowReachOfFarm(const buildingProperty& field, Vector2 world)
 /// The nearest to where one looks come first.
 std::vector<Vector2> CellsInView(Vector2 world)
 {
-    constexpr int32_t inView = 2 * searched;
-    std::vector<Vector2> cells = MapCommonMethod::GetCells(inView, inView, world);
+    constexpr int32_t farthest = 50;
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(farthest, farthest, world);
+    if (const Camera* camera = Camera::Main())
+    {
+        Rectangle view = camera->View();
+        view.height *= 2.0f / 3; // the menu covers the rest
+        view.y += view.height / 2;
+        std::erase_if(cells, [&view](Vector2 cell) { return !view.Contains(cell); });
+    }
     const auto steps = [centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
     {
         const Vector2Int cell = MapCommonMethod::WroldToCell(place);
@@ -101,7 +109,7 @@ void EditSystem::PaintObject()
     if (Tile) Tile->StartInit();
     if (isNew) s2d->BeginEnter(place);
     PaintPosiont(isNew ? FindAllowedPlace(place) : place);
-    if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), place);
+    if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
 }
 
 Vector2 EditSystem::FindAllowedPlace(Vector2 world)
@@ -113,8 +121,11 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
         return Tile->IsMeet();
     };
     if (!Tile || isAllowed(world)) return world;
+    const buildingProperty& row = *SelectedRow();
     const std::vector<Vector2> cells = CellsInView(world);
-    const auto found = std::ranges::find_if(cells, isAllowed);
+    auto found = std::ranges::find_if(cells, [&](Vector2 cell)
+                                      { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
+    if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);
     return found == cells.end() ? world : *found;
 }
 
@@ -238,7 +249,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const std::vector<Vector2> cells = CellsInView(world);
-    const auto found = std::ranges::find_if(
-        cells, [&](Vector2 cell) { return !grid.TileIsUse(buildId, cell) && Site::TouchesRoad(cell, row); });
+    const auto found = std::ranges::find_if(cells, [&](Vector2 cell)
+                                            { return !grid.TileIsUse(buildId, cell) && Site::TouchesRoad(cell, row); });
     return found == cells.end() ? MapCommonMethod::WorldToOwnPos(world) : *found;
 }

@@ -35,6 +35,8 @@ public:
     bool WorkContinous();
     /// Whether it could stand where it is.
     bool IsPlace() const;
+    /// Whether it may stand only where its own rule says.
+    bool HasOwnRule() const { return Tile.Get() != nullptr; }
     /// Makes one at once, untested.
     void BeginCreate(Vector2 world);
     /// Ends it. The object goes, be it that of a lifted building.
