@@ -36,13 +36,12 @@ class MainCityEvents final : public HotfixComponent
     struct Losses
     {
         int32_t sum = 0;
-        std::set<std::string> places{}; // a few of the buildings
+        std::set<int64_t> buildings{};
 
         void Add(int32_t num, int64_t building)
         {
             sum += num;
-            if (const auto rules = BuildingRules::Of(building); rules && num > 0 && places.size() < 3)
-                places.insert(ZCommonFunction::TranslationString(rules->Row().name));
+            if (num > 0) buildings.insert(building);
         }
     };
 
@@ -87,11 +86,10 @@ class MainCityEvents final : public HotfixComponent
         if (const int64_t uid = CityManage::Instance().mUserData.uid; std::exchange(reportedFor, uid) != uid)
             CityAffairs::SendCityTechnology();
         StartCoroutine(PayWorkers());
-        for (auto& [kind, losses] : appeared)
-            StartCoroutine(TellSometimes(kind == Disaster::Fire    ? "258"
-                                         : kind == Disaster::Thief ? "259"
-                                                                   : "260",
-                                         losses));
+        using Record = DataHaveBuildingInfo::Building;
+        StartCoroutine(TellSometimes("258", appeared[Disaster::Fire], &Record::isHaveFire));
+        StartCoroutine(TellSometimes("259", appeared[Disaster::Thief], &Record::isHaveThief));
+        StartCoroutine(TellSometimes("260", appeared[Disaster::Plague], &Record::isHavePlague));
         StartCoroutine(TellSometimes("261", stolen));
         StartCoroutine(TellSometimes("262", dead));
         Census::CatchUp();
@@ -190,14 +188,22 @@ class MainCityEvents final : public HotfixComponent
             TimedWork::UpdateCityWorker();
         }
     }
-    /// Once a minute, as there may be dozens of thieves; and never over a window that he reads.
-    static Routine TellSometimes(const char* tip, Losses& losses)
+    /// Once a minute, as there may be dozens of thieves; and never over a window that he reads. Of an outbreak only
+    /// while it `isStruck`: he may have built what helps meanwhile.
+    static Routine TellSometimes(const char* tip, Losses& losses,
+                                 bool DataHaveBuildingInfo::Building::*isStruck = nullptr)
     {
         while (true)
         {
             co_await Until([&losses] { return losses.sum > 0 && !WindowStack::IsActiveWindos(UI_NORMAL); });
-            const auto [sum, places] = std::exchange(losses, {});
-            DialogManager::ShowTips(tip, {sum, fmt::format("{}", fmt::join(places, ", "))});
+            const auto [sum, buildings] = std::exchange(losses, {});
+            std::set<std::string> names; // a few
+            for (const int64_t id : buildings)
+                if (const auto rules = BuildingRules::Of(id);
+                    rules && names.size() < 3 && (!isStruck || rules->building.*isStruck))
+                    names.insert(ZCommonFunction::TranslationString(rules->Row().name));
+            if (isStruck && names.empty()) continue;
+            DialogManager::ShowTips(tip, {sum, fmt::format("{}", fmt::join(names, ", "))});
             co_await Seconds(60);
         }
     }
@@ -218,7 +224,7 @@ class MainCityEvents final : public HotfixComponent
     }
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
-    std::map<Disaster, Losses> appeared{{Disaster::Fire, {}}, {Disaster::Thief, {}}, {Disaster::Plague, {}}};
+    std::map<Disaster, Losses> appeared;
     Losses stolen, dead; // gold and people
     MsgMesh events{this};
     Harvests harvests;

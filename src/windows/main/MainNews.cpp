@@ -128,13 +128,13 @@ class MainNews final : public HotfixComponent
                              .mConfirm = [] {}});
     }
 
-    /// Empty when it lacks nothing.
+    /// Empty when it lacks nothing, or a road: its roof says so already.
     static std::string LackOf(const DataHaveBuildingInfo::House& house)
     {
         if (!house.isNeedTower) return "缺哨塔";
         if (!house.isNeedWatchtower) return "缺捕房";
         if (!house.isNeedPharmacy) return "缺草药房";
-        if (!house.isHaveWay) return "没有连接主路";
+        if (!house.isHaveWay) return "";
         return house.lackHouseEeedId > 0 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_dess
                                          : "";
     }
