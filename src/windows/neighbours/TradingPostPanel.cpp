@@ -24,15 +24,14 @@ class TradingPostPanel final : public HotfixComponent
         Control<ZCInputField> S_EnterInputFields{this, "S_EnterInputFields", &Offer::Limit};
         Control<ZCommonBt> S_StateButton{this, "S_StateButton", &Offer::Trade};
 
-        int32_t itemId = 0, most = 0;
+        int32_t itemId = 0, open = 0; // what the city will still deal in
         bool isImport = false;
 
-        /// The city has `count` of them to sell, or has bought as many; `open` is what it will still deal in.
-        void Show(int32_t goods, int32_t count, int32_t open)
+        /// The city has `count` of them to sell, or has bought as many.
+        void Show(int32_t goods, int32_t count, int32_t stillOpen)
         {
             const itemProperty& item = itemAsset::Instance().GetProperty(itemId = goods);
-            most =
-                std::max(0, isImport ? open : std::min(open, RoleManager::Instance().mDataBag.GetItemNumble(itemId)));
+            open = stillOpen;
             S_NameText->SetText(fmt::format("{} {}", count, Offers::Say(item.name)));
             ZCommonFunction::SwitchSprite(*S_Icon, Offers::PictureOfGoods(itemId));
             S_PriceText->SetText(std::to_string(item.sell));
@@ -41,7 +40,13 @@ class TradingPostPanel final : public HotfixComponent
             S_StateButton->setName(Offers::Say(isImport ? "235" : "236"));
         }
         std::optional<int32_t> Typed() const { return NumberIn(S_EnterInputFields->Text()); }
-        int32_t Amount() const { return std::clamp(Typed().value_or(0), 0, most); }
+        /// The warehouses fill while the window is open.
+        int32_t Most() const
+        {
+            return std::max(0,
+                            isImport ? open : std::min(open, RoleManager::Instance().mDataBag.GetItemNumble(itemId)));
+        }
+        int32_t Amount() const { return std::clamp(Typed().value_or(0), 0, Most()); }
         void Limit()
         {
             if (Typed() && Typed() != Amount()) S_EnterInputFields->SetText(std::to_string(Amount()));
@@ -121,15 +126,14 @@ class TradingPostPanel final : public HotfixComponent
     {
         const Deal deal{tradingPost->id, tradingPost->cityId, offer.itemId, offer.Amount()};
         if (City().data.isTrade == 0) return Offers::Tip("229");
-        if (offer.most == 0) return Offers::Tip(WhyNothing(offer));
+        if (offer.Most() == 0) return Offers::Tip(WhyNothing(offer));
         if (deal.num < 1) return Offers::Tip("234");
         offer.isImport ? Buy(deal) : Sell(deal);
     }
     static const char* WhyNothing(const Offer& offer)
     {
-        if (offer.isImport) return "他们今天卖完了";
-        return RoleManager::Instance().mDataBag.GetItemNumble(offer.itemId) > 0 ? "他们今天收够了"
-                                                                                : "你的仓库里没有这种货物";
+        if (offer.open > 0) return "你的仓库里没有这种货物";
+        return offer.isImport ? "他们今天卖完了" : "他们今天收够了";
     }
     void Buy(const Deal& deal)
     {
