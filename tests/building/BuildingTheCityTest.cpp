@@ -347,6 +347,17 @@ TEST_F(BuildingTheCityTest, ACardShowsWhileTheMouseRestsOnItsBuilding)
     EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_HintBg")) << "it would cover the bar";
 }
 
+TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
+{
+    constexpr int32_t wheel = 6080, river = 9001, road = 2001;
+    for (int32_t i = 13; i < 16; ++i)
+        for (int32_t j = -8; j < 4; ++j) CityDriver::Place(river, {i, j});
+    for (int32_t i = -3; i < 12; ++i) CityDriver::Place(road, {i, 0});
+    Choose(wheel);
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(wheel)));
+}
+
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
 {
     const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
