@@ -125,11 +125,14 @@ TEST_F(DiplomacyTest, ASaleThatIsRefusedOrCannotBeSentLosesNothing)
 {
     City(luoYang).data.isTrade = 1;
     const int64_t post = BuildPost(luoYang);
-    driver.Give(wheat, 500);
+    std::erase_if(Roles().mDataBag->Bags, [](const auto& item) { return item.id == wheat; });
+    driver.Open("TradingPostPanel", {BuildGridManager::Instance().GetShown(post)});
+    driver.Give(wheat, 500); // the harvest comes in while he looks
     const auto books = [&]
     { return std::tuple(Gold(), Stock(wheat), Cargo(post, wheat), City(luoYang).GetBuyItemNumble(wheat)); };
     const auto before = books();
-    driver.Open("TradingPostPanel", {BuildGridManager::Instance().GetShown(post)});
+    driver.Type("TradingPostPanel/F_Exit[0]/S_EnterInputFields", "900");
+    EXPECT_EQ(Read("TradingPostPanel/F_Exit[0]/S_EnterInputFields"), "500");
     Run("server refuse C2G_AddGold");
     Trade("F_Exit[0]", "200");
     EXPECT_EQ(books(), before);
