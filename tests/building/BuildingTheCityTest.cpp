@@ -121,12 +121,9 @@ TEST_F(BuildingTheCityTest, FromOpenLandToAWalledTownThatLasts)
     ASSERT_EQ(CountAlong(BuildingType::Road, {-6, -4}, {6, 13}), 30 + 3) << "with the end of the highway";
     EXPECT_EQ(gold - Gold(), 300);
 
-    // A street of houses.
-    for (const int32_t i : {-4, -2, 2, 4})
-    {
-        Choose(house);
-        Tap({{i, 2}});
-    }
+    // A street of houses, which are chosen once.
+    Choose(house);
+    Tap({{-4, 2}, {-2, 2}, {2, 2}, {4, 2}});
     const auto houses =
         RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House);
     ASSERT_EQ(houses.size(), 4u);

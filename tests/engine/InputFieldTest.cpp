@@ -1,6 +1,7 @@
 #include "tests/engine/Stage.h"
 
 #include "engine/controls/ZCInputField.h"
+#include "engine/input/PointerInput.h"
 
 #include <gtest/gtest.h>
 
@@ -111,4 +112,10 @@ TEST(InputFieldFocusTest, ANumberThatReplacesNothingGivesWayToTheNext)
     Input::Type("2");
     stage.Step();
     EXPECT_EQ(field.Text(), "12");
+
+    PointerInput::SetFocus(nullptr);
+    stage.Click("Field");
+    Input::Type("5");
+    stage.Step();
+    EXPECT_EQ(field.Text(), "5") << "a click has chosen it whole";
 }

@@ -2,6 +2,7 @@
 
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
+#include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
 #include "city/grid/GridPoint.h"
 #include "common/Texts.h"
@@ -91,6 +92,9 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
             std::ranges::none_of(
                 cells, [&](Vector2 cell) { return Coverage::OfCity().IsMeet(protection.giver, cell); }))
             lacks.push_back(ZCommonFunction::TranslationString(protection.lack));
+    if (row.Is(BuildingKind::Mansion) &&
+        std::ranges::none_of(cells, [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
+        lacks.push_back(ZCommonFunction::TranslationString("环境不够美"));
     return fmt::format("{}", fmt::join(lacks, " "));
 }
 

@@ -103,14 +103,19 @@ int32_t BuildMenu::OwnedCount(const buildingProperty& pro)
         [](const auto& building) { return !building->isunion && building->barracksId == CityManage::oldBarracksId; }));
 }
 
+bool BuildMenu::IsFull(const buildingProperty& pro)
+{
+    const int32_t most = MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
+    return most >= 0 && OwnedCount(pro) >= most;
+}
+
 Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
     const auto& own = CityManage::Instance().mUnion;
     if (pro.item_type == UnionLand::unionItemType && (!own || own->officer != 1)) return {false, "权限不足"};
     if (IsLocked(item)) return {false};
-    const int32_t most = item.citypro ? -1 : MaxBuildCount(pro, CityManage::Instance().mUserData.lv);
-    if (most >= 0 && OwnedCount(pro) >= most) return {false, "87"};
+    if (!item.citypro && IsFull(pro)) return {false, "87"};
     if (const Price::Verdict verdict = Price::IsMeetBuild(pro);
         Price::HasSurcharge(pro) && verdict.message == "水晶不足")
         return verdict;

@@ -28,6 +28,9 @@ const std::vector<IdNum>& LimitsOf(const buildingProperty& pro);
 /// Below 0: any number.
 int32_t MaxBuildCount(const buildingProperty& pro, int32_t lv);
 int32_t OwnedCount(const buildingProperty& pro);
+/// Houses, fields, trees and all else that comes in numbers: he goes on placing it after each.
+inline bool ComesInNumbers(const buildingProperty& pro) { return pro.is_continuous > 0 || pro.click_create > 0; }
+bool IsFull(const buildingProperty& pro);
 
 /// Whether he may begin to place it. A locked one is refused without a word.
 Price::Verdict CanBegin(const BuildingData& item);

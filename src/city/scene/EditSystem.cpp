@@ -3,6 +3,7 @@
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
+#include "city/construction/BuildMenu.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -193,7 +194,7 @@ bool EditSystem::WorkContinous()
         Tile->BenigCraterTile();
     else
         SceneEditorManager::Instance().CreateBuild(SelectedId(), oldPos);
-    if (Tile || row->is_continuous == 1) PaintPosiont(FindWantPutDownPoint(SelectedId(), oldPos));
+    if (Tile || BuildMenu::ComesInNumbers(*row)) PaintPosiont(FindWantPutDownPoint(SelectedId(), oldPos));
     return true;
 }
 

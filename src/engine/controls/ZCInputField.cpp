@@ -261,8 +261,10 @@ void ZCInputField::OnCancel()
 void ZCInputField::OnPointerDown(PointerEvent& event)
 {
     Pressable::OnPointerDown(event);
+    // Chosen whole by a click: a 5 typed beside a 1 is hardly meant as 51.
+    const bool isNumber = editor.content == InputContent::Integer || editor.content == InputContent::Decimal;
     if (!hasFocus || !composition.empty()) return;
-    if (event.clickCount > 1)
+    if (event.clickCount > 1 || isNumber)
         editor.SelectAll();
     else
         editor.MoveTo(PlaceAt(Canvas::ToLocal(label->Object(), event.position)), false);

@@ -94,7 +94,8 @@ private:
     void RaiseGrade() { OpenOver("UIPanel/QPH/WarBeastEquipAddLvPanel"); }
     void Restore(int32_t type)
     {
-        ZCommonFunction::Send(C2S_SLGAddHeroHpMp{.type = type, .heroId = beast->id, .state = 1});
+        const int32_t lost = type == 1 ? beast->totalHp - beast->curHp : beast->totalMp - beast->curMp;
+        AskToRestore(this, lost, {.type = type, .heroId = beast->id, .state = 1});
     }
     void WashPoints() { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = beast->id, .state = 1}); }
     void WashMarrow()

@@ -39,13 +39,13 @@ std::string DescriptionOf(const buildingProperty& pro)
     return TranslationString(own ? own->describe : pro.describe);
 }
 
+/// Gardens have their beauty among the facts.
 std::string SurroundingsOf(const buildingProperty& pro)
 {
-    if (pro.beautify_value == 0 && pro.beautify_cell < 1) return "";
+    if (pro.beautify_value == 0 || pro.beautify_lv > 0) return "";
     const std::string reach =
-        pro.beautify_cell < 1 ? "" : fmt::format("{0}:{1}x{1}", TranslationString("1416"), pro.beautify_cell);
-    return fmt::format("({}: {}{}  {})", TranslationString("1415"), pro.beautify_value > 0 ? "+" : "",
-                       pro.beautify_value, reach);
+        pro.beautify_cell < 1 ? "" : fmt::format("  {0}: {1}x{1}", TranslationString("1416"), pro.beautify_cell);
+    return fmt::format("({}: {:+}{})", TranslationString("1415"), pro.beautify_value, reach);
 }
 } // namespace
 

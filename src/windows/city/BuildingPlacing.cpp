@@ -16,6 +16,15 @@
 
 using ZCommonFunction::TranslationString;
 
+namespace
+{
+/// Houses come in two looks, so that a street isn't all the same.
+bool IsOtherLookNext(const buildingProperty& pro)
+{
+    return pro.Is(BuildingKind::House, BuildingKind::Mansion) && Random::Range(0, 2) == 0;
+}
+} // namespace
+
 void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
@@ -27,9 +36,7 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);
     neighbour = item.citypro ? item.citypro->ID32() : 0;
 
-    // Houses come in two looks, so that a street isn't all the same.
-    const bool isHouse = pro.Is(BuildingKind::House, BuildingKind::Mansion);
-    const buildingProperty* other = isHouse && Random::Range(0, 2) == 0 ? BuildMenu::GetTheSameBuild(pro) : nullptr;
+    const buildingProperty* other = IsOtherLookNext(pro) ? BuildMenu::GetTheSameBuild(pro) : nullptr;
     CreateBuild(other ? *other : pro);
     Construction::ShowGridLines(true);
     RoleManager::Instance().mCreatePattern = CreatePattern::Other;
@@ -100,7 +107,11 @@ bool BuildingItemPanel::BuildAt(Vector2 cell)
     try
     {
         Construction::MoveGhost(cell);
-        if (Construction::CreateBuild(*buildPro, neighbour) && buildPro->is_continuous == 0) CloseCreateBtn();
+        if (!Construction::CreateBuild(*buildPro, neighbour)) return true;
+        if (!BuildMenu::ComesInNumbers(*buildPro) || BuildMenu::IsFull(*buildPro))
+            CloseCreateBtn();
+        else if (IsOtherLookNext(*buildPro))
+            Turn();
         return true;
     }
     catch (const std::exception& failure)

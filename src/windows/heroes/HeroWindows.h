@@ -4,6 +4,7 @@
 #include "framework/window/SceneManager.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_RoleAddExpball.h"
+#include "protocol/C2S_SLGAddHeroHpMp.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/Asking.h"
 #include "windows/Words.h"
@@ -33,6 +34,13 @@ inline void AskForExperience(Owner owner, int32_t type, int64_t id)
     const auto give = [=](int32_t itemId, int32_t num)
     { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = itemId, .type = type, .num = num, .roleId = id}); };
     AskForItems(owner, ItemKind::Experience, give);
+}
+
+/// A gold piece for each point that he has lost.
+inline void AskToRestore(Owner owner, int32_t lost, C2S_SLGAddHeroHpMp request)
+{
+    if (lost < 1) return void(DialogManager::ShowTips("不需要恢复。"));
+    AskWhether(owner, ZCommonFunction::TranslationString("恢复需花费{0}金币，确定吗？", {lost}), request);
 }
 
 inline std::string Starred(int32_t stars)
