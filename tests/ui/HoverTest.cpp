@@ -138,6 +138,18 @@ TEST_F(HoverTest, EquipmentShowsItsEnhancementAndSuit)
     EXPECT_EQ(Label("F_DescText"), "单挑效果：\n战场效果：");
 }
 
+TEST_F(HoverTest, GoodsNameWhatMakesThem)
+{
+    DB_ITEMDBAsset::ResetTables("items\nid,is_trade,S16_DESC\n1,1,rare\n2,1,rare");
+    buildingAsset::ResetTables("buildings\nid,name,yield_res\n1,smithy,2#8");
+    for (const auto& [goods, about] : {std::pair{1, "rare"}, {2, "来源：smithy。"}})
+    {
+        hints.OnHoveringItem(true, goods, 0);
+        EXPECT_EQ(Label("F_DescText"), about);
+        hints.HidePrefab();
+    }
+}
+
 TEST_F(HoverTest, ABuildingBeyondItsLimitCostsIngots)
 {
     BuildingDataAsset::ResetTables("kinds\nid,name,build_type,build_num,add_num,add_price\n1,well,31,1#1|2#1,4,20");

@@ -1,9 +1,11 @@
 #include "assets/frames/FrameAnimatorModes.h"
 #include "common/CodeNames.h"
+#include "config/tables/BuildingTables.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Buildings.h"
 #include "ui/hover/HintText.h"
 #include "ui/hover/UIBuildHintInfo.h"
 
@@ -47,9 +49,22 @@ std::string DescriptionOf(const DB_ITEMDBProperty& item)
     if (use == BeastToy || use == BeastFeed) return Say(item.S16_DESC, item.cd, item.cast_distance);
     if (use == BeastCard)
         return Say(item.S16_DESC) + Say("{0}型战兽", Say(ZCommonFunction::GetBeastTypeName(item.S16_JOB)));
-    return Say(item.S16_DESC);
+    const buildingProperty* maker = IsTraded(item) ? HintText::MakerOf(item.ID32()) : nullptr;
+    return maker ? Say("来源：{0}。", Say(maker->name)) : Say(item.S16_DESC);
 }
 } // namespace
+
+const buildingProperty* HintText::MakerOf(int32_t itemId)
+{
+    const auto makes = [itemId](const buildingProperty& row)
+    {
+        return row.Is(BuildingKind::Mill) ? DataHaveBuildingInfo::Mill().Foods.contains(itemId)
+                                          : !row.yield_res.empty() && row.yield_res[0] == itemId;
+    };
+    const auto& rows = buildingAsset::Instance().ProList;
+    const auto maker = std::ranges::find_if(rows, makes);
+    return maker == rows.end() ? nullptr : &*maker;
+}
 
 std::string HintText::RuneValue(const DB_ITEMDBProperty& rune)
 {

@@ -10,6 +10,7 @@
 #include "engine/time/Time.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
+#include "ui/hover/HintText.h"
 
 void BuildingView::Show(const GridPointPtr& shown)
 {
@@ -52,15 +53,9 @@ std::string BuildingView::PictureOf(int32_t itemId)
 
 std::string BuildingView::Unpaid(int32_t itemId)
 {
-    const auto makes = [itemId](const buildingProperty& row)
-    {
-        return row.Is(BuildingKind::Mill) ? DataHaveBuildingInfo::Mill().Foods.contains(itemId)
-                                          : !row.yield_res.empty() && row.yield_res[0] == itemId;
-    };
-    const auto& rows = buildingAsset::Instance().ProList;
-    const auto maker = std::ranges::find_if(rows, makes);
+    const buildingProperty* maker = HintText::MakerOf(itemId);
     const std::string goods = ZCText::translate(itemAsset::Instance().GetProperty(itemId).name);
-    if (maker == rows.end()) return ZCommonFunction::TranslationString("没有{0}，居民不交税。", {goods});
+    if (!maker) return ZCommonFunction::TranslationString("没有{0}，居民不交税。", {goods});
     return ZCommonFunction::TranslationString("没有{0}，居民不交税。来源：{1}。",
                                               {goods, ZCText::translate(maker->name)});
 }
