@@ -24,6 +24,7 @@
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
+#include "protocol/C2G_AddGold.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Markers.h"
@@ -32,6 +33,7 @@
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -322,6 +324,38 @@ TEST_F(LivingCityTest, NothingIsBuiltOrCollectedWhileTheLineIsCut)
     EXPECT_TRUE(play());
     EXPECT_FALSE(house.isTaxes);
     EXPECT_NE(Gold(), gold);
+}
+
+TEST_F(LivingCityTest, TaxesTakenInBulkAreAskedForAtOnce)
+{
+    constexpr int32_t houses = 14; // more than are done in one frame
+    BuildServices();
+    for (int32_t i = 0; i < houses; ++i)
+    {
+        auto& house = *Owned().mHouses->Get(Build(hut, {i % 2 == 0 ? -12 : 12, 20 + i * 2}));
+        house.people_count = 4;
+        house.isTaxes = house.isHaveWay = house.isNeedTower = house.isNeedPharmacy = house.isNeedWatchtower = true;
+    }
+    const auto due = []
+    {
+        int64_t sum = 0;
+        Owned().mHouses->Each([&](auto& house) { sum += house.isTaxes ? Yields::TaxOf(house).amount : 0; });
+        return sum;
+    };
+    const auto asked = []
+    {
+        int64_t sum = 0;
+        Unanswered::Instance().Each<C2G_AddGold>([&](const C2G_AddGold& income) { sum += income.gold; });
+        return sum;
+    };
+    const int64_t all = due();
+    ASSERT_GT(all, 0);
+    CityManage::Instance().mShopCommodityList.dataList.push_back({.shopCommodityId = 153, .flag = 1});
+    Harvests harvests;
+    harvests.AllHarvest();
+    EXPECT_LT(due(), all);
+    EXPECT_GT(due(), 0);
+    EXPECT_EQ(due() + asked(), all) << "the game may be saved and killed now";
 }
 
 TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)

@@ -93,39 +93,41 @@ void Harvests::InitTaxes(Yields::House& house, Vector3 at)
 
 Routine Harvests::WaitTaxes(std::optional<Vector3> at)
 {
-    // Credited however this ends: the houses have paid.
-    struct Purse
-    {
-        int64_t city = CityManage::oldBarracksId;
-        int32_t total = 0;
-
-        ~Purse()
-        {
-            if (total > 0) HotManage::Instance().AddGold(city, total, Purpose::Ordinary);
-        }
-    } purse;
+    const int64_t city = CityManage::oldBarracksId;
     std::vector<int64_t> ids;
     Owned().mHouses->Each(
         [&](const Yields::House& house)
         {
-            if (house.isunion == Site::IsUnionFarm() && house.isTaxes && house.barracksId == purse.city)
+            if (house.isunion == Site::IsUnionFarm() && house.isTaxes && house.barracksId == city)
                 ids.push_back(house.id);
         });
 
-    for (size_t i = 0; i < ids.size(); ++i)
+    int32_t total = 0;
+    for (size_t i = 0; i < ids.size();)
     {
-        if (i % 10 == 9) co_await NextFrame();
-        const auto house = Owned().mHouses->Get(ids[i]);
-        if (!house || !house->isTaxes || !Yields::MayBeTaxed(*house)) continue;
-        const Yields::Tax tax = Yields::TaxOf(*house);
-        if (!tax.hasGoods) continue;
-        Yields::TakeTax(*house, tax);
-        purse.total += tax.amount;
+        if (i > 0) co_await NextFrame();
+        // Credited in the frame in which the houses pay: the game may be saved and killed before the next.
+        int32_t paid = 0;
+        const AtEnd credit(
+            [&]
+            {
+                if (paid > 0) HotManage::Instance().AddGold(city, paid, Purpose::Ordinary);
+            });
+        for (const size_t end = std::min(i + 10, ids.size()); i < end; ++i)
+        {
+            const auto house = Owned().mHouses->Get(ids[i]);
+            if (!house || !house->isTaxes || !Yields::MayBeTaxed(*house)) continue;
+            const Yields::Tax tax = Yields::TaxOf(*house);
+            if (!tax.hasGoods) continue;
+            Yields::TakeTax(*house, tax);
+            paid += tax.amount;
+        }
+        total += paid;
     }
     BataManager::Instance().BeginSaveData();
     if (!at) co_return;
-    Debuge::Log("多少=" + std::to_string(purse.total));
-    if (purse.total > 0) ShowGain("4/pay_gold", *at, Yields::gold, purse.total);
+    Debuge::Log("多少=" + std::to_string(total));
+    if (total > 0) ShowGain("4/pay_gold", *at, Yields::gold, total);
     Tip("1314");
 }
 
