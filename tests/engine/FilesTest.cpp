@@ -49,10 +49,15 @@ TEST(FilesTest, FilesThatBelongTogetherAppearTogether)
     // The game was killed as the first had taken its place.
     put("goods", "4");
     put("city/houses.next", "4");
-    put("unfinished", "goods\ncity/houses\n");
+    put("unfinished", "damaged");
     Files::FinishTogether(folder.path);
     EXPECT_EQ(onDisk(), "44");
     EXPECT_FALSE(std::filesystem::exists(folder / "unfinished"));
+
+    put("goods.next", "5"); // killed before the second was written
+    Files::FinishTogether(folder.path);
+    EXPECT_EQ(save("6"), "66");
+    EXPECT_FALSE(std::filesystem::exists(folder / "goods.next"));
 }
 
 TEST(FilesTest, AFolderIsOneProgramsAtATime)

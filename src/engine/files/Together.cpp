@@ -2,49 +2,51 @@
 
 #include "engine/files/Files.h"
 
-#include <sstream>
-
-// First all files are written beside the old ones, then the list of their names. From then on they count: one after the
-// other takes its place, if need be at the next start.
+// First all files are written beside the old ones, then a mark. From then on they count: one after the other takes its
+// place, if need be at the next start.
 
 namespace Files
 {
 namespace
 {
-std::filesystem::path NextOf(const std::filesystem::path& file) { return file.string() + ".next"; }
-std::filesystem::path ListOf(const std::filesystem::path& group) { return group / "unfinished"; }
+constexpr const char* next = ".next";
+std::filesystem::path NextOf(const std::filesystem::path& file) { return file.string() + next; }
+std::filesystem::path MarkOf(const std::filesystem::path& group) { return group / "unfinished"; }
+
+void PutInPlace(const std::filesystem::path& group, const FileWriter::Contents& files)
+{
+    for (const auto& [file, bytes] : files)
+        if (std::filesystem::exists(NextOf(file))) std::filesystem::rename(NextOf(file), file);
+    std::filesystem::remove(MarkOf(group));
+}
 } // namespace
 
 void FinishTogether(const std::filesystem::path& folder)
 {
-    const std::optional<std::string> names = Read(ListOf(folder));
-    if (!names) return;
-    std::istringstream lines(*names);
-    for (std::string name; std::getline(lines, name);)
-        if (const std::filesystem::path file = Under(folder, name); std::filesystem::exists(NextOf(file)))
-            std::filesystem::rename(NextOf(file), file);
-    std::filesystem::remove(ListOf(folder));
+    const bool counts = std::filesystem::exists(MarkOf(folder));
+    FileWriter::Contents files;
+    std::error_code ignored; // there is no folder yet
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored))
+        if (std::filesystem::path file = entry.path(); file.extension() == next)
+            files.emplace_back(file.replace_extension(), nullptr);
+    if (counts) return PutInPlace(folder, files);
+    for (const auto& [file, bytes] : files) Discard(NextOf(file));
 }
 
 void WriteGroup(const std::filesystem::path& group, const FileWriter::Contents& files)
 {
     if (files.size() == 1) return WriteNow(files[0].first, *files[0].second);
-    FinishTogether(group); // the last time may have failed on the way
-    std::string names;
+    if (std::filesystem::exists(MarkOf(group))) PutInPlace(group, files); // the last time failed on the way
     try
     {
-        for (const auto& [file, bytes] : files)
-        {
-            WriteNow(NextOf(file), *bytes);
-            names += file.lexically_relative(group).string() + '\n';
-        }
-        WriteNow(ListOf(group), names);
+        for (const auto& [file, bytes] : files) WriteNow(NextOf(file), *bytes);
+        WriteNow(MarkOf(group), "");
     }
     catch (const std::exception&)
     {
         for (const auto& [file, bytes] : files) Discard(NextOf(file)); // a full disk needs the room
         throw;
     }
-    FinishTogether(group);
+    PutInPlace(group, files);
 }
 } // namespace Files
