@@ -3,6 +3,7 @@
 #include "common/device/PathHelper.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
+#include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -47,6 +48,12 @@ int64_t OwnerOf(const fs::path& folder)
 
 fs::path Archives::SaveFolder() { return Platform::Get().writableFolder / Player(); }
 fs::path Archives::Folder(int32_t pos) { return Platform::Get().writableFolder / Name(pos); }
+
+bool Archives::Exist()
+{
+    constexpr int32_t here = 1;
+    return CityManage::Instance().mUserData.IsCloudsArchive || (fs::exists(Folder(here)) && !IsForeign(here));
+}
 
 bool Archives::IsForeign(int32_t pos)
 {

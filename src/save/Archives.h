@@ -9,6 +9,8 @@ namespace Archives
 std::filesystem::path SaveFolder();
 std::filesystem::path Folder(int32_t pos);
 
+/// Whether the player has saved his city here, or may have done so in the cloud.
+bool Exist();
 /// The name of a slot's folder may also be another player's id: then the records there are his.
 bool IsForeign(int32_t pos);
 

@@ -1,5 +1,6 @@
 #include "save/BataManager.h"
 
+#include "common/Questions.h"
 #include "common/Texts.h"
 #include "engine/files/Files.h"
 #include "engine/files/Together.h"
@@ -8,7 +9,9 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/SceneManager.h"
 #include "framework/window/ZTipsManger.h"
+#include "save/Archives.h"
 #include "save/Record.h"
 
 #include <algorithm>
@@ -18,6 +21,16 @@ namespace
 constexpr float moment = 0.3f; // seconds
 
 std::vector<std::string> tips; // that wait for a scene
+bool hasLost = false;          // a file was damaged; asked about once he is in his city
+
+void OfferArchives()
+{
+    if (!hasLost || ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return;
+    hasLost = false;
+    if (!Archives::Exist()) return;
+    HintData::Ask({}, {.describe = ZCommonFunction::TranslationString("存档已损坏，是否读取以前保存的城市"),
+                       .mConfirm = [] { SceneManager::Instance().ShowWindos("UIPanel/QPH/ArchivePanel"); }});
+}
 
 float TellOfTrouble(Timer_Logic&)
 {
@@ -30,7 +43,11 @@ float TellOfTrouble(Timer_Logic&)
         BataManager::Tell("存档写入失败，请检查磁盘空间和文件夹权限");
     }
     for (const std::filesystem::path& file : Files::TakeSetAside())
+    {
         BataManager::Tell("存档已损坏，另存为{0}", {file.filename().string()});
+        hasLost = true;
+    }
+    OfferArchives();
     for (const std::filesystem::path& file : Save_File::TakeUnreadableFiles())
         BataManager::Tell("存档{0}暂时无法读取，文件没有改动。请重新启动游戏", {file.filename().string()});
     for (std::string& tip : std::exchange(tips, {})) ZTipsManger::ShowTips(std::move(tip), true);

@@ -30,7 +30,7 @@ void PlayerSlot::CheckPlayer()
     keptFor = Player();
     ClearAll();
     // Before any of them is written: together they would be neither version's.
-    if (Player() != 0) Save_File::isReadOnly |= IsFromNewerVersion(Platform::Get().writableFolder / GetSaveUid());
+    if (Player() != 0) LookThrough(GetSaveUid());
 }
 
 void PlayerSlot::ClearAll()

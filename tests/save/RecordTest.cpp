@@ -4,9 +4,11 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Log.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Settings.h"
 #include "save/PlayerRecords.h"
+#include "tests/LogLines.h"
 #include <sys/resource.h>
 
 using testing::ElementsAre;
@@ -48,6 +50,61 @@ TEST_F(RecordTest, TheFileOfAnotherPlayerIsNotUsed)
     EXPECT_TRUE(saved.ReadFile("9"));
     EXPECT_EQ(saved.uid, 9);
     EXPECT_EQ(Files::Read(folder / "9/DataBag.foreign1"), Files::Read(folder / "7/DataBag"));
+}
+
+TEST_F(RecordTest, WhatIsDamagedIsToldAtTheLogin)
+{
+    roles.mDataBag->Bags = {{10001, 5}};
+    roles.mDataBag.AddSaves();
+    roles.mCitys->Citys[3] = std::make_shared<DataCitys::City>();
+    roles.mCitys.AddSaves();
+    const auto logIn = [&]
+    {
+        player.uid = 8;
+        *roles.common_type;
+        player.uid = 7;
+        *roles.common_type;
+        Files::Settle(folder.path);
+    };
+    logIn();
+    const std::string whole = Files::Read(folder / "7/DataBag").value();
+    for (const std::string& damaged : {std::string(), whole.substr(0, 20), std::string(whole.size(), '\0'),
+                                       std::string("\1\0", 2), std::string(whole.size(), 'x')})
+    {
+        Files::Write(folder / "7/DataBag", damaged);
+        logIn();
+        const auto aside = Files::TakeSetAside();
+        ASSERT_EQ(aside.size(), 1u) << damaged;
+        EXPECT_EQ(Files::Read(aside[0]), damaged);
+        EXPECT_TRUE(roles.mDataBag->Bags.empty());
+    }
+
+    Files::Write(folder / "7/DataRoleInfo", "damaged");
+    for (int logins = 0; logins < 2; ++logins) logIn();
+    *roles.mRoleInfo;
+    EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
+}
+
+TEST_F(RecordTest, WhoHasAnArchiveIsOfferedItWhenAFileIsDamaged)
+{
+    BataManager::Instance().Init();
+    ZLoadSceneManager::Instance().mCurGameProgress = GP_City;
+    const auto isAsked = [&]
+    {
+        Files::Write(folder / "7/DataBag", "damaged");
+        PlayerSlot::ClearAll();
+        *roles.mDataBag;
+        LogLines log;
+        Frame(1.1);
+        Routines::Step();
+        return log.Take().find("SecondTimeConfirmPanel") != std::string::npos;
+    };
+    EXPECT_FALSE(isAsked());
+    player.IsCloudsArchive = true;
+    EXPECT_TRUE(isAsked());
+    player.IsCloudsArchive = false;
+    std::filesystem::create_directory(folder / "71");
+    EXPECT_TRUE(isAsked());
 }
 
 TEST_F(RecordTest, AnArchiveTakesThePlaceOfAll)

@@ -37,6 +37,7 @@ public:
     throw std::system_error(errno, std::generic_category(), file.string());
 }
 
+constexpr const char* damaged = ".damaged";
 std::vector<std::filesystem::path> setAside;
 } // namespace
 
@@ -93,8 +94,10 @@ std::filesystem::path MoveAside(const std::filesystem::path& file, const char* e
 void SetAside(const std::filesystem::path& file, std::string_view reason)
 {
     Failures::Report(fmt::format("{}: {}", file.string(), reason));
-    setAside.push_back(MoveAside(file, ".damaged"));
+    setAside.push_back(MoveAside(file, damaged));
 }
+
+bool WasSetAside(const std::filesystem::path& file) { return !IsMissing(file.string() + damaged + "1"); }
 
 std::vector<std::filesystem::path> TakeSetAside() { return std::exchange(setAside, {}); }
 

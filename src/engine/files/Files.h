@@ -20,6 +20,8 @@ bool IsMissing(const std::filesystem::path& file);
 std::filesystem::path MoveAside(const std::filesystem::path& file, const char* ending);
 /// The same for a damaged one, of which the player will be told. For the main thread.
 void SetAside(const std::filesystem::path& file, std::string_view reason);
+/// Whether that has ever happened to it.
+bool WasSetAside(const std::filesystem::path& file);
 /// Where those lie that were set aside since the last call.
 std::vector<std::filesystem::path> TakeSetAside();
 

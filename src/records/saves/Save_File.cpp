@@ -30,7 +30,7 @@ bool Save_File::ReadFile(const std::string& folder)
     const SavedFile& saved = SavedFileOf(*this);
     auto known = fetched.extract(file);
     const auto bytes = known && !known.mapped().empty() ? std::optional(std::move(known.mapped())) : Files::Read(file);
-    isDamaged = false;
+    isDamaged = !bytes && Files::WasSetAside(file);
     isUnreadable = !bytes && !Files::IsMissing(file);
     if (isUnreadable)
     {
@@ -44,7 +44,7 @@ bool Save_File::ReadFile(const std::string& folder)
     try
     {
         const auto content = std::make_shared<ZSaveHandle>(*bytes);
-        content->Unpack(saved.name, object, *saved.type);
+        if (!content->Unpack(saved.name, object, *saved.type)) throw std::runtime_error("it holds something else");
         content->Blank(saved.name);
         mFileHandle = content;
         return true;

@@ -36,7 +36,7 @@ public:
     /// held. Throws when it can't be packed.
     void SaveFile();
 
-    /// Whether ReadFile met a file that it couldn't use.
+    /// Whether ReadFile met a file that it couldn't use, be it at an earlier login.
     bool IsStandIn() const { return isDamaged || isUnreadable; }
     /// None of the player's records is saved: this run saves nothing, or other files have taken their place (see
     /// PlayerSlot).

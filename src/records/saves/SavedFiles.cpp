@@ -3,6 +3,7 @@
 #include "engine/Failures.h"
 #include "engine/files/Files.h"
 #include "engine/packs/ZSaveHandle.h"
+#include "engine/Platform.h"
 #include "engine/TypeName.h"
 #include "records/saves/Army.h"
 #include "records/saves/BuildingFiles.h"
@@ -67,6 +68,15 @@ std::vector<SavedFile> ListAll()
          DataChapter, DataGarrisons, UnansweredRequests>(files, {});
     return files;
 }
+
+/// Whether the folder has that record of a player. Throws when it is damaged.
+bool IsIn(const std::filesystem::path& folder, const SavedFile& file)
+{
+    const auto content = file.folder.empty() ? ZSaveHandle::Open(folder / file.name) : std::nullopt;
+    if (content && !content->Unpack(file.name, file.object(*file.create()), *file.type))
+        throw std::runtime_error((folder / file.name).string() + " holds something else");
+    return content.has_value();
+}
 } // namespace
 
 std::span<const SavedFile> SavedFiles()
@@ -82,36 +92,34 @@ const SavedFile& SavedFileOf(const Save_File& record)
     throw std::logic_error(std::string(typeid(record).name()) + " is not listed among the saved files");
 }
 
-bool IsFromNewerVersion(const std::filesystem::path& folder)
+void LookThrough(const std::string& player)
 {
+    std::vector<const SavedFile*> damaged;
     for (const SavedFile& file : SavedFiles()) try
         {
-            const auto content = file.folder.empty() ? ZSaveHandle::Open(folder / file.name) : std::nullopt;
-            if (content) content->Unpack(file.name, file.object(*file.create()), *file.type);
+            IsIn(Platform::Get().writableFolder / player, file);
         }
         catch (const BytesSerialize::NewerData& failure)
         {
             Failures::Report(fmt::format("{} is a newer version's: {}", file.name, failure.what()));
-            return true;
+            Save_File::isReadOnly = true;
+            return;
         }
         catch (const std::exception&)
         {
-            // Damaged. Whoever needs it sets it aside.
+            damaged.push_back(&file);
         }
-    return false;
+    for (const SavedFile* file : damaged) file->create()->ReadFile(player);
 }
 
 void CheckPlayerFolder(const std::filesystem::path& folder)
 {
     bool hasRecords = false;
     for (const SavedFile& file : SavedFiles())
-    {
-        const std::filesystem::path path = folder / file.name;
-        if (!file.folder.empty() || Files::IsMissing(path)) continue;
-        const auto content = ZSaveHandle::Open(path);
-        if (!content) throw std::runtime_error(path.string() + " can't be read");
-        hasRecords |= content->Unpack(file.name, file.object(*file.create()), *file.type);
-    }
+        if (IsIn(folder, file))
+            hasRecords = true;
+        else if (file.folder.empty() && !Files::IsMissing(folder / file.name))
+            throw std::runtime_error((folder / file.name).string() + " can't be read");
     if (!hasRecords) throw std::runtime_error(folder.string() + " holds no records");
     if (checkMapFolder) checkMapFolder(folder / "MapData");
 }

@@ -26,8 +26,9 @@ std::span<const SavedFile> SavedFiles();
 /// Throws when the record's class is not listed.
 const SavedFile& SavedFileOf(const Save_File& record);
 
-/// Whether a newer version of the game has written one of the player's records in the folder.
-bool IsFromNewerVersion(const std::filesystem::path& folder);
+/// Reads all records of a player once, so that he hears at his login what is wrong: the run becomes read-only when a
+/// newer version of the game has written one of them; else each damaged one is set aside.
+void LookThrough(const std::string& player);
 /// Throws unless the folder holds records of a player, and each of them and of his maps can be read. Any thread may
 /// ask.
 void CheckPlayerFolder(const std::filesystem::path& folder);
