@@ -31,6 +31,7 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     F_HintBg.SetActive(false); // the card covers the bar
     F_BeginCreate.SetActive(true);
     help = (pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + Construction::HelpOf(pro);
+    if (help.empty() && pro.speed_create > 0) help = TranslationString("勾选“成片建造”后拖动，可铺一片。");
     F_RotateBtn.SetActive(pro.is_rotate > 0);
     F_KSToggle.SetActive(pro.speed_create > 0);
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);
