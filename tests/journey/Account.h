@@ -9,10 +9,11 @@
 #include <fmt/format.h>
 #include <iostream>
 
-/// Prints what each level costs the player, and where his gold comes from: docs/balance.md is made of it.
+/// Prints in the end what each level cost the player, and where his gold came from: the table of docs/balance.md.
 class Account
 {
 public:
+    ~Account() { std::cout << table << std::flush; }
     void Begin()
     {
         opened = Minutes();
@@ -25,10 +26,10 @@ public:
     /// A level is done.
     void Close(int32_t level, int32_t purse)
     {
-        if (level == 1) std::cout << "level  minutes  purse  spent  where it came from\n";
-        std::cout << fmt::format("{:5}{:9.0f}{:7}{:7} ", level, Minutes() - opened, purse, spent);
-        for (const auto& [name, gold] : earned) std::cout << fmt::format(" {} {}", name, gold);
-        std::cout << std::endl;
+        table += fmt::format("| {} | {:.0f} | {} |", level, Minutes() - opened, spent);
+        for (const std::string_view source : {"taxes", "chest", "hunts", "gifts", "other"})
+            table += earned[source] ? fmt::format(" {} |", earned[source]) : "  |";
+        table += fmt::format(" {} |\n", purse);
         Begin();
     }
 
@@ -40,7 +41,7 @@ private:
         const auto& rewards = Chapters::RewardsOf(*up_levelAsset::Instance().Find(player.profile->lv));
         const bool isReward = std::ranges::any_of(rewards, [&](const Amount& reward)
                                                   { return reward.itemId == Server::kGold && reward.num == gain; });
-        return isReward ? "levels" : current;
+        return isReward ? "gifts" : current;
     }
     static void Win(Server::Realm&, const Server::BattleEnded& end) { hasWon = end.winner == 1; }
     static void Enter(Server::Player& player, const Server::Changed<Server::Profile>& change)
@@ -52,6 +53,9 @@ private:
         else
             earned[SourceOf(player, gain)] += gain;
     }
+
+    std::string table = "| level | minutes | spent | taxes | chest | hunts | gifts | other | purse |\n"
+                        "|---|---|---|---|---|---|---|---|---|\n";
 
     static inline double opened = 0;
     static inline int32_t spent = 0;

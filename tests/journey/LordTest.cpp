@@ -138,7 +138,7 @@ public:
         if (!HasRisen()) CloseNeighbours();
     }
 
-    // ---- Level by level
+    // ---- Level by level. The next chapter comes behind the last, and into the list of the test below
 
     void BuildsAPalace()
     {
@@ -158,8 +158,6 @@ public:
         Build("巡捕房", {{-14, -13}});
         Build("药铺", {{-16, -13}});
         Build("步兵营", {barracks});
-        Improve(west, 2);
-        Improve(west, 3);
         Build("梅树", {{-16, -7}, {-16, -8}, {-16, -9}, {-16, -10}});
         Build("宫殿", {{-12, -8}});
         LiveUntil(11);
@@ -173,6 +171,8 @@ public:
         Build("造纸坊", {paperMill});
         Build("花坛", Block({-6, -6}, {-2, -6}));
         Build("梅树", {{-1, -6}});
+        Improve(west, 2);
+        Improve(west, 3);
         Gather(10021, 4);
         Start(paperMill);
         LiveUntil(12);
@@ -253,6 +253,7 @@ public:
     }
     void SellsWheat()
     {
+        Build("印刷坊", {{-2, 11}});
         Deal("F_Exit[0]", "400");
         Build("石板地", Block({-7, -4}, {1, -3}));
         Build("石板地", Block({-7, -5}, {-6, -5}));
@@ -260,7 +261,8 @@ public:
     }
     void BuysPorcelain()
     {
-        Improve(tenHouses, 5);
+        Improve(houses, 5);
+        Improve({west.begin(), west.begin() + 4}, 5);
         Save(200 * 22);
         Deal("F_Import[0]", "200");
         LiveUntil(21);
