@@ -191,6 +191,8 @@ TEST_F(DuelTest, WhoLeavesHisHeroToItHearsHowItWent)
     Rig([](Server::Duel& duel) { duel.sides[1].hp = 1; });
     Play({"close BeginChallengePanel", "step 5", "skip 0.02", "wait NormalTips/F_Item[0]"});
     EXPECT_EQ(Text("NormalTips/F_Item[0]/S_Text"), "单挑: 胜利, 单挑值+20");
+    Play({"step 0.5"});
+    EXPECT_EQ(Text("ChallengeMatchingPanel/F_JinFengText"), "拥有单挑值:20");
 }
 
 TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)

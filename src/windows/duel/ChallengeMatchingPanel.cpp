@@ -18,6 +18,7 @@ class ChallengeMatchingPanel final : public SignUpPanel<C2F_ChallengeInfo, C2F_C
         On("F2C_ChallengeInfo", &ChallengeMatchingPanel::SetData);
         On("F2C_ChallengeApply", &ChallengeMatchingPanel::HasSignedUp);
         On("F2C_ChallengeAdAddCount", &ChallengeMatchingPanel::HasMoreAttempts);
+        On("F2C_InformPlayerChallengeEnd", &ChallengeMatchingPanel::SendItem); // of a duel that went on without him
         return true;
     }
 
