@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/online/States.h"
 #include "server/frame/Keeper.h"
 
 #include <typeinfo>
@@ -44,16 +45,7 @@ struct LoggedOut
 /// Something of his is to have a new name, which has been checked. Who keeps it pushes it and sets `isDone`.
 struct Rename
 {
-    enum Kind : int32_t
-    {
-        Hero = 1,
-        Bishop,
-        Merchant,
-        Lord,
-        City,
-        WarBeast
-    };
-    Kind kind;
+    Renamed::Kind kind;
     int64_t id;
     std::string name;
     mutable bool isDone = false;

@@ -5,6 +5,7 @@
 #include "framework/window/SceneManager.h"
 #include "items/Bag.h"
 #include "protocol/C2S_SLGUseBagItem.h"
+#include "records/online/States.h"
 
 // What a window asks the player before it goes on, with a request or whatever else. Nothing follows if the window has
 // closed by then. For other questions see common/Questions.h.
@@ -49,11 +50,11 @@ inline void AskToUse(Owner owner, ItemKind kind)
     const auto use = [](int64_t id, int32_t) { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = id, .num = 1}); };
     TempBagNeedData::Ask(std::move(owner), {.bagDatas = {kind}, .shopDatas = {kind}, .mActionble = use});
 }
-/// For a card, and then for the name. `whose` and `id` as HeroRenamePanel has them.
-inline void AskForName(Owner owner, ItemKind card, int32_t whose, int64_t id)
+/// For a card, and then for the name. `id` is that of the one who gets it.
+inline void AskForName(Owner owner, ItemKind card, Renamed::Kind whose, int64_t id)
 {
     const auto ask = [=] {
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {whose, id});
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/HeroRenamePanel", WT_NoClose, {int32_t{whose}, id});
     };
     AskForItem(std::move(owner), card, ask);
 }

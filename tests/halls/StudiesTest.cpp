@@ -72,7 +72,7 @@ TEST_F(StudiesTest, EachStudyAddsItsShare)
     const auto learn = [](Player& lord)
     {
         ZModel::HeroData& hero = lord.Get<Server::Heroes>().heroes[0];
-        Raise(lord, Server::ExperienceGiven{Server::ExperienceGiven::Hero, hero.id, 1000});
+        Raise(lord, Server::ExperienceGiven{Taught::Hero, hero.id, 1000});
     };
     const std::map<int32_t, std::function<int32_t()>> figures = {
         {1, [] { return Crop(); }},

@@ -35,7 +35,7 @@ constexpr int64_t kStrawHero = -5;
 
 void RenameStrawHero(Player&, const Rename& rename)
 {
-    if (rename.kind == Rename::Hero && rename.id == kStrawHero) rename.isDone = true;
+    if (rename.kind == Renamed::Hero && rename.id == kStrawHero) rename.isDone = true;
 }
 const Rules kStrawHeroRules = {Rule(RenameStrawHero, -1)};
 } // namespace
@@ -102,7 +102,7 @@ TEST_F(ProfileRulesTest, RefusesWithAMessageAndChangesNothing)
     EXPECT_EQ(refusal(C2G_ChangeUserData{.name = "\xE7\x8E", .state = 1}), "有非法字符");
     EXPECT_EQ(refusal(C2G_ChangeUserData{.name = "柳青川", .state = 1}), "这个名字已经有人用了");
     EXPECT_EQ(refusal(C2G_ChangeUserData{.state = 4, .unIndex = 40}), kBadRequest);
-    EXPECT_EQ(refusal(C2F_RenameName{.state = Rename::Lord}), "1293");
+    EXPECT_EQ(refusal(C2F_RenameName{.state = Renamed::Lord}), "1293");
     EXPECT_EQ(refusal(C2F_RenameName{.state = 9, .name = "无"}), kBadRequest);
     EXPECT_EQ(refusal(C2F_CreateRole{.userName = "再来", .nationId = 1}), kBadRequest);
 }
@@ -111,16 +111,16 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
 {
     Join("Zhaolord");
     Do([&] { Grant(me.Player(), cityCard, 1); });
-    const auto refusal = [&](Rename::Kind kind, const char* name)
-    { return me.Ask(C2F_RenameName{.mid = kind == Rename::Hero ? kStrawHero : 0, .state = kind, .name = name}).message; };
+    const auto refusal = [&](Renamed::Kind kind, const char* name)
+    { return me.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name}).message; };
     for (const char* name : {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王",
                              "王  安", "王\n安"})
-        for (const auto kind : {Rename::Lord, Rename::City, Rename::Hero})
+        for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
-    EXPECT_EQ(refusal(Rename::City, "  "), "1293");
+    EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
     for (const char* signature : {"系统", "System"})
-        EXPECT_EQ(refusal(Rename::Lord, signature), "这个名字已经有人用了");
-    EXPECT_EQ(refusal(Rename::Lord, "Zhao Lord"), "");
+        EXPECT_EQ(refusal(Renamed::Lord, signature), "这个名字已经有人用了");
+    EXPECT_EQ(refusal(Renamed::Lord, "Zhao Lord"), "");
 }
 
 TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesideIt)
@@ -177,7 +177,7 @@ TEST_F(ProfileRulesTest, ABarracksCityHasItsOwnGoldAndName)
     me.Ask(C2G_MinusGold{.gold = 150, .barrid = 5});
     me.Ask(C2G_AddGold{.gold = 7, .state = Purpose::Ordinary, .barrid = 5});
     Do([&] { Grant(me.Player(), cityCard, 1); });
-    me.Ask(C2F_RenameName{.mid = 5, .state = Rename::City, .name = "别城"});
+    me.Ask(C2F_RenameName{.mid = 5, .state = Renamed::City, .name = "别城"});
     EXPECT_EQ(me.Take<W2C_InformBarracksList>().back().cityList.at(0),
               (ZModel::BarracksCity{.id = 5, .cityName = "别城", .gold = 57}));
     EXPECT_EQ(profile.gold, 100'000);
@@ -189,8 +189,8 @@ TEST_F(ProfileRulesTest, RenamesAndSellsAtTheTablesPrices)
     EXPECT_EQ(hero.heroId, kStrawHero);
     EXPECT_EQ(hero.heroName, "草人");
     Do([&] { Grant(me.Player(), cityCard, 1); });
-    me.Ask(C2F_RenameName{.state = Rename::Lord, .name = "王平"});
-    EXPECT_EQ(me.Ask(C2F_RenameName{.state = Rename::Lord, .name = "王安石"}).message, "1697")
+    me.Ask(C2F_RenameName{.state = Renamed::Lord, .name = "王平"});
+    EXPECT_EQ(me.Ask(C2F_RenameName{.state = Renamed::Lord, .name = "王安石"}).message, "1697")
         << "a card is for one name";
     EXPECT_EQ(me.Take<S2C_InformPlayerFiefData>().back(), (S2C_InformPlayerFiefData{.att = 1, .str = "王平"}));
 

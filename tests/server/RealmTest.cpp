@@ -36,7 +36,7 @@ struct Orchard
     int32_t pears = 0, days = 0;
     std::vector<int64_t> harvests;
     std::map<int64_t, Crate> crates;
-    std::map<std::string, Rename::Kind> names;
+    std::map<std::string, Renamed::Kind> names;
 
     bool operator==(const Orchard&) const = default;
     MEMBERS(pears, days, harvests, crates, names)
@@ -82,7 +82,7 @@ TEST_F(RealmTest, KeepsRecordsOverARestartAndWritesOnlyWhatChanged)
     const Orchard orchard{.pears = 3,
                           .harvests = {1, int64_t{1} << 40},
                           .crates = {{-7, {{.itemId = 4, .number = 5}, MapCell{1, 2}}}, {8, {}}},
-                          .names = {{"梨", Rename::City}}};
+                          .names = {{"梨", Renamed::City}}};
     Player &me = Me(), &other = Join("李白").Player();
     const int64_t myId = me.id, otherId = other.id;
     int64_t id = 0;

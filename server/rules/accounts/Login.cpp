@@ -100,7 +100,7 @@ Player& PlayerOf(const Visit& visit, const std::string& device)
 
 void StayAsLord(Player& player, const Rename& rename)
 {
-    if (rename.kind == Rename::Lord) player.Get<Account>().isPassing = false;
+    if (rename.kind == Renamed::Lord) player.Get<Account>().isPassing = false;
 }
 
 struct NewcomerHasGone

@@ -53,7 +53,7 @@ void BeginLost(Realm& realm, const Opened&)
         if (player->profile->lv == 0) Begin(*player, {});
 }
 
-void SetName(Player& player, Rename::Kind kind, int64_t id, const std::string& name)
+void SetName(Player& player, Renamed::Kind kind, int64_t id, const std::string& name)
 {
     constexpr size_t mostBytes = 64; // the windows allow less
     RequireName(name);
@@ -65,7 +65,7 @@ void SetName(Player& player, Rename::Kind kind, int64_t id, const std::string& n
 
 void RenameLordOrCity(Player& player, const Rename& rename)
 {
-    if (rename.kind == Rename::Lord)
+    if (rename.kind == Renamed::Lord)
     {
         constexpr std::string_view signsOfTheServer[] = {"系统", "System"};
         Require(!std::ranges::count(signsOfTheServer, rename.name), "这个名字已经有人用了");
@@ -73,7 +73,7 @@ void RenameLordOrCity(Player& player, const Rename& rename)
         Require(!bearer || bearer == &player, "这个名字已经有人用了");
         player.profile->userName = rename.name;
     }
-    else if (rename.kind != Rename::City)
+    else if (rename.kind != Renamed::City)
         return;
     else if (rename.id == 0)
         player.profile->cityName = rename.name;
@@ -83,20 +83,20 @@ void RenameLordOrCity(Player& player, const Rename& rename)
 }
 
 /// The card that he has picked for it. Heroes and beasts take theirs in any case.
-void ChargeNameCard(Player& player, Rename::Kind kind)
+void ChargeNameCard(Player& player, Renamed::Kind kind)
 {
     const auto isOwnCard = [](const ZModel::BagItem& item)
     { return item.bagType == kInBag && ItemRow(item.itemId).temp_bag_type == ItemKind::LordName; };
-    if (kind == Rename::Bishop || kind == Rename::Merchant) ChargeAnyOfKind(player, ItemKind::HeroName);
-    if (kind == Rename::City) ChargeAnyOfKind(player, ItemKind::CityName);
-    if (kind == Rename::Lord) // some windows ask for the one, some for the other
+    if (kind == Renamed::Bishop || kind == Renamed::Merchant) ChargeAnyOfKind(player, ItemKind::HeroName);
+    if (kind == Renamed::City) ChargeAnyOfKind(player, ItemKind::CityName);
+    if (kind == Renamed::Lord) // some windows ask for the one, some for the other
         ChargeAnyOfKind(player, std::ranges::any_of(player.Get<Inventory>().items, isOwnCard) ? ItemKind::LordName
                                                                                               : ItemKind::CityName);
 }
 
 void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameName&)
 {
-    const auto kind = static_cast<Rename::Kind>(request.state);
+    const auto kind = static_cast<Renamed::Kind>(request.state);
     SetName(player, kind, request.mid, request.name);
     ChargeNameCard(player, kind);
 }
@@ -104,8 +104,8 @@ void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameNam
 void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& reply)
 {
     Require(player.profile->userName.empty() && request.nationId >= 0 && request.nationId <= 4);
-    SetName(player, Rename::Lord, 0, request.userName);
-    if (!request.cityName.empty()) SetName(player, Rename::City, 0, request.cityName);
+    SetName(player, Renamed::Lord, 0, request.userName);
+    if (!request.cityName.empty()) SetName(player, Renamed::City, 0, request.cityName);
     player.profile->nationId = request.nationId != 0 ? request.nationId : 2; // on the world map everybody has one
     player.profile->head = request.headindex;
     reply = {.userName = request.userName, .nationId = player.profile->nationId};
@@ -140,10 +140,10 @@ void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_Chang
         break;
     case Name:
         Charge(player, kCrystal, namePrice);
-        SetName(player, Rename::Lord, 0, request.name);
+        SetName(player, Renamed::Lord, 0, request.name);
         break;
     case HeroName:
-        SetName(player, Rename::Hero, request.heroId, request.name);
+        SetName(player, Renamed::Hero, request.heroId, request.name);
         reply.heroId = request.heroId;
         reply.heroName = request.name;
         break;
@@ -160,7 +160,7 @@ void ChangeUserData(Player& player, const C2G_ChangeUserData& request, G2C_Chang
         reply.unIndex = ++profile.warehouseIndex;
         break;
     case CityName:
-        SetName(player, Rename::City, 0, request.name);
+        SetName(player, Renamed::City, 0, request.name);
         break;
     default:
         Refuse();

@@ -2,6 +2,7 @@
 
 #include "protocol/WarAdamData.h"
 #include "protocol/WarBeastData.h"
+#include "records/online/States.h"
 #include "records/tables/Items.h"
 #include "server/rules/heroes/Heroes.h"
 
@@ -31,14 +32,7 @@ struct Departed
 /// Experience balls have been used on somebody. Who keeps those of that type adds it and sets `isDone`.
 struct ExperienceGiven
 {
-    enum Type : int32_t
-    {
-        Hero = 1,
-        Bishop,
-        Merchant,
-        WarBeast
-    };
-    int32_t type;
+    Taught::Kind who;
     int64_t id, exp;
     mutable bool isDone = false;
 };

@@ -95,10 +95,10 @@ void Dismiss(Player& player, const C2F_DismissalHero& request, F2C_DismissalHero
 void TakeName(Player& player, const Rename& rename)
 {
     const bool isHero =
-        rename.kind == Rename::Hero && FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, rename.id);
-    if (!isHero && rename.kind != Rename::WarBeast) return;
-    WithOwner(player, rename.id, rename.kind == Rename::WarBeast, [&](auto& who) { who.name = rename.name; });
-    ChargeAnyOfKind(player, rename.kind == Rename::Hero ? ItemKind::HeroName : ItemKind::LordName);
+        rename.kind == Renamed::Hero && FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, rename.id);
+    if (!isHero && rename.kind != Renamed::WarBeast) return;
+    WithOwner(player, rename.id, rename.kind == Renamed::WarBeast, [&](auto& who) { who.name = rename.name; });
+    ChargeAnyOfKind(player, rename.kind == Renamed::Hero ? ItemKind::HeroName : ItemKind::LordName);
     rename.isDone = true;
 }
 
@@ -107,15 +107,15 @@ void GiveExperience(Player& player, const C2F_RoleAddExpball& request, F2C_BRole
     constexpr int64_t perBall = 500;
     Require(request.num > 0);
     ChargeKind(player, request.itemId, {ItemKind::Experience, ItemKind::Scripture}, request.num);
-    const ExperienceGiven given{request.type, request.roleId, perBall * request.num};
+    const ExperienceGiven given{static_cast<Taught::Kind>(request.type), request.roleId, perBall * request.num};
     Raise(player, given);
     Require(given.isDone);
 }
 
 void TakeExperience(Player& player, const ExperienceGiven& given)
 {
-    const bool isBeast = given.type == ExperienceGiven::WarBeast;
-    if (!isBeast && given.type != ExperienceGiven::Hero) return;
+    const bool isBeast = given.who == Taught::WarBeast;
+    if (!isBeast && given.who != Taught::Hero) return;
     if (isBeast)
         BeastOf(player, given.id).exp += given.exp;
     else

@@ -93,14 +93,14 @@ void RetrainMerchant(Player& player, const C2F_MerchantWashAttPoint& request, F2
 
 void TeachMerchant(Player& player, const ExperienceGiven& given)
 {
-    if (given.type != ExperienceGiven::Merchant) return;
+    if (given.who != Taught::Merchant) return;
     GainExperience(MerchantOf(player, given.id), given.exp);
     given.isDone = true;
 }
 
 void RenameMerchant(Player& player, const Rename& rename)
 {
-    if (rename.kind != Rename::Merchant) return;
+    if (rename.kind != Renamed::Merchant) return;
     MerchantOf(player, rename.id).name = rename.name;
     rename.isDone = true;
 }

@@ -420,7 +420,7 @@ void RetrainBishop(Player& player, const AskedOfBishop<C2F_MerchantWashAttPoint>
 
 void TeachBishop(Player& player, const ExperienceGiven& given)
 {
-    if (given.type != ExperienceGiven::Bishop) return;
+    if (given.who != Taught::Bishop) return;
     Bishop& bishop = BishopOf(player, given.id);
     GainExperience(bishop, given.exp);
     TellBishop(player, bishop);
@@ -429,7 +429,7 @@ void TeachBishop(Player& player, const ExperienceGiven& given)
 
 void RenameBishop(Player& player, const Rename& rename)
 {
-    if (rename.kind != Rename::Bishop) return;
+    if (rename.kind != Renamed::Bishop) return;
     BishopOf(player, rename.id).name = rename.name;
     TellBishop(player, BishopOf(player, rename.id));
     rename.isDone = true;

@@ -2,7 +2,33 @@
 
 #include <cstdint>
 
-// Names for the numbers that the server sends.
+// Names for the numbers that go to and from the server.
+
+/// Whose name is changed: the `state` of C2F_RenameName.
+namespace Renamed
+{
+enum Kind : int32_t
+{
+    Hero = 1,
+    Bishop,
+    Merchant,
+    Lord,
+    City,
+    WarBeast
+};
+}
+
+/// Who gains experience: the `type` of C2F_RoleAddExpball.
+namespace Taught
+{
+enum Kind : int32_t
+{
+    Hero = 1,
+    Bishop,
+    Merchant,
+    WarBeast
+};
+}
 
 /// What a hero does: his `state`.
 enum class HeroState : int32_t

@@ -50,8 +50,8 @@ class TownCenterInfoPanel final : public HallPanel
         if (!upgrading.IsRunning()) F_AllHouseUpLvButton->setName(TranslationString("一健升级房子"));
     }
 
-    void RenameLord() { AskForName(this, ItemKind::LordName, 4, 1); }
-    void RenameCity() { AskForName(this, ItemKind::CityName, 5, 0); }
+    void RenameLord() { AskForName(this, ItemKind::LordName, Renamed::Lord, 1); }
+    void RenameCity() { AskForName(this, ItemKind::CityName, Renamed::City, 0); }
     void GiveAlms()
     {
         HintData::Ask(this, {.describe = TranslationString(

@@ -3,7 +3,7 @@
 #include "common/Requests.h"
 #include "protocol/C2F_RenameName.h"
 
-/// Asks for a new name. Arguments: 1 a hero, 2 a bishop, 3 a merchant, 4 the player, 5 a city, 6 a beast; and its id.
+/// Asks for a new name. Arguments: who gets it, a `Renamed`; and his id.
 class HeroRenamePanel final : public HotfixComponent
 {
     Control<ZCInputField> F_BenameInputField{this, "F_BenameInputField"};

@@ -5,6 +5,7 @@
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_RoleAddExpball.h"
 #include "protocol/C2S_SLGAddHeroHpMp.h"
+#include "records/online/States.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/Asking.h"
 #include "windows/Words.h"
@@ -28,12 +29,12 @@ inline void TellOnHover(ZCommonBt& button, Owner owner, const std::string& key, 
     button.onHovering.Set(owner, TextTooltip(key, values));
 }
 
-/// `type` 1 is a hero, 4 a beast.
-inline void AskForExperience(Owner owner, int32_t type, int64_t id)
+inline void AskForExperience(Owner owner, Taught::Kind who, int64_t id)
 {
+    const bool isOfWar = who == Taught::Hero || who == Taught::WarBeast;
     const auto give = [=](int32_t itemId, int32_t num)
-    { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = itemId, .type = type, .num = num, .roleId = id}); };
-    AskForItems(owner, ItemKind::Experience, give);
+    { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = itemId, .type = who, .num = num, .roleId = id}); };
+    AskForItems(owner, isOfWar ? ItemKind::Experience : ItemKind::Scripture, give);
 }
 
 /// A gold piece for each point that he has lost.

@@ -122,7 +122,7 @@ class CityInfoPanel final : public HotfixComponent
         if (ZEngine::Instance().gameOperation == GameOperation::Network || User().lv >= 10)
             SceneManager::Instance().ShowWindos("UIPanel/QPH/ChangeHeadIconPanel", WT_NoClose);
     }
-    void Rename() { AskForName(this, ItemKind::LordName, 4, 1); }
+    void Rename() { AskForName(this, ItemKind::LordName, Renamed::Lord, 1); }
     void OpenSettings() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SettingPanel", WT_Back); }
     void OpenConsole() { SceneManager::Instance().ShowWindos("UIPanel/QPH/GMEditorPanel"); }
 

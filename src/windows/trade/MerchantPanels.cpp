@@ -90,8 +90,6 @@ PANEL(OtherMerchantInfoPanel)
 /// One of the player's merchants, who is trained, renamed, recalled or dismissed here. Takes his record.
 class MerchantInfoPanel final : public MerchantCard
 {
-    static constexpr int32_t asMerchant = 3; // for renaming and experience
-
     struct Points final : Row
     {
         Control<ZCInputField> S_InputField{this, "S_InputField", &MerchantInfoPanel::Typed};
@@ -177,13 +175,8 @@ class MerchantInfoPanel final : public MerchantCard
     }
     void ResetPoints() { AskForItem(this, ItemKind::PointWash, C2F_MerchantWashAttPoint{.mId = Id()}); }
 
-    void Teach()
-    {
-        const auto teach = [id = Id()](int32_t item, int32_t count)
-        { ZCommonFunction::Send(C2F_RoleAddExpball{.itemId = item, .type = asMerchant, .num = count, .roleId = id}); };
-        AskForItems(this, ItemKind::Scripture, teach);
-    }
-    void Rename() { AskForName(this, ItemKind::HeroName, asMerchant, Id()); }
+    void Teach() { AskForExperience(this, Taught::Merchant, Id()); }
+    void Rename() { AskForName(this, ItemKind::HeroName, Renamed::Merchant, Id()); }
     void Dismiss()
     {
         if (mMerchantInfo->quality > 3) return Tip("紫色商人不可解雇");

@@ -110,11 +110,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
                    .mConfirm = [this] { ZCommonFunction::Send(C2F_GiveInCharity{.uid = city.uid}); }});
     }
 
-    void Rename()
-    {
-        constexpr int32_t lord = 4;
-        AskForName(this, ItemKind::CityName, lord, 1);
-    }
+    void Rename() { AskForName(this, ItemKind::CityName, Renamed::Lord, 1); }
 
     void Visit() { IsOwn() ? Tip("1906") : March(MarchType::PayAVisit, city.uid, city.x, city.y); }
 

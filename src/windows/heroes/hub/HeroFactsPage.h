@@ -30,12 +30,12 @@ public:
         { return [=, this] { AskToRestore(this, lost, {.type = type, .heroId = id}); }; };
         F_TypeAtt->Show(
             {{"名字", ZCommonFunction::HeroQualityColor(hero->name, hero->quality), "改名",
-              [=, this] { AskForName(this, ItemKind::HeroName, 1, id); }},
+              [=, this] { AskForName(this, ItemKind::HeroName, Renamed::Hero, id); }},
              {"1959", ZCommonFunction::GetHeroStateText(hero->state), "解雇", [this] { Dismiss(); }},
              {"83", to_string(hero->lv), "洗点",
               [=, this] { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
              {"经验", fmt::format("{}/{}", hero->exp, HeroLvDataAsset::Instance().GetProperty(hero->lv).exp), "增加",
-              [=, this] { AskForExperience(this, 1, id); }},
+              [=, this] { AskForExperience(this, Taught::Hero, id); }},
              {"生命", fmt::format("{}/{}", hero->curHp, hero->totalHp), "恢复",
               restore(1, hero->totalHp - hero->curHp)},
              {"精力", fmt::format("{}/{}", hero->curMp, hero->totalMp), "恢复",

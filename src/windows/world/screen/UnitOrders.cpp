@@ -79,6 +79,6 @@ std::vector<Action> UnitOrders::For(Owner owner, const ZModel::BarracksCity& cit
 {
     return {{"查看", [id = city.id] { GoToCity(id); }},
             {"定位", [city] { GoToCell(city.x, city.y); }},
-            {"改名", [=, id = city.id] { AskForName(owner, ItemKind::CityName, 5, id); }}};
+            {"改名", [=, id = city.id] { AskForName(owner, ItemKind::CityName, Renamed::City, id); }}};
 }
 } // namespace MapWindows

@@ -7,9 +7,9 @@
 #include "protocol/C2F_MerchantAddAttPoint.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MerchantWashAttPoint.h"
-#include "protocol/C2F_RoleAddExpball.h"
 #include "protocol/C2F_SettimgBishop.h"
 #include "ui/blocks/HeroRow.h"
+#include "windows/heroes/HeroWindows.h"
 #include "windows/NumberIn.h"
 #include "windows/world/MapWindows.h"
 #include "world/roles/RoleData.h"
@@ -62,15 +62,13 @@ class BishopInfoPanel final : public HotfixComponent
     {
         using ZCommonFunction::Send;
         const int64_t id = bishop->id;
-        const auto teach = [id](int32_t item, int32_t count)
-        { Send(C2F_RoleAddExpball{.itemId = item, .type = 2, .num = count, .roleId = id}); };
         Refresh();
         F_MainTypeBtn.Offer({
             {"召回主教", [=] { Send(C2F_MerchantDepart{.mid = id, .type = 1}); }},
-            {"加经验", [=, this] { AskForItems(this, ItemKind::Scripture, teach); }},
+            {"加经验", [=, this] { AskForExperience(this, Taught::Bishop, id); }},
             {"洗点",
              [=, this] { AskForItem(this, ItemKind::PointWash, C2F_MerchantWashAttPoint{.mId = id, .state = 1}); }},
-            {"改名", [=, this] { AskForName(this, ItemKind::HeroName, 2, id); }},
+            {"改名", [=, this] { AskForName(this, ItemKind::HeroName, Renamed::Bishop, id); }},
             {"解雇", [this] { Dismiss(); }},
         });
         return true;
