@@ -168,6 +168,7 @@ TEST_F(CityViewTest, AChosenBuildingShowsWhomItServes)
 TEST_F(CityViewTest, WhatIsPlacedGoesWithTheFingerAndShowsWhereItCollides)
 {
     Build(6017, {5, 0});
+    Build(2001, {-1, 0}); // a road: a house is offered beside one
     EditSystem& edit = EditSystem::Instance();
     TileObjMgr::Instance().CurrentSelectedID = 6001;
     edit.PaintObject();
