@@ -64,10 +64,16 @@ void PeopleRecord::SetSoldierValue(int32_t value)
 void TaskRecord::Begin(DataTask& tasks, int32_t lv)
 {
     tasks.currentLeve = lv;
-    tasks.finishTask.clear();
+    const auto before = std::exchange(tasks.finishTask, {});
     for (const taskProperty* row : taskAsset::Instance().GetLvTaskList(lv))
-        tasks.finishTask[row->event_method] = {
-            .id = row->ID32(), .maxCount = row->max_count, .all_level = row->all_level, .cityId = row->city_id};
+    {
+        DataTask::TaskInfo& task = tasks.finishTask[row->event_method];
+        task = {.id = row->ID32(), .maxCount = row->max_count, .all_level = row->all_level, .cityId = row->city_id};
+        const auto known = before.find(row->event_method);
+        if (known == before.end() || known->second.id != task.id) continue;
+        task.currentCount = known->second.currentCount; // an update has changed the level's other tasks
+        task.isFinish = known->second.isFinish;
+    }
 }
 
 void TaskRecord::InitData(int32_t lv)

@@ -1,6 +1,7 @@
 #include "activities/Adverts.h"
 #include "activities/Reminders.h"
 #include "activities/tasks/Chapters.h"
+#include "activities/tasks/TaskManager.h"
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
@@ -107,6 +108,16 @@ TEST_F(MainScreenTest, AFaultyTaskTablePaysNothing)
     staysQuiet();
     EXPECT_EQ(Read("MainUIPanel/F_ExpText"), "0/0");
     EXPECT_EQ(Read("MainUIPanel/F_ExpSlider"), "0");
+}
+
+TEST_F(MainScreenTest, WhatIsDoneStaysDoneWhenAnUpdateChangesAnotherTask)
+{
+    driver.MakeRich(6);
+    TaskManager::Instance().Finish(*TasksOf(6)[0]);
+    const_cast<taskProperty*>(TasksOf(6)[1])->Only_id = "64";
+    Chapters::FollowLevel();
+    EXPECT_EQ(RoleManager::Instance().mDataTask->finishTask.at(TasksOf(6)[1]->event_method).id, 64);
+    EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 1);
 }
 
 TEST_F(MainScreenTest, TheOldLevelsPriceFinishesNoTaskOfTheNewOne)
