@@ -31,7 +31,7 @@
 
 namespace
 {
-using testing::Contains, testing::HasSubstr, testing::Not;
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::Not;
 
 class ShopsTest : public testing::Test
 {
@@ -320,6 +320,24 @@ TEST_F(ShopsTest, CardsPayOnceADayAndPrivilegesStay)
     driver.EnterCity();
     EXPECT_TRUE(Lord().Isyzzd);
     EXPECT_FALSE(Lord().isMonth);
+}
+
+TEST_F(ShopsTest, WhereNobodyCanPayOnlyACardThatRunsHasItsPage)
+{
+    Settings::Set("platform.offers=false");
+    Play("ActivityPanel");
+    const auto tabs = []
+    {
+        std::vector<std::string> shown;
+        for (std::string tab; WindowControls::IsShown(tab = fmt::format("ActivityPanel/F_Tabs[{}]", shown.size()));)
+            shown.push_back(Read(tab));
+        return shown;
+    };
+    EXPECT_THAT(tabs(), ElementsAre("点券礼包", "兑换码"));
+    DriverCommands::Run(driver, R"(push F2C_Yaer_card_info_resp {"state": 1})");
+    DriverCommands::Run(driver, R"(push F2C_HaoHua_card_info_resp {"state": 1})");
+    driver.Step(0.1f);
+    EXPECT_THAT(tabs(), ElementsAre("点券礼包", "兑换码", "年卡", "豪华月卡"));
 }
 
 TEST_F(ShopsTest, TheDirectLevelUpIsSoldOnce)

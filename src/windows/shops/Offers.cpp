@@ -47,7 +47,8 @@ std::string Offers::Period(int64_t start, int64_t end)
 
 std::string Offers::WithWayToPay(std::string question, int32_t price)
 {
-    if (!Hud::HasOffers() && Hud::Lord().remainingSum < price) question += "\n" + Say("不足的点数用贝壳支付。");
+    if (!Hud::HasOffers() && Hud::Lord().remainingSum < price)
+        question += "\n" + Say("不足的点数用贝壳支付，你有{0}贝壳。", {Hud::Lord().conch});
     return question;
 }
 

@@ -31,7 +31,8 @@ std::string PictureOfGoods(int32_t itemId);
 std::string Date(int64_t seconds);
 /// When a card begins and ends, in two lines.
 std::string Period(int64_t start, int64_t end);
-/// A question that names a price in points. Where nobody sells points, it adds that shells stand in for missing ones.
+/// A question that names a price in points. Where nobody sells points, it adds that shells stand in for missing ones,
+/// and how many he has.
 std::string WithWayToPay(std::string question, int32_t price);
 /// For what no window sells.
 inline void SendToGroupOwner() { Tip("请上Q群联系群主"); }

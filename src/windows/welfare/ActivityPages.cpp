@@ -23,6 +23,7 @@ void MembershipPage::Show(const Status& next)
 {
     status = next;
     const bool runs = status.state == 1;
+    S_BuyText.SetActive(Hud::HasOffers());
     S_BuyButton.SetActive(!runs && Hud::HasOffers());
     S_GetButton.SetActive(runs);
     S_GetButton->setName(Offers::Say(status.isGet == 1 ? "1322" : "1239"));

@@ -24,7 +24,8 @@
 #include "windows/welfare/SharedPages.h"
 #include "windows/welfare/WelfareTexts.h"
 
-/// The older welfare window. It shows the cards that the server has granted, and sells only packs for coupons.
+/// The older welfare window. It shows the cards that the server has granted, and sells only packs for coupons. Where
+/// nobody can pay, it has a card's tab only while that card runs.
 class ActivityPanel final : public HotfixComponent
 {
     Control<TabRow> F_Tabs{this, "F_Tabs"};
@@ -61,10 +62,10 @@ class ActivityPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        OnStatus<F2C_month_card_info_resp>(F_MImage);
+        OnStatus<F2C_month_card_info_resp>(F_MImage, MonthCard);
         On("F2C_Yaer_card_info_resp", &ActivityPanel::OnYearCard);
-        OnStatus<F2C_Season_card_info_resp>(F_SImage);
-        OnStatus<F2C_HaoHua_card_info_resp>(F_HaoHua);
+        OnStatus<F2C_Season_card_info_resp>(F_SImage, SeasonCard);
+        OnStatus<F2C_HaoHua_card_info_resp>(F_HaoHua, LuxuryCard);
         OnChange("F2C_month_card_get", SendMPro, GainOfMonthCard);
         OnChange("F2C_Season_card_get", SendSeasonPro, GainOfSeasonCard);
         OnChange("F2C_Yaer_card_get", SendYaerPro, [](const Args&) { return Amounts(CardGifts::year); });
@@ -84,6 +85,8 @@ class ActivityPanel final : public HotfixComponent
         F_FullLevel->SetUp(Offers::Say("1412"), Offers::Say("价格：150点数"), Offers::SendToGroupOwner,
                            mUiPlane->mMsgMesh);
         F_GiftCode->SetUp(false, mUiPlane->mMsgMesh);
+        for (const Tab forMoney : {MonthCard, YearCard, SeasonCard, Suits, LuxuryCard})
+            F_Tabs->Tab(forMoney).SetActive(Hud::HasOffers());
         F_Tabs->Tab(FullLevel).SetActive(Hud::HasOffers() || Hud::Lord().libertybuild != 0);
         F_Tabs->Select(Hud::HasOffers() ? FirstTab() : Mall);
         for (const auto ask : {ResourceMallPage::SendPro, SendMPro, SendYaerPro, SendHaoHuaPro, SendSeasonPro}) ask();
@@ -116,15 +119,16 @@ class ActivityPanel final : public HotfixComponent
 
     // ---- The replies
 
-    static MembershipPage::Status StatusOf(const auto& card)
+    void ShowCard(const PageOf<MembershipPage>& page, Tab tab, const auto& card)
     {
-        return {card.state, card.start, card.end, card.isGet, card.count};
+        page->Show({card.state, card.start, card.end, card.isGet, card.count});
+        if (card.state == 1) F_Tabs->Tab(tab).SetActive(true);
     }
 
     template <class Reply>
-    void OnStatus(const PageOf<MembershipPage>& page)
+    void OnStatus(const PageOf<MembershipPage>& page, Tab tab)
     {
-        const auto show = [&page](const Args& args) { page->Show(StatusOf(Offers::MessageIn<Reply>(args))); };
+        const auto show = [this, &page, tab](const Args& args) { ShowCard(page, tab, Offers::MessageIn<Reply>(args)); };
         mUiPlane->mMsgMesh.RegEvent(std::string(Reply::Type.name), show);
     }
 
@@ -148,7 +152,7 @@ class ActivityPanel final : public HotfixComponent
     void OnYearCard(const Args& args)
     {
         const auto card = Offers::MessageIn<F2C_Yaer_card_info_resp>(args);
-        F_YImage->Show(StatusOf(card));
+        ShowCard(F_YImage, YearCard, card);
         F_Imagebg5.SetActive(card.state == 1);
     }
 

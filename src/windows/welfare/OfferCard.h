@@ -5,6 +5,7 @@
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
 
 /// One offer of the welfare table: its name, its words, its items, its price and a button. `:UIPanel/Welfare/Offer`
@@ -24,7 +25,10 @@ public:
         S_GetButton2.SetActive(false);
         return row;
     }
-    void ShowPrice(const ActivityDataProperty& row) { S_PritText->SetText(Offers::Say("价格：{0}点数", {row.money})); }
+    void ShowPrice(const ActivityDataProperty& row)
+    {
+        S_PritText->SetText(Offers::Say(Hud::HasOffers() ? "价格：{0}点数" : "价格：{0}点数或贝壳", {row.money}));
+    }
     void ShowAsPack(const ActivityDataProperty& row) { Offers::ShowPack(*S_Items, row.task_awarde); }
     void ShowPeriod(int64_t start, int64_t end) { S_EndTimeText->SetText(Offers::Period(start, end)); }
 
