@@ -268,7 +268,11 @@ TEST_F(BuildingTheCityTest, AHouseIsOfferedBesideTheNextRoad)
     Tap({{-3, 5}, {3, 5}});
     Press("ConstructionStatePanel/F_BackBtn");
     Choose(house);
-    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(house)));
+    for (int32_t built = 0; built < 3; ++built)
+    {
+        EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(house)));
+        Confirm();
+    }
 }
 
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)

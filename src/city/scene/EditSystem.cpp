@@ -194,7 +194,9 @@ bool EditSystem::WorkContinous()
         Tile->BenigCraterTile();
     else
         SceneEditorManager::Instance().CreateBuild(SelectedId(), oldPos);
-    if (Tile || BuildMenu::ComesInNumbers(*row)) PaintPosiont(FindWantPutDownPoint(SelectedId(), oldPos));
+    if (!Tile && !BuildMenu::ComesInNumbers(*row)) return true;
+    const Vector2 next = row->is_way == 1 ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : oldPos;
+    PaintPosiont(FindWantPutDownPoint(SelectedId(), next));
     return true;
 }
 
