@@ -74,6 +74,7 @@ TEST_F(SaveFileTest, OtherSectionsOfAFileStay)
     bag.SaveFile();
 
     file.PushObject(bag);
+    file.Seal("DataBag");
     EXPECT_EQ(Files::Read(folder / "7/DataBag"), file.Bytes());
 }
 

@@ -4,6 +4,7 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/Log.h"
+#include "engine/packs/ZSaveHandle.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Settings.h"
@@ -68,8 +69,10 @@ TEST_F(RecordTest, WhatIsDamagedIsToldAtTheLogin)
     };
     logIn();
     const std::string whole = Files::Read(folder / "7/DataBag").value();
+    std::string withoutCount = whole;
+    withoutCount[2 + 4 + 7 + 4 + 8] = 0; // the one good follows what seems to be the end
     for (const std::string& damaged : {std::string(), whole.substr(0, 20), std::string(whole.size(), '\0'),
-                                       std::string("\1\0", 2), std::string(whole.size(), 'x')})
+                                       std::string("\1\0", 2), std::string(whole.size(), 'x'), withoutCount})
     {
         Files::Write(folder / "7/DataBag", damaged);
         logIn();
@@ -154,6 +157,16 @@ TEST_F(RecordTest, AFileThatCantBeOpenedStaysAsItIs)
     EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
 }
 
+/// A DataBag with one more member.
+struct NewerBag
+{
+    int64_t uid = 0;
+    std::vector<DataBag::BagItem> Bags = {};
+    int32_t room = 0;
+
+    MEMBERS(uid, Bags, room)
+};
+
 TEST_F(RecordTest, TheSavesOfANewerVersionStayAsTheyAre)
 {
     const auto save = [&](int32_t gold)
@@ -165,9 +178,10 @@ TEST_F(RecordTest, TheSavesOfANewerVersionStayAsTheyAre)
         BataManager::Instance().SaveAndWait();
     };
     save(5);
-    std::string bag = Files::Read(folder / "7/DataBag").value();
-    bag[2 + 4 + 7] += 4; // its pack is longer by one more member
-    Files::Write(folder / "7/DataBag", bag + std::string(4, 'x'));
+    ZSaveHandle newer;
+    newer.PushObject(NewerBag{.uid = 7}, BytesSerialize::kNoLimit, "DataBag");
+    newer.Seal("DataBag");
+    Files::Write(folder / "7/DataBag", newer.Bytes());
     const auto role = Files::Read(folder / "7/DataRoleInfo");
 
     player.uid = 8;
@@ -175,7 +189,7 @@ TEST_F(RecordTest, TheSavesOfANewerVersionStayAsTheyAre)
     player.uid = 7; // he logs in again
     BataManager::Instance().Init();
     save(6);
-    EXPECT_EQ(Files::Read(folder / "7/DataBag"), bag + std::string(4, 'x'));
+    EXPECT_EQ(Files::Read(folder / "7/DataBag"), newer.Bytes());
     EXPECT_EQ(Files::Read(folder / "7/DataRoleInfo"), role) << "nor is any other written";
     Frame(1.1);
     EXPECT_THAT(Happened(), HasSubstr("KickOffEvent:")) << "the game ends";

@@ -5,6 +5,7 @@
 #include "engine/packs/EncryptBytes.h"
 #include "engine/packs/StringSerialize.h"
 
+#include <boost/crc.hpp>
 #include <cstring>
 #include <stdexcept>
 
@@ -29,6 +30,15 @@ void AppendText(std::string& file, std::string_view text)
 {
     const auto size = static_cast<uint32_t>(text.size());
     file.append(reinterpret_cast<const char*>(&size), sizeof size).append(text);
+}
+
+std::string SealName(std::string_view key) { return std::string(key) + ".crc"; }
+
+std::string Checksum(std::string_view pack)
+{
+    boost::crc_32_type sum;
+    sum.process_bytes(pack.data(), pack.size());
+    return std::to_string(sum.checksum());
 }
 } // namespace
 
@@ -85,10 +95,17 @@ bool ZSaveHandle::Unpack(std::string_view key, void* object, const TypeInfo& typ
 {
     const auto pack = packs.find(std::string(key));
     if (pack == packs.end()) return false;
-    if (isBinary)
-        BytesSerialize::Unpack(pack->second, object, type);
-    else
+    if (!isBinary)
         StringSerialize::Read(StringSerialize::WithoutSpaces(pack->second), object, type);
+    else try
+        {
+            BytesSerialize::Unpack(pack->second, object, type);
+        }
+        catch (const BytesSerialize::NewerData& failure)
+        {
+            if (IsSealed(key)) throw;
+            throw std::runtime_error(failure.what());
+        }
     return true;
 }
 
@@ -96,6 +113,17 @@ void ZSaveHandle::Pack(std::string_view key, const void* object, const TypeInfo&
 {
     packs.insert_or_assign(std::string(key),
                            isBinary ? BytesSerialize::Pack(object, type, limit) : StringSerialize::Write(object, type));
+}
+
+void ZSaveHandle::Seal(std::string_view key)
+{
+    packs.insert_or_assign(SealName(key), Checksum(packs.at(std::string(key))));
+}
+
+bool ZSaveHandle::IsSealed(std::string_view key) const
+{
+    const auto seal = packs.find(SealName(key));
+    return seal != packs.end() && seal->second == Checksum(packs.at(std::string(key)));
 }
 
 void ZSaveHandle::Blank(std::string_view key)

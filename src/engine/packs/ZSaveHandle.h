@@ -41,12 +41,17 @@ public:
     {
         Pack(key, &object, TypeOf<T>(), limit);
     }
+    /// Throws when the pack is damaged, and NewerData when it has its seal, but more members than the object.
     bool Unpack(std::string_view key, void* object, const TypeInfo& type) const;
     void Pack(std::string_view key, const void* object, const TypeInfo& type, size_t limit = BytesSerialize::kNoLimit);
+    /// Puts the checksum of a pack beside it. Damage can look like the work of a newer version, but not with that.
+    void Seal(std::string_view key);
     /// Frees a pack that will be put in anew; it keeps its place among the others.
     void Blank(std::string_view key);
 
 private:
+    bool IsSealed(std::string_view key) const;
+
     bool isBinary = true;
     OrderedMap<std::string, std::string> packs;
 };

@@ -69,6 +69,7 @@ void Save_File::SaveFile()
     if (isUnreadable || isReadOnly || (isquit && saved.folder.empty())) return;
     ZSaveHandle content = mFileHandle ? *mFileHandle : ZSaveHandle();
     content.Pack(saved.name, saved.object(*this), *saved.type);
+    content.Seal(saved.name);
     fetched.erase(GetLocalPath());
     content.Save(GetLocalPath());
 }
