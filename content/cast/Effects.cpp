@@ -99,7 +99,7 @@ std::map<std::string, std::vector<Shot>> PaintEffects()
         {"fire-cast", [](Image& image, float t) { Spell(image, t, Rgb(0xFF7020)); }},
         {"frost-cast", [](Image& image, float t) { Spell(image, t, Rgb(0xA8E8FF)); }},
         {"smoke", [](Image& image, float t) { Cloud(image, t, Rgb(0x38342F), Rgb(0xA8A49C), 16, 88); }},
-        {"plague", [](Image& image, float t) { Cloud(image, t, Rgb(0x4A2C5C), Rgb(0x8FB038), 40, 40); }},
+        {"plague", [](Image& image, float t) { Cloud(image, t, Rgb(0x4A2C5C, 0.4f), Rgb(0xA878B8, 0.4f), 40, 40); }},
         {"fire", Fire},
         {"hit", Burst},
         {"blood", Blood},

@@ -383,7 +383,10 @@ TEST_F(LivingCityTest, DisastersLeaveACityWhatItNeedsToHelpItself)
     struck.isHavePlague = struck.isHaveThief = true;
     struck.isNeedPharmacy = struck.isNeedWatchtower = false;
 
+    const int32_t people = Roles().mRoleInfo->max_people;
     for (int32_t strike = 0; strike < 3000; ++strike) Incidents::PlagueDeaths(struck.id);
+    EXPECT_LT(Roles().mRoleInfo->max_people, people);
+    EXPECT_GE(Roles().mRoleInfo->people, Roles().mRoleInfo->max_people / 3);
     EXPECT_TRUE(isStaffed(watch) && isStaffed(struck.id));
     EXPECT_TRUE(Price::IsMeetBuild(*buildingAsset::Instance().Find(clinic)).ok);
 

@@ -35,9 +35,10 @@ int32_t CallOff(BuildingRules& rules, Disaster kind, const char* log)
 
 int32_t PriceOfWatchHouse()
 {
-    const buildingProperty* row = buildingAsset::Instance().Find(6071);
-    for (const IdNum& part : row ? row->need_res : std::vector<IdNum>())
-        if (part.id == Price::gold) return part.num;
+    for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
+        if (row->Is(BuildingKind::WatchHouse))
+            for (const IdNum& part : row->need_res)
+                if (part.id == Price::gold) return part.num;
     return 0;
 }
 } // namespace
@@ -89,10 +90,10 @@ int32_t Incidents::PlagueDeaths(int64_t id)
         return CallOff(*rules, Disaster::Plague, "这里出问题 瘟疫=");
     const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&rules->building);
     if (rules->building.workers < 1 && (!house || house->people_count < 1)) return 0;
-    constexpr int32_t spared = 10;
-    const int32_t idle = RoleManager::Instance().mRoleInfo->people - spared;
-    if (idle < 1) return 0;
-    int32_t dead = std::min(Random::Range(1, 3), idle);
+    const DataRoleInfo& city = *RoleManager::Instance().mRoleInfo;
+    const int32_t prone = city.people - std::max(10, city.max_people / 3);
+    if (prone < 1) return 0;
+    int32_t dead = std::min(Random::Range(1, 3), prone);
     if (rules->building.workers < 1) dead = std::min(dead, house->people_count);
     if (!Census::MuinePeople(id, dead)) return 0;
     Migration::ShowLeaving(id);
