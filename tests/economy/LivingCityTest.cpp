@@ -424,7 +424,7 @@ TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
     EXPECT_EQ(tip(), "草棚被盗贼偷走了12金币。在附近建巡捕房就能赶走他们。");
 }
 
-TEST_F(LivingCityTest, FiresAreToldOfOnceAMinute)
+TEST_F(LivingCityTest, FiresAreToldOfOnceAMinuteAndRuinsNotOverAWindow)
 {
     const int64_t home = Build(hut, {2, 2}), saved = Build(hut, {5, 2});
     Owned().mHouses->Get(home)->isHaveFire = true;
@@ -444,6 +444,18 @@ TEST_F(LivingCityTest, FiresAreToldOfOnceAMinute)
     burn();
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     driver.WaitFor("NormalTips");
+
+    driver.Step(10);
+    driver.Open("SettingPanel");
+    Owned().mHouses->Get(home)->isNeedTower = false;
+    PlayerManager::Send("BuildBeginCollapseEvent", {home, Disaster::Fire});
+    driver.Step(0.5f);
+    EXPECT_FALSE(Owned().mHouses->Get(home));
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+    driver.Press(Key::Escape);
+    driver.WaitFor("NormalTips");
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
+              "草棚被大火烧毁了。附近有瞭望塔就能保住它。");
 }
 
 TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)

@@ -9,7 +9,6 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/works/Outskirts.h"
 #include "city/works/Upgrades.h"
-#include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
@@ -43,20 +42,23 @@ int32_t PriceOfWatchHouse()
 }
 } // namespace
 
-void Incidents::Collapse(int64_t id, Disaster kind)
+std::string Incidents::Collapse(int64_t id, Disaster kind)
 {
     const auto rules = kind == Disaster::Fire ? BuildingRules::Of(id) : nullptr;
-    if (!rules) return;
+    if (!rules) return {};
     if (rules->building.isNeedTower || !rules->building.isHaveFire)
-        return void(CallOff(*rules, kind, "这里出问题 哨塔="));
+    {
+        CallOff(*rules, kind, "这里出问题 哨塔=");
+        return {};
+    }
     const GridPointPtr point = rules->Point();
-    if (!point) return;
-    const std::string name = ZCommonFunction::TranslationString(rules->Row().name);
+    if (!point) return {};
+    std::string name = ZCommonFunction::TranslationString(rules->Row().name);
     SceneEditorManager::Instance().ClearGridData(point);
     LoadRuinsBuild(point->buidlId, point->world);
     BataManager::isBuildSave = true;
     SceneEditorManager::Instance().UpdateSceneTile();
-    DialogManager::ShowTips("257", {name});
+    return name;
 }
 
 void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)

@@ -2,11 +2,13 @@
 
 #include "city/buildings/BuildingRules.h"
 
+#include <string>
+
 /// What comes of a disaster that has run its course, by the id of its building; and of a finished great wall.
 namespace Incidents
 {
-/// A fire leaves ruins.
-void Collapse(int64_t id, Disaster kind);
+/// A fire leaves ruins. Gives the name of what has burnt down, if anything has.
+std::string Collapse(int64_t id, Disaster kind);
 /// Gives the gold that is gone. What a watch house costs is left.
 int32_t Pilfer(int64_t id);
 /// Gives the number of the dead. Whoever works is spared, as unguarded buildings would burn; so are as many idle people as

@@ -47,8 +47,7 @@ class MainCityEvents final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        events.RegEvent("BuildBeginCollapseEvent",
-                        [](const Args& args) { Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1)); });
+        On("BuildBeginCollapseEvent", &MainCityEvents::BurnDown);
         events.RegEvent("CityAppearDisasterEvent",
                         [this](const Args& args) { appeared[args.Get<Disaster>(0)].Add(1, args.Get<int64_t>(1)); });
         events.RegAction<int64_t>("ThiefPilferSucceedEvent",
@@ -187,6 +186,16 @@ class MainCityEvents final : public HotfixComponent
             co_await Seconds(1);
             TimedWork::UpdateCityWorker();
         }
+    }
+    void BurnDown(const Args& args)
+    {
+        const std::string name = Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1));
+        if (!name.empty()) StartCoroutine(TellOfRuins(name));
+    }
+    static Routine TellOfRuins(std::string name)
+    {
+        co_await Until([] { return !WindowStack::IsActiveWindos(UI_NORMAL); });
+        DialogManager::ShowTips("257", {name});
     }
     /// Once a minute, as there may be dozens of thieves; and never over a window that he reads. Of an outbreak only
     /// while it `isStruck`: he may have built what helps meanwhile.
