@@ -16,7 +16,7 @@ TEST_F(WeekTest, TheWinnerGetsHisPrizeByMailAndTheRankingBeginsAnew)
     Do(
         [&]
         {
-            winner.Player().profile->lv = 10;
+            winner.Player().profile->lv = 20;
             winner.Player().Get<WeeklyWins>().arena = 100;
             beginner.Player().Get<WeeklyWins>().arena = 200;
         });

@@ -1,8 +1,11 @@
 #include "config/tables/ActivityTables.h"
 #include "config/tables/ShopTables.h"
+#include "engine/files/Settings.h"
 #include "protocol/C2F_activity_mall.h"
+#include "protocol/C2F_ArenaAdAddCount.h"
 #include "protocol/C2F_DillWarBeast.h"
 #include "protocol/C2F_FeifTasks.h"
+#include "protocol/C2F_GetAdTimerAward.h"
 #include "protocol/C2F_GetFeifTask.h"
 #include "protocol/C2F_GetSignEveryDay.h"
 #include "protocol/C2F_GetVipItem.h"
@@ -10,13 +13,16 @@
 #include "protocol/C2F_Shopping_mall.h"
 #include "protocol/C2F_SignEveryDayData.h"
 #include "protocol/C2F_SlgMailDatas.h"
+#include "protocol/C2F_WildMonsterAdAddCount.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_GetTodayAddGold.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
 #include "protocol/F2C_activity_mall.h"
+#include "protocol/F2C_ArenaAdAddCount.h"
 #include "protocol/F2C_DillWarBeast.h"
 #include "protocol/F2C_FeifTasks.h"
+#include "protocol/F2C_GetAdTimerAward.h"
 #include "protocol/F2C_GetFeifTask.h"
 #include "protocol/F2C_GetSignEveryDay.h"
 #include "protocol/F2C_GetVipItem.h"
@@ -25,6 +31,7 @@
 #include "protocol/F2C_Shopping_mall.h"
 #include "protocol/F2C_SignEveryDayData.h"
 #include "protocol/F2C_SlgMailDatas.h"
+#include "protocol/F2C_WildMonsterAdAddCount.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_GetTodayAddGold.h"
 #include "protocol/G2C_SteamRecharge.h"
@@ -60,6 +67,7 @@ TEST_F(ActivitiesTest, WhatIsRechargedInALimitedActivityIsRewardedOnceByMail)
 
 TEST_F(ActivitiesTest, APackageAndTheSameAmountForAnotherPlayerBringTheCouponsThatAreShown)
 {
+    Settings::Set("platform.offers=true");
     const auto pay = [this](Player& receiver, int32_t money)
     {
         const int32_t before = receiver.profile->ava;
@@ -73,6 +81,17 @@ TEST_F(ActivitiesTest, APackageAndTheSameAmountForAnotherPlayerBringTheCouponsTh
         EXPECT_EQ(pay(Join().Player(), package.ID32()), package.ava);
         EXPECT_EQ(package.count, package.ID32()); // the price that the store's players see
     }
+}
+
+TEST_F(ActivitiesTest, WhereNothingIsOfferedNobodyIsPaidForHisWordThatHeHasPaidOrWatched)
+{
+    Settings::Set("platform.offers=false");
+    constexpr int32_t watchedForGold = 7;
+    Guest& cheat = Join();
+    EXPECT_NE(cheat.Ask(C2G_SteamRecharge{.uid = cheat.Player().id, .money = 100, .steamId = 1}).error, 0);
+    EXPECT_NE(cheat.Ask(C2F_GetAdTimerAward{.state = watchedForGold}).error, 0);
+    EXPECT_NE(cheat.Ask(C2F_WildMonsterAdAddCount{}).error, 0);
+    EXPECT_NE(cheat.Ask(C2F_ArenaAdAddCount{}).error, 0);
 }
 
 TEST_F(ActivitiesTest, ADayBeginsWhereThePlayerIs)

@@ -20,6 +20,7 @@
 #include "protocol/F2C_InformFacilityData.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/shops/Videos.h"
 #include "world/HeroOrders.h"
 
 // The heroes who guard the city, and their work at the facilities outside it.
@@ -180,6 +181,7 @@ void FinishJob(Player& player, const C2F_CityDefenseHeroWorkFinish& request, F2C
     {
         Require(request.ad == 1, "时间未到");
         Require(++player.Get<Defences>().advertsToday[job.duty] <= advertsADay, "今天的次数已用完。");
+        RequireVideo(player);
     }
     ZModel::FacilityData& data = FacilityOf(player, job.facility).data;
     const int32_t full = job.duty == Repair ? RowOf<Facility_DataAsset>(data.proid).naijiu : kFullMorale;

@@ -80,7 +80,7 @@ void AddArenaFights(Player& player, const C2F_ArenaAdAddCount&, F2C_ArenaAdAddCo
 {
     ArenaRecord& record = player.Get<ArenaRecord>();
     Require(++record.videos <= 5, kNoAttempts);
-    UseSkippedVideo(player);
+    RequireVideo(player);
     record.left += 10;
     record.freeFights += 10;
 }

@@ -67,7 +67,7 @@ void ApplyForDuel(Player& player, const C2F_ChallengeApply& request, F2C_Challen
 void AddDuel(Player& player, const C2F_ChallengeAdAddCount&, F2C_ChallengeAdAddCount&)
 {
     Require(++player.Get<DuelRecord>().videos <= 5, kNoAttempts);
-    UseSkippedVideo(player);
+    RequireVideo(player);
     ++player.Get<DuelRecord>().left;
 }
 

@@ -94,7 +94,7 @@ const Rules kRankingRules = {RankLords, RankHeroes, RankArena, RankDuels};
 std::vector<ZModel::ArenaRankingData> WinnersOfTheWeek(Realm& realm, int32_t WeeklyWins::* wins)
 {
     constexpr size_t rewarded = 30;
-    constexpr int32_t leastLevel = 10; // the prizes are more than beginners earn
+    constexpr int32_t leastLevel = 20; // for one victory, a beginner would get what four levels cost
     std::vector<ZModel::ArenaRankingData> all;
     for (Player* lord : realm.Players())
         if (lord->profile->lv >= leastLevel)

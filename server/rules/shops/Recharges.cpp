@@ -2,6 +2,7 @@
 
 #include "config/tables/ActivityTables.h"
 #include "config/tables/ShopTables.h"
+#include "engine/files/Settings.h"
 #include "protocol/C2F_FirstTopUpInfo.h"
 #include "protocol/C2F_GetFirstTopUpInfo.h"
 #include "protocol/C2F_GetVipItem.h"
@@ -46,6 +47,7 @@ struct Recharges
 void MakeOrder(Player& player, const C2G_SteamRecharge& request, G2C_SteamRecharge& reply)
 {
     constexpr int32_t yuan = 7, coupons = 70; // for a dollar
+    Require(Settings::Flag("platform.offers"));
     Require(request.steamId != 0 && request.money >= 1 && request.money <= 100'000);
     Require(player.realm.Find(request.uid), "没有这个玩家");
     reply.transid = player.realm.NewId();

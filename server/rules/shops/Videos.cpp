@@ -26,7 +26,7 @@ void RewardVideo(Player& player, const C2F_GetAdTimerAward& request, F2C_GetAdTi
     const int32_t kind = (request.state - 1) % 3;
     Videos& videos = player.Get<Videos>();
     Require(++(videos.*counts[kind]) <= 5, "1955");
-    UseSkippedVideo(player);
+    RequireVideo(player);
     ++player.realm.Get<DailyCounts>().Today().adverts;
     reply.state = request.state;
     if (request.state < 7) return Grant(player, kGold, 1000);

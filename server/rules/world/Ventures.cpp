@@ -195,7 +195,7 @@ void CountHunts(Player& player, const C2F_WildMonsterCount&, F2C_WildMonsterCoun
 void AddHunt(Player& player, const C2F_WildMonsterAdAddCount&, F2C_WildMonsterAdAddCount&)
 {
     Require(++player.Get<Ventures>().extraHunts <= 5, "今天的次数已用完。");
-    UseSkippedVideo(player);
+    RequireVideo(player);
 }
 
 void ForgetHunts(Player& player, const NewDay&)
