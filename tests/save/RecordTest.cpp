@@ -88,6 +88,33 @@ TEST_F(RecordTest, WhatIsDamagedIsToldAtTheLogin)
     EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
 }
 
+TEST_F(RecordTest, WhatIsGoneIsToldAtTheLogin)
+{
+    const auto lostAtLogin = [&]
+    {
+        BataManager::Instance().SaveAndWait();
+        for (const char* file : {"DataTask", "DataRoleInfo"}) std::filesystem::remove(folder / "7" / file);
+        for (const int64_t uid : {8, 7})
+        {
+            player.uid = uid;
+            *roles.mRoleInfo;
+        }
+        return Files::TakeSetAside().size();
+    };
+    RoleManager::EnterGame();
+    *roles.mDataTask;
+    roles.mCitys->Citys[3] = std::make_shared<DataCitys::City>();
+    roles.mCitys.AddSaves();
+    EXPECT_EQ(lostAtLogin(), 0u) << "he had only begun";
+
+    roles.mCitys->Citys[3] = std::make_shared<DataCitys::City>();
+    roles.mCitys.AddSaves();
+    roles.mDataSeason.AddSaves();
+    Files::Write(folder / "7/MapData/City/BuildsFile.map", "whole");
+    EXPECT_EQ(lostAtLogin(), 2u);
+    EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
+}
+
 TEST_F(RecordTest, WhoHasAnArchiveIsOfferedItWhenAFileIsDamaged)
 {
     BataManager::Instance().Init();

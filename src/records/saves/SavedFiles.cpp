@@ -69,6 +69,14 @@ std::vector<SavedFile> ListAll()
     return files;
 }
 
+/// Whoever has saved a city has these for good. One that is gone is put there empty, and so is damaged like any other.
+void PutLostBack(const std::filesystem::path& folder)
+{
+    if (Files::IsMissing(folder / "DataSeason")) return; // written with the whole city, after all of them
+    for (const char* name : {"DataBag", "DataCitys", "DataRoleInfo", "DataTask", "MapData/City/BuildsFile.map"})
+        if (const auto file = folder / name; Files::IsMissing(file) && !Files::WasSetAside(file)) Files::Write(file, {});
+}
+
 /// Whether the folder has that record of a player. Throws when it is damaged.
 bool IsIn(const std::filesystem::path& folder, const SavedFile& file)
 {
@@ -94,10 +102,12 @@ const SavedFile& SavedFileOf(const Save_File& record)
 
 void LookThrough(const std::string& player)
 {
+    const std::filesystem::path folder = Platform::Get().writableFolder / player;
+    PutLostBack(folder);
     std::vector<const SavedFile*> damaged;
     for (const SavedFile& file : SavedFiles()) try
         {
-            IsIn(Platform::Get().writableFolder / player, file);
+            IsIn(folder, file);
         }
         catch (const BytesSerialize::NewerData& failure)
         {

@@ -27,7 +27,7 @@ std::span<const SavedFile> SavedFiles();
 const SavedFile& SavedFileOf(const Save_File& record);
 
 /// Reads all records of a player once, so that he hears at his login what is wrong: the run becomes read-only when a
-/// newer version of the game has written one of them; else each damaged one is set aside.
+/// newer version of the game has written one of them; else each damaged one is set aside, and so is one that is gone.
 void LookThrough(const std::string& player);
 /// Throws unless the folder holds records of a player, and each of them and of his maps can be read. Any thread may
 /// ask.
