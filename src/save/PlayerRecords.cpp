@@ -71,8 +71,9 @@ void TaskRecord::Begin(DataTask& tasks, int32_t lv)
         task = {.id = row->ID32(), .maxCount = row->max_count, .all_level = row->all_level, .cityId = row->city_id};
         const auto known = before.find(row->event_method);
         if (known == before.end() || known->second.id != task.id) continue;
-        task.currentCount = known->second.currentCount; // an update has changed the level's other tasks
-        task.isFinish = known->second.isFinish;
+        // An update has changed the level's other tasks, or how much this one asks for.
+        task.currentCount = known->second.currentCount;
+        task.isFinish = known->second.isFinish || (task.maxCount > 0 && task.currentCount >= task.maxCount);
     }
 }
 

@@ -110,7 +110,7 @@ TEST_F(MainScreenTest, AFaultyTaskTablePaysNothing)
     EXPECT_EQ(Read("MainUIPanel/F_ExpSlider"), "0");
 }
 
-TEST_F(MainScreenTest, WhatIsDoneStaysDoneWhenAnUpdateChangesAnotherTask)
+TEST_F(MainScreenTest, WhatIsDoneStaysDoneWhenAnUpdateChangesTheTasks)
 {
     driver.MakeRich(6);
     TaskManager::Instance().Finish(*TasksOf(6)[0]);
@@ -118,6 +118,13 @@ TEST_F(MainScreenTest, WhatIsDoneStaysDoneWhenAnUpdateChangesAnotherTask)
     Chapters::FollowLevel();
     EXPECT_EQ(RoleManager::Instance().mDataTask->finishTask.at(TasksOf(6)[1]->event_method).id, 64);
     EXPECT_EQ(RoleManager::Instance().mDataTask.FinishTaskNumble(), 1);
+
+    auto& third = const_cast<taskProperty&>(*TasksOf(6)[2]);
+    auto& tasks = RoleManager::Instance().mDataTask->finishTask;
+    tasks.at(third.event_method).currentCount = 50;
+    third.max_count = 40;
+    Chapters::FollowLevel();
+    EXPECT_TRUE(tasks.at(third.event_method).isFinish);
 }
 
 TEST_F(MainScreenTest, TheOldLevelsPriceFinishesNoTaskOfTheNewOne)

@@ -57,7 +57,8 @@ bool HasCurrentTasks()
         // Of several rows with one method, the record holds the last.
         if (std::ranges::count(row + 1, rows.end(), method, &taskProperty::event_method) > 0) continue;
         const auto task = held.find(method);
-        if (task == held.end() || task->second.id != (*row)->ID32()) return false;
+        if (task == held.end() || task->second.id != (*row)->ID32() || task->second.maxCount != (*row)->max_count)
+            return false;
         ++methods;
     }
     return record.currentLeve == LordLevel() && methods == held.size();
