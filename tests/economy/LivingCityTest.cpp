@@ -384,8 +384,13 @@ TEST_F(LivingCityTest, DisastersLeaveACityWhatItNeedsToHelpItself)
     struck.isNeedPharmacy = struck.isNeedWatchtower = false;
 
     const int32_t people = Roles().mRoleInfo->max_people;
+    const auto threats = Threats();
+    for (int64_t other = 1; other <= 50; ++other) Threats().push_back({.id = other, .deType = 3, .isEnd = true});
+    for (int32_t strike = 0; strike < 50; ++strike) Incidents::PlagueDeaths(struck.id);
+    EXPECT_GT(Roles().mRoleInfo->max_people, people - 20) << "all kill no faster than one";
+    Threats() = threats;
     for (int32_t strike = 0; strike < 3000; ++strike) Incidents::PlagueDeaths(struck.id);
-    EXPECT_LT(Roles().mRoleInfo->max_people, people);
+    EXPECT_LT(Roles().mRoleInfo->max_people, people - 20);
     EXPECT_GE(Roles().mRoleInfo->people, Roles().mRoleInfo->max_people / 3);
     EXPECT_TRUE(isStaffed(watch) && isStaffed(struck.id));
     EXPECT_TRUE(Price::IsMeetBuild(*buildingAsset::Instance().Find(clinic)).ok);

@@ -32,6 +32,15 @@ int32_t CallOff(BuildingRules& rules, Disaster kind, const char* log)
     return 0;
 }
 
+/// However many buildings a plague has struck, it kills as if it were one: who reads of the first dead has time to help.
+bool IsDeadly()
+{
+    const auto& all = RoleManager::Instance().mDataCityBuildDebuff->BuildDebuffs;
+    const auto struck = std::ranges::count_if(
+        all, [](const auto& one) { return one.isEnd && one.deType == static_cast<int32_t>(Disaster::Plague); });
+    return Random::Range(0, std::max(1, static_cast<int32_t>(struck))) == 0;
+}
+
 int32_t PriceOfWatchHouse()
 {
     for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
@@ -94,7 +103,7 @@ int32_t Incidents::PlagueDeaths(int64_t id)
     if (rules->building.workers < 1 && (!house || house->people_count < 1)) return 0;
     const DataRoleInfo& city = *RoleManager::Instance().mRoleInfo;
     const int32_t prone = city.people - std::max(10, city.max_people / 3);
-    if (prone < 1) return 0;
+    if (prone < 1 || !IsDeadly()) return 0;
     int32_t dead = std::min(Random::Range(1, 3), prone);
     if (rules->building.workers < 1) dead = std::min(dead, house->people_count);
     if (!Census::MuinePeople(id, dead)) return 0;
