@@ -87,11 +87,14 @@ Routine Copy(fs::path from, fs::path to)
 }
 } // namespace
 
-Routine FolderStore::Find(CloudObject object)
+Routine FolderStore::Find(CloudObject object, int64_t& time)
 {
     co_await Answer();
     const fs::path file = SourceOf(object);
     if (!fs::exists(file)) throw Failure(404, "there is no " + object.key);
+    time = std::chrono::floor<std::chrono::seconds>(std::chrono::file_clock::to_sys(fs::last_write_time(file)))
+               .time_since_epoch()
+               .count();
     Background reading([&] { return PathHelper::FileMD5(file); });
     Log::Error("文件存在，ETag: " + co_await reading);
 }

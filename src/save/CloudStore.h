@@ -27,7 +27,8 @@ public:
     static constexpr float patience = 60;          // seconds without an answer until it counts as not reached
 
     virtual ~CloudStore() = default;
-    virtual Routine Find(CloudObject object) = 0;
+    /// Says when it was uploaded, in Unix seconds.
+    virtual Routine Find(CloudObject object, int64_t& time) = 0;
     virtual Routine Upload(CloudObject object, std::filesystem::path file) = 0;
     virtual Routine Download(CloudObject object, std::filesystem::path file, Tell tell) = 0;
 };
@@ -41,7 +42,7 @@ public:
     /// begin anew there. 0 in the oldest worlds. From another world, a device only gets the archives of its own player.
     static inline int32_t world = 0;
 
-    Routine Find(CloudObject object) override;
+    Routine Find(CloudObject object, int64_t& time) override;
     Routine Upload(CloudObject object, std::filesystem::path file) override;
     Routine Download(CloudObject object, std::filesystem::path file, Tell tell) override;
 };

@@ -110,7 +110,8 @@ Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
     try
     {
         FolderOf(uid);
-        co_await store->Find(object);
+        int64_t time = 0;
+        co_await store->Find(object, time);
         PlayerManager::Send("CosReadDataState", {1});
         co_await store->Download(object, archive, [](float share)
                                  { PlayerManager::Send("CosReadDataBar", {static_cast<int32_t>(share * 100)}); });
@@ -160,7 +161,8 @@ Routine CosManager::DownloadLayout(CloudObject object, fs::path file)
     const fs::path folder = file.parent_path();
     try
     {
-        co_await store->Find(object);
+        int64_t time = 0;
+        co_await store->Find(object, time);
         Files::Forget(folder);
         Files::Discard(folder); // the city that was visited before
         co_await store->Download(object, file, [](float) {});

@@ -34,6 +34,7 @@ protected:
     void Read(const std::string& slot)
     {
         driver.Press("ArchivePanel/" + slot + "/S_ReadButton");
+        driver.WaitFor("SecondTimeConfirmPanel");
         driver.Press("SecondTimeConfirmPanel/F_ConButton");
     }
     void SetPassword(const std::string& password)
@@ -133,7 +134,7 @@ TEST_F(ArchiveTest, ADownloadThatNobodyWaitsForChangesNothing)
 {
     struct SlowStore final : CloudStore
     {
-        Routine Find(CloudObject object) override { return store.Find(object); }
+        Routine Find(CloudObject object, int64_t& time) override { return store.Find(object, time); }
         Routine Upload(CloudObject object, std::filesystem::path file) override { return store.Upload(object, file); }
         Routine Download(CloudObject object, std::filesystem::path file, Tell tell) override
         {

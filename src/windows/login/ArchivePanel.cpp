@@ -183,25 +183,58 @@ class ArchivePanel final : public HotfixComponent
 
     void AskToRead(int32_t index)
     {
-        const int32_t pos = index + 1;
-        if (pos == local && !std::filesystem::exists(Archives::Folder(local)))
-        {
+        if (index + 1 == cloud)
+            RequestRead(cloud, [this](const F2C_ReadData& reply) { StartCoroutine(FindInCloud(reply)); });
+        else if (!std::filesystem::exists(Archives::Folder(local)))
             DialogManager::ShowTips("1248");
-            return;
-        }
-        HintData::Ask(this,
-                      {.hint = Word("1245"), .describe = Word("1246", {pos}), .mConfirm = [this, pos] { Read(pos); }});
+        else
+            AskToReplace(Word("1171") + std::to_string(local),
+                         RoleManager::Instance().mArchiveDataList->ArchiveDict[local].time, [this] { ReadLocal(); });
     }
-    void Read(int32_t pos)
+    Routine FindInCloud(F2C_ReadData reply)
+    {
+        const std::string uid = RoleManager::GetSaveUid();
+        const CloudObject archive{uid + "/2", reply.secretId, reply.secretKey};
+        int64_t time = 0;
+        try
+        {
+            co_await CosManager::Instance().store->Find(archive, time);
+        }
+        catch (const CloudStore::Failure&)
+        {
+            DialogManager::ShowTips("没有存档");
+            co_return;
+        }
+        AskToReplace(Word("1380"), time,
+                     [this, uid, archive]
+                     {
+                         F_HintImage.SetActive(true);
+                         StartCoroutine(Download(uid, archive));
+                     });
+    }
+    void AskToReplace(const std::string& name, int64_t time, std::function<void()> read)
+    {
+        HintData::Ask(this, {.hint = Word("1245"),
+                             .describe = Word("1246", {name, ZCommonFunction::StampToTimesFormats(time)}),
+                             .mConfirm = std::move(read)});
+    }
+    void ReadLocal()
+    {
+        RequestRead(local,
+                    [this](const F2C_ReadData&)
+                    {
+                        F_HintImage.SetActive(true);
+                        StartCoroutine(CopyArchiveDir());
+                    });
+    }
+    void RequestRead(int32_t pos, std::function<void(const F2C_ReadData&)> read)
     {
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_ReadData>(
             this,
-            [this, pos](const F2C_ReadData& reply)
+            [read = std::move(read)](const F2C_ReadData& reply)
             {
                 Log::Info("请求读取");
-                if (reply.error != 0) return;
-                F_HintImage.SetActive(true);
-                StartCoroutine(pos == cloud ? Download(reply) : CopyArchiveDir());
+                if (reply.error == 0) read(reply);
             });
         ZCommonFunction::Send(C2F_ReadData{.pos = pos});
     }
@@ -213,11 +246,10 @@ class ArchivePanel final : public HotfixComponent
         else
             Uncover("读档失败，城市没有改变");
     }
-    Routine Download(F2C_ReadData reply)
+    Routine Download(std::string uid, CloudObject archive)
     {
         constexpr double patience = 120; // seconds
-        const std::string uid = RoleManager::GetSaveUid();
-        download = CosManager::Instance().DownloadFile(uid, {uid + "/2", reply.secretId, reply.secretKey});
+        download = CosManager::Instance().DownloadFile(uid, archive);
         const double limit = Time::RealSeconds() + patience;
         co_await Until([this, limit] { return !download.IsRunning() || Time::RealSeconds() > limit; });
         if (download.IsRunning()) Uncover("没有存档");
