@@ -105,15 +105,16 @@ TEST_F(AuctionTest, WhatIsNotSoldComesBack)
     EXPECT_EQ(Shown("F_MyShopItem[0]/S_NameText"), "") << "the list shows it no longer";
 }
 
-TEST_F(AuctionTest, ALordBuysWhatIsNotDearerThanHisOwn)
+TEST_F(AuctionTest, ALordBuysOneLotADayThatIsNoLargerOrDearerThanHisOwn)
 {
-    const int64_t scrolls = Holding(rival.Player(), scroll, 9).id;
+    const int64_t scrolls = Holding(rival.Player(), scroll, 99).id;
     const int32_t shells = Rival().conch;
-    for (const int32_t price : {20, 21}) // theirs cost 25 for five
-        ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = scrolls, .num = 4, .price = price}).error, 0);
+    const std::pair<int32_t, int32_t> offers[] = {{4, 21}, {10, 50}, {4, 20}, {4, 20}}; // theirs cost 25 for five
+    for (const auto& [num, price] : offers)
+        ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = scrolls, .num = num, .price = price}).error, 0);
     Play({"skip 1.1"});
     EXPECT_EQ(Rival().conch, shells + 18);
-    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 1u);
+    EXPECT_EQ(rival.Ask(C2F_MyAuctionItemList{}).datas.size(), 3u);
 }
 
 TEST_F(AuctionTest, TheMonthCardDoesWithoutVip)

@@ -37,7 +37,8 @@ struct AuctionHouse
 {
     std::vector<Lot> lots;
     int64_t lastId = 0;
-    MEMBERS(lots, lastId)
+    std::vector<int32_t> bought; // today, by the computer's lords
+    MEMBERS(lots, lastId, bought)
 };
 struct LotSearch
 {
@@ -50,7 +51,8 @@ struct LotEnds
     MEMBERS(lot)
 };
 
-/// The computer's lords look at a lot that costs no more than theirs.
+/// The computer's lords look at a lot that is no larger and costs no more than theirs. They want one of each item a day,
+/// or one could live on what the mall's crates hold.
 struct LordsBuy
 {
     int64_t lot = 0;
@@ -77,6 +79,7 @@ void AddLot(Realm& realm, Lot lot)
 void StockLots(Realm& realm, const NewDay&)
 {
     std::erase_if(realm.Get<AuctionHouse>().lots, [](const Lot& lot) { return lot.seller < Player::firstPersonId; });
+    realm.Get<AuctionHouse>().bought.clear();
     for (const Ware& ware : kComputerWares)
         if (const Player* lord = ComputerSeller(realm, ware.itemId))
             AddLot(realm, {.seller = lord->id,
@@ -190,7 +193,7 @@ void ListItem(Player& player, const C2F_AuctionItem& request, F2C_AuctionItem&)
                           .price = request.price,
                           .item = item});
     const Ware* alike = FindIn(kComputerWares, &Ware::itemId, item.itemId);
-    if (alike && int64_t{request.price} * alike->num <= int64_t{alike->price} * item.num)
+    if (alike && item.num <= alike->num && int64_t{request.price} * alike->num <= alike->price * item.num)
         Schedule(player.realm, Now() + 3600, LordsBuy{player.realm.Get<AuctionHouse>().lastId});
 }
 
@@ -213,7 +216,11 @@ void PaySeller(Realm& realm, const Lot& lot)
 
 void SellLotToLord(Realm& realm, const LordsBuy& due)
 {
-    if (FindIn(realm.Get<AuctionHouse>().lots, &Lot::id, due.lot)) PaySeller(realm, TakeLot(realm, due.lot));
+    AuctionHouse& house = realm.Get<AuctionHouse>();
+    const Lot* lot = FindIn(house.lots, &Lot::id, due.lot);
+    if (!lot || std::ranges::count(house.bought, lot->item.itemId) > 0) return;
+    house.bought.push_back(lot->item.itemId);
+    PaySeller(realm, TakeLot(realm, due.lot));
 }
 
 void BuyLot(Player& player, const C2F_BuyAuctionItem& request, F2C_BuyAuctionItem&)
