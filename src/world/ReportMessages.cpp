@@ -1,8 +1,10 @@
 #include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "common/Texts.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/WindowStack.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2S_BattlegroundEventDataMsg.h"
@@ -14,7 +16,8 @@
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
 
-// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in his city.
+// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in his city; of the
+// others a tip tells how it ended.
 
 namespace
 {
@@ -31,6 +34,18 @@ Routine ShowSLGEventData()
         ZCommonFunction::Send(C2S_BattlegroundEventDataMsg{.id = report.id});
     else
         ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = report.id});
+}
+
+Routine TellOutcome(ZModel::SLGEventData report)
+{
+    using ZCommonFunction::TranslationString;
+    co_await Until(
+        []
+        {
+            const auto place = ZLoadSceneManager::Instance().mCurGameProgress;
+            return (place == GP_City || place == GP_World) && !WindowStack::IsActiveWindos(UI_NORMAL);
+        });
+    DialogManager::ShowTips("{0}：{1}", {TranslationString(report.title), TranslationString(report.report)});
 }
 
 void OnReports(CityManage& city, const S2C_SLGEventDatas& msg)
@@ -53,6 +68,8 @@ void OnReport(CityManage& city, const S2C_SLGEventData& msg)
         city.mTempEventData = *msg.data;
         Routines::Start(ZEngine::Instance(), ShowSLGEventData(), "ShowSLGEventData");
     }
+    else
+        Routines::Start(ZEngine::Instance(), TellOutcome(*msg.data), "TellOutcome");
     if (msg.isServant) PlayerManager::Send("ShowServantEvent", {msg.data->report});
 }
 

@@ -78,6 +78,12 @@ TEST_F(BattleScreenTest, SkillsAreAimedAtAUnitOrAPlaceOrCastAtOnce)
     EXPECT_EQ(units.selectGroupHeroSkillID, 0);
     EXPECT_EQ(hero.cell, hero.home) << "that tap was no order to go";
 
+    press(5);
+    BattleDriver(driver).TapUnit(Hero().GUID);
+    driver.Step(1.5f);
+    EXPECT_EQ(units.selectGroupHeroSkillID, 0) << "where somebody stands is a place, too";
+
+    hero.mp = 125;
     const Unit& foe = *Hero().GetNearestEnemy(5);
     press(0);
     BattleDriver(driver).TapUnit(foe.GUID);

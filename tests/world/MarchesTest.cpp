@@ -86,6 +86,7 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
         EXPECT_EQ(State(), HeroState::InCityIdle);
         EXPECT_GT(city.mUserData.gold, gold);
         EXPECT_EQ(EContestState{LastReport().contest}, EContestState::Win);
+        EXPECT_TRUE(WasTipped("{0}：{1}")) << "nobody has watched";
     }
 
     Play({R"(push S2C_GetSLGEventDataMsg {"id":77,"error":1})", "server refuse C2S_GetSLGEventDataMsg",

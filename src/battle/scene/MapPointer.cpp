@@ -146,8 +146,9 @@ void MapPointer::CastAtClick()
     scene.mousePosition = MapManage::GetMovePosition(WorldUnderPointer());
     const bool isOfGroup = scene.selectGroupHeroSkillID >= 1 && scene.selectHero;
     if (scene.selectSkillID < 1 && !isOfGroup) return;
-    if (const auto hits = HitsUnderPointer(); !hits.empty() && std::ranges::none_of(hits, LetsThrough))
-        return Debuge::Log("碰到UI");
+    const auto hits = HitsUnderPointer();
+    const bool isOnUnit = isOfGroup && !hits.empty() && hits.front()->Get<RaycetUnit>(); // he means its place
+    if (!hits.empty() && !isOnUnit && std::ranges::none_of(hits, LetsThrough)) return Debuge::Log("碰到UI");
     if (scene.selectSkillID >= 1) scene.OnCastSkill(scene.selectSkillID);
     if (isOfGroup) scene.selectHero->UseSkill(USCommand{.skillId = scene.selectGroupHeroSkillID});
 }

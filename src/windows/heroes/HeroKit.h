@@ -4,6 +4,7 @@
 #include "ui/blocks/ItemGrid.h"
 #include "ui/blocks/PanelPage.h"
 #include "windows/heroes/HeroFigure.h"
+#include "windows/heroes/HeroWindows.h"
 #include "windows/heroes/Outfitting.h"
 
 /// A hero's figure amid what he wears, carries and knows. `:UIPanel/Heroes/Kit`
@@ -24,6 +25,7 @@ public:
         F_EquipItemContent->SetCount(6);
         for (size_t i = 0; i < std::min<size_t>(6, hero->ConsumableList.size()); ++i)
             F_EquipItemContent->Cell(i).Show(*hero->ConsumableList[i]);
+        Explain(*F_EquipItemContent, hero->ConsumableList.size(), 6, "战斗用的药品：在背包的道具里点一瓶，再选装备。");
         TurnTo(firstSkill);
     }
 
@@ -46,6 +48,13 @@ private:
         F_SkillItemContent->SetCount(skillsOnPage);
         for (size_t i = 0; i < skillsOnPage && firstSkill + i < hero->skillIds.size(); ++i)
             F_SkillItemContent->Cell(i).Show(hero->skillIds[firstSkill + i]);
+        Explain(*F_SkillItemContent, hero->skillIds.size() - firstSkill, skillsOnPage,
+                "英雄技能：在背包的道具里点一本技能书，再选学习。");
+    }
+    /// Says how the empty cells are filled.
+    void Explain(const ItemGrid& grid, size_t used, size_t cells, const char* how) const
+    {
+        for (size_t i = used; hasMenus && i < cells; ++i) grid.Cell(i).SetTooltip(TextTooltip(how));
     }
 
     void PressWorn(int32_t index)

@@ -116,7 +116,7 @@ void UnitCard::ClickUnit()
     const std::shared_ptr<CombatAIState> battle = BattleManage::Instance().mCombatAIState;
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle || !battle || Owner.IsDead()) return;
     if (Owner.Camp == EBattleCamp::B) PickEnemy(*battle, Owner);
-    if (Owner.Camp == EBattleCamp::E) PickOwn(*battle, Owner);
+    if (Owner.Camp == EBattleCamp::E && ZTInput::Instance().selectGroupHeroSkillID < 1) PickOwn(*battle, Owner);
 }
 
 void UnitCard::UnitSceletEvent()

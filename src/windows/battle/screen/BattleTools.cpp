@@ -41,6 +41,7 @@ void BattleTools::ShowCards(bool isShown)
 
 void BattleTools::AskToQuit()
 {
-    HintData::Ask(this, {.describe = TranslationString("2055"), .mConfirm = [] { FightScreen::Leave(); }});
+    HintData::Ask(this, {.describe = TranslationString("确定退出战斗吗？部队会自己打下去。"),
+                         .mConfirm = [] { FightScreen::Leave(); }});
 }
 } // namespace BattleScreen
