@@ -275,6 +275,15 @@ TEST_F(BuildingTheCityTest, AHouseIsOfferedBesideTheNextRoad)
     }
 }
 
+TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereNoButtonsWillCoverIt)
+{
+    constexpr int32_t road = 2001;
+    constexpr Vector2Int underTheTasks{-6, 7}, free{7, 8};
+    for (const Vector2Int cell : {underTheTasks, free}) CityDriver::Place(road, cell);
+    Choose(house);
+    EXPECT_LT((Construction::GhostPlace().value() - MapCommonMethod::CellToWrold(free)).Length(), 2);
+}
+
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
 {
     const auto outlined = []

@@ -43,24 +43,30 @@ void ShowReachOfFarm(const buildingProperty& field, Vector2 world)
         CellMarkers::ShowServerCellLine(row->ID32(), farm->world);
 }
 
-/// The nearest to where one looks come first.
-std::vector<Vector2> CellsInView(Vector2 world)
+/// The nearest to where one looks come first. Where the main screen's buttons would cover part of it, it goes last.
+std::vector<Vector2> CellsInView(Vector2 world, const buildingProperty& row)
 {
     constexpr int32_t farthest = 50;
+    constexpr Rectangle uncovered{0.24f, 1.0f / 3, 0.63f, 0.54f}; // of the view; the menu is below
     std::vector<Vector2> cells = MapCommonMethod::GetCells(farthest, farthest, world);
+    Rectangle best;
     if (const Camera* camera = Camera::Main())
     {
         Rectangle view = camera->View();
-        view.height *= 2.0f / 3; // the menu covers the rest
+        const float side = static_cast<float>(row.size_x + row.size_y) / 2;
+        const Vector2 size{side * MapCommonMethod::width, side * MapCommonMethod::height};
+        best = {view.x + uncovered.x * view.width + size.x / 2, view.y + uncovered.y * view.height + size.y / 2,
+                uncovered.width * view.width - size.x, uncovered.height * view.height - size.y};
+        view.height *= 2.0f / 3;
         view.y += view.height / 2;
         std::erase_if(cells, [&view](Vector2 cell) { return !view.Contains(cell); });
     }
-    const auto steps = [centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
+    const auto order = [&best, centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
     {
         const Vector2Int cell = MapCommonMethod::WroldToCell(place);
-        return std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y);
+        return std::pair(!best.Contains(place), std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y));
     };
-    std::ranges::stable_sort(cells, {}, steps);
+    std::ranges::stable_sort(cells, {}, order);
     return cells;
 }
 
@@ -123,7 +129,7 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
     };
     if (!Tile || isAllowed(world)) return world;
     const buildingProperty& row = *SelectedRow();
-    const std::vector<Vector2> cells = CellsInView(world);
+    const std::vector<Vector2> cells = CellsInView(world, row);
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                       { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
     if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);
@@ -251,7 +257,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
-    const std::vector<Vector2> cells = CellsInView(world);
+    const std::vector<Vector2> cells = CellsInView(world, row);
     const auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                             { return !grid.TileIsUse(buildId, cell) && Site::TouchesRoad(cell, row); });
     return found == cells.end() ? MapCommonMethod::WorldToOwnPos(world) : *found;
