@@ -32,7 +32,8 @@ int32_t CallOff(BuildingRules& rules, Disaster kind, const char* log)
     return 0;
 }
 
-/// However many buildings a plague has struck, it kills as if it were one: who reads of the first dead has time to help.
+/// However many buildings a plague has struck, it kills as if it were one: who reads of the first dead has time to
+/// help.
 bool IsDeadly()
 {
     const auto& all = RoleManager::Instance().mDataCityBuildDebuff->BuildDebuffs;

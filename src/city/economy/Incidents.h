@@ -11,8 +11,8 @@ namespace Incidents
 std::string Collapse(int64_t id, Disaster kind);
 /// Gives the gold that is gone. What a watch house costs is left.
 int32_t Pilfer(int64_t id);
-/// Gives the number of the dead. Whoever works is spared, as unguarded buildings would burn; so are as many idle people as
-/// make up a third of the city, who can staff a pharmacy.
+/// Gives the number of the dead. Whoever works is spared, as unguarded buildings would burn; so are as many idle people
+/// as make up a third of the city, who can staff a pharmacy.
 int32_t PlagueDeaths(int64_t id);
 void FinishGreatWall(int64_t id);
 
