@@ -203,7 +203,9 @@ TEST_F(SocialTest, FriendsCanBeAskedToDealWhileTheyAreOnline)
     std::optional<Guest> libai(std::in_place, driver.Server(), "李白");
     driver.Open("FriendChatPanel");
     Press({chat + "F_Tabs[2]"});
+    DriverCommands::Run(driver, "server cut");
     ASSERT_EQ(libai->Ask(C2F_ApplyFriend{.uid = Lord().uid}).error, 0);
+    driver.Step(8);
     Press({firstPlayer + "Button1", chat + "F_Tabs[0]", firstPlayer + "Button8"});
     ASSERT_EQ(libai->Take<C2F_HavePlayerDeal>().size(), 1u);
     ASSERT_EQ(libai->Ask(C2F_PlayerBeginDeal{.uid = Lord().uid}).error, 0);
@@ -250,8 +252,10 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
 
     begin();
     driver.Server().realm.Do([&] { own.profile->gold -= gold; });
-    EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "对方付不起手续费");
-    driver.Server().realm.Do([&] { own.profile->gold += gold; });
+    EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "对方付不起5000金币的手续费");
+    driver.Server().realm.Do([&] { own.profile->gold += gold, he.profile->gold -= 100'000; });
+    EXPECT_THAT(other.Ask(C2F_ConfirmPlayerDeal{}).message, testing::StartsWith("收到物品要付5000金币"));
+    driver.Server().realm.Do([&] { he.profile->gold += 100'000; });
     auto& items = own.Get<Server::Inventory>().items;
     const auto before = items;
     driver.Server().realm.Do([&] { items.clear(); });

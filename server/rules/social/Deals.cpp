@@ -118,6 +118,11 @@ bool HasOffer(Player& player)
     return std::ranges::all_of(player.Get<Deal>().offer, has);
 }
 
+bool CanReceive(Player& player, const std::vector<ZModel::DealItemData>& offer)
+{
+    return offer.empty() || Owned(player, kGold) >= dealFee;
+}
+
 void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealItemData>& offer)
 {
     if (!offer.empty()) Charge(receiver, kGold, dealFee);
@@ -137,10 +142,11 @@ void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayer
     Player& partner = PartnerOf(player);
     Require(HasOffer(player), "1697");
     Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
+    Require(CanReceive(player, partner.Get<Deal>().offer), "收到物品要付5000金币手续费，你的金币不够");
     player.Get<Deal>().isConfirmed = true;
     if (!partner.Get<Deal>().isConfirmed)
         return partner.Tell(G2C_SendShowTips{.content = "对方已同意，按“交易”就成交"});
-    Require(player.Get<Deal>().offer.empty() || Owned(partner, kGold) >= dealFee, "对方付不起手续费");
+    Require(CanReceive(partner, player.Get<Deal>().offer), "对方付不起5000金币的手续费");
     HandOver(player, partner, std::exchange(player.Get<Deal>(), {}).offer);
     HandOver(partner, player, std::exchange(partner.Get<Deal>(), {}).offer);
     player.realm.ReplyFirst();

@@ -163,6 +163,7 @@ void TellFriends(Player& player, const LoggedIn&)
     for (const Friendship& with : player.Get<Friends>().list)
         if (player.realm.Find(with.uid)) all.friendDatas.push_back(Described(player, with));
     player.Tell(all);
+    if (all.isRed) player.Tell(F2C_InformApplyFriendRedPoint{.isRed = true}); // his open window asks for them anew
 }
 
 void AllowGifts(Player& player, const NewDay&)
