@@ -85,6 +85,21 @@ TEST_F(TerritoryWindowsTest, UpgradeStudyAndDrillGoOnAcrossARestartAndArePaidOnc
     EXPECT_EQ(Read("BuildingBarracksPanel/F_UpLvButton"), "升级");
 }
 
+TEST_F(TerritoryWindowsTest, NoMoreSoldiersAreOfferedThanTheStoresCanArm)
+{
+    Enter(20);
+    driver.Open(barracks, {infantry});
+    constexpr int32_t weapons = 10033;
+    for (const auto& [held, offered] : {std::pair{40, "40/40"}, {0, "1/1"}})
+    {
+        RoleManager::Instance().MinusRoleResData(weapons, Holdings::Of(weapons) - held);
+        Press(barracks, {"F_SoldierItem[0]/S_ZaoButton"});
+        Press("TrainSoldiersPanel", {"Most"});
+        EXPECT_EQ(Read("TrainSoldiersPanel/F_UseObj[2]/S_Val"), offered);
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/TrainSoldiersPanel");
+    }
+}
+
 TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
 {
     Enter(20);

@@ -39,7 +39,7 @@ class TrainSoldiersPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        max = std::max(0, CityManage::Instance().mUserData.idlePeople() / std::max(1, mMon->people));
+        max = Most();
         F_Name->SetKey(mPro->name);
         ZCommonFunction::SwitchSprite(*F_HeadImage, "UI2/Image/" + mPro->icon);
         F_InfoObj->ReplaceAll();
@@ -53,6 +53,20 @@ class TrainSoldiersPanel final : public HotfixComponent
     {
         const auto found = std::ranges::find(mPro->need_res, id, &IdNum::id);
         return found != mPro->need_res.end() ? found->num : id == GoldItem ? mPro->gold : 0;
+    }
+
+    static int64_t Held(int32_t id)
+    {
+        return id == GoldItem ? CityManage::Instance().mUserData.gold : Requirements::Left(id);
+    }
+    /// How many can be trained. If even one is too dear, the window shows why.
+    int32_t Most() const
+    {
+        const int64_t people = std::max(0, CityManage::Instance().mUserData.idlePeople() / std::max(1, mMon->people));
+        int64_t most = people;
+        for (const auto& [id, tip] : costs)
+            if (const int32_t price = GetNeedRes(id); price > 0) most = std::min(most, Held(id) / price);
+        return static_cast<int32_t>(std::max(most, std::min<int64_t>(1, people)));
     }
 
     void ShowAttribute(int32_t index, Fact& fact)
@@ -83,7 +97,7 @@ class TrainSoldiersPanel final : public HotfixComponent
         const UserData& user = CityManage::Instance().mUserData;
         if (numble < 1) return "训练的士兵必须大于0。";
         for (const auto& [id, tip] : costs)
-            if ((id == GoldItem ? user.gold : Requirements::Left(id)) < int64_t{GetNeedRes(id)} * numble) return tip;
+            if (Held(id) < int64_t{GetNeedRes(id)} * numble) return tip;
         return user.idlePeople() < numble * mMon->people ? "空闲人口不足。" : nullptr;
     }
     void Drill()
