@@ -34,7 +34,7 @@ class BuildingTheCityTest : public testing::Test
 {
 protected:
     static constexpr int32_t road = 2001, gate = 5001, wall = 5025, house = 6001, farm = 6018, saltWorks = 6033,
-                             wheat = 15001;
+                             saltFlat = 13001, wheat = 15001;
 
     BuildingTheCityTest()
     {
@@ -382,6 +382,9 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Tap({{3, -2}});
     EXPECT_THAT(told(), Not(HasSubstr("未与主路连接")));
     Choose(saltWorks);
+    Tap({{3, -2}});
+    EXPECT_THAT(told(), HasSubstr("附近没有它要的资源"));
+    CityDriver::Place(saltFlat, {3, -6});
     Tap({{3, -2}});
     EXPECT_THAT(told(), HasSubstr("附近没有瞭望塔"));
     Choose(wheat);

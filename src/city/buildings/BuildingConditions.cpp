@@ -5,6 +5,7 @@
 #include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
 #include "city/grid/GridPoint.h"
+#include "city/grid/SceneEditorManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "framework/PlayerManager.h"
@@ -84,6 +85,9 @@ int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";
+    if (row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks) &&
+        SceneEditorManager::Instance().GetRiversCount(static_cast<TileUseState>(row.state), world, row.grid_count) == 0)
+        return ZCommonFunction::TranslationString("附近没有它要的资源"); // the rest doesn't matter there
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
     const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);

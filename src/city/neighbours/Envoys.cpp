@@ -54,9 +54,11 @@ bool HasRoom(Errand errand, int32_t cityId)
 
 bool HasGift(int32_t itemId)
 {
-    if (RoleManager::Instance().mDataBag.GetItemNumble(itemId) >= giftSize) return true;
-    DialogManager::ShowTips("276",
-                            {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name)});
+    const auto held = RoleManager::Instance().mDataBag.GetItemNumble(itemId);
+    if (held >= giftSize) return true;
+    DialogManager::ShowTips("{0}不足：{1}/{2}。",
+                            {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name), held,
+                             giftSize});
     return false;
 }
 

@@ -98,6 +98,7 @@ class BuildingItemPanel final : public HotfixComponent
     void CreateBuild(const buildingProperty& pro);
     void Turn();
     void SwitchQuickBuild(bool isOn);
+    std::string Help() const;
     void Update();
     void BeginCreateBuild();
     void BuildOnTap(const Args& args);
@@ -106,6 +107,5 @@ class BuildingItemPanel final : public HotfixComponent
 
     const buildingProperty* buildPro = nullptr; // that is being placed
     int32_t neighbour = 0;                      // for whom, if it is a trading post
-    std::string help;                           // about placing it
     AreaDrag area;
 };

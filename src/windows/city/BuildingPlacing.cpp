@@ -30,8 +30,6 @@ void BuildingItemPanel::BeginPlacing(const BuildMenu::BuildingData& item)
     const buildingProperty& pro = *item.pro;
     F_HintBg.SetActive(false); // the card covers the bar
     F_BeginCreate.SetActive(true);
-    help = (pro.click_create > 0 ? TranslationString("点击地面可直接创建 ") : "") + Construction::HelpOf(pro);
-    if (help.empty() && pro.speed_create > 0) help = TranslationString("勾选“成片建造”后拖动，可铺一片。");
     F_RotateBtn.SetActive(pro.is_rotate > 0);
     F_KSToggle.SetActive(pro.speed_create > 0);
     if (pro.speed_create < 1) F_KSToggle->SetOn(false);
@@ -65,6 +63,15 @@ void BuildingItemPanel::SwitchQuickBuild(bool isOn)
     area.Cancel();
 }
 
+/// How it is placed, and where.
+std::string BuildingItemPanel::Help() const
+{
+    const std::string where = Construction::HelpOf(*buildPro);
+    if (F_KSToggle->IsOn()) return TranslationString("拖动可铺一片。") + where;
+    if (buildPro->click_create > 0) return TranslationString("点击地面可直接创建 ") + where;
+    return where.empty() && buildPro->speed_create > 0 ? TranslationString("勾选“成片建造”后拖动，可铺一片。") : where;
+}
+
 void BuildingItemPanel::Update()
 {
     constexpr int32_t mostAtOnce = 100;
@@ -72,7 +79,7 @@ void BuildingItemPanel::Update()
     const bool isUnderMouse = buildPro->click_create > 0 && !PointerInput::IsOverControl();
     F_MoveTxts->SetText(Construction::Advice(
         *buildPro,
-        isUnderMouse ? MapCommonMethod::ScreenToOwnPos(Input::PointerPosition()) : Construction::GhostPlace(), help));
+        isUnderMouse ? MapCommonMethod::ScreenToOwnPos(Input::PointerPosition()) : Construction::GhostPlace(), Help()));
     if (!F_KSToggle->IsOn()) return;
     int32_t tried = 0;
     for (const Vector2 cell : area.Step())
