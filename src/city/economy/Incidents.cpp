@@ -14,8 +14,6 @@
 #include "config/tables/ShopTables.h"
 #include "engine/Random.h"
 #include "framework/Debuge.h"
-#include "framework/PlayerManager.h"
-#include "records/online/CityManage.h"
 #include "save/BataManager.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
@@ -88,10 +86,8 @@ int32_t Incidents::Pilfer(int64_t id)
     if (rules->building.isNeedWatchtower || !rules->building.isHaveThief)
         return CallOff(*rules, Disaster::Thief, "这里出问题小偷=");
     const use_goldProperty* loot = use_goldAsset::Instance().Find(theft);
-    if (!loot || CityManage::Instance().mUserData.gold <= loot->gold + PriceOfWatchHouse() || !HotManage::IsOpen())
-        return 0;
-    PlayerManager::Send("GoldChangeEvent", {theft, false});
-    return loot->gold;
+    if (!loot || Price::GoldLeft() <= loot->gold + PriceOfWatchHouse() || !HotManage::IsOpen()) return 0;
+    return HotManage::Instance().ConsumeGold(0, loot->gold, Purpose::Ordinary) ? loot->gold : 0;
 }
 
 int32_t Incidents::PlagueDeaths(int64_t id)

@@ -9,7 +9,7 @@ namespace Incidents
 {
 /// A fire leaves ruins. Gives the name of what has burnt down, if anything has.
 std::string Collapse(int64_t id, Disaster kind);
-/// Gives the gold that is gone. What a watch house costs is left.
+/// Gives the gold that is gone, which nothing shows: there may be dozens of thieves. What a watch house costs is left.
 int32_t Pilfer(int64_t id);
 /// Gives the number of the dead. Whoever works is spared, as unguarded buildings would burn; so are as many idle people
 /// as make up a third of the city, who can staff a pharmacy.
