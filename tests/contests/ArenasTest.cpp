@@ -37,12 +37,11 @@ TEST_F(ArenasTest, AVictoryInTheArenaMovesTheRanking)
     Press("ArenaPanel/F_SignUpButton");
     Play({"wait CombatInfoPanel", "close CombatInfoPanel", "skip 0.1", "wait CombatResultInfoPanel",
           "close CombatResultInfoPanel"});
+    Press("ArenaPanel/F_ShopButton");
+    EXPECT_EQ(Text("ArenaAwardPanel/F_Text1"), "竞技点数:60") << "20 for each month of his luxury card";
 
     EXPECT_EQ(leader(), city.mUserData.userName);
     EXPECT_EQ(Text("RankingAwardPanel/F_item[0]/S_GoldText"), "竞技场胜利次数:1");
-    Play({"close RankingAwardPanel", "open ArenaPanel"});
-    Press("ArenaPanel/F_ShopButton");
-    EXPECT_EQ(Text("ArenaAwardPanel/F_Text1"), "竞技点数:60") << "20 for each month of his luxury card";
 }
 
 TEST_F(ArenasTest, AFlagThatIsTakenInABattlegroundEarnsHonour)
@@ -124,8 +123,9 @@ TEST_F(ArenasTest, OkBeforeTheSettingHasComeOnlyCloses)
 
 TEST_F(ArenasTest, TheChosenHeroStaysChosenWhenAnotherOneLeaves)
 {
-    const auto leave = [this](const auto& hero)
-    { Play({fmt::format(R"(push F2C_UpdatePlayerHeroState {{"heroId": {}, "heroState": 3}})", hero->id), "step 0.5"}); };
+    const auto leave = [this](const auto& hero) {
+        Play({fmt::format(R"(push F2C_UpdatePlayerHeroState {{"heroId": {}, "heroState": 3}})", hero->id), "step 0.5"});
+    };
     const auto shown = [] { return WindowControls::Read(WindowControls::Find("ExtremityPanel/F_TranHead")); };
     Play({"open ExtremityPanel"});
     Press("ExtremityPanel/F_TranHero[1]");

@@ -20,6 +20,7 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
         On("F2C_UsserArenaInfo", &ArenaPanel::TakeInfo);
         On("F2C_ArenaAdAddCount", &ArenaPanel::HasMoreAttempts);
         On("F2C_ArenaApply", &ArenaPanel::HasSignedUp);
+        On("UpdatePlayerHeroState", &ArenaPanel::SendItem); // one is back who has fought without him
         return true;
     }
 
