@@ -1,6 +1,7 @@
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "city/buildings/Coverage.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
@@ -282,6 +283,24 @@ TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereNoButtonsWillCoverIt)
     for (const Vector2Int cell : {underTheTasks, free}) CityDriver::Place(road, cell);
     Choose(house);
     EXPECT_LT((Construction::GhostPlace().value() - MapCommonMethod::CellToWrold(free)).Length(), 2);
+}
+
+TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
+{
+    constexpr int32_t watchtower = 6073;
+    CityManage::Instance().mUserData.lv = 4;
+    Press("MainUIPanel/F_WayBtn");
+    Tap({{0, 0}, {-18, 0}});
+    Press("ConstructionStatePanel/F_BackBtn");
+    Choose(house);
+    Tap({{-17, 2}});
+    map.Look({0, 0}); // the road here is nearer, but too far from the house
+    Choose(watchtower);
+    Confirm();
+    const auto houses =
+        RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, BuildingKind::House);
+    ASSERT_EQ(houses.size(), 1u);
+    EXPECT_TRUE(Coverage::OfCity().IsMeet(houses[0]->id, house, watchtower));
 }
 
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)

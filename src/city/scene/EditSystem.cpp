@@ -1,5 +1,6 @@
 #include "city/scene/EditSystem.h"
 
+#include "city/buildings/Coverage.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
@@ -68,6 +69,18 @@ std::vector<Vector2> CellsInView(Vector2 world, const buildingProperty& row)
     };
     std::ranges::stable_sort(cells, {}, order);
     return cells;
+}
+
+/// The houses that lack the service of such a building and would have it from there.
+int64_t CountServed(const buildingProperty& row, Vector2 world)
+{
+    if (row.grid_count < 1) return 0;
+    return std::ranges::count_if(Site::ObjectsAround(world, row.grid_count),
+                                 [&row](int64_t id)
+                                 {
+                                     const auto house = Site::RecordOf<DataHaveBuildingInfo::House>(id);
+                                     return house && !Coverage::OfCity().IsMeet(id, house->build_id, row.ID32());
+                                 });
 }
 
 /// Lets a finger take hold of its picture and of its cells.
@@ -257,8 +270,12 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
-    const std::vector<Vector2> cells = CellsInView(world, row);
-    const auto found = std::ranges::find_if(cells, [&](Vector2 cell)
-                                            { return !grid.TileIsUse(buildId, cell) && Site::TouchesRoad(cell, row); });
-    return found == cells.end() ? MapCommonMethod::WorldToOwnPos(world) : *found;
+    const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
+    const auto served = [&row](Vector2 place) { return CountServed(row, place); };
+    std::vector<Vector2> places = CellsInView(world, row);
+    std::erase_if(places,
+                  [&](Vector2 cell) { return grid.TileIsUse(buildId, cell) || !Site::TouchesRoad(cell, row); });
+    if (places.empty()) return here;
+    const Vector2 best = std::ranges::max(places, {}, served); // the nearest of several
+    return served(best) == 0 && served(here) > 0 ? here : best;
 }

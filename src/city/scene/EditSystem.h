@@ -44,7 +44,8 @@ public:
 
     /// The nearest free place for a building; of several, the one that leads away from where the row of them began.
     Vector2 FindWantPutDownPoint(int32_t buildId, Vector2 world);
-    /// The nearest free place beside a road, for what needs one and what the tutorial has built.
+    /// The nearest free place beside a road, for what needs one and what the tutorial has built. A service is offered
+    /// where it reaches the most houses that lack it.
     static Vector2 NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world);
     void RecordFirstTimePoint(Vector2 point) { lastFPos = std::exchange(firotPos, point); }
 

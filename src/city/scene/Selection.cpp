@@ -103,11 +103,14 @@ void Selection::SetSelectSceneObject(const GridPointPtr& chosen)
 void Selection::AddSod(const GridPoint& point)
 {
     for (const Vector2 cell : CityGrid::NeedCellList(point))
+    {
+        if (SceneEditorManager::Instance().TileOneIsWant(TileUseState::Rivers, cell)) continue; // a shoal of fish
         if (SceneObject* sod = PoolManager::Instance().GetPool("Scene/Model/sod"))
         {
             sod->SetWorldPosition({cell, ZCommonFunction::GetPositionLayerSize(cell, 2, 0)});
             PoolCellBg.emplace_back(sod);
         }
+    }
 }
 
 void Selection::Restore()
