@@ -96,12 +96,12 @@ TEST_F(FirstLoadTest, ADamagedBundleIsRepairedUnnoticed)
     // Its index is whole, so nothing is amiss until the window is wanted.
     const fs::path windows = folder / "data/ZAssetbundle/templates/uipanel/qph.bundle";
     std::string bytes = Files::Read(windows).value();
-    bytes.at(bytes.find("F_BugButton")) = '?';
+    bytes.at(bytes.find("F_BackBtn")) = '?';
     Files::Write(windows, bytes);
     driver.Restart();
     driver.EnterCity();
     driver.Open("ArchivePanel");
-    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/F_BugButton"));
+    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/F_BackBtn"));
 }
 
 TEST_F(FirstLoadTest, TheLoginShowsTheNewestTablesThatCanBeRead)

@@ -193,6 +193,7 @@ TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)
     SetPassword("nine carp");
     SetRice(5);
     driver.Give(10043, 500);
+    Settings::Set("platform.offers=true");
     driver.Open("ArchivePanel");
     driver.Press("ArchivePanel/F_BugButton");
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");

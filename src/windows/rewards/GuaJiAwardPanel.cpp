@@ -73,7 +73,8 @@ class GuaJiAwardPanel final : public HotfixComponent
     {
         using ZCommonFunction::GetTimeString;
         const int32_t cap = Hud::Lord().guajitotaltime;
-        F_TimeText->SetText(GetTimeString(int64_t{Accrued()}, 3) + "/" + GetTimeString(int64_t{cap}, 3));
+        F_TimeText->SetText(cap < 1 ? Offers::Say("今天已领完")
+                                    : GetTimeString(int64_t{Accrued()}, 3) + "/" + GetTimeString(int64_t{cap}, 3));
         F_Fill->SetFillAmount(Accrued() < cap ? static_cast<float>(Accrued()) / static_cast<float>(cap) : 1);
     }
 
