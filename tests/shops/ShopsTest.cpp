@@ -137,13 +137,25 @@ TEST_F(ShopsTest, IdleTimePaysForSoMuchADayWhichCanBeRaised)
     Play("GuaJiAwardPanel", {"F_OkBtn", "F_AdBtn"});
     EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "nothing is left today";
 
-    Play("GuaJiAwardPanel", {"F_AddButton"});
-    Play("AddGuaJiAwardTimePanel", {"F_AdBtn", "yes", "F_CloseButton"});
+    const auto buyHour = [this]
+    {
+        Play("GuaJiAwardPanel", {"F_AddButton"});
+        Play("AddGuaJiAwardTimePanel", {"F_AdBtn", "yes", "F_CloseButton"});
+    };
+    buyHour();
     Play("GuaJiAwardPanel", {"F_AdBtn", "yes", "F_OkBtn"});
     EXPECT_EQ(Lord().gold, gold + 2 * hour);
+    buyHour();
+    driver.SkipHours(0.5);
+    Play("GuaJiAwardPanel", {"F_OkBtn"});
+    driver.SkipHours(0.51);
+    Play("GuaJiAwardPanel", {"F_AdBtn"});
+    EXPECT_FALSE(WindowControls::IsShown("SecondTimeConfirmPanel")) << "all that is left today is there";
+    Play("GuaJiAwardPanel", {"F_OkBtn"});
+    EXPECT_EQ(Lord().gold, gold + 3 * hour);
     SkipDays(1);
     Play("GuaJiAwardPanel", {"F_OkBtn"});
-    EXPECT_EQ(Lord().gold, gold + 4 * hour);
+    EXPECT_EQ(Lord().gold, gold + 6 * hour);
 }
 
 TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)

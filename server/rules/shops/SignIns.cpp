@@ -121,6 +121,7 @@ void PayIdleTime(Player& player, const C2F_GetGuaJiAward&, F2C_GetGuaJiAward& re
 void SellIdleMinutes(Player& player, const C2F_UseGuaJiTimeAward&, F2C_UseGuaJiTimeAward& reply)
 {
     Require(player.profile->guajitatoltime > 0, "今天已领完");
+    Require(Now() - player.profile->guajistarttime < player.profile->guajitatoltime, "1855");
     Require(++player.Get<InstantRewards>().bought <= InstantRewards::perDay, "1955");
     Charge(player, kCrystal, 100);
     reply.time = player.profile->guajistarttime -= 100 * 60;

@@ -118,7 +118,7 @@ class GuaJiAwardPanel final : public HotfixComponent
     {
         constexpr int32_t price = 100; // crystals
         if (Hud::Lord().guajitotaltime < 1) return Offers::Tip("今天已领完");
-        if (IdleSeconds() >= IdleHours() * secondsOfAnHour) return Offers::Tip("1855");
+        if (Accrued() >= Hud::Lord().guajitotaltime) return Offers::Tip("1855");
         HintData::Ask(this, {.describe = Offers::Say("1856", {price}),
                              .mConfirm = [] { ZCommonFunction::Send(C2F_UseGuaJiTimeAward{}); },
                              .crystal = price});
