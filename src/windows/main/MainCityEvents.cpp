@@ -212,7 +212,8 @@ class MainCityEvents final : public HotfixComponent
                     rules && names.size() < 3 && (!isStruck || rules->building.*isStruck))
                     names.insert(ZCommonFunction::TranslationString(rules->Row().name));
             if (isStruck && names.empty()) continue;
-            DialogManager::ShowTips(tip, {sum, fmt::format("{}", fmt::join(names, ", "))});
+            DialogManager::ShowTips(
+                tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
             co_await Seconds(60);
         }
     }

@@ -24,6 +24,7 @@ class MiraclePanel final : public HotfixComponent
         F_GuoJiaText{this, "F_GuoJiaText"};
     Control<ZCText> F_UnionText{this, "F_UnionText"}, F_XiangZhangUnionText{this, "F_XiangZhangUnionText"};
     Control<ZCImage> F_BgImage{this, "F_BgImage"};
+    Control<SceneObject> F_HObjText{this, "F_HObjText"};
     Control<Countdown> F_TimeText{this, "F_TimeText", &MiraclePanel::Ask};
     Control<ItemGrid> F_ItemObj{this, "F_ItemObj"};
     ActionList F_BtnType{this, "F_BtnType"};
@@ -51,6 +52,7 @@ class MiraclePanel final : public HotfixComponent
         Amounts goods;
         for (const int32_t item : Site().goods) goods.push_back({item, 0});
         F_ItemObj->Show(goods);
+        F_HObjText.SetActive(Site().type == kMiracle);
         return true;
     }
 
