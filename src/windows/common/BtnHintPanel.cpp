@@ -1,4 +1,7 @@
 #include "common/Questions.h"
+#include "engine/controls/Canvas.h"
+#include "engine/controls/Layout.h"
+#include "engine/input/Input.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 
@@ -26,7 +29,17 @@ class BtnHintPanel final : public HotfixComponent
     {
         F_ItemBtnType->Refurbish(static_cast<int32_t>(mBarItemBtn->TextList.size()));
         if (mBarItemBtn->TextList.empty()) Close();
+        PutAtPointer();
         return true;
+    }
+    /// Above what was tapped, and within the screen.
+    void PutAtPointer()
+    {
+        Layout::UpdateAll();
+        const Rectangle screen = F_Obj->Parent()->Area(), own = F_Obj->Area();
+        const Vector2 tap = Canvas::ToLocal(*F_Obj->Parent(), Input::PointerPosition());
+        F_Obj->SetPosition({std::clamp(tap.x, screen.Min().x - own.Min().x, screen.Max().x - own.Max().x),
+                            std::clamp(tap.y + own.height, screen.Min().y - own.Min().y, screen.Max().y - own.Max().y)});
     }
 
     void ShowButton(int32_t index, Item& item)
