@@ -28,7 +28,7 @@ const Rule& RuleFor(const std::string& event)
 }
 } // namespace
 
-int64_t NowMilliseconds() { return dueTime.value_or(Time::UnixMilliseconds()); }
+int64_t NowMilliseconds() { return dueTime.value_or(Time::UnixMilliseconds() + ahead); }
 int64_t Now() { return NowMilliseconds() / 1000; }
 
 void Appoint(Keeper& to, std::optional<int64_t> time, const RecordType& type, const void* event)
@@ -49,7 +49,7 @@ std::optional<Appointment> FirstDue(Realm& realm)
     // what goes on by itself, such as days and biddings, passes over the time before.
     constexpr int64_t mostCaughtUp = int64_t{365} * 24 * 60 * 60 * 1000;
     const auto& list = realm.Get<Agenda>().appointments;
-    const int64_t now = Time::UnixMilliseconds();
+    const int64_t now = NowMilliseconds();
     if (list.empty() || list.front().time > now) return std::nullopt;
     Appointment due = list.front();
     due.time = std::max(due.time, now - mostCaughtUp);

@@ -5,7 +5,7 @@
 /// Events that happen later. They are saved, so they need a MEMBERS line, and caught up in their order after a stop.
 namespace Server
 {
-/// Seconds since 1970. While an event that was due is handled, it is the time at which it was due.
+/// Seconds since 1970. While an event that was due is handled, it is the time at which it was due. It never goes back.
 int64_t Now();
 int64_t NowMilliseconds();
 
@@ -31,6 +31,9 @@ void Cancel(Keeper& to, const Event& event)
 }
 
 // ---- For the realm
+
+/// How many milliseconds the game's time is ahead of the machine's clock, since that was set back.
+inline int64_t ahead = 0;
 
 struct Appointment
 {

@@ -61,10 +61,6 @@ struct Founded
 struct Opened
 {
 };
-/// The machine's clock had been ahead by days, and is right again: what was arranged since lies too late.
-struct ClockSetBack
-{
-};
 /// For what goes on all the time, as a battle does. Who wants the next one calls Realm::KeepBeating.
 struct Beat
 {

@@ -17,8 +17,9 @@ struct Chronicle
 {
     bool isFounded = false;
     int64_t lastId = 1'000'000, lastPlayer = Player::firstPersonId - 1;
+    int64_t latest = 0, ahead = 0; // the game's time, to the minute, and its lead: milliseconds
 
-    MEMBERS(isFounded, lastId, lastPlayer)
+    MEMBERS(isFounded, lastId, lastPlayer, latest, ahead)
 };
 
 /// Beside a client that has its tables, the server reads the same ones.
@@ -70,6 +71,9 @@ void Realm::Open()
     Guarded("server", LoadTables);
     for (const int64_t id : SavedPlayers(root)) Seat(id); // all of them, or who is left out would begin anew
     isOpen = true;
+    lastUpdate = std::as_const(*this).Get<Chronicle>().latest;
+    ahead = std::as_const(*this).Get<Chronicle>().ahead;
+    KeepTime();
     const auto begin = [this]
     {
         if (!std::exchange(Get<Chronicle>().isFounded, true)) Raise(*this, Founded{});
@@ -159,14 +163,28 @@ void Realm::Note(Keeper& keeper, Record& record)
 
 void Realm::Update()
 {
-    constexpr int64_t beatTime = 100, day = 24 * 60 * 60 * 1000;
-    if (const int64_t now = NowMilliseconds(); now < std::exchange(lastUpdate, now) - day && isOpen)
-        Guarded("server: ClockSetBack", [this] { Transact([this] { Raise(*this, ClockSetBack{}); }); });
+    constexpr int64_t beatTime = 100;
+    if (isOpen) KeepTime();
     KeepAppointments();
     if (!wantsBeat || std::abs(NowMilliseconds() - lastBeat) < beatTime) return;
     wantsBeat = false;
     lastBeat = NowMilliseconds();
     Guarded("server: Beat", [this] { Transact([this] { Raise(*this, Beat{}); }); });
+}
+
+/// Where the machine's clock is set back, the game's time goes on: else all that was arranged would come hours or days
+/// late, also on the players' devices, which follow it.
+void Realm::KeepTime()
+{
+    constexpr int64_t minute = 60'000;
+    ahead += std::max<int64_t>(lastUpdate - NowMilliseconds(), 0);
+    lastUpdate = NowMilliseconds();
+    const auto note = [this]
+    {
+        Get<Chronicle>().latest = lastUpdate;
+        Get<Chronicle>().ahead = ahead;
+    };
+    if (lastUpdate >= std::as_const(*this).Get<Chronicle>().latest + minute) Guarded("server", [&] { Transact(note); });
 }
 
 void Realm::KeepAppointments()

@@ -71,6 +71,7 @@ private:
     };
 
     void Transact(const std::function<void()>& work, const std::function<void()>& reply = {});
+    void KeepTime();
     void KeepAppointments();
     void Note(Keeper& keeper, Record& record);
     void Post(Player& to, MessageRef message);

@@ -22,7 +22,6 @@ void AwaitMidnight(Realm& realm)
 }
 
 void BeginCounting(Realm& realm, const Opened&) { AwaitMidnight(realm); }
-void CountAnew(Realm& realm, const ClockSetBack&) { AwaitMidnight(realm); }
 
 /// Nothing of the computer's lords goes by the day, and a server that was down has many days to catch up.
 void BeginDay(Realm& realm, const Midnight&)
@@ -33,6 +32,6 @@ void BeginDay(Realm& realm, const Midnight&)
         if (!player->IsComputer()) Raise(*player, NewDay{});
 }
 
-const Rules kRules = {BeginCounting, CountAnew, BeginDay};
+const Rules kRules = {BeginCounting, BeginDay};
 } // namespace
 } // namespace Server

@@ -161,7 +161,7 @@ TEST_F(RealmTest, OfALongStopItCatchesUpTheLastYear)
     EXPECT_THAT(orchard.harvests, ElementsAre(testing::Ge(Now() - 365 * day))) << "what was due before isn't lost";
 }
 
-TEST_F(RealmTest, DaysGoOnOnceTheClockIsRightAgain)
+TEST_F(RealmTest, ItsTimeGoesOnWhereTheClockIsSetBack)
 {
     constexpr int64_t day = 24 * kHour;
     Player& me = Me();
@@ -169,10 +169,19 @@ TEST_F(RealmTest, DaysGoOnOnceTheClockIsRightAgain)
     clock.SetCalendar(30 * day);
     Skip(1);
     EXPECT_EQ(me.Get<Orchard>().days, 30);
-    clock.SetCalendar(-30 * day);
-    Skip(1);
+    const auto ripensInAnHour = [this](int64_t setBack, const std::function<void()>& goOn)
+    {
+        const size_t before = Me().Get<Orchard>().harvests.size();
+        Do([this] { ScheduleIn(Me(), kHour, PearsRipen{1}); });
+        clock.SetCalendar(-setBack);
+        goOn();
+        return Me().Get<Orchard>().harvests.size() > before;
+    };
+    EXPECT_TRUE(ripensInAnHour(5 * kHour, [this] { Skip(1), Skip(kHour); }));
+    EXPECT_TRUE(ripensInAnHour(25 * day, [this] { Restart(1), Me(), Skip(kHour + 60); }));
+    EXPECT_TRUE(ripensInAnHour(0, [this] { Restart(kHour); })) << "also what passes while it is down";
     Skip(2 * day);
-    EXPECT_EQ(me.Get<Orchard>().days, 32);
+    EXPECT_EQ(Me().Get<Orchard>().days, 33) << "with the midnight in these hours";
 }
 
 TEST_F(RealmTest, TellsThoseWhomItConcerns)
