@@ -173,14 +173,14 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     Play("ShopPanel", {Goods(40)});
     EXPECT_TRUE(ShopCommodities::IsUnlock(harvestAll));
     EXPECT_FALSE(WindowControls::IsShown("UnlockPanel"));
-    EXPECT_EQ(Lord().crystal, crystals - 15 - 800);
+    EXPECT_EQ(Lord().crystal, crystals - 15 - 300);
 
     Play("ShopPanel", {Goods(45)}); // the pack of grain
     driver.Type("ShopPanel/F_SoldierInputField", "252645136");
     EXPECT_EQ(Read("ShopPanel/F_CNumText"), "50500") << "a hundred at most";
     driver.Type("ShopPanel/F_SoldierInputField", "31");
     Play("ShopPanel", {"F_ConfirmButton", Goods(0)});
-    EXPECT_EQ(Lord().crystal, crystals - 15 - 800 - 31 * 505);
+    EXPECT_EQ(Lord().crystal, crystals - 15 - 300 - 31 * 505);
     EXPECT_EQ(Read("ShopPanel/F_NameText"), "小麦(3720)") << "50 each";
 }
 

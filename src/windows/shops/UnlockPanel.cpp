@@ -25,7 +25,7 @@ class UnlockPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_TypeText->SetText(Offers::Say("1227", {Offers::Say(Feature().name)}));
-        F_DescText->SetText(Offers::Say("1229", {Feature().crystal}));
+        F_DescText->SetText(Offers::Say(Feature().describe) + "\n" + Offers::Say("1229", {Feature().crystal}));
         F_CText->SetText(std::to_string(Feature().crystal));
         Log::Error(fmt::format("{}ID", Feature().ID32()));
         return true;
