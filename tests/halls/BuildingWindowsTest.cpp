@@ -276,6 +276,19 @@ TEST_F(BuildingWindowsTest, ASacrificeTakesItsUnlockAndThenBarsTheNext)
     EXPECT_EQ(RoleManager::Instance().mDataBag.GetAllItemNumble(), goods - offered);
 }
 
+TEST_F(BuildingWindowsTest, IronWorksWithoutOreTakeNoWood)
+{
+    constexpr int32_t ironWorks = 6041, ore = 35046, wood = 10022;
+    PlaceAndOpen(ironWorks, {3, -2});
+    const int32_t before = Holdings::Of(wood);
+    Press("BuildCommonPanel", {"F_ProductionBtn"});
+    EXPECT_TRUE(IsTold("附近没有它要的资源"));
+    EXPECT_EQ(Holdings::Of(wood), before);
+    map.Place(ore, {3, -6});
+    Press("BuildCommonPanel", {"F_ProductionBtn"});
+    EXPECT_LT(Holdings::Of(wood), before);
+}
+
 TEST_F(BuildingWindowsTest, AGathererIsHiredOnce)
 {
     constexpr int32_t loggers = 6029;

@@ -120,6 +120,11 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
     // clang-format on
 }
 
+bool Yields::IsBarren(const Building& building, const buildingProperty& row)
+{
+    return row.yield_res.size() >= 2 && OutputOf(building, row) == 0;
+}
+
 void Yields::TakeProduct(const Building& building, int32_t itemId, int32_t output, int32_t told)
 {
     if (itemId == gold)

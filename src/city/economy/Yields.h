@@ -38,6 +38,8 @@ bool IsReachable(const Building& building);
 /// Of one cycle. `stoneWithoutPlots` is how often a stone pit that has no record of plots yields its row's amount.
 int32_t OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots = 1,
                  bool withStudies = true);
+/// Whether a cycle would bring nothing, as what it works on is missing around it.
+bool IsBarren(const Building& building, const buildingProperty& row);
 /// Credits `output`, sends a porter with `told` and tells the tasks of so many.
 void TakeProduct(const Building& building, int32_t itemId, int32_t output, int32_t told);
 

@@ -98,6 +98,7 @@ void Collecting::Start(Building& building, From from)
             return Refuse(from == From::Strip ? "伐木小屋周围没有树木，请到工业找到木林建筑在此处"
                                               : "伐木小屋周围没有树木，请到工业找到木林建造在此处");
     }
+    if (Yields::IsBarren(building, rules->Row())) return Refuse("附近没有它要的资源");
     BeginCycle(*rules, true);
 }
 

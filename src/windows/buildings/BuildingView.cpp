@@ -1,6 +1,7 @@
 #include "windows/buildings/BuildingView.h"
 
 #include "city/buildings/BuildingRules.h"
+#include "city/economy/Yields.h"
 #include "common/Colours.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
@@ -71,6 +72,7 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
         row.type == BuildingType::Building && !row.yield_res.empty() && row.yield_res[0] != GoldItem;
     if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
         return TranslationString("12");
+    if (Yields::IsBarren(building, row)) return TranslationString("附近没有它要的资源");
     if (building.isWork != 0) return "";
     std::string missing;
     for (const auto [id, num] : rules->Inputs())
