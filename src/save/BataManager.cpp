@@ -28,8 +28,9 @@ void OfferArchives()
     if (!hasLost || ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return;
     hasLost = false;
     if (!Archives::Exist()) return;
-    HintData::Ask({}, {.describe = ZCommonFunction::TranslationString("存档已损坏，是否读取以前保存的城市"),
-                       .mConfirm = [] { SceneManager::Instance().ShowWindos("UIPanel/QPH/ArchivePanel"); }});
+    HintData::Ask(
+        {}, {.describe = ZCommonFunction::TranslationString("存档已损坏，是否读取以前保存的城市"),
+             .mConfirm = [] { SceneManager::Instance().ShowWindos("UIPanel/QPH/ArchivePanel", WT_Normal, {true}); }});
 }
 
 float TellOfTrouble(Timer_Logic&)

@@ -9,6 +9,8 @@
 #include "save/CosManager.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "server/frame/Player.h"
+#include "server/frame/Purse.h"
 
 #include <gmock/gmock.h>
 
@@ -72,12 +74,15 @@ TEST_F(ArchiveTest, BringsBackTheCity)
         SetRice(count);
         Save(slot);
         SetRice(count + 1);
+        const int32_t gold = driver.Player().profile->gold;
+        driver.Give(Server::kGold, 700); // as if he had sold some
         Read(slot);
         for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
         ASSERT_TRUE(driver.HasEnded()) << slot;
         driver.Restart();
         driver.EnterCity();
         EXPECT_EQ(Rice(), count) << slot;
+        EXPECT_EQ(driver.Player().profile->gold, gold) << slot;
         CityManage::Instance().mUserData.IsCloudsArchive = true;
         count += 10;
     }

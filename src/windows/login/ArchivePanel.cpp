@@ -12,6 +12,7 @@
 #include "protocol/C2F_OpenCloudsArchive.h"
 #include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_SaveData.h"
+#include "protocol/C2G_MinusGold.h"
 #include "protocol/F2C_ReadData.h"
 #include "protocol/F2C_SaveData.h"
 #include "records/Amounts.h"
@@ -52,7 +53,8 @@ struct ReportPaid
 } // namespace
 
 /// Keeps a copy of the player's city on the device and one in the cloud, and brings them back. Afterwards the game
-/// ends, and the next start finds the other records.
+/// ends, and the next start finds the other records. What he has gained since is taken back, as the city will earn it
+/// once more. May take whether his records were damaged; then he keeps it.
 class ArchivePanel final : public HotfixComponent
 {
     struct Slot final : Row
@@ -73,6 +75,11 @@ class ArchivePanel final : public HotfixComponent
     Control<ZCommonBt> mBack{this, "F_Back", &ArchivePanel::Close};
     Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &ArchivePanel::Close};
 
+    bool OnInit(const Args& args) override
+    {
+        wasDamaged = args.Get<bool>(0, false);
+        return true;
+    }
     bool AddResEvent() override
     {
         On("F2C_OpenCloudsArchive", &ArchivePanel::OnUnlocked);
@@ -89,7 +96,11 @@ class ArchivePanel final : public HotfixComponent
         return true;
     }
     /// Without this window nobody would end the game, which would go on without saving.
-    void Clear() override { download.Stop(); }
+    void Clear() override
+    {
+        download.Stop();
+        if (hasRestored) Platform::Get().quitAsked = true;
+    }
 
     // ---- The slots
 
@@ -167,6 +178,7 @@ class ArchivePanel final : public HotfixComponent
     }
     void Upload(const F2C_SaveData& reply)
     {
+        RoleManager::Instance().mArchiveDataList.Save(cloud);
         BataManager::Instance().SaveDataImmediate();
         const std::string uid = RoleManager::GetSaveUid();
         CosManager::Instance().UploadArchive(uid, {uid + "/2", reply.secretId, reply.secretKey});
@@ -188,7 +200,7 @@ class ArchivePanel final : public HotfixComponent
         else if (!std::filesystem::exists(Archives::Folder(local)))
             DialogManager::ShowTips("1248");
         else
-            AskToReplace(Word("1171") + std::to_string(local),
+            AskToReplace(local, Word("1171") + std::to_string(local),
                          RoleManager::Instance().mArchiveDataList->ArchiveDict[local].time, [this] { ReadLocal(); });
     }
     Routine FindInCloud(F2C_ReadData reply)
@@ -205,18 +217,24 @@ class ArchivePanel final : public HotfixComponent
             DialogManager::ShowTips("没有存档");
             co_return;
         }
-        AskToReplace(Word("1380"), time,
+        AskToReplace(cloud, Word("1380"), time,
                      [this, uid, archive]
                      {
                          F_HintImage.SetActive(true);
                          StartCoroutine(Download(uid, archive));
                      });
     }
-    void AskToReplace(const std::string& name, int64_t time, std::function<void()> read)
+    void AskToReplace(int32_t pos, const std::string& name, int64_t time, std::function<void()> read)
     {
-        HintData::Ask(this, {.hint = Word("1245"),
-                             .describe = Word("1246", {name, ZCommonFunction::StampToTimesFormats(time)}),
-                             .mConfirm = std::move(read)});
+        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(time)});
+        if (const int32_t gold = GainedSince(pos); gold > 0)
+            question += "\n" + Word("之后得到的{0}金币会收回。", {gold});
+        HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = std::move(read)});
+    }
+    int32_t GainedSince(int32_t pos) const
+    {
+        const ArchiveDataList::Archive& archive = RoleManager::Instance().mArchiveDataList->ArchiveDict[pos];
+        return wasDamaged || archive.time < 1 ? 0 : std::max(User().gold - archive.gold, 0);
     }
     void ReadLocal()
     {
@@ -242,7 +260,7 @@ class ArchivePanel final : public HotfixComponent
     {
         co_await Seconds(1);
         if (!Archives::IsForeign(local) && Guarded("the archive", [] { Archives::Restore(local); }))
-            Quit();
+            StartCoroutine(Quit(local));
         else
             Uncover("读档失败，城市没有改变");
     }
@@ -263,7 +281,7 @@ class ArchivePanel final : public HotfixComponent
         if (failure.Count())
             Uncover("读档失败，城市没有改变");
         else
-            Quit();
+            StartCoroutine(Quit(cloud));
     }
     void Uncover(const char* why)
     {
@@ -271,9 +289,15 @@ class ArchivePanel final : public HotfixComponent
         F_HintImage.SetActive(false);
         DialogManager::ShowTips(why);
     }
-    static void Quit()
+    Routine Quit(int32_t pos)
     {
         Log::Info("退出");
+        hasRestored = true;
+        if (const int32_t gold = GainedSince(pos); gold > 0)
+        {
+            ZCommonFunction::Send(C2G_MinusGold{.gold = gold, .state = Purpose::Ordinary});
+            co_await Seconds(1); // until it has left
+        }
         Platform::Get().quitAsked = true;
     }
 
@@ -297,5 +321,6 @@ class ArchivePanel final : public HotfixComponent
     void Close() { CloseMySelf(); }
 
     RunningRoutine download;
+    bool wasDamaged = false, hasRestored = false;
 };
 PANEL(ArchivePanel)
