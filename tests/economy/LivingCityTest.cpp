@@ -454,13 +454,23 @@ TEST_F(LivingCityTest, FiresAreToldOfOnceAMinuteAndRuinsNotOverAWindow)
     driver.Open("SettingPanel");
     Owned().mHouses->Get(home)->isNeedTower = false;
     PlayerManager::Send("BuildBeginCollapseEvent", {home, Disaster::Fire});
+    Owned().mHouses->Get(saved)->isHavePlague = true;
+    PlayerManager::Send("CityAppearDisasterEvent", {Disaster::Plague, saved});
     driver.Step(0.5f);
     EXPECT_FALSE(Owned().mHouses->Get(home));
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     driver.Press(Key::Escape);
-    driver.WaitFor("NormalTips");
-    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")),
-              "草棚被大火烧毁了。附近有瞭望塔就能保住它。");
+    std::set<std::string> told;
+    for (int32_t notice = 0; notice < 2; ++notice)
+    {
+        driver.WaitFor("NormalTips");
+        driver.Step(2);
+        EXPECT_FALSE(WindowControls::IsShown("NormalTips/F_Item[1]")) << "one would hide the other";
+        told.insert(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")));
+        driver.Step(1);
+    }
+    EXPECT_EQ(told.size(), 2);
+    EXPECT_TRUE(told.contains("草棚被大火烧毁了。附近有瞭望塔就能保住它。"));
 }
 
 TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)

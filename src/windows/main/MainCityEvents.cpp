@@ -14,6 +14,7 @@
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "engine/drawing/TextRenderer.h"
+#include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
@@ -192,19 +193,25 @@ class MainCityEvents final : public HotfixComponent
         const std::string name = Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1));
         if (!name.empty()) StartCoroutine(TellOfRuins(name));
     }
-    static Routine TellOfRuins(std::string name)
+    Routine TellOfRuins(std::string name)
     {
-        co_await Until([] { return !WindowStack::IsActiveWindos(UI_NORMAL); });
-        DialogManager::ShowTips("257", {name});
+        co_await Until([this] { return CanRead(); });
+        Tell("257", {name});
     }
-    /// Once a minute, as there may be dozens of thieves; and never over a window that he reads. Of an outbreak only
-    /// while it `isStruck`: he may have built what helps meanwhile.
-    static Routine TellSometimes(const char* tip, Losses& losses,
-                                 bool DataHaveBuildingInfo::Building::*isStruck = nullptr)
+    /// Never over a window that he reads, nor over the notice before.
+    bool CanRead() const { return Time::Seconds() >= toldUntil && !WindowStack::IsActiveWindos(UI_NORMAL); }
+    void Tell(const char* tip, const Args& values)
+    {
+        DialogManager::ShowTips(tip, values);
+        toldUntil = Time::Seconds() + 3;
+    }
+    /// Once a minute, as there may be dozens of thieves. Of an outbreak only while it `isStruck`: he may have built
+    /// what helps meanwhile.
+    Routine TellSometimes(const char* tip, Losses& losses, bool DataHaveBuildingInfo::Building::*isStruck = nullptr)
     {
         while (true)
         {
-            co_await Until([&losses] { return losses.sum > 0 && !WindowStack::IsActiveWindos(UI_NORMAL); });
+            co_await Until([&] { return losses.sum > 0 && CanRead(); });
             const auto [sum, buildings] = std::exchange(losses, {});
             std::set<std::string> names; // a few
             for (const int64_t id : buildings)
@@ -212,8 +219,7 @@ class MainCityEvents final : public HotfixComponent
                     rules && names.size() < 3 && (!isStruck || rules->building.*isStruck))
                     names.insert(ZCommonFunction::TranslationString(rules->Row().name));
             if (isStruck && names.empty()) continue;
-            DialogManager::ShowTips(
-                tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
+            Tell(tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
             co_await Seconds(60);
         }
     }
@@ -236,6 +242,7 @@ class MainCityEvents final : public HotfixComponent
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
     std::map<Disaster, Losses> appeared;
     Losses stolen, dead; // gold and people
+    double toldUntil = 0;
     MsgMesh events{this};
     Harvests harvests;
     RunningRoutine racelineTimer, wallReport;
