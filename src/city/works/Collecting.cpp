@@ -31,6 +31,12 @@ void FlyGain(int32_t id, int32_t num) { EffectManager::Instance().AddUIFlyQueue(
 /// `isReduced`: the amounts that show are those with the player's technologies.
 bool BeginCycle(BuildingRules& rules, bool isReduced)
 {
+    if (Yields::IsBarren(rules.building, rules.Row()))
+    {
+        rules.EndWork();
+        Refuse("附近没有它要的资源");
+        return false;
+    }
     if (!rules.BeginWork()) return false;
     if (!rules.Row().need_res.empty())
         for (const auto [id, num] : isReduced ? rules.Inputs() : rules.Row().yield_need_res)
@@ -98,7 +104,6 @@ void Collecting::Start(Building& building, From from)
             return Refuse(from == From::Strip ? "伐木小屋周围没有树木，请到工业找到木林建筑在此处"
                                               : "伐木小屋周围没有树木，请到工业找到木林建造在此处");
     }
-    if (Yields::IsBarren(building, rules->Row())) return Refuse("附近没有它要的资源");
     BeginCycle(*rules, true);
 }
 
