@@ -379,6 +379,20 @@ Solid Rocks(uint32_t tone, uint32_t vein, int kind)
     return model;
 }
 
+/// A white crust that joins its neighbours, with a few crystals.
+Solid SaltFlat(int kind)
+{
+    Solid model;
+    model.Box({-0.5f, -0.5f, 0}, {0.5f, 0.5f, 0.004f}, Ground(Rgb(0xC4BAA2)));
+    for (int i = 0; i < 5; ++i)
+    {
+        const float turn = float(i) * 2.4f + float(kind) * 1.3f, far = 0.16f + 0.05f * float(i);
+        const Vec at{far * std::cos(turn), far * std::sin(turn), 0.004f};
+        model.Cone(at, 0.1f + 0.02f * float((i + kind) % 3), 0.01f, 0.12f + 0.03f * float(i % 3), Plain(Rgb(0xF6F6F2)), 6);
+    }
+    return model;
+}
+
 Solid Grove(int kind, int trees)
 {
     Solid model;
@@ -453,7 +467,7 @@ void BuildPieces(Gallery& gallery)
         add("rock/stone-" + number, [=] { return Rocks(0x9A968C, 0, kind); });
         add("rock/iron-" + number, [=] { return Rocks(0x7A6A60, 0xA0522E, kind); });
         add("rock/gold-" + number, [=] { return Rocks(0x8A8274, 0xE8B83A, kind); });
-        add("rock/salt-" + number, [=] { return Rocks(0xD8D4CC, 0xFFFFFF, kind); });
+        add("rock/salt-" + number, [=] { return SaltFlat(kind); });
         add("rock/copper-" + number, [=] { return Rocks(0x8A7A6A, 0x3E9A84, kind); });
     }
     InParallel(pieces.size(), [&](size_t i) { gallery.Add(pieces[i].first, pieces[i].second()); });
