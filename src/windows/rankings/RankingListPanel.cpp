@@ -55,6 +55,7 @@ class RankingListPanel final : public HotfixComponent
     Control<ZCommonBt> F_SangButton{this, "F_SangButton", &RankingListPanel::TurnBack};
     Control<ZCommonBt> F_XiaButton{this, "F_XiaButton", &RankingListPanel::TurnOn};
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_RText{this, "F_RText"};
+    Control<SceneObject> F_Nothing{this, "F_Nothing"};
 
     bool AddResEvent() override
     {
@@ -110,22 +111,28 @@ class RankingListPanel final : public HotfixComponent
     void TakeUnions(const Args& args) { Take(kept.unions, 1, args); }
     void TakeHeroes(const Args& args) { Take(kept.heroes, 2, args); }
 
+    void ShowRows(auto& list, const auto& entries)
+    {
+        list->SetCount(static_cast<int32_t>(entries.size()));
+        F_Nothing.SetActive(entries.empty());
+    }
+
     void Draw(const R2C_RankingList& list)
     {
-        F_ScrollView->SetCount(static_cast<int32_t>(list.rankingDatas.size()));
+        ShowRows(F_ScrollView, list.rankingDatas);
         if (list.data) Fill(*F_Ownitem, *list.data);
     }
 
     void Draw(const F2C_UnionRankingList& list)
     {
-        F_UScrollView->SetCount(static_cast<int32_t>(list.unions.size()));
+        ShowRows(F_UScrollView, list.unions);
         F_OwnUitem->Object().SetActive(static_cast<bool>(list.own));
         if (list.own) Fill(*F_OwnUitem, *list.own);
     }
 
     void Draw(const F2C_HeroRankingDatas& list)
     {
-        F_HScrollView->SetCount(static_cast<int32_t>(list.datas.size()));
+        ShowRows(F_HScrollView, list.datas);
     }
 
     static void Fill(RankedPerson& row, const ZModel::RankingData& lord)
