@@ -37,6 +37,7 @@
 #include "protocol/F2C_SLGMailRedPoint.h"
 #include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
+#include "records/saves/Gifts.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "social/Gifts.h"
@@ -80,10 +81,15 @@ void OnGiftSent(const F2C_SendFriendsResources& gift)
     if (gift.itemid != GoldItem) RoleManager::Instance().MinusResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
 }
 
-void OnGiftReceived(const C2F_FriendsResources& gift)
+bool OnGiftReceived(const C2F_FriendsResources& gift)
 {
-    if (gift.itemid != GoldItem && itemAsset::Instance().Find(gift.itemid))
-        RoleManager::Instance().SetResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
+    static Record<GiftsInBag> known;
+    if (gift.itemid == GoldItem || !itemAsset::Instance().Find(gift.itemid)) return true;
+    if (gift.actorId != 0 && gift.actorId <= known->last) return false;
+    known->last = gift.actorId;
+    known.AddSaves();
+    RoleManager::Instance().SetResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
+    return true;
 }
 
 void OnMailDot(const F2C_SLGMailRedPoint& msg) { DataManager::Instance().SLGMailRedPointIsAllRead = msg.isAllRead; }

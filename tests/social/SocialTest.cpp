@@ -129,7 +129,19 @@ TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
     driver.Step(0.5f);
     ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = Lord().uid}).error, 0);
 
-    const int32_t stock = Holdings::Of(wheat);
+    int32_t stock = Holdings::Of(wheat);
+    Guest libai(driver.Server(), "李白");
+    ASSERT_EQ(libai.Ask(C2F_ApplyFriend{.uid = Lord().uid}).error, 0);
+    ZCommonFunction::Send(C2F_ApplyFriendState{.state = 1, .uid = libai.Player().id});
+    driver.Step(0.5f);
+    DriverCommands::Run(driver, "server delay 2");
+    ASSERT_EQ(libai.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = wheat}).error, 0);
+    DriverCommands::Run(driver, "server cut");
+    DriverCommands::Run(driver, "server delay 0");
+    driver.Step(8);
+    EXPECT_EQ(Holdings::Of(wheat), stock += 500) << "it comes once the line is back";
+    Press({"SecondTimeConfirmPanel/F_ConButton"});
+
     driver.Open("GiveFriendGiftPanel", {other.Player().id});
     DriverCommands::Run(driver, "server delay 2");
     Press({"GiveFriendGiftPanel/F_item[0]/S_GoodsBtn", "GiveFriendGiftPanel/F_CloseButton"});
@@ -142,8 +154,11 @@ TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
     ASSERT_EQ(other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = wheat}).error, 0);
     driver.Step(0.5f);
     EXPECT_EQ(Holdings::Of(wheat), left + 500);
+    DriverCommands::Run(driver, "server cut");
+    driver.Step(8);
+    EXPECT_EQ(Holdings::Of(wheat), left + 500) << "he has heard of it";
     const auto gifts = other.Ask(C2S_SlgPlayerCastleInfo{.uid = Lord().uid}).giftItems;
-    ASSERT_EQ(gifts.size(), 1u) << "his castle's card tells of it";
+    ASSERT_EQ(gifts.size(), 2u) << "his castle's card tells of it";
     EXPECT_EQ(gifts[0].giveName, other.Player().profile->userName);
 }
 

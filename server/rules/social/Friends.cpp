@@ -36,7 +36,8 @@ struct Friends
     std::vector<Friendship> list;
     std::vector<ZModel::FriendAppleData> applications; // to him
     std::vector<ZModel::SLGGiftItem> gifts;            // to him
-    MEMBERS(list, applications, gifts)
+    std::vector<C2F_FriendsResources> goods;           // of them, as his device hears of it
+    MEMBERS(list, applications, gifts, goods)
 };
 constexpr size_t mostFriends = 100, keptGifts = 20;
 
@@ -130,6 +131,16 @@ void Part(Player& player, const C2F_DelFriend& request, F2C_DelFriend&)
     }
 }
 
+/// His line may be dead already, so the next login tells of them again. The device knows by the number, which also
+/// grows from one world to the next, what it has heard.
+void NumberGoods(Player& to, C2F_FriendsResources& news)
+{
+    auto& goods = to.Get<Friends>().goods;
+    news.actorId = std::max(NowMilliseconds(), goods.empty() ? 0 : goods.back().actorId + 1);
+    goods.push_back(news);
+    if (goods.size() > keptGifts) goods.erase(goods.begin());
+}
+
 /// Goods go from one device to the other, so the friend must be there.
 void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFriendsResources& reply)
 {
@@ -153,7 +164,9 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     his.intimacy = own.intimacy += 10;
     player.Tell(F2C_AddFriendDatable{.friend_ = Described(player, own)});
     other.Tell(F2C_AddFriendDatable{.friend_ = Described(other, his)});
-    other.Tell(C2F_FriendsResources{.itemid = request.itemid, .uid = player.id, .name = player.profile->userName});
+    C2F_FriendsResources news{.itemid = request.itemid, .uid = player.id, .name = player.profile->userName};
+    if (request.itemid != kGold) NumberGoods(other, news);
+    other.Tell(news);
     reply.itemid = request.itemid;
 }
 
@@ -163,6 +176,7 @@ void TellFriends(Player& player, const LoggedIn&)
     for (const Friendship& with : player.Get<Friends>().list)
         if (player.realm.Find(with.uid)) all.friendDatas.push_back(Described(player, with));
     player.Tell(all);
+    for (const C2F_FriendsResources& news : player.Get<Friends>().goods) player.Tell(news);
     if (all.isRed) player.Tell(F2C_InformApplyFriendRedPoint{.isRed = true}); // his open window asks for them anew
 }
 

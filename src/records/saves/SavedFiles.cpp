@@ -11,6 +11,7 @@
 #include "records/saves/CityLife.h"
 #include "records/saves/Coverage.h"
 #include "records/saves/Garrisons.h"
+#include "records/saves/Gifts.h"
 #include "records/saves/Map.h"
 #include "records/saves/Markers.h"
 #include "records/saves/Neighbours.h"
@@ -65,7 +66,7 @@ std::vector<SavedFile> ListAll()
          DataTraditionalService, DataTheatricalstageService, DataEnvironmentalIndex, DataRegionEnvironment,
          DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay, DataHillWall, DataCityWall, DataCitys,
          DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData, soldier_list_resp, StrongholdInfo,
-         DataChapter, DataGarrisons, UnansweredRequests>(files, {});
+         DataChapter, DataGarrisons, UnansweredRequests, GiftsInBag>(files, {});
     return files;
 }
 
