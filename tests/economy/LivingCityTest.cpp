@@ -482,9 +482,13 @@ TEST_F(LivingCityTest, ASacrificeBringsSnowInAutumnAndHelpsTheCrops)
     Build(wheat, {2, -5});
     const int32_t spells = Crops::Instance().OfKind(1)->weather;
     const CameraEffects& sky = *Camera::Main()->Object().Get<CameraEffects>();
-    KeyValues::Set("SettingSnow", "1");
     Seasons::Sacrifice();
     driver.Step(0.5f);
+    EXPECT_FALSE(sky.snow || sky.rain);
+    constexpr int32_t snow = 1 << 1;
+    CityManage::Instance().mUserData.isUnlock |= snow;
+    driver.Open("SettingPanel");
+    driver.Press("SettingPanel/Switch13/U_Toggle");
     EXPECT_TRUE(sky.snow && !sky.rain);
     EXPECT_EQ(Crops::Instance().OfKind(1)->weather, spells + 1);
     driver.SkipHours(0.05);

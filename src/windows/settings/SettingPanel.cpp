@@ -1,4 +1,5 @@
 #include "audio/ZTAudio.h"
+#include "city/economy/Seasons.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/TileObjMgr.h"
 #include "common/DialogManager.h"
@@ -12,6 +13,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2G_ChangeUserData.h"
+#include "records/saves/CityLife.h"
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
 #include "windows/main/Hud.h"
@@ -34,6 +36,13 @@ void HideHarvestIcons(bool isOn)
     Options().SetUIIco(isOn);
     if (SceneEditorManager::FindInstance()) TileObjMgr::Instance().SceneMountObjsParent();
 }
+/// The sky follows at once, not with the next rain.
+void ShowWeather(const char* setting, bool isOn)
+{
+    KeyValues::Set(setting, isOn ? "1" : "2");
+    if (SceneEditorManager::FindInstance())
+        Seasons::UpdateWeatherVariations(RoleManager::Instance().mDataSeason->isBegin);
+}
 
 /// What a switch does, by its row's `sub_type`.
 // clang-format off
@@ -50,8 +59,8 @@ const std::map<int32_t, void (*)(bool isOn)> ActionList = {
     {10, ChooseQuality<1>},
     {11, ChooseQuality<2>},
     {15, ChooseQuality<3>},
-    {12, [](bool isOn) { KeyValues::Set("SettingRain",       isOn ? "1" : "2"); }},
-    {13, [](bool isOn) { KeyValues::Set("SettingSnow",       isOn ? "1" : "2"); }},
+    {12, [](bool isOn) { ShowWeather("SettingRain", isOn); }},
+    {13, [](bool isOn) { ShowWeather("SettingSnow", isOn); }},
     {14, [](bool isOn) { KeyValues::Set("SettingWhiteCloud", isOn ? "1" : "2"); }},
 };
 // clang-format on
