@@ -1,5 +1,6 @@
 #include "city/buildings/BuildingRules.h"
 
+#include "city/economy/Yields.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "framework/PlayerManager.h"
@@ -44,13 +45,14 @@ void BuildingRules::InitWorkData()
 
 bool BuildingRules::BeginWork()
 {
-    if (IsAllMeet() && HasInputs(Row()))
+    const bool isBarren = Yields::IsBarren(building, Row());
+    if (IsAllMeet() && !isBarren && HasInputs(Row()))
     {
         BeginWorkble();
         return true;
     }
     EndWork();
-    DialogManager::ShowTips(IsAllMeet() ? "30" : GetNoMeetHint());
+    DialogManager::ShowTips(!IsAllMeet() ? GetNoMeetHint() : isBarren ? "附近没有它要的资源" : "30");
     return false;
 }
 

@@ -31,12 +31,6 @@ void FlyGain(int32_t id, int32_t num) { EffectManager::Instance().AddUIFlyQueue(
 /// `isReduced`: the amounts that show are those with the player's technologies.
 bool BeginCycle(BuildingRules& rules, bool isReduced)
 {
-    if (Yields::IsBarren(rules.building, rules.Row()))
-    {
-        rules.EndWork();
-        Refuse("附近没有它要的资源");
-        return false;
-    }
     if (!rules.BeginWork()) return false;
     if (!rules.Row().need_res.empty())
         for (const auto [id, num] : isReduced ? rules.Inputs() : rules.Row().yield_need_res)
