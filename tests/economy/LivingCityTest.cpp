@@ -404,7 +404,7 @@ TEST_F(LivingCityTest, DisastersLeaveACityWhatItNeedsToHelpItself)
     EXPECT_EQ(std::ranges::count_if(far, [](int64_t id) { return Owned().GetBuilding(id) != nullptr; }), 2);
 }
 
-TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
+TEST_F(LivingCityTest, TheftsAndRaidsAreToldOfOnceAMinuteAndNotOverAWindow)
 {
     const int64_t home = Build(hut, {2, 2});
     const auto steal = [&]
@@ -427,6 +427,15 @@ TEST_F(LivingCityTest, TheftsAreToldOfOnceAMinuteAndNotOverAWindow)
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     driver.WaitFor("NormalTips");
     EXPECT_EQ(tip(), "草棚被盗贼偷走了12金币。在附近建巡捕房就能赶走他们。");
+
+    driver.Step(5);
+    driver.Open("SettingPanel");
+    for (int32_t i = 0; i < 3; ++i) PlayerManager::Send("RaidersKilledEvent", {home});
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+    driver.Press(Key::Escape);
+    driver.WaitFor("NormalTips");
+    EXPECT_EQ(tip(), "敌军杀了3人（草棚）。请在路上建造城门，守军会出来迎战。");
 }
 
 TEST_F(LivingCityTest, FiresAreToldOfOnceAMinuteAndRuinsNotOverAWindow)

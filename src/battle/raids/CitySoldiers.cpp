@@ -8,8 +8,8 @@
 #include "city/economy/Census.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/paths/ZPathPoint.h"
-#include "common/DialogManager.h"
 #include "engine/Random.h"
+#include "framework/PlayerManager.h"
 
 namespace CitySoldiers
 {
@@ -73,11 +73,11 @@ bool Engage(Unit& unit)
     return enemy != nullptr;
 }
 
-void KillResident(const Unit& unit, const char* tip)
+void KillResident(const Unit& unit, const char* event)
 {
     constexpr int32_t side = 6; // cells
     for (const GridPointPtr& point : SceneEditorManager::Instance().GetRangeCellGridPoint(unit.Pos(), side, side))
-        if (Census::MuinePeople(point->id, 1)) return void(DialogManager::ShowTips(tip));
+        if (Census::MuinePeople(point->id, 1)) return PlayerManager::Send(event, {point->id});
 }
 
 int32_t Bury(std::vector<Handle<Unit>>& units)

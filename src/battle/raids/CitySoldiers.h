@@ -22,8 +22,8 @@ void WalkAStretch(Unit& unit, const ZPathPoint& path);
 
 /// Whether an enemy is near, whom he now fights.
 bool Engage(Unit& unit);
-/// One who lives or works where he stands dies, and the player is told with that text.
-void KillResident(const Unit& unit, const char* tip);
+/// One who lives or works where he stands dies. The event tells of the building.
+void KillResident(const Unit& unit, const char* event);
 /// Takes the fallen out of the list. Gives how many they were.
 int32_t Bury(std::vector<Handle<Unit>>& units);
 } // namespace CitySoldiers

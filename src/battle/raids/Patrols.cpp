@@ -75,7 +75,7 @@ void Patrols::UpdateAnimals()
         if (!animal.unit)
             animal.unit = &CitySoldiers::LoadWallSolider(beast, EBattleCamp::B, EJobType::WildAnimal, *animal.zpp);
         if (animal.unit->IsDead()) continue;
-        CitySoldiers::KillResident(*animal.unit, "你的领地受到野兽攻击，请建造城门");
+        CitySoldiers::KillResident(*animal.unit, "BeastKilledEvent");
         CitySoldiers::WalkAStretch(*animal.unit, *animal.zpp);
     }
 }

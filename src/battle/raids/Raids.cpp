@@ -102,7 +102,7 @@ void Advance(Wave& wave)
     for (const Handle<Unit>& unit : wave.unitlist)
     {
         if (unit->FSM() == FSM_SKILL) continue;
-        if (Random::Range(0, 4) == 0) CitySoldiers::KillResident(*unit, "你的领地受到攻击，请建造防御建筑城门");
+        if (Random::Range(0, 4) == 0) CitySoldiers::KillResident(*unit, "RaidersKilledEvent");
         if (!CitySoldiers::Engage(*unit) && unit->FSM() != FSM_RUN) MarchOn(*unit, wave);
     }
 }

@@ -90,7 +90,8 @@ void GlobalData::CheckCityInvade()
         RoleManager::Instance().mDataMarch.Add(city.data.cityId, MarchRecord::Attack);
         city.data.isTrade = 0;
         city.AddSaves();
-        return TellOfCity("255", city);
+        DialogManager::ShowTips("255", {city.Name(), city.row.go_time});
+        return;
     }
 }
 

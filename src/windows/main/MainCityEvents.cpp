@@ -55,6 +55,8 @@ class MainCityEvents final : public HotfixComponent
                                   [this](int64_t id) { stolen.Add(Incidents::Pilfer(id), id); });
         events.RegAction<int64_t>("PlagueDeadPeopleEvent",
                                   [this](int64_t id) { dead.Add(Incidents::PlagueDeaths(id), id); });
+        events.RegAction<int64_t>("RaidersKilledEvent", [this](int64_t id) { killedByRaiders.Add(1, id); });
+        events.RegAction<int64_t>("BeastKilledEvent", [this](int64_t id) { killedByBeasts.Add(1, id); });
         OnAnswer("CityGiveGiftEvent", Envoys::AnswerGift);
         OnAnswer("CityTradeEvent", Envoys::AnswerTrade);
         OnAnswer("CityAlliancEvent", Envoys::AnswerAlliance);
@@ -92,6 +94,8 @@ class MainCityEvents final : public HotfixComponent
         StartCoroutine(TellSometimes("260", appeared[Disaster::Plague], &Record::isHavePlague));
         StartCoroutine(TellSometimes("261", stolen));
         StartCoroutine(TellSometimes("262", dead));
+        StartCoroutine(TellSometimes("你的领地受到攻击，请建造防御建筑城门", killedByRaiders));
+        StartCoroutine(TellSometimes("你的领地受到野兽攻击，请建造城门", killedByBeasts));
         Census::CatchUp();
         if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return true;
 
@@ -241,7 +245,7 @@ class MainCityEvents final : public HotfixComponent
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
     std::map<Disaster, Losses> appeared;
-    Losses stolen, dead; // gold and people
+    Losses stolen, dead, killedByRaiders, killedByBeasts; // gold and people
     double toldUntil = 0;
     MsgMesh events{this};
     Harvests harvests;

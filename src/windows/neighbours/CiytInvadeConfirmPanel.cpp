@@ -24,7 +24,8 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_Text->SetText(Offers::Say("169", {Neighbour::Find(cityId)->Name()}));
+        F_Text->SetText(
+            Offers::Say("169", {Neighbour::Find(cityId)->Name(), Diplomacy::GoldFor(Diplomacy::BribePrice)}));
         return true;
     }
 
