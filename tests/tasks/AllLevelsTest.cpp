@@ -256,6 +256,7 @@ TEST_F(AllLevelsTest, WhatWasDoneBeforeItsLevelCounts)
     const auto luoyang = Roles().mCitys->Citys.at(103);
     luoyang->isTrade = 1;
     luoyang->isBuild = 7;
+    luoyang->buyItems[10001] = 1000; // it buys no more today
     for (const int32_t id : {-1, -2})
     {
         const auto mansion = std::make_shared<Yields::House>();
@@ -263,7 +264,7 @@ TEST_F(AllLevelsTest, WhatWasDoneBeforeItsLevelCounts)
         mansion->build_id = 6057; // a level above the wanted one
         Owned().Add(mansion);
     }
-    for (const int32_t id : {121, 1091, 272})
+    for (const int32_t id : {121, 1091, 191, 272})
     {
         const taskProperty& task = taskAsset::Instance().GetProperty(id);
         driver.MakeRich(task.level);

@@ -3,6 +3,7 @@
 #include "activities/guide/NoviceManager.h"
 #include "activities/tasks/TaskManager.h"
 #include "city/buildings/BuildingRules.h"
+#include "city/neighbours/Neighbour.h"
 #include "common/ResourceType.h"
 #include "config/tables/ActivityTables.h"
 #include "config/tables/BuildingTables.h"
@@ -64,6 +65,15 @@ bool HasCurrentTasks()
     return record.currentLeve == LordLevel() && methods == held.size();
 }
 
+/// What a neighbour has bought today counts for a task that begins: it may want no more before tomorrow.
+void CountTodaysSales()
+{
+    for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(LordLevel()))
+        if (const auto city = Neighbour::Find(task->city_id); city && task->event_method == "TradingPostSellTask")
+            PlayerManager::Send(task->event_method,
+                                {task->city_id, task->all_level, city->GetBuyItemNumble(task->all_level)});
+}
+
 void Grant(const Amounts& rewards)
 {
     for (const auto& [item, num] : rewards)
@@ -107,6 +117,7 @@ void Chapters::FollowLevel()
 
     if (!hasTasks) roles.mDataTask.InitData(level);
     TaskManager::Instance().UpdateTask();
+    if (!hasTasks) CountTodaysSales();
     EventUpdateMethods(ResourceType::Level);
     EventUpdateMethods(ResourceType::Exp);
     PlayerManager::Send("TaskCheckEventKey");
