@@ -146,7 +146,7 @@ TEST(ScrollViewTest, ScrollsByFingerWheelAndBar)
 
     Input::Wheel(1);
     stage.Step(2);
-    EXPECT_EQ(top(), 140);
+    EXPECT_EQ(top(), 100);
     stage.Click({390, 190}); // the bar's upper end
     EXPECT_EQ(top(), 0);
 }

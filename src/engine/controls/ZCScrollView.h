@@ -22,7 +22,7 @@ public:
     bool inertia = true;         // goes on after it is let go
     float deceleration = 0.135f; // the share of its speed that is left after a second
     float elasticity = 0.1f;     // seconds to come back
-    float wheelStep = 60;        // units
+    float wheelStep = 100;       // units
 
     /// With the position in shares: (0, 1) shows the upper left corner.
     Listeners<Vector2> scrolled{this};
