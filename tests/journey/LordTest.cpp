@@ -16,7 +16,6 @@ public:
     const Cells looms{{7, 5}, {13, 5}, {-19, -2}};
     const Cells west{{-5, -10}, {-7, -10}, {-5, -13}, {-7, -13}, {-1, -17}, {-3, -17}, {-5, -17}, {-7, -17}};
     const Cells east{{6, -17}, {8, -17}, {10, -17}, {12, -17}, {8, -14}, {10, -14}, {12, -14}, {14, -14}};
-    const Cells tenHouses{houses.begin(), houses.begin() + 10};
 
     static Cells Block(Vector2Int first, Vector2Int last)
     {
@@ -164,7 +163,7 @@ public:
     }
     void MakesPaper()
     {
-        LayRoad({{-8, -1}, {-8, -11}});
+        LayRoad({{-8, -1}, {-8, -9}});
         LayRoad({{-9, -4}, {-21, -4}});
         Build("苎麻园", {{-13, -2}});
         Build("苎麻地", Block({-20, 0}, {-12, 1}));
@@ -229,7 +228,6 @@ public:
         Start(looms[2]);
         Build("苎麻地", Block({-16, -5}, {-9, -5}));
         Build("茶园", {{9, 8}});
-        Improve(tenHouses, 5);
         LiveUntil(17);
     }
     void TrainsHisFoot()
@@ -245,6 +243,8 @@ public:
         LayRoad({{17, -16}, {22, -16}});
         Build("瞭望塔", {{21, -17}});
         Build("洛阳", {{16, -14}});
+        Deal("F_Exit[2]", "1000");                                   // stone, of which he has plenty
+        Deal("F_Exit[1]", std::to_string(Holdings::Of(10018) - 50)); // cloth that nobody wears
         Build("兵器坊", {smithy});
         Gather(10030, 20);
         Start(smithy);
@@ -254,7 +254,7 @@ public:
     void SellsWheat()
     {
         Build("印刷坊", {{-2, 11}});
-        Deal("F_Exit[0]", "400");
+        Deal("F_Exit[0]", "1000"); // more than he is asked for
         Build("石板地", Block({-7, -4}, {1, -3}));
         Build("石板地", Block({-7, -5}, {-6, -5}));
         LiveUntil(20);

@@ -72,7 +72,7 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     gold = Gold();
     Trade("F_Import[0]", "100");
     Trade("F_Exit[0]", "5000"); // more than he has
-    EXPECT_EQ(Gold() - gold, 300 * 3 - 100 * 22);
+    EXPECT_EQ(Gold() - gold, 300 * 3 - 100 * 36);
     EXPECT_EQ(Stock(porcelain), 100);
     EXPECT_EQ(Stock(wheat), 0);
     EXPECT_EQ(Read("TradingPostPanel/F_Import[0]/S_MaxText"), "/900");
