@@ -285,6 +285,17 @@ TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereNoButtonsWillCoverIt)
     EXPECT_LT((Construction::GhostPlace().value() - MapCommonMethod::CellToWrold(free)).Length(), 2);
 }
 
+TEST_F(BuildingTheCityTest, TheCameraGoesWhereAHouseIsOfferedOutOfView)
+{
+    map.Look({0, -14}); // away from the highway
+    CityDriver::Place(road, {-12, -26});
+    Choose(house);
+    driver.Step(1.5f);
+    const Vector2 place = Construction::GhostPlace().value();
+    EXPECT_TRUE(Site::TouchesRoad(place, *buildingAsset::Instance().Find(house)));
+    EXPECT_LT((Camera::Main()->View().Centre() - place).Length(), 1);
+}
+
 TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
 {
     constexpr int32_t watchtower = 6073;

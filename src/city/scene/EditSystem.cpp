@@ -10,6 +10,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/TileObjMgr.h"
+#include "city/view/CameraMoveController.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/drawing/Camera.h"
@@ -44,31 +45,55 @@ void ShowReachOfFarm(const buildingProperty& field, Vector2 world)
         CellMarkers::ShowServerCellLine(row->ID32(), farm->world);
 }
 
-/// The nearest to where one looks come first. Where the main screen's buttons would cover part of it, it goes last.
-std::vector<Vector2> CellsInView(Vector2 world, const buildingProperty& row)
+Vector2 SizeOnMap(const buildingProperty& row)
+{
+    return Vector2{MapCommonMethod::width, MapCommonMethod::height} * (static_cast<float>(row.size_x + row.size_y) / 2);
+}
+
+/// Where the whole of such a building is in view, above the build menu.
+Rectangle PlacesInView(const buildingProperty& row)
+{
+    constexpr float anywhere = 1e6f;
+    const Camera* camera = Camera::Main();
+    if (!camera) return {-anywhere, -anywhere, 2 * anywhere, 2 * anywhere};
+    Rectangle view = camera->View();
+    const float menu = view.height / 3 + SizeOnMap(row).y / 2;
+    return {view.x, view.y + menu, view.width, view.height - menu};
+}
+
+/// The same, and the main screen's buttons won't cover it either.
+Rectangle UncoveredPlaces(const buildingProperty& row)
+{
+    constexpr Rectangle uncovered{0.24f, 1.0f / 3, 0.63f, 0.54f}; // of the view
+    const Camera* camera = Camera::Main();
+    if (!camera) return {};
+    const Rectangle view = camera->View();
+    const Vector2 size = SizeOnMap(row);
+    return {view.x + uncovered.x * view.width + size.x / 2, view.y + uncovered.y * view.height + size.y / 2,
+            uncovered.width * view.width - size.x, uncovered.height * view.height - size.y};
+}
+
+/// The cells around where one looks. Those in view come first, and of these the uncovered; of each kind the nearest.
+std::vector<Vector2> CellsAround(Vector2 world, const buildingProperty& row)
 {
     constexpr int32_t farthest = 50;
-    constexpr Rectangle uncovered{0.24f, 1.0f / 3, 0.63f, 0.54f}; // of the view; the menu is below
     std::vector<Vector2> cells = MapCommonMethod::GetCells(farthest, farthest, world);
-    Rectangle best;
-    if (const Camera* camera = Camera::Main())
-    {
-        Rectangle view = camera->View();
-        const float side = static_cast<float>(row.size_x + row.size_y) / 2;
-        const Vector2 size{side * MapCommonMethod::width, side * MapCommonMethod::height};
-        best = {view.x + uncovered.x * view.width + size.x / 2, view.y + uncovered.y * view.height + size.y / 2,
-                uncovered.width * view.width - size.x, uncovered.height * view.height - size.y};
-        view.height *= 2.0f / 3;
-        view.y += view.height / 2;
-        std::erase_if(cells, [&view](Vector2 cell) { return !view.Contains(cell); });
-    }
-    const auto order = [&best, centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
+    const auto order = [view = PlacesInView(row), best = UncoveredPlaces(row),
+                        centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
     {
         const Vector2Int cell = MapCommonMethod::WroldToCell(place);
-        return std::pair(!best.Contains(place), std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y));
+        return std::tuple(!view.Contains(place), !best.Contains(place),
+                          std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y));
     };
     std::ranges::stable_sort(cells, {}, order);
     return cells;
+}
+
+/// Moves the camera there unless such a building would be in view.
+void Reveal(Vector2 place, const buildingProperty& row)
+{
+    CameraMoveController* camera = CameraMoveController::current();
+    if (camera && !PlacesInView(row).Contains(place)) camera->MoveToSelectPoint(place);
 }
 
 /// The houses that lack the service of such a building and would have it from there.
@@ -129,6 +154,7 @@ void EditSystem::PaintObject()
     if (Tile) Tile->StartInit();
     if (isNew) s2d->BeginEnter(place);
     PaintPosiont(isNew ? FindAllowedPlace(place) : place);
+    if (isNew) Reveal(oldPos, *row);
     if (row->grid_count > 0) CellMarkers::ShowServerCellLine(SelectedId(), oldPos);
 }
 
@@ -142,7 +168,7 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
     };
     if (!Tile || isAllowed(world)) return world;
     const buildingProperty& row = *SelectedRow();
-    const std::vector<Vector2> cells = CellsInView(world, row);
+    const std::vector<Vector2> cells = CellsAround(world, row);
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                       { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
     if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);
@@ -216,6 +242,7 @@ bool EditSystem::WorkContinous()
     if (!Tile && !BuildMenu::ComesInNumbers(*row)) return true;
     const Vector2 next = row->is_way == 1 ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : oldPos;
     PaintPosiont(FindWantPutDownPoint(SelectedId(), next));
+    Reveal(oldPos, *row);
     return true;
 }
 
@@ -272,7 +299,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
     const auto served = [&row](Vector2 place) { return CountServed(row, place); };
-    std::vector<Vector2> places = CellsInView(world, row);
+    std::vector<Vector2> places = CellsAround(world, row);
     std::erase_if(places,
                   [&](Vector2 cell) { return grid.TileIsUse(buildId, cell) || !Site::TouchesRoad(cell, row); });
     if (places.empty()) return here;

@@ -55,7 +55,7 @@ public:
 
 private:
     void EndOperation();
-    /// That place, or if its own rule forbids it, the nearest in view that the rule allows.
+    /// That place, or if its own rule forbids it, the nearest that the rule allows: one in view, if there is any.
     Vector2 FindAllowedPlace(Vector2 world);
 
     Handle<CityObject> s2d;
