@@ -434,6 +434,10 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     EXPECT_EQ(TypeAt({3, 5}), 0);
     Confirm();
     EXPECT_EQ(TypeAt({3, 5}), BuildingType::Building);
+    // So does a deposit that no works reach.
+    Choose(saltFlat);
+    Tap({{6, 6}});
+    EXPECT_EQ(TypeAt({6, 6}), 0);
 }
 
 TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapThatItHasNoRoad)

@@ -3,6 +3,7 @@
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Environment.h"
+#include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "city/grid/GridPoint.h"
 #include "city/grid/SceneEditorManager.h"
@@ -37,6 +38,14 @@ constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower
 constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague,
                               kLastLevelWithoutPlague,          "附近没有药房"};
 constexpr const char* noRoad = "未与主路连接";
+
+/// The works that live off such a deposit; 0 for all else.
+int32_t WorksOf(const buildingProperty& row)
+{
+    constexpr std::pair<int32_t, int32_t> works[] = {{13001, 6033}, {35046, 6041}, {35061, 6040}}; // salt, iron, copper
+    const auto found = std::ranges::find(works, row.ID32(), &std::pair<int32_t, int32_t>::first);
+    return found == std::end(works) ? 0 : found->second;
+}
 
 bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
 {
@@ -85,6 +94,8 @@ int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";
+    if (const int32_t works = WorksOf(row); works > 0 && !FieldCover::GetCropParent(world, works))
+        return ZCommonFunction::TranslationString(row.help_desc);
     if (row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks) &&
         SceneEditorManager::Instance().GetRiversCount(static_cast<TileUseState>(row.state), world, row.grid_count) == 0)
         return ZCommonFunction::TranslationString("附近没有它要的资源"); // the rest doesn't matter there
