@@ -56,9 +56,10 @@ Rectangle PlacesInView(const buildingProperty& row)
     constexpr float anywhere = 1e6f;
     const Camera* camera = Camera::Main();
     if (!camera) return {-anywhere, -anywhere, 2 * anywhere, 2 * anywhere};
-    Rectangle view = camera->View();
-    const float menu = view.height / 3 + SizeOnMap(row).y / 2;
-    return {view.x, view.y + menu, view.width, view.height - menu};
+    const Rectangle view = camera->View();
+    const Vector2 size = SizeOnMap(row);
+    return {view.x + size.x / 2, view.y + view.height / 3 + size.y / 2, view.width - size.x,
+            view.height * 2 / 3 - size.y};
 }
 
 /// The same, and the main screen's buttons won't cover it either.
