@@ -314,6 +314,19 @@ TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
     EXPECT_TRUE(Coverage::OfCity().IsMeet(houses[0]->id, house, watchtower));
 }
 
+TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)
+{
+    constexpr int32_t pharmacy = 6048, road = 2001, teaGarden = 6030;
+    CityManage::Instance().mUserData.lv = 16;
+    for (int32_t i = -18; i <= 0; ++i) CityDriver::Place(road, {i, 0});
+    CityDriver::Place(teaGarden, {-17, 2});
+    map.Look({0, 0}); // the road here is nearer, but too far from the garden
+    Choose(pharmacy);
+    const int64_t garden = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, 14)[0]->id;
+    const int32_t reach = buildingAsset::Instance().Find(pharmacy)->grid_count;
+    EXPECT_THAT(Site::ObjectsAround(Construction::GhostPlace().value(), reach), testing::Contains(garden));
+}
+
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
 {
     const auto outlined = []

@@ -83,6 +83,13 @@ std::string BuildingRules::GetNoMeetHint() const
     return disaster ? disaster : "29";
 }
 
+bool BuildingRules::LacksProtection(int32_t giver) const
+{
+    for (const Protection& protection : {watchtower, tower, pharmacy})
+        if (protection.giver == giver) return !(building.*protection.isMet);
+    return false;
+}
+
 int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
 {
     for (const Protection& protection : {watchtower, tower, pharmacy})

@@ -78,6 +78,8 @@ public:
     bool IsAllMeet() const;
     /// The tip that says what it lacks.
     std::string GetNoMeetHint() const;
+    /// Whether it needs the protection that such a building gives.
+    bool LacksProtection(int32_t giver) const;
     /// Which protection it will lack once it has grown into that row, by a building that gives it; 0 for none.
     int32_t LacksOnceGrown(const buildingProperty& next) const;
     /// All that a new one would lack at that place, apart from workers, as a text.

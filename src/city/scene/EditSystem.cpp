@@ -1,5 +1,6 @@
 #include "city/scene/EditSystem.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Plots.h"
@@ -97,15 +98,19 @@ void Reveal(Vector2 place, const buildingProperty& row)
     if (camera && !PlacesInView(row).Contains(place)) camera->MoveToSelectPoint(place);
 }
 
-/// The houses that lack the service of such a building and would have it from there.
+/// The houses that lack the service of such a building, and the workshops that lack its protection, which would have
+/// it from there.
 int64_t CountServed(const buildingProperty& row, Vector2 world)
 {
     if (row.grid_count < 1) return 0;
     return std::ranges::count_if(Site::ObjectsAround(world, row.grid_count),
                                  [&row](int64_t id)
                                  {
-                                     const auto house = Site::RecordOf<DataHaveBuildingInfo::House>(id);
-                                     return house && !Coverage::OfCity().IsMeet(id, house->build_id, row.ID32());
+                                     const auto building = Site::RecordOf(id);
+                                     if (!building) return false;
+                                     return Site::RecordOf<DataHaveBuildingInfo::House>(id)
+                                                ? !Coverage::OfCity().IsMeet(id, building->build_id, row.ID32())
+                                                : BuildingRules(*building).LacksProtection(row.ID32());
                                  });
 }
 
