@@ -245,6 +245,21 @@ TEST_F(SiegeFieldTest, WhoIsCalledBackFromAFightStaysWhereHeIsSent)
     EXPECT_LT((PlaceOf(soldier) - goal).Length(), 0.3f);
 }
 
+TEST_F(SiegeFieldTest, WhoIsSentToACatapultDestroysItAmongAllWhoGuardIt)
+{
+    const Entity soldier = Put(INFANTRY, meadow, true);
+    const Vector2 place = meadow + Vector2{-4, 1};
+    std::vector<Entity> guards;
+    for (int i = 0; i < 8; ++i) guards.push_back(Put(SOLDIER20007, place + Vector2{0.5f, 0}, false));
+    const Entity catapult = Put(SOLDIER20010, place, false);
+    Health(soldier) = 1'000'000;
+    Tap(meadow);
+    Tap(place);
+    driver.Step(40);
+    EXPECT_FALSE(entities.Exists(catapult));
+    for (const Entity guard : guards) EXPECT_TRUE(entities.Exists(guard));
+}
+
 TEST_F(SiegeFixture, ASceneWithoutMarkersAndAWallWithoutHealthDoNoHarm)
 {
     SiegeRecord::Prepare(BattleType::Offensive, foe);

@@ -80,6 +80,19 @@ void DropStrike(EntityManager& entities, Vector2 point)
                                        });
 }
 
+/// The enemy's to which the player points, or none.
+Entity CatapultAt(EntityManager& entities, Vector2 pointer)
+{
+    constexpr float reach = 0.6f;
+    Entity found;
+    entities.Each<Ecs::Position>(With<Ecs::Enemy, Ecs::CCatapult>() | Without<Ecs::Dead>(),
+                                 [&](Entity catapult, const Ecs::Position& at)
+                                 {
+                                     if ((at.Flat() - pointer).Length() <= reach) found = catapult;
+                                 });
+    return found;
+}
+
 bool IsBehindEnemyWall(Vector2 point)
 {
     const BattleManager& battle = BattleManager::Instance();
@@ -156,6 +169,7 @@ void UnitControlSystem::SendSelected(EntityManager& entities, Vector2 pointer) c
     if (!isOpen(tapped)) return void(DialogManager::ShowTips("69"));
 
     const bool isOne = InputMode() == StrongholdEditor::OneOrder;
+    const Entity catapult = CatapultAt(entities, pointer);
     const std::vector<Vector2> movePositionList = GetPositionListAround(pointer, {0.8f, 1.2f, 1.6f}, 10);
     size_t positionIndex = 0;
     entities.Each<Position, QuadrantEntity, DynamicBuffer<SkillRelease>>(
@@ -165,6 +179,7 @@ void UnitControlSystem::SendSelected(EntityManager& entities, Vector2 pointer) c
             who.aiEnum = AIEnum::AI_RUN; // so that he stays where he arrives, also when he was fighting
             const Vector2Int place = grid.CellOf(movePositionList[positionIndex++ % movePositionList.size()]);
             entities.Remove<HasTarget>(entity);
+            if (catapult) entities.Add(entity, HasTarget{catapult}); // else he would fight whoever stands around it
             if (isOne) releases.clear();
             FSMManager::UintToForcedWalk(entity, grid.CellOf(at.Flat()), isOpen(place) ? place : tapped);
         });
