@@ -25,23 +25,23 @@ std::string Name(int32_t pos) { return Player() + std::to_string(pos); }
 
 /// It only looks. ReadFile would set a damaged file aside, and the copy would pass for whole without it.
 template <class Saved>
-int64_t OwnerIn(const fs::path& folder)
+Saved Peek(const fs::path& folder)
 try
 {
     Saved record;
-    const auto file = ZSaveHandle::Open(folder / TypeName<Saved>());
-    return file && file->FromObject(record) ? record.uid : 0;
+    if (const auto file = ZSaveHandle::Open(folder / TypeName<Saved>())) file->FromObject(record);
+    return record;
 }
 catch (const std::exception&)
 {
-    return 0;
+    return {};
 }
 
 /// Whose records lie in a folder; 0 when nothing there tells.
 int64_t OwnerOf(const fs::path& folder)
 {
-    for (const auto read : {OwnerIn<DataBag>, OwnerIn<DataTask>, OwnerIn<DataCitys>})
-        if (const int64_t owner = read(folder)) return owner;
+    for (const int64_t owner : {Peek<DataBag>(folder).uid, Peek<DataTask>(folder).uid, Peek<DataCitys>(folder).uid})
+        if (owner != 0) return owner;
     return 0;
 }
 } // namespace
@@ -61,24 +61,18 @@ bool Archives::IsForeign(int32_t pos)
     return owner != 0 && std::to_string(owner) != Player();
 }
 
+ArchiveDataList::Archive Archives::NoteIn(const fs::path& copy, int32_t pos)
+{
+    return Peek<ArchiveDataList>(copy).ArchiveDict[pos];
+}
+
 void Archives::Store(int32_t pos)
 {
     RoleManager& roles = RoleManager::Instance();
     *roles.mDataBag; // tells whose copy it is
-    // The copy has its own entry, and that is taken back when there is no copy.
-    const auto before = roles.mArchiveDataList->ArchiveDict;
     roles.mArchiveDataList.Save(pos);
     BataManager::Instance().SaveDataImmediate();
-    try
-    {
-        FileHelper::ReplaceDir(SaveFolder(), Folder(pos));
-    }
-    catch (const std::exception&)
-    {
-        roles.mArchiveDataList->ArchiveDict = before;
-        roles.mArchiveDataList.SaveSoon();
-        throw;
-    }
+    FileHelper::ReplaceDir(SaveFolder(), Folder(pos));
 }
 
 void Archives::Restore(int32_t pos)

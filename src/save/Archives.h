@@ -1,5 +1,7 @@
 #pragma once
 
+#include "records/saves/Player.h"
+
 #include <cstdint>
 #include <filesystem>
 
@@ -13,8 +15,11 @@ std::filesystem::path Folder(int32_t pos);
 bool Exist();
 /// The name of a slot's folder may also be another player's id: then the records there are his.
 bool IsForeign(int32_t pos);
+/// What a copy says of itself. Its time is 0 when there is none. The player's own list may have come from another
+/// device, or with an older copy.
+ArchiveDataList::Archive NoteIn(const std::filesystem::path& copy, int32_t pos);
 
-/// Replaces the slot's copy by the records as they are now, and notes it. Throws when it fails; the old copy stays
+/// Replaces the slot's copy by the records as they are now. Throws when it fails; the old copy stays
 /// then.
 void Store(int32_t pos);
 /// Replaces the records by the slot's copy. Nothing is saved from then on: PlayerSlot::Quit. Throws when it fails

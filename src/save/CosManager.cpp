@@ -5,6 +5,7 @@
 #include "engine/Background.h"
 #include "engine/Failures.h"
 #include "engine/files/Files.h"
+#include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
@@ -14,6 +15,7 @@
 #include "framework/ZResConfig.h"
 #include "records/online/CityManage.h"
 #include "records/saves/SavedFiles.h"
+#include "save/Archives.h"
 #include "save/Record.h"
 
 #include <algorithm>
@@ -98,6 +100,17 @@ void CosManager::PlayerBuild()
 }
 
 // ---- Downloads
+
+Routine CosManager::ReadNote(std::string uid, CloudObject object, ArchiveDataList::Archive& note)
+{
+    constexpr int32_t slot = 2;
+    const fs::path aside = FolderOf(uid).string() + ".note", archive = aside / "game.zip";
+    const AtEnd atEnd([&] { Files::Discard(aside); });
+    co_await store->Find(object, note.time);
+    co_await store->Download(object, archive, [](float) {});
+    Guarded("the archive's note", [&] { ZZipTool::UnZipEntry(archive, uid + "/ArchiveDataList", aside); });
+    if (const auto found = Archives::NoteIn(aside / uid, slot); found.time > 0) note = found;
+}
 
 RunningRoutine CosManager::DownloadFile(std::string uid, CloudObject object)
 {

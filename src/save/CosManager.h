@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
+#include "records/saves/Player.h"
 #include "save/CloudStore.h"
 
 #include <cstdint>
@@ -21,6 +22,9 @@ public:
     /// Shares the layout of the player's city, if he is in it and high enough.
     void PlayerBuild();
 
+    /// Changes nothing but `note`: what the archive says of itself, if it does, and when it was saved. Throws as the
+    /// store does.
+    Routine ReadNote(std::string uid, CloudObject object, ArchiveDataList::Archive& note);
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
     /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving

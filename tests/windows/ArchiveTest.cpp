@@ -37,6 +37,7 @@ protected:
     {
         driver.Press("ArchivePanel/" + slot + "/S_ReadButton");
         driver.WaitFor("SecondTimeConfirmPanel");
+        question = WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText"));
         driver.Press("SecondTimeConfirmPanel/F_ConButton");
     }
     void SetPassword(const std::string& password)
@@ -63,6 +64,7 @@ protected:
 
     static constexpr int32_t rice = 10009;
     Driver driver;
+    std::string question; // that was asked last
 };
 
 TEST_F(ArchiveTest, BringsBackTheCity)
@@ -86,6 +88,26 @@ TEST_F(ArchiveTest, BringsBackTheCity)
         CityManage::Instance().mUserData.IsCloudsArchive = true;
         count += 10;
     }
+}
+
+TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorTheCopyHere)
+{
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    driver.Give(Server::kGold, 700);
+    const int32_t gold = driver.Player().profile->gold;
+    Save("Cloud");
+    ArchiveRecord& list = RoleManager::Instance().mArchiveDataList;
+    list->ArchiveDict[2].gold = 0; // as this device knows it
+    Save("Local");                 // which the other doesn't know
+    Read("Cloud");
+    EXPECT_THAT(question, testing::Not(testing::HasSubstr("金币"))) << "it is what he had";
+    for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
+    ASSERT_TRUE(driver.HasEnded());
+    driver.Restart();
+    driver.EnterCity();
+    EXPECT_EQ(driver.Player().profile->gold, gold);
+    driver.Open("ArchivePanel");
+    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/Local/S_ReadButton"));
 }
 
 TEST_F(ArchiveTest, SparesOtherPlayersAndFailsWithoutLoss)
@@ -143,10 +165,11 @@ TEST_F(ArchiveTest, ADownloadThatNobodyWaitsForChangesNothing)
         Routine Upload(CloudObject object, std::filesystem::path file) override { return store.Upload(object, file); }
         Routine Download(CloudObject object, std::filesystem::path file, Tell tell) override
         {
-            co_await Seconds(130);
+            if (++downloads % 2 == 0) co_await Seconds(130); // each first one is for the question
             co_await store.Download(object, file, tell);
         }
         FolderStore store;
+        int downloads = 0;
     };
     CosManager::Instance().store = std::make_unique<SlowStore>();
     CityManage::Instance().mUserData.IsCloudsArchive = true;

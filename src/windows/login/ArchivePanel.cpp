@@ -123,7 +123,7 @@ class ArchivePanel final : public HotfixComponent
             slot.S_Time->SetText(Word("可将游戏数据存储在云端，避免误删游戏找不回"));
             return;
         }
-        const ArchiveDataList::Archive& archive = archives->ArchiveDict[pos];
+        const ArchiveDataList::Archive archive = Archives::NoteIn(Archives::Folder(pos), pos);
         const bool isUsed = archive.time >= 1;
         slot.S_Time.SetActive(isUsed);
         slot.S_Leve.SetActive(isUsed);
@@ -200,41 +200,39 @@ class ArchivePanel final : public HotfixComponent
         else if (!std::filesystem::exists(Archives::Folder(local)))
             DialogManager::ShowTips("1248");
         else
-            AskToReplace(local, Word("1171") + std::to_string(local),
-                         RoleManager::Instance().mArchiveDataList->ArchiveDict[local].time, [this] { ReadLocal(); });
+            AskToReplace(Word("1171") + std::to_string(local), Archives::NoteIn(Archives::Folder(local), local),
+                         [this] { ReadLocal(); });
     }
     Routine FindInCloud(F2C_ReadData reply)
     {
         const std::string uid = RoleManager::GetSaveUid();
         const CloudObject archive{uid + "/2", reply.secretId, reply.secretKey};
-        int64_t time = 0;
+        ArchiveDataList::Archive note{.gold = User().gold}; // older ones don't tell
         try
         {
-            co_await CosManager::Instance().store->Find(archive, time);
+            co_await CosManager::Instance().ReadNote(uid, archive, note);
         }
         catch (const CloudStore::Failure&)
         {
             DialogManager::ShowTips("没有存档");
             co_return;
         }
-        AskToReplace(cloud, Word("1380"), time,
+        AskToReplace(Word("1380"), note,
                      [this, uid, archive]
                      {
                          F_HintImage.SetActive(true);
                          StartCoroutine(Download(uid, archive));
                      });
     }
-    void AskToReplace(int32_t pos, const std::string& name, int64_t time, std::function<void()> read)
+    void AskToReplace(const std::string& name, const ArchiveDataList::Archive& saved, std::function<void()> read)
     {
-        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(time)});
-        if (const int32_t gold = GainedSince(pos); gold > 0)
-            question += "\n" + Word("之后得到的{0}金币会收回。", {gold});
+        const int32_t gained = wasDamaged ? 0 : User().gold - saved.gold;
+        takenBack = std::max(gained, 0);
+        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(saved.time)});
+        if (gained != 0)
+            question += "\n" + Word(gained > 0 ? "之后得到的{0}金币会收回。" : "之后花掉的{0}金币不会退还。",
+                                    {std::abs(gained)});
         HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = std::move(read)});
-    }
-    int32_t GainedSince(int32_t pos) const
-    {
-        const ArchiveDataList::Archive& archive = RoleManager::Instance().mArchiveDataList->ArchiveDict[pos];
-        return wasDamaged || archive.time < 1 ? 0 : std::max(User().gold - archive.gold, 0);
     }
     void ReadLocal()
     {
@@ -260,7 +258,7 @@ class ArchivePanel final : public HotfixComponent
     {
         co_await Seconds(1);
         if (!Archives::IsForeign(local) && Guarded("the archive", [] { Archives::Restore(local); }))
-            StartCoroutine(Quit(local));
+            StartCoroutine(Quit());
         else
             Uncover("读档失败，城市没有改变");
     }
@@ -281,7 +279,7 @@ class ArchivePanel final : public HotfixComponent
         if (failure.Count())
             Uncover("读档失败，城市没有改变");
         else
-            StartCoroutine(Quit(cloud));
+            StartCoroutine(Quit());
     }
     void Uncover(const char* why)
     {
@@ -289,11 +287,11 @@ class ArchivePanel final : public HotfixComponent
         F_HintImage.SetActive(false);
         DialogManager::ShowTips(why);
     }
-    Routine Quit(int32_t pos)
+    Routine Quit()
     {
         Log::Info("退出");
         hasRestored = true;
-        if (const int32_t gold = GainedSince(pos); gold > 0)
+        if (const int32_t gold = std::min(takenBack, User().gold); gold > 0)
         {
             ZCommonFunction::Send(C2G_MinusGold{.gold = gold, .state = Purpose::Ordinary});
             co_await Seconds(1); // until it has left
@@ -322,5 +320,6 @@ class ArchivePanel final : public HotfixComponent
 
     RunningRoutine download;
     bool wasDamaged = false, hasRestored = false;
+    int32_t takenBack = 0; // gold, as the question says
 };
 PANEL(ArchivePanel)
