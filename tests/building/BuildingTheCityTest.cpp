@@ -278,7 +278,6 @@ TEST_F(BuildingTheCityTest, AHouseIsOfferedBesideTheNextRoad)
 
 TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereNoButtonsWillCoverIt)
 {
-    constexpr int32_t road = 2001;
     constexpr Vector2Int underTheTasks{-6, 7}, free{7, 8};
     for (const Vector2Int cell : {underTheTasks, free}) CityDriver::Place(road, cell);
     Choose(house);
@@ -294,6 +293,21 @@ TEST_F(BuildingTheCityTest, TheCameraGoesWhereAHouseIsOfferedOutOfView)
     const Vector2 place = Construction::GhostPlace().value();
     EXPECT_TRUE(Site::TouchesRoad(place, *buildingAsset::Instance().Find(house)));
     EXPECT_LT((Camera::Main()->View().Centre() - place).Length(), 1);
+}
+
+TEST_F(BuildingTheCityTest, TheCameraStaysWhileHeDrawsFields)
+{
+    const auto pixelOf = [](Vector2Int cell)
+    { return IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold(cell)); };
+    CityDriver::Place(farm, {8, 8});
+    map.Look({0, 0});
+    const Vector2 before = Camera::Main()->View().Centre();
+    Choose(wheat);
+    Press("BuildingItemPanel/F_KSToggle");
+    driver.Move(pixelOf({8, 4}), pixelOf({12, 13})); // the next one would be out of view
+    driver.Step(1.5f);
+    EXPECT_EQ(TypeAt({12, 13}), BuildingType::Field);
+    EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
 }
 
 TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
@@ -314,9 +328,21 @@ TEST_F(BuildingTheCityTest, AWatchtowerIsOfferedWhereItGuardsTheHouses)
     EXPECT_TRUE(Coverage::OfCity().IsMeet(houses[0]->id, house, watchtower));
 }
 
+TEST_F(BuildingTheCityTest, AWellIsOfferedInViewWhereItServesAnybodyThere)
+{
+    constexpr int32_t well = 6023;
+    for (int32_t i = -30; i <= 6; ++i) CityDriver::Place(road, {i, 2});
+    for (const int32_t i : {-30, -28, -26, 6}) CityDriver::Place(house, {i, 4});
+    map.Look({2, 2});
+    const Vector2 before = Camera::Main()->View().Centre();
+    Choose(well);
+    driver.Step(1.5f);
+    EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
+}
+
 TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)
 {
-    constexpr int32_t pharmacy = 6048, road = 2001, teaGarden = 6030;
+    constexpr int32_t pharmacy = 6048, teaGarden = 6030;
     CityManage::Instance().mUserData.lv = 16;
     for (int32_t i = -18; i <= 0; ++i) CityDriver::Place(road, {i, 0});
     CityDriver::Place(teaGarden, {-17, 2});

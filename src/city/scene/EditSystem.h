@@ -57,6 +57,8 @@ private:
     void EndOperation();
     /// That place, or if its own rule forbids it, the nearest that the rule allows: one in view, if there is any.
     Vector2 FindAllowedPlace(Vector2 world);
+    /// Moves the camera there unless the whole of such a building is in view.
+    void Reveal(const buildingProperty& row) const;
 
     Handle<CityObject> s2d;
     Handle<Tiles> Tile;         // its own rule for placing, if it has one

@@ -1,0 +1,144 @@
+#include "city/scene/EditSystem.h"
+
+#include "city/buildings/BuildingRules.h"
+#include "city/buildings/Coverage.h"
+#include "city/buildings/Site.h"
+#include "city/grid/SceneEditorManager.h"
+#include "city/view/CameraMoveController.h"
+#include "config/tables/BuildingTables.h"
+#include "engine/drawing/Camera.h"
+#include "save/OwnedBuildings.h"
+#include "save/RoleManager.h"
+
+#include <algorithm>
+
+// Where the edit mode offers a new building.
+
+namespace
+{
+// Shares of the view.
+constexpr Rectangle aboveMenu{0, 1.0f / 3, 1, 2.0f / 3};
+constexpr Rectangle amidButtons{0.24f, 1.0f / 3, 0.63f, 0.54f}; // nor will the main screen's buttons cover it
+
+/// Where the whole of such a building lies in that part of the view.
+Rectangle PlacesIn(const Rectangle& part, const buildingProperty& row)
+{
+    const Camera* camera = Camera::Main();
+    if (!camera) return {};
+    const Rectangle view = camera->View();
+    const float side = static_cast<float>(row.size_x + row.size_y) / 2;
+    const Vector2 size{side * MapCommonMethod::width, side * MapCommonMethod::height};
+    return {view.x + part.x * view.width + size.x / 2, view.y + part.y * view.height + size.y / 2,
+            part.width * view.width - size.x, part.height * view.height - size.y};
+}
+
+/// The cells around where one looks. Those in view come first, and of these the uncovered; of each kind the nearest.
+std::vector<Vector2> CellsAround(Vector2 world, const buildingProperty& row)
+{
+    constexpr int32_t farthest = 50;
+    std::vector<Vector2> cells = MapCommonMethod::GetCells(farthest, farthest, world);
+    const auto order = [view = PlacesIn(aboveMenu, row), best = PlacesIn(amidButtons, row),
+                        centre = MapCommonMethod::WroldToCell(world)](Vector2 place)
+    {
+        const Vector2Int cell = MapCommonMethod::WroldToCell(place);
+        return std::tuple(!view.Contains(place), !best.Contains(place),
+                          std::abs(cell.x - centre.x) + std::abs(cell.y - centre.y));
+    };
+    std::ranges::stable_sort(cells, {}, order);
+    return cells;
+}
+
+using Cells = std::vector<Vector2Int>;
+
+/// The houses that lack the service of such a building, and the workshops that lack its protection: their cells.
+std::vector<Cells> WhoLacks(const buildingProperty& row)
+{
+    std::vector<Cells> found;
+    if (row.grid_count < 1) return found;
+    for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
+    {
+        const BuildingRules rules(*building);
+        const GridPointPtr point = rules.Point();
+        if (!point) continue;
+        const bool isHouse = std::dynamic_pointer_cast<DataHaveBuildingInfo::House>(building) != nullptr;
+        if (isHouse ? !Coverage::OfCity().IsMeet(id, building->build_id, row.ID32())
+                    : rules.LacksProtection(row.ID32()))
+            found.push_back(MapCommonMethod::NeedCells(rules.Row().size_x, rules.Row().size_y,
+                                                       MapCommonMethod::WroldToCell(point->world)));
+    }
+    return found;
+}
+
+int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
+{
+    const auto isReached = [side, centre = MapCommonMethod::WroldToCell(world)](Vector2Int cell)
+    { return MapCommonMethod::IsInCellList(side, side, centre, cell); };
+    return std::ranges::count_if(buildings, [&](const Cells& own) { return std::ranges::any_of(own, isReached); });
+}
+} // namespace
+
+Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
+{
+    constexpr int32_t searched = 10; // cells along each side
+    constexpr float alike = 0.05f;
+    constexpr Vector2 ve{0, 0.2f}; // a place beside it is better than one above or below
+    const Vector2 centre = MapCommonMethod::WorldToOwnPos(world);
+    std::vector<Vector2> nearest;
+    float best = 10000;
+    for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, centre))
+    {
+        if (SceneEditorManager::Instance().TileIsUse(buildId, cell)) continue;
+        const float distance = ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length();
+        if (best - distance > alike)
+        {
+            nearest.clear();
+            best = distance;
+        }
+        if (std::abs(best - distance) <= alike) nearest.push_back(cell);
+    }
+    if (nearest.empty()) return centre;
+    if ((lastFPos - firotPos).Length() < 0.5f) firotPos = lastFPos;
+    return std::ranges::max(nearest, {}, [this](Vector2 cell) { return (cell - firotPos).Length(); });
+}
+
+Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
+{
+    const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
+    const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
+    std::vector<Vector2> places = CellsAround(world, row);
+    std::erase_if(places, [&](Vector2 cell)
+                  { return SceneEditorManager::Instance().TileIsUse(buildId, cell) || !Site::TouchesRoad(cell, row); });
+    if (places.empty()) return here;
+    const std::vector<Cells> lacking = WhoLacks(row);
+    if (lacking.empty()) return places.front();
+    const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
+    {
+        const int64_t served = CountReached(lacking, place, row.grid_count);
+        return std::pair(served > 0 && view.Contains(place), served);
+    };
+    const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
+    return use(best).second == 0 && use(here).second > 0 ? here : best;
+}
+
+Vector2 EditSystem::FindAllowedPlace(Vector2 world)
+{
+    const auto isAllowed = [this](Vector2 cell)
+    {
+        PaintingObject->SetPosition(cell);
+        Tile->BeginSetValue();
+        return Tile->IsMeet();
+    };
+    if (!Tile || isAllowed(world)) return world;
+    const buildingProperty& row = *buildingAsset::Instance().Find(TileObjMgr::Instance().CurrentSelectedID);
+    const std::vector<Vector2> cells = CellsAround(world, row);
+    auto found = std::ranges::find_if(cells, [&](Vector2 cell)
+                                      { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
+    if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);
+    return found == cells.end() ? world : *found;
+}
+
+void EditSystem::Reveal(const buildingProperty& row) const
+{
+    CameraMoveController* camera = CameraMoveController::current();
+    if (camera && !PlacesIn(aboveMenu, row).Contains(oldPos)) camera->MoveToSelectPoint(oldPos);
+}
