@@ -47,8 +47,8 @@ void IdleHeroes::SelectHero(const HeroInfo& hero)
     F_TroopsContent->Show(hero);
     if (!isDetailed)
     {
-        F_HeroHpText->SetText(fmt::format("HP:{}", hero.curHp));
-        F_HeroMpText->SetText(fmt::format("MP:{}", hero.curMp));
+        F_HeroHpText->SetText(Labelled("2096", hero.curHp));
+        F_HeroMpText->SetText(Labelled("2097", hero.curMp));
         return;
     }
     F_HeroNameText->SetText(ZCommonFunction::HeroQualityColor(hero.name, hero.quality));

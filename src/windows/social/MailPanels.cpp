@@ -93,7 +93,7 @@ class SlgMailPanel final : public HotfixComponent
     {
         const ZModel::SlgMailData& mail = mails[static_cast<size_t>(place)];
         row.S_Toggle->SetOn(std::ranges::count(selectList, mail.id) > 0);
-        row.S_Text2->SetText((mail.isRead == 0 ? "<color=red>[new]</color>" : "") + TitleOf(mail) +
+        row.S_Text2->SetText((mail.isRead == 0 ? Offers::Say("<color=red>[new]</color>") : "") + TitleOf(mail) +
                              (mail.isItem ? Offers::Say("（有道具）") : ""));
         row.S_Text3->SetText(MailText(mail.faJiangRen, mail.uid));
         row.S_Text4->SetText(ZCommonFunction::StampToTimesFormats(mail.jiShouTime));

@@ -19,7 +19,7 @@
 /// What the windows of the world map share.
 namespace MapWindows
 {
-using Words::MessageIn, Words::Say, Words::Tip;
+using Words::Labelled, Words::MessageIn, Words::Say, Words::Tip;
 
 inline UserData& Me() { return CityManage::Instance().mUserData; }
 inline std::string Number(int64_t value) { return std::to_string(value); }

@@ -183,7 +183,7 @@ class MarchPanel final : public HotfixComponent
         const HeroInfo nobody;
         const HeroInfo& hero = heroes.empty() ? nobody : *heroes[index];
         F_HaveText->SetText(Say("身上携带金币:") + Number(hero.food) + "/" + Number(int64_t{hero.addFood} + 500'000));
-        F_HeroHpText->SetText(heroes.empty() ? "" : "HP:" + Number(hero.curHp));
+        F_HeroHpText->SetText(heroes.empty() ? "" : Labelled("2096", hero.curHp));
         F_PlunderText->SetText(Number(LoadOf(hero)));
         F_TroopsContent->Show(hero);
         const bool isBare = !heroes.empty() && SoldiersOf(hero) == 0;
