@@ -19,7 +19,8 @@ class TradingPostPanel final : public HotfixComponent
     /// Goods that may change hands.
     struct Offer final : Row
     {
-        Control<ZCText> S_NameText{this, "S_NameText"}, S_PriceText{this, "S_PriceText"}, S_MaxText{this, "S_MaxText"};
+        Control<ZCText> S_NameText{this, "S_NameText"}, S_PriceText{this, "S_PriceText"}, S_MaxText{this, "S_MaxText"},
+            S_OwnText{this, "S_OwnText"};
         Control<ZCImage> S_Icon{this, "S_Icon"};
         Control<ZCInputField> S_EnterInputFields{this, "S_EnterInputFields", &Offer::Limit};
         Control<ZCommonBt> S_StateButton{this, "S_StateButton", &Offer::Trade};
@@ -36,16 +37,14 @@ class TradingPostPanel final : public HotfixComponent
             ZCommonFunction::SwitchSprite(*S_Icon, Offers::PictureOfGoods(itemId));
             S_PriceText->SetText(std::to_string(item.sell));
             S_MaxText->SetText(fmt::format("/{}", open));
+            S_OwnText->SetText(Offers::Say("仓库里有{0}件", {Own()}));
             S_EnterInputFields->SetText("0");
             S_StateButton->setName(Offers::Say(isImport ? "235" : "236"));
         }
         std::optional<int32_t> Typed() const { return NumberIn(S_EnterInputFields->Text()); }
         /// The warehouses fill while the window is open.
-        int32_t Most() const
-        {
-            return std::max(0,
-                            isImport ? open : std::min(open, RoleManager::Instance().mDataBag.GetItemNumble(itemId)));
-        }
+        int32_t Own() const { return RoleManager::Instance().mDataBag.GetItemNumble(itemId); }
+        int32_t Most() const { return std::max(0, isImport ? open : std::min(open, Own())); }
         int32_t Amount() const { return std::clamp(Typed().value_or(0), 0, Most()); }
         void Limit()
         {
