@@ -4,7 +4,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
-#include "framework/window/WindowStack.h"
+#include "framework/window/ZTipsManger.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2S_BattlegroundEventDataMsg.h"
@@ -43,7 +43,7 @@ Routine TellOutcome(ZModel::SLGEventData report)
         []
         {
             const auto place = ZLoadSceneManager::Instance().mCurGameProgress;
-            return (place == GP_City || place == GP_World) && !WindowStack::IsActiveWindos(UI_NORMAL);
+            return (place == GP_City || place == GP_World) && ZTipsManger::CanRead();
         });
     DialogManager::ShowTips("{0}：{1}", {TranslationString(report.title), TranslationString(report.report)});
 }

@@ -90,8 +90,7 @@ void GlobalData::CheckCityInvade()
         RoleManager::Instance().mDataMarch.Add(city.data.cityId, MarchRecord::Attack);
         city.data.isTrade = 0;
         city.AddSaves();
-        DialogManager::ShowTips("255", {city.Name(), city.row.go_time});
-        return;
+        return void(DialogManager::ShowTips("255", {city.Name(), city.row.go_time}));
     }
 }
 

@@ -31,20 +31,35 @@ struct Protection
     int32_t lastSafeLevel; // of the lord, who can't build one before
     const char* lack;
 };
-constexpr Protection watchtower{&buildingProperty::need_watchtower, &Building::isNeedWatchtower, 6071, Disaster::Thief,
-                                kLastLevelWithoutThieves,           "附近没有警戒塔"};
+constexpr Protection watchtower{&buildingProperty::need_watchtower,
+                                &Building::isNeedWatchtower,
+                                6071,
+                                Disaster::Thief,
+                                kLastLevelWithoutThieves,
+                                "附近没有警戒塔"};
 constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire,
                            kLastLevelWithoutFire,         "附近没有哨塔"};
-constexpr Protection pharmacy{&buildingProperty::need_pharmacy, &Building::isNeedPharmacy, 6048, Disaster::Plague,
-                              kLastLevelWithoutPlague,          "附近没有药房"};
+constexpr Protection pharmacy{&buildingProperty::need_pharmacy,
+                              &Building::isNeedPharmacy,
+                              6048,
+                              Disaster::Plague,
+                              kLastLevelWithoutPlague,
+                              "附近没有药房"};
 constexpr const char* noRoad = "未与主路连接";
 
-/// The works that live off such a deposit; 0 for all else.
-int32_t WorksOf(const buildingProperty& row)
+/// Works that are idle unless there is some of their ground around.
+bool LivesOffDeposits(const buildingProperty& row)
 {
-    constexpr std::pair<int32_t, int32_t> works[] = {{13001, 6033}, {35046, 6041}, {35061, 6040}}; // salt, iron, copper
-    const auto found = std::ranges::find(works, row.ID32(), &std::pair<int32_t, int32_t>::first);
-    return found == std::end(works) ? 0 : found->second;
+    return row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks);
+}
+
+/// Whether it is a deposit that no works would reach there.
+bool IsOutOfReach(const buildingProperty& row, Vector2 world)
+{
+    const auto ground = static_cast<int32_t>(GetTileUseState(row.type, row.child_type));
+    for (const buildingProperty* works : buildingAsset::Instance().GetList(BuildingType::Building))
+        if (LivesOffDeposits(*works) && works->state == ground) return !FieldCover::GetCropParent(world, works->ID32());
+    return false;
 }
 
 bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
@@ -101,9 +116,8 @@ int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";
-    if (const int32_t works = WorksOf(row); works > 0 && !FieldCover::GetCropParent(world, works))
-        return ZCommonFunction::TranslationString(row.help_desc);
-    if (row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks) &&
+    if (IsOutOfReach(row, world)) return ZCommonFunction::TranslationString(row.help_desc);
+    if (LivesOffDeposits(row) &&
         SceneEditorManager::Instance().GetRiversCount(static_cast<TileUseState>(row.state), world, row.grid_count) == 0)
         return ZCommonFunction::TranslationString("附近没有它要的资源"); // the rest doesn't matter there
     std::vector<std::string> lacks;
@@ -111,8 +125,8 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
     const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
     for (const Protection& protection : {tower, watchtower, pharmacy})
         if (row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) && !OwnedBuildings::IsFreeBuild() &&
-            std::ranges::none_of(
-                cells, [&](Vector2 cell) { return Coverage::OfCity().IsMeet(protection.giver, cell); }))
+            std::ranges::none_of(cells,
+                                 [&](Vector2 cell) { return Coverage::OfCity().IsMeet(protection.giver, cell); }))
             lacks.push_back(ZCommonFunction::TranslationString(protection.lack));
     if (row.Is(BuildingKind::Mansion) &&
         std::ranges::none_of(cells, [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))

@@ -41,6 +41,11 @@ ZBasePlane* ZTipsManger::ShowTips(TipsParams tip)
     return OpenUntold(path, {std::move(tip)});
 }
 
+bool ZTipsManger::CanRead()
+{
+    return !WindowStack::IsActiveWindos(UI_NORMAL) && !WindowStack::GetActiveWindos(ZResConfig::CC_NORMALTIPS);
+}
+
 void ZTipsManger::SetMaskCode(int32_t lay, bool mask)
 {
     mMaskCode = ZUniversalFunction::SetMaskCode(mMaskCode, Bit(lay), mask);

@@ -27,6 +27,8 @@ public:
     /// The tip's window; none when it can't be opened or has to wait.
     static ZBasePlane* ShowTips(std::string text, bool isNormal);
     static ZBasePlane* ShowTips(TipsParams tip);
+    /// For news that can wait: whether neither a window nor another tip is open.
+    static bool CanRead();
 
     /// Holds back the tips of a layer. Unmasked, it shows those that have waited, the oldest first.
     void SetMaskCode(int32_t lay, bool mask);

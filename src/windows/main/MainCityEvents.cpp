@@ -14,11 +14,10 @@
 #include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "engine/drawing/TextRenderer.h"
-#include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
-#include "framework/window/WindowStack.h"
+#include "framework/window/ZTipsManger.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
 #include "save/CosManager.h"
@@ -197,25 +196,19 @@ class MainCityEvents final : public HotfixComponent
         const std::string name = Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1));
         if (!name.empty()) StartCoroutine(TellOfRuins(name));
     }
-    Routine TellOfRuins(std::string name)
+    static Routine TellOfRuins(std::string name)
     {
-        co_await Until([this] { return CanRead(); });
-        Tell("257", {name});
-    }
-    /// Never over a window that he reads, nor over the notice before.
-    bool CanRead() const { return Time::Seconds() >= toldUntil && !WindowStack::IsActiveWindos(UI_NORMAL); }
-    void Tell(const char* tip, const Args& values)
-    {
-        DialogManager::ShowTips(tip, values);
-        toldUntil = Time::Seconds() + 3;
+        co_await Until(ZTipsManger::CanRead);
+        DialogManager::ShowTips("257", {name});
     }
     /// Once a minute, as there may be dozens of thieves. Of an outbreak only while it `isStruck`: he may have built
     /// what helps meanwhile.
-    Routine TellSometimes(const char* tip, Losses& losses, bool DataHaveBuildingInfo::Building::*isStruck = nullptr)
+    static Routine TellSometimes(const char* tip, Losses& losses,
+                                 bool DataHaveBuildingInfo::Building::*isStruck = nullptr)
     {
         while (true)
         {
-            co_await Until([&] { return losses.sum > 0 && CanRead(); });
+            co_await Until([&losses] { return losses.sum > 0 && ZTipsManger::CanRead(); });
             const auto [sum, buildings] = std::exchange(losses, {});
             std::set<std::string> names; // a few
             for (const int64_t id : buildings)
@@ -223,7 +216,8 @@ class MainCityEvents final : public HotfixComponent
                     rules && names.size() < 3 && (!isStruck || rules->building.*isStruck))
                     names.insert(ZCommonFunction::TranslationString(rules->Row().name));
             if (isStruck && names.empty()) continue;
-            Tell(tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
+            DialogManager::ShowTips(
+                tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
             co_await Seconds(60);
         }
     }
@@ -246,7 +240,6 @@ class MainCityEvents final : public HotfixComponent
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
     std::map<Disaster, Losses> appeared;
     Losses stolen, dead, killedByRaiders, killedByBeasts; // gold and people
-    double toldUntil = 0;
     MsgMesh events{this};
     Harvests harvests;
     RunningRoutine racelineTimer, wallReport;
