@@ -98,6 +98,24 @@ TEST(InputFieldFocusTest, ReportsAndShowsWhatHappens)
     EXPECT_TRUE(told.ends_with("changed 7, ended 7, ")) << told;
 }
 
+TEST(InputFieldFocusTest, AKeyCountsWithThoseThatWereHeldWithIt)
+{
+    Stage stage("  Field size=100,30 ZCImage ZCInputField label=Label\n"
+                "    View Mask\n      Label ZCText text=Tom\n");
+    stage.Click("Field");
+    const auto chord = [&](Key held, Key key)
+    {
+        for (const Key down : {held, key}) Input::KeyDown(down);
+        for (const Key up : {key, held}) Input::KeyUp(up); // in the same frame
+    };
+    chord(Key::LeftAlt, Key::Enter);
+    chord(Key::LeftControl, Key{'a'});
+    Input::Type("Thomas");
+    stage.Step();
+    EXPECT_EQ(stage.Get<ZCInputField>("Field").Text(), "Thomas");
+    EXPECT_TRUE(stage.Get<ZCInputField>("Field").HasFocus()) << "a key with Alt belongs to the desktop";
+}
+
 TEST(InputFieldFocusTest, ANumberThatReplacesNothingGivesWayToTheNext)
 {
     Stage stage("  Field size=100,30 ZCImage ZCInputField label=Label content=Integer\n"

@@ -27,4 +27,5 @@ TEST(InputTest, NoFingerBeginsMovesAndEndsInOneFrame)
     EXPECT_EQ(seen, "1B0x1 0B0x1 | 1S0x1 0E20x1 | 1S0x1 0B0x2 | 1S0x1 0S0x2 | 1S0x1 0S0x2 | ");
     EXPECT_TRUE(Input::PointerHeld());
     EXPECT_EQ(Input::PointerPosition(), Vector2(25, 10));
+    Input::Reset();
 }

@@ -185,7 +185,7 @@ void ZCInputField::OnUpdateSelected()
     if (!hasFocus) return;
     for (const Input::Typed& typed : std::vector(Input::Typing()))
         if (typed.key != Key::None)
-            TakeKey(typed.key);
+            TakeKey(typed);
         else
             Change([&] { editor.Type(typed.text); });
     if (composition != Input::Composition())
@@ -196,11 +196,12 @@ void ZCInputField::OnUpdateSelected()
     if (hasFocus) Input::textEntry = Canvas::AreaOnScreen(label->Object(), CaretArea());
 }
 
-void ZCInputField::TakeKey(Key key)
+void ZCInputField::TakeKey(const Input::Typed& typed)
 {
-    const bool select = Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift);
-    const bool control = Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl);
-    const auto letter = [&](char wanted) { return control && key == static_cast<Key>(wanted); };
+    if (typed.alt) return;
+    const Key key = typed.key;
+    const bool select = typed.shift;
+    const auto letter = [&](char wanted) { return typed.control && key == static_cast<Key>(wanted); };
     const bool hides = editor.content == InputContent::Password;
     const Rectangle caret = CaretArea();
     Change(

@@ -50,7 +50,7 @@ private:
     /// Calls what changes the text; then shows and reports it.
     template <class Edit>
     void Change(Edit edit);
-    void TakeKey(Key key);
+    void TakeKey(const Input::Typed& typed);
     void Show();
     void KeepCaretInView();
 

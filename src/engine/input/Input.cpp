@@ -95,13 +95,17 @@ bool Take(Event& event)
         return true;
     case What::KeyDown:
         if (!IsHeld(key)) state.held.push_back(key), state.down.push_back(key);
-        state.typing.push_back({key, {}});
+        state.typing.push_back({key,
+                                {},
+                                IsHeld(Key::LeftShift) || IsHeld(Key::RightShift),
+                                IsHeld(Key::LeftControl) || IsHeld(Key::RightControl),
+                                IsHeld(Key::LeftAlt) || IsHeld(Key::RightAlt)});
         return true;
     case What::KeyUp:
         if (std::erase(state.held, key) > 0) state.up.push_back(key);
         return true;
     case What::Type:
-        state.typing.push_back({Key::None, std::move(event.text)});
+        state.typing.push_back({.text = std::move(event.text)});
         return true;
     case What::Compose:
         state.composition = std::move(event.text);

@@ -91,6 +91,7 @@ struct Typed
 {
     Key key = Key::None;
     std::string text;
+    bool shift = false, control = false, alt = false; // held with the key, though perhaps no longer in this frame
 };
 const std::vector<Typed>& Typing();
 const std::string& Composition();

@@ -136,6 +136,7 @@ void SendKeys()
         {Key::Left, {-1, 0}}, {Key::Right, {1, 0}}, {Key::Up, {0, 1}}, {Key::Down, {0, -1}}};
     for (const Input::Typed& typed : std::vector(Input::Typing()))
     {
+        if (typed.alt) continue; // belongs to the desktop: Alt and Enter mean the full screen on many
         for (const auto& [key, direction] : arrows)
             if (typed.key == key) Deliver(focus.Get(), &MoveHandler::OnMove, direction);
         if (typed.key == Key::Enter) Deliver(focus.Get(), &SubmitHandler::OnSubmit);
