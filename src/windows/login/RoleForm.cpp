@@ -7,6 +7,7 @@
 #include "engine/Random.h"
 #include "protocol/C2F_CreateRole.h"
 #include "records/online/CityManage.h"
+#include "ui/controls/GreyItem.h"
 #include "windows/login/LoadLoginPanel.h"
 
 namespace
@@ -47,6 +48,7 @@ void LoadLoginPanel::LoadSelectCamp()
     const bool isNew = user.userName.empty();
     F_RoleInfo.SetActive(!isNew);
     F_SecletCamp.SetActive(isNew);
+    ZCommonFunction::ChangeGreyR(mLoginBtn->Object(), isNew, GT_None); // "Create" comes first
     if (isNew)
     {
         if (flagriindex == 0) flagriindex = Random::Range(firstSign, lastSign + 1);
