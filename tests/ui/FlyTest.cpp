@@ -11,11 +11,13 @@
 
 #include <gtest/gtest.h>
 
-TEST(EffectManagerTest, IconsFlyOneAfterTheOther)
+TEST(EffectManagerTest, OneSumOfEachThingFliesAfterTheOther)
 {
     Driver driver;
     SceneObject::Create("Pool").Add<PoolManager>();
-    for (int32_t num = 1; num <= 3; ++num) EffectManager::Instance().AddUIFlyQueue(10001, num, num == 2);
+    for (const auto& [id, num, isSpent] : {std::tuple{10001, 1, false}, {10001, 2, true}, {10002, 3, false},
+                                           {10001, 4, false}})
+        EffectManager::Instance().AddUIFlyQueue(id, num, isSpent);
     const auto shown = []
     {
         std::string texts;
@@ -24,9 +26,9 @@ TEST(EffectManagerTest, IconsFlyOneAfterTheOther)
         return texts;
     };
     driver.Step(0.15f);
-    EXPECT_EQ(shown(), "<color=#FFFFFF>+1</color> ");
+    EXPECT_EQ(shown(), "<color=#FFFFFF>+5</color> ");
     driver.Step(0.2f);
-    EXPECT_EQ(shown(), "<color=#FFFFFF>+1</color> <color=#FF0000>-2</color> ");
+    EXPECT_EQ(shown(), "<color=#FFFFFF>+5</color> <color=#FF0000>-2</color> ");
     driver.Step(1.9f);
     EXPECT_EQ(shown(), "<color=#FF0000>-2</color> <color=#FFFFFF>+3</color> ");
     driver.Step(0.5f);

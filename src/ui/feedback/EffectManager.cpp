@@ -5,9 +5,16 @@
 #include "framework/timers/Timer_Logic.h"
 #include "ui/feedback/FlyObject.h"
 
+#include <algorithm>
+
 void EffectManager::AddUIFlyQueue(int32_t id, int32_t num, bool isColor)
 {
-    FlyQueue.push_back({id, num, isColor});
+    const auto alike = std::ranges::find_if(FlyQueue, [&](const Item& item)
+                                            { return item.id == id && item.color == isColor; });
+    if (alike != FlyQueue.end())
+        alike->num += num;
+    else
+        FlyQueue.push_back({id, num, isColor});
     if (isReleasing) return;
     isReleasing = true;
     Timer_Logic::SetTimer([this](Timer_Logic&) { return ReleaseNext(); }, 0.1f, this);

@@ -5,7 +5,8 @@
 #include <cstdint>
 #include <deque>
 
-/// Lets icons of what the player gains and spends fly up over the windows, one after the other.
+/// Lets icons of what the player gains and spends fly up over the windows, one after the other. What
+/// waits of the same thing flies as one sum: a road is paid piece by piece.
 class EffectManager final : public ZManagerTemplate<EffectManager>
 {
 public:
