@@ -59,6 +59,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         F_GuoJiaText->SetText(ZCommonFunction::GetNationName(city.nationId));
         F_ZeBiaoText->SetText(CellText(city.x, city.y));
         F_XiouJianButton.SetActive(IsOwn());
+        F_BaiFangButton.SetActive(!IsOwn());
+        F_SuSoButton.SetActive(!IsOwn());
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
@@ -112,11 +114,10 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void Rename() { AskForName(this, ItemKind::CityName, Renamed::Lord, 1); }
 
-    void Visit() { IsOwn() ? Tip("1906") : March(MarchType::PayAVisit, city.uid, city.x, city.y); }
+    void Visit() { March(MarchType::PayAVisit, city.uid, city.x, city.y); }
 
     void Befriend()
     {
-        if (IsOwn()) return Tip("1906");
         CityManage::Instance().IsFriend(city.uid) ? Tip("1907")
                                                   : Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0});
     }
