@@ -429,7 +429,7 @@ TEST_F(LivingCityTest, TheftsAndRaidsAreToldOfOnceAMinuteAndNotOverAWindow)
     EXPECT_EQ(tip(), "草棚被盗贼偷走了12金币。在附近建巡捕房就能赶走他们。");
 
     driver.Step(5);
-    driver.Open("SettingPanel");
+    driver.Open("CityInvaderHintPanel");
     for (int32_t i = 0; i < 3; ++i) PlayerManager::Send("RaidersKilledEvent", {home});
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));

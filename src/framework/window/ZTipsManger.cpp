@@ -43,7 +43,8 @@ ZBasePlane* ZTipsManger::ShowTips(TipsParams tip)
 
 bool ZTipsManger::CanRead()
 {
-    return !WindowStack::IsActiveWindos(UI_NORMAL) && !WindowStack::GetActiveWindos(ZResConfig::CC_NORMALTIPS);
+    return !WindowStack::IsActiveWindos(UI_NORMAL) && !WindowStack::IsActiveWindos(UI_TEMP) &&
+           !WindowStack::GetActiveWindos(ZResConfig::CC_NORMALTIPS);
 }
 
 void ZTipsManger::SetMaskCode(int32_t lay, bool mask)
