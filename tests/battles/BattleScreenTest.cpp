@@ -143,6 +143,20 @@ TEST_F(BattleScreenTest, AFallenHeroRisesAgainAndTakesOrders)
     EXPECT_GT(hero.cell.x, hero.home.x);
 }
 
+TEST_F(BattleScreenTest, AHeroWhoFallsIsNamedAndHisBarsStillTakeTheTapsThatWereMeantForThem)
+{
+    Fight("2 1");
+    const std::string name = Hero().actorName;
+    Server::Fighter& hero = OnServer(Hero());
+    hero.hp = 1;
+    Server::WatchedBy(driver.Player())->Strike(Server::WatchedBy(driver.Player())->fighters.back(), hero);
+    ASSERT_TRUE(Until([&] { return Hero().actorName != name; }, 10));
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), name + "倒下了！");
+    EXPECT_TRUE(Shows("F_SkillObj") && Shows("F_ConsumableObj"));
+    driver.Step(2.5f);
+    EXPECT_FALSE(Shows("F_SkillObj") || Shows("F_ConsumableObj"));
+}
+
 TEST_F(BattleScreenTest, TheMiniMapAndTheJoystickMoveTheHero)
 {
     Fight("16");

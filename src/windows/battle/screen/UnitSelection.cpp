@@ -2,6 +2,7 @@
 
 #include "battle/maps/BattleMapManage.h"
 #include "common/Colours.h"
+#include "common/DialogManager.h"
 #include "windows/battle/Portraits.h"
 
 namespace BattleScreen
@@ -81,7 +82,19 @@ void UnitSelection::CheckSecletUnit(int64_t guid)
     ZTInput::Instance().selectHero = next;
     BattleMapManage::Instance().SettingFollowCamera();
     UpdateUnitInfo();
-    if (next != before || !next) selected(next);
+    const bool hasFallen = before && !isFit && before->ActorType == EActorType::HERO;
+    if (hasFallen) DialogManager::ShowTips("{0}倒下了！", {before->actorName});
+    if (hasFallen && next && next->ActorType != EActorType::HERO)
+        StartRoutine(LeaveBarsOfFallen());
+    else if (next != before || !next)
+        selected(next);
+}
+
+/// A tap that was meant for his medicine would send the troops there.
+Routine UnitSelection::LeaveBarsOfFallen()
+{
+    co_await Seconds(2);
+    selected(SelectedHero());
 }
 
 void UnitSelection::LoadUnitData(int64_t guid)

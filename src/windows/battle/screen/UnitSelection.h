@@ -31,6 +31,7 @@ private:
 
     void ShowTroop(int32_t index, TroopsData& row);
     void Choose(int32_t index);
+    Routine LeaveBarsOfFallen();
     void LoadAllOwnUnit(bool isall);
     void SwitchBoxSelection();
 
