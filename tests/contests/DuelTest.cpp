@@ -80,6 +80,21 @@ TEST_P(DuelEndTest, ShowsTheResultAndLeadsHome)
     EXPECT_EQ(Text("ChallengeMatchingPanel/F_CountText"), "9/10");
 }
 
+TEST_F(DuelTest, AHeroWithoutTroopsMeetsOneOfHisLevel)
+{
+    Realm().Do(
+        [&]
+        {
+            for (ZModel::HeroData& hero : driver.Player().Get<Server::Heroes>().heroes)
+            {
+                hero.lv = 32;
+                hero.soldierList.clear();
+            }
+        });
+    SignUp();
+    Rig([](const Server::Duel& duel) { EXPECT_EQ(duel.sides[1].hero.lv, 32); });
+}
+
 TEST_F(DuelTest, AnInvitationThatIsAcceptedWithoutALineStays)
 {
     SignUp();

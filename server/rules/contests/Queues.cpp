@@ -24,10 +24,12 @@ HeroState WaitingState(WarState contest)
     return contest == WarState::Challenge ? HeroState::Challengeing : HeroState::Battlegroundqueue;
 }
 
-/// One hero of each of the computer's lords, those first who are most nearly that strong.
-std::vector<Army> StandIns(Realm& realm, int64_t strength)
+/// One hero of each of the computer's lords, those first who are most nearly as strong. In a duel no troops fight.
+std::vector<Army> StandIns(Realm& realm, WarState contest, const ZModel::HeroData& entrant)
 {
-    const auto distance = [strength](const ZModel::HeroData& hero) { return std::abs(StrengthOf(hero) - strength); };
+    const auto strength = [contest](const ZModel::HeroData& hero)
+    { return contest == WarState::Challenge ? int64_t{hero.lv} : StrengthOf(hero); };
+    const auto distance = [&](const ZModel::HeroData& hero) { return std::abs(strength(hero) - strength(entrant)); };
     std::multimap<int64_t, Army> byDistance;
     for (Player* lord : realm.Players())
     {
@@ -57,7 +59,7 @@ void MatchUp(Realm& realm, const WaitIsOver& due)
             isQuiet = isQuiet && entrant.isRegular;
         }
         if (armies.empty()) return;
-        for (const Army& standIn : StandIns(realm, StrengthOf(*FindHero(realm, armies[0]))))
+        for (const Army& standIn : StandIns(realm, due.contest, *FindHero(realm, armies[0])))
             if (armies.size() < places) armies.push_back(standIn);
         for (size_t place = 0; place < armies.size(); ++place) armies[place].camp = place % 2 == 0 ? 1 : 2;
         if (armies.size() >= 2) Raise(realm, Matched{due.contest, armies, isQuiet});
