@@ -32,7 +32,7 @@ void Cancel(Keeper& to, const Event& event)
 
 // ---- For the realm
 
-/// How many milliseconds the game's time is ahead of the machine's clock, since that was set back.
+/// How many milliseconds the game's time is ahead of the machine's calendar, where that was set back.
 inline int64_t ahead = 0;
 
 struct Appointment

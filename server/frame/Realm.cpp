@@ -4,6 +4,7 @@
 #include "config/CsvProvider.h"
 #include "engine/files/Files.h"
 #include "engine/Guarded.h"
+#include "engine/time/Time.h"
 #include "server/frame/Agenda.h"
 #include "server/frame/Events.h"
 
@@ -31,6 +32,8 @@ void LoadTables()
     if (!pack) throw std::runtime_error("there are no tables at " + file.string());
     CsvProvider::Instance().Load(CsvPacker::FromFile(*pack));
 }
+
+int64_t PassedMilliseconds() { return static_cast<int64_t>(Time::RealSeconds() * 1000); }
 
 std::string FolderOf(int64_t player) { return fmt::format("players/{}", player); }
 
@@ -71,8 +74,8 @@ void Realm::Open()
     Guarded("server", LoadTables);
     for (const int64_t id : SavedPlayers(root)) Seat(id); // all of them, or who is left out would begin anew
     isOpen = true;
-    lastUpdate = std::as_const(*this).Get<Chronicle>().latest;
-    ahead = std::as_const(*this).Get<Chronicle>().ahead;
+    if (const Chronicle& known = std::as_const(*this).Get<Chronicle>(); Time::UnixMilliseconds() < known.latest)
+        begun = std::max(known.latest, Time::UnixMilliseconds() + known.ahead) - PassedMilliseconds();
     KeepTime();
     const auto begin = [this]
     {
@@ -172,19 +175,22 @@ void Realm::Update()
     Guarded("server: Beat", [this] { Transact([this] { Raise(*this, Beat{}); }); });
 }
 
-/// Where the machine's clock is set back, the game's time goes on: else all that was arranged would come hours or days
-/// late, also on the players' devices, which follow it.
+/// The game's time follows the machine's calendar where that is set forward. Where it is set back, the time goes on:
+/// else all that was arranged would come hours or days late, also on the players' devices, which follow it.
 void Realm::KeepTime()
 {
     constexpr int64_t minute = 60'000;
-    ahead += std::max<int64_t>(lastUpdate - NowMilliseconds(), 0);
-    lastUpdate = NowMilliseconds();
+    const int64_t passed = PassedMilliseconds(), calendar = Time::UnixMilliseconds();
+    begun = std::max(begun, calendar - passed);
+    ahead = begun + passed - calendar;
     const auto note = [this]
     {
-        Get<Chronicle>().latest = lastUpdate;
+        Get<Chronicle>().latest = NowMilliseconds();
         Get<Chronicle>().ahead = ahead;
     };
-    if (lastUpdate >= std::as_const(*this).Get<Chronicle>().latest + minute) Guarded("server", [&] { Transact(note); });
+    const Chronicle& known = std::as_const(*this).Get<Chronicle>();
+    if (NowMilliseconds() >= known.latest + minute || std::abs(ahead - known.ahead) >= minute)
+        Guarded("server", [&] { Transact(note); });
 }
 
 void Realm::KeepAppointments()

@@ -84,7 +84,8 @@ private:
     bool isOpen = false;
     std::map<std::type_index, std::shared_ptr<void>> scratch;
     bool wantsBeat = false;
-    int64_t lastBeat = 0, lastUpdate = 0; // milliseconds
+    int64_t lastBeat = 0; // milliseconds
+    int64_t begun = 0;    // the game's time when Time::RealSeconds was 0
 
     // Of the work that goes on
     bool isWorking = false, lettersGoAfter = false;

@@ -182,6 +182,14 @@ TEST_F(RealmTest, ItsTimeGoesOnWhereTheClockIsSetBack)
     EXPECT_TRUE(ripensInAnHour(0, [this] { Restart(kHour); })) << "also what passes while it is down";
     Skip(2 * day);
     EXPECT_EQ(Me().Get<Orchard>().days, 33) << "with the midnight in these hours";
+
+    Restart(60 * day), Me(); // by now the clock has caught up
+    for (const int64_t wrong : {-20 * 365 * day, 20 * 365 * day}) // as before a machine without a battery asks the net
+    {
+        clock.SetCalendar(wrong);
+        Skip(100);
+    }
+    EXPECT_EQ(Now(), Time::UnixMilliseconds() / 1000) << "the clock was right again";
 }
 
 TEST_F(RealmTest, TellsThoseWhomItConcerns)
