@@ -266,11 +266,21 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     EXPECT_EQ(Owned(own, stone), stones);
 
     begin();
-    driver.Server().realm.Do([&] { own.profile->gold -= gold; });
-    EXPECT_EQ(other.Ask(C2F_ConfirmPlayerDeal{}).message, "对方付不起5000金币的手续费");
-    driver.Server().realm.Do([&] { own.profile->gold += gold, he.profile->gold -= 100'000; });
-    EXPECT_THAT(other.Ask(C2F_ConfirmPlayerDeal{}).message, testing::StartsWith("收到物品要付5000金币"));
-    driver.Server().realm.Do([&] { he.profile->gold += 100'000; });
+    for (Server::Player* poor : {&own, &he})
+    {
+        const int32_t money = poor->profile->gold;
+        driver.Server().realm.Do([&] { poor->profile->gold = 4999; });
+        driver.TakeEvents();
+        other.Take<G2C_SendShowTips>();
+        EXPECT_NE(other.Ask(C2F_ConfirmPlayerDeal{}).error, 0);
+        driver.Step(0.5f);
+        const auto hisTips = other.Take<G2C_SendShowTips>();
+        ASSERT_EQ(hisTips.size(), 1u);
+        const std::string ownTips = testing::PrintToString(driver.TakeEvents());
+        EXPECT_THAT(poor == &he ? hisTips[0].content : ownTips, HasSubstr("收到物品要付5000金币"));
+        EXPECT_THAT(poor == &own ? hisTips[0].content : ownTips, HasSubstr("对方付不起5000金币"));
+        driver.Server().realm.Do([&] { poor->profile->gold = money; });
+    }
     auto& items = own.Get<Server::Inventory>().items;
     const auto before = items;
     driver.Server().realm.Do([&] { items.clear(); });

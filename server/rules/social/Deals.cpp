@@ -118,9 +118,13 @@ bool HasOffer(Player& player)
     return std::ranges::all_of(player.Get<Deal>().offer, has);
 }
 
-bool CanReceive(Player& player, const std::vector<ZModel::DealItemData>& offer)
+/// Whoever receives something pays the fee. Where he can't, he is told so, and so is who waits for him.
+bool LacksFee(Player& receiver, Player& giver)
 {
-    return offer.empty() || Owned(player, kGold) >= dealFee;
+    if (giver.Get<Deal>().offer.empty() || Owned(receiver, kGold) >= dealFee) return false;
+    receiver.Tell(G2C_SendShowTips{.content = "收到物品要付5000金币手续费，你的金币不够"});
+    giver.Tell(G2C_SendShowTips{.content = "对方付不起5000金币的手续费"});
+    return true;
 }
 
 void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealItemData>& offer)
@@ -137,16 +141,19 @@ void HandOver(Player& giver, Player& receiver, const std::vector<ZModel::DealIte
     }
 }
 
-void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayerDeal&)
+void ConfirmDeal(Player& player, const C2F_ConfirmPlayerDeal&, F2C_ConfirmPlayerDeal& reply)
 {
     Player& partner = PartnerOf(player);
     Require(HasOffer(player), "1697");
     Require(HasOffer(partner), "对方已没有所出的物品，请结束这次交易");
-    Require(CanReceive(player, partner.Get<Deal>().offer), "收到物品要付5000金币手续费，你的金币不够");
+    if (LacksFee(player, partner) || LacksFee(partner, player))
+    {
+        reply.error = ErrorCode::ERR_MyErrorCode;
+        return;
+    }
     player.Get<Deal>().isConfirmed = true;
     if (!partner.Get<Deal>().isConfirmed)
         return partner.Tell(G2C_SendShowTips{.content = "对方已同意，按“交易”就成交"});
-    Require(CanReceive(partner, player.Get<Deal>().offer), "对方付不起5000金币的手续费");
     HandOver(player, partner, std::exchange(player.Get<Deal>(), {}).offer);
     HandOver(partner, player, std::exchange(partner.Get<Deal>(), {}).offer);
     player.realm.ReplyFirst();
