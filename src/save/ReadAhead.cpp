@@ -5,7 +5,6 @@
 #include "records/saves/Roads.h"
 #include "records/saves/SavedFiles.h"
 #include "save/OwnedBuildings.h"
-#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
 // Entering the game. Another thread only fetches bytes; the records are made of them on the main thread, one in each
@@ -49,7 +48,6 @@ bool RoleManager::EnterGame()
     note.index = 1;
     note.GetLocalPath(GetSaveUid());
     BataManager::SaveNow(note);
-    *Instance().mDataBag; // lies there from now on: were it gone, the next login would tell
     return true;
 }
 

@@ -74,8 +74,7 @@ TEST_F(SaveFileTest, OtherSectionsOfAFileStay)
     bag.SaveFile();
 
     file.PushObject(bag);
-    file.Seal("DataBag");
-    EXPECT_EQ(Files::Read(folder / "7/DataBag"), file.Bytes());
+    EXPECT_EQ(ZSaveHandle::Open(folder / "7/DataBag")->Bytes(), file.Bytes());
 }
 
 TEST_F(SaveFileTest, WhatIsWholeOfDamagedKeyValuesGoesOn)
@@ -102,7 +101,7 @@ TEST_F(SaveFileTest, HostileFilesAreRefusedOrRead)
     Random::Seed(1);
     LargeCity city(100);
     city.mills.SaveFile();
-    const std::string whole = *Files::Read(city.mills.GetLocalPath());
+    const std::string whole = ZSaveHandle::Open(city.mills.GetLocalPath())->Bytes(); // as older versions wrote it
     int refused = 0;
     for (int round = 0; round < 2000; ++round)
     {

@@ -69,10 +69,12 @@ TEST_F(RecordTest, WhatIsDamagedIsToldAtTheLogin)
     };
     logIn();
     const std::string whole = Files::Read(folder / "7/DataBag").value();
-    std::string withoutCount = whole;
-    withoutCount[2 + 4 + 7 + 4 + 8] = 0; // the one good follows what seems to be the end
+    constexpr size_t count = 2 + 4 + 7 + 4 + 8, number = count + 4 + 4;
+    std::string lessGoods = whole, withoutCount = ZSaveHandle(whole).Bytes();
+    lessGoods[number] = 4;
+    withoutCount[count] = 0; // without a seal, too: the one good follows what seems to be the end
     for (const std::string& damaged : {std::string(), whole.substr(0, 20), std::string(whole.size(), '\0'),
-                                       std::string("\1\0", 2), std::string(whole.size(), 'x'), withoutCount})
+                                       std::string("\1\0", 2), std::string(whole.size(), 'x'), lessGoods, withoutCount})
     {
         Files::Write(folder / "7/DataBag", damaged);
         logIn();
@@ -90,10 +92,10 @@ TEST_F(RecordTest, WhatIsDamagedIsToldAtTheLogin)
 
 TEST_F(RecordTest, WhatIsGoneIsToldAtTheLogin)
 {
-    const auto lostAtLogin = [&]
+    const auto lostAtLogin = [&](std::initializer_list<const char*> gone)
     {
         BataManager::Instance().SaveAndWait();
-        for (const char* file : {"DataTask", "DataRoleInfo"}) std::filesystem::remove(folder / "7" / file);
+        for (const char* file : gone) std::filesystem::remove(folder / "7" / file);
         for (const int64_t uid : {8, 7})
         {
             player.uid = uid;
@@ -102,16 +104,15 @@ TEST_F(RecordTest, WhatIsGoneIsToldAtTheLogin)
         return Files::TakeSetAside().size();
     };
     RoleManager::EnterGame();
-    *roles.mDataTask;
+    roles.mRoleInfo.AddSaves();
     roles.mCitys->Citys[3] = std::make_shared<DataCitys::City>();
     roles.mCitys.AddSaves();
-    EXPECT_EQ(lostAtLogin(), 0u) << "he had only begun";
-
-    roles.mCitys->Citys[3] = std::make_shared<DataCitys::City>();
-    roles.mCitys.AddSaves();
+    roles.mDataWellService.AddSaves();
     roles.mDataSeason.AddSaves();
     Files::Write(folder / "7/MapData/City/BuildsFile.map", "whole");
-    EXPECT_EQ(lostAtLogin(), 2u);
+    EXPECT_EQ(lostAtLogin({}), 0u) << "he never had goods";
+    EXPECT_EQ(lostAtLogin({"DataRoleInfo", "DataWellService", "MapData/City/BuildsFile.map"}), 2u)
+        << "and the city tells of its map";
     EXPECT_TRUE(roles.mCitys->Citys.contains(3)) << "he is no new player";
 }
 
@@ -207,8 +208,8 @@ TEST_F(RecordTest, TheSavesOfANewerVersionStayAsTheyAre)
     save(5);
     ZSaveHandle newer;
     newer.PushObject(NewerBag{.uid = 7}, BytesSerialize::kNoLimit, "DataBag");
-    newer.Seal("DataBag");
-    Files::Write(folder / "7/DataBag", newer.Bytes());
+    newer.Save(folder / "7/DataBag");
+    const auto bag = Files::Read(folder / "7/DataBag");
     const auto role = Files::Read(folder / "7/DataRoleInfo");
 
     player.uid = 8;
@@ -216,7 +217,7 @@ TEST_F(RecordTest, TheSavesOfANewerVersionStayAsTheyAre)
     player.uid = 7; // he logs in again
     BataManager::Instance().Init();
     save(6);
-    EXPECT_EQ(Files::Read(folder / "7/DataBag"), newer.Bytes());
+    EXPECT_EQ(Files::Read(folder / "7/DataBag"), bag);
     EXPECT_EQ(Files::Read(folder / "7/DataRoleInfo"), role) << "nor is any other written";
     Frame(1.1);
     EXPECT_THAT(Happened(), HasSubstr("KickOffEvent:")) << "the game ends";

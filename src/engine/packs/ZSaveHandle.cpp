@@ -32,27 +32,35 @@ void AppendText(std::string& file, std::string_view text)
     file.append(reinterpret_cast<const char*>(&size), sizeof size).append(text);
 }
 
-std::string SealName(std::string_view key) { return std::string(key) + ".crc"; }
+constexpr char plain = 0, scrambled = 1, sealed = 2;
+constexpr std::string_view sealName = "crc";
 
-std::string Checksum(std::string_view pack)
+std::string SealOf(std::string_view file)
 {
     boost::crc_32_type sum;
-    sum.process_bytes(pack.data(), pack.size());
-    return std::to_string(sum.checksum());
+    sum.process_bytes(file.data(), file.size());
+    const uint32_t checksum = sum.checksum();
+    return {reinterpret_cast<const char*>(&checksum), sizeof checksum};
 }
 } // namespace
 
 ZSaveHandle::ZSaveHandle(std::string_view file)
 {
+    const std::string_view whole = file;
     isBinary = Take(file, 1)[0] == 1;
-    const bool isScrambled = Take(file, 1)[0] == 1;
+    const char form = Take(file, 1)[0];
     while (!file.empty())
     {
+        const std::string_view before = whole.substr(0, whole.size() - file.size());
         const std::string key = TakeText(file);
         std::string pack = TakeText(file);
-        if (isScrambled) EncryptBytes(pack, 0);
-        packs.insert_or_assign(key, std::move(pack));
+        if (form == scrambled) EncryptBytes(pack, 0);
+        if (key == sealName)
+            isSealed = form == sealed && pack == SealOf(before);
+        else
+            packs.insert_or_assign(key, std::move(pack));
     }
+    if (form == sealed && !isSealed) throw std::runtime_error("the save file doesn't fit its seal");
 }
 
 ZSaveHandle ZSaveHandle::OfTexts()
@@ -76,7 +84,7 @@ std::string ZSaveHandle::Bytes() const
     std::string file;
     file.reserve(size);
     file += isBinary ? '\1' : '\0';
-    file += '\0';
+    file += plain;
     for (const auto& [key, pack] : packs)
     {
         AppendText(file, key);
@@ -88,7 +96,12 @@ std::string ZSaveHandle::Bytes() const
 void ZSaveHandle::Save(const std::filesystem::path& path) const
 {
     Log::Info("<color=red>---------------------保存文本-----------------------</color>");
-    Files::WriteLater(path, Bytes());
+    std::string file = Bytes();
+    file[1] = sealed;
+    const std::string seal = SealOf(file);
+    AppendText(file, sealName);
+    AppendText(file, seal);
+    Files::WriteLater(path, std::move(file));
 }
 
 bool ZSaveHandle::Unpack(std::string_view key, void* object, const TypeInfo& type) const
@@ -103,7 +116,7 @@ bool ZSaveHandle::Unpack(std::string_view key, void* object, const TypeInfo& typ
         }
         catch (const BytesSerialize::NewerData& failure)
         {
-            if (IsSealed(key)) throw;
+            if (isSealed) throw;
             throw std::runtime_error(failure.what());
         }
     return true;
@@ -113,17 +126,6 @@ void ZSaveHandle::Pack(std::string_view key, const void* object, const TypeInfo&
 {
     packs.insert_or_assign(std::string(key),
                            isBinary ? BytesSerialize::Pack(object, type, limit) : StringSerialize::Write(object, type));
-}
-
-void ZSaveHandle::Seal(std::string_view key)
-{
-    packs.insert_or_assign(SealName(key), Checksum(packs.at(std::string(key))));
-}
-
-bool ZSaveHandle::IsSealed(std::string_view key) const
-{
-    const auto seal = packs.find(SealName(key));
-    return seal != packs.end() && seal->second == Checksum(packs.at(std::string(key)));
 }
 
 void ZSaveHandle::Blank(std::string_view key)

@@ -9,10 +9,13 @@
 /// The content of a save file: packed objects, each under a name, by default that of its class.
 ///
 ///     1 byte     1: the packs are binary, 0: they are texts
-///     1 byte     1: the packs are scrambled; files are always written plain
+///     1 byte     1: the packs are scrambled, as older files can be; 2: a seal ends the file
 ///     then for each object
 ///     4 bytes    length of its name     name, UTF-8
 ///     4 bytes    length of its pack     pack
+/// and the seal, which to older versions is one more object
+///     4 bytes    3     "crc"
+///     4 bytes    4     CRC-32 of all that stands before it
 class ZSaveHandle
 {
 public:
@@ -20,13 +23,14 @@ public:
     ZSaveHandle() = default;
     /// The same for text packs.
     static ZSaveHandle OfTexts();
-    /// Throws when the bytes are no whole save file.
+    /// Throws when the bytes are no whole save file, or its seal doesn't fit.
     explicit ZSaveHandle(std::string_view file);
     /// None when there is no such file.
     static std::optional<ZSaveHandle> Open(const std::filesystem::path& path);
 
+    /// Without a seal.
     std::string Bytes() const;
-    /// Writes the file in the background.
+    /// Writes the file in the background, with a seal.
     void Save(const std::filesystem::path& path) const;
 
     /// Fills the object from its pack; false when there is none.
@@ -41,17 +45,14 @@ public:
     {
         Pack(key, &object, TypeOf<T>(), limit);
     }
-    /// Throws when the pack is damaged, and NewerData when it has its seal, but more members than the object.
+    /// Throws when the pack is damaged, and NewerData when it has more members than the object, and the file a seal:
+    /// without one, that can be damage, too.
     bool Unpack(std::string_view key, void* object, const TypeInfo& type) const;
     void Pack(std::string_view key, const void* object, const TypeInfo& type, size_t limit = BytesSerialize::kNoLimit);
-    /// Puts the checksum of a pack beside it. Damage can look like the work of a newer version, but not with that.
-    void Seal(std::string_view key);
     /// Frees a pack that will be put in anew; it keeps its place among the others.
     void Blank(std::string_view key);
 
 private:
-    bool IsSealed(std::string_view key) const;
-
-    bool isBinary = true;
+    bool isBinary = true, isSealed = false;
     OrderedMap<std::string, std::string> packs;
 };

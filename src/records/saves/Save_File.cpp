@@ -69,9 +69,9 @@ void Save_File::SaveFile()
     if (isUnreadable || isReadOnly || (isquit && saved.folder.empty())) return;
     ZSaveHandle content = mFileHandle ? *mFileHandle : ZSaveHandle();
     content.Pack(saved.name, saved.object(*this), *saved.type);
-    content.Seal(saved.name);
     fetched.erase(GetLocalPath());
     content.Save(GetLocalPath());
+    if (saved.folder.empty()) NoteWritten(GetLocalPath());
 }
 
 std::vector<fs::path> Save_File::TakeUnreadableFiles() { return std::exchange(unreadableFiles, {}); }

@@ -70,12 +70,25 @@ std::vector<SavedFile> ListAll()
     return files;
 }
 
-/// Whoever has saved a city has these for good. One that is gone is put there empty, and so is damaged like any other.
+/// In a player's folder: the names of the records that were written there, a line each.
+constexpr auto written = "written";
+
+bool WasWritten(const std::filesystem::path& record)
+{
+    const std::string names = Files::Read(record.parent_path() / written).value_or("");
+    return ("\n" + names).find("\n" + record.filename().string() + "\n") != std::string::npos;
+}
+
+/// What is gone is put there empty, and so is damaged like any other.
 void PutLostBack(const std::filesystem::path& folder)
 {
-    if (Files::IsMissing(folder / "DataSeason")) return; // written with the whole city, after all of them
-    for (const char* name : {"DataBag", "DataCitys", "DataRoleInfo", "DataTask", "MapData/City/BuildsFile.map"})
-        if (const auto file = folder / name; Files::IsMissing(file) && !Files::WasSetAside(file)) Files::Write(file, {});
+    const auto putBack = [](const std::filesystem::path& file)
+    {
+        if (Files::IsMissing(file) && !Files::WasSetAside(file)) Files::Write(file, {});
+    };
+    for (const SavedFile& file : SavedFiles())
+        if (file.folder.empty() && WasWritten(folder / file.name)) putBack(folder / file.name);
+    if (!Files::IsMissing(folder / "DataSeason")) putBack(folder / "MapData/City/BuildsFile.map"); // saved together
 }
 
 /// Whether the folder has that record of a player. Throws when it is damaged.
@@ -101,6 +114,13 @@ const SavedFile& SavedFileOf(const Save_File& record)
     throw std::logic_error(std::string(typeid(record).name()) + " is not listed among the saved files");
 }
 
+void NoteWritten(const std::filesystem::path& record)
+{
+    if (WasWritten(record)) return;
+    const std::filesystem::path names = record.parent_path() / written;
+    Files::WriteLater(names, Files::Read(names).value_or("") + record.filename().string() + "\n");
+}
+
 void LookThrough(const std::string& player)
 {
     const std::filesystem::path folder = Platform::Get().writableFolder / player;
@@ -108,7 +128,7 @@ void LookThrough(const std::string& player)
     std::vector<const SavedFile*> damaged;
     for (const SavedFile& file : SavedFiles()) try
         {
-            IsIn(folder, file);
+            if (IsIn(folder, file)) NoteWritten(folder / file.name); // an older version may have written it
         }
         catch (const BytesSerialize::NewerData& failure)
         {

@@ -26,6 +26,8 @@ std::span<const SavedFile> SavedFiles();
 /// Throws when the record's class is not listed.
 const SavedFile& SavedFileOf(const Save_File& record);
 
+/// From now on the player hears at his login when that record of his is gone.
+void NoteWritten(const std::filesystem::path& record);
 /// Reads all records of a player once, so that he hears at his login what is wrong: the run becomes read-only when a
 /// newer version of the game has written one of them; else each damaged one is set aside, and so is one that is gone.
 void LookThrough(const std::string& player);
