@@ -12,6 +12,7 @@
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
+#include "framework/window/ZTipsManger.h"
 #include "save/Marches.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -19,6 +20,12 @@
 namespace
 {
 void TellOfCity(const char* key, const Neighbour& city) { DialogManager::ShowTips(key, {city.Name()}); }
+
+Routine TellOfArmy(std::string city, int32_t minutes)
+{
+    co_await Until(ZTipsManger::CanRead);
+    DialogManager::ShowTips("255", {city, minutes});
+}
 
 SiegeRecord::Carried AidOf(const DataCitys::City& city, const city_mapProperty& row)
 {
@@ -90,7 +97,8 @@ void GlobalData::CheckCityInvade()
         RoleManager::Instance().mDataMarch.Add(city.data.cityId, MarchRecord::Attack);
         city.data.isTrade = 0;
         city.AddSaves();
-        return void(DialogManager::ShowTips("255", {city.Name(), city.row.go_time}));
+        Routines::Start(this, TellOfArmy(city.Name(), city.row.go_time), "an army on its way");
+        return;
     }
 }
 

@@ -36,12 +36,13 @@ class MainCityEvents final : public HotfixComponent
     struct Losses
     {
         int32_t sum = 0;
-        std::set<int64_t> buildings{};
+        std::map<int64_t, std::string> buildings{}; // their names, as one may be gone when he is told
 
         void Add(int32_t num, int64_t building)
         {
             sum += num;
-            if (num > 0) buildings.insert(building);
+            if (const auto rules = BuildingRules::Of(building); rules && num > 0)
+                buildings[building] = ZCommonFunction::TranslationString(rules->Row().name);
         }
     };
 
@@ -91,6 +92,7 @@ class MainCityEvents final : public HotfixComponent
         StartCoroutine(TellSometimes("258", appeared[Disaster::Fire], &Record::isHaveFire));
         StartCoroutine(TellSometimes("259", appeared[Disaster::Thief], &Record::isHaveThief));
         StartCoroutine(TellSometimes("260", appeared[Disaster::Plague], &Record::isHavePlague));
+        StartCoroutine(TellSometimes("257", burnt));
         StartCoroutine(TellSometimes("261", stolen));
         StartCoroutine(TellSometimes("262", dead));
         StartCoroutine(TellSometimes("你的领地受到攻击，请建造防御建筑城门", killedByRaiders));
@@ -193,13 +195,11 @@ class MainCityEvents final : public HotfixComponent
     }
     void BurnDown(const Args& args)
     {
-        const std::string name = Incidents::Collapse(args.Get<int64_t>(0), args.Get<Disaster>(1));
-        if (!name.empty()) StartCoroutine(TellOfRuins(name));
-    }
-    static Routine TellOfRuins(std::string name)
-    {
-        co_await Until(ZTipsManger::CanRead);
-        DialogManager::ShowTips("257", {name});
+        const auto id = args.Get<int64_t>(0);
+        const std::string name = Incidents::Collapse(id, args.Get<Disaster>(1));
+        if (name.empty()) return;
+        ++burnt.sum;
+        burnt.buildings[id] = name;
     }
     /// Once a minute, as there may be dozens of thieves. Of an outbreak only while it `isStruck`: he may have built
     /// what helps meanwhile.
@@ -211,10 +211,11 @@ class MainCityEvents final : public HotfixComponent
             co_await Until([&losses] { return losses.sum > 0 && ZTipsManger::CanRead(); });
             const auto [sum, buildings] = std::exchange(losses, {});
             std::set<std::string> names; // a few
-            for (const int64_t id : buildings)
-                if (const auto rules = BuildingRules::Of(id);
-                    rules && names.size() < 3 && (!isStruck || rules->building.*isStruck))
-                    names.insert(ZCommonFunction::TranslationString(rules->Row().name));
+            for (const auto& [id, name] : buildings)
+            {
+                const auto rules = isStruck ? BuildingRules::Of(id) : nullptr;
+                if (names.size() < 3 && (!isStruck || (rules && rules->building.*isStruck))) names.insert(name);
+            }
             if (isStruck && names.empty()) continue;
             DialogManager::ShowTips(
                 tip, {sum, fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")))});
@@ -239,7 +240,7 @@ class MainCityEvents final : public HotfixComponent
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
     std::map<Disaster, Losses> appeared;
-    Losses stolen, dead, killedByRaiders, killedByBeasts; // gold and people
+    Losses burnt, stolen, dead, killedByRaiders, killedByBeasts; // buildings, gold, and people
     MsgMesh events{this};
     Harvests harvests;
     RunningRoutine racelineTimer, wallReport;
