@@ -75,9 +75,10 @@ class MainBuildButtons final : public HotfixComponent
     void OfferRivers()
     {
         constexpr int32_t inShop = 136, crystals = 3000;
-        const std::string name = TranslationString(ShopDataAsset::Instance().GetProperty(inShop).name);
-        HintData::Ask(this, {.hint = TranslationString("1227", {name}),
-                             .describe = TranslationString("1229", {crystals}),
+        const ShopDataProperty& offer = ShopDataAsset::Instance().GetProperty(inShop);
+        HintData::Ask(this, {.hint = TranslationString("1227", {TranslationString(offer.name)}),
+                             .describe = TranslationString(offer.describe) + "\n" +
+                                         TranslationString("1229", {crystals}),
                              .mConfirm = [] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 3}); },
                              .crystal = crystals});
     }

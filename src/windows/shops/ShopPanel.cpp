@@ -84,21 +84,15 @@ class ShopPanel final : public HotfixComponent
         cell.S_HaveText->SetText(Offers::Say(isCounted ? "1301" : "1302", {owned.number}));
         cell.S_HaveText.SetActive(isOwned);
         cell.S_ObjImage.SetActive(!isOwned);
-        cell.S_Button->onPress.Set(this, [this, &row, &cell](float seconds, bool isHeld)
-                                   { OnHold(row, cell.Object(), seconds, isHeld); });
+        cell.S_Button->onPress.Set(this, [this](float seconds, bool) { takesClick = seconds < 0.2f; });
+        cell.S_Button->onHovering.Set(this, [this, &row, &cell](bool isOver) { ShowHint(row, cell.Object(), isOver); });
     }
 
-    /// A long press shows the description, and is no click.
-    void OnHold(const ShopDataProperty& row, const SceneObject& cell, float seconds, bool isHeld)
+    /// The description shows while the pointer is there.
+    void ShowHint(const ShopDataProperty& row, const SceneObject& cell, bool shows)
     {
-        takesClick = seconds < 0.2f;
-        const bool shows = isHeld && seconds > 0.5f && !row.describe.empty();
-        if (shows && !F_HintImage->IsActiveSelf()) LoadHint(row, cell);
-        F_HintImage.SetActive(shows);
-    }
-
-    void LoadHint(const ShopDataProperty& row, const SceneObject& cell)
-    {
+        F_HintImage.SetActive(shows && !row.describe.empty());
+        if (!shows) return;
         F_HintText->SetKey(row.name);
         F_DesText->SetKey(row.describe);
         F_HintImage->SetWorldPosition(cell.WorldPosition());
@@ -134,7 +128,7 @@ class ShopPanel final : public HotfixComponent
     void OfferWarehouse(const ShopDataProperty& row)
     {
         HintData::Ask(this, {.hint = Offers::Say("1227", {Offers::Say(row.name)}),
-                             .describe = Offers::Say("1229", {row.crystal}),
+                             .describe = Offers::Say(row.describe) + "\n" + Offers::Say("1229", {row.crystal}),
                              .mConfirm = [] { ZCommonFunction::Send(C2G_ChangeUserData{.state = 5}); },
                              .crystal = row.crystal});
     }
@@ -151,6 +145,6 @@ class ShopPanel final : public HotfixComponent
     }
 
     std::vector<const ShopDataProperty*> rows;
-    bool takesClick = true;
+    bool takesClick = true; // a long press only reads
 };
 PANEL(ShopPanel)
