@@ -1,5 +1,6 @@
 #include "city/territory/BuildingUpgrade.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
@@ -48,7 +49,7 @@ TEST_F(TerritoryWindowsTest, EachOpensFromTheMainScreen)
             EXPECT_TRUE(IsShown(window)) << window;
             if (IsShown(window + "/F_NameLvText"))
             {
-                EXPECT_TRUE(Read(window + "/F_NameLvText").starts_with(row.name));
+                EXPECT_TRUE(Read(window + "/F_NameLvText").starts_with(ZCommonFunction::TranslationString(row.name)));
             }
             SceneManager::Instance().CloseWindos("UIPanel/QPH/" + window);
         }
