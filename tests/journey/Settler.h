@@ -84,7 +84,7 @@ protected:
     void WeavesAndGrinds()
     {
         Build("织坊", {{7, 5}});
-        Build("布庄", {{3, -5}});
+        Build("伐木场", {{13, 2}});
         Build("磨坊", {mill});
         while (Holdings::Of(10001) < 200) Harvest(); // wheat for a hundred meals
         Touch(mill);
@@ -96,7 +96,7 @@ protected:
     void HealsTheSick()
     {
         Build("药铺", {{6, -12}});
-        Build("伐木场", {{13, 2}});
+        Build("布庄", {{3, -5}});
         for (int i = 0; i < 3 && !HasRisen(); ++i) CollectTaxes();
         RiseTo(8);
     }
