@@ -50,7 +50,7 @@ TEST(CrashTest, FilesHoldTheOldOrTheNewCity)
             for (const auto& entry : std::filesystem::directory_iterator(folder / "ZEngine")) files.push_back(entry);
         for (const auto& file : files) states[state].push_back(*Files::Read(file));
     }
-    ASSERT_EQ(files.size(), 5u);
+    ASSERT_EQ(files.size(), 6u); // five records and the list of them
 
     std::minstd_rand random(1);
     int found[2] = {0, 0};

@@ -401,7 +401,7 @@ TEST_F(UnionFarmTest, DonationsRaiseABuildingAndATechnologyAlsoWhenOthersGiveThe
     driver.Step(0.5f);
     EXPECT_FALSE(IsOpen("UnionTechnologyAddResPanel"));
     Press("UnionBuildinsSkillPanel", {"F_SoldierItem[0]/S_ZaoButton"});
-    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_SoldierItem[0]/S_Text2"), "以学到1级");
+    EXPECT_EQ(Read("UnionBuildinsSkillPanel/F_SoldierItem[0]/S_Text2"), "已学到1级");
 
     // The table has no level beyond these.
     Push(R"(F2C_UnionTechnologys {"datas":[{"state":2,"stype":1,"lv":10,"isLving":1}]})");
