@@ -208,15 +208,16 @@ class ArchivePanel final : public HotfixComponent
         const std::string uid = RoleManager::GetSaveUid();
         const CloudObject archive{uid + "/2", reply.secretId, reply.secretKey};
         ArchiveDataList::Archive note{.gold = User().gold}; // older ones don't tell
+        F_HintImage.SetActive(true);
         try
         {
             co_await CosManager::Instance().ReadNote(uid, archive, note);
         }
         catch (const CloudStore::Failure&)
         {
-            DialogManager::ShowTips("没有存档");
-            co_return;
+            co_return Uncover("没有存档");
         }
+        F_HintImage.SetActive(false);
         AskToReplace(Word("1380"), note,
                      [this, uid, archive]
                      {
