@@ -16,7 +16,7 @@ TEST(UnitStatsTest, OnlyThePlayersSoldiersShowHisGifts)
                                                  {.attType = Maxdc, .num = 4, .useType = 3, .heroId = 5},
                                                  {.attType = Maxac, .num = 6, .useType = 1, .heroId = 5},
                                                  {.attType = Maxdc, .num = 10, .useType = Studies::allInPercent}};
-    const std::string rest = "防御力：0\n攻击距离：2.5\n战场移动速度：1.25\n占用人口：2\n掠夺力：8";
+    const std::string rest = "防御力：0\n攻击距离：2.5\n走一步用时：1.25秒\n占用人口：2\n掠夺力：8";
     EXPECT_EQ(UnitStats::GetUnitAtt(9, true, 5), "生命值：300\n攻击力：30\n" + rest);
     EXPECT_EQ(UnitStats::GetUnitAtt(9, false, 5),
               "生命值：320 <color=#00FF00>+20</color>\n攻击力：37 <color=#00FF00>+7</color>\n" + rest);
