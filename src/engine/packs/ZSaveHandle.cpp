@@ -5,9 +5,9 @@
 #include "engine/packs/EncryptBytes.h"
 #include "engine/packs/StringSerialize.h"
 
-#include <boost/crc.hpp>
 #include <cstring>
 #include <stdexcept>
+#include <zlib.h>
 
 namespace
 {
@@ -37,9 +37,7 @@ constexpr std::string_view sealName = "crc";
 
 std::string SealOf(std::string_view file)
 {
-    boost::crc_32_type sum;
-    sum.process_bytes(file.data(), file.size());
-    const uint32_t checksum = sum.checksum();
+    const auto checksum = static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(file.data()), file.size()));
     return {reinterpret_cast<const char*>(&checksum), sizeof checksum};
 }
 } // namespace
