@@ -65,7 +65,7 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     EXPECT_EQ(Refusal(warehouse), "空闲人口不足，长按建筑图标可查看需求详情");
     roles.mRoleInfo->people = 4;
     EXPECT_EQ(Refusal(warehouse), "allowed");
-    Own(warehouse, 10);
+    Own(warehouse, 13);
     EXPECT_EQ(Refusal(warehouse), "87");
     EXPECT_EQ(Refusal(36001), "权限不足");
 

@@ -110,7 +110,7 @@ TEST_F(ItemPlayTest, ItemsAreUsedSoldAndSalvaged)
     ChooseInMenu(0);
     driver.WaitFor("TempGetItemPanel");
     Press("TempGetItemPanel", {"F_BreakButton"});
-    EXPECT_EQ(Gold(), gold + 5000);
+    EXPECT_EQ(Holdings::InBag(iron), 90);
 
     Press("SlgBagPanel", {"F_AddButton"});
     PickFirst();
@@ -120,7 +120,7 @@ TEST_F(ItemPlayTest, ItemsAreUsedSoldAndSalvaged)
     ChooseInMenu(2);
     Press("SecondTimeConfirmPanel", {"F_ConButton"});
     EXPECT_TRUE(All(sword).empty());
-    EXPECT_EQ(Gold(), gold + 5050);
+    EXPECT_EQ(Gold(), gold + 50);
 
     // Three green pieces go one by one, until the player stops it.
     Press("SlgBagPanel", {"F_ScrollView[0]"});
@@ -130,13 +130,13 @@ TEST_F(ItemPlayTest, ItemsAreUsedSoldAndSalvaged)
     Press("EquipResolvePanel", {"F_CuiHoButton2"});
     driver.Step(2);
     EXPECT_EQ(Sent("C2F_ResolveEquitData"), 1);
-    EXPECT_EQ(Holdings::InBag(gem), 20 + 10 + 2);
+    EXPECT_EQ(Holdings::InBag(gem), 20 + 2);
     EXPECT_EQ(Read("EquipResolvePanel/F_NameText"), "强化石");
 
     RestartBoth();
     EXPECT_TRUE(All(sword).empty());
-    EXPECT_EQ(Holdings::InBag(gem), 20 + 10 + 2);
-    EXPECT_EQ(Gold(), gold + 5050);
+    EXPECT_EQ(Holdings::InBag(gem), 20 + 2);
+    EXPECT_EQ(Gold(), gold + 50);
 }
 
 TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUpOnASlowLineToo)

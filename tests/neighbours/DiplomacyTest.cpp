@@ -193,9 +193,9 @@ TEST_F(DiplomacyTest, MoodsTributesAndGarrisonsFromDayToDay)
                   std::tuple(c.relationAfter, c.valueAfter, c.tradeAfter));
     }
 
-    std::tie(city.relation, city.relationValue, city.infantry, city.archer) = std::tuple(2, 100, 1490, 100);
+    std::tie(city.relation, city.relationValue, city.infantry, city.archer) = std::tuple(2, 100, 740, 100);
     NextDay();
-    EXPECT_EQ(std::tuple(city.infantry, city.archer), std::tuple(1500, 130));
+    EXPECT_EQ(std::tuple(city.infantry, city.archer), std::tuple(750, 130));
     const int32_t stock = Stock(city.tributaryRes);
     driver.Open("CityMapPanel");
     Press("CityMapPanel/F_Item[1]/S_TributaryBtn");

@@ -188,7 +188,7 @@ TEST_F(SiegeTest, WhenTheTimeIsOverTheAttackerHasLost)
     EXPECT_FALSE(IsOver());
     ASSERT_TRUE(Within(40, IsOver)); // long frames make each second a little longer
     EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "战败");
-    EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"), "时间已到，城池没有攻下。");
+    EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"), "时间已到，城池没有攻下。他们一天只补回143名守军，再来一次更容易。");
 }
 
 enum class WayOut

@@ -254,6 +254,13 @@ void Neighbour::RecoverSoldier() const
     AddSaves();
 }
 
+int32_t Neighbour::RecoveredADay()
+{
+    int32_t count = 0;
+    for (const GarrisonKind& garrison : kGarrisonKinds) count += garrison.aDay;
+    return count;
+}
+
 void Neighbour::UpdateSoldierCount(Ecs::ObjectKindEnum kind, int32_t fallen) const
 {
     for (const GarrisonKind& garrison : kGarrisonKinds)

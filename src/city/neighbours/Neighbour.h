@@ -81,7 +81,8 @@ public:
 
     // ---- Its garrison
     int32_t Garrison() const;
-    void RecoverSoldier() const;
+    void RecoverSoldier() const; ///< once a day
+    static int32_t RecoveredADay();
     void UpdateSoldierCount(Ecs::ObjectKindEnum kind, int32_t fallen) const;
 
 private:

@@ -33,7 +33,7 @@ int32_t IdleHours() { return std::clamp(Hud::Lord().addguajitime, 0, 9999) + 1; 
 class GuaJiAwardPanel final : public HotfixComponent
 {
     Control<ZCImage> F_Fill{this, "F_Fill"};
-    Control<ZCText> F_TimeText{this, "F_TimeText"}, F_CountText{this, "F_CountText"};
+    Control<ZCText> F_TimeText{this, "F_TimeText"}, F_HoursText{this, "F_HoursText"}, F_CountText{this, "F_CountText"};
     Control<ItemGrid> F_ItemImage{this, "F_ItemImage"};
     Control<ZCommonBt> F_AddButton{this, "F_AddButton", &GuaJiAwardPanel::OpenHours};
     Control<ZCommonBt> F_AdBtn{this, "F_AdBtn", &GuaJiAwardPanel::BuyInstantReward};
@@ -75,6 +75,8 @@ class GuaJiAwardPanel final : public HotfixComponent
         const int32_t cap = Hud::Lord().guajitotaltime;
         F_TimeText->SetText(cap < 1 ? Offers::Say("今天已领完")
                                     : GetTimeString(int64_t{Accrued()}, 3) + "/" + GetTimeString(int64_t{cap}, 3));
+        F_HoursText->SetText(Offers::Say("每天最多攒{0}的收益，斜线后面是今天还剩的。",
+                                         {GetTimeString(int64_t{IdleHours()} * secondsOfAnHour, 3)}));
         F_Fill->SetFillAmount(Accrued() < cap ? static_cast<float>(Accrued()) / static_cast<float>(cap) : 1);
     }
 

@@ -2,7 +2,9 @@
 #include "battle/siege/BattleManager.h"
 #include "battle/siege/Settlement.h"
 #include "battle/siege/SiegeRecord.h"
+#include "city/neighbours/Neighbour.h"
 #include "common/Sprites.h"
+#include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "engine/time/Time.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -42,16 +44,19 @@ class CombatEndPanel final : public HotfixComponent
     {
         const bool isWon = state == Settlement::won;
         F_StateText->SetKey(isWon ? "171" : "172");
-        F_ReasonText->SetText(ZCText::translate(reason) + ZCText::translate(Consequence()));
+        F_ReasonText->SetText(ZCText::translate(reason) + Consequence());
         ZCommonFunction::SwitchSprite(*F_StateImage,
                                       isWon ? "UI2/Common/204_pvp_winFlag" : "UI2/Common/1001_pvp_failFlag");
         ZTAudio::Instance().PlaySound(isWon ? "4/battle_win" : "4/game_lose", 1);
     }
-    const char* Consequence() const
+    std::string Consequence() const
     {
+        using ZCommonFunction::TranslationString;
         const bool attacks = SiegeRecord::PlayerAttacks(), isWon = state == Settlement::won;
-        if (SiegeRecord::Info().playerType != 0 || attacks != isWon) return "";
-        return attacks ? "从此他们是你的附庸，每天进贡。" : "从此你要向他们进贡。";
+        if (SiegeRecord::Info().playerType != 0 || (!attacks && isWon)) return "";
+        if (!attacks) return TranslationString("从此你要向他们进贡。");
+        return isWon ? TranslationString("从此他们是你的附庸，每天进贡。")
+                     : TranslationString("他们一天只补回{0}名守军，再来一次更容易。", {Neighbour::RecoveredADay()});
     }
     static void ShowSide(const StrongholdInfo::Side& side, ZCText& brought, ZCText& lost)
     {
