@@ -4,6 +4,7 @@
 #include "common/Texts.h"
 #include "engine/Log.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "framework/window/WindowStack.h"
 #include "framework/window/ZTipsManger.h"
 
 std::string DialogContext::GetDec() const
@@ -16,6 +17,17 @@ ZBasePlane* DialogManager::ShowTips(const std::string& key, const Args& values)
 {
     Log::Error("提示：" + key);
     return ZLoadSceneManager::Instance().isEnter ? ShowTipsAndColor(key, "", values) : nullptr;
+}
+
+static Routine ShowOnceSeen(std::string key, Args values)
+{
+    co_await Until([] { return ZTipsManger::CanRead() && !WindowStack::IsActiveWindos(UI_SOLID); });
+    DialogManager::ShowTips(key, values);
+}
+
+void DialogManager::TellLater(const std::string& key, const Args& values)
+{
+    Routines::Start({}, ShowOnceSeen(key, values), "news");
 }
 
 ZBasePlane* DialogManager::ShowTipsAndColor(const std::string& key, std::string_view colour, const Args& values)

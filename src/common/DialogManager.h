@@ -50,6 +50,7 @@ using DialogTool = std::variant<DialogContext, DialogParams, DialogOK, DialogCan
 ///
 ///     DialogManager::ShowTips("1876");             // by the text's key
 ///     DialogManager::ShowTips("2101", {missing});  // with a value in it
+///     DialogManager::TellLater("1861");            // news, which wait until he can read them
 class DialogManager
 {
 public:
@@ -57,6 +58,8 @@ public:
     static ZBasePlane* ShowTips(const std::string& key, const Args& values = {});
     /// The same in a colour, and always.
     static ZBasePlane* ShowTipsAndColor(const std::string& key, std::string_view colour, const Args& values = {});
+    /// Once no window, fight, loading screen or other tip hides it.
+    static void TellLater(const std::string& key, const Args& values = {});
 
     ///     ShowDialog(DT_Normal, {DialogContext{"2101", "red", {missing}}});
     static ZBasePlane* ShowDialog(DialogType type, const std::vector<DialogTool>& tools);

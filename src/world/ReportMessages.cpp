@@ -4,7 +4,6 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
-#include "framework/window/ZTipsManger.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/C2S_BattlegroundEventDataMsg.h"
@@ -36,18 +35,6 @@ Routine ShowSLGEventData()
         ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = report.id});
 }
 
-Routine TellOutcome(ZModel::SLGEventData report)
-{
-    using ZCommonFunction::TranslationString;
-    co_await Until(
-        []
-        {
-            const auto place = ZLoadSceneManager::Instance().mCurGameProgress;
-            return (place == GP_City || place == GP_World) && ZTipsManger::CanRead();
-        });
-    DialogManager::ShowTips("{0}：{1}", {TranslationString(report.title), TranslationString(report.report)});
-}
-
 void OnReports(CityManage& city, const S2C_SLGEventDatas& msg)
 {
     for (const auto& report : msg.datas) city.eventDataList.Set(report);
@@ -56,6 +43,7 @@ void OnReports(CityManage& city, const S2C_SLGEventDatas& msg)
 void OnReport(CityManage& city, const S2C_SLGEventData& msg)
 {
     using enum EventState;
+    using ZCommonFunction::TranslationString;
     if (!msg.data) return;
     city.eventDataList.Set(*msg.data);
     const EventState kind{msg.data->eState};
@@ -69,7 +57,7 @@ void OnReport(CityManage& city, const S2C_SLGEventData& msg)
         Routines::Start(ZEngine::Instance(), ShowSLGEventData(), "ShowSLGEventData");
     }
     else
-        Routines::Start(ZEngine::Instance(), TellOutcome(*msg.data), "TellOutcome");
+        DialogManager::TellLater("{0}：{1}", {TranslationString(msg.data->title), TranslationString(msg.data->report)});
     if (msg.isServant) PlayerManager::Send("ShowServantEvent", {msg.data->report});
 }
 

@@ -1,4 +1,6 @@
 #include "app/Driver.h"
+#include "app/DriverCommands.h"
+#include "battle/entry/FightScreen.h"
 #include "common/DialogManager.h"
 #include "engine/controls/ZCText.h"
 #include "framework/PlayerManager.h"
@@ -6,28 +8,49 @@
 
 #include <gtest/gtest.h>
 
+static std::string Shown()
+{
+    std::string texts;
+    if (const ZBasePlane* window = WindowStack::GetActiveWindos("CommonControl/NormalTips"))
+        for (const ZCText* label : window->Object().GetAll<ZCText>())
+            if (label->Object().IsActive()) texts += label->Text() + ";";
+    return texts;
+}
+
 TEST(NormalTipsTest, FollowOneAnotherAndGo)
 {
     Driver driver;
     DialogManager::ShowTips("first");
     DialogManager::ShowTips("{0} more", {2});
-    const auto shown = []
-    {
-        std::string texts;
-        if (const ZBasePlane* window = WindowStack::GetActiveWindos("CommonControl/NormalTips"))
-            for (const ZCText* label : window->Object().GetAll<ZCText>())
-                if (label->Object().IsActive()) texts += label->Text() + ";";
-        return texts;
-    };
     driver.Step(0.1f);
-    EXPECT_EQ(shown(), "first;");
+    EXPECT_EQ(Shown(), "first;");
     driver.Step(0.4f);
-    EXPECT_EQ(shown(), "first;2 more;");
+    EXPECT_EQ(Shown(), "first;2 more;");
     driver.Step(3);
     EXPECT_EQ(WindowStack::GetActiveWindos("CommonControl/NormalTips"), nullptr);
 
     for (const char* tip : {"first", "second"}) DialogManager::ShowTips(tip);
     PlayerManager::Send("MoveSceneClearEvent");
     driver.Step(0.1f);
-    EXPECT_EQ(shown(), "") << "what belongs to a scene stays in it";
+    EXPECT_EQ(Shown(), "") << "what belongs to a scene stays in it";
+}
+
+TEST(NormalTipsTest, NewsWaitForFightsWindowsAndEachOther)
+{
+    Driver driver;
+    driver.EnterCity();
+    DriverCommands::Run(driver, "defend 111");
+    driver.WaitFor("PlaceInSoldierPanel");
+    for (const char* news : {"first", "second"}) DialogManager::TellLater(news);
+    driver.Step(5);
+    EXPECT_EQ(Shown(), "") << "in a siege";
+    FightScreen::Show(Fight::None);
+    driver.Open("SettingPanel");
+    driver.Step(1);
+    EXPECT_EQ(Shown(), "") << "under a window";
+    driver.Press(Key::Escape);
+    driver.Step(0.5f);
+    EXPECT_EQ(Shown(), "first;");
+    driver.Step(3.5f);
+    EXPECT_EQ(Shown(), "second;");
 }

@@ -95,8 +95,8 @@ void OnDuelEnd(const F2C_InformPlayerChallengeEnd& msg)
     using ZCommonFunction::TranslationString;
     const char* result = NameOfOutcome(msg.win);
     if (!result || FightScreen::Shown() == Fight::Duel) return;
-    DialogManager::ShowTips(fmt::format("{}: {}, {}", TranslationString("单挑"), TranslationString(result),
-                                        TranslationString("单挑值+{0}", {msg.challengeValue})));
+    DialogManager::TellLater(fmt::format("{}: {}, {}", TranslationString("单挑"), TranslationString(result),
+                                         TranslationString("单挑值+{0}", {msg.challengeValue})));
 }
 
 // clang-format off

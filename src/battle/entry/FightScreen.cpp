@@ -22,12 +22,6 @@ const std::map<Fight, const char*> fightWindows = {{Fight::Battle, "UIPanel/QPH/
 
 bool IsSceneSeen() { return !ZLoadSceneManager::Instance().IsSwitching(); }
 
-Routine TellAtHome(std::string why)
-{
-    co_await Until([] { return IsSceneSeen() && FightScreen::Shown() == Fight::None; });
-    DialogManager::ShowTips(why);
-}
-
 Routine ActOnceSeen(std::function<void()> act)
 {
     co_await Until(IsSceneSeen);
@@ -58,7 +52,7 @@ void FightScreen::Leave(const std::string& why)
     Unanswered::Instance().Each<C2G_RequestQuitBalltefield>([&](const auto&) { isAsked = true; });
     if (!isAsked) ZCommonFunction::Report(C2G_RequestQuitBalltefield{});
     if (!HotManage::IsOpen()) DialogManager::ShowTips("网络恢复后会自动回城。");
-    if (!why.empty()) Routines::Start({}, TellAtHome(why), "why he is led home");
+    if (!why.empty()) DialogManager::TellLater(why);
 }
 
 void FightScreen::OnceSeen(std::function<void()> act)

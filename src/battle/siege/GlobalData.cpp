@@ -19,7 +19,7 @@
 
 namespace
 {
-void TellOfCity(const char* key, const Neighbour& city) { DialogManager::ShowTips(key, {city.Name()}); }
+void TellOfCity(const char* key, const Neighbour& city) { DialogManager::TellLater(key, {city.Name()}); }
 
 Routine TellOfArmy(std::string city, int32_t minutes)
 {

@@ -87,7 +87,9 @@ void Send(Errand errand, int32_t cityId, int32_t itemId)
         roles.mDataAid.AddSaves();
         break;
     }
-    DialogManager::ShowTips(errand == Errand::Trade ? "161" : "143");
+    DialogManager::ShowTips(errand == Errand::Trade  ? "161"
+                            : errand == Errand::Gift ? "143"
+                                                     : "使者已经出发，一分钟内有回音。");
     WalkOut();
 }
 
@@ -99,10 +101,10 @@ void AnswerGift(const DataGiveCityGift::Gift& gift)
     if (std::ranges::count(city->row.need_goods, gift.timeId) == 0 && Random::Range(0, 100) <= 93)
     {
         GiveBack(gift);
-        return void(DialogManager::ShowTips("264", {city->Name()}));
+        return DialogManager::TellLater("264", {city->Name()});
     }
     city->AddResRelationValue(gift.numble);
-    DialogManager::ShowTips("263", {city->Name()});
+    DialogManager::TellLater("263", {city->Name()});
     PlayerManager::Send("GiveGiftToCityTask", {gift.cityId, gift.timeId, gift.numble});
 }
 
@@ -111,13 +113,13 @@ void AnswerTrade(const DataTrade::Trade& request)
     const auto city = Neighbour::Find(request.cityId);
     if (!city) return;
     ComeBack();
-    if (!city->IsMeetTrade()) return void(DialogManager::ShowTips("266", {city->Name()}));
+    if (!city->IsMeetTrade()) return DialogManager::TellLater("266", {city->Name()});
     city->data.isTrade = 1;
     city->AddSaves();
     PlayerManager::Send("TradePartnerTask", {request.cityId});
     PlayerManager::Send("TradePartnerCountTask");
     PlayerManager::Send("OtherCityRelation", {request.cityId});
-    DialogManager::ShowTips("265", {city->Name()});
+    DialogManager::TellLater("265", {city->Name()});
 }
 
 void AnswerAlliance(const DataAlliance::Alliance& request)
@@ -125,14 +127,14 @@ void AnswerAlliance(const DataAlliance::Alliance& request)
     const auto city = Neighbour::Find(request.cityId);
     if (!city) return;
     ComeBack();
-    if (!city->IsMeetAlliance()) return void(DialogManager::ShowTips("268", {city->Name()}));
+    if (!city->IsMeetAlliance()) return DialogManager::TellLater("268", {city->Name()});
     city->data.relation = Neighbour::Ally;
     city->data.isTrade = 1;
     city->AddSaves();
     PlayerManager::Send("AndCityAlignTask", {request.cityId});
     PlayerManager::Send("TradePartnerTask", {request.cityId});
     PlayerManager::Send("OtherCityRelation", {request.cityId});
-    DialogManager::ShowTips("267", {city->Name()});
+    DialogManager::TellLater("267", {city->Name()});
     Debuge::Log("已经是盟友");
 }
 

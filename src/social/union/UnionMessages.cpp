@@ -1,3 +1,4 @@
+#include "common/DialogManager.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
@@ -64,6 +65,18 @@ void OnOutOfUnion(CityManage& city, const Message&)
     ForgetUnion(city);
 }
 
+/// He may be on its land, and is led home.
+void OnDissolved(CityManage& city, const F2C_InformDissolveUnion&)
+{
+    ForgetUnion(city);
+    DialogManager::TellLater("1861");
+}
+void OnExpelled(CityManage& city, const F2C_InfRemoveUnionMember&)
+{
+    ForgetUnion(city);
+    DialogManager::TellLater("1863");
+}
+
 void EnterUnion(CityManage& city, const std::string& name, int32_t x, int32_t y)
 {
     ForgetUnion(city);
@@ -72,7 +85,11 @@ void EnterUnion(CityManage& city, const std::string& name, int32_t x, int32_t y)
     city.mUserData.y = y;
 }
 void OnFounded(CityManage& city, const F2C_CreateUnion& msg) { EnterUnion(city, msg.name, msg.x, msg.y); }
-void OnAdmitted(CityManage& city, const F2C_PlayerAddUnion& msg) { EnterUnion(city, msg.unionName, msg.x, msg.y); }
+void OnAdmitted(CityManage& city, const F2C_PlayerAddUnion& msg)
+{
+    EnterUnion(city, msg.unionName, msg.x, msg.y);
+    DialogManager::TellLater("1859");
+}
 
 /// The union's own record counts them too, and is told less often.
 void CountMembers(CityManage& city)
@@ -89,7 +106,7 @@ void OnMembers(CityManage& city, const F2C_UnionMember& msg)
     CountMembers(city);
 }
 
-void OnExpelled(CityManage& city, const F2C_RemoveUnionMember& msg)
+void OnMemberExpelled(CityManage& city, const F2C_RemoveUnionMember& msg)
 {
     if (city.mMember) std::erase_if(city.mMember->members, [&](const auto& one) { return one.uid == msg.memId; });
     CountMembers(city);
@@ -137,15 +154,15 @@ const MessageTable kUnionMessages = {
     Row<F2C_UnionList>               ("请求公会列表", "", "F2C_UnionList"),
     Row<F2C_CreateUnion>             ("请求创建公会", "", "F2C_CreateUnion", OnFounded).NoArgs(),
     Row<F2C_ApplyUnion>              ("请求申请加入公会", "", "F2C_ApplyUnion").NoArgs(),
-    Row<F2C_PlayerAddUnion>          ("通知加入公会", "1859", "F2C_PlayerAddUnion", OnAdmitted).NoArgs(),
+    Row<F2C_PlayerAddUnion>          ("通知加入公会", "", "F2C_PlayerAddUnion", OnAdmitted).NoArgs(),
     Row<F2C_QuatUnion>               ("请求退出公会", "", "F2C_QuatUnion", OnOutOfUnion<F2C_QuatUnion>),
     Row<F2C_DissolveUnion>           ("请求解散公会", "1860", "F2C_DissolveUnion", OnOutOfUnion<F2C_DissolveUnion>).NoArgs(),
-    Row<F2C_InformDissolveUnion>     ("解散公会", "1861", "F2C_InformDissolveUnion", OnOutOfUnion<F2C_InformDissolveUnion>).NoArgs(),
-    Row<F2C_InfRemoveUnionMember>    ("开除公会成员", "1863", "F2C_InfRemoveUnionMember", OnOutOfUnion<F2C_InfRemoveUnionMember>).NoArgs(),
+    Row<F2C_InformDissolveUnion>     ("解散公会", "", "F2C_InformDissolveUnion", OnDissolved).NoArgs(),
+    Row<F2C_InfRemoveUnionMember>    ("开除公会成员", "", "F2C_InfRemoveUnionMember", OnExpelled).NoArgs(),
     Row<F2C_UnionMember>             ("请求公会成员", "", "F2C_UnionMember", OnMembers).NoArgs(),
     Row<F2C_ApplyUnionMembers>       ("请求申请成员列表", "", "F2C_ApplyUnionMembers").WhateverError(),
     Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", "", "F2C_ApplyUnionMemberState"),
-    Row<F2C_RemoveUnionMember>       ("开除公会成员", "", "F2C_RemoveUnionMember", OnExpelled).NoArgs(),
+    Row<F2C_RemoveUnionMember>       ("开除公会成员", "", "F2C_RemoveUnionMember", OnMemberExpelled).NoArgs(),
     Row<F2C_SettingOfficialPost>     ("公会设置官职", "1898", "F2C_SettingOfficialPost", OnOffice).NoArgs(),
     Row<F2C_UnionlimitsOfAuthority>  ("请求公会权限", "", "F2C_UnionlimitsOfAuthority"),
     Row<F2C_ChangeHuiZang>           ("更改会长", "", "F2C_ChangeHuiZang").NoArgs(),
