@@ -182,6 +182,17 @@ TEST_F(BuildingRulesTest, WhoLosesHisWorkersWhileTheLordIsAwayServesNobodyWhenHe
     EXPECT_FALSE(Has(*home, well));
 }
 
+TEST_F(BuildingRulesTest, APharmacyThatWasClosedForLackOfGuardsCuresOnceTheCityIsOpen)
+{
+    const auto home = Build(house, {0, 2}), pharmacy = Build(clinic, {4, 2});
+    auto& record = pharmacy->building;
+    pharmacy->ChangeCellData(false); // as in old saves
+    record.isNeedTower = record.isNeedWatchtower = record.isAllMeet = false;
+    ASSERT_FALSE(Has(*home, clinic));
+    Census::CatchUp();
+    EXPECT_TRUE(Has(*home, clinic));
+}
+
 TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
 {
     Protect();

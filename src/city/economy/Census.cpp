@@ -179,7 +179,7 @@ void LoadHouse(bool isLogged)
 void CatchUp()
 {
     for (const auto& [id, building] : BuildingMap(All().mAllBuilding()))
-        if (building->isAllMeet != OwnedBuildings::IsAllMeet(*building) && Site::IsShown(*building))
+        if (!(building->isAllMeet && OwnedBuildings::IsAllMeet(*building)) && Site::IsShown(*building))
             BuildingRules::Of(*building)->UpdateOwnBuild();
 }
 
