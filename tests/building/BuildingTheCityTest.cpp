@@ -1,6 +1,7 @@
 #include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "app/WindowControls.h"
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Coverage.h"
 #include "city/buildings/Environment.h"
 #include "city/buildings/Site.h"
@@ -9,6 +10,7 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/kinds/Wonders.h"
 #include "city/scene/CityObject.h"
 #include "city/scene/EditSystem.h"
 #include "city/scene/TileObjMgr.h"
@@ -16,9 +18,11 @@
 #include "config/tables/BuildingTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextRenderer.h"
 #include "engine/Guarded.h"
 #include "engine/Platform.h"
 #include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
 #include "records/tables/World.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -263,17 +267,18 @@ TEST_F(BuildingTheCityTest, ConfirmingARoadThatATapHasLaidEndsIt)
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
 }
 
-TEST_F(BuildingTheCityTest, AHouseIsOfferedBesideTheNextRoad)
+TEST_F(BuildingTheCityTest, HousesAreOfferedBesideTheNextRoadAndLeaveItsEndsFree)
 {
     Press("MainUIPanel/F_WayBtn");
     Tap({{-3, 5}, {3, 5}});
     Press("ConstructionStatePanel/F_BackBtn");
     Choose(house);
-    for (int32_t built = 0; built < 3; ++built)
+    for (int32_t built = 0; built < 6; ++built)
     {
         EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(house)));
         Confirm();
     }
+    EXPECT_EQ(TypeAt({-4, 5}) + TypeAt({4, 5}), 0);
 }
 
 TEST_F(BuildingTheCityTest, AHouseIsOfferedWhereNoButtonsWillCoverIt)
@@ -351,6 +356,17 @@ TEST_F(BuildingTheCityTest, APharmacyIsOfferedWhereAWorkshopLacksOne)
     const int64_t garden = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, 14)[0]->id;
     const int32_t reach = buildingAsset::Instance().Find(pharmacy)->grid_count;
     EXPECT_THAT(Site::ObjectsAround(Construction::GhostPlace().value(), reach), testing::Contains(garden));
+}
+
+TEST_F(BuildingTheCityTest, WhatNeedsProtectionIsOfferedWhereItHasSome)
+{
+    constexpr int32_t hall = 6022, watchtower = 6073;
+    for (int32_t i = -30; i <= 0; ++i) CityDriver::Place(road, {i, 0});
+    for (const int32_t i : {-2, -4, -24}) CityDriver::Place(house, {i, 2});
+    CityDriver::Place(watchtower, {-24, -1});
+    map.Look({0, 0}); // the road here is nearer, and more houses are around
+    Choose(hall);
+    EXPECT_EQ(BuildingRules::LackAt(*buildingAsset::Instance().Find(hall), Construction::GhostPlace().value()), "");
 }
 
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
@@ -479,21 +495,41 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     EXPECT_EQ(TypeAt({6, 6}), 0);
 }
 
-TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapThatItHasNoRoad)
+TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
 {
-    const Vector2Int cell{3, -2};
-    CityDriver::Place(farm, cell);
-    driver.Step(0.5f);
-    const auto says = [&]
+    constexpr int32_t kiln = 6026, watchtower = 6073, watchHouse = 6071, pharmacy = 6048, terrace = 25001;
+    CityManage::Instance().mUserData.lv = 9;
+    const auto says = [&](int32_t row, Vector2Int cell)
     {
+        driver.Step(0.5f);
         const Vector2 place = MapCommonMethod::CellToWrold(cell);
-        const SceneObject* label = SceneEditorManager::Instance().FindSceneObject(place, farm)->Object().Find("NoRoad");
-        return label && label->IsActiveSelf();
+        const SceneObject* label = SceneEditorManager::Instance().FindSceneObject(place, row)->Object().Find("Lack");
+        return label && label->IsActiveSelf() ? label->Get<TextRenderer>()->Text() : "";
     };
-    EXPECT_TRUE(says());
+    const Vector2Int cell{3, -2}, site{-8, -8};
+    const auto shop = BuildingRules::Of(CityDriver::Place(kiln, cell));
+    EXPECT_EQ(says(kiln, cell), "未与主路连接");
     Press("MainUIPanel/F_WayBtn");
     Tap({{-6, 0}, {1, 0}, {6, 0}});
-    EXPECT_FALSE(says());
+    Press("ConstructionStatePanel/F_BackBtn");
+    EXPECT_EQ(says(kiln, cell), "缺瞭望塔");
+    CityDriver::Place(watchtower, {-2, 1});
+    EXPECT_EQ(says(kiln, cell), "缺巡捕房");
+    CityDriver::Place(watchHouse, {-4, 1});
+    EXPECT_EQ(says(kiln, cell), "缺药铺");
+    const int64_t cure = CityDriver::Place(pharmacy, {-6, 1});
+    EXPECT_EQ(says(kiln, cell), "停工");
+    ASSERT_TRUE(shop->BeginWork());
+    EXPECT_EQ(says(kiln, cell), "");
+    Site::Demolish(cure);
+    EXPECT_EQ(says(kiln, cell), "缺药铺");
+
+    const auto wonder = RoleManager::Instance().mWonders->mWondersDict.at(CityDriver::Place(terrace, site));
+    EXPECT_EQ(says(terrace, site), "");
+    Wonders::SetExpediteTime(*wonder);
+    EXPECT_EQ(says(terrace, site), "可以进入下一阶段");
+    Wonders::NextEngineering(*wonder, 60, 600);
+    EXPECT_EQ(says(terrace, site), "");
 }
 
 TEST_F(BuildingTheCityTest, ATapLaysARoadWhereverTheBarWouldDoSo)
@@ -508,6 +544,18 @@ TEST_F(BuildingTheCityTest, ATapLaysARoadWhereverTheBarWouldDoSo)
                 reeds = {i, j};
     Tap({reeds.value()});
     EXPECT_EQ(CountAlong(BuildingType::Road, *reeds, *reeds), 1);
+}
+
+TEST_F(BuildingTheCityTest, WhoClearsTheMapIsToldThatTreesStay)
+{
+    std::optional<Vector2Int> tree;
+    for (int32_t i = 0; i < 30 && !tree; ++i)
+        if (const Vector2Int at{25, i - 15};
+            SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Tree, MapCommonMethod::CellToWrold(at)))
+            tree = at;
+    Press("MainUIPanel/F_EditorBtn");
+    Tap({tree.value()});
+    EXPECT_THAT(WindowControls::Read(WindowControls::Find("NormalTips/F_Item[0]/S_Text")), HasSubstr("树木拆不掉"));
 }
 
 TEST_F(BuildingTheCityTest, ARoofMeansItsBuilding)

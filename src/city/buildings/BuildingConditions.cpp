@@ -29,22 +29,29 @@ struct Protection
     int32_t giver; // a row of the buildings that give it
     Disaster disaster;
     int32_t lastSafeLevel; // of the lord, who can't build one before
-    const char* lack;
+    const char *lack, *sign;
 };
 constexpr Protection watchtower{&buildingProperty::need_watchtower,
                                 &Building::isNeedWatchtower,
                                 6071,
                                 Disaster::Thief,
                                 kLastLevelWithoutThieves,
-                                "附近没有警戒塔"};
-constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073, Disaster::Fire,
-                           kLastLevelWithoutFire,         "附近没有哨塔"};
+                                "附近没有警戒塔",
+                                "缺捕房"};
+constexpr Protection tower{&buildingProperty::need_tower,
+                           &Building::isNeedTower,
+                           6073,
+                           Disaster::Fire,
+                           kLastLevelWithoutFire,
+                           "附近没有哨塔",
+                           "缺哨塔"};
 constexpr Protection pharmacy{&buildingProperty::need_pharmacy,
                               &Building::isNeedPharmacy,
                               6048,
                               Disaster::Plague,
                               kLastLevelWithoutPlague,
-                              "附近没有药房"};
+                              "附近没有药房",
+                              "缺草药房"};
 constexpr const char* noRoad = "未与主路连接";
 
 /// Works that are idle unless there is some of their ground around.
@@ -96,6 +103,13 @@ std::string BuildingRules::GetNoMeetHint() const
         if (!(building.*protection.isMet)) return protection.lack;
     const char* disaster = Disasters::TipFor(building);
     return disaster ? disaster : "29";
+}
+
+const char* BuildingRules::MissingProtection() const
+{
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (!(building.*protection.isMet) && !OwnedBuildings::IsFreeBuild()) return protection.sign;
+    return nullptr;
 }
 
 bool BuildingRules::LacksProtection(int32_t giver) const
@@ -227,6 +241,8 @@ void BuildingRules::IsNeedPharmacy()
         IsHavePlague(false);
         RoleManager::Instance().UpdatePeople();
     }
+    else
+        PlayerManager::Send("BuildBeginHaveDebuffEvent", {building.id});
     AddSaves();
 }
 

@@ -78,6 +78,8 @@ public:
     bool IsAllMeet() const;
     /// The tip that says what it lacks.
     std::string GetNoMeetHint() const;
+    /// The first kind that it lacks, in two words; none when it is protected.
+    const char* MissingProtection() const;
     /// Whether it needs the protection that such a building gives.
     bool LacksProtection(int32_t giver) const;
     /// Which protection it will lack once it has grown into that row, by a building that gives it; 0 for none.

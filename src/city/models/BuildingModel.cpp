@@ -1,6 +1,7 @@
 #include "city/models/BuildingModel.h"
 
 #include "assets/PoolManager.h"
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Site.h"
 #include "city/entities/AddEntityManager.h"
 #include "city/grid/BuildGridManager.h"
@@ -40,18 +41,24 @@ void BuildingModel::Follow(const std::string& name, std::function<void()> call)
 
 void BuildingModel::FollowDisasters()
 {
-    Follow("BuildBeginHaveDebuffEvent", [this] { LoadDebuffEffect(), ShowMissingRoad(); });
+    Follow("BuildBeginHaveDebuffEvent", [this] { LoadDebuffEffect(), ShowLack(); });
 }
 
-void BuildingModel::ShowMissingRoad()
+const char* BuildingModel::Lack() const
 {
     const auto record = Site::RecordOf(id);
-    const bool isMissing = record && !record->isHaveWay && !Site::IsUnionFarm();
-    if (isMissing && !Object().Find("NoRoad")) AddParts(Object(), "NoRoad");
-    SceneObject* label = Object().Find("NoRoad");
+    if (!record || Site::IsUnionFarm()) return nullptr;
+    return record->isHaveWay ? BuildingRules(*record).MissingProtection() : "没有连接主路";
+}
+
+void BuildingModel::ShowLack()
+{
+    const char* lack = Lack();
+    if (lack && !Object().Find("Lack")) AddParts(Object(), "Lack");
+    SceneObject* label = Object().Find("Lack");
     if (!label) return;
-    label->SetActive(isMissing);
-    label->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString("没有连接主路"));
+    label->SetActive(lack != nullptr);
+    if (lack) label->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString(lack));
 }
 
 void BuildingModel::ShowPart(std::string_view name, bool isShown)

@@ -22,8 +22,11 @@ protected:
     void OnOwnEvent(const std::string& name, AnyCallEvent call);
     /// The same, and once now.
     void Follow(const std::string& name, std::function<void()> call);
-    /// Shows fire, thief and plague from now on, and that it has no road.
+    /// Shows fire, thief and plague from now on, and what it lacks.
     void FollowDisasters();
+    /// What keeps it from working, in a few words over its roof; none when it works.
+    virtual const char* Lack() const;
+    void ShowLack();
 
     /// A part that the model lacks is passed over.
     void ShowPart(std::string_view name, bool isShown);
@@ -32,7 +35,6 @@ protected:
 
 private:
     void ShowThief(bool isShown) override;
-    void ShowMissingRoad();
 
     Entity entity; // the thief
 };

@@ -39,8 +39,14 @@ protected:
         auto& wonders = RoleManager::Instance().mWonders->mWondersDict;
         return BuildGridManager::ShownLand() && wonders.contains(id) ? wonders[id] : nullptr;
     }
+    const char* Lack() const override
+    {
+        const auto wonder = Wonder();
+        return wonder && wonder->isFinish && wonder->index < wonder->maxIndex ? "19" : nullptr;
+    }
     void ShowBuildTime()
     {
+        ShowLack();
         const auto wonder = Wonder();
         if (!wonder) return;
         GiveBack(mountTimeObj);

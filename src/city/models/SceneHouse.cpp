@@ -35,6 +35,13 @@ void SceneHouse::ReleaseMountHint()
         pool->ReleasePool(bubble.Get());
 }
 
+/// The rest is told by its bubble.
+const char* SceneHouse::Lack() const
+{
+    const auto house = Site::RecordOf(id);
+    return house && house->isHaveWay ? nullptr : BuildingModel::Lack();
+}
+
 void SceneHouse::InitData()
 {
     const GridPointPtr point = BuildGridManager::Instance().GetShown(id);

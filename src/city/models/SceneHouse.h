@@ -14,6 +14,7 @@ public:
     void ReleaseMountHint();
 
 private:
+    const char* Lack() const override;
     void InitData();
     void IsCantTaxes();
     void PeopleFlyIcon(int32_t num);

@@ -29,8 +29,16 @@ protected:
         const auto record = Site::RecordOf(id);
         if (!record) return;
         ShowWork(record->isWork != 0 && !record->isHarvest, record->isWork == 0);
+        ShowLack();
         if (!record->isHarvest) return ReleaseMount();
         if (MountObject* sign = HangSign()) Fill(*sign, record);
+    }
+    /// Once it has run out of goods, it waits to be started again.
+    const char* Lack() const override
+    {
+        const char* lack = BuildingModel::Lack();
+        const auto record = Site::RecordOf(id);
+        return lack || !record || record->isWork != 0 ? lack : "停工";
     }
     virtual void ShowWork(bool isBusy, bool isIdle)
     {
@@ -91,6 +99,7 @@ public:
     }
 
 private:
+    const char* Lack() const override { return BuildingModel::Lack(); } // it may well rest
     void ShowWork(bool isBusy, bool) override { SceneBuilding::ShowWork(isBusy, false); }
     void Fill(MountObject& sign, const std::shared_ptr<Kinds::Building>& record) override { sign.InitSoldier(record); }
 

@@ -1,4 +1,5 @@
 #include "assets/PoolManager.h"
+#include "city/buildings/BuildingRules.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -129,11 +130,9 @@ class MainNews final : public HotfixComponent
     }
 
     /// Empty when it lacks nothing, or a road: its roof says so already.
-    static std::string LackOf(const DataHaveBuildingInfo::House& house)
+    static std::string LackOf(DataHaveBuildingInfo::House& house)
     {
-        if (!house.isNeedTower) return "缺哨塔";
-        if (!house.isNeedWatchtower) return "缺捕房";
-        if (!house.isNeedPharmacy) return "缺草药房";
+        if (const char* missing = BuildingRules(house).MissingProtection()) return missing;
         if (!house.isHaveWay) return "";
         return house.lackHouseEeedId > 0 ? house_needAsset::Instance().GetProperty(house.lackHouseEeedId).lack_dess
                                          : "";
