@@ -69,6 +69,21 @@ std::vector<Cells> WhoLacks(const buildingProperty& row)
     return found;
 }
 
+/// Whether the cell lies straight beyond the end of a road, where that would go on.
+bool LengthensRoad(Vector2 cell)
+{
+    const auto isRoad = [](Vector2 at)
+    { return SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Way, at) != nullptr; };
+    return std::ranges::any_of(CityGrid::FourAngles,
+                               [&](Vector2 ahead)
+                               {
+                                   const Vector2 end = cell - ahead;
+                                   return isRoad(end) && isRoad(end - ahead) &&
+                                          std::ranges::count_if(CityGrid::FourAngles,
+                                                                [&](Vector2 side) { return isRoad(end + side); }) == 1;
+                               });
+}
+
 int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
 {
     const auto isReached = [side, centre = MapCommonMethod::WroldToCell(world)](Vector2Int cell)
@@ -106,18 +121,24 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
     std::vector<Vector2> places = CellsAround(world, row);
-    std::erase_if(places, [&](Vector2 cell)
-                  { return SceneEditorManager::Instance().TileIsUse(buildId, cell) || !Site::TouchesRoad(cell, row); });
+    std::erase_if(places,
+                  [&](Vector2 place)
+                  {
+                      return SceneEditorManager::Instance().TileIsUse(buildId, place) ||
+                             !Site::TouchesRoad(place, row) ||
+                             std::ranges::any_of(CityGrid::Footprint(buildId, place), LengthensRoad);
+                  });
     if (places.empty()) return here;
     const std::vector<Cells> lacking = WhoLacks(row);
-    if (lacking.empty()) return places.front();
+    const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
     const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
     {
-        const int64_t served = CountReached(lacking, place, row.grid_count);
-        return std::pair(served > 0 && view.Contains(place), served);
+        const int64_t count = served(place);
+        const bool works = BuildingRules::LackAt(row, place).empty();
+        return std::tuple(works && count > 0, count > 0 && view.Contains(place), count, works);
     };
     const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
-    return use(best).second == 0 && use(here).second > 0 ? here : best;
+    return served(best) == 0 && served(here) > 0 ? here : best;
 }
 
 Vector2 EditSystem::FindAllowedPlace(Vector2 world)
