@@ -1,4 +1,5 @@
 #include "city/construction/BuildMenu.h"
+#include "city/kinds/Wonders.h"
 #include "config/tables/BuildingTables.h"
 #include "records/saves/Settings.h"
 #include "save/OwnedBuildings.h"
@@ -50,6 +51,13 @@ TEST_F(BuildMenuTest, LimitsGrowWithLevelAndPrivilege)
         player.Isjzzd = one.isPrivileged;
         EXPECT_EQ(BuildMenu::MaxBuildCount(Row(one.row), one.level), one.most) << one.row << " at " << one.level;
     }
+}
+
+TEST_F(BuildMenuTest, AWonderStandsOnce)
+{
+    Wonders::Add(77, 25001);
+    EXPECT_EQ(Refusal(25001), "87");
+    EXPECT_FALSE(BuildMenu::IsFull(Row(25002)));
 }
 
 TEST_F(BuildMenuTest, SaysWhatIsInTheWay)

@@ -7,6 +7,7 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/WorldTables.h"
 #include "records/online/CityManage.h"
+#include "records/saves/CityLife.h"
 #include "records/saves/Settings.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -98,6 +99,10 @@ int32_t BuildMenu::OwnedCount(const buildingProperty& pro)
 {
     if (const UnionBuildings* farm = UnionBuildings::FindInstance())
         return static_cast<int32_t>(farm->GetGridPointsList(pro.type, pro.child_type).size());
+    if (pro.type == BuildingType::Wonder) // they have a record of their own
+        return static_cast<int32_t>(
+            std::ranges::count_if(RoleManager::Instance().mWonders->mWondersDict, [&](const auto& one)
+                                  { return !one.second->isunion && one.second->buildId == pro.ID32(); }));
     return static_cast<int32_t>(std::ranges::count_if(
         RoleManager::Instance().mHaveHouserInfo.GetBuildingList(pro.type, pro.child_type),
         [](const auto& building) { return !building->isunion && building->barracksId == CityManage::oldBarracksId; }));
