@@ -18,6 +18,7 @@
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
@@ -227,6 +228,28 @@ TEST_F(MainScreenTest, BlocksFoldAwayAndComeBack)
         driver.Press(screen + button);
         EXPECT_TRUE(IsShown(screen + shown) && !IsShown(screen + hidden)) << button;
     }
+}
+
+TEST_F(MainScreenTest, TheCityOpensAsHeLeftIt)
+{
+    const Vector2 place{20, 5};
+    driver.MakeRich(12); // no guide leads him any more
+    for (const char* button : {"F_TastCloseButton", "F_TaskCloseButton", "F_TaskCloseButton1", "F_XiaButton"})
+        driver.Press(std::string("MainUIPanel/") + button);
+    CameraMoveController::current()->CameraToSelectPoint(place);
+    CityDriver(driver).Zoom(7);
+    for (const GameProgress scene : {GP_World, GP_City})
+    {
+        ZLoadSceneManager::Instance().LoadScene(scene);
+        driver.Step(1);
+        driver.WaitFor("MainUIPanel");
+        driver.Step(3);
+    }
+    EXPECT_LT((Camera::Main()->View().Centre() - place).Length(), 0.1f);
+    EXPECT_NEAR(Camera::Main()->size, 7, 0.1f);
+    for (const char* button : {"F_TastOpenButton", "F_TaskOpenButton", "F_ShangButton"})
+        EXPECT_TRUE(IsShown(std::string("MainUIPanel/") + button)) << button;
+    EXPECT_FALSE(IsShown("MainUIPanel/F_TaskObjImage") || IsShown("MainUIPanel/F_TaskingImage"));
 }
 
 TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIsOver)

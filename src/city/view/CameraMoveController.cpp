@@ -7,6 +7,7 @@
 #include "common/map/MapCommonMethod.h"
 #include "engine/drawing/Camera.h"
 #include "engine/files/KeyValues.h"
+#include "engine/scene/FieldText.h"
 #include "engine/Smooth.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
@@ -40,9 +41,28 @@ void CameraMoveController::FindBounds()
     mBounds = {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y};
 }
 
+/// To where he left his city.
+void CameraMoveController::Return()
+{
+    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return;
+    viewKey = fmt::format("CityView{}", CityManage::Instance().mUserData.uid);
+    const Vector3 view = ReadText(KeyValues::Get(viewKey), Vector3{}); // z: half the height of what he saw
+    if (view.z <= 0) return;
+    CameraToSelectPoint(view.Flat());
+    mCam().size = mSize = std::clamp(view.z, minH, maxH);
+}
+
+void CameraMoveController::OnDestroy()
+{
+    if (viewKey.empty()) return;
+    const Vector3 at = Object().WorldPosition();
+    KeyValues::Set(viewKey, fmt::format("{},{},{}", at.x, at.y, mSize));
+}
+
 void CameraMoveController::OnStart()
 {
     FindBounds();
+    Return();
     CameraManager* fingers = CameraManager::FindInstance();
     if (!fingers) return;
     fingers->onNoObjDrag = WhileAlive(this, [this](Vector2 pixels) { OnGroundDrag(pixels); });

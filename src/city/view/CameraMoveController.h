@@ -42,8 +42,10 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void OnUpdate() override;
+    void OnDestroy() override;
 
 private:
+    void Return();
     void FindBounds();
     void OnPress(bool isPressed);
     void OnGroundDrag(Vector2 pixels);
@@ -58,4 +60,5 @@ private:
     std::optional<float> spread; // pixels between two fingers in the frame before
     float velocityH = 0;
     bool isHand = false; // a finger is on the scene
+    std::string viewKey; // under which the device keeps what he saw of his city last; empty elsewhere
 };

@@ -19,6 +19,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
+#include "records/tables/World.h"
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
 
@@ -127,6 +128,20 @@ void TapRoad(Vector2 cell)
     }
     WayLines::Instance().UpdateWayTileLine(cell);
 }
+
+/// Chooses what was built there. The landscape stays, and says so.
+void TapToClear(Vector2 pixel)
+{
+    const Vector2 cell = MapCommonMethod::ScreenToOwnPos(pixel);
+    GridPointPtr point = Pick(cell);
+    if (!point) point = UnderRoof(pixel);
+    if (!point) point = SceneEditorManager::Instance().FindCellData(cell);
+    if (!point) return;
+    const buildingProperty* row = BuildingRow(*point);
+    if (row && row->is_destroy == 1) return PlayerManager::Send("EditoStateEvent", {point});
+    const std::string& name = row ? row->name : LandscapeRow(*point)->name;
+    DialogManager::ShowTips("{0}拆不掉。", {ZCommonFunction::TranslationString(name)});
+}
 } // namespace
 
 void RefreshCityScene::ClickBuild(Vector2 world)
@@ -153,11 +168,7 @@ void RefreshCityScene::OnNoObjClick(Vector2 pixel)
         EditSystem::Instance().Update(cell, true);
     }
     else if (Pattern() == GamePattern::ClearPattern)
-    {
-        GridPointPtr point = Pick(cell);
-        if (!point) point = UnderRoof(pixel);
-        if (point && BuildingRow(*point)->is_destroy == 1) PlayerManager::Send("EditoStateEvent", {point});
-    }
+        TapToClear(pixel);
 }
 
 void RefreshCityScene::OnClickUp(Vector2 pixel)

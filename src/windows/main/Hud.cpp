@@ -3,6 +3,7 @@
 #include "audio/ZTAudio.h"
 #include "common/DialogManager.h"
 #include "engine/Browser.h"
+#include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
@@ -41,15 +42,18 @@ SceneObject& Hud::Part(const ZBasePlane& block, std::string_view name)
 
 void Hud::BindFolds(ZBasePlane& block, const std::vector<Fold>& folds)
 {
-    for (const Fold& fold : folds)
+    const auto apply = [&block](const Fold& fold)
     {
-        const auto apply = [&block, fold](ZCommonBt*)
-        {
-            for (const char* name : fold.shows) Part(block, name).SetActive(true);
-            for (const char* name : fold.hides) Part(block, name).SetActive(false);
-        };
-        Part(block, fold.button).Get<ZCommonBt>()->nBtEvent.Set(&block, apply);
-    }
+        for (const char* name : fold.shows) Part(block, name).SetActive(true);
+        for (const char* name : fold.hides) Part(block, name).SetActive(false);
+    };
+    const std::string key = std::string("Pressed") + folds.front().button;
+    const auto last = std::ranges::find(folds, KeyValues::Get(key), &Fold::button);
+    if (last != folds.end()) std::for_each(folds.begin(), last + 1, apply);
+    for (const Fold& fold : folds)
+        Part(block, fold.button)
+            .Get<ZCommonBt>()
+            ->nBtEvent.Set(&block, [=](ZCommonBt*) { apply(fold), KeyValues::Set(key, fold.button); });
 }
 
 void Hud::PlayEffect(const char* sound)

@@ -41,7 +41,8 @@ struct Fold
     const char* button;
     std::vector<const char*> shows, hides;
 };
-/// The names are looked for in the block, then on the whole screen.
+/// They follow each other in this order, and the device remembers which was pressed last. The names are looked for in
+/// the block, then on the whole screen.
 void BindFolds(ZBasePlane& block, const std::vector<Fold>& folds);
 SceneObject& Part(const ZBasePlane& block, std::string_view name);
 

@@ -8,6 +8,7 @@
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
+#include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
@@ -78,6 +79,7 @@ class MainTasks final : public HotfixComponent
 
         F_TaskTypeBtnObj->Select(Hud::Lord().lv > Chapters::lastWithTasks ? 1 : 0);
         F_TaskTypeBtnObj.SetActive(!(Hud::IsAlone() && Hud::IsBeginner()));
+        if (KeyValues::Get("TasksFolded") == "1") Fold();
         ZCommonFunction::Send(C2F_FeifTasks{});
         Refresh();
         StartCoroutine(UpdateTasks());
@@ -156,6 +158,7 @@ class MainTasks final : public HotfixComponent
     }
     void Fold()
     {
+        KeyValues::Set("TasksFolded", F_TaskObjImage->IsActiveSelf() ? "1" : "");
         F_TastOpenButton.SetActive(F_TaskObjImage->IsActiveSelf());
         F_TaskObjImage.SetActive(!F_TaskObjImage->IsActiveSelf());
         const bool showsTrim = Hud::IsPlainStore() ? !Hud::IsBeginner() : !F_TaskObjImage->IsActiveSelf();
