@@ -9,7 +9,6 @@
 namespace Server
 {
 void Raise(Keeper& to, const std::type_info& type, const void* event);
-void RaiseChanged(Keeper& keeper, const RecordType& type, const void* before);
 
 /// Calls every rule that takes this event, and a Player or the Realm as `to` is.
 template <class Event>
@@ -74,7 +73,8 @@ struct NewDay
 {
 };
 /// A piece of work has used the record, and may have changed it: compare, and push the difference. It goes out before
-/// the reply.
+/// the reply. Who is asked again in the same work, since another rule has changed the record too, gets `before` as he
+/// left it.
 template <class Record>
 struct Changed
 {

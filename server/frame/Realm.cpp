@@ -6,7 +6,7 @@
 #include "engine/Guarded.h"
 #include "engine/time/Time.h"
 #include "server/frame/Agenda.h"
-#include "server/frame/Events.h"
+#include "server/frame/Rule.h"
 
 namespace Server
 {
@@ -217,6 +217,32 @@ void Realm::Do(const std::function<void()>& work, const std::function<void()>& r
     Transact(work, reply);
 }
 
+/// Asks the watchers of all that was used, and again until each has seen what the others changed. The profiles come
+/// last, because those who watch other records count people and money in them.
+void Realm::TellChanges()
+{
+    std::map<std::pair<const Record*, const Rule*>, std::shared_ptr<void>> seen; // as the rule has left it
+    const auto tell = [&](Keeper& keeper, const Record& record, const Rule& rule)
+    {
+        const auto isStill = [&](const auto& copy) { return record.type->isSame(record.value.get(), copy.get()); };
+        std::shared_ptr<void>& last = seen[{&record, &rule}];
+        if (last && isStill(last)) return false;
+        lettersGoAfter = false;
+        rule.handle(keeper, (last ? last : record.before).get());
+        last = isStill(record.before) ? record.before : record.type->copy(record.value.get());
+        return true;
+    };
+    for (bool isNew = true; isNew;)
+    {
+        isNew = false;
+        for (const bool profiles : {false, true})
+            for (size_t i = 0; i < used.size(); ++i)
+                if (const auto [keeper, record] = used[i]; profiles == (record->type == &recordType<Profile>))
+                    for (const Rule& rule : AllRules())
+                        if (rule.watched == record->type && rule.IsFor(*keeper)) isNew |= tell(*keeper, *record, rule);
+    }
+}
+
 void Realm::Transact(const std::function<void()>& work, const std::function<void()>& reply)
 {
     isWorking = true;
@@ -228,12 +254,7 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
     try
     {
         work();
-        lettersGoAfter = false;
-        // The profiles last, because those who watch other records count people and money in them.
-        for (const bool profiles : {false, true})
-            for (size_t i = 0; i < used.size(); ++i)
-                if (const auto [keeper, record] = used[i]; profiles == (record->type == &recordType<Profile>))
-                    RaiseChanged(*keeper, *record->type, record->before.get());
+        TellChanges();
     }
     catch (...)
     {

@@ -35,7 +35,7 @@ public:
     /// Those whose profile has this `unionName`.
     void TellUnion(std::string_view unionName, MessageRef message);
     void TellNear(MapCell cell, MessageRef message);
-    /// What is told from here on follows the reply.
+    /// What is told from here on follows the reply; in a rule for Changed, only what that rule tells.
     void ReplyFirst() { lettersGoAfter = true; }
 
     /// As Get, for what changes many times a second: it is never saved, and a refusal doesn't put it back.
@@ -71,6 +71,7 @@ private:
     };
 
     void Transact(const std::function<void()>& work, const std::function<void()>& reply = {});
+    void TellChanges();
     void KeepTime();
     void KeepAppointments();
     void Note(Keeper& keeper, Record& record);

@@ -11,8 +11,6 @@ std::vector<Rule>& Listed()
     static std::vector<Rule> rules;
     return rules;
 }
-
-bool IsFor(const Rule& rule, Keeper& keeper) { return rule.needsPlayer == (keeper.AsPlayer() != nullptr); }
 } // namespace
 
 Rules::Rules(std::initializer_list<Rule> rules)
@@ -26,12 +24,6 @@ std::span<const Rule> AllRules() { return Listed(); }
 void Raise(Keeper& to, const std::type_info& type, const void* event)
 {
     for (const Rule& rule : AllRules())
-        if (rule.event && *rule.event == type && IsFor(rule, to)) rule.handle(to, event);
-}
-
-void RaiseChanged(Keeper& keeper, const RecordType& type, const void* before)
-{
-    for (const Rule& rule : AllRules())
-        if (rule.watched == &type && IsFor(rule, keeper)) rule.handle(keeper, before);
+        if (rule.event && *rule.event == type && rule.IsFor(to)) rule.handle(to, event);
 }
 } // namespace Server

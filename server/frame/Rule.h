@@ -71,6 +71,9 @@ struct Rule
 
     Rule(Holder holder) : holder(holder) {}
 
+    /// Whether it takes such events of him: a player, or the realm.
+    bool IsFor(Keeper& who) const { return needsPlayer == (who.AsPlayer() != nullptr); }
+
     // One of these three, or a holder
     const MessageType* request = nullptr;
     const std::type_info* event = nullptr;

@@ -21,7 +21,7 @@ using testing::HasSubstr;
 
 namespace
 {
-constexpr int32_t kPear = 990'001;
+constexpr int32_t kPear = 990'001, kPearLevel = 77;
 constexpr int64_t kHour = 3600;
 
 /// A feature that has a little of everything. It leaves alone whoever hasn't planted.
@@ -61,7 +61,21 @@ void CountDay(Player& player, const NewDay&)
     if (player.Get<Orchard>().pears > 0) ++player.Get<Orchard>().days;
 }
 
-const Rules kOrchardRules = {Ripen, CountDay,
+void Say(Player& player, const std::string& text) { player.Tell(G2C_SendShowTips{.content = text}); }
+void TellPears(Player& player, const Changed<Orchard>& change)
+{
+    const int32_t more = player.Get<Orchard>().pears - change.before.pears;
+    if (more != 0) Say(player, fmt::format("{} more ", more));
+}
+void HonourLevel(Player& player, const Changed<Profile>& change)
+{
+    if (player.profile->lv != kPearLevel || change.before.lv == kPearLevel) return;
+    Grant(player, kPear, 1);
+    player.realm.ReplyFirst();
+    Say(player, "for your level");
+}
+
+const Rules kOrchardRules = {Ripen, CountDay, TellPears, HonourLevel,
                              Holder{[](int32_t itemId) { return itemId == kPear; },
                                     [](Player& player, int32_t) -> int64_t { return player.Get<Orchard>().pears; },
                                     [](Player& player, int32_t, int32_t by) { player.Get<Orchard>().pears += by; }}};
@@ -74,6 +88,12 @@ protected:
     std::filesystem::path FileOf(int64_t id, const std::string& name)
     {
         return folder / "players" / std::to_string(id) / name;
+    }
+    static std::string Heard(Guest& guest)
+    {
+        std::string all;
+        for (const G2C_SendShowTips& tip : guest.Take<G2C_SendShowTips>()) all += tip.content;
+        return all;
     }
 };
 
@@ -117,6 +137,15 @@ TEST_F(RealmTest, ARefusalTakesEverythingBack)
     EXPECT_EQ(me.realm.Players().size(), players);
     EXPECT_TRUE(Join().Take<G2C_SendShowTips>().empty());
     EXPECT_TRUE(Join().Take<G2C_ChangeRoleData>().empty());
+}
+
+TEST_F(RealmTest, WhatOneWatcherChangesIsToldByTheOthersOnceAndBeforeTheReply)
+{
+    Player& me = Me();
+    std::string beforeReply;
+    server->realm.Do([&] { Grant(me, kPear, 2), me.profile->lv = kPearLevel; }, [&] { beforeReply = Heard(Join()); });
+    EXPECT_EQ(beforeReply, "2 more 1 more ");
+    EXPECT_EQ(Heard(Join()), "for your level");
 }
 
 TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)
@@ -183,7 +212,7 @@ TEST_F(RealmTest, ItsTimeGoesOnWhereTheClockIsSetBack)
     Skip(2 * day);
     EXPECT_EQ(Me().Get<Orchard>().days, 33) << "with the midnight in these hours";
 
-    Restart(60 * day), Me(); // by now the clock has caught up
+    Restart(60 * day), Me();                                      // by now the clock has caught up
     for (const int64_t wrong : {-20 * 365 * day, 20 * 365 * day}) // as before a machine without a battery asks the net
     {
         clock.SetCalendar(wrong);
@@ -207,15 +236,9 @@ TEST_F(RealmTest, TellsThoseWhomItConcerns)
             realm.TellNear({910, 110}, G2C_SendShowTips{.content = "near "});
             realm.TellAll(G2C_SendShowTips{.content = "all"});
         });
-    const auto heard = [](Guest& guest)
-    {
-        std::string all;
-        for (const G2C_SendShowTips& tip : guest.Take<G2C_SendShowTips>()) all += tip.content;
-        return all;
-    };
-    EXPECT_EQ(heard(member), "union all");
-    EXPECT_EQ(heard(neighbour), "near all");
-    EXPECT_EQ(heard(watcher), "near all");
+    EXPECT_EQ(Heard(member), "union all");
+    EXPECT_EQ(Heard(neighbour), "near all");
+    EXPECT_EQ(Heard(watcher), "near all");
 }
 
 TEST_F(RealmTest, SendsLongListsInPieces)
