@@ -14,11 +14,12 @@ template <class T>
 struct Figure
 {
     int32_t att;
-    T UserData::* member;
+    T UserData::*member;
     const char* event = nullptr;
 };
 
-constexpr Figure<std::string> texts[] = {{1, &UserData::userName, "ChangeHeadIconUIEvent"}, {2, &UserData::cityName}};
+constexpr Figure<std::string> texts[] = {{1, &UserData::userName, "ChangeHeadIconUIEvent"},
+                                         {2, &UserData::cityName, "BarracksCityEnevt"}};
 constexpr Figure<int32_t> numbers[] = {{8, &UserData::gold, "G2C_ChangeRoleData"},
                                        {13, &UserData::maxPeople, "UpdatePeopleEventKey"},
                                        {14, &UserData::soldierPeople, "UpdatePeopleEventKey"},

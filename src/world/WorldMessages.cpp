@@ -66,7 +66,11 @@ void OnTitles(CityManage& city, const W2C_InformSLGTitleList& msg)
     WorldObjects::SendInformWorldItems();
 }
 
-void OnCityPlace(CityManage& city, const F2C_SendCityPos& msg) { city.mUserData.x = msg.x, city.mUserData.y = msg.y; }
+void OnCityPlace(CityManage& city, const F2C_SendCityPos& msg)
+{
+    city.mUserData.x = msg.x, city.mUserData.y = msg.y;
+    PlayerManager::Send("BarracksCityEnevt");
+}
 
 void OnCityMoved(CityManage& city, const F2C_MigrationCity& msg)
 {

@@ -257,6 +257,18 @@ TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
     EXPECT_TRUE(city.IsOwnTerritory(98, 98) && !city.IsOwnTerritory(100, 100));
 }
 
+TEST_F(MarchesTest, TheOpenListOfCitiesFollowsTheirNamesAndPlaces)
+{
+    Play({"press MainUIPanel/F_RoleOpenButton", "press MainUIPanel/F_HeroTypeBtnObj[0]"});
+    driver.Server().realm.Do([this] { driver.Player().profile->cityName = "新城"; });
+    driver.Step(1);
+    EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->cityName, "新城");
+    const SceneObject& first = WindowControls::Find("MainUIPanel/F_RoleItem[0]/S_Button");
+    EXPECT_THAT(WindowControls::Read(*first.Find("Name")), HasSubstr("新城"));
+    Play({R"(push F2C_SendCityPos {"x":98,"y":97})"});
+    EXPECT_EQ(WindowControls::Read(*first.Find("Note")), "X:98,Y:97");
+}
+
 TEST_F(MarchesTest, TheChosenRowFallsBackWhenTheListShrinks)
 {
     Play({"tapworld 103 101", "press LandInfoPanel/F_TypeBtn[0]", "press MarchPanel/F_Hero[2]"});

@@ -35,6 +35,7 @@
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
@@ -190,6 +191,23 @@ TEST_F(MarchingTest, ABarracksMovesWithItsHeroes)
     ASSERT_EQ(Join().Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = Camps()[0].id}).error, 0);
     EXPECT_EQ(Hero(0).x, 130);
     EXPECT_EQ(Hero(1).x, 0);
+}
+
+TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)
+{
+    Player& me = Join().Player();
+    Do([&] { Camps().push_back({.id = 7, .x = 900, .y = 900}); });
+    Join("李平").Player().looksAt = {900, 900};
+    const std::tuple<const char*, std::function<void()>, int> changes[] = {
+        {"the lord's name", [&] { me.profile->userName = "王平"; }, 2}, // he is also a neighbour
+        {"the camp's name", [&] { Camps()[0].cityName = "北营"; }, 1},
+        {"no name", [&] { Camps()[0].gold = 5, me.profile->gold = 5; }, 0}};
+    for (const auto& [what, change, times] : changes)
+    {
+        Join("李平").received.clear();
+        Do(change);
+        EXPECT_EQ(Join("李平").Take<F2C_SendMapPosUpdate>().size(), times) << what;
+    }
 }
 
 TEST_F(MarchingTest, NobodyIsHomeSoonerThanHisWayTakes)

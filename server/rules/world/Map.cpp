@@ -91,6 +91,23 @@ void AddCity(Player& lord, const Surveyed& survey)
     if (survey.Sees({city.x, city.y})) survey.map.builds.push_back(city);
 }
 
+/// His names stand there, whoever changes them.
+void RedrawCities(Player& player, const Changed<Profile>& change)
+{
+    const auto names = [](const Profile& of) { return std::tie(of.userName, of.cityName, of.unionName, of.nationId); };
+    if (names(*player.profile) == names(change.before)) return;
+    Redraw(player.realm, HomeOf(player));
+    for (const auto& camp : player.Get<BarracksCities>().cities) Redraw(player.realm, {camp.x, camp.y});
+}
+
+void RedrawCamps(Player& player, const Changed<BarracksCities>& change)
+{
+    for (const auto& camp : player.Get<BarracksCities>().cities)
+        if (const auto* old = FindIn(change.before.cities, &ZModel::BarracksCity::id, camp.id);
+            old && old->cityName != camp.cityName)
+            Redraw(player.realm, {camp.x, camp.y});
+}
+
 void ShowCastle(Player& player, const C2S_SlgPlayerCastleInfo& request, S2C_SlgPlayerCastleInfo& reply)
 {
     const Profile& lord = *Need(player.realm.Find(request.uid)).profile;
@@ -160,8 +177,8 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,  AddCity,         ShowCastle,  Reconnoitre, MoveCity,
-                      PickFlag, PickCityToVisit, TellReports, ShowReport,  DeleteReports};
+const Rules kRules = {ShowMap,  AddCity,  RedrawCities,    RedrawCamps, ShowCastle, Reconnoitre,
+                      MoveCity, PickFlag, PickCityToVisit, TellReports, ShowReport, DeleteReports};
 } // namespace
 
 MapCell CellAt(Vector2 place)
@@ -178,8 +195,9 @@ void RequireOnMap(MapCell cell)
 void RequireFree(Realm& realm, MapCell cell)
 {
     RequireOnMap(cell);
-    const auto keepOff = [&](const auto& it)
-    { Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领"); };
+    const auto keepOff = [&](const auto& it) {
+        Require((PlaceOf({it.x, it.y}) - PlaceOf(cell)).Length() > 1, "此地已被占领");
+    };
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
     for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
         if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});
