@@ -18,23 +18,27 @@
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_CreateUnionBuild.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
+#include "protocol/C2F_CUpLevelUnionBuildins.h"
 #include "protocol/C2F_DeleteUnionBuildins.h"
 #include "protocol/C2F_DissolveUnion.h"
 #include "protocol/C2F_GetUnionBuildList.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SendMail.h"
+#include "protocol/C2F_UnionDonateRes.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_CreateUnionBuild.h"
 #include "protocol/F2C_CreateUnionTerritory.h"
+#include "protocol/F2C_CUpLevelUnionBuildins.h"
 #include "protocol/F2C_DeleteUnionBuildins.h"
 #include "protocol/F2C_GetUnionBuildList.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SendMail.h"
+#include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -335,6 +339,50 @@ TEST_F(UnionFarmTest, TaxesGoToHimAndAWorkshopsGoodsToTheShop)
     ASSERT_TRUE(owes(home) && owes(nextDoor));
     tapSign(home);
     EXPECT_FALSE(owes(home) || owes(nextDoor)) << Tip();
+}
+
+TEST_F(UnionFarmTest, WhatAFriendDoesShowsAtOnce)
+{
+    FoundAndEnterFarm();
+    OnServer([this] { Server::UnionOf(driver.Player()).members.at(Other().Player().id) = 2; });
+    Sent();
+    const auto does = [this](const auto& request)
+    {
+        const auto reply = Other().Ask(request);
+        EXPECT_EQ(reply.error, 0) << reply.message;
+        driver.Step(0.3f);
+        return reply;
+    };
+    does(C2F_BuyUnionLand{.x = 570, .y = 990});
+    EXPECT_EQ(UnionPlots::Instance().GetLangDataNull({570, 990})->name, "王安");
+    const int64_t hisHouse = does(C2F_CreateUnionBuild{.buildId = house, .x = 570, .y = 990}).point->id;
+    EXPECT_EQ(city.Rows(nextPlot), std::vector{house});
+    EXPECT_FALSE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(hisHouse)) << "it isn't his";
+    EXPECT_EQ(Read("UnionTerritoryPanel/F_ResText1"), fmt::format("公会矿石:{}", Kept().info.gold));
+    does(C2F_DeleteUnionBuildins{.id = hisHouse});
+    EXPECT_FALSE(Standing(nextPlot));
+    OnServer([this] { Server::UnionOf(driver.Player()).info = {.name = "桃园", .lv = 3, .gold = 20'000}; });
+    EXPECT_EQ(Read("UnionTerritoryPanel/F_NameText"), "桃园 等级3");
+
+    driver.Open("UnionBuildinsPanel", {1});
+    does(C2F_CUpLevelUnionBuildins{.type = 1});
+    Press("UnionBuildinsPanel", {"F_UpLvButton"});
+    does(C2F_UnionDonateRes{.itemId = 16701, .num = 10, .type = 1});
+    EXPECT_EQ(Read("UnionBuildinsAddResPanel/F_NeedText"), "10/2000");
+    OnServer([this] { Server::UnionOf(driver.Player()).halls[1].gold = 1995; });
+    does(C2F_UnionDonateRes{.itemId = 16701, .num = 5, .type = 1});
+    EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel"));
+    EXPECT_EQ(Read("UnionBuildinsPanel/F_NameLvText"), "议事堂 Lv1");
+    Run("close UnionBuildinsPanel");
+
+    // His own counts as new, and once.
+    BuyPlot();
+    driver.TakeEvents();
+    Build(house, ownPlot + Vector2Int{5, 5});
+    driver.Step(0.5f);
+    EXPECT_EQ(std::ranges::count_if(driver.TakeEvents(), [](const std::string& event)
+                                    { return event.starts_with(R"({"BuildingHouseTask)"); }),
+              1);
 }
 
 TEST_F(UnionFarmTest, PlotsAreAskedForOneASecondAndTheNearestFirst)

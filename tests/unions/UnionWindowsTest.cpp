@@ -5,10 +5,12 @@
 #include "common/UnionFlag.h"
 #include "protocol/C2F_FindUnionInfo.h"
 #include "protocol/C2F_GiveUnionPay.h"
+#include "protocol/C2F_UnionAddEio.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/F2C_FindUnionInfo.h"
 #include "protocol/F2C_GiveUnionPay.h"
 #include "protocol/F2C_InfRemoveUnionMember.h"
+#include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "tests/unions/UnionPlay.h"
 
@@ -38,6 +40,26 @@ TEST_F(UnionWindowsTest, TheHubKeepsItsStateWhenTheUnionIsToldAgain)
     driver.Step(0.5f);
     EXPECT_TRUE(HasSent("C2F_NationMiracleWarList")) << "once for each opening";
     EXPECT_EQ(Read("UnionPanel/F_MemItem[1]/S_GuangZu"), ZCommonFunction::TranslationString("1975"));
+}
+
+TEST_F(UnionWindowsTest, TheHubFollowsTheOthersAndOpensOnlyForWhoPresses)
+{
+    Found();
+    EXPECT_EQ(Other().Ask(C2F_UnionAddEio{.itemid = 16021, .num = 3}).error, 0);
+    driver.Step(0.5f);
+    EXPECT_EQ(Read("UnionPanel/F_KangShiNum"), "1300/20000");
+    EXPECT_THAT(Read("UnionPanel/F_MemItem[1]/S_CrystalText"), testing::EndsWith("300"));
+    OnServer([this] { Server::UnlockLand(driver.Server().realm, Server::UnionOf(driver.Player())); });
+    driver.Step(3);
+    EXPECT_TRUE(IsOpen("UnionPanel")) << "the land is only told of";
+
+    OnServer([this] { Server::UnionOf(driver.Player()).info.exp = 1'000'000; });
+    Press("UnionPanel", {"Button1"});
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    Run("close UnionPanel");
+    driver.Step(1);
+    EXPECT_EQ(City().mUnion->lv, 2);
+    EXPECT_FALSE(IsOpen("UnionPanel"));
 }
 
 TEST_F(UnionWindowsTest, WhatOthersWriteIsPlainText)

@@ -62,18 +62,7 @@ void Unlock(Player& player, const C2F_CreateUnionTerritory&, F2C_CreateUnionTerr
 
 void TellLand(Player& player, const C2F_GetUnionTerritoryData&, F2C_GetUnionTerritoryData& reply)
 {
-    const Union& own = UnionOf(player);
-    if (own.halls.empty()) return;
-    reply = {.dTLv = own.halls.at(UnionHallKind::Council),
-             .nGLv = own.halls.at(UnionHallKind::Altar),
-             .cKLv = own.halls.at(UnionHallKind::Store),
-             .jSLv = own.halls.at(UnionHallKind::Academy),
-             .sCLv = own.halls.at(UnionHallKind::TrainingGround),
-             .sDLv = own.halls.at(UnionHallKind::Market),
-             .isCreate = 1,
-             .langDatasList = own.plots,
-             .unionLangCount = player.Get<Membership>().plotsPaid};
-    reply.cKLv->donateNum = Membership::orePerDay - player.Get<Membership>().oreToday;
+    reply = LandFor(player);
 }
 
 // ---- Plots
@@ -311,6 +300,23 @@ const Rules kFarmRules = {Unlock,     TellLand,       BuyPlot,      ClearOldPlot
                           PutUp,      MoveBuilding,   TearDown,     SurveyPlot,    ClearPlotsLater,
                           StoreMeals, ChangeBuilding, StoreHarvest, ForgetGathered};
 } // namespace
+
+F2C_GetUnionTerritoryData LandFor(Player& member)
+{
+    const Union& own = UnionOf(member);
+    if (own.halls.empty()) return {};
+    F2C_GetUnionTerritoryData land{.dTLv = own.halls.at(UnionHallKind::Council),
+                                   .nGLv = own.halls.at(UnionHallKind::Altar),
+                                   .cKLv = own.halls.at(UnionHallKind::Store),
+                                   .jSLv = own.halls.at(UnionHallKind::Academy),
+                                   .sCLv = own.halls.at(UnionHallKind::TrainingGround),
+                                   .sDLv = own.halls.at(UnionHallKind::Market),
+                                   .isCreate = 1,
+                                   .langDatasList = own.plots,
+                                   .unionLangCount = member.Get<Membership>().plotsPaid};
+    land.cKLv->donateNum = Membership::orePerDay - member.Get<Membership>().oreToday;
+    return land;
+}
 
 void UnlockLand(Realm& realm, Union& of)
 {

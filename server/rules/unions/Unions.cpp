@@ -63,19 +63,7 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
     Raise(player.realm, Dissolved{name});
 }
 
-void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply)
-{
-    const Union& own = UnionOf(player);
-    reply = own.info;
-    reply.unionMasterName = Need(player.realm.Find(own.Leader())).profile->userName;
-    reply.tolatPeople = static_cast<int32_t>(own.members.size());
-    for (const auto& [uid, office] : own.members) reply.onLingPeople += Need(player.realm.Find(uid)).IsOnline();
-    reply.officer = own.members.at(player.id);
-    reply.isAppleMember = !own.applications.empty();
-    reply.ownMoney = player.Get<Membership>().coins;
-    reply.ownContribution = player.Get<Membership>().contribution;
-    reply.maxGold = own.MostOre();
-}
+void TellUnionInfo(Player& player, const C2F_UnionInfo&, F2C_UnionInfo& reply) { reply = InfoFor(player); }
 
 ZModel::UnionData Summary(Realm& realm, const Union& of)
 {
@@ -227,6 +215,21 @@ Union& RequireLeader(Player& player)
     Union& own = UnionOf(player);
     Require(own.Leader() == player.id, kLacksOffice);
     return own;
+}
+
+F2C_UnionInfo InfoFor(Player& member)
+{
+    const Union& own = UnionOf(member);
+    F2C_UnionInfo info = own.info;
+    info.unionMasterName = Need(member.realm.Find(own.Leader())).profile->userName;
+    info.tolatPeople = static_cast<int32_t>(own.members.size());
+    for (const auto& [uid, office] : own.members) info.onLingPeople += Need(member.realm.Find(uid)).IsOnline();
+    info.officer = own.members.at(member.id);
+    info.isAppleMember = !own.applications.empty();
+    info.ownMoney = member.Get<Membership>().coins;
+    info.ownContribution = member.Get<Membership>().contribution;
+    info.maxGold = own.MostOre();
+    return info;
 }
 
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto)

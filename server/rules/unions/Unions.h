@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "protocol/GridPoints.h"
 #include "protocol/LangDatas.h"
@@ -66,6 +67,10 @@ Union* FindUnion(Player& player);
 Union& UnionOf(Player& player);
 Union& RequireOfficer(Player& player); ///< the leader or a deputy
 Union& RequireLeader(Player& player);
+
+/// His union and its land as he is told of them.
+F2C_UnionInfo InfoFor(Player& member);
+F2C_GetUnionTerritoryData LandFor(Player& member);
 
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto);
 void Admit(Union& to, Player& player, UnionOfficer office = UnionOfficer::None);

@@ -77,7 +77,7 @@ void OnPlotBought(CityManage& city, const F2C_BuyUnionLand& msg)
 const MessageTable kFarmMessages = {
     Row<F2C_CreateUnionTerritory> ("请示解锁公会领取", "", "F2C_CreateUnionTerritory").NoArgs(),
     Row<F2C_CUpLevelUnionBuildins>("请示升级公会领地", "", "F2C_CUpLevelUnionBuildins").NoArgs(),
-    Row<F2C_GetUnionTerritoryData>("请示公会领取数据", "", "F2C_GetUnionTerritoryData", OnTerritory).NoArgs(),
+    Row<F2C_GetUnionTerritoryData>("请示公会领取数据", "", "F2C_GetUnionTerritoryData", OnTerritory),
     Row<F2C_UnionEventStrList>    ("请示公会事件", "", "F2C_UnionEventStrList"),
     Row<F2C_CreateUnionBuild>     ("公会领地建造建筑", "", "", OnPutUp).WhateverError(),
     Row<F2C_MoveUnionBuild>       ("移动公会领地建造建筑", "", "F2C_MoveUnionBuild", OnMoved).NoArgs(),

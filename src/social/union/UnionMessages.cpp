@@ -45,6 +45,7 @@ void OnUnionInfo(CityManage& city, const F2C_UnionInfo& msg)
 {
     constexpr const char* hub = "UIPanel/QPH/UnionPanel";
     city.mUnion = msg;
+    if (msg.rpcId == 0) return PlayerManager::Send("F2C_UnionData"); // he hasn't asked: somebody has changed it
     // An open hub only draws itself again, and what lies over it stays.
     if (SceneManager::Instance().GetActiveWindos(hub))
         PlayerManager::Send("F2C_UnionInfo");

@@ -171,7 +171,8 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_ApplyUnionMembers", &RecruitUnionMemberPanel::ShowList);
-        On("F2C_ApplyUnionMemberState", &RecruitUnionMemberPanel::Ask);
+        for (const char* event : {"F2C_ApplyUnionMemberState", "F2C_UnionData"})
+            On(event, &RecruitUnionMemberPanel::Ask);
         return true;
     }
     bool AddAction() override

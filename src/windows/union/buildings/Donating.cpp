@@ -6,6 +6,7 @@
 #include "protocol/C2F_UnionTechnologyDonateRes.h"
 #include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionTechnologyDonateRes.h"
+#include "protocol/F2C_UnionTechnologys.h"
 #include "protocol/UnionBuildData.h"
 #include "protocol/UnionTechnologyData.h"
 #include "records/tables/BuildingKinds.h"
@@ -22,7 +23,7 @@ protected:
     {
         int32_t given = 0, needed = 0;
     };
-    /// None without a record, or a row for the next level.
+    /// None once nothing rises there any more, whoever gave the rest.
     virtual std::optional<Progress> GetProgress() const = 0;
     virtual void Give(int32_t itemId, int32_t num) const = 0;
 
@@ -30,6 +31,22 @@ protected:
     {
         SetInfo();
         return true;
+    }
+    void SetInfo()
+    {
+        const std::optional<Progress> progress = GetProgress();
+        if (!progress || progress->given >= progress->needed)
+        {
+            PlayerManager::Send("F2C_CUpLevelUnionBuildins");
+            return CloseMySelf();
+        }
+        F_NeedText->SetText(OutOf(progress->given, progress->needed));
+        F_BarImage->SetFillAmount(Share(progress->given, progress->needed));
+        stacks.clear();
+        for (const auto& item : CityManage::Instance().feifBagItemList)
+            if (std::ranges::count(needitemlist, item->itemId)) stacks.push_back({item->itemId, item->num});
+        F_TroopsItem->Refurbish(cells);
+        F_BagTroopsItem->Refurbish(cells);
     }
     /// The record has the new progress.
     void OnAccepted()
@@ -48,22 +65,6 @@ private:
     static constexpr int32_t cells = 7;
     static constexpr std::array needitemlist{16701, 16702, 16703, 16704, 16705, 16706};
 
-    void SetInfo()
-    {
-        const std::optional<Progress> progress = GetProgress();
-        if (progress && progress->given >= progress->needed)
-        {
-            PlayerManager::Send("F2C_CUpLevelUnionBuildins");
-            return CloseMySelf();
-        }
-        F_NeedText->SetText(progress ? OutOf(progress->given, progress->needed) : "");
-        F_BarImage->SetFillAmount(progress ? Share(progress->given, progress->needed) : 0);
-        stacks.clear();
-        for (const auto& item : CityManage::Instance().feifBagItemList)
-            if (std::ranges::count(needitemlist, item->itemId)) stacks.push_back({item->itemId, item->num});
-        F_TroopsItem->Refurbish(cells);
-        F_BagTroopsItem->Refurbish(cells);
-    }
     void ShowWanted(int32_t index, ItemCell& cell)
     {
         cell.Show(index < std::ssize(needitemlist) ? needitemlist[index] : 0);
@@ -104,13 +105,15 @@ class UnionBuildinsAddResPanel final : public DonationPanel
     bool AddResEvent() override
     {
         On("F2C_UnionDonateRes", &UnionBuildinsAddResPanel::OnDonated);
+        On("F2C_GetUnionTerritoryData", &UnionBuildinsAddResPanel::SetInfo);
         return true;
     }
 
     std::optional<Progress> GetProgress() const override
     {
         const ZModel::UnionBuildData* hall = UnionHall(type);
-        const auto* next = hall ? Union_BuildinsAsset::Instance().Getpro(type, hall->buildLv + 1) : nullptr;
+        const auto* next =
+            hall && hall->isLving == 1 ? Union_BuildinsAsset::Instance().Getpro(type, hall->buildLv + 1) : nullptr;
         return next ? std::optional(Progress{hall->gold, next->exp}) : std::nullopt;
     }
     void Give(int32_t itemId, int32_t num) const override
@@ -119,7 +122,9 @@ class UnionBuildinsAddResPanel final : public DonationPanel
     }
     void OnDonated(const Args& args)
     {
-        if (ZModel::UnionBuildData* hall = UnionHall(type)) hall->gold = MessageIn<F2C_UnionDonateRes>(args).num;
+        // Meanwhile the server may have told that it has risen.
+        if (ZModel::UnionBuildData* hall = UnionHall(type); hall && hall->isLving == 1)
+            hall->gold = MessageIn<F2C_UnionDonateRes>(args).num;
         OnAccepted();
     }
 
@@ -139,6 +144,7 @@ class UnionTechnologyAddResPanel final : public DonationPanel
     bool AddResEvent() override
     {
         On("F2C_UnionTechnologyDonateRes", &UnionTechnologyAddResPanel::OnDonated);
+        On("F2C_UnionTechnologys", &UnionTechnologyAddResPanel::Follow);
         return true;
     }
 
@@ -146,16 +152,22 @@ class UnionTechnologyAddResPanel final : public DonationPanel
     {
         const auto* next =
             uniontechnologyAsset::Instance().GetLvPro(mBuilding->state, mBuilding->stype, mBuilding->lv + 1);
-        return next ? std::optional(Progress{mBuilding->exp, next->exp}) : std::nullopt;
+        return next && mBuilding->isLving == 1 ? std::optional(Progress{mBuilding->exp, next->exp}) : std::nullopt;
     }
     void Give(int32_t itemId, int32_t num) const override
     {
         ZCommonFunction::Send(C2F_UnionTechnologyDonateRes{
             .type = mBuilding->state, .num = num, .sType = mBuilding->stype, .itemId = itemId});
     }
+    void Follow(const Args& args)
+    {
+        for (const auto& one : MessageIn<F2C_UnionTechnologys>(args).datas)
+            if (one.state == mBuilding->state && one.stype == mBuilding->stype) *mBuilding = one;
+        SetInfo();
+    }
     void OnDonated(const Args& args)
     {
-        mBuilding->exp = MessageIn<F2C_UnionTechnologyDonateRes>(args).num;
+        if (mBuilding->isLving == 1) mBuilding->exp = MessageIn<F2C_UnionTechnologyDonateRes>(args).num;
         OnAccepted();
     }
 

@@ -39,6 +39,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
 
     bool AddResEvent() override
     {
+        On("F2C_UnionData", &UnionBuildinsSkillPanel::AskForTechnologies);
         On("F2C_UnionTechnologys", &UnionBuildinsSkillPanel::OnTechnologies);
         On("F2C_UnionTechnologyUpLv", &UnionBuildinsSkillPanel::OnBegun);
         On("F2C_StudyUnionTechnology", &UnionBuildinsSkillPanel::OnStudied);
@@ -56,7 +57,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
     }
     void ShowOwn(const ZModel::UnionBuildData&, const Union_BuildinsProperty&) override { FillLists(); }
 
-    static void AskForTechnologies() { ZCommonFunction::Send(C2F_UnionTechnologys{}); }
+    void AskForTechnologies() { ZCommonFunction::Send(C2F_UnionTechnologys{}); }
     void OnBegun()
     {
         Tip("195");

@@ -44,13 +44,17 @@ class UnionFarmMap final : public HotfixComponent
                                    {"F_SmapsignCloseButton", {"F_SmapsignOpenButton"}, {"F_SmTaskingImage"}},
                                    {"F_RoleOpenButton", {"F_RoleObjImage"}, {"F_RoleOpenButton"}},
                                    {"F_RoleCloseButton", {"F_RoleOpenButton"}, {"F_RoleObjImage"}}});
-        LoadLandData();
+        if (UnionPlots* plots = UnionPlots::FindInstance())
+            for (const ZModel::LangDatas& plot : SoldPlots()) plots->Take(plot);
         LoadRoleItem();
         StartCoroutine(WorldLoadMapIcon());
         return true;
     }
 
-    static const auto& SoldPlots() { return CityManage::Instance().mGetUnionTerritoryData.langDatasList; }
+    static const std::vector<ZModel::LangDatas>& SoldPlots()
+    {
+        return CityManage::Instance().mGetUnionTerritoryData.langDatasList;
+    }
     static void LookAt(Vector2 world)
     {
         if (CameraMoveController* rig = CameraMoveController::current()) rig->CameraToSelectPoint(world);
@@ -62,14 +66,6 @@ class UnionFarmMap final : public HotfixComponent
 
     // ---- Plots
 
-    void LoadLandData()
-    {
-        UnionPlots* plots = UnionPlots::FindInstance();
-        if (!plots) return;
-        for (const ZModel::LangDatas& plot : SoldPlots()) plots->Take(plot);
-        for (const UnionPlots::Plot& plot : plots->GetLangDataList())
-            if (plot->uid == 0 && plot->name.empty()) freePlots.push_back(plot->world);
-    }
     void LoadRoleItem()
     {
         ownPlots = SoldPlots();
@@ -84,8 +80,10 @@ class UnionFarmMap final : public HotfixComponent
     void GoToOwn(int32_t index) { LookAtCell(ownPlots[index].x, ownPlots[index].y); }
     void GoToFree()
     {
-        if (freePlots.empty()) return Tip("没有空地皮了");
-        LookAt(freePlots[Random::Range(0, static_cast<int32_t>(freePlots.size()))]);
+        std::vector<UnionPlots::Plot> free = UnionPlots::Instance().GetLangDataList();
+        std::erase_if(free, [](const UnionPlots::Plot& plot) { return plot->uid != 0; });
+        if (free.empty()) return Tip("没有空地皮了");
+        LookAt(free[Random::Range(0, static_cast<int32_t>(free.size()))]->world);
     }
     void GoToHalls() { LookAt({-9.2f, -1}); }
     void ToggleBorders()
@@ -128,7 +126,6 @@ class UnionFarmMap final : public HotfixComponent
         LookAtCell(typed(*F_XInputField, 2 * UnionLand::rows), typed(*F_YInputField, 2 * UnionLand::columns));
     }
 
-    std::vector<Vector2> freePlots; // as they were when he came
     std::vector<ZModel::LangDatas> ownPlots;
 };
 PANEL(UnionFarmMap)

@@ -41,7 +41,6 @@ class UnionTerritoryPanel final : public HotfixComponent
         for (UIPlaneComponent* block : Hud::BlocksOf(*mUiPlane)) block->openInit(ZBasePlane::OT_Normal, {});
         SetValue();
         ShowPeople();
-        DrawFlag(*F_FlagRootObje, UnionFlag::Of(Union()));
         StartCoroutine(Hud::CheckSpeed());
         return true;
     }
@@ -54,6 +53,7 @@ class UnionTerritoryPanel final : public HotfixComponent
     void SetValue()
     {
         const F2C_UnionInfo own = Union();
+        DrawFlag(*F_FlagRootObje, UnionFlag::Of(own));
         F_NameText->SetText(own.name + " " + Say("等级{0}", {own.lv}));
         F_ResText1->SetText(Say("公会矿石:") + Number(own.gold));
         F_ResText2->SetText(Say("公会币:") + Number(own.ownMoney));

@@ -48,6 +48,7 @@ public:
     /// Shows the log, or asks for it the first time.
     void SengEventData();
     void LoadEventStr(F2C_UnionEventStrList log);
+    void Forget() { EventStrTemp.reset(); }
 
 private:
     struct Line final : Row

@@ -58,9 +58,9 @@ void UnionCommands::Upgrade()
     if (!IsLeader(own.officer)) return Tip("1933");
     if (own.lv >= std::ssize(levels.ProList)) return Tip("1930");
     if (own.exp < level.exp) return Tip("1931");
-    HintData::Ask(this, {.hint = Say("1224"),
-                         .describe = Say("1932", {level.gold}),
-                         .mConfirm = [] { ZCommonFunction::Send(C2F_UnionUpLv{}); }});
+    HintData::Ask(this, {.hint = Say("1224"), .describe = Say("1932", {level.gold}), .mConfirm = [] {
+                             ZCommonFunction::Send(C2F_UnionUpLv{});
+                         }});
 }
 
 void UnionCommands::DesignFlag()
@@ -76,7 +76,7 @@ void UnionCommands::PickNation() { Open("UIPanel/QPH/SettingUnionNationPanel"); 
 void UnionCommands::ShowRights() { Open("UIPanel/QPH/UnionlimitsOfAuthorityPanel"); }
 void UnionCommands::Dissolve() { AskWhether(this, Say("2110") + "？", C2F_DissolveUnion{}); }
 void UnionCommands::ShowApplicants() { Open("UIPanel/QPH/RecruitUnionMemberPanel"); }
-void UnionCommands::VisitLand() { ZCommonFunction::Send(C2F_GetUnionTerritoryData{}); }
+void UnionCommands::VisitLand() { landRequest = ZCommonFunction::Send(C2F_GetUnionTerritoryData{}); }
 void UnionCommands::Leave() { AskWhether(this, Say("2115"), C2F_QuatUnion{}); }
 void UnionCommands::WriteToAll()
 {

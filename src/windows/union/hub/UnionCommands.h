@@ -10,6 +10,8 @@ class UnionCommands final : public PanelPage
 {
 public:
     void LoadBtns();
+    /// Whether he has pressed for the land, and this is the answer.
+    bool HasAskedForLand(int32_t rpcId) const { return rpcId != 0 && rpcId == landRequest; }
 
 private:
     void Upgrade();
@@ -24,5 +26,7 @@ private:
     void Leave();
     void WriteToAll();
     void HandOver();
+
+    int32_t landRequest = 0;
 };
 } // namespace UnionWindows

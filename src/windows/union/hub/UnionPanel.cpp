@@ -2,10 +2,10 @@
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
-#include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_GetFeifTask.h"
+#include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionEventStrList.h"
@@ -44,8 +44,7 @@ class UnionPanel final : public HotfixComponent
         On("F2C_UnionInfo", &UnionPanel::Refresh);
         for (const char* event : {"UpdateUserResEvent", "F2C_SettingNationFlag", "F2C_AmendUnionNotice"})
             On(event, &UnionPanel::SetInfo);
-        for (const char* event : {"F2C_UnionUpLv", "F2C_ChangeUinonFlag", "F2C_ChangeHuiZang"})
-            On(event, &UnionPanel::SendPro);
+        On("F2C_UnionData", &UnionPanel::FollowNews);
         for (const char* event : {"F2C_UnionMember", "F2C_RemoveUnionMember", "F2C_SettingOfficialPost"})
             On(event, &UnionPanel::OnMembers);
         for (const char* event :
@@ -77,7 +76,6 @@ class UnionPanel final : public HotfixComponent
         return true;
     }
 
-    void SendPro() { ZCommonFunction::Send(C2F_UnionInfo{}); }
     void Close() { CloseMySelf(); }
 
     void Refresh()
@@ -88,6 +86,14 @@ class UnionPanel final : public HotfixComponent
         LoadUpLvData();
         LoadMainBtn();
         F_DownBtnType->LoadBtns();
+    }
+
+    /// The record has come; its lists haven't.
+    void FollowNews()
+    {
+        F_UnionEventObj->Forget();
+        ZCommonFunction::Send(C2F_UnionMember{});
+        Refresh();
     }
 
     // ---- The head
@@ -200,8 +206,9 @@ class UnionPanel final : public HotfixComponent
 
     // ---- The land
 
-    void EnterLand()
+    void EnterLand(const Args& args)
     {
+        if (!F_DownBtnType->HasAskedForLand(MessageIn<F2C_GetUnionTerritoryData>(args).rpcId)) return;
         if (CityManage::Instance().mGetUnionTerritoryData.isCreate != 0)
         {
             Close();
