@@ -79,6 +79,20 @@ TEST(FileWriterTest, AFileThatKeepsChangingLetsTheOthersThrough)
     EXPECT_EQ(written, "123");
 }
 
+TEST(FileWriterTest, WhatBelongsTogetherGoesBeforeSingleFiles)
+{
+    Disk disk;
+    {
+        const std::lock_guard wait(disk.busy);
+        for (const char* picture : {"pictures/0", "pictures/1", "pictures/2"}) disk.writer.Add(picture, "");
+        disk.writer.Hold("x");
+        for (const char* file : {"x/a", "x/b"}) disk.writer.Add(file, "");
+        disk.writer.Release();
+    }
+    disk.writer.Settle(".");
+    EXPECT_LT(disk.written.find("a=+b="), disk.written.find("1="));
+}
+
 TEST(FileWriterTest, AGroupIsWrittenTogetherWithWhatFailedOfIt)
 {
     Disk disk;

@@ -46,18 +46,26 @@ TEST(FilesTest, FilesThatBelongTogetherAppearTogether)
     EXPECT_EQ(save("2"), "11");
     EXPECT_EQ(save("3"), "33");
 
-    // The game was killed as the first had taken its place.
-    put("goods", "4");
-    put("city/houses.next", "4");
-    put("unfinished", "damaged");
-    Files::FinishTogether(folder.path);
-    EXPECT_EQ(onDisk(), "44");
-    EXPECT_FALSE(std::filesystem::exists(folder / "unfinished"));
+    std::filesystem::create_directories(folder / "devices/second"); // where another one saves now
+    put("devices/second/goods.next", "his");
+    for (const char* mark : {"goods\ncity/houses\n", ""}) // an older version's names nothing
+    {
+        // The game was killed as the first had taken its place.
+        put("goods", "4");
+        put("city/houses", "3");
+        put("city/houses.next", "4");
+        put("unfinished", mark);
+        Files::FinishTogether(folder.path);
+        EXPECT_EQ(onDisk(), "44") << mark;
+        EXPECT_FALSE(std::filesystem::exists(folder / "unfinished"));
+    }
 
     put("goods.next", "5"); // killed before the second was written
     Files::FinishTogether(folder.path);
+    EXPECT_EQ(onDisk(), "44");
     EXPECT_EQ(save("6"), "66");
     EXPECT_FALSE(std::filesystem::exists(folder / "goods.next"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "devices/second/goods.next"));
 }
 
 TEST(FilesTest, AFolderIsOneProgramsAtATime)

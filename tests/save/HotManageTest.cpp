@@ -126,6 +126,16 @@ TEST_F(HotManageTest, NothingLeavesWhileTheDiskRefusesIt)
     EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
 }
 
+TEST_F(HotManageTest, PaymentsGoOnWhileAPictureCannotBeStored)
+{
+    const std::filesystem::path picture = folder / "pictures/face";
+    std::filesystem::create_directories(picture.string() + ".new"); // in its way
+    Files::WriteLater(picture, "a face");
+    purse.ConsumeGold(0, 500, Purpose::Ordinary, Note{"house"});
+    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
+    EXPECT_TRUE(Files::Holds(picture));
+}
+
 /// Another server would do what comes again a second time.
 TEST_F(HotManageTest, AServerThatAnswersOnlyOnceIsAskedOnce)
 {

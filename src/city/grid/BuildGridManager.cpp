@@ -3,6 +3,8 @@
 #include "city/grid/GridDataHandler.h"
 #include "common/map/MapCommonMethod.h"
 #include "engine/files/Files.h"
+#include "engine/files/Together.h"
+#include "engine/Platform.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Roads.h"
@@ -13,7 +15,7 @@ COMPONENT(GridManager)
 
 namespace
 {
-/// Gives a player without a city the one to begin with. Its buildings come last: whoever has them has it all.
+/// Gives a player without a city the one to begin with.
 void CopyStarterMap(const GridDataHandler& city)
 {
     const std::filesystem::path builds = city.PlayerFile("BuildsFile");
@@ -29,6 +31,7 @@ void CopyStarterMap(const GridDataHandler& city)
         Log::Info("文件复制成功: " + to.string());
         return true;
     };
+    const Files::Together together(Platform::Get().writableFolder); // whoever has its buildings has it all
     RoleManager& role = RoleManager::Instance();
     const int64_t last = role.mBuildIdId->id; // who has lost his map still has the buildings' records
     if (copy("DataBuildId", role.mBuildIdId->GetLocalPath()))

@@ -115,9 +115,14 @@ void FileWriter::TryAgain()
     failed.clear();
 }
 
-FileWriter::Contents FileWriter::Next()
+FileWriter::Waits::iterator FileWriter::First()
 {
-    const auto [first, content] = *waiting.begin();
+    const auto inGroup = std::ranges::find_if(waiting, [](const auto& file) { return !file.second.group.empty(); });
+    return inGroup == waiting.end() ? waiting.begin() : inGroup;
+}
+
+FileWriter::Contents FileWriter::GroupOf(const std::string& first, const Content& content)
+{
     if (content.group.empty()) return {{first, content.bytes}};
     for (const auto& [file, other] : Waits(failed))
         if (other.group == content.group) waiting.try_emplace(file, other), failed.erase(file);
@@ -135,13 +140,13 @@ void FileWriter::Run()
         changed.wait(guard, [&] { return ends || (!waiting.empty() && held.empty()); });
         if (waiting.empty()) return;
 
-        const Path group = waiting.begin()->second.group;
-        current = Next();
+        const auto [first, content] = *First();
+        current = GroupOf(first, content);
         guard.unlock();
         std::string problem;
         try
         {
-            write(group, current);
+            write(content.group, current);
         }
         catch (const std::exception& error)
         {

@@ -62,8 +62,11 @@ private:
 
     void Run();
     void TryAgain();
-    /// The first that waits, with its group: also what failed of that.
-    Contents Next();
+    /// What belongs together goes before single files, or a payment would wait for all pictures that are being
+    /// downloaded.
+    Waits::iterator First();
+    /// The file with its group: also what failed of that.
+    Contents GroupOf(const std::string& file, const Content& content);
 
     const Write write;
     mutable std::mutex lock;

@@ -2,6 +2,7 @@
 
 #include "engine/Failures.h"
 #include "engine/files/Files.h"
+#include "engine/files/Together.h"
 #include "engine/Log.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
@@ -70,8 +71,10 @@ void Save_File::SaveFile()
     ZSaveHandle content = mFileHandle ? *mFileHandle : ZSaveHandle();
     content.Pack(saved.name, saved.object(*this), *saved.type);
     fetched.erase(GetLocalPath());
+    if (!saved.folder.empty()) return content.Save(GetLocalPath());
+    const Files::Together together(Platform::Get().writableFolder);
     content.Save(GetLocalPath());
-    if (saved.folder.empty()) NoteWritten(GetLocalPath());
+    NoteWritten(GetLocalPath());
 }
 
 std::vector<fs::path> Save_File::TakeUnreadableFiles() { return std::exchange(unreadableFiles, {}); }
