@@ -218,6 +218,7 @@ TEST_F(BuildingRulesTest, StoresServeThroughTheirBazaarAndGoWithIt)
 
     grid.ClearGridData(market->Point());
     EXPECT_FALSE(Has(*home, restaurant));
+    for (const auto& [cell, stores] : roles.mDataRestaurantService->serviceDict) EXPECT_TRUE(stores.empty());
     EXPECT_TRUE(owned.mStores->empty() && grid.IsNullSoil(World({1, 3})));
     EXPECT_EQ(roles.mRoleInfo->people, idle + market->Row().need_worker);
 }

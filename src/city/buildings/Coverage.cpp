@@ -150,6 +150,15 @@ void Coverage::ForgetStores()
         }
 }
 
+void Coverage::ForgetStore(int64_t id, int32_t buildId)
+{
+    const std::optional<ServiceKind> kind = ServiceOf(buildId);
+    if (!kind) return;
+    ServiceCells& file = KindOf(*kind).file();
+    for (auto& [cell, servers] : file.serviceDict)
+        if (Change(servers, id, false)) BataManager::AddSaves(file);
+}
+
 Coverage& Coverage::InOneFile()
 {
     static OneFile coverage;

@@ -41,6 +41,8 @@ public:
     static Coverage& OfCity();
     /// There, no store serves any cell until its bazaar says so again.
     static void ForgetStores();
+    /// There, a store that is gone serves nobody. Its bazaar may be gone before it.
+    static void ForgetStore(int64_t id, int32_t buildId);
     /// A second one, with all kinds in the file DataRegionInfo.
     static Coverage& InOneFile();
 

@@ -120,7 +120,7 @@ void StoreRules::InitBuildings()
 void StoreRules::Clear()
 {
     Disasters::Remove(own.id);
-    Coverage::OfCity().SetBazaarData(own.bazaarId, own.id, own.build_id, false);
+    Coverage::ForgetStore(own.id, own.build_id);
     if (const auto bazaar = BazaarOf(own.bazaarId)) BazaarRules(*bazaar).RemoveStore(own.build_id, own.id);
     DismissWorkers();
 }
