@@ -13,8 +13,10 @@
 #include "protocol/F2C_ConsumeCrystal.h"
 #include "protocol/G2C_AddGold.h"
 #include "protocol/G2C_MinusGold.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Settings.h"
+#include "save/Holdings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "save/Unanswered.h"
@@ -132,7 +134,7 @@ int64_t HotManage::CrystalLeft()
 
 int64_t HotManage::GoldLeft(int64_t barrid)
 {
-    int64_t left = CityManage::Instance().GetGold(barrid);
+    int64_t left = CityManage::Instance().GetGold(barrid) - (barrid == 0 ? Holdings::Promised(GoldItem) : 0);
     Unanswered::Instance().Each<C2G_MinusGold>([&](const auto& payment)
                                                { left -= payment.barrid == barrid ? payment.gold : 0; });
     return left;

@@ -36,11 +36,11 @@
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_SLGMailRedPoint.h"
 #include "protocol/G2C_ChatData.h"
+#include "records/FriendGifts.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Gifts.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
-#include "social/Gifts.h"
 
 namespace
 {

@@ -1,10 +1,15 @@
 #include "city/neighbours/Diplomacy.h"
 #include "city/economy/CityAffairs.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/kinds/StorageRules.h"
 #include "city/neighbours/Deal.h"
+#include "city/works/Upgrades.h"
 #include "config/tables/WorldTables.h"
+#include "protocol/C2F_DrillSoldier.h"
+#include "protocol/C2F_SendFriendsResources.h"
 #include "records/saves/CityLife.h"
 #include "save/Marches.h"
+#include "save/Unanswered.h"
 #include "tests/neighbours/NeighbourPlay.h"
 
 class DiplomacyTest : public NeighbourPlay
@@ -119,6 +124,39 @@ TEST_F(DiplomacyTest, NothingIsDoneThatTheServerHasNotTakenTheGoldFor)
     EXPECT_EQ(std::tuple(city.isTrade, city.relation), std::tuple(0, 1)) << "one tie at a time";
     Do("F_WaiveButton");
     EXPECT_EQ(std::tuple(city.relation, city.relationValue), std::tuple(0, 50));
+}
+
+TEST_F(DiplomacyTest, NobodySpendsGoodsThatAreOnTheirWay)
+{
+    constexpr int32_t wood = 10022, kiln = 6026, infantry = 1001;
+    Roles().mDataBag->Bags = {{wheat, 600}, {wood, 12}, {10019, 100}, {10009, 10}, {10033, 10}};
+    const auto oven = BuildingRules::Of(Build(kiln, {-3, -6}));
+    const int64_t post = BuildPost(luoYang);
+    const std::pair<const char*, std::function<bool()>> spenders[] = {
+        {"a tower", [] { return Upgrades::IsMeetBuild({{wood, 4}}); }},
+        {"a workshop", [&] { return oven->BeginWork(); }},
+        {"a mill", [] { return !MillRules::MeetTieldType(10009).empty(); }},
+        {"an envoy", [] { return Envoys::HasGift(wheat); }},
+        {"a sale", [&] { return Deal{post, luoYang, wheat, 500}.Export(), Stock(wheat) < 600; }}};
+    for (const char* command : {"server refuse C2F_DrillSoldier", "server refuse C2F_SendFriendsResources"})
+        Run(command);
+    driver.Server().SetDelay(3);
+    ZCommonFunction::Ask(C2F_DrillSoldier{.proId = infantry, .num = 10});
+    ZCommonFunction::Ask(C2F_SendFriendsResources{.uid = 1, .itemid = wheat});
+    for (const auto& [name, spends] : spenders) EXPECT_FALSE(spends()) << name;
+    driver.Step(4);
+    for (const auto& [name, spends] : spenders) EXPECT_TRUE(spends()) << name << ", as the server has refused";
+}
+
+TEST_F(DiplomacyTest, GoodsForOneGiftPayOneEnvoy)
+{
+    Roles().mDataBag->Bags = {{wheat, 900}};
+    const int32_t gold = Gold();
+    driver.Server().SetDelay(2);
+    for (int envoy = 0; envoy < 2; ++envoy) Diplomacy::SendEnvoy(Envoys::Errand::Gift, luoYang, wheat);
+    driver.Step(3);
+    EXPECT_EQ(Roles().mDataGiveCityGift->giveGifts.size(), 1u);
+    EXPECT_EQ(std::pair(Stock(wheat), gold - Gold()), std::pair(400, 200));
 }
 
 TEST_F(DiplomacyTest, ASaleThatIsRefusedOrCannotBeSentLosesNothing)

@@ -142,6 +142,10 @@ TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)
     EXPECT_EQ(Holdings::Of(wheat), stock += 500) << "it comes once the line is back";
     Press({"SecondTimeConfirmPanel/F_ConButton"});
 
+    RoleManager::Instance().MinusRoleResData(wheat, Holdings::Of(wheat) - 499);
+    driver.Open("GiveFriendGiftPanel", {other.Player().id});
+    EXPECT_NE(Read("GiveFriendGiftPanel/F_item[0]/S_GoodsBtn"), "小麦") << "it isn't enough for a gift";
+    RoleManager::Instance().SetRoleResData(wheat, stock - 499);
     driver.Open("GiveFriendGiftPanel", {other.Player().id});
     DriverCommands::Run(driver, "server delay 2");
     Press({"GiveFriendGiftPanel/F_item[0]/S_GoodsBtn", "GiveFriendGiftPanel/F_CloseButton"});

@@ -165,7 +165,6 @@ protected:
     void SendEnvoy(Envoys::Errand errand, int32_t cityId, int32_t gift = 0)
     {
         if (!Owned().mPalace()) Build(6078);
-        if (gift != 0) driver.Give(gift, Envoys::giftSize);
         Envoys::Send(errand, cityId, gift);
         driver.SkipHours(0.17);
         driver.Step(0.3f);

@@ -5,6 +5,7 @@
 #include "common/ServerTime.h"
 #include "framework/PlayerManager.h"
 #include "records/tables/Buildings.h"
+#include "save/Holdings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
@@ -23,10 +24,9 @@ int32_t Lessened(int32_t amount, int32_t technology)
 
 bool HasInputs(const buildingProperty& row)
 {
-    BagRecord& bag = RoleManager::Instance().mDataBag;
     return row.need_res.empty() || // what was built for nothing is never held up
            std::ranges::all_of(row.yield_need_res, [&](const IdNum& input)
-                               { return bag.GetItemNumble(input.id) >= Lessened(input.num, row.skills_res_id); });
+                               { return Holdings::Free(input.id) >= Lessened(input.num, row.skills_res_id); });
 }
 } // namespace
 

@@ -6,6 +6,7 @@
 #include "framework/events/ZEventManager.h"
 #include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
+#include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -60,9 +61,7 @@ bool Price::HasSurcharge(const buildingProperty& row) { return Surcharge(row) > 
 
 int64_t Price::Left(int32_t id)
 {
-    if (id == gold) return HotManage::Instance().GoldLeft(CityManage::oldBarracksId) - OwedForRoads();
-    if (id == crystal) return HotManage::Instance().CrystalLeft();
-    if (!IsUnions(id)) return RoleManager::Instance().mDataBag.GetItemNumble(id);
+    if (!IsUnions(id)) return Holdings::Free(id) - (id == gold ? OwedForRoads() : 0);
     const auto& own = CityManage::Instance().mUnion;
     return !own ? 0 : id == unionOre ? own->gold : own->ownMoney;
 }

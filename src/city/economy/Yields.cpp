@@ -15,6 +15,7 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_SetRoleResData.h"
+#include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -55,8 +56,7 @@ Yields::Tax Yields::TaxOf(House& house)
     const house_needProperty* band =
         house_needAsset::Instance().GetNeedHouse(rules.Row().child_type, house.people_count);
     if (!band) return {};
-    const auto isThere = [](const IdNum& goods)
-    { return RoleManager::Instance().mDataBag.GetItemNumble(goods.id) >= goods.num; };
+    const auto isThere = [](const IdNum& goods) { return Holdings::Free(goods.id) >= goods.num; };
     const bool isRaised = rules.IsHaveRevenue();
     return {band, isRaised ? Times(1.1f, band->taxes) : band->taxes, std::ranges::all_of(band->need_res, isThere),
             isRaised};

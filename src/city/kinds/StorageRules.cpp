@@ -5,6 +5,7 @@
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "save/Cargo.h"
+#include "save/Holdings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
@@ -18,14 +19,13 @@ using Ingredients = std::vector<BuildingGoods>;
 /// Adds so much of each of the first items that the player has enough of, until there are `count` ingredients.
 void Pick(Ingredients& picked, std::vector<int32_t> items, int32_t amount, size_t count, bool isAtRandom = false)
 {
-    const auto held = [](int32_t id) { return RoleManager::Instance().mDataBag.GetItemNumble(id); };
     if (isAtRandom)
         for (auto last = static_cast<int32_t>(items.size()) - 1; last > 0; --last)
             std::swap(items[last], items[Random::Range(0, last + 1)]);
     else
-        std::ranges::stable_sort(items, std::greater(), held);
+        std::ranges::stable_sort(items, std::greater(), Holdings::Free);
     for (const int32_t id : items)
-        if (picked.size() < count && held(id) >= amount) picked.push_back({id, amount});
+        if (picked.size() < count && Holdings::Free(id) >= amount) picked.push_back({id, amount});
 }
 } // namespace
 

@@ -7,8 +7,7 @@
 #include "config/tables/ItemTables.h"
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
-#include "save/PlayerRecords.h"
-#include "save/RoleManager.h"
+#include "save/Holdings.h"
 
 COMPONENT(MountObject)
 COMPONENT(BuildingTime)
@@ -33,8 +32,7 @@ bool AreNeedsMet(const DataHaveBuildingInfo::House& house)
     const buildingProperty* row = buildingAsset::Instance().Find(house.build_id);
     const auto* band = row ? house_needAsset::Instance().GetNeedHouse(row->child_type, house.people_count) : nullptr;
     return !band ||
-           std::ranges::all_of(band->need_res, [](const IdNum& need)
-                               { return RoleManager::Instance().mDataBag.GetItemNumble(need.id) >= need.num; });
+           std::ranges::all_of(band->need_res, [](const IdNum& need) { return Holdings::Free(need.id) >= need.num; });
 }
 } // namespace
 

@@ -6,6 +6,7 @@
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "save/Cargo.h"
+#include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -87,7 +88,7 @@ void Deal::Export() const
     RoleManager& roles = RoleManager::Instance();
     const auto post = PostOf(*this);
     const auto city = Neighbour::Find(cityId);
-    if (!post || !city || roles.mDataBag.GetItemNumble(itemId) < num) return;
+    if (!post || !city || Holdings::Free(itemId) < num) return;
     if (!HotManage::IsOpen()) return void(DialogManager::ShowTips("没有连接到服务器，货物没有卖出。"));
 
     roles.MinusResToBag(itemId, num);

@@ -50,11 +50,16 @@ struct NeighbourPaid
     int32_t gold = 0, cityId = 0, itemId = 0;
 
     MEMBERS(price, gold, cityId, itemId)
+    /// A gift has left the stores already.
+    void Refused() const
+    {
+        if (price == GiftPrice) RoleManager::Instance().SetRoleResData(itemId, Envoys::giftSize);
+    }
     void operator()() const
     {
         ::Price::Paid{gold}();
         const auto city = Neighbour::Find(cityId);
-        if (!city) return;
+        if (!city) return Refused();
         switch (price)
         {
         case GiftPrice: return Envoys::Send(Errand::Gift, cityId, itemId);
@@ -82,13 +87,13 @@ NeighbourPaid Payment(Price price, int32_t cityId, int32_t itemId = 0)
     return {price, GoldFor(price), cityId, itemId};
 }
 
-void Pay(const NeighbourPaid& payment)
+bool Pay(const NeighbourPaid& payment)
 {
     // Of gifts there may be several.
     if (payment.price != GiftPrice && Unanswered::Instance().Awaits(payment))
-        return void(DialogManager::ShowTips("1901"));
-    if (use_goldAsset::Instance().Find(payment.price))
-        HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment);
+        return DialogManager::ShowTips("1901"), false;
+    return use_goldAsset::Instance().Find(payment.price) &&
+           HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment);
 }
 } // namespace
 
@@ -156,7 +161,13 @@ Objection AgainstAttack(const Neighbour& city)
     return city.IsPassage(CityManage::Instance().mUserData.cityId) ? nullptr : "141";
 }
 
-void SendEnvoy(Errand errand, int32_t cityId, int32_t itemId) { Pay(Payment(PriceOf(errand), cityId, itemId)); }
+void SendEnvoy(Errand errand, int32_t cityId, int32_t itemId)
+{
+    const bool isGift = errand == Errand::Gift;
+    if (isGift && !Envoys::HasGift(itemId)) return;
+    if (Pay(Payment(PriceOf(errand), cityId, itemId)) && isGift)
+        RoleManager::Instance().MinusRoleResData(itemId, Envoys::giftSize);
+}
 
 void PayTribute(int32_t cityId) { Pay(Payment(TributePrice, cityId)); }
 

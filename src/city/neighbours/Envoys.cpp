@@ -10,6 +10,7 @@
 #include "config/tables/WorldTables.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
+#include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -54,7 +55,7 @@ bool HasRoom(Errand errand, int32_t cityId)
 
 bool HasGift(int32_t itemId)
 {
-    const auto held = RoleManager::Instance().mDataBag.GetItemNumble(itemId);
+    const auto held = Holdings::Free(itemId);
     if (held >= giftSize) return true;
     DialogManager::ShowTips("{0}不足：{1}/{2}。",
                             {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name), held,
@@ -69,10 +70,8 @@ void Send(Errand errand, int32_t cityId, int32_t itemId)
     switch (errand)
     {
     case Errand::Gift:
-        if (!HasGift(itemId)) return; // they went while the envoy was being paid
         roles.mDataGiveCityGift->giveGifts.push_back({cityId, itemId, giftSize, now, Random::Range(400, 601)});
         roles.mDataGiveCityGift.AddSaves();
-        roles.MinusRoleResData(itemId, giftSize);
         break;
     case Errand::Trade:
         roles.mDataTrade->Trades.push_back({cityId, now, Random::Range(420, 601)});

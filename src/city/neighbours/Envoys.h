@@ -19,7 +19,7 @@ inline constexpr int32_t giftSize = 500;
 bool HasRoom(Errand errand, int32_t cityId);
 /// Whether the stores hold enough for one; if not, the player is told.
 bool HasGift(int32_t itemId);
-/// Only a gift has an item; it leaves the stores.
+/// Only a gift has an item, which has left the stores already.
 void Send(Errand errand, int32_t cityId, int32_t itemId = 0);
 
 void AnswerGift(const DataGiveCityGift::Gift& gift);

@@ -11,6 +11,7 @@
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 #include "save/Unanswered.h"
 
 using ZCommonFunction::TranslationString;
@@ -29,7 +30,7 @@ std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
     if (!next) return TranslationString("已经满级。");
     if (city.mUserData.eraId < next->era) return TranslationString("当前时代不够");
     if (std::string reason = Requirements::OfBuildings(next->need_build); !reason.empty()) return reason;
-    if (city.mUserData.gold < next->gold) return TranslationString("金币不足");
+    if (HotManage::Instance().GoldLeft(0) < next->gold) return TranslationString("金币不足");
     if (std::string reason = Requirements::OfMaterials(next->need_res); !reason.empty()) return reason;
     if (next->need_people >= 1 && city.mUserData.idlePeople() < next->need_people)
         return TranslationString("空闲人口不足。");

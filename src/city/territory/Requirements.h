@@ -12,8 +12,6 @@ namespace Requirements
 std::string OfBuildings(const std::vector<Params>& levels);
 /// The text names what is wanted, not the technology.
 std::string OfTechnologies(const std::vector<Params>& levels, const std::string& wanted);
-/// What the stores hold of it, without the goods for drills, studies and upgrades that the server is being asked for.
-int64_t Left(int32_t itemId);
 /// Only stone, clay and wood count.
 std::string OfMaterials(const Amounts& goods);
 } // namespace Requirements

@@ -16,7 +16,7 @@ class CostLine final : public Component
 public:
     using Held = std::function<int32_t(int32_t itemId)>;
 
-    void Show(const Amounts& next, Held means = Holdings::Of);
+    void Show(const Amounts& next, Held means = Holdings::Free);
     /// The first item that there isn't enough of; 0 for none.
     int32_t Lacking() const;
     /// Whether there is enough of everything; if not, the player is told what lacks.

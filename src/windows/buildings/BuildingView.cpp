@@ -9,6 +9,7 @@
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
 #include "engine/time/Time.h"
+#include "save/Holdings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
 #include "ui/hover/HintText.h"
@@ -76,7 +77,7 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     if (building.isWork != 0) return "";
     std::string missing;
     for (const auto [id, num] : rules->Inputs())
-        if (roles.mDataBag.GetItemNumble(id) < num)
+        if (Holdings::Free(id) < num)
             missing += (missing.empty() ? "" : " / ") + TranslationString(itemAsset::Instance().GetProperty(id).name);
     return missing.empty() ? "" : TranslationString("{0}不足。", {missing});
 }

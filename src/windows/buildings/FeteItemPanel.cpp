@@ -35,7 +35,8 @@ class FeteItemPanel final : public HotfixComponent
     bool AddAction() override
     {
         for (const itemProperty* item : itemAsset::Instance().GetFateList())
-            if (Holdings::Of(item->ID32()) >= (item->ID32() == GoldItem ? 1000 : item->fate)) offerings.push_back(item);
+            if (Holdings::Free(item->ID32()) >= (item->ID32() == GoldItem ? 1000 : item->fate))
+                offerings.push_back(item);
         F_NoText.SetActive(offerings.empty());
         F_item->Refurbish(static_cast<int32_t>(offerings.size()));
         return true;
@@ -65,7 +66,7 @@ class FeteItemPanel final : public HotfixComponent
     }
     void OfferGoods(const itemProperty& item)
     {
-        if (Holdings::Of(item.ID32()) < item.fate)
+        if (Holdings::Free(item.ID32()) < item.fate)
             return void(DialogManager::ShowTips("276", {TranslationString(item.name)}));
         RoleManager::Instance().MinusRoleResData(item.ID32(), item.fate);
         EffectManager::Instance().AddUIFlyQueue(item.ID32(), item.fate, true);

@@ -20,10 +20,10 @@
 #include "protocol/C2F_HavePlayerDeal.h"
 #include "protocol/F2C_UseShopCommodity.h"
 #include "records/Amounts.h"
+#include "records/FriendGifts.h"
 #include "records/saves/Settings.h"
 #include "save/CosManager.h"
 #include "save/RoleManager.h"
-#include "social/Gifts.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
 

@@ -7,6 +7,7 @@
 #include "config/tables/ItemTables.h"
 #include "config/tables/WorldTables.h"
 #include "records/online/CityManage.h"
+#include "save/Holdings.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
@@ -43,7 +44,7 @@ class TradingPostPanel final : public HotfixComponent
         }
         std::optional<int32_t> Typed() const { return NumberIn(S_EnterInputFields->Text()); }
         /// The warehouses fill while the window is open.
-        int32_t Own() const { return RoleManager::Instance().mDataBag.GetItemNumble(itemId); }
+        int32_t Own() const { return Holdings::Free(itemId); }
         int32_t Most() const { return std::max(0, isImport ? open : std::min(open, Own())); }
         int32_t Amount() const { return std::clamp(Typed().value_or(0), 0, Most()); }
         void Limit()
@@ -143,8 +144,7 @@ class TradingPostPanel final : public HotfixComponent
     }
     void Sell(const Deal& deal)
     {
-        if (RoleManager::Instance().mDataBag.GetItemNumble(deal.itemId) >= deal.num)
-            Confirm("236", "237", deal, &Deal::Export);
+        if (Holdings::Free(deal.itemId) >= deal.num) Confirm("236", "237", deal, &Deal::Export);
     }
     /// A post that doesn't work trades all the same.
     void Confirm(const char* title, const char* question, Deal deal, void (Deal::*strike)() const)

@@ -11,9 +11,10 @@
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/F2C_SendFriendsResources.h"
+#include "records/FriendGifts.h"
 #include "save/Holdings.h"
+#include "save/HotManage.h"
 #include "save/Unanswered.h"
-#include "social/Gifts.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "windows/main/Hud.h"
@@ -74,13 +75,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
         return true;
     }
 
-    static bool HasEnough(int32_t itemId)
-    {
-        int32_t left = Holdings::Of(itemId);
-        Unanswered::Instance().Each<C2F_SendFriendsResources>(
-            [&](const auto& gift) { left -= gift.itemid == itemId ? Gifts::AmountOf(itemId) : 0; });
-        return left >= 100;
-    }
+    static bool HasEnough(int32_t itemId) { return Holdings::Free(itemId) >= Gifts::AmountOf(itemId); }
 
     void ShowGift(int32_t index, Gift& cell)
     {
@@ -94,7 +89,8 @@ class GiveFriendGiftPanel final : public HotfixComponent
     {
         const itemProperty& row = *offered.at(static_cast<size_t>(index));
         const bool isGold = row.ID32() == GoldItem;
-        if (isGold && use_goldAsset::Instance().Find(10010) && Hud::Lord().gold < Gifts::AmountOf(GoldItem))
+        const int64_t gold = HotManage::Instance().GoldLeft(0);
+        if (isGold && use_goldAsset::Instance().Find(10010) && gold < Gifts::AmountOf(GoldItem))
             Offers::Tip("142");
         else if (!isGold && !HasEnough(row.ID32()))
             DialogManager::ShowTips("276", {Offers::Say(row.name)});

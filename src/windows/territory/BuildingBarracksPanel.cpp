@@ -13,6 +13,7 @@
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "records/online/CityManage.h"
+#include "save/HotManage.h"
 #include "save/Unanswered.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemCell.h"
@@ -167,8 +168,7 @@ class BuildingBarracksPanel final : public HallPanel
     {
         if (row.lv >= TechnologyAsset::Instance().MaxLvTech(row.skill_id)) return "已经是最高级，不需要再升级";
         if (std::string reason = WhyLocked(row); !reason.empty()) return reason;
-        return CityManage::Instance().mUserData.gold < row.gold ? "金币不足。"
-                                                                : Requirements::OfMaterials(row.need_res);
+        return HotManage::Instance().GoldLeft(0) < row.gold ? "金币不足。" : Requirements::OfMaterials(row.need_res);
     }
     void Begin(int32_t index)
     {

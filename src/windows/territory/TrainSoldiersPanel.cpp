@@ -1,4 +1,4 @@
-#include "city/territory/Requirements.h"
+#include "city/works/Upgrades.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
 #include "common/Sprites.h"
@@ -55,18 +55,14 @@ class TrainSoldiersPanel final : public HotfixComponent
         return found != mPro->need_res.end() ? found->num : id == GoldItem ? mPro->gold : 0;
     }
 
-    static int64_t Held(int32_t id)
-    {
-        return id == GoldItem ? CityManage::Instance().mUserData.gold : Requirements::Left(id);
-    }
     /// How many can be trained. If even one is too dear, the window shows why.
     int32_t Most() const
     {
-        const int64_t people = std::max(0, CityManage::Instance().mUserData.idlePeople() / std::max(1, mMon->people));
-        int64_t most = people;
+        const int32_t people = std::max(0, CityManage::Instance().mUserData.idlePeople() / std::max(1, mMon->people));
+        int32_t most = people;
         for (const auto& [id, tip] : costs)
-            if (const int32_t price = GetNeedRes(id); price > 0) most = std::min(most, Held(id) / price);
-        return static_cast<int32_t>(std::max(most, std::min<int64_t>(1, people)));
+            if (const int32_t price = GetNeedRes(id); price > 0) most = std::min(most, Upgrades::OwnMeans(id) / price);
+        return std::max(most, std::min(1, people));
     }
 
     void ShowAttribute(int32_t index, Fact& fact)
@@ -89,7 +85,7 @@ class TrainSoldiersPanel final : public HotfixComponent
         F_UseObj->ReplaceAll();
         Amounts price;
         for (const auto& [id, tip] : costs) price.And(id, GetNeedRes(id) * numble);
-        F_ResInfoObj->Show(price);
+        F_ResInfoObj->Show(price, Upgrades::OwnMeans);
     }
 
     const char* WhyNot() const
@@ -97,7 +93,7 @@ class TrainSoldiersPanel final : public HotfixComponent
         const UserData& user = CityManage::Instance().mUserData;
         if (numble < 1) return "训练的士兵必须大于0。";
         for (const auto& [id, tip] : costs)
-            if (Held(id) < int64_t{GetNeedRes(id)} * numble) return tip;
+            if (Upgrades::OwnMeans(id) < int64_t{GetNeedRes(id)} * numble) return tip;
         return user.idlePeople() < numble * mMon->people ? "空闲人口不足。" : nullptr;
     }
     void Drill()
