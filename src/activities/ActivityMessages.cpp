@@ -1,4 +1,6 @@
+#include "activities/tasks/Chapters.h"
 #include "net/dispatch/MessageRow.h"
+#include "protocol/F2C_DengJi.h"
 #include "protocol/F2C_GetFeifTask.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_TimeAwardInfo.h"
@@ -10,6 +12,13 @@ void OnFiefTasks(CityManage& city, const F2C_FeifTasks& msg) { city.mFeifTasks =
 void OnDailyOffer(CityManage& city, const F2C_EverydayActivity& msg) { city.mEverydayActivity = msg; }
 void OnSignIns(CityManage& city, const F2C_SignEveryDayData& msg) { city.mSignEveryDayData = msg; }
 
+void OnLevel(CityManage& city, const F2C_DengJi& msg) { city.mUserData.lv = msg.lv; }
+void OnDirectLevelUp(CityManage& city, const F2C_max_Level&)
+{
+    city.mUserData.libertybuild = 1;
+    city.mUserData.lv = Chapters::lastWithTasks + 1;
+}
+
 // clang-format off
 const MessageTable kActivityMessages = {
     //                         log text            tip event                   code
@@ -18,7 +27,8 @@ const MessageTable kActivityMessages = {
     Row<F2C_EverydayActivity> ("每日1元活动",      "", "F2C_EverydayActivity", OnDailyOffer).NoArgs(),
     Row<F2C_SignEveryDayData> ("每日签到",         "", "F2C_SignEveryDayData", OnSignIns).NoArgs(),
     Row<F2C_TimeAwardInfo>    ("时间奖励",         "", "F2C_TimeAwardInfo").NoArgs(),
-    Row<F2C_max_Level>        ("直升",             "", "F2C_max_Level").NoArgs(),
+    Row<F2C_DengJi>           ("升级",             "", "F2C_DengJi",           OnLevel).NoArgs(),
+    Row<F2C_max_Level>        ("直升",             "", "F2C_max_Level",        OnDirectLevelUp).NoArgs(),
 };
 // clang-format on
 } // namespace

@@ -1,4 +1,5 @@
 #include "common/DialogManager.h"
+#include "common/ServerTime.h"
 #include "config/DataManager.h"
 #include "framework/PlayerManager.h"
 #include "login/OwnLooks.h"
@@ -58,7 +59,7 @@ void OnGate(const G2C_LoginGate& msg)
     user.uid = msg.id;
     user.userName = msg.userName;
     user.sex = msg.sex;
-    user.headicon = msg.head;
+    user.headicon = std::max(msg.head, 1); // he may have chosen none
     user.mEGM = static_cast<EGM>(msg.eGM);
     user.NoAd = msg.noAd;
     user.ava = msg.ava;
@@ -72,7 +73,7 @@ void OnGate(const G2C_LoginGate& msg)
     user.isRiver = msg.isRiver;
     user.isUnlock = msg.isUnlock;
     user.warehouseIndex = msg.warehouseIndex;
-    user.guajistarttime = msg.guajistarttime;
+    user.guajistarttime = msg.guajistarttime > 0 ? msg.guajistarttime : ZCommonFunction::GetNetworkTime();
     user.addguajitime = msg.addguajitime;
     user.guajitotaltime = msg.guajitatoltime;
     user.gold = msg.gold;
@@ -122,7 +123,7 @@ void OnChange(const G2C_ChangeUserData& msg)
     case 1: DialogManager::ShowTips("1294"); [[fallthrough]];
     case 0:
         user.userName = msg.name;
-        user.headicon = msg.icon;
+        user.headicon = std::max(msg.icon, 1);
         break;
     case 2:
         if (const auto hero = CityManage::Instance().GetHeroble(msg.heroId)) hero->name = msg.heroName;

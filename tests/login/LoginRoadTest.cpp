@@ -7,6 +7,10 @@
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_TavernData.h"
 #include "protocol/C2R_Heartbeat.h"
+#include "protocol/C2R_Login.h"
+#include "protocol/F2C_DengJi.h"
+#include "protocol/F2C_max_Level.h"
+#include "protocol/F2C_OpenMonthCard.h"
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_LoginGate.h"
 #include "protocol/R2C_Heartbeat.h"
@@ -169,4 +173,16 @@ TEST_F(LoginRoadTest, TheProfileFollowsTheServer)
     EXPECT_EQ(user.headicon, 9);
     EXPECT_EQ(user.cityName, "b");
     EXPECT_EQ(user.warehouseIndex, 2);
+}
+
+/// Windows may be closed by then; here there are none.
+TEST_F(LoginRoadTest, WhatHeBoughtWorksAtOnce)
+{
+    constexpr int32_t moreLand = 5;
+    Arrive(F2C_OpenMonthCard{.state = moreLand});
+    EXPECT_TRUE(user.Isdtkd);
+    Arrive(F2C_DengJi{.lv = 7});
+    EXPECT_EQ(user.lv, 7);
+    Arrive(F2C_max_Level{});
+    EXPECT_EQ(std::pair(user.lv, user.libertybuild), std::pair(45, 1));
 }

@@ -1,3 +1,4 @@
+#include "activities/shops/Welfare.h"
 #include "config/tables/ShopTables.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageRow.h"
@@ -65,6 +66,13 @@ void OnCommodityUsed(RoleManager& roles, const F2C_UseShopCommodity& used)
         roles.SetRoleResData(row->item_id, amount);
 }
 
+void OnOfferBought(CityManage& city, const F2C_OpenMonthCard& msg)
+{
+    if (msg.state >= 1 && msg.state <= std::ssize(Welfare::offers))
+        city.mUserData.*Welfare::offers[msg.state - 1] = true;
+    TellState(msg);
+}
+
 void OnGiftCode(const F2C_GetGiftPackAward& msg) { PlayerManager::Send("F2C_GetGiftPackAward", {msg.type}); }
 void OnStoreReport(const C2F_SteamGetReport& msg) { PlayerManager::Send("C2F_SteamGetReport", {msg.txt}); }
 
@@ -100,7 +108,7 @@ const MessageTable kCardMessages = {
     Row<F2C_Season_card_get>      ("领取季卡",     "", "F2C_Season_card_get"),
     Row<F2C_month_card_get>       ("领取月卡",     "", "F2C_month_card_get"),
     Row<F2C_HaoHua_card_get>      ("领取豪华月卡", "", "F2C_HaoHua_card_get").NoArgs(),
-    Row<F2C_OpenMonthCard>        ("开通月卡",     "", "", TellState<F2C_OpenMonthCard>),
+    Row<F2C_OpenMonthCard>        ("开通月卡",     "", "", OnOfferBought),
     Row<F2C_NoAdMonthCardCount>   ("免看视频次数", "", "F2C_NoAdMonthCardCount"),
     Row<F2C_GetNoAdMonthCardItem> ("免看视频次数", "", "F2C_GetNoAdMonthCardItem").NoArgs(),
     Row<F2C_OpenNoAdMonthCardItem>("免看视频次数", "", "F2C_OpenNoAdMonthCardItem").NoArgs(),

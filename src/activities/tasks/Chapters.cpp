@@ -131,6 +131,14 @@ void Chapters::FollowLevel()
     BataManager::Instance().SaveDataImmediate();
 }
 
+void Chapters::RiseAlone()
+{
+    RoleManager& roles = RoleManager::Instance();
+    roles.mRoleInfo->expedite = ++CityManage::Instance().mUserData.lv;
+    roles.mRoleInfo.AddSaves();
+    FollowLevel();
+}
+
 Amounts Chapters::RewardsOf(const up_levelProperty& level)
 {
     constexpr int32_t stone = 10007, clay = 10019, wood = 10022, goods = 2000, gold = 100'000;

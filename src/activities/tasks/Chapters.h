@@ -14,6 +14,8 @@ bool IsLast();
 /// For whoever changes his level, or finds it changed: begins its tasks. One that he hasn't had before is paid and
 /// celebrated, once; on a new device the one that he comes with counts as paid.
 void FollowLevel();
+/// To the next level, without asking a server.
+void RiseAlone();
 
 Amounts RewardsOf(const up_levelProperty& level);
 

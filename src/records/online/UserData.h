@@ -21,7 +21,7 @@ struct UserData
     int32_t lv = 1;
     int32_t sex = 0;
     int32_t cityId = 101; // the player's own in the table of cities
-    int32_t headicon = 0;
+    int32_t headicon = 1;
     EGM mEGM = EGM::Nome;
     bool NoAd = false;
     int32_t ava = 0; // the third currency

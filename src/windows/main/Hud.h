@@ -15,7 +15,7 @@ class ZCommonBt;
 /// What the blocks of the main screen have in common.
 namespace Hud
 {
-inline UserData& Lord() { return CityManage::Instance().mUserData; }
+inline const UserData& Lord() { return CityManage::Instance().mUserData; }
 
 inline bool isclosefps = false; // the frame rate has been taken away, here and in battles
 /// Only developers see it.

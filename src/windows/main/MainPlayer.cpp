@@ -87,8 +87,7 @@ class MainPlayer final : public HotfixComponent
     }
     void SetName()
     {
-        UserData& lord = Hud::Lord();
-        if (lord.headicon == 0) lord.headicon = 1;
+        const UserData& lord = Hud::Lord();
         F_NameText->SetText(lord.userName);
         ZCommonFunction::SwitchSprite(*F_HeadImage, fmt::format("UI2/NewHead1/{}_1", lord.headicon));
         F_AttHeadImage.SetActive(CityManage::Instance().IsPlunder);
@@ -104,13 +103,12 @@ class MainPlayer final : public HotfixComponent
     }
     void ChangeRoleData()
     {
-        UserData& lord = Hud::Lord();
+        const UserData& lord = Hud::Lord();
         const DataRoleInfo& city = *RoleManager::Instance().mRoleInfo;
         mGoldButton->setName(std::to_string(lord.gold));
         mCrystalButton->setName(std::to_string(lord.crystal));
         F_MoneyButton->setName(isavahide ? "????" : std::to_string(lord.ava));
         mPeopleButton->setName(fmt::format("{}/{}", std::max(city.people, 0), std::max(city.max_people, 0)));
-        if (lord.guajistarttime < 1) lord.guajistarttime = ZCommonFunction::GetNetworkTime();
         ShowIdleTime();
     }
     void LoadRes()

@@ -14,10 +14,8 @@
 #include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_DengJi.h"
 #include "protocol/C2F_FeifTasks.h"
-#include "protocol/F2C_DengJi.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "ui/blocks/RedDot.h"
@@ -53,6 +51,7 @@ class MainTasks final : public HotfixComponent
         for (const char* event : {"TaskCheckEventKey", "F2C_FeifTasks", "SettingLanguage"})
             On(event, &MainTasks::Refresh);
         On("TaskLeveUpEvent", &MainTasks::CheckRoleUpLv);
+        On("F2C_DengJi", &MainTasks::BeginLevel);
         On("F2C_max_Level", &MainTasks::JumpToTop);
         MsgMesh& events = mUiPlane->mMsgMesh;
         events.RegAction<int32_t>("ChapterUpLv", Chapters::Begin);
@@ -221,7 +220,7 @@ class MainTasks final : public HotfixComponent
     {
         co_await Seconds(1);
         if (!Tasks().IsFinish()) co_return; // an earlier request has been answered meanwhile
-        UserData& lord = Hud::Lord();
+        const UserData& lord = Hud::Lord();
         const int32_t proId = Tasks()->finishTask.begin()->second.id;
         const int32_t level = taskAsset::Instance().GetProperty(proId).level;
         if (level < lord.lv) co_return Chapters::FollowLevel();
@@ -231,27 +230,16 @@ class MainTasks final : public HotfixComponent
             DialogManager::ShowTips("升级失败 任务等级={0}", {level});
             co_return;
         }
-        if (Hud::IsPlainStore() && lord.lv <= 10)
-        {
-            RoleManager::Instance().mRoleInfo->expedite = ++lord.lv;
-            RoleManager::Instance().mRoleInfo.AddSaves();
-            Chapters::FollowLevel();
-        }
+        if (Hud::IsPlainStore() && lord.lv <= 10) Chapters::RiseAlone();
         ZCommonFunction::Send(C2F_DengJi{.proId = proId, .key = Settings::Text("tasks.key")});
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_DengJi>(this, OnLevel);
     }
-    static void OnLevel(const F2C_DengJi& reply)
+    void BeginLevel()
     {
-        PlayerManager::Log("升级");
-        if (reply.error != 0) return;
-        Hud::Lord().lv = reply.lv;
         Chapters::FollowLevel();
         ZCommonFunction::Send(C2F_FeifTasks{});
     }
     void JumpToTop()
     {
-        Hud::Lord().libertybuild = 1;
-        Hud::Lord().lv = Chapters::lastWithTasks + 1;
         Hud::PlayEffect("4/pay_gold");
         Chapters::FollowLevel();
         PlayerManager::Send("UpdatePlayerResEvent");

@@ -21,9 +21,7 @@ constexpr int32_t secondsOfAnHour = 3600;
 /// Since the idle reward was last taken.
 int64_t IdleSeconds()
 {
-    int64_t& start = Hud::Lord().guajistarttime;
-    if (start < 1) start = ZCommonFunction::GetNetworkTime();
-    return std::max<int64_t>(ZCommonFunction::GetNetworkTime() - start, 0);
+    return std::max<int64_t>(ZCommonFunction::GetNetworkTime() - Hud::Lord().guajistarttime, 0);
 }
 
 int32_t IdleHours() { return std::clamp(Hud::Lord().addguajitime, 0, 9999) + 1; }

@@ -1,3 +1,4 @@
+#include "activities/shops/Welfare.h"
 #include "common/Requests.h"
 #include "config/tables/ActivityTables.h"
 #include "engine/Platform.h"
@@ -47,18 +48,17 @@ class ActivityDatatPanel final : public HotfixComponent
     struct Privilege
     {
         int32_t state, row;
-        bool UserData::*flag;
         WelfareTexts::Lines description; // none: a novice's pack
         PageOf<OfferCard> card;
     };
-    Privilege privileges[8] = {{3, 5, &UserData::Iszybj, WelfareTexts::safety, {this, "F_MonthImage3"}},
-                               {4, 6, &UserData::Isjzzd, WelfareTexts::moreBuildings, {this, "F_MonthImage4"}},
-                               {5, 7, &UserData::Isdtkd, WelfareTexts::moreLand, {this, "F_MonthImage5"}},
-                               {6, 8, &UserData::Isyzzd, WelfareTexts::moreCamps, {this, "F_MonthImage6"}},
-                               {7, 9, &UserData::Isaddgold, WelfareTexts::moreGold, {this, "F_MonthImage7"}},
-                               {8, 10, &UserData::Ismyzd, WelfareTexts::moreTemples, {this, "F_MonthImage8"}},
-                               {9, 12, &UserData::Isnh, {}, {this, "F_NoBagItem"}},
-                               {10, 13, &UserData::Isnr, {}, {this, "F_NcBagItems"}}};
+    Privilege privileges[8] = {{3, 5, WelfareTexts::safety, {this, "F_MonthImage3"}},
+                               {4, 6, WelfareTexts::moreBuildings, {this, "F_MonthImage4"}},
+                               {5, 7, WelfareTexts::moreLand, {this, "F_MonthImage5"}},
+                               {6, 8, WelfareTexts::moreCamps, {this, "F_MonthImage6"}},
+                               {7, 9, WelfareTexts::moreGold, {this, "F_MonthImage7"}},
+                               {8, 10, WelfareTexts::moreTemples, {this, "F_MonthImage8"}},
+                               {9, 12, {}, {this, "F_NoBagItem"}},
+                               {10, 13, {}, {this, "F_NcBagItems"}}};
     static constexpr int32_t monthCardState = 1, seasonCardState = 2;
 
     bool AddResEvent() override
@@ -153,10 +153,11 @@ class ActivityDatatPanel final : public HotfixComponent
 
     void ShowPrivilege(const Privilege& privilege)
     {
-        const bool isOwned = Hud::Lord().*privilege.flag, isPack = privilege.description.empty();
+        const auto offer = Welfare::offers[privilege.state - 1];
+        const bool isOwned = Hud::Lord().*offer, isPack = privilege.description.empty();
         const ActivityDataProperty& row = privilege.card->Show(privilege.row, Offers::Lines(privilege.description));
         if (isPack) privilege.card->ShowAsPack(row);
-        if (!isOwned || privilege.flag == &UserData::Ismyzd) privilege.card->ShowPrice(row);
+        if (!isOwned || offer == &UserData::Ismyzd) privilege.card->ShowPrice(row);
 
         const std::string question = Offers::WithWayToPay(
             Offers::Say("确定要花费{0}点数开通{1}吗？", {row.money, Offers::Say(row.name)}), row.money);
@@ -200,19 +201,10 @@ class ActivityDatatPanel final : public HotfixComponent
     void OnBought(const Args& args)
     {
         const int32_t state = args.Get<int32_t>(0);
-        if (const auto* bought = std::ranges::find(privileges, state, &Privilege::state);
-            bought != std::end(privileges))
-        {
-            Hud::Lord().*bought->flag = true;
+        if (state > seasonCardState)
             LoadBtn();
-        }
         else
-        {
-            if (state == monthCardState) Hud::Lord().isMonth = true;
-            if (state == seasonCardState) Hud::Lord().NoAd = true;
-            SendMPro();
-            SendSeasonPro();
-        }
+            SendMPro(), SendSeasonPro();
         Offers::Tip("开通成功");
     }
 

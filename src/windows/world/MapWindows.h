@@ -21,7 +21,7 @@ namespace MapWindows
 {
 using Words::Labelled, Words::MessageIn, Words::Say, Words::Tip;
 
-inline UserData& Me() { return CityManage::Instance().mUserData; }
+inline const UserData& Me() { return CityManage::Instance().mUserData; }
 inline std::string Number(int64_t value) { return std::to_string(value); }
 inline std::string Duration(int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); }
 inline std::string CellText(int32_t x, int32_t y) { return fmt::format("X:{},Y:{}", x, y); }
