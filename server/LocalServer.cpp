@@ -78,22 +78,29 @@ void LocalServer::Recover()
     Start();
 }
 
-int64_t LocalServer::NewKey(std::string device)
+int64_t LocalServer::NewKey(Pass pass)
 {
     constexpr size_t mostKeys = 10'000; // most of them are used within a second
     std::random_device random;
-    keys.push_back({std::uniform_int_distribution<int64_t>(1)(random), std::move(device)});
+    keys.push_back({std::uniform_int_distribution<int64_t>(1)(random), std::move(pass)});
     if (keys.size() > mostKeys) keys.pop_front();
     return keys.back().key;
 }
 
-std::optional<std::string> LocalServer::TakeKey(int64_t key)
+auto LocalServer::TakeKey(int64_t key) -> std::optional<Pass>
 {
     const auto found = std::ranges::find(keys, key, &Key::key);
     if (found == keys.end()) return std::nullopt;
-    std::string device = std::move(found->device);
+    Pass pass = std::move(found->pass);
     keys.erase(found);
-    return device;
+    return pass;
+}
+
+bool LocalServer::IsElsewhere(const Player& player, const std::string& localDevice) const
+{
+    return std::ranges::any_of(
+        connections, [&](const auto& connection)
+        { return connection.second.visit.player == &player && connection.second.visit.localDevice != localDevice; });
 }
 
 void LocalServer::Admit(Visit& visit, Player& player)

@@ -42,10 +42,19 @@ public:
     /// Sends a message that nobody asked for to everybody at the gate.
     void Push(MessageRef message) { realm.TellAll(message); }
 
-    /// What the gate accepts once from this device.
-    int64_t NewKey(std::string device);
+    /// Whom the gate lets in with a key.
+    struct Pass
+    {
+        std::string device;      // the identity that logs in
+        std::string localDevice; // where he sits
+        bool isRepeated = false; // the game logs in again by itself
+    };
+    /// What the gate accepts once from him.
+    int64_t NewKey(Pass pass);
     /// None for a key that nobody has.
-    std::optional<std::string> TakeKey(int64_t key);
+    std::optional<Pass> TakeKey(int64_t key);
+    /// Whether another device has a line to that account.
+    bool IsElsewhere(const Server::Player& player, const std::string& localDevice) const;
     /// The connection is this player's from now on. Another one that he had is told so by its next heartbeat, and gets
     /// no other answer.
     void Admit(Server::Visit& visit, Server::Player& player);
@@ -67,7 +76,7 @@ private:
     struct Key
     {
         int64_t key;
-        std::string device;
+        Pass pass;
     };
     struct Objection
     {

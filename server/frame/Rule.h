@@ -13,7 +13,8 @@ struct Visit
     LocalServer& server;
     Player* player = nullptr;        // who has logged in at the gate
     std::optional<uint32_t> address; // of another machine
-    bool isKickedOff = false;        // his account was opened on another device
+    std::string localDevice;         // where he sits
+    bool isKickedOff = false;        // his account is open on another device
 };
 
 /// An event before each of a player's requests. Who refuses it, refuses the request.

@@ -2,11 +2,12 @@
 
 #include "engine/Background.h"
 #include "engine/files/Files.h"
-#include "engine/files/Settings.h"
 #include "engine/Platform.h"
+#include "net/dispatch/MessageManage.h"
 #include "net/Envelope.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
+#include "protocol/R2C_Login.h"
 #include "save/HotManage.h"
 
 #include <random>
@@ -22,11 +23,12 @@ int32_t NewNumber()
     return static_cast<int32_t>(++last | 0x80000000);
 }
 
-/// Another kind of server would take a request that comes again for a new one.
-bool AnswersAgain()
+std::string Body(const SharedMessage& request, int32_t number)
 {
-    constexpr const char* key = "server.answersAgain";
-    return Settings::Has(key) && Settings::Flag(key);
+    *Envelope::Find<int32_t>(request, Envelope::RpcId) = number;
+    std::vector<uint8_t> body;
+    Encode(request, body);
+    return {body.begin(), body.end()};
 }
 } // namespace
 
@@ -44,10 +46,7 @@ bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
         if (session) session->Send(request); // which tells the player
         return false;
     }
-    const int32_t number = AnswersAgain() ? NewNumber() : Session::NextRpcId();
-    *Envelope::Find<int32_t>(request, Envelope::RpcId) = number;
-    std::vector<uint8_t> body;
-    Encode(request, body);
+    const int32_t number = MessageManage::AnswersAgain() ? NewNumber() : Session::NextRpcId();
     Waiting().push_back(
         {number, std::string(request.Type().name), {body.begin(), body.end()}, then.Name(), then.Details()});
     record.AddSaves();
@@ -84,7 +83,7 @@ bool Unanswered::Settle(const SharedMessage& reply)
     if (!number || *number == 0) return true;
     auto& waiting = Waiting();
     const auto found = std::ranges::find(waiting, *number, &UnansweredRequests::Request::number);
-    if (found == waiting.end()) return *number > 0;
+    if (found == waiting.end()) return *number > 0 || reply.As<R2C_Login>();
     const int32_t error = *Envelope::Find<int32_t>(reply, Envelope::Error);
     // It came before the login that is on its way, and will be sent again then.
     if (*number < 0 && error == ErrorCode::ERR_ConnectGateKeyError) return false;
@@ -105,7 +104,7 @@ bool Unanswered::Awaits(const Deed& deed)
 void Unanswered::OnLogin()
 {
     server = HotManage::GetCurrServerId();
-    isDue = AnswersAgain();
+    isDue = MessageManage::AnswersAgain();
     if (!isDue) Waiting().clear();
     SendAgain();
 }

@@ -98,7 +98,7 @@ TEST(DriverTest, TellsWhatPassesBetweenGameAndServer)
     network.Awake(NetworkProtocol::TCP, 2);
     const auto session = network.Create(driver.Server().Address().ToString());
     driver.Step(0.5f);
-    session->Call(C2G_LoginGate{.key = driver.Server().NewKey("d")});
+    session->Call(C2G_LoginGate{.key = driver.Server().NewKey({"d"})});
     driver.Step(0.5f);
     EXPECT_THAT(driver.TakeRequests(), testing::ElementsAre(testing::StartsWith("{\"C2G_LoginGate\":{")));
     EXPECT_TRUE(driver.TakeRequests().empty());

@@ -6,7 +6,6 @@
 #include "net/dispatch/MessageManage.h"
 #include "net/NetworkComponent.h"
 #include "protocol/C2G_LoginGate.h"
-#include "protocol/C2R_Login.h"
 #include "records/online/CityManage.h"
 #include "server/LocalServer.h"
 #include "tests/net/Stepping.h"
@@ -65,7 +64,7 @@ private:
         if (connection.mServerEnum == ServerType::None)
         {
             connection.mServerEnum = ServerType::Login;
-            network.mFirstSession->Call(C2R_Login{.device = device});
+            connection.LogIn(device, "here");
         }
         else if (connection.mServerEnum == ServerType::Gate && connection.loginKey != 0)
             network.mFirstSession->Call(C2G_LoginGate{.key = connection.loginKey});

@@ -151,6 +151,24 @@ TEST_F(LoginRoadTest, AnAccountThatIsOpenedElsewhereLeaves)
     EXPECT_FALSE(network.IsOnline);
 }
 
+TEST_F(LoginRoadTest, AGameThatWakesUpLeavesTheNewerDeviceAlone)
+{
+    Connect();
+    server.Cut();
+    Until("NetworkError");
+    Guest elsewhere(server, device);
+    const auto isThere = [&] { return elsewhere.Ask(C2R_Heartbeat{}).error == 2; };
+    connection.ReconnectionNetwork();
+    const auto isAtGate = [&] { return connection.mServerEnum == ServerType::Gate && network.IsOnline; };
+    ASSERT_TRUE(StepUntil(isAtGate, [&] { Frame(); }));
+    ZCommonFunction::Send(C2R_Heartbeat{});
+    Until("KickOffEvent");
+    EXPECT_TRUE(isThere());
+
+    Connect(); // he chooses the server himself
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(LoginRoadTest, TheProfileFollowsTheServer)
 {
     Arrive(G2C_LoginGate{.id = 5, .x = 3, .y = 4, .eraId = 0});

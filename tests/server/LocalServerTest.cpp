@@ -116,6 +116,27 @@ TEST_F(LocalServerTest, KnowsItsPlayersAgain)
     EXPECT_EQ(LogIn("device-1").userName, "王安");
 }
 
+TEST_F(LocalServerTest, AGameThatLogsInByItselfGivesWayToAnotherDevice)
+{
+    struct Case
+    {
+        const char* localDevice;
+        int32_t number;
+        bool isLetIn;
+    };
+    for (const Case& one : {Case{"phone", 1, true}, {"phone", -2, true}, {"desk", -3, false}, {"desk", 4, true}})
+    {
+        session = nullptr; // the line before seems to be alive
+        network.IsOnline = false;
+        Connect();
+        session->Send(C2R_Login{.device = "device", .localDevice = one.localDevice, .rpcId = one.number});
+        const int64_t key = Await<R2C_Login>()->key;
+        Connect();
+        EXPECT_EQ(Ask(C2G_LoginGate{.key = key}).error == 0, one.isLetIn) << one.number;
+        EXPECT_EQ(Ask(C2R_Heartbeat{}).error, one.isLetIn ? 2 : 4) << one.number;
+    }
+}
+
 TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
 {
     const int64_t first = LogIn("device").id;

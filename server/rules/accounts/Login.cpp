@@ -133,15 +133,19 @@ void Login(Visit& visit, const C2R_Login& request, R2C_Login& reply)
     if (request.device.empty() || request.device.size() > mostBytes)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
     reply.address = visit.server.Address().ToString();
-    reply.key = visit.server.NewKey(request.device);
+    reply.key = visit.server.NewKey({request.device, request.localDevice, request.rpcId < 0});
     reply.currTime = NowMilliseconds();
 }
 
 void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
 {
-    const std::optional<std::string> device = visit.server.TakeKey(request.key);
-    if (!device) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
-    Player& player = PlayerOf(visit, *device);
+    const std::optional<LocalServer::Pass> pass = visit.server.TakeKey(request.key);
+    if (!pass) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
+    Player& player = PlayerOf(visit, pass->device);
+    // A device that wakes up doesn't throw out the one where he plays now.
+    visit.isKickedOff = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
+    if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
+    visit.localDevice = pass->localDevice;
     Raise(player, Asking{});
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();

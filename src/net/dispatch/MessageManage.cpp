@@ -6,6 +6,7 @@
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
 #include "net/NetworkComponent.h"
+#include "protocol/C2R_Login.h"
 
 void MessageManage::OnInit() { MessageTable::RegisterAll(); }
 
@@ -30,6 +31,22 @@ void MessageManage::ForgetServer()
     NetworkComponent::Instance().mFirstSession = nullptr;
     startServerIPAndPort.clear();
     reconnectionCount = 0;
+    wasAtGate = false;
+}
+
+void MessageManage::LogIn(const std::string& device, const std::string& localDevice)
+{
+    const auto session = NetworkComponent::Instance().mFirstSession;
+    if (!session) return;
+    const int32_t number = Session::NextRpcId();
+    const bool isRepeated = wasAtGate && AnswersAgain();
+    session->Send(C2R_Login{.device = device, .localDevice = localDevice, .rpcId = isRepeated ? -number : number});
+}
+
+bool MessageManage::AnswersAgain()
+{
+    constexpr const char* key = "server.answersAgain";
+    return Settings::Has(key) && Settings::Flag(key);
 }
 
 void MessageManage::ConnectNetwork()

@@ -40,6 +40,12 @@ public:
     static std::string FixedRealm();
     /// Begins a login at the realm, in the place of any earlier one. Throws when the address is none.
     void FirstConnectNetwork();
+    /// At the realm, in the name of `device`. Once he has been at the gate the game repeats this by itself. Such a
+    /// login has a number below 0, and gives way to another device where he has opened the account meanwhile.
+    void LogIn(const std::string& device, const std::string& localDevice);
+    bool wasAtGate = false; ///< since he has chosen server and account
+    /// Whether the server does once what comes twice with the same number below 0. Others would take it for new.
+    static bool AnswersAgain();
     /// Leaves the present server for good: nothing reconnects.
     void ForgetServer();
     /// Leaves the present server for the next one.

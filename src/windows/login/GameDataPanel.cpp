@@ -22,7 +22,6 @@
 #include "protocol/C2G_LoginGate.h"
 #include "protocol/C2R_AddMillItem.h"
 #include "protocol/C2R_Heartbeat.h"
-#include "protocol/C2R_Login.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "records/online/CityManage.h"
 #include "save/HotManage.h"
@@ -99,8 +98,7 @@ class GameDataPanel final : public HotfixComponent
         if (connection.mServerEnum == ServerType::None)
         {
             connection.mServerEnum = ServerType::Login;
-            ZCommonFunction::Send(
-                C2R_Login{.device = ZCommonFunction::DeviceId, .localDevice = ZCommonFunction::GetDeviceId()});
+            connection.LogIn(ZCommonFunction::DeviceId, ZCommonFunction::GetDeviceId());
         }
         else if (connection.mServerEnum == ServerType::Gate && connection.loginKey != 0)
             ZCommonFunction::Send(C2G_LoginGate{.key = connection.loginKey, .isPC = ZEngine::Instance().playerAgency});

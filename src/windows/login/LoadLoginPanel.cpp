@@ -247,6 +247,7 @@ void LoadLoginPanel::OnGate()
 void LoadLoginPanel::OnAccountChanged()
 {
     CityManage::Instance().RemoveAll();
+    MessageManage::Instance().wasAtGate = false;
     MessageManage::Instance().ReconnectionNetwork();
 }
 
