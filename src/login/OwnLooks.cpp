@@ -13,8 +13,9 @@ std::function<void()> undoLast;
 template <class Value>
 bool ChangeAtOnce(const C2G_ChangeUserData& request, Value UserData::* member, Value next)
 {
-    lastRequest = ZCommonFunction::Send(request);
-    if (lastRequest == 0) return false;
+    const int32_t number = ZCommonFunction::Send(request);
+    if (number == 0) return false;
+    if (std::exchange(lastRequest, number) == number) return true; // it is on its way already
     undoLast = [member, before = std::exchange(CityManage::Instance().mUserData.*member, std::move(next))]
     { CityManage::Instance().mUserData.*member = before; };
     PlayerManager::Send("ChangeHeadIconUIEvent");

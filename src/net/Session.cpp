@@ -1,13 +1,16 @@
 #include "net/Session.h"
 
 #include "engine/Failures.h"
+#include "engine/input/PointerInput.h"
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "net/dispatch/MessageLog.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
+#include "net/Envelope.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
 #include "net/transports/ByteHelper.h"
+#include "protocol/C2R_Heartbeat.h"
 #include "protocol/Codec.h"
 
 #include <fmt/format.h>
@@ -32,6 +35,26 @@ void Session::Start()
     channel->Start();
 }
 
+int32_t Session::Call(MessageRef request, int32_t& number)
+{
+    const auto last = asked.find(&request.type);
+    if (last != asked.end() && IsConnected())
+    {
+        number = last->second.number;
+        if (Pack(request) == last->second.packet) return TellOfRepeat(), number;
+    }
+    number = NextRpcId();
+    if (!Send(request)) return 0;
+    const bool mayRepeat = &request.type == &C2R_Heartbeat::Type; // it tells that the line is alive
+    if (request.type.reply && !mayRepeat) asked[&request.type] = {number, sending};
+    return number;
+}
+
+void Session::TellOfRepeat()
+{
+    if (PointerInput::isClicking) NetworkComponent::Instance().ShowTips("1901");
+}
+
 bool Session::Send(MessageRef message)
 {
     if (!IsConnected())
@@ -42,11 +65,16 @@ bool Session::Send(MessageRef message)
     }
     MessageLog::Sent("发送协议", message);
     if (onSend) onSend(message);
+    channel->Send(Pack(message));
+    return true;
+}
+
+const std::vector<uint8_t>& Session::Pack(MessageRef message)
+{
     sending.clear();
     ByteHelper::Append(sending, message.type.opcode);
     Encode(message, sending);
-    channel->Send(sending);
-    return true;
+    return sending;
 }
 
 void Session::Run(Packet packet)
@@ -68,6 +96,8 @@ void Session::Run(Packet packet)
         return Fail(ErrorCode::ERR_PacketParserError);
     }
 
+    if (const int32_t* number = Envelope::Find<int32_t>(message, Envelope::RpcId); number && *number != 0)
+        std::erase_if(asked, [number](const auto& last) { return last.second.number == *number; });
     if (onReceive && !onReceive(message)) return;
     NetworkComponent::Instance().ShowTipOf(message);
     MessageLog::Received("收到协议", message, packet.size());

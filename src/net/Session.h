@@ -4,6 +4,7 @@
 #include "protocol/Message.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -19,15 +20,17 @@ public:
     /// Connects, or begins to read what was accepted.
     void Start();
 
-    /// Gives the request's number, which its reply has too, or 0 when it can't leave.
+    /// Gives the request's number, which its reply has too, or 0 when it can't leave. One that equals the last of its
+    /// kind isn't sent while that is unanswered: who asks again waits for the same answer.
     template <IsMessage Request>
     int32_t Call(Request request)
     {
-        request.rpcId = NextRpcId();
-        return Send(request) ? request.rpcId : 0;
+        return Call(request, request.rpcId);
     }
     /// Unless it is connected, this raises "NetworkError" and gives false.
     bool Send(MessageRef message);
+    /// Who has clicked for what is on its way already is asked to wait.
+    static void TellOfRepeat();
     /// Told of every message before it goes out: for the driver.
     static inline std::function<void(MessageRef)> onSend;
     /// Told first of all that arrives. False: nobody waits for that answer any more, and nobody else hears of it.
@@ -44,9 +47,17 @@ public:
     const IPEndPoint& RemoteAddress() const { return channel->RemoteAddress; }
 
 private:
+    struct Asked
+    {
+        int32_t number = 0;
+        std::vector<uint8_t> packet;
+    };
+    int32_t Call(MessageRef request, int32_t& number);
+    const std::vector<uint8_t>& Pack(MessageRef message);
     void Run(Packet packet);
     void OnError(int32_t code);
 
     const std::shared_ptr<AChannel> channel;
     std::vector<uint8_t> sending; // the packet being put together
+    std::map<const MessageType*, Asked> asked; // the last of each kind, until its answer comes
 };

@@ -58,9 +58,14 @@ bool HasLine()
 bool Refuse(const char* tip) { return DialogManager::ShowTips(tip), false; }
 
 template <class Request>
+bool Ask(Request request, const Deed& then)
+{
+    return HasLine() && Unanswered::Instance().Ask(std::make_shared<Request>(std::move(request)), then);
+}
+template <class Request>
 bool Pay(Request request, const Deed& then)
 {
-    return (HasLine() && ZCommonFunction::Ask(std::move(request), then)) || Refuse(HotManage::closed);
+    return Ask(std::move(request), then) || Refuse(HotManage::closed);
 }
 
 /// Earned gold is offered again until the server takes it.
@@ -103,8 +108,7 @@ bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const 
     }
     const Income income{{barrid, num, state}};
     const bool isSent =
-        HasLine() && ZCommonFunction::Ask(C2G_AddGold{.gold = num, .state = state, .barrid = barrid},
-                                          then.Name().empty() ? income : then);
+        Ask(C2G_AddGold{.gold = num, .state = state, .barrid = barrid}, then.Name().empty() ? income : then);
     if (!isSent && then.Name().empty()) income.Refused();
     return isSent;
 }

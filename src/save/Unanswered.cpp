@@ -11,6 +11,7 @@
 #include "save/HotManage.h"
 
 #include <random>
+#include <ranges>
 
 namespace
 {
@@ -48,10 +49,19 @@ bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
     }
     const int32_t number = MessageManage::AnswersAgain() ? NewNumber() : Session::NextRpcId();
     Waiting().push_back(
-        {number, std::string(request.Type().name), {body.begin(), body.end()}, then.Name(), then.Details()});
+        {number, std::string(request.Type().name), Body(request, number), then.Name(), then.Details()});
     record.AddSaves();
     asked.push_back(number);
     if (!sending.IsRunning()) sending = Routines::Start(this, SaveAndSend(), "what leaves once it is saved");
+    return true;
+}
+
+bool Unanswered::IsRepeated(const SharedMessage& request)
+{
+    const auto backwards = std::views::reverse(Waiting());
+    const auto last = std::ranges::find(backwards, request.Type().name, &UnansweredRequests::Request::type);
+    if (last == backwards.end() || last->body != Body(request, last->number)) return false;
+    Session::TellOfRepeat();
     return true;
 }
 
@@ -62,7 +72,7 @@ Routine Unanswered::SaveAndSend()
     while (!asked.empty())
     {
         co_await NextFrame();
-        const auto numbers = std::exchange(asked, {});
+        const size_t count = asked.size(); // others may follow while these are written
         BataManager::Instance().SaveDataImmediate();
         while (true)
         {
@@ -71,9 +81,11 @@ Routine Unanswered::SaveAndSend()
             if (co_await writing) break;
             co_await RealSeconds(5); // the disk refuses it, which the player is told
         }
+        const std::vector<int32_t> saved(asked.begin(), asked.begin() + count);
+        asked.erase(asked.begin(), asked.begin() + count);
         const auto waiting = Waiting();
         for (size_t i = 0; i < std::min(waiting.size(), mostOnTheirWay); ++i)
-            if (std::ranges::count(numbers, waiting[i].number) > 0) Send(waiting[i]);
+            if (std::ranges::count(saved, waiting[i].number) > 0) Send(waiting[i]);
     }
 }
 
@@ -124,6 +136,7 @@ void Unanswered::SendAgain()
 
 void Unanswered::Send(const UnansweredRequests::Request& request)
 {
+    if (std::ranges::count(asked, request.number) > 0) return;
     const auto session = NetworkComponent::Instance().mFirstSession;
     const MessageType* type = FindMessageType(request.type);
     if (!type || !session || session->IsDisposed()) return;

@@ -18,8 +18,11 @@ class Unanswered final : public ZManagerTemplate<Unanswered>
 public:
     Unanswered();
 
-    /// False without a line: nothing is kept then, unless it `waits` for the next one.
-    bool Ask(SharedMessage request, const Deed& then, bool waits = false);
+    /// Once the server has agreed, `then` is done, once. False without a line: nothing is kept then, unless it `waits`
+    /// for the next one.
+    bool Ask(SharedMessage request, const Deed& then = {}, bool waits = false);
+    /// Whether it equals the last of its kind, which is on its way. Who has clicked is told so.
+    bool IsRepeated(const SharedMessage& request);
     /// The gate has let the player in.
     void OnLogin();
     /// He is in his city, and all is there with which the device does its half.
@@ -53,25 +56,27 @@ private:
     bool Settle(const SharedMessage& reply);
     void SendAgain();
     Routine SaveAndSend();
-    static void Send(const UnansweredRequests::Request& request);
+    /// Unless it isn't on the disk yet.
+    void Send(const UnansweredRequests::Request& request);
 
     Record<UnansweredRequests> record;
     int32_t server = 0;
     bool isInCity = false, isDue = false; // has he been there since the start; has he logged in since they were sent
-    std::vector<int32_t> asked;           // the numbers of those that leave once they are saved
+    std::vector<int32_t> asked;           // the numbers of those that aren't on the disk yet
     RunningRoutine sending;
 };
 
 namespace ZCommonFunction
 {
 /// The same as Send for whatever moves money, goods, soldiers or levels: the server does it once, and the game hears of
-/// it. Then `then` is done, once. False without a line: nothing happens.
+/// it. False without a line: nothing happens.
 ///
 ///     ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = id, .num = 2});
 template <IsMessage Request>
-bool Ask(Request request, const Deed& then = {})
+bool Ask(Request request)
 {
-    return Unanswered::Instance().Ask(std::make_shared<Request>(std::move(request)), then);
+    const SharedMessage asked = std::make_shared<Request>(std::move(request));
+    return Unanswered::Instance().IsRepeated(asked) || Unanswered::Instance().Ask(asked);
 }
 /// The same for what has happened on the device already. Without a line it waits for the next login.
 template <IsMessage Request>

@@ -58,6 +58,22 @@ TEST_F(LordWindowsTest, ARefusedPortraitIsTakenBack)
     EXPECT_EQ(City().mUserData.headicon, 3);
 }
 
+TEST_F(LordWindowsTest, WhoPressesAgainBeforeTheAnswerIsAskedToWait)
+{
+    driver.SkipHours(1);
+    driver.Server().SetDelay(10);
+    for (const bool isFirst : {true, false})
+    {
+        Press("MainUIPanel", {"F_GuaJiButton"}); // the window asks, too
+        EXPECT_FALSE(IsTold("1901"));
+        if (isFirst) driver.Press(Key::Escape);
+    }
+    driver.TakeRequests();
+    Press("GuaJiAwardPanel", {"F_OkBtn", "F_OkBtn"});
+    EXPECT_TRUE(IsTold("1901"));
+    EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_GetGuaJiAward"), 1);
+}
+
 TEST_F(LordWindowsTest, SkillsAreLearntInTheirOrder)
 {
     constexpr int32_t seeds = 101;

@@ -65,8 +65,11 @@ TEST_F(StudiesTest, EachStudyAddsItsShare)
     using Server::Player;
     map.Place(farm, {3, -2});
     for (int32_t i = 0; i < 10; ++i) map.Place(wheat, {i, -5});
-    for (int32_t i = 0; i < 20; ++i) ZCommonFunction::Send(C2F_SettimgBishop{.state = 2}); // a devout land
-    driver.Step(0.5f);
+    for (int32_t i = 0; i < 20; ++i) // a devout land
+    {
+        ZCommonFunction::Send(C2F_SettimgBishop{.state = 2});
+        driver.Step(0.1f);
+    }
     const auto reputation = [](Player& lord) { return lord.profile->reputation; };
     const auto experience = [](Player& lord) { return static_cast<int32_t>(lord.Get<Server::Heroes>().heroes[0].exp); };
     const auto learn = [](Player& lord)

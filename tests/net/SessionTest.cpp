@@ -1,5 +1,6 @@
 #include "net/Session.h"
 
+#include "engine/input/PointerInput.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
@@ -7,7 +8,10 @@
 #include "net/NetworkComponent.h"
 #include "net/transports/ByteHelper.h"
 #include "net/transports/TService.h"
+#include "protocol/C2F_RenameName.h"
 #include "protocol/C2R_Heartbeat.h"
+#include "protocol/Codec.h"
+#include "protocol/F2C_RenameName.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "tests/net/Stepping.h"
 
@@ -120,4 +124,28 @@ TEST_F(SessionTest, NumbersRequestsAcrossConnections)
     EXPECT_EQ(requests[0], (std::vector<uint8_t>{119, 0, 0xD0, 0x05, static_cast<uint8_t>(last + 1)}));
     EXPECT_EQ(requests[1].back(), last + 4);
     EXPECT_EQ(errors, std::vector(2, ErrorCode::ERR_SessionDisposed));
+}
+
+TEST_F(SessionTest, WhoAsksAgainWaitsForTheFirstAnswer)
+{
+    const auto rename = [&](const char* name) { return session->Call(C2F_RenameName{.name = name}); };
+    const int32_t first = rename("a");
+    EXPECT_EQ(rename("a"), first);
+    EXPECT_TRUE(tips.empty()) << "nobody has clicked";
+    PointerInput::isClicking = true;
+    EXPECT_EQ(rename("a"), first);
+    PointerInput::isClicking = false;
+    EXPECT_EQ(tips, std::vector<std::string>{"1901"});
+
+    EXPECT_NE(rename("b"), first);
+    const int32_t last = rename("a");
+    EXPECT_NE(last, first) << "another came between";
+    EXPECT_NE(session->Call(C2R_Heartbeat{}), session->Call(C2R_Heartbeat{}));
+    ASSERT_TRUE(StepUntil([&] { return requests.size() == 5; }));
+
+    std::vector<uint8_t> answer;
+    ByteHelper::Append(answer, F2C_RenameName::Type.opcode);
+    Encode(F2C_RenameName{.rpcId = last}, answer);
+    Send(answer);
+    EXPECT_TRUE(StepUntil([&] { return rename("a") != last; }));
 }

@@ -115,15 +115,22 @@ TEST_F(HotManageTest, WhatIsAskedIsOnTheDiskBeforeItLeavesWithWhatTheDeviceDidFo
 /// Killed then, the game would know nothing of it, and collect the taxes again.
 TEST_F(HotManageTest, NothingLeavesWhileTheDiskRefusesIt)
 {
+    server.SetDelay(1);
+    for (int i = 0; i < 64; ++i) purse.ConsumeGold(0, 1000, Purpose::Ordinary, Note{std::to_string(i)});
+    const auto gold = [&] { return server.realm.Find(user.uid)->profile->gold; };
+    EXPECT_TRUE(StepUntil([&] { return gold() == 36'000; }, [&] { Frame(); }));
     const std::filesystem::path records = folder / PlayerSlot::GetSaveUid();
+    Files::Settle(records);
+    std::filesystem::remove_all(records);
     std::ofstream(records) << "in the way";
     purse.AddGold(0, 500, Purpose::Ordinary, Note{"taxes"});
     EXPECT_TRUE(StepUntil([] { return !Files::TakeFailure().empty(); }, [&] { Frame(); }));
+    EXPECT_TRUE(StepUntil([] { return done.ends_with(" 63 "); }, [&] { Frame(); })) << "each answer lets another go";
     for (int frames = 0; frames < 30; ++frames) OneThreadSynchronizationContext::Instance().UpdateAfter(1), Frame();
-    EXPECT_EQ(done, "");
+    EXPECT_EQ(gold(), 36'000);
 
     std::filesystem::remove(records);
-    EXPECT_TRUE(StepUntil([&] { return !done.empty(); }, [&] { Frame(); }));
+    EXPECT_TRUE(StepUntil([&] { return done.ends_with(" taxes "); }, [&] { Frame(); }));
 }
 
 TEST_F(HotManageTest, PaymentsGoOnWhileAPictureCannotBeStored)

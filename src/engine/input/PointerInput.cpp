@@ -102,10 +102,12 @@ void Release(Pointer& pointer, bool cancelled)
     Deliver(event.pressed.Get(), &PressHandler::OnPointerUp, event);
     if (!cancelled)
     {
+        isClicking = true;
         if (pointer.clicked && pointer.clicked.Get() == Taker<ClickHandler>(over))
             Deliver(pointer.clicked.Get(), &ClickHandler::OnPointerClick, event);
         else if (event.isDragging)
             Deliver(Taker<DropHandler>(over), &DropHandler::OnDrop, event);
+        isClicking = false;
     }
     if (event.isDragging) Deliver(event.dragged.Get(), &DragHandler::OnEndDrag, event);
     event.pressed = event.dragged = pointer.clicked = nullptr;

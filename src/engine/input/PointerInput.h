@@ -11,6 +11,9 @@ void Step();
 /// Nothing is pressed, hovered or has the focus.
 void Reset();
 
+/// Whether a click is being handled: not what follows by itself, such as the first steps of a window that it opens.
+inline bool isClicking = false;
+
 /// The topmost control under the finger, or none; finger 0 also as a mouse that isn't pressed.
 SceneObject* Over(int32_t finger = 0);
 inline bool IsOverControl(int32_t finger = 0) { return Over(finger) != nullptr; }

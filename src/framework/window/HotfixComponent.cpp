@@ -1,6 +1,7 @@
 #include "framework/window/HotfixComponent.h"
 
 #include "engine/Failures.h"
+#include "engine/input/PointerInput.h"
 
 namespace
 {
@@ -15,6 +16,7 @@ void HotfixComponent::Init(UIPlaneComponent& host)
 {
     mUiPlane = &host;
     host.OnClear = [this] { Clear(); };
+    const bool wasClicking = std::exchange(PointerInput::isClicking, false);
     bool isHooked = false;
     try
     {
@@ -28,6 +30,7 @@ void HotfixComponent::Init(UIPlaneComponent& host)
         isHooked = false;
         Failures::Report(fmt::format("ZModel.UIPlaneComponent报空={}: {}", host.Script(), failure.what()));
     }
+    PointerInput::isClicking = wasClicking;
     if (!isHooked && IsAlive()) host.ShowWayOut();
 }
 

@@ -216,8 +216,11 @@ class GameDataPanel final : public HotfixComponent
         int32_t known = 0;
         Unanswered::Instance().Each<C2F_SendCityWarClearData>([&](const auto&) { ++known; });
         for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
-            if (--known < 0 && ZCommonFunction::Ask(C2F_SendCityWarClearData{}))
-                SoldierRolls::Bury(lost.soldierId, lost.num, SoldierRolls::OutCity);
+        {
+            if (--known >= 0) continue;
+            ZCommonFunction::Report(C2F_SendCityWarClearData{});
+            SoldierRolls::Bury(lost.soldierId, lost.num, SoldierRolls::OutCity);
+        }
     }
     void PlayMusic() { ZTAudio::Instance().PlayMusic("Music/China", 0.5f); }
 
