@@ -161,6 +161,8 @@ TEST_F(UnionFarmTest, AMemberJoinsDonatesBuildsHarvestsAndIsExpelled)
 
     ASSERT_EQ(Other().Ask(C2F_RemoveUnionMember{.memId = driver.Player().id}).error, 0);
     driver.WaitFor("MainUIPanel");
+    driver.WaitFor("NormalTips");
+    EXPECT_EQ(Read("NormalTips/F_Item[0]/S_Text"), ZCommonFunction::TranslationString("1863"));
     EXPECT_FALSE(City().mUnion);
     EXPECT_EQ(Other().Ask(C2F_GetUnionTerritoryData{}).langDatasList.size(), 1u);
     driver.SkipHours(49);

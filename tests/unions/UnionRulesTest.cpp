@@ -25,6 +25,8 @@
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SetRoleResData.h"
+#include "protocol/C2F_SlgMailData.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
 #include "protocol/C2F_TranscriptCityDoudueAward.h"
 #include "protocol/C2F_UnionAddEio.h"
@@ -62,6 +64,8 @@
 #include "protocol/F2C_RemoveUnionMember.h"
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SetRoleResData.h"
+#include "protocol/F2C_SlgMailData.h"
+#include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_StudyUnionTechnology.h"
 #include "protocol/F2C_TranscriptCityDoudueAward.h"
 #include "protocol/F2C_UnionAddEio.h"
@@ -139,6 +143,27 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_TRUE(Leader().Ask(C2F_GetUnionBuildList{.x = 540, .y = 960}).points.empty());
     EXPECT_EQ(Member().Ask(C2F_BuyUnionLand{.x = 60, .y = 60}).error, 0);
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
+}
+
+TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOut)
+{
+    const int64_t uid = Member().Player().id;
+    const auto latest = [&]
+    {
+        const auto mails = Member().Ask(C2F_SlgMailDatas{.index = 1}).datas;
+        return mails.empty() ? "" : Member().Ask(C2F_SlgMailData{.id = mails[0].id}).data->content;
+    };
+    EXPECT_EQ(latest(), "") << "he was told";
+    Leave("张飞");
+    Leader().Ask(C2F_RemoveUnionMember{.memId = uid});
+    EXPECT_EQ(latest(), "1863");
+    Member().Ask(C2F_ApplyUnion{.name = "桃园"});
+    Leave("张飞");
+    Leader().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = uid});
+    EXPECT_EQ(latest(), "1859");
+    Leave("张飞");
+    Leader().Ask(C2F_DissolveUnion{});
+    EXPECT_EQ(latest(), "1861");
 }
 
 TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)

@@ -17,6 +17,7 @@
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_SettingSLGTitle.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_BishopDrive.h"
@@ -37,6 +38,7 @@
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettingSLGTitle.h"
+#include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionRankingAwardList.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_SendShowTips.h"
@@ -343,6 +345,7 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     ASSERT_EQ(raid(2).error, 0);
     Skip(300);
     EXPECT_EQ(heroes[0].soldierList[0].numble, left) << "only his likeness has fought";
+    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 3u) << "he reads of each";
 }
 
 TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)

@@ -85,7 +85,8 @@ void Write(Player& player, const C2F_SendMail& request, F2C_SendMail&)
     Require(!player.profile->unionName.empty(), "1795");
     RequireOfficer(player);
     for (Player* member : player.realm.Players())
-        if (std::as_const(*member).profile->unionName == player.profile->unionName && member->Get<Mailbox>().HasRoom())
+        if (member != &player && std::as_const(*member).profile->unionName == player.profile->unionName &&
+            member->Get<Mailbox>().HasRoom())
             SendMail(*member, letter);
 }
 
@@ -137,6 +138,11 @@ void SendMail(Player& to, const Letter& letter)
     for (const IdNum& gift : letter.gifts) mail.items.push_back({.itemId = gift.id, .num = gift.num});
     auto& mails = to.Get<Mailbox>().mails;
     mails.insert(mails.begin(), std::move(mail));
+}
+
+void TellAbsent(Player& player, const std::string& title, const std::string& news)
+{
+    if (!player.IsOnline()) SendMail(player, {.title = title, .content = news, .days = 7});
 }
 
 void DeleteMails(Player& player, const std::vector<int64_t>& ids)

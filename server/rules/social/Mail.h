@@ -13,6 +13,8 @@ struct Letter
     int32_t days = 0; // after which it is gone; 0: it stays
 };
 void SendMail(Player& to, const Letter& letter);
+/// What he would be told at once, were he online.
+void TellAbsent(Player& player, const std::string& title, const std::string& news);
 /// Refuses when one of them still has gifts.
 void DeleteMails(Player& player, const std::vector<int64_t>& ids);
 } // namespace Server

@@ -24,6 +24,7 @@
 #include "protocol/F2C_UnionlimitsOfAuthority.h"
 #include "protocol/F2C_UnionMember.h"
 #include "server/rules/accounts/Names.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 
 // Who comes into a union and who leaves it, and what office he holds there.
@@ -43,6 +44,7 @@ void Welcome(Union& to, Player& player)
 {
     Admit(to, player);
     player.Tell(F2C_PlayerAddUnion{.unionName = to.info.name, .x = player.profile->x, .y = player.profile->y});
+    TellAbsent(player, "公会", "1859");
 }
 
 /// A lord of the computer's has said yes.
@@ -121,6 +123,7 @@ void Expel(Player& player, const C2F_RemoveUnionMember& request, F2C_RemoveUnion
     Player& member = Fellow(player, request.memId);
     Dismiss(own, member);
     member.Tell(F2C_InfRemoveUnionMember{});
+    TellAbsent(member, "公会", "1863");
     reply.memId = member.id;
 }
 

@@ -26,6 +26,7 @@
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/UnionData.h"
 #include "server/rules/accounts/Names.h"
+#include "server/rules/social/Mail.h"
 
 // A union from its founding to its end, and what it shows of itself.
 
@@ -58,7 +59,12 @@ void Dissolve(Player& player, const C2F_DissolveUnion&, F2C_DissolveUnion&)
     Union& own = RequireLeader(player);
     const std::string name = own.info.name;
     player.realm.TellUnion(name, F2C_InformDissolveUnion{});
-    while (!own.members.empty()) Dismiss(own, Need(player.realm.Find(own.members.begin()->first)));
+    while (!own.members.empty())
+    {
+        Player& member = Need(player.realm.Find(own.members.begin()->first));
+        Dismiss(own, member);
+        TellAbsent(member, "公会", "1861");
+    }
     player.realm.Get<Unions>().all.erase(name);
     Raise(player.realm, Dissolved{name});
 }

@@ -5,6 +5,7 @@
 #include "server/rules/city/Defences.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // Heroes plunder other lords' castles and barracks.
@@ -53,7 +54,9 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
         Charge(lord, kGold, booty);
         SufferRaid(lord);
-        lord.Tell(G2C_SendShowTips{.content = "你的城池遭到掠夺，损失见战报"});
+        constexpr const char* news = "你的城池遭到掠夺，损失见战报";
+        lord.Tell(G2C_SendShowTips{.content = news});
+        TellAbsent(lord, "1851", news);
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }

@@ -67,6 +67,8 @@ std::string Outcome::Gains() const
     if (const auto* boss = WarBeastBossAsset::Instance().Find(details.proId);
         boss && kind == WarBeastChallenge && IsWon())
         return Fragments(*boss);
+    if (kind == DePlunder && !details.itemDatas.empty())
+        return TranslationString(event.report) + TranslationString("被掠走{0}金币。", {details.itemDatas[0].num});
     const bool hasReport = IsAboutMiracle(kind) || kind == Intercept || (kind >= Plunder && kind <= WarPlunder);
     return hasReport ? TranslationString(event.report) : "";
 }
