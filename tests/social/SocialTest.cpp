@@ -28,6 +28,7 @@
 #include "protocol/C2F_ShopGiveItem.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2S_SlgPlayerCastleInfo.h"
+#include "protocol/F2C_ApplyFriend.h"
 #include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_ConfirmPlayerDeal.h"
 #include "protocol/F2C_GMBanAccount.h"
@@ -36,6 +37,7 @@
 #include "protocol/F2C_PlayerCloseDeal.h"
 #include "protocol/F2C_PlayerDealItem.h"
 #include "protocol/F2C_PlayerDelDealItem.h"
+#include "protocol/F2C_PlayerUseDeal.h"
 #include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMail.h"
@@ -120,6 +122,30 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
     EXPECT_EQ(Lord().gold + other.Player().profile->gold, gold + 100'000);
     EXPECT_EQ(Lord().gold, gold + 10'000);
     EXPECT_TRUE(CityManage::Instance().FriendDataList.empty());
+}
+
+TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)
+{
+    Guest& other = Other();
+    const int64_t own = Lord().uid, his = other.Player().id;
+    driver.Open("FriendChatPanel");
+    Press({chat + "F_Tabs[2]"});
+    other.Ask(C2F_ApplyFriend{.uid = own});
+    ZCommonFunction::Send(C2F_ApplyFriend{.uid = his});
+    driver.Step(0.5f);
+    EXPECT_TRUE(WindowControls::IsShown(firstPlayer + "S_NameText"));
+    ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = own}).error, 0);
+    driver.Step(0.5f);
+    EXPECT_FALSE(WindowControls::IsShown(firstPlayer + "S_NameText"));
+
+    other.Ask(C2F_PlayerUseDeal{.uid = own});
+    ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = his});
+    driver.Step(0.5f);
+    EXPECT_TRUE(WindowControls::IsShown("DealHintPanel"));
+    ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own}).error, 0);
+    driver.Step(0.5f);
+    EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
+    EXPECT_FALSE(WindowControls::IsShown("DealHintPanel"));
 }
 
 TEST_F(SocialTest, GiftsLeaveAndArriveWhateverWindowsAreOpen)

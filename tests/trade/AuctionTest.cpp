@@ -75,6 +75,19 @@ TEST_F(AuctionTest, ALotChangesHandsOnceAndAsItWas)
     EXPECT_EQ(Rival().gold, other.gold - 5000);
 }
 
+TEST_F(AuctionTest, AfterARefusalTheListIsRight)
+{
+    const BagItem piece = Holding(rival.Player(), sword, 1);
+    ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = piece.id, .num = 1, .price = 500}).error, 0);
+    Press("F_ItemTypeBtn[1]");
+    ASSERT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
+    Press("F_ShopItem[0]/S_BuyButton");
+    rival.Ask(C2F_StopCellAuctionItem{.id = rival.Ask(C2F_MyAuctionItemList{}).datas.at(0).id});
+    Agree();
+    EXPECT_TRUE(WasTipped("商品已经不在了"));
+    EXPECT_NE(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
+}
+
 TEST_F(AuctionTest, WhatIsNotSoldComesBack)
 {
     Holding(driver.Player(), scroll, 9);

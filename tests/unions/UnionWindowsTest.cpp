@@ -3,13 +3,16 @@
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "common/UnionFlag.h"
+#include "config/DataManager.h"
 #include "protocol/C2F_FindUnionInfo.h"
 #include "protocol/C2F_GiveUnionPay.h"
+#include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionAddEio.h"
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/F2C_FindUnionInfo.h"
 #include "protocol/F2C_GiveUnionPay.h"
 #include "protocol/F2C_InfRemoveUnionMember.h"
+#include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "tests/unions/UnionPlay.h"
@@ -125,6 +128,17 @@ TEST_F(UnionWindowsTest, TheMemberListFollowsOfficesExpulsionsAndTheNextUnion)
     Agree();
     EXPECT_FALSE(City().mUnion || City().mMember || IsOpen("UnionPanel"));
     EXPECT_EQ(City().mUserData.unionName, "");
+}
+
+TEST_F(UnionWindowsTest, ALetterToAllReachesTheOthers)
+{
+    Found();
+    Press("UnionPanel", {"Button17"});
+    EXPECT_EQ(Read("SendMailPanel/F_NameInputField"), ZCommonFunction::TranslationString("公会全体成员"));
+    driver.Type("SendMailPanel/F_ZiTiInputField", "问候");
+    Press("SendMailPanel", {"F_SendButton"});
+    EXPECT_EQ(Other().Ask(C2F_SlgMailDatas{.index = 1}).datas.size(), 1u);
+    EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 0) << "its writer knows it";
 }
 
 TEST_F(UnionWindowsTest, PointsFromAnAgentReachAMember)

@@ -134,6 +134,13 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_EQ(EventState{LastReport().eState}, EventState::Plunder);
     EXPECT_LT(lord.profile->gold, his);
     EXPECT_EQ(city.mUserData.gold - own, his - lord.profile->gold);
+
+    Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_SuSoButton", "press AddFriendCallPanel/F_OkBtn"});
+    EXPECT_FALSE(IsShown("PlayerCastleInfoPanel/F_SuSoButton")) << "he is a friend already";
+    Play({"press PlayerCastleInfoPanel/F_BtyeBtn[0]"});
+    EXPECT_FALSE(IsShown("MarchPanel"));
+    Play({"press SecondTimeConfirmPanel/F_ConButton"});
+    EXPECT_TRUE(IsShown("MarchPanel"));
 }
 
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)

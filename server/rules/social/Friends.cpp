@@ -84,6 +84,7 @@ void Join(Player& one, Player& other)
         Require(list.size() < mostFriends, "好友已满");
         DropApplication(*player, his->id);
         player->Tell(F2C_AddFriendDatable{.friend_ = Described(*player, list.emplace_back(Friendship{his->id}))});
+        player->Tell(F2C_InformApplyFriendRedPoint{.isRed = !player->Get<Friends>().applications.empty()});
     }
 }
 

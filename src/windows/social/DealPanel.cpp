@@ -34,6 +34,12 @@ class DealHintPanel final : public HotfixComponent
         name = args.Get<std::string>(1);
         return true;
     }
+    bool AddResEvent() override
+    {
+        // They may have asked each other, and deal already.
+        mUiPlane->mMsgMesh.RegEvent("C2F_BeginPlayerDeal", [this](const Args&) { CloseMySelf(); });
+        return true;
+    }
     bool AddAction() override
     {
         F_DestText->SetText(Offers::Say("ID{0}的玩家{1}请求与你进行交易", {uid, name}));

@@ -205,7 +205,7 @@ class SendMailPanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        F_NameInputField->SetText(playername);
+        F_NameInputField->SetText(isUnion ? Offers::Say("公会全体成员") : playername);
         F_NameInputField->SetInteractable(!isUnion && uid == 0);
         return true;
     }
@@ -224,7 +224,7 @@ class SendMailPanel final : public HotfixComponent
     {
         const C2F_SendMail mail{.theme = F_ZiTiInputField->Text(),
                                 .isUnion = isUnion,
-                                .playerName = F_NameInputField->Text(),
+                                .playerName = isUnion ? "" : F_NameInputField->Text(),
                                 .content = F_HintInputField->Text(),
                                 .uid = uid};
         if (const char* fault = FaultOf(mail)) return Offers::Tip(fault);

@@ -1,8 +1,10 @@
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
 #include "protocol/C2F_MyAuction.h"
 #include "protocol/C2F_SearchAuctionItem.h"
 #include "protocol/F2C_AuctionItemList.h"
+#include "protocol/F2C_BuyAuctionItem.h"
 #include "windows/NumberIn.h"
 #include "windows/shops/Offers.h"
 #include "windows/trade/AuctionSellPage.h"
@@ -43,6 +45,11 @@ class AuctionHousePanel final : public HotfixComponent
         On("F2C_AuctionInfo", &AuctionHousePanel::TakeFeaturedLot);
         On("F2C_MyAuction", &AuctionHousePanel::HasBid);
         On("G2C_LoginGate", &AuctionHousePanel::AskAgain);
+        const auto afterRefusal = [this](const F2C_BuyAuctionItem& reply)
+        {
+            if (reply.error != 0) AskAgain(); // the lot may be gone
+        };
+        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_BuyAuctionItem>(this, afterRefusal);
         return true;
     }
     bool AddAction() override
@@ -188,7 +195,8 @@ class MyAuctionPanel final : public HotfixComponent
     bool AddAction() override
     {
         F_MonthText->SetKey("2067");
-        F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price), price + MarketRules::leastRaise));
+        const int32_t least = price + MarketRules::leastRaise;
+        F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price) + Say("，至少出{0}", {least}), least));
         return true;
     }
 

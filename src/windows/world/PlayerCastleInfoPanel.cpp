@@ -44,6 +44,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("S2C_SlgPlayerCastleInfo", &PlayerCastleInfoPanel::ShowFigures);
+        for (const char* change : {"F2C_AddFriendDatable", "F2C_DelFriend"})
+            On(change, &PlayerCastleInfoPanel::ShowFriendship);
         return true;
     }
 
@@ -60,15 +62,12 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         F_ZeBiaoText->SetText(CellText(city.x, city.y));
         F_XiouJianButton.SetActive(IsOwn());
         F_BaiFangButton.SetActive(!IsOwn());
-        F_SuSoButton.SetActive(!IsOwn());
+        ShowFriendship();
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
             {"1851",
-             [this] {
-                 Open("UIPanel/QPH/MarchPanel", {Plunder, city.uid, city.x, city.y, city.barracksId});
-             },
-             !IsOwn()},
+             [this] { AskAboutPlunder(); }, !IsOwn()},
             {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
@@ -116,10 +115,16 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void Visit() { March(MarchType::PayAVisit, city.uid, city.x, city.y); }
 
-    void Befriend()
+    void ShowFriendship() { F_SuSoButton.SetActive(!IsOwn() && !IsFriend()); }
+    bool IsFriend() const { return CityManage::Instance().IsFriend(city.uid); }
+    void Befriend() { Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0}); }
+
+    void AskAboutPlunder()
     {
-        CityManage::Instance().IsFriend(city.uid) ? Tip("1907")
-                                                  : Open("UIPanel/QPH/AddFriendCallPanel", {city.uid, "", 0});
+        const auto go = [this]
+        { Open("UIPanel/QPH/MarchPanel", {MarchType::Plunder, city.uid, city.x, city.y, city.barracksId}); };
+        const bool isFellow = !city.unionName.empty() && city.unionName == Me().unionName;
+        IsFriend() || isFellow ? AskWhether(this, Say("{0}是自己人，确定要掠夺吗？", {city.name}), go) : go();
     }
 
     ZModel::WorldBuildins city;
