@@ -357,6 +357,8 @@ TEST_F(UnionFarmTest, WhatAFriendDoesShowsAtOnce)
     };
     does(C2F_BuyUnionLand{.x = 570, .y = 990});
     EXPECT_EQ(UnionPlots::Instance().GetLangDataNull({570, 990})->name, "王安");
+    OnServer([this] { Other().Player().profile->userName = "王平"; });
+    EXPECT_EQ(UnionPlots::Instance().GetLangDataNull({570, 990})->name, "王平");
     const int64_t hisHouse = does(C2F_CreateUnionBuild{.buildId = house, .x = 570, .y = 990}).point->id;
     EXPECT_EQ(city.Rows(nextPlot), std::vector{house});
     EXPECT_FALSE(RoleManager::Instance().mHaveHouserInfo.GetBuilding(hisHouse)) << "it isn't his";

@@ -91,6 +91,14 @@ void BuyPlot(Player& player, const C2F_BuyUnionLand& request, F2C_BuyUnionLand& 
     reply = {.lang = own.plots.back(), .unionLangCount = paid};
 }
 
+void RenamePlots(Player& player, const Changed<Profile>& change)
+{
+    if (player.profile->userName == change.before.userName) return;
+    if (Union* own = FindUnion(player))
+        for (Plot& plot : own->plots)
+            if (plot.uid == player.id) plot.name = player.profile->userName;
+}
+
 /// Who has left may come back to his plots for two days.
 struct PlotsLapse
 {
@@ -296,9 +304,9 @@ void StoreMeals(Player& player, const C2R_AddMillItem& request, R2C_AddMillItem&
     StoreInShop(player, request.itemId, Improved(player, UnionSkill::Crafts, request.num));
 }
 
-const Rules kFarmRules = {Unlock,     TellLand,       BuyPlot,      ClearOldPlots, ClearPlotsNow,
-                          PutUp,      MoveBuilding,   TearDown,     SurveyPlot,    ClearPlotsLater,
-                          StoreMeals, ChangeBuilding, StoreHarvest, ForgetGathered};
+const Rules kFarmRules = {Unlock,          TellLand,   BuyPlot,        RenamePlots,  ClearOldPlots,
+                          ClearPlotsNow,   PutUp,      MoveBuilding,   TearDown,     SurveyPlot,
+                          ClearPlotsLater, StoreMeals, ChangeBuilding, StoreHarvest, ForgetGathered};
 } // namespace
 
 F2C_GetUnionTerritoryData LandFor(Player& member)
