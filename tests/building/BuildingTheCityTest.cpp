@@ -369,6 +369,27 @@ TEST_F(BuildingTheCityTest, WhatNeedsProtectionIsOfferedWhereItHasSome)
     EXPECT_EQ(BuildingRules::LackAt(*buildingAsset::Instance().Find(hall), Construction::GhostPlace().value()), "");
 }
 
+TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
+{
+    constexpr int32_t bazaar = 6021;
+    for (int32_t i = -4; i <= 6; ++i) CityDriver::Place(road, {i, -6});
+    for (const int32_t i : {0, 2, 4}) CityDriver::Place(house, {i, -4});
+    map.Look({0, 0});
+    Choose(bazaar);
+    EXPECT_FALSE(EditSystem::Instance().IsPlace()) << "only the highway is right for it, far from them";
+    for (int32_t j = -16; j < -6; ++j) CityDriver::Place(road, {6, j});
+    Choose(bazaar);
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+}
+
+TEST_F(BuildingTheCityTest, ASaltWorksIsOfferedNearSaltThoughItHasNoRoadThere)
+{
+    for (int32_t i = 0; i <= 6; ++i) CityDriver::Place(road, {i, 0});
+    Choose(saltWorks);
+    EXPECT_TRUE(BuildingRules::FindsDeposits(*buildingAsset::Instance().Find(saltWorks),
+                                             Construction::GhostPlace().value()));
+}
+
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)
 {
     const auto outlined = []

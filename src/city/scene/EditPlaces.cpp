@@ -55,14 +55,15 @@ std::vector<Cells> WhoLacks(const buildingProperty& row)
 {
     std::vector<Cells> found;
     if (row.grid_count < 1) return found;
+    constexpr int32_t eatingHouse = 16001; // a bazaar serves by its stores
+    const int32_t service = row.Is(BuildingKind::Bazaar) ? eatingHouse : row.ID32();
     for (const auto& [id, building] : RoleManager::Instance().mHaveHouserInfo.mAllBuilding())
     {
         const BuildingRules rules(*building);
         const GridPointPtr point = rules.Point();
         if (!point) continue;
         const bool isHouse = std::dynamic_pointer_cast<DataHaveBuildingInfo::House>(building) != nullptr;
-        if (isHouse ? !Coverage::OfCity().IsMeet(id, building->build_id, row.ID32())
-                    : rules.LacksProtection(row.ID32()))
+        if (isHouse ? !Coverage::OfCity().IsMeet(id, building->build_id, service) : rules.LacksProtection(service))
             found.push_back(MapCommonMethod::NeedCells(rules.Row().size_x, rules.Row().size_y,
                                                        MapCommonMethod::WroldToCell(point->world)));
     }
@@ -120,14 +121,17 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
 {
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Vector2 here = MapCommonMethod::WorldToOwnPos(world);
-    std::vector<Vector2> places = CellsAround(world, row);
-    std::erase_if(places,
-                  [&](Vector2 place)
-                  {
-                      return SceneEditorManager::Instance().TileIsUse(buildId, place) ||
-                             !Site::TouchesRoad(place, row) ||
-                             std::ranges::any_of(CityGrid::Footprint(buildId, place), LengthensRoad);
-                  });
+    std::vector<Vector2> free = CellsAround(world, row), places;
+    std::erase_if(free, [&](Vector2 place) { return SceneEditorManager::Instance().TileIsUse(buildId, place); });
+    std::ranges::copy_if(free, std::back_inserter(places),
+                         [&](Vector2 place)
+                         {
+                             return Site::TouchesRoad(place, row) &&
+                                    std::ranges::none_of(CityGrid::Footprint(buildId, place), LengthensRoad);
+                         });
+    const auto findsDeposits = [&](Vector2 place) { return BuildingRules::FindsDeposits(row, place); };
+    if (std::ranges::none_of(places, findsDeposits)) // a road can be laid to them
+        if (const auto found = std::ranges::find_if(free, findsDeposits); found != free.end()) return *found;
     if (places.empty()) return here;
     const std::vector<Cells> lacking = WhoLacks(row);
     const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
@@ -151,7 +155,9 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
     };
     if (!Tile || isAllowed(world)) return world;
     const buildingProperty& row = *buildingAsset::Instance().Find(TileObjMgr::Instance().CurrentSelectedID);
-    const std::vector<Vector2> cells = CellsAround(world, row);
+    std::vector<Vector2> cells = CellsAround(world, row);
+    if (const std::vector<Cells> lacking = WhoLacks(row); !lacking.empty()) // a place that serves nobody is none
+        std::erase_if(cells, [&](Vector2 cell) { return CountReached(lacking, cell, row.grid_count) == 0; });
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                       { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
     if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);

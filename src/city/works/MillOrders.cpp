@@ -72,7 +72,7 @@ void MillOrders::ManufactureMeal(Mill& mill, int32_t meal, int32_t seconds)
     const std::vector<BuildingGoods> goods = MillRules::MeetTieldType(meal);
     if (!Yields::IsReachable(mill) || mill.workers != MillRules(mill).Row().need_worker)
         return void(DialogManager::ShowTips("199"));
-    if (goods.empty()) return void(DialogManager::ShowTips("30"));
+    if (goods.empty()) return void(DialogManager::ShowTips("食材不够，先去收割。"));
     if (std::ssize(mill.ItemInfos) >= mill.millListcount) return void(DialogManager::ShowTips("200"));
 
     int64_t begin = GetNetworkTime();
