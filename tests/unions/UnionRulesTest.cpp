@@ -166,6 +166,18 @@ TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOut)
     EXPECT_EQ(latest(), "1861");
 }
 
+TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)
+{
+    const C2F_UnionAddEio gift{.itemid = 16021, .num = 1};
+    Do([&] { Member().Player().profile->unionName.clear(); }); // as it begins anew
+    EXPECT_EQ(Leader().Ask(gift).error, 0);
+    const int64_t id = Member().Player().id;
+    Stop();
+    std::filesystem::remove_all(folder / "players" / std::to_string(id));
+    Start();
+    EXPECT_EQ(Leader().Ask(gift).error, 0);
+}
+
 TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
 {
     const City_TradeProperty& miracle = City_TradeAsset::Instance().GetProperty(1051);

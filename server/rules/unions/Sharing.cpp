@@ -47,12 +47,11 @@ void TellMembers(Realm& realm, const Changed<Unions>& change)
         if (found == change.before.all.end() || IsSame(found->second, now)) continue;
         const Union& before = found->second;
         TellOfMap(realm, before, now);
-        for (const auto& [uid, office] : now.members)
+        for (Player* player : realm.Players())
         {
-            Player& member = Need(realm.Find(uid));
-            if (!member.IsOnline()) continue;
-            if (now.halls != before.halls) member.Tell(LandFor(member));
-            if (figures(now) != figures(before)) member.Tell(InfoFor(member));
+            if (!player->IsOnline() || FindUnion(*player) != &now) continue;
+            if (now.halls != before.halls) player->Tell(LandFor(*player));
+            if (figures(now) != figures(before)) player->Tell(InfoFor(*player));
         }
     }
 }

@@ -227,9 +227,13 @@ F2C_UnionInfo InfoFor(Player& member)
 {
     const Union& own = UnionOf(member);
     F2C_UnionInfo info = own.info;
-    info.unionMasterName = Need(member.realm.Find(own.Leader())).profile->userName;
     info.tolatPeople = static_cast<int32_t>(own.members.size());
-    for (const auto& [uid, office] : own.members) info.onLingPeople += Need(member.realm.Find(uid)).IsOnline();
+    for (const auto& [uid, office] : own.members)
+    {
+        const Player* one = member.realm.Find(uid); // none when his files were taken away
+        if (one && uid == own.Leader()) info.unionMasterName = one->profile->userName;
+        info.onLingPeople += one && one->IsOnline();
+    }
     info.officer = own.members.at(member.id);
     info.isAppleMember = !own.applications.empty();
     info.ownMoney = member.Get<Membership>().coins;
