@@ -3,24 +3,34 @@
 #include "engine/Guarded.h"
 #include "engine/Log.h"
 
-#include <map>
-
-static auto& Kinds()
+Deed::Kinds& Deed::AllKinds()
 {
-    static std::map<std::string, void (*)(const std::string&, bool), std::less<>> kinds;
+    static Kinds kinds;
     return kinds;
 }
 
-std::string_view Deed::Know(std::string_view name, Run run)
+std::string_view Deed::Know(std::string_view name, Read read)
 {
-    Kinds().insert_or_assign(std::string(name), run); // a newer module's takes the older one's place
+    AllKinds().insert_or_assign(std::string(name), read); // a newer module's takes the older one's place
     return name;
+}
+
+void Deed::With(const std::function<void(const AnyKind&)>& use) const
+{
+    if (name.empty()) return;
+    const auto kind = AllKinds().find(name);
+    if (kind == AllKinds().end()) return Log::Error("nobody knows any more how to do " + name);
+    Guarded(name, [&] { use(*kind->second(details)); });
 }
 
 void Deed::Do(bool isAgreed) const
 {
-    if (name.empty()) return;
-    const auto kind = Kinds().find(name);
-    if (kind == Kinds().end()) return Log::Error("nobody knows any more how to do " + name);
-    Guarded(name, [&] { kind->second(details, isAgreed); });
+    With([&](const AnyKind& deed) { deed.Do(isAgreed); });
+}
+
+std::string Deed::Subject() const
+{
+    std::string subject;
+    With([&](const AnyKind& deed) { subject = deed.Subject(); });
+    return subject;
 }

@@ -4,9 +4,15 @@
 #include "engine/TypeName.h"
 
 #include <concepts>
+#include <functional>
+#include <map>
+#include <memory>
 
 /// What the device does when the server has agreed. It is a value, as the game may be quit before: a class with MEMBERS
 /// that can be called. Its name is saved, so no two have the same. When it has a `Refused()`, that hears of a no.
+///
+/// While one is on its way, the purse takes no other payment for the same thing, unless `MayRepeat()` says that there may
+/// be several. Two are for the same when their members are equal, but for `crystals`: a price falls while one waits.
 ///
 ///     struct HireGuard
 ///     {
@@ -29,25 +35,48 @@ public:
     Deed(std::string name, std::string details) : name(std::move(name)), details(std::move(details)) {}
 
     void Do(bool isAgreed) const;
+    /// What there may be only one of: the same text for the same thing, none when there may be several.
+    std::string Subject() const;
 
     const std::string& Name() const { return name; }
     const std::string& Details() const { return details; }
 
 private:
-    using Run = void (*)(const std::string& details, bool isAgreed);
-    static std::string_view Know(std::string_view name, Run run);
+    struct AnyKind
+    {
+        virtual ~AnyKind() = default;
+        virtual void Do(bool isAgreed) const = 0;
+        virtual std::string Subject() const = 0;
+    };
+    using Read = std::unique_ptr<AnyKind> (*)(const std::string& details);
+    using Kinds = std::map<std::string, Read, std::less<>>;
+    static Kinds& AllKinds();
+    static std::string_view Know(std::string_view name, Read read);
+    void With(const std::function<void(const AnyKind&)>& use) const;
 
     /// Wherever one is made, its kind is known from the program's start on.
     template <class T>
-    struct Kind
+    struct Kind final : AnyKind
     {
-        static void Run(const std::string& details, bool isAgreed)
+        explicit Kind(const std::string& details) : deed(BytesSerialize::Deserialize<T>(details)) {}
+        void Do(bool isAgreed) const override
         {
-            const T deed = BytesSerialize::Deserialize<T>(details);
             if (isAgreed) return deed();
             if constexpr (requires { deed.Refused(); }) deed.Refused();
         }
-        static inline const std::string_view name = Know(TypeName<T>(), &Run);
+        std::string Subject() const override
+        {
+            if constexpr (requires { deed.MayRepeat(); })
+                if (deed.MayRepeat()) return {};
+            T thing = deed;
+            if constexpr (requires { thing.crystals; }) thing.crystals = 0;
+            return std::string(name) + BytesSerialize::Serialize(thing);
+        }
+
+        const T deed;
+        static inline const std::string_view name =
+            Know(TypeName<T>(), [](const std::string& details) -> std::unique_ptr<AnyKind>
+                 { return std::make_unique<Kind>(details); });
     };
 
     std::string name, details;

@@ -85,6 +85,7 @@ bool HotManage::IsOpen()
 bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then)
 {
     if (neednum < 0) return false;
+    if (Unanswered::Instance().Awaits(then)) return Refuse("1901");
     if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse("142");
     if (!PaysHere()) return Pay(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, then);
     ChangeHere(-neednum);
@@ -95,6 +96,7 @@ bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state
 bool HotManage::ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then)
 {
     if (neednum < 0) return false;
+    if (Unanswered::Instance().Awaits(then)) return Refuse("1901");
     return CrystalLeft() < neednum ? Refuse("1161") : Pay(C2F_ConsumeCrystal{.state = state, .num = neednum}, then);
 }
 

@@ -18,8 +18,8 @@ public:
     static bool IsOpen();
     static constexpr const char* closed = "无网络";
 
-    /// From the player or, with an id, from that barracks city. When there isn't enough, or no connection, the
-    /// player is told, nothing else happens, and it says false.
+    /// From the player or, with an id, from that barracks city. When there isn't enough, or no connection, or it is paid
+    /// already and the answer on its way, the player is told, nothing else happens, and it says false.
     bool ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then = {});
     bool ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then = {});
     /// Gold that the server doesn't take is offered again after each login, unless a deed of its own hears of that.

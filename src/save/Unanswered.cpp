@@ -109,8 +109,10 @@ bool Unanswered::Settle(const SharedMessage& reply)
 
 bool Unanswered::Awaits(const Deed& deed)
 {
-    return std::ranges::any_of(Waiting(), [&](const UnansweredRequests::Request& request)
-                               { return request.deed == deed.Name() && request.details == deed.Details(); });
+    const std::string subject = deed.Subject();
+    const auto isSame = [&](const UnansweredRequests::Request& request)
+    { return request.deed == deed.Name() && Deed(request.deed, request.details).Subject() == subject; };
+    return !subject.empty() && std::ranges::any_of(Waiting(), isSame);
 }
 
 void Unanswered::OnLogin()

@@ -28,16 +28,9 @@ public:
     /// He is in his city, and all is there with which the device does its half.
     void OnCity();
 
-    /// Whether just this will be done when an answer comes: for who would offer it once more.
+    /// Whether just this will be done when an answer comes, and may not be asked for again before. The purse sees to that
+    /// by itself: this is for who wouldn't offer it.
     bool Awaits(const Deed& deed);
-    /// The same for a deed of that class that passes the test.
-    template <class T>
-    bool Awaits(const std::function<bool(const T&)>& isMeant)
-    {
-        return std::ranges::any_of(
-            Waiting(), [&](const UnansweredRequests::Request& request)
-            { return request.deed == TypeName<T>() && isMeant(BytesSerialize::Deserialize<T>(request.details)); });
-    }
     /// Calls `visit` with each request of that kind.
     template <IsMessage Request, class Visit>
     void Each(Visit visit)

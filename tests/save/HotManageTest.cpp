@@ -28,6 +28,19 @@ struct Note
     void operator()() const { done += what + " "; }
     void Refused() const { done += "no " + what + " "; }
 };
+struct WaitEnded
+{
+    int32_t wait = 0, crystals = 0;
+
+    MEMBERS(wait, crystals)
+    void operator()() const { done += fmt::format("{} ", wait); }
+};
+struct PackBought
+{
+    MEMBERS()
+    static bool MayRepeat() { return true; }
+    void operator()() const { done += "pack "; }
+};
 } // namespace
 
 class HotManageTest : public LoginFixture
@@ -61,6 +74,26 @@ TEST_F(HotManageTest, EachPaymentRunsItsOwnAction)
     EXPECT_EQ(done, "house road speed taxes ");
     EXPECT_EQ(user.gold, 10'500);
     EXPECT_EQ(user.crystal, 0);
+}
+
+/// He presses again before the answer is there. The price of a wait has fallen by then.
+TEST_F(HotManageTest, AThingIsPaidOnceHoweverOftenItIsPressed)
+{
+    for (const int32_t price : {30, 29}) purse.ConsumeCrystal(price, Purpose::WorkWait, WaitEnded{1, price});
+    purse.ConsumeCrystal(30, Purpose::WorkWait, WaitEnded{2, 30});
+    for (int i = 0; i < 2; ++i)
+    {
+        purse.ConsumeCrystal(100, Purpose::GiftPack, PackBought{});
+        purse.ConsumeGold(0, 180, Purpose::Ordinary); // another house
+        purse.AddGold(0, 7, Purpose::Ordinary);       // each house pays the same tax
+    }
+    purse.ConsumeCrystal(0, Purpose::WorkWait, Note{"last"});
+    EXPECT_TRUE(StepUntil([&] { return done.find("last") != done.npos; }, [&] { Frame(); }));
+    EXPECT_EQ(done, "1 2 pack pack last ");
+    EXPECT_EQ(user.crystal, 5000 - 30 - 30 - 200);
+    EXPECT_EQ(user.gold, 100'000 - 360 + 14);
+    purse.ConsumeCrystal(28, Purpose::WorkWait, WaitEnded{1, 28}); // the next one
+    EXPECT_TRUE(StepUntil([&] { return user.crystal == 4712; }, [&] { Frame(); }));
 }
 
 TEST_F(HotManageTest, ARefusalFreesTheMoney)

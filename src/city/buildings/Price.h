@@ -36,6 +36,7 @@ struct Paid
     int32_t amount = 0;
 
     MEMBERS(amount)
+    static bool MayRepeat() { return true; }
     void operator()() const;
 };
 /// For a piece of road that has been laid. The panel that keeps the connection pays it.

@@ -34,6 +34,7 @@ struct GoodsPaid
     Deal deal;
 
     MEMBERS(deal)
+    static bool MayRepeat() { return true; }
     void Refused() const
     {
         SetAside(deal, -deal.num);

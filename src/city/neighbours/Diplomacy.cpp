@@ -50,6 +50,7 @@ struct NeighbourPaid
     int32_t gold = 0, cityId = 0, itemId = 0;
 
     MEMBERS(price, gold, cityId, itemId)
+    bool MayRepeat() const { return price == GiftPrice; }
     /// A gift has left the stores already.
     void Refused() const
     {
@@ -89,9 +90,6 @@ NeighbourPaid Payment(Price price, int32_t cityId, int32_t itemId = 0)
 
 bool Pay(const NeighbourPaid& payment)
 {
-    // Of gifts there may be several.
-    if (payment.price != GiftPrice && Unanswered::Instance().Awaits(payment))
-        return DialogManager::ShowTips("1901"), false;
     return use_goldAsset::Instance().Find(payment.price) &&
            HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment);
 }

@@ -15,7 +15,6 @@
 #include "save/HotManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
-#include "save/Unanswered.h"
 #include "ui/feedback/EffectManager.h"
 
 namespace
@@ -96,17 +95,11 @@ int32_t Expedite::Crystals() const
 
 void Expedite::Offer(Owner owner, const char* doneTip) const
 {
-    const auto isPaid = [wait = *this]
-    {
-        return Unanswered::Instance().Awaits<WaitPaid>([&](const WaitPaid& paid)
-                                                       { return paid.kind == wait.kind && paid.id == wait.id; });
-    };
     if (SecondsLeft() == 0) return;
-    if (isPaid()) return void(DialogManager::ShowTips("1901"));
     if (HotManage::Instance().CrystalLeft() < Crystals()) return void(DialogManager::ShowTips("1161"));
-    const auto pay = [wait = *this, isPaid, tip = std::string(doneTip ? doneTip : "")]
+    const auto pay = [wait = *this, tip = std::string(doneTip ? doneTip : "")]
     {
-        if (wait.SecondsLeft() == 0 || isPaid()) return;
+        if (wait.SecondsLeft() == 0) return;
         const int32_t price = wait.Crystals();
         HotManage::Instance().ConsumeCrystal(price, wait.purpose, WaitPaid{wait.kind, wait.id, price, tip});
     };

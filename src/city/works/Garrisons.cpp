@@ -7,7 +7,6 @@
 #include "records/saves/CityLife.h"
 #include "save/HotManage.h"
 #include "save/RoleManager.h"
-#include "save/Unanswered.h"
 
 namespace
 {
@@ -48,9 +47,7 @@ void Garrisons::AddSoldier(const GridPoint& gate)
     GateWallSData* garrison = Of(gate);
     if (!garrison) return;
     if (garrison->slodiernum >= GateWallSData::most) return void(DialogManager::ShowTips("这个城门驻防的士兵已达上限"));
-    const GuardHired hired{garrison->id};
-    if (Unanswered::Instance().Awaits(hired)) return void(DialogManager::ShowTips("1901"));
-    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, Purpose::Ordinary, hired);
+    HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price, Purpose::Ordinary, GuardHired{garrison->id});
 }
 
 void Garrisons::Change(int64_t id, int32_t num)

@@ -50,6 +50,7 @@ struct BuildingPaid
     int32_t buildId = 0, gold = 0;
 
     MEMBERS(buildId, gold)
+    static bool MayRepeat() { return true; }
     void operator()() const
     {
         Price::Paid{gold}();

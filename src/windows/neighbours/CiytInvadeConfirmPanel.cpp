@@ -41,7 +41,7 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
     }
     void Bribe()
     {
-        if (!Diplomacy::IsBribing(cityId) && !Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice)))
+        if (!Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice)))
             Diplomacy::Bribe(cityId);
     }
     void BeginAttackCity()

@@ -18,6 +18,7 @@ struct GiftPackPaid
     int32_t crystals = 0;
 
     MEMBERS(crystals)
+    static bool MayRepeat() { return true; }
     void operator()() const
     {
         EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);

@@ -90,10 +90,9 @@ class LvTaskPanel final : public HotfixComponent
     }
     void Pay(const taskProperty& pro)
     {
-        const TaskPaid paid{pro.ID32()};
         const auto isOpen = [&](const DataTask::TaskInfo& task) { return task.id == pro.ID32() && !task.isFinish; };
-        if (std::ranges::none_of(tasks, isOpen) || Unanswered::Instance().Awaits(paid)) return;
-        HotManage::Instance().ConsumeCrystal(pro.ads_pass, Purpose::Task, paid);
+        if (std::ranges::none_of(tasks, isOpen)) return;
+        HotManage::Instance().ConsumeCrystal(pro.ads_pass, Purpose::Task, TaskPaid{pro.ID32()});
         Refresh();
     }
     void GoThere(int32_t index)
