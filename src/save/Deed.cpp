@@ -9,10 +9,17 @@ Deed::Kinds& Deed::AllKinds()
     return kinds;
 }
 
-std::string_view Deed::Know(std::string_view name, Read read)
+std::string_view Deed::Know(std::string_view name, Reader read)
 {
     AllKinds().insert_or_assign(std::string(name), read); // a newer module's takes the older one's place
     return name;
+}
+
+std::set<std::string> Deed::Names()
+{
+    std::set<std::string> names;
+    for (const auto& [name, read] : AllKinds()) names.insert(name);
+    return names;
 }
 
 void Deed::With(const std::function<void(const AnyKind&)>& use) const
@@ -33,4 +40,11 @@ std::string Deed::Subject() const
     std::string subject;
     With([&](const AnyKind& deed) { subject = deed.Subject(); });
     return subject;
+}
+
+bool Deed::IsOver() const
+{
+    bool isOver = false;
+    With([&](const AnyKind& deed) { isOver = deed.IsOver(); });
+    return isOver;
 }

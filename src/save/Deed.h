@@ -7,12 +7,15 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 
 /// What the device does when the server has agreed. It is a value, as the game may be quit before: a class with MEMBERS
 /// that can be called. Its name is saved, so no two have the same. When it has a `Refused()`, that hears of a no.
 ///
-/// While one is on its way, the purse takes no other payment for the same thing, unless `MayRepeat()` says that there may
-/// be several. Two are for the same when their members are equal, but for `crystals`: a price falls while one waits.
+/// While one is on its way, the purse takes no other payment for the same thing, unless `MayRepeat()` says that there
+/// may be several. Two are for the same when their members are equal, but for `crystals`: a price falls while one
+/// waits. What ends a wait has an `IsOver()`, and does nothing once that says so: a payment that leaves then takes no
+/// crystals.
 ///
 ///     struct HireGuard
 ///     {
@@ -37,7 +40,11 @@ public:
     void Do(bool isAgreed) const;
     /// What there may be only one of: the same text for the same thing, none when there may be several.
     std::string Subject() const;
+    /// Whether there is nothing left to pay for.
+    bool IsOver() const;
 
+    /// All that the game knows.
+    static std::set<std::string> Names();
     const std::string& Name() const { return name; }
     const std::string& Details() const { return details; }
 
@@ -47,11 +54,12 @@ private:
         virtual ~AnyKind() = default;
         virtual void Do(bool isAgreed) const = 0;
         virtual std::string Subject() const = 0;
+        virtual bool IsOver() const = 0;
     };
-    using Read = std::unique_ptr<AnyKind> (*)(const std::string& details);
-    using Kinds = std::map<std::string, Read, std::less<>>;
+    using Reader = std::unique_ptr<AnyKind> (*)(const std::string& details);
+    using Kinds = std::map<std::string, Reader, std::less<>>;
     static Kinds& AllKinds();
-    static std::string_view Know(std::string_view name, Read read);
+    static std::string_view Know(std::string_view name, Reader read);
     void With(const std::function<void(const AnyKind&)>& use) const;
 
     /// Wherever one is made, its kind is known from the program's start on.
@@ -61,8 +69,9 @@ private:
         explicit Kind(const std::string& details) : deed(BytesSerialize::Deserialize<T>(details)) {}
         void Do(bool isAgreed) const override
         {
-            if (isAgreed) return deed();
-            if constexpr (requires { deed.Refused(); }) deed.Refused();
+            if (isAgreed && !IsOver()) deed();
+            if constexpr (requires { deed.Refused(); })
+                if (!isAgreed) deed.Refused();
         }
         std::string Subject() const override
         {
@@ -72,11 +81,17 @@ private:
             if constexpr (requires { thing.crystals; }) thing.crystals = 0;
             return std::string(name) + BytesSerialize::Serialize(thing);
         }
+        bool IsOver() const override
+        {
+            if constexpr (requires { deed.IsOver(); })
+                return deed.IsOver();
+            else
+                return false;
+        }
+        static std::unique_ptr<AnyKind> Read(const std::string& details) { return std::make_unique<Kind>(details); }
 
         const T deed;
-        static inline const std::string_view name =
-            Know(TypeName<T>(), [](const std::string& details) -> std::unique_ptr<AnyKind>
-                 { return std::make_unique<Kind>(details); });
+        static inline const std::string_view name = Know(TypeName<T>(), &Read);
     };
 
     std::string name, details;

@@ -68,11 +68,21 @@ bool Pay(Request request, const Deed& then)
     return Ask(std::move(request), then) || Refuse(HotManage::closed);
 }
 
-/// Earned gold is offered again until the server takes it.
+/// Earned gold is offered again until the server takes it, and what is owed until it has been paid.
 struct Income : GoldDue::Income
 {
+    static bool MayRepeat() { return true; }
     void operator()() const {}
     void Refused() const { HotManage::Instance().KeepDue(*this); }
+};
+struct CrystalDebt
+{
+    int32_t crystals = 0;
+
+    MEMBERS(crystals)
+    static bool MayRepeat() { return true; }
+    void operator()() const {}
+    void Refused() const { HotManage::Instance().OweCrystals(crystals); }
 };
 } // namespace
 
@@ -87,7 +97,9 @@ bool HotManage::ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state
     if (neednum < 0) return false;
     if (Unanswered::Instance().Awaits(then)) return Refuse("1901");
     if (GoldLeft(PaysHere() ? 0 : barrid) < neednum) return Refuse("142");
-    if (!PaysHere()) return Pay(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid}, then);
+    if (!PaysHere())
+        return Pay(C2G_MinusGold{.gold = neednum, .state = state, .barrid = barrid},
+                   then.Name().empty() ? Income{{barrid, -neednum, state}} : then);
     ChangeHere(-neednum);
     then.Do(true);
     return true;
@@ -97,7 +109,8 @@ bool HotManage::ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const D
 {
     if (neednum < 0) return false;
     if (Unanswered::Instance().Awaits(then)) return Refuse("1901");
-    return CrystalLeft() < neednum ? Refuse("1161") : Pay(C2F_ConsumeCrystal{.state = state, .num = neednum}, then);
+    if (CrystalLeft() < neednum) return Refuse("1161");
+    return Pay(C2F_ConsumeCrystal{.state = state, .num = neednum}, then.Name().empty() ? CrystalDebt{neednum} : then);
 }
 
 bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then)
@@ -117,23 +130,56 @@ bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const 
 
 void HotManage::KeepDue(const GoldDue::Income& income)
 {
-    if (income.num < 1) return;
+    if (income.num == 0) return;
     mGoldDue->incomes.push_back(income);
     mGoldDue.SaveSoon();
 }
 
+void HotManage::OweCrystals(int32_t num)
+{
+    mGoldDue->crystals += num;
+    mGoldDue.SaveSoon();
+}
+
+void HotManage::PayDebts()
+{
+    if (Save_File::IsQuit() || !HasLine()) return;
+    auto& dues = mGoldDue->incomes;
+    const auto payable = [&]
+    {
+        return std::ranges::find_if(dues, [this](const GoldDue::Income& due)
+                                    { return due.num < 0 && GoldLeft(due.barrid) >= 0; });
+    };
+    for (auto due = payable(); due != dues.end(); due = payable())
+    {
+        const Income debt{*due};
+        dues.erase(due);
+        mGoldDue.SaveSoon();
+        Ask(C2G_MinusGold{.gold = -debt.num, .state = debt.state, .barrid = debt.barrid}, debt);
+    }
+    if (mGoldDue->crystals < 1 || CrystalLeft() < 0) return;
+    const CrystalDebt debt{std::exchange(mGoldDue->crystals, 0)};
+    mGoldDue.SaveSoon();
+    Ask(C2F_ConsumeCrystal{.state = Purpose::Building, .num = debt.crystals}, debt);
+}
+
 void HotManage::OfferDues()
 {
+    PayDebts();
     // While nothing is saved they would be offered again at the next login.
     if (Save_File::IsQuit() || mGoldDue->incomes.empty()) return;
     const auto incomes = std::exchange(mGoldDue->incomes, {});
     mGoldDue.SaveSoon();
-    for (const GoldDue::Income& income : incomes) AddGold(income.barrid, income.num, income.state);
+    for (const GoldDue::Income& income : incomes)
+        if (income.num < 0)
+            KeepDue(income);
+        else
+            AddGold(income.barrid, income.num, income.state);
 }
 
 int64_t HotManage::CrystalLeft()
 {
-    int64_t left = CityManage::Instance().mUserData.crystal;
+    int64_t left = int64_t{CityManage::Instance().mUserData.crystal} - mGoldDue->crystals;
     Unanswered::Instance().Each<C2F_ConsumeCrystal>([&](const auto& payment) { left -= payment.num; });
     return left;
 }
@@ -143,6 +189,8 @@ int64_t HotManage::GoldLeft(int64_t barrid)
     int64_t left = CityManage::Instance().GetGold(barrid) - (barrid == 0 ? Holdings::Promised(GoldItem) : 0);
     Unanswered::Instance().Each<C2G_MinusGold>([&](const auto& payment)
                                                { left -= payment.barrid == barrid ? payment.gold : 0; });
+    for (const GoldDue::Income& due : mGoldDue->incomes)
+        if (due.barrid == barrid && due.num < 0) left += due.num;
     return left;
 }
 

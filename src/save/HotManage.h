@@ -10,6 +10,9 @@
 
 /// The player's purse, which the server keeps. A payment is done when the server has agreed; then its deed is done,
 /// once. By then the window that asked may have closed, and the game been started again.
+///
+/// A payment without a deed is for what stands already. When the server refuses it, it is owed: a debt counts as spent,
+/// and is paid as soon as there is money.
 class HotManage final : public ZManagerTemplate<HotManage>
 {
 public:
@@ -18,8 +21,8 @@ public:
     static bool IsOpen();
     static constexpr const char* closed = "无网络";
 
-    /// From the player or, with an id, from that barracks city. When there isn't enough, or no connection, or it is paid
-    /// already and the answer on its way, the player is told, nothing else happens, and it says false.
+    /// From the player or, with an id, from that barracks city. When there isn't enough, or no connection, or it is
+    /// paid already and the answer on its way, the player is told, nothing else happens, and it says false.
     bool ConsumeGold(int64_t barrid, int32_t neednum, Purpose::Gold state, const Deed& then = {});
     bool ConsumeCrystal(int32_t neednum, Purpose::Crystals state, const Deed& then = {});
     /// Gold that the server doesn't take is offered again after each login, unless a deed of its own hears of that.
@@ -27,8 +30,11 @@ public:
     bool AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then = {});
     void OfferDues();
 
-    /// What the server hasn't taken, for the next login.
+    /// What the server hasn't taken, for the next login, or what is owed to it.
     void KeepDue(const GoldDue::Income& income);
+    void OweCrystals(int32_t num);
+    /// Whenever money has come in.
+    void PayDebts();
 
     /// What is there once the payments on their way have arrived.
     int64_t GoldLeft(int64_t barrid);

@@ -7,6 +7,7 @@
 #include "net/Envelope.h"
 #include "net/ErrorCode.h"
 #include "net/NetworkComponent.h"
+#include "protocol/C2F_ConsumeCrystal.h"
 #include "protocol/R2C_Login.h"
 #include "save/HotManage.h"
 
@@ -144,5 +145,8 @@ void Unanswered::Send(const UnansweredRequests::Request& request)
     if (!type || !session || session->IsDisposed()) return;
     const SharedMessage message(*type);
     Decode({reinterpret_cast<const uint8_t*>(request.body.data()), request.body.size()}, *type, message.Data());
+    // The server may have taken them already, which this number doesn't change.
+    if (message.As<C2F_ConsumeCrystal>() && Deed(request.deed, request.details).IsOver())
+        static_cast<C2F_ConsumeCrystal*>(message.Data())->num = 0;
     session->Send(message);
 }

@@ -28,8 +28,8 @@ public:
     /// He is in his city, and all is there with which the device does its half.
     void OnCity();
 
-    /// Whether just this will be done when an answer comes, and may not be asked for again before. The purse sees to that
-    /// by itself: this is for who wouldn't offer it.
+    /// Whether just this will be done when an answer comes, and may not be asked for again before. The purse sees to
+    /// that by itself: this is for who wouldn't offer it.
     bool Awaits(const Deed& deed);
     /// Calls `visit` with each request of that kind.
     template <IsMessage Request, class Visit>

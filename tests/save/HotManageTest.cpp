@@ -83,7 +83,7 @@ TEST_F(HotManageTest, AThingIsPaidOnceHoweverOftenItIsPressed)
     purse.ConsumeCrystal(30, Purpose::WorkWait, WaitEnded{2, 30});
     for (int i = 0; i < 2; ++i)
     {
-        purse.ConsumeCrystal(100, Purpose::GiftPack, PackBought{});
+        purse.ConsumeCrystal(100, Purpose::StudyPlace, PackBought{});
         purse.ConsumeGold(0, 180, Purpose::Ordinary); // another house
         purse.AddGold(0, 7, Purpose::Ordinary);       // each house pays the same tax
     }

@@ -33,8 +33,8 @@ protected:
 TEST_F(GameDataTest, GoldComesAndGoesByThePriceList)
 {
     const int32_t gold = city.mUserData.gold;
-    EXPECT_THAT(Ask("GoldChangeEvent", {10003, true}), Contains(HasSubstr("UpdatePlayerResEvent")));
-    Ask("GoldChangeEvent", {10001, false});
+    Ask("GoldChangeEvent", {10003, true});
+    EXPECT_THAT(Ask("GoldChangeEvent", {10001, false}), Contains(HasSubstr("UpdatePlayerResEvent")));
     Ask("GoldChangeEvent", {999, false});
     Ask("UseAddGoldChangeEvent", {gold * 2, false});
     EXPECT_EQ(city.mUserData.gold, gold + 1000 - 100);

@@ -105,4 +105,6 @@ void Price::Paid::operator()() const
     EffectManager::Instance().AddUIFlyQueue(gold, amount, true);
 }
 
+void Price::Paid::Refused() const { HotManage::Instance().KeepDue({barrid, -amount, Purpose::Ordinary}); }
+
 void Price::PayRoad(int32_t buildId) { PlayerManager::Send("GoldResChangeEvent", {buildId}); }

@@ -30,13 +30,15 @@ Verdict IsMeetBuild(const buildingProperty& row);
 void Pay(const buildingProperty& row, const std::vector<IdNum>& price);
 /// The same for one piece of a run that is about to be laid. On the union's farm no goods are taken for it.
 void SetCost(const buildingProperty& row);
-/// Shows the player gold that he has paid.
+/// Shows the player gold that he has paid. What it was for stands already, so it is owed when the server says no.
 struct Paid
 {
     int32_t amount = 0;
+    int64_t barrid = 0; // whose gold: the player's or a barracks city's
 
-    MEMBERS(amount)
+    MEMBERS(amount, barrid)
     static bool MayRepeat() { return true; }
+    void Refused() const;
     void operator()() const;
 };
 /// For a piece of road that has been laid. The panel that keeps the connection pays it.

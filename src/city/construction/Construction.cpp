@@ -208,7 +208,7 @@ void Construction::DigRiver(const buildingProperty& row)
     if (!refusal.empty()) return void(Refuse(refusal));
 
     HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, Purpose::Ordinary,
-                                      Price::Paid{price->gold});
+                                      Price::Paid{price->gold, CityManage::oldBarracksId});
     StockRiver(*place);
     TellOfBuilding(row);
 }

@@ -26,8 +26,10 @@ struct WaitPaid
     int64_t id = 0;
     int32_t crystals = 0;
     std::string tip;
+    int64_t end = std::numeric_limits<int64_t>::max(); // of the wait
 
-    MEMBERS(kind, id, crystals, tip)
+    MEMBERS(kind, id, crystals, tip, end)
+    bool IsOver() const { return end <= ZCommonFunction::GetNetworkTime(); }
     void operator()() const
     {
         EffectManager::Instance().AddUIFlyQueue(CrystalItem, crystals, true);
@@ -101,7 +103,8 @@ void Expedite::Offer(Owner owner, const char* doneTip) const
     {
         if (wait.SecondsLeft() == 0) return;
         const int32_t price = wait.Crystals();
-        HotManage::Instance().ConsumeCrystal(price, wait.purpose, WaitPaid{wait.kind, wait.id, price, tip});
+        HotManage::Instance().ConsumeCrystal(price, wait.purpose,
+                                             WaitPaid{wait.kind, wait.id, price, tip, wait.endTime()});
     };
     const std::string question = ZCommonFunction::TranslationString("1223", {Crystals()});
     HintData::Ask(owner, {.describe = question, .mConfirm = pay, .crystal = Crystals()});

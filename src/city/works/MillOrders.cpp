@@ -48,15 +48,14 @@ struct MillBatchPaid
     int32_t crystals = 0;
 
     MEMBERS(id, due, crystals)
-    bool IsFirst() const
+    bool IsOver() const
     {
         const auto mill = MillOf(id);
-        return mill && !mill->ItemInfos.empty() && mill->ItemInfos.front().startTime == due;
+        return !mill || mill->ItemInfos.empty() || mill->ItemInfos.front().startTime != due || due <= GetNetworkTime();
     }
     void operator()() const
     {
         Expedite::ShowPaid(crystals);
-        if (!IsFirst()) return;
         const auto mill = MillOf(id);
         MillOrders::Mill::ItemInfo& batch = mill->ItemInfos.front();
         batch.startTime = 0;
@@ -117,8 +116,7 @@ void MillOrders::OfferSpeedUp(Owner owner, const std::shared_ptr<Mill>& mill)
     const int32_t price = Expedite::CrystalsUntil(due);
     const auto pay = [batch = MillBatchPaid{mill->id, due, price}]
     {
-        if (batch.IsFirst() && GetNetworkTime() < batch.due)
-            HotManage::Instance().ConsumeCrystal(batch.crystals, Purpose::MillWait, batch);
+        if (!batch.IsOver()) HotManage::Instance().ConsumeCrystal(batch.crystals, Purpose::MillWait, batch);
     };
     HintData::Ask(owner, {.hint = TranslationString("1254"),
                           .describe = TranslationString("1255", {price}),

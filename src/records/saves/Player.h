@@ -208,20 +208,21 @@ struct FriendTop final : Save_File
     MEMBERS(friendlist, unionlist)
 };
 
-/// Gold that the city has earned and the server hasn't taken yet.
+/// Gold that the city has earned and the server hasn't taken yet, and what is owed for things that stand already.
 struct GoldDue final : Save_File
 {
     struct Income
     {
         int64_t barrid = 0; // the city that it is for
-        int32_t num = 0;
+        int32_t num = 0;    // below 0: a debt
         Purpose::Gold state{};
 
         MEMBERS(barrid, num, state)
     };
     std::vector<Income> incomes;
+    int32_t crystals = 0; // owed for buildings
 
-    MEMBERS(incomes)
+    MEMBERS(incomes, crystals)
 };
 
 /// What the server was asked and hasn't answered yet: see Unanswered.

@@ -68,8 +68,10 @@ struct Skill
 struct StudyPaid
 {
     int32_t skill = 0, crystals = 0;
+    int64_t end = std::numeric_limits<int64_t>::max(); // of the study
 
-    MEMBERS(skill, crystals)
+    MEMBERS(skill, crystals, end)
+    bool IsOver() const { return end <= GetNetworkTime(); }
     void operator()() const
     {
         Expedite::ShowPaid(crystals);
@@ -200,10 +202,9 @@ class TechnologyPanel final : public HotfixComponent
     {
         const int32_t price = std::min(Expedite::CrystalsUntil(endTime), 1000);
         Debuge::LogError(fmt::format("多少水晶{}水晶", price));
-        const auto pay = [=]
+        const auto pay = [paid = StudyPaid{id, price, endTime}]
         {
-            if (!Research().IsFinish(id))
-                HotManage::Instance().ConsumeCrystal(price, Purpose::StudyWait, StudyPaid{id, price});
+            if (!paid.IsOver()) HotManage::Instance().ConsumeCrystal(paid.crystals, Purpose::StudyWait, paid);
         };
         HintData::Ask(this, {.hint = TranslationString("1254"),
                              .describe = TranslationString("1515", {price}),

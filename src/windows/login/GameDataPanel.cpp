@@ -37,20 +37,22 @@ constexpr int32_t startsBuilding = 10013; // in the table of prices
 bool IsOnline() { return NetworkComponent::Instance().IsOnline; }
 const UserData& Lord() { return CityManage::Instance().mUserData; }
 
-void ChangeOwnGold(int32_t num, bool isGain, const Deed& then = {})
+void ChangeOwnGold(int32_t num, bool isGain, const Deed& paid = {})
 {
     if (isGain)
-        HotManage::Instance().AddGold(0, num, Purpose::Ordinary, then);
+        HotManage::Instance().AddGold(0, num, Purpose::Ordinary);
     else
-        HotManage::Instance().ConsumeGold(0, num, Purpose::Ordinary, then);
+        HotManage::Instance().ConsumeGold(0, num, Purpose::Ordinary, paid);
 }
 
 struct BuildingPaid
 {
     int32_t buildId = 0, gold = 0;
+    int64_t barrid = 0; // whose gold
 
-    MEMBERS(buildId, gold)
+    MEMBERS(buildId, gold, barrid)
     static bool MayRepeat() { return true; }
+    void Refused() const { Price::Paid{gold, barrid}.Refused(); }
     void operator()() const
     {
         Price::Paid{gold}();
@@ -75,6 +77,8 @@ class GameDataPanel final : public HotfixComponent
         On("RoleDataSetEvent", &GameDataPanel::ChangeFigure);
         On("GoldChangeEvent", &GameDataPanel::PayPrice);
         On("GoldResChangeEvent", &GameDataPanel::PayBuilding);
+        On("G2C_ChangeRoleData", &GameDataPanel::PayDebts);
+        On("BarracksCityEnevt", &GameDataPanel::PayDebts);
         On("UseAddGoldChangeEvent", &GameDataPanel::ChangeGold);
         On("MillUnionYeild", &GameDataPanel::GiveToUnion);
         On("request_support_resp", &GameDataPanel::TellOfSupport);
@@ -190,14 +194,16 @@ class GameDataPanel final : public HotfixComponent
         const auto* building = buildingAsset::Instance().Find(args.Get<int32_t>(0));
         const auto* price = use_goldAsset::Instance().Find(startsBuilding);
         if (!building || !price) return;
-        HotManage::Instance().ConsumeGold(CityManage::oldBarracksId, price->gold, Purpose::Ordinary,
-                                          BuildingPaid{building->ID32(), price->gold});
+        const int64_t city = CityManage::oldBarracksId;
+        HotManage::Instance().ConsumeGold(city, price->gold, Purpose::Ordinary,
+                                          BuildingPaid{building->ID32(), price->gold, city});
     }
     void ChangeGold(const Args& args)
     {
         Log::Info("埃里克森国要");
         ChangeOwnGold(args.Get<int32_t>(0), args.Get<bool>(1));
     }
+    void PayDebts() { HotManage::Instance().PayDebts(); }
     void GiveToUnion(const Args& args)
     {
         if (!Lord().unionName.empty())

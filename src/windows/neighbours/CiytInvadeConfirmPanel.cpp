@@ -41,8 +41,7 @@ class CiytInvadeConfirmPanel final : public HotfixComponent
     }
     void Bribe()
     {
-        if (!Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice)))
-            Diplomacy::Bribe(cityId);
+        if (!Diplomacy::Stops(Diplomacy::AgainstPaying(Diplomacy::BribePrice))) Diplomacy::Bribe(cityId);
     }
     void BeginAttackCity()
     {
