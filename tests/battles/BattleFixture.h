@@ -29,7 +29,7 @@ protected:
     /// The fight goes by hand, until the test presses F_BtnList[1].
     void Enter()
     {
-        Play({"wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel"});
+        Play({"wait CombatInfoPanel", "step 0.6", "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel"});
         ASSERT_TRUE(Until(BattleManage::IsStartCombat, 10));
         EXPECT_EQ(BattleManage::Instance().mCombatAIState->AIMode, EAIMode::Auto);
         Play({"press MainCobatPanel/F_BtnList[1]"});

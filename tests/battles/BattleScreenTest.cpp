@@ -28,7 +28,7 @@ protected:
 
 TEST_F(BattleScreenTest, TheFightStartsAlthoughNoFrameFallsIntoItsSecond)
 {
-    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn",
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.6", "press CombatInfoPanel/F_SafariBtn",
           "wait MainCobatPanel/F_StateText"});
     EXPECT_FALSE(BattleManage::IsStartCombat());
     Play({"skip 0.002"});
@@ -245,7 +245,7 @@ TEST_F(BattleScreenTest, AnotherHerosBattleIsEnteredFromTheMiddleOfThisOne)
                 driver.Server().realm,
                 {.type = WarState::Monster, .monId = 30, .armies = {army, Server::ArmyOfRow(WarState::Monster, 30)}});
         });
-    Play({"wait CombatInfoPanel", "step 0.4", "press CombatInfoPanel/F_SafariBtn", "step 8"});
+    Play({"wait CombatInfoPanel", "step 0.6", "press CombatInfoPanel/F_SafariBtn", "step 8"});
     EXPECT_FALSE(ZTInput::FindUnit(first) || Shows("F_BattleRight"));
     ASSERT_TRUE(Server::WatchedBy(driver.Player()));
     EXPECT_TRUE(BattleManage::IsStartCombat());
@@ -277,19 +277,32 @@ TEST_F(BattleFixture, AfterAStopOfTheServerHeIsLedOutAndMayEnterAgain)
 
 TEST_F(BattleScreenTest, WhoIsRefusedABattleIsLedHomeAndToldWhy)
 {
-    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "server refuse C2W_StartReadyBattle 1 没有进攻天数了",
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.6", "server refuse C2W_StartReadyBattle 1 没有进攻天数了",
           "press CombatInfoPanel/F_SafariBtn", "wait MainCobatPanel", "wait MainUIPanel", "wait NormalTips/F_Item[0]",
           "expect NormalTips/F_Item[0]/S_Text 没有进攻天数了"});
 }
 
 TEST_F(BattleScreenTest, WhoIsLedOutWhileTheFieldLoadsComesHome)
 {
-    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.4", "server delay 0.5", "press CombatInfoPanel/F_SafariBtn"});
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.6", "server delay 0.5", "press CombatInfoPanel/F_SafariBtn"});
     const auto& scenes = ZLoadSceneManager::Instance();
     while (!scenes.IsSwitching()) driver.Step(0.05f);
     Play({"server delay 0", "push G2C_RequestQuitBalltefield {}"});
     while (scenes.mCurGameProgress != GP_Battle) driver.Step(0.05f);
     EXPECT_TRUE(Until([&] { return scenes.mCurGameProgress == GP_City; }, 10));
+}
+
+TEST_F(BattleScreenTest, AnInvitationTakesNothingThatWasMeantForAnotherWindow)
+{
+    auto& hero = *city.mHeroInfoList[0];
+    hero.curHp = 7;
+    Play({"battle 2 1", "wait CombatInfoPanel", "key Escape", "expect CombatInfoPanel/F_HpText 7"});
+    EXPECT_THROW(Play({"press CombatInfoPanel/F_JingQeiDaoDaBtn"}), std::invalid_argument);
+    Play({"step 0.6", "key Escape", "step 0.5"});
+    EXPECT_FALSE(WindowControls::IsShown("CombatInfoPanel"));
+    Play({"expect NormalTips/F_Item[0]/S_Text 仍可加入", "skip 0.1", "battle 1", "wait CombatInfoPanel"});
+    EXPECT_EQ(WindowControls::Read(WindowControls::Find("CombatInfoPanel/F_HpText")), std::to_string(hero.totalHp))
+        << "a contest leaves no wounds, nor does it know them";
 }
 
 struct InvitationCase

@@ -35,6 +35,20 @@ protected:
         Play({"wait ChallengeScenePanel/F_Bars", "step 0.5"});
     }
 
+    /// His second hero meets a monster.
+    void InviteToABattle()
+    {
+        Realm().Do(
+            [&]
+            {
+                const auto& hero = driver.Player().Get<Server::Heroes>().heroes.at(1);
+                OpenBattle(Realm(), {.type = WarState::Monster,
+                                     .monId = 30,
+                                     .armies = {{.lord = driver.Player().id, .hero = hero.id},
+                                                Server::ArmyOfRow(WarState::Monster, 30)}});
+            });
+    }
+
     /// The duel that runs, to be changed.
     void Rig(const std::function<void(Server::Duel&)>& change)
     {
@@ -141,20 +155,34 @@ TEST_F(DuelTest, ABattleThatIsEnteredMeanwhileTakesTheScreenAndKeepsIt)
 {
     SignUp();
     EnterDuel();
-    Realm().Do(
-        [&]
-        {
-            const auto& hero = driver.Player().Get<Server::Heroes>().heroes.at(1);
-            OpenBattle(Realm(), {.type = WarState::Monster,
-                                 .monId = 30,
-                                 .armies = {{.lord = driver.Player().id, .hero = hero.id},
-                                            Server::ArmyOfRow(WarState::Monster, 30)}});
-        });
+    InviteToABattle();
     Press("CombatInfoPanel/F_SafariBtn");
     Play({"wait MainCobatPanel/F_Selection", R"(push F2C_InformPlayerChallengeEnd {"win":1})", "step 10"});
     EXPECT_FALSE(WindowControls::IsShown("ChallengeScenePanel"));
     EXPECT_TRUE(WindowControls::IsShown("MainCobatPanel"));
     EXPECT_EQ(Sent("C2G_RequestQuitBalltefield"), 0);
+}
+
+class LateEntryTest : public DuelTest, public testing::WithParamInterface<bool>
+{
+};
+
+INSTANTIATE_TEST_SUITE_P(Answers, LateEntryTest, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Refused" : "Granted"; });
+
+TEST_P(LateEntryTest, ADuelThatClosesMeanwhileLeadsHomeOnlyWhenHeIsRefusedTheBattle)
+{
+    const bool isRefused = GetParam();
+    SignUp();
+    EnterDuel();
+    InviteToABattle();
+    Play({"wait CombatInfoPanel", "step 0.6", R"(push F2C_InformPlayerChallengeEnd {"win":1})",
+          "wait ChallengeScenePanel/F_State", "step 4", "server delay 3"});
+    if (isRefused) Play({"server refuse C2G_RequestEnterBattleground"});
+    driver.TakeRequests();
+    Play({"press CombatInfoPanel/F_SafariBtn", "step 2", "server delay 0", "step 10"});
+    EXPECT_EQ(WindowControls::IsShown("MainUIPanel"), isRefused);
+    EXPECT_EQ(Sent("C2G_RequestQuitBalltefield"), isRefused);
 }
 
 TEST_F(DuelTest, HeIsInvitedAgainAfterEachStartUntilTheDuelIsOver)
@@ -204,10 +232,11 @@ TEST_F(DuelTest, WhoLeavesHisHeroToItHearsHowItWent)
 {
     SignUp();
     Rig([](Server::Duel& duel) { duel.sides[1].hp = 1; });
-    Play({"close BeginChallengePanel", "step 5", "skip 0.02", "wait NormalTips/F_Item[0]"});
-    EXPECT_EQ(Text("NormalTips/F_Item[0]/S_Text"), "单挑: 胜利, 单挑值+20");
-    Play({"step 0.5"});
+    Play({"close BeginChallengePanel", "wait NormalTips/F_Item[0]", "step 0.1",
+          "expect NormalTips/F_Item[0]/S_Text 仍可加入", "step 5", "skip 0.02", "step 0.5"});
     EXPECT_EQ(Text("ChallengeMatchingPanel/F_JinFengText"), "拥有单挑值:20");
+    Play({"close ChallengeMatchingPanel", "wait NormalTips/F_Item[0]"});
+    EXPECT_EQ(Text("NormalTips/F_Item[0]/S_Text"), "单挑: 胜利, 单挑值+20");
 }
 
 TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)

@@ -106,3 +106,16 @@ TEST(PointerInputTest, FingersAreApart)
     stage.Step();
     EXPECT_EQ(Happened(), "A:enter A:down List:maybe B:enter B:down List:maybe A:up A:click B:up A:exit ");
 }
+
+TEST(PointerInputTest, TheSecondPressOfADoubleClickIsMeantForTheControlThatTheFirstHasClosed)
+{
+    Stage stage(list);
+    stage.Click({100, 20});
+    stage.Find("List").SetActive(false);
+    stage.Press({100, 20});
+    EXPECT_TRUE(PointerInput::IsMeantForControl(0));
+    stage.Release();
+    stage.Step(20);
+    stage.Press({100, 20});
+    EXPECT_FALSE(PointerInput::IsMeantForControl(0));
+}

@@ -59,8 +59,7 @@ protected:
     {
         Open({.type = WarState::Monster,
               .monId = monster,
-              .armies = {ArmyOf("王安", 1), ArmyOfRow(WarState::Monster, monster)},
-              .hasLosses = true});
+              .armies = {ArmyOf("王安", 1), ArmyOfRow(WarState::Monster, monster)}});
     }
     W2C_StartReadyBattle Enter(const char* name = "王安")
     {

@@ -102,6 +102,11 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
           R"(push S2C_GetSLGEventDataMsg {"id":78,"hinttxt":"山水城"})",
           "expect CityReconnoitrePanel/F_CityInfoText 山水城", "close CityReconnoitrePanel"});
 
+    for (const auto& hero : city.mHeroInfoList) hero->lv = 1;
+    Play({"open WildMonsterPanel", "press WildMonsterPanel/F_MonsterItem[1]/S_ZaoButton"});
+    EXPECT_FALSE(IsShown("MarchPanel"));
+    EXPECT_TRUE(WasTipped("需要{0}级的英雄。"));
+
     Play({"open GatherPanel", R"(push F2C_AddGatherCount {"error":1})"});
     EXPECT_FALSE(WasTipped("增加英雄采集数上限成功"));
     Play({"push F2C_AddGatherCount"});

@@ -1,5 +1,6 @@
 #include "server/rules/battle/Aftermath.h"
 
+#include "battle/entry/Opponents.h"
 #include "items/Bag.h"
 #include "protocol/W2C_InformHeroCalculateEquipDamage.h"
 #include "server/rules/city/Chancellor.h"
@@ -26,7 +27,7 @@ int32_t FallenOf(const Combat& combat, size_t army)
 {
     int32_t fallen = 0;
     for (const Fighter& fighter : combat.fighters)
-        if (combat.battle.hasLosses && fighter.army == army) fallen += fighter.Fallen();
+        if (LeavesWounds(combat.battle.type) && fighter.army == army) fallen += fighter.Fallen();
     return fallen;
 }
 
@@ -97,7 +98,7 @@ S2C_GetSLGEventDataMsg Disband(const Combat& combat)
         entry.fallen = FallenOf(combat, index);
         SetState(*hero, army.stateBefore);
         for (const Fighter& fighter : combat.fighters)
-            if (battle.hasLosses && fighter.army == index) TakeLosses(*lord, *hero, fighter);
+            if (LeavesWounds(battle.type) && fighter.army == index) TakeLosses(*lord, *hero, fighter);
     }
     return details;
 }

@@ -77,7 +77,7 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
     const ZModel::HeroData* hero = FindHero(realm, army);
     if (hero)
     {
-        all.push_back(Champion(Fighter::Hero, *hero, battle.hasLosses));
+        all.push_back(Champion(Fighter::Hero, *hero, LeavesWounds(battle.type)));
         all.back().looks = TavernAsset::Instance().GetProperty(hero->proId).world_appr; // the other is for windows
         all.back().wards = WardsOf(*hero);
         if (battle.isHeroesOnly) return all;
@@ -85,7 +85,7 @@ std::vector<Fighter> FightersOf(Realm& realm, const Battle& battle, const Army& 
         if (const auto* beast = FindIn(lord->Get<Beasts>().beasts, &ZModel::WarBeastData::id, hero->warBeastId);
             beast && beast->fidelity >= loyal)
         {
-            all.push_back(Champion(Fighter::Beast, *beast, battle.hasLosses));
+            all.push_back(Champion(Fighter::Beast, *beast, LeavesWounds(battle.type)));
             all.back().looks = Battle_BeastAsset::Instance().GetProperty(beast->proId).model;
         }
         troops = hero->soldierList;

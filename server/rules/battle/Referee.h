@@ -31,7 +31,6 @@ struct Battle
     int32_t map = 1;   // a row of Map_Data
     int32_t monId = 0; // the row that names an opponent who is no lord; its table goes by the type
     std::vector<Army> armies;
-    bool hasLosses = false;     // wounds, fallen soldiers and wear last beyond the battle
     bool isHeroesOnly = false;  // troops and beasts stay at home
     int32_t seconds = 180;      // then the camp with more points wins, or nobody
     int32_t reviveSeconds = 0;  // after which fallen heroes rise again; 0: never
@@ -42,8 +41,7 @@ struct Battle
     // The referee's
     int64_t key = 0, start = 0;
 
-    MEMBERS(type, map, monId, armies, hasLosses, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start,
-            isQuiet)
+    MEMBERS(type, map, monId, armies, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start, isQuiet)
 };
 
 /// What an army has done.

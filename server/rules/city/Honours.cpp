@@ -1,5 +1,6 @@
 #include "server/rules/city/Honours.h"
 
+#include "battle/entry/Opponents.h"
 #include "config/tables/HeroTables.h"
 #include "config/tables/ItemTables.h"
 #include "protocol/C2F_AddTalentPoint.h"
@@ -96,7 +97,7 @@ void EarnMerit(Realm& realm, const BattleEnded& end)
 {
     constexpr int32_t meritForOne = 50;
     const std::vector<Army>& armies = end.battle.armies;
-    for (size_t index = 0; index < armies.size() && end.battle.hasLosses; ++index)
+    for (size_t index = 0; index < armies.size() && LeavesWounds(end.battle.type); ++index)
     {
         const auto opposes = [&](const Army& other) { return other.hero != 0 && other.camp != armies[index].camp; };
         if (Player* lord = realm.Find(armies[index].lord); lord && std::ranges::any_of(armies, opposes))

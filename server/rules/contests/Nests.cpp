@@ -219,7 +219,7 @@ bool HasRested(Realm& realm, const NestRoom& room)
 void Storm(Realm& realm, NestRoom& room)
 {
     Battle battle{
-        .type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .hasLosses = true, .subject = room.id};
+        .type = WarState::NestBoss, .monId = room.nest, .armies = room.members, .subject = room.id};
     battle.armies.push_back(ArmyOfRow(battle.type, room.nest));
     room.isAtWar = true;
     OpenBattle(realm, battle);

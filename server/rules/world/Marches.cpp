@@ -239,8 +239,7 @@ void Waylay(Player& player, const C2F_InterceptHero& request, F2C_InterceptHero&
     EndWalk(lord, other);
     OpenBattle(player.realm,
                {.type = WarState::Intercept,
-                .armies = {{.lord = player.id, .hero = own.id}, {.camp = 2, .lord = lord.id, .hero = other.id}},
-                .hasLosses = true});
+                .armies = {{.lord = player.id, .hero = own.id}, {.camp = 2, .lord = lord.id, .hero = other.id}}});
 }
 
 /// The loser goes home.

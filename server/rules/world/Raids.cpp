@@ -88,7 +88,7 @@ void Raid(Player& player, const Arrived& at)
                       {.battle = {}, .winner = 1, .details = {.heroDatas = {EntryOf(player, at.hero)}}});
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
     OpenBattle(player.realm,
-               {.type = WarState::Plunder, .armies = std::move(armies), .hasLosses = true, .subject = lord.id});
+               {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id});
     TellWhetherPlundered(lord);
     Redraw(player.realm, place);
 }

@@ -154,7 +154,7 @@ void Settle(Realm& realm, const City_TradeProperty& site, bool isTaken, const S2
 void Storm(Realm& realm, const Assault& due)
 {
     const City_TradeProperty& site = SiteRow(due.site);
-    Battle battle{.type = WarState::AttackMiracle, .monId = due.site, .hasLosses = true};
+    Battle battle{.type = WarState::AttackMiracle, .monId = due.site};
     if (StrongholdOf(realm, due.site).nation == 0) battle.armies.push_back(ArmyOfRow(battle.type, due.site));
     std::array<int, 2> sizes{0, static_cast<int>(battle.armies.size())};
     for (const bool defends : {false, true})

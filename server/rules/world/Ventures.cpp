@@ -117,8 +117,7 @@ void Hunt(Player& player, const ZModel::HeroData& hero, const MonsterProperty& m
 {
     OpenBattle(player.realm, {.type = type,
                               .monId = monster.ID32(),
-                              .armies = {{.lord = player.id, .hero = hero.id}, ArmyOfRow(type, monster.ID32())},
-                              .hasLosses = true});
+                              .armies = {{.lord = player.id, .hero = hero.id}, ArmyOfRow(type, monster.ID32())}});
 }
 
 void EndHunt(Realm& realm, const BattleEnded& end)

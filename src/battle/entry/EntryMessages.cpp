@@ -62,9 +62,12 @@ void GoToBattle(const G2C_RequestEnterBattleground& msg)
     SpriteMsg::Instance().AddPreUnitEffectList(msg.preEffectIdList);
 }
 
-void OnEntry(const G2C_RequestEnterBattleground& msg)
+bool OnEntry(const G2C_RequestEnterBattleground& msg)
 {
-    FightScreen::GoOn([msg] { GoToBattle(msg); });
+    const bool isGranted = msg.error == 0;
+    FightScreen::EntryAnswered(isGranted);
+    if (isGranted) FightScreen::GoOn([msg] { GoToBattle(msg); });
+    return isGranted;
 }
 
 bool OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg)
@@ -136,14 +139,15 @@ void OnSiegeOpened(CityManage& city, const C2F_OpenTranscriptCityToPlayer& msg)
 
 void OnSiegeJoined(const F2C_EnterTranscriptCity& msg)
 {
-    if (msg.heroId != 0) ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = msg.heroId});
+    if (msg.heroId != 0) FightScreen::Enter({.heroId = msg.heroId});
 }
 
 const MessageTable kEntryMessages = {
     Row<F2C_InformPlayerEnterBattleground>("通知玩家可以进入战场", "", "F2C_InformPlayerEnterBattleground",
                                            OnInvitation)
         .NoArgs(),
-    Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", "", "G2C_RequestEnterBattleground", OnEntry),
+    Row<G2C_RequestEnterBattleground>("通知玩家可以进入战场", "", "G2C_RequestEnterBattleground", OnEntry)
+        .WhateverError(),
     Row<W2C_StartReadyBattle>("请求已经到场景", "", "W2C_StartReadyBattle", OnReady).NoArgs().WhateverError(),
     Row<W2C_InformChangeBattaleData>("通知更新战斗数据", "", "InformChangeBattaleData", OnStrengths).NoArgs(),
     Row<F2C_InformPlayerBattlegroundEnd>("通知玩家战场结束", "", "F2C_InformPlayerBattlegroundEnd"),

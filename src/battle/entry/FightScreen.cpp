@@ -4,8 +4,10 @@
 #include "battle/entry/Opponents.h"
 #include "battle/siege/BattleManager.h"
 #include "battle/siege/SiegeRecord.h"
+#include "battle/units/SentRequest.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
+#include "common/Requests.h"
 #include "common/Texts.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
@@ -27,6 +29,18 @@ Routine ActOnceSeen(std::function<void()> act)
     co_await Until(IsSceneSeen);
     act();
 }
+
+SentRequest entry;                     // the last one for a place in a fight,
+std::optional<bool> isEntered = false; // and its answer
+
+bool IsEntering() { return !isEntered && !entry.IsLost(); }
+
+/// A request to leave names no fight, and would end the one that he enters.
+Routine LeaveUnlessEntered(std::string why)
+{
+    co_await Until([] { return !IsEntering(); });
+    if (isEntered != true) FightScreen::Leave(why);
+}
 } // namespace
 
 Fight FightScreen::Shown()
@@ -46,8 +60,20 @@ void FightScreen::Show(Fight fight)
     SceneManager::Instance().ShowWindos(fightWindows.at(fight));
 }
 
+bool FightScreen::Enter(C2G_RequestEnterBattleground request)
+{
+    const int32_t number = ZCommonFunction::Send(std::move(request));
+    if (number == 0) return false;
+    entry = SentRequest(number);
+    isEntered.reset();
+    return true;
+}
+
+void FightScreen::EntryAnswered(bool isGranted) { isEntered = isGranted; }
+
 void FightScreen::Leave(const std::string& why)
 {
+    if (IsEntering()) return void(Routines::Start({}, LeaveUnlessEntered(why), "leaving while he enters"));
     bool isAsked = false;
     Unanswered::Instance().Each<C2G_RequestQuitBalltefield>([&](const auto&) { isAsked = true; });
     if (!isAsked) ZCommonFunction::Report(C2G_RequestQuitBalltefield{});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Handle.h"
+#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/Message.h"
 
 #include <cstdint>
@@ -25,8 +26,11 @@ Fight Shown();
 /// Takes the place of the one that is shown. None closes that.
 void Show(Fight fight);
 
+/// Asks for a place in a battle or duel. False without a line.
+bool Enter(C2G_RequestEnterBattleground request);
+void EntryAnswered(bool isGranted);
 /// Asks the server to let the player out of his battle or duel; without a line, as soon as there is one. The answer
-/// leads home. He is told there why, if it wasn't his wish.
+/// leads home. He is told there why, if it wasn't his wish. Who is just being let into another fight goes there.
 void Leave(const std::string& why = "");
 
 /// Now, or as soon as the scene that loads is seen: he may be at the login still.

@@ -62,6 +62,13 @@ int32_t InEnemyColours(int32_t soldierId)
     return doubles.contains(soldierId) ? doubles.at(soldierId) : soldierId;
 }
 
+bool LeavesWounds(WarState type)
+{
+    using enum WarState;
+    constexpr WarState inEarnest[] = {Monster, AttackMiracle, DefenseMiracle, NestBoss, Intercept, Plunder, ApeBoss};
+    return std::ranges::count(inEarnest, type) > 0;
+}
+
 std::optional<HeroState> StateInBattle(WarState type)
 {
     static constexpr std::pair<WarState, HeroState> states[] = {

@@ -16,5 +16,9 @@ ZModel::HeroShowData OpponentOf(WarState type, int32_t monId, bool isUnion = fal
 /// The same soldier as the player sees him on the other side. Not every kind has such a double.
 int32_t InEnemyColours(int32_t soldierId);
 
+/// Whether heroes bring their wounds, and the wounds, the fallen and the wear of gear last beyond it. In contests all
+/// are whole, before and after.
+bool LeavesWounds(WarState type);
+
 /// What a hero does while he is in such a battle; none when it leaves his state alone.
 std::optional<HeroState> StateInBattle(WarState type);

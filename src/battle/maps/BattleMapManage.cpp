@@ -109,7 +109,7 @@ bool BattleMapManage::TakeTap(const std::vector<Touch>& fingers)
         mouseDownPos = position;
         pressTime = Time::RealSeconds();
         // A tap that aims a skill is no order to go there.
-        mouseDownIsUi = PointerInput::IsOverControl(last.finger) || ZTInput::Instance().selectGroupHeroSkillID >= 1;
+        mouseDownIsUi = PointerInput::IsMeantForControl(last.finger) || ZTInput::Instance().selectGroupHeroSkillID >= 1;
     }
     const bool isTap = (position - mouseDownPos).Length() < 10 && Time::RealSeconds() - pressTime <= 0.3;
     const auto& combat = BattleManage::Instance().mCombatAIState;

@@ -46,7 +46,7 @@ void CameraManager::OnUpdate()
 {
     const std::vector<Touch> touches = Input::Touches();
     for (const Touch& touch : touches)
-        if (touch.phase == TouchPhase::Began) isUiLayer = PointerInput::IsOverControl(touch.finger);
+        if (touch.phase == TouchPhase::Began) isUiLayer = PointerInput::IsMeantForControl(touch.finger);
 
     // A finger that is gone without a word (the window lost the focus) lets go, but hasn't tapped.
     for (auto& [id, finger] : std::map(mTouches))

@@ -18,6 +18,7 @@ struct Pointer
     PointerEvent event;
     std::vector<Handle<SceneObject>> hovered; // from the topmost one up to the outermost
     Handle<SceneObject> clicked;              // gets the click if the finger is still over it at the end
+    bool isMeantForControl = false;
 };
 
 std::deque<Pointer> pointers; // events may add one while others are at work
@@ -124,7 +125,11 @@ void Follow(int32_t finger, Vector2 position, const Touch* touch)
     if (!touch) return;
 
     event.clickCount = touch->tapCount;
-    if (touch->phase == TouchPhase::Began) Press(pointer);
+    if (touch->phase == TouchPhase::Began)
+    {
+        pointer.isMeantForControl = event.over || (pointer.isMeantForControl && touch->tapCount > 1);
+        Press(pointer);
+    }
     if (touch->phase != TouchPhase::Began) Drag(pointer);
     if (touch->IsOver()) Release(pointer, touch->phase == TouchPhase::Cancelled);
 }
@@ -176,6 +181,7 @@ void Reset()
 }
 
 SceneObject* Over(int32_t finger) { return PointerOf(finger).event.over.Get(); }
+bool IsMeantForControl(int32_t finger) { return PointerOf(finger).isMeantForControl; }
 
 SceneObject* Focus() { return focus.Get(); }
 bool HasCancelled() { return hasCancelled; }

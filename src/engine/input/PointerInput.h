@@ -17,6 +17,9 @@ inline bool isClicking = false;
 /// The topmost control under the finger, or none; finger 0 also as a mouse that isn't pressed.
 SceneObject* Over(int32_t finger = 0);
 inline bool IsOverControl(int32_t finger = 0) { return Over(finger) != nullptr; }
+/// Whether the finger came down on a control. The second press of a double click counts as the first, which may have
+/// closed its window.
+bool IsMeantForControl(int32_t finger);
 
 /// The object that takes the keys, or none.
 SceneObject* Focus();

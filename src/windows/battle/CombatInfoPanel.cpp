@@ -1,17 +1,14 @@
-#include "battle/entry/FightScreen.h"
 #include "battle/entry/Opponents.h"
-#include "common/Requests.h"
 #include "common/Texts.h"
 #include "framework/ZEngine.h"
-#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_InformPlayerEnterBattleground.h"
 #include "ui/blocks/TroopSlots.h"
-#include "ui/controls/ZCommonBt.h"
+#include "windows/battle/Invitation.h"
 #include "windows/battle/Portraits.h"
 #include "windows/main/Hud.h"
 
 /// Says that a hero's battle is about to begin, sets him beside his opponent, and offers to enter it.
-class CombatInfoPanel final : public HotfixComponent
+class CombatInfoPanel final : public Invitation<F2C_InformPlayerEnterBattleground>
 {
     /// The controls of the opponent's side end in 1.
     struct Side
@@ -41,19 +38,8 @@ class CombatInfoPanel final : public HotfixComponent
         Control<TroopSlots> troops;
     };
     Side own{this, ""}, other{this, "1"};
-    Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &CombatInfoPanel::Enter};
+    Control<ZCommonBt> F_SafariBtn{this, "F_SafariBtn", &CombatInfoPanel::Join};
 
-    bool OnInit(const Args& args) override
-    {
-        temp = *args.Get<SharedMessage>(0).Get<F2C_InformPlayerEnterBattleground>();
-        CloseOnceFought(); // it may have waited for a scene
-        return true;
-    }
-    bool AddResEvent() override
-    {
-        On("UpdatePlayerHeroState", &CombatInfoPanel::CloseOnceFought);
-        return true;
-    }
     bool AddAction() override
     {
         const WarState type{temp.battleType};
@@ -69,28 +55,17 @@ class CombatInfoPanel final : public HotfixComponent
     ZModel::HeroShowData OwnHero() const
     {
         const auto hero = CityManage::Instance().GetHero(temp.heroId);
+        const bool isHurt = LeavesWounds(WarState{temp.battleType});
         ZModel::HeroShowData shown{.userName = Hud::Lord().userName,
                                    .proId = hero->proId,
                                    .name = hero->name,
-                                   .totalHp = hero->curHp,
-                                   .totalMp = hero->curMp,
+                                   .totalHp = isHurt ? hero->curHp : hero->totalHp,
+                                   .totalMp = isHurt ? hero->curMp : hero->totalMp,
                                    .morale = hero->morale};
         for (const auto& stack : hero->Soldiers) shown.soldiers.push_back(*stack);
         return shown;
     }
 
-    void CloseOnceFought()
-    {
-        if (!FightScreen::IsAwaited(temp.heroId, temp.battleType)) CloseMySelf(false);
-    }
-    void Enter()
-    {
-        if (Hud::IsAlone() && Hud::IsBeginner()) return CloseMySelf();
-        FightScreen::GoFrom(
-            this,
-            [this] { CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = temp.heroId})); });
-    }
-
-    F2C_InformPlayerEnterBattleground temp;
+    void Join() { Hud::IsAlone() && Hud::IsBeginner() ? CloseMySelf() : Enter(); }
 };
 PANEL(CombatInfoPanel)

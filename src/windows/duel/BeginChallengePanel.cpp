@@ -1,18 +1,15 @@
-#include "battle/entry/FightScreen.h"
 #include "common/Colours.h"
-#include "common/Requests.h"
 #include "engine/controls/ZCImage.h"
 #include "engine/controls/ZCText.h"
-#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_InformPlayerEnterChallenge.h"
 #include "protocol/HeroShowData.h"
 #include "ui/blocks/PanelPage.h"
-#include "ui/controls/ZCommonBt.h"
+#include "windows/battle/Invitation.h"
 #include "windows/battle/Portraits.h"
 #include "windows/shops/Offers.h"
 
 /// The two heroes whom the server has paired, and the way into their duel.
-class BeginChallengePanel final : public HotfixComponent
+class BeginChallengePanel final : public Invitation<F2C_InformPlayerEnterChallenge>
 {
     class Contender final : public PanelPage
     {
@@ -34,38 +31,15 @@ class BeginChallengePanel final : public HotfixComponent
             F_HeroLvText{this, "F_HeroLvText"}, F_HeroHpText{this, "F_HeroHpText"}, F_HeroMpText{this, "F_HeroMpText"};
     };
     PageOf<Contender> F_Hero1{this, "F_Hero1"}, F_Hero2{this, "F_Hero2"};
-    Control<ZCommonBt> F_OkButton{this, "F_OkButton", &BeginChallengePanel::Enter};
-
-    bool OnInit(const Args& args) override
-    {
-        Temp = Offers::MessageIn<F2C_InformPlayerEnterChallenge>(args);
-        CloseOnceFought(); // it may have waited for a scene
-        return true;
-    }
-    bool AddResEvent() override
-    {
-        On("UpdatePlayerHeroState", &BeginChallengePanel::CloseOnceFought);
-        return true;
-    }
+    Control<ZCommonBt> F_OkButton{this, "F_OkButton", &BeginChallengePanel::Join};
 
     bool AddAction() override
     {
-        if (Temp.hero1) F_Hero1->Show(*Temp.hero1);
-        if (Temp.hero2) F_Hero2->Show(*Temp.hero2);
+        if (temp.hero1) F_Hero1->Show(*temp.hero1);
+        if (temp.hero2) F_Hero2->Show(*temp.hero2);
         return true;
     }
 
-    void CloseOnceFought()
-    {
-        if (!FightScreen::IsAwaited(Temp.heroId, Temp.battleType)) CloseMySelf(false);
-    }
-    void Enter()
-    {
-        FightScreen::GoFrom(
-            this,
-            [this] { CloseOnceSent(ZCommonFunction::Send(C2G_RequestEnterBattleground{.heroId = Temp.heroId})); });
-    }
-
-    F2C_InformPlayerEnterChallenge Temp;
+    void Join() { Enter(); }
 };
 PANEL(BeginChallengePanel)

@@ -11,6 +11,7 @@
 #include "protocol/F2C_WildMonsterCount.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
 #include "ui/blocks/ItemGrid.h"
+#include "ui/controls/GreyItem.h"
 #include "windows/world/MapWindows.h"
 
 // What heroes do away from any cell, and the reports of it.
@@ -58,9 +59,21 @@ private:
         item.S_Text1->SetKey(row.name);
         item.S_Text2->SetText("Lv." + Number(row.level));
         item.S_OwnImage.SetActive(std::ranges::count(underWay, row.ID32()) > 0);
+        ZCommonFunction::ChangeGreyR(item.Object(), !HasHeroFor(row), GT_None); // a press tells why
     }
 
-    void Go(int32_t index) { March(march, rows[index]->ID32()); }
+    static bool HasHeroFor(const MonsterProperty& row)
+    {
+        return std::ranges::any_of(CityManage::Instance().mHeroInfoList,
+                                   [&](const auto& hero) { return hero->lv >= row.level; });
+    }
+
+    void Go(int32_t index)
+    {
+        const MonsterProperty& row = *rows[index];
+        if (!HasHeroFor(row)) return void(DialogManager::ShowTips("需要{0}级的英雄。", {row.level}));
+        March(march, row.ID32());
+    }
 
     const MarchType march;
     std::vector<const MonsterProperty*> rows;

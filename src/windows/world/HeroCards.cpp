@@ -1,3 +1,4 @@
+#include "battle/entry/FightScreen.h"
 #include "common/CodeNames.h"
 #include "engine/time/Time.h"
 #include "protocol/C2F_HeroInSituRemain.h"
@@ -6,7 +7,6 @@
 #include "protocol/C2F_RecallHero.h"
 #include "protocol/C2F_RecruitPlayerHero.h"
 #include "protocol/C2F_ShelterReelHero.h"
-#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/F2C_HeroMoveInfo.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "ui/blocks/HeroRow.h"
@@ -61,7 +61,7 @@ class HeroMoveInfoPanel final : public HotfixComponent
              [this]
              { AskForItem(this, ItemKind::Homecoming, [this] { CloseAllOnceSent(Send<C2F_MomentBackCity>()); }); },
              isOwn && state == OutCityIdle},
-            {"进入战斗", [this] { Order<C2G_RequestEnterBattleground>(); },
+            {"进入战斗", [=, this] { CloseOnceSent(FightScreen::Enter({.heroId = id})); },
              isOwn && (state == AttMon || state == Intercept)},
             {"拦截", [=] { SceneManager::Instance().ShowWindos("UIPanel/QPH/InterceptHeroItemPanel", {id}); }, isOwn,
              Takes(state, HeroOrder::Waylay)},

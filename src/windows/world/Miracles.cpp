@@ -1,3 +1,4 @@
+#include "battle/entry/FightScreen.h"
 #include "common/CodeNames.h"
 #include "config/tables/WorldTables.h"
 #include "engine/time/Time.h"
@@ -5,7 +6,6 @@
 #include "protocol/C2F_MassAttackMiracleHeros.h"
 #include "protocol/C2F_MassDefenseMiracleHeros.h"
 #include "protocol/C2F_MiracleInfo.h"
-#include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_SLGMiracleBrackNation.h"
 #include "protocol/F2C_MassAttackMiracleHeros.h"
 #include "protocol/F2C_MassDefenseMiracleHeros.h"
@@ -190,7 +190,7 @@ class MiracleMassPanel final : public HotfixComponent
         if (isUnguarded) return Tip("1900");
         if (Time::RealSeconds() - lookTime <= 2) return Tip("1901");
         lookTime = Time::RealSeconds();
-        ZCommonFunction::Send(C2G_RequestEnterBattleground{.miracle = cityPro->ID32()});
+        FightScreen::Enter({.miracle = cityPro->ID32()});
     }
 
     F2C_MiracleInfo miracle;

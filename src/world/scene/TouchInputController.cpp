@@ -35,7 +35,7 @@ void TouchInputController::OnUpdate()
     bool isOnControl = false;
     for (const Touch& touch : Input::Touches())
     {
-        isOnControl |= PointerInput::IsOverControl(touch.finger);
+        isOnControl |= PointerInput::IsOverControl(touch.finger) || PointerInput::IsMeantForControl(touch.finger);
         if (!touch.IsOver()) fingers.push_back(touch.position);
     }
     if (gesture <= Gesture::Press && (isOnControl || IsInputOnLockedArea)) gesture = Gesture::Ignored;

@@ -1,12 +1,12 @@
 #include "windows/world/screen/UnitOrders.h"
 
+#include "battle/entry/FightScreen.h"
 #include "protocol/C2F_CityDefenseSetting.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_MerchantDepart.h"
 #include "protocol/C2F_MomentBackCity.h"
 #include "protocol/C2F_OrientationHeroPos.h"
 #include "protocol/C2F_RecallHero.h"
-#include "protocol/C2G_RequestEnterBattleground.h"
 #include "world/HeroOrders.h"
 
 namespace MapWindows
@@ -50,7 +50,7 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
          guards || takes(Guard)},
         {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, leapHome); }, true, takes(LeapHome)},
-        {"进入战斗", Sending(C2G_RequestEnterBattleground{.heroId = id}), true, takes(EnterBattle)},
+        {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, takes(EnterBattle)},
     };
 }
 
