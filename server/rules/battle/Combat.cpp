@@ -183,7 +183,8 @@ void Combat::Strike(Fighter& fighter, Fighter& foe)
 {
     constexpr int32_t drawing = 400;
     fighter.direction = DirectionTo(fighter.cell, foe.cell);
-    fighter.struckAt = clock;
+    // who was let in early isn't faster for it
+    fighter.struckAt = std::max(clock, fighter.struckAt + fighter.Hastened(Fighter::swing));
     if (fighter.shot != 0)
     {
         Tell(Spell(fighter, fighter.shot, foe.cell, &foe, ++lastTag));

@@ -48,8 +48,9 @@ void Move(Player& player, const C2M_AIMove& request, M2C_AIMove& reply)
 
 bool MayStrike(const Combat& combat, const Fighter& fighter, const Fighter& foe)
 {
+    constexpr int32_t early = 300; // the line wasn't as slow as before
     return foe.camp != fighter.camp && foe.IsUp() &&
-           combat.clock >= fighter.struckAt + fighter.Hastened(Fighter::swing) &&
+           combat.clock >= fighter.struckAt + fighter.Hastened(Fighter::swing) - early &&
            StepsBetween(fighter.cell, foe.cell) <= fighter.reach + leeway;
 }
 

@@ -8,7 +8,10 @@ namespace Server
 {
 namespace
 {
-constexpr int32_t pauseAfterBlow = 800, guardedCells = 5, captureTime = 8000;
+constexpr int32_t guardedCells = 5, captureTime = 8000;
+
+/// A lord's device takes about 200 to choose the next blow, and his troops shall do as well without him.
+int32_t PauseAfterBlow(bool isOfALord) { return isOfALord ? 200 : 800; }
 
 Fighter::Skill* SkillAgainst(Fighter& fighter, const Fighter& foe, int64_t now)
 {
@@ -33,7 +36,7 @@ std::optional<size_t> FlagFor(const Combat& combat, const Fighter& fighter)
 void Combat::Lead(Fighter& fighter)
 {
     if (clock < fighter.steppedAt + fighter.stepTime ||
-        clock < fighter.struckAt + fighter.Hastened(Fighter::swing + pauseAfterBlow))
+        clock < fighter.struckAt + fighter.Hastened(Fighter::swing + PauseAfterBlow(LordOf(fighter) != 0)))
         return;
     Fighter* foe = NearestFoe(fighter);
     const int32_t distance = foe ? StepsBetween(fighter.cell, foe->cell) : INT32_MAX;

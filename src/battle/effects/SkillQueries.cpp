@@ -1,6 +1,7 @@
 #include "assets/remote/SpriteMsg.h"
 #include "battle/effects/SkillEffects.h"
 #include "battle/scene/ZTInput.h"
+#include "battle/units/skills/UnitSkill.h"
 #include "battle/units/Unit.h"
 #include "config/tables/SkillTables.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -40,6 +41,9 @@ int GetSkillPlayLv(int skillId, int lv)
 float AnimatorEffectCDs(int type, const Unit* Owner)
 {
     if (!Owner) return usualMotionTime;
+    // On a slow line a blow is seen late, and yet must be over when the next one may be asked for.
+    if (const USkillTree* asked = Owner->Camp == EBattleCamp::E ? Owner->GetActorSkill()->GetCurrSkill() : nullptr)
+        return std::clamp(asked->GetSkillCD(), 0.1f, Owner->mUnitData.attack_cd);
     if (!IsPlayer(Owner) || type == withWeapon) return Owner->mUnitData.attack_cd;
     return type == asSpell ? Owner->mUnitData.magic_cd : usualMotionTime;
 }
