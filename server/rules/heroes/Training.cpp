@@ -64,7 +64,7 @@ void GiveFirstKit(Player& player)
 
 void Recruit(Player& player, const C2F_RecruitHero& request, F2C_RecruitHero& reply)
 {
-    constexpr size_t mostHeroes = 20;
+    constexpr size_t mostHeroes = 30;
     auto& heroes = player.Get<Heroes>().heroes;
     Require(heroes.size() < mostHeroes, "英雄已满。");
     const ZModel::Tavern guest = TakeCandidate(player, request.id, Calling::Hero);

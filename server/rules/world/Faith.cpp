@@ -139,8 +139,9 @@ void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBi
 
 void Ordain(Player& player, const ZModel::Tavern& who)
 {
+    constexpr size_t mostBishops = 30;
     auto& bishops = player.Get<Church>().bishops;
-    Require(bishops.size() < 10, "主教已达上限。");
+    Require(bishops.size() < mostBishops, "主教已达上限。");
     bishops.push_back(NewRecruit<Bishop>(player, who));
     bishops.back().moveSpeed = 2;
     TellBishop(player, bishops.back());

@@ -79,7 +79,7 @@ struct Suit
             for (const auto& piece : wearer->EquipList) count += ItemRow(piece->itemId).N2_SUIT == id;
     }
 
-    std::string Title() const { return Say("套装({0}/{1})", count, total); }
+    std::string Title() const { return total == 0 ? "" : Say("套装({0}/{1})", count, total); }
     template <class Describe>
     std::string Steps(Describe describe) const
     {
@@ -198,8 +198,8 @@ void UIBuildHintInfo::HoveringWarBeastEquip(const BagItem& item)
     std::string stars;
     for (int32_t i = 0; i < row.N2_NEED && row.N2_NEED <= mostStars; ++i) stars += "★";
     const std::string title =
-        row.N2_SUIT < 1
-            ? suit.Title()
+        suit.total == 0
+            ? ""
             : fmt::format("{}({}/{})", suit.steps.empty() ? "" : Say(suit.steps.back()->name), suit.count, suit.total);
     Write(WithState(
         item, Named(beast),
