@@ -1,7 +1,6 @@
 #include "activities/tasks/Chapters.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_DengJi.h"
-#include "protocol/F2C_GetFeifTask.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_TimeAwardInfo.h"
 #include "records/online/CityManage.h"
@@ -23,7 +22,6 @@ void OnDirectLevelUp(CityManage& city, const F2C_max_Level&)
 const MessageTable kActivityMessages = {
     //                         log text            tip event                   code
     Row<F2C_FeifTasks>        ("请求领地任务",     "", "F2C_FeifTasks",        OnFiefTasks),
-    Row<F2C_GetFeifTask>      ("请求领地领地任务", "", "F2C_GetFeifTask"),
     Row<F2C_EverydayActivity> ("每日1元活动",      "", "F2C_EverydayActivity", OnDailyOffer).NoArgs(),
     Row<F2C_SignEveryDayData> ("每日签到",         "", "F2C_SignEveryDayData", OnSignIns).NoArgs(),
     Row<F2C_TimeAwardInfo>    ("时间奖励",         "", "F2C_TimeAwardInfo").NoArgs(),

@@ -11,6 +11,7 @@
 #include "protocol/F2C_DengJi.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_OpenMonthCard.h"
+#include "protocol/F2C_UnionAddEio.h"
 #include "protocol/G2C_ChangeUserData.h"
 #include "protocol/G2C_LoginGate.h"
 #include "protocol/R2C_Heartbeat.h"
@@ -194,7 +195,7 @@ TEST_F(LoginRoadTest, TheProfileFollowsTheServer)
 }
 
 /// Windows may be closed by then; here there are none.
-TEST_F(LoginRoadTest, WhatHeBoughtWorksAtOnce)
+TEST_F(LoginRoadTest, WhatAReplyBringsNeedsNoWindow)
 {
     constexpr int32_t moreLand = 5;
     Arrive(F2C_OpenMonthCard{.state = moreLand});
@@ -203,4 +204,7 @@ TEST_F(LoginRoadTest, WhatHeBoughtWorksAtOnce)
     EXPECT_EQ(user.lv, 7);
     Arrive(F2C_max_Level{});
     EXPECT_EQ(std::pair(user.lv, user.libertybuild), std::pair(45, 1));
+    auto& own = CityManage::Instance().mUnion.emplace();
+    Arrive(F2C_UnionAddEio{.num = 500, .momey = 30});
+    EXPECT_EQ(std::pair(own.gold, own.ownMoney), std::pair(500, 30));
 }

@@ -11,6 +11,7 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DiangNumDeal.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_GetFeifTask.h"
 #include "protocol/F2C_InformDissolveUnion.h"
 #include "protocol/F2C_InfRemoveUnionMember.h"
 #include "protocol/F2C_PlayerAddUnion.h"
@@ -134,6 +135,25 @@ void OnFunds(CityManage& city, const F2C_UnionData& msg)
     city.mUnion->ownMoney = msg.ownMemey;
 }
 
+/// What the union and he himself have after a gift, or after a task whose reward they share.
+template <class Reply>
+void OnTotals(CityManage& city, const Reply& msg)
+{
+    if (!city.mUnion) return;
+    city.mUnion->exp = msg.exp;
+    city.mUnion->contribution = msg.contribution;
+    city.mUnion->ownMoney = msg.momey;
+    city.mUnion->ownContribution = msg.gengXianVal;
+    if (!city.mMember) return;
+    for (ZModel::UnionMember& member : city.mMember->members)
+        if (member.uid == city.mUserData.uid) member.contribution = msg.gengXianVal;
+}
+void OnDonated(CityManage& city, const F2C_UnionAddEio& msg)
+{
+    if (city.mUnion) city.mUnion->gold = msg.num;
+    OnTotals(city, msg);
+}
+
 void OnBought(CityManage& city, const U2C_BuyUnionShopItems& msg)
 {
     if (city.mUnion) city.mUnion->ownMoney = msg.num;
@@ -175,7 +195,8 @@ const MessageTable kUnionMessages = {
     Row<F2C_UnionRankingAwardList>   ("请求公会排行列表", "", "F2C_UnionRankingAwardList"),
     Row<U2C_UnionShopItems>          ("请求公会商品", "", "U2C_UnionShopItems"),
     Row<U2C_BuyUnionShopItems>       ("请求购买公会商品", "", "U2C_BuyUnionShopItems", OnBought),
-    Row<F2C_UnionAddEio>             ("捐矿", "", "F2C_UnionAddEio"),
+    Row<F2C_UnionAddEio>             ("捐矿", "", "F2C_UnionAddEio", OnDonated),
+    Row<F2C_GetFeifTask>             ("请求领地领地任务", "", "F2C_GetFeifTask", OnTotals<F2C_GetFeifTask>),
     Row<F2C_UnionDonateRes>          ("请示公会捐矿", "", "F2C_UnionDonateRes"),
     Row<F2C_UnionTechnologyDonateRes>("请示公会科技捐矿", "", "F2C_UnionTechnologyDonateRes"),
     Row<F2C_UnionData>               ("请示公会科技捐矿", "", "F2C_UnionData", OnFunds).NoArgs(),

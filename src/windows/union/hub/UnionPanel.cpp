@@ -4,10 +4,8 @@
 #include "protocol/C2F_CreateUnionTerritory.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_ApplyUnionMemberState.h"
-#include "protocol/F2C_GetFeifTask.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_NationMiracleWarList.h"
-#include "protocol/F2C_UnionAddEio.h"
 #include "protocol/F2C_UnionEventStrList.h"
 #include "protocol/F2C_UnionHaveMiracle.h"
 #include "protocol/F2C_UnionInfo.h"
@@ -57,8 +55,8 @@ class UnionPanel final : public HotfixComponent
             On(event, &UnionPanel::LoadLeftBtn);
         On("F2C_ApplyUnionMemberState", &UnionPanel::OnApplicantAnswered);
         On("F2C_DiangNumDeal", &UnionPanel::OnPointsGiven);
-        On("F2C_UnionAddEio", &UnionPanel::OnDonated);
-        On("F2C_GetFeifTask", &UnionPanel::OnTaskPaid);
+        On("F2C_UnionAddEio", &UnionPanel::ShowTotals);
+        On("F2C_GetFeifTask", &UnionPanel::ShowTotals);
         On("F2C_GetUnionTerritoryData", &UnionPanel::EnterLand);
         On("F2C_CreateUnionTerritory", &UnionPanel::OnLandUnlocked);
         On("F2C_OpenTranscriptCity", &UnionPanel::OnSiegeOpened);
@@ -140,25 +138,8 @@ class UnionPanel final : public HotfixComponent
     }
 
     void Donate() { DonateOre(this); }
-    void OnDonated(const Args& args)
+    void ShowTotals()
     {
-        const auto reply = MessageIn<F2C_UnionAddEio>(args);
-        if (auto& own = CityManage::Instance().mUnion) own->gold = reply.num;
-        TakeTotals(reply);
-    }
-    void OnTaskPaid(const Args& args) { TakeTotals(MessageIn<F2C_GetFeifTask>(args)); }
-    template <class Reply>
-    void TakeTotals(const Reply& reply)
-    {
-        CityManage& city = CityManage::Instance();
-        if (!city.mUnion) return;
-        city.mUnion->exp = reply.exp;
-        city.mUnion->contribution = reply.contribution;
-        city.mUnion->ownMoney = reply.momey;
-        city.mUnion->ownContribution = reply.gengXianVal;
-        if (city.mMember)
-            for (ZModel::UnionMember& member : city.mMember->members)
-                if (member.uid == Me().uid) member.contribution = reply.gengXianVal;
         LoadUpLvData();
         LoadData();
     }
