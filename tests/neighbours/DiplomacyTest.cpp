@@ -96,6 +96,19 @@ TEST_F(DiplomacyTest, AGiftRaisesARelationTradeAndAllianceFollowAndGoodsAreBough
     EXPECT_EQ(City(luoYang).GetBuyItemNumble(wheat), 300);
 }
 
+TEST_F(DiplomacyTest, AnAllysAnswerComesInAMinuteAndWaitsUntilItCanBeRead)
+{
+    const std::string tip = "NormalTips/F_Item[0]/S_Text";
+    Envoys::Send(Envoys::Errand::Alliance, luoYang);
+    driver.Open("CityMapPanel");
+    driver.SkipHours(1.0 / 60);
+    driver.Step(5);
+    EXPECT_FALSE(IsShown(tip));
+    Run("close CityMapPanel");
+    driver.Step(0.5f);
+    EXPECT_EQ(Read(tip), ZCommonFunction::TranslationString("268", {City(luoYang).Name()}));
+}
+
 TEST_F(DiplomacyTest, NothingIsDoneThatTheServerHasNotTakenTheGoldFor)
 {
     DataCitys::City& city = City(luoYang).data;

@@ -84,8 +84,11 @@ void Raid(Player& player, const Arrived& at)
     if (place != (camp ? MapCell{camp->x, camp->y} : HomeOf(lord))) return; // it has moved away
     std::vector<Army> armies = Defenders(player, lord, place, camp ? camp->id : 0);
     if (armies.empty())
-        return Settle(player, lord, at.hero,
-                      {.battle = {}, .winner = 1, .details = {.heroDatas = {EntryOf(player, at.hero)}}});
+    {
+        ZModel::SLGHeroData raider = EntryOf(player, at.hero);
+        raider.camp = 1; // his own side in the report is 0, though nobody stood there
+        return Settle(player, lord, at.hero, {.battle = {}, .winner = 1, .details = {.heroDatas = {raider}}});
+    }
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
     OpenBattle(player.realm,
                {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id});
