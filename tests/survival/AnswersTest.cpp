@@ -212,6 +212,7 @@ TEST_F(AnswersTest, WhoBeginsAnewLeavesHisOldCityThoughTheLineBreaks)
     const int32_t crystals = driver.Player().profile->crystal;
     driver.Server().SetDelay(1e6);
     Welfare::StartAnew();
+    Welfare::StartAnew(); // a second press
     driver.Step(0.5f);
     driver.Server().Cut();
     driver.Server().Recover();
