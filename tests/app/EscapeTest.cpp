@@ -31,7 +31,7 @@ class EscapeTest : public testing::TestWithParam<EscapeCase>
 {
 };
 
-const std::string quit = "确定退出游戏吗？", leave = "确定退出战斗吗？", city = "MainUIPanel";
+const std::string quit = "确定退出游戏吗？", giveUp = "现在离开就等于放弃攻城，确定吗？", city = "MainUIPanel";
 
 INSTANTIATE_TEST_SUITE_P(
     Over, EscapeTest,
@@ -61,7 +61,7 @@ INSTANTIATE_TEST_SUITE_P(
                    "wait NovicePlane/F_MaskPit",
                    {"NovicePlane", quit}},
         EscapeCase{
-            "ASiege", "enter\nbesiege 111 300\nstep 12", {leave, "PlaceInSoldierPanel", leave}, "CombatEndPanel"},
+            "ASiege", "enter\nbesiege 111 300\nstep 12", {giveUp, "PlaceInSoldierPanel", giveUp}, "CombatEndPanel"},
         EscapeCase{"AServerThatStaysAway", "enter\nserver down\nstep 40", {city, quit}},
         EscapeCase{"APlannedRun",
                    "enter\nrich 30\nopen MerchantRunSettingsPanel\n"

@@ -84,7 +84,7 @@ public:
         driver.WaitFor("PlaceInSoldierPanel");
         EXPECT_EQ(Read("PlaceInSoldierPanel/F_Timer1"), "20/20");
         driver.Step(5);
-        Press({"PlaceInSoldierPanel/F_BackBtn"});
+        Press({"PlaceInSoldierPanel/F_BackBtn", "SecondTimeConfirmPanel/F_ConButton"});
         driver.WaitFor("CombatEndPanel");
         driver.Press("CombatEndPanel/F_Back");
         driver.WaitFor("MainUIPanel/F_BuildBtn");

@@ -66,7 +66,9 @@ TEST_F(CampaignTest, AnAttackTakesWhoWasPickedAndTheAlliesWhoWereTicked)
     Pick("ExpeditionCityPanel/F_SoldierImage[0]", 300);
     Pick("ExpeditionCityPanel/F_GrooveImage[0]", 50);
     Press("ExpeditionCityPanel/F_CityItem[1]/S_Toggle");
-    driver.Press("ExpeditionCityPanel/F_AttButton");
+    Press("ExpeditionCityPanel/F_AttButton");
+    ASSERT_FALSE(SiegeRecord::IsRunning()) << "the trade would end";
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
     const StrongholdInfo& siege = SiegeRecord::Info();
     EXPECT_EQ(Brought(siege.OwnerCityDict, own), 250);
     EXPECT_EQ(Brought(siege.OwnerCityDict, luoYang), 0);
@@ -103,6 +105,8 @@ TEST_F(CampaignTest, AnInvaderTakesOneAnswer)
 
     Invade();
     Press("CiytInvadeConfirmPanel/F_SurrenderButton");
+    EXPECT_EQ(city.isConquer, 0) << "he is asked first";
+    Agree();
     EXPECT_EQ(city.isConquer, 1);
     EXPECT_FALSE(IsInvaderWaiting());
 }
@@ -115,6 +119,8 @@ TEST_F(CampaignTest, ADefenceHasTheCitysWallsAndTheAidThatHasArrived)
     SiegeRecord::Info().playerType = 1;
     Invade();
     driver.Press("CiytInvadeConfirmPanel/F_ConfirmButton");
+    EXPECT_EQ(SiegeRecord::Brought(SiegeRecord::Info().OwnerCityDict), 10'040) << "no guard is posted";
+    SoldierRolls::Train(guards, 1, SoldierRolls::OutCity);
     EXPECT_EQ(SiegeRecord::Brought(SiegeRecord::Info().OwnerCityDict), 20'040);
     EXPECT_EQ(SiegeRecord::Info().playerType, 0);
     EXPECT_GT(BattleManager::Instance().cityWallHealth, 25'000'000);

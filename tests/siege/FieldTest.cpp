@@ -4,6 +4,7 @@
 #include "battle/siege/systems/SiegeSystems.h"
 #include "battle/siege/WavePlanner.h"
 #include "city/entities/SceneTile.h"
+#include "city/view/CameraMoveController.h"
 #include "common/map/IsometricUtil.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
@@ -151,18 +152,30 @@ TEST_F(SiegeFieldTest, ASoldierGoesWhereHeIsSentButNotBehindTheWall)
 
 TEST_F(SiegeFieldTest, ARectangleSelectsTwentySixWhoFormRings)
 {
+    const auto isSelecting = []
+    {
+        const bool isLit = WindowControls::IsShown("PlaceInSoldierPanel/F_SelectBg");
+        EXPECT_EQ(isLit, CameraMoveController::current()->mCamVoveMode == CameraMoveMode::Stop);
+        return isLit;
+    };
     for (int i = 0; i < 30; ++i) Put(INFANTRY, meadow, true);
     driver.Press("PlaceInSoldierPanel/F_SelectBtn");
     driver.Move(IsometricUtil::WorldToScreen(meadow + Vector2{2, 2}),
                 IsometricUtil::WorldToScreen(meadow - Vector2{1, 1}));
     const std::vector<Entity> group = All(With<Ecs::UnitSelected>());
     ASSERT_EQ(group.size(), 26);
+    driver.Step(0.2f);
+    EXPECT_FALSE(isSelecting());
     Tap(meadow);
     driver.Step(6);
     for (const auto& [number, ring] : {std::pair(0, 0.0f), {1, 0.8f}, {20, 1.2f}, {25, 1.6f}})
         EXPECT_NEAR((PlaceOf(group[number]) - meadow).Length(), ring, 0.2f);
     driver.Press("PlaceInSoldierPanel/F_SelectBtn");
     EXPECT_THAT(All(With<Ecs::UnitSelected>()), testing::IsEmpty());
+    EXPECT_TRUE(isSelecting());
+    UseSkill(0);
+    driver.Step(0.2f);
+    EXPECT_FALSE(isSelecting());
 }
 
 TEST_F(SiegeFieldTest, AStrikeKillsSixteenAndCoolsDown)

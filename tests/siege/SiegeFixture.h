@@ -66,6 +66,12 @@ protected:
         driver.WaitFor("PlaceInSoldierPanel");
         driver.Step(0.5f);
     }
+    void GiveUp()
+    {
+        driver.Press("PlaceInSoldierPanel/F_BackBtn");
+        driver.Step(0.3f);
+        driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    }
     void GoHome()
     {
         driver.Press("CombatEndPanel/F_Back");

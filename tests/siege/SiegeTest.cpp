@@ -68,6 +68,8 @@ TEST_F(SiegeTest, AnAttackThatTakesTheFlagMakesAVassalAndCostsItsDead)
     Attack(40);
     EXPECT_FALSE(SiegeRecord::Info().isWallEnd);
     EXPECT_EQ(Read("PlaceInSoldierPanel/F_Timer1"), "40/40");
+    EXPECT_EQ(Read("PlaceInSoldierPanel/F_Timer5"),
+              fmt::format("步兵 {}", All(With<Ecs::Owner, Ecs::CInfantry>()).size()));
     EXPECT_EQ(All(With<Ecs::CWallSoldier>()).size(), 10);
     ASSERT_TRUE(Within(120, IsOver));
     driver.Step(0.5f);
@@ -103,7 +105,7 @@ TEST_F(SiegeTest, WhatTheAcademyHasStudiedStrengthensTheOwnSoldiersInEverySiege)
             ASSERT_FALSE(soldiers.empty());
             EXPECT_FLOAT_EQ(entities.Get<Ecs::Unit>(soldiers[0]).Atk, isOwn ? 42 : 30);
         }
-        driver.Press("PlaceInSoldierPanel/F_BackBtn");
+        GiveUp();
         GoHome();
     }
 }
@@ -154,6 +156,8 @@ TEST_F(SiegeTest, ADefenceThatIsGivenUpMakesThePlayerATributary)
 {
     Defend();
     driver.Press("PlaceInSoldierPanel/F_BackBtn");
+    EXPECT_FALSE(IsOver()) << "he is asked first";
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
     driver.Open("HaveSoldierPanel");
     ASSERT_TRUE(IsOver()) << "another window leaves the way home open";
     SceneManager::Instance().CloseWindos("UIPanel/QPH/HaveSoldierPanel");
@@ -173,7 +177,7 @@ TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
     SiegeRecord::LoadOwnSoldier(106, SiegeRecord::Carried{{7, 30}});
     SiegeRecord::Info().OwnerCityDict.at(SiegeRecord::ownCity)->SoldierLoseValue[INFANTRY] = 12;
     SiegeRecord::Info().OwnerCityDict.at(106)->SoldierLoseValue[SOLDIER20007] = 30;
-    driver.Press("PlaceInSoldierPanel/F_BackBtn");
+    GiveUp();
     driver.Step(0.5f);
     EXPECT_EQ(House().people_count, residents - 12);
     EXPECT_THAT((std::array{role.people, role.worker, Camp().workers}), testing::ElementsAre(0, 13, 13));
@@ -282,7 +286,7 @@ TEST_F(SiegeFixture, TheSameSeedGivesTheSameSiege)
         entities.Each<Ecs::Position, Ecs::Unit>([&](Entity, const Ecs::Position& at, const Ecs::Unit& unit)
                                                 { field += fmt::format(" {},{}:{}", at.x, at.y, unit.HP); });
         EXPECT_GT(SiegeRecord::Lost(SiegeRecord::Info().OwnerCityDict), 0);
-        driver.Press("PlaceInSoldierPanel/F_BackBtn");
+        GiveUp();
         GoHome();
         return field;
     };
@@ -343,8 +347,15 @@ TEST_F(SiegeTest, AFriendSendsAidOnceAndThinksLessOfThePlayer)
         driver.Step(0.2f);
         return RoleManager::Instance().mDataMarch.GetMarch(foe);
     };
-    Garrison(700);
-    EXPECT_FALSE(ask());
+    for (const int32_t soldiers : {0, 700})
+    {
+        Garrison(soldiers);
+        EXPECT_FALSE(ask());
+        const char* reason = soldiers > 0 ? "货物吧。" : "拒绝出兵。";
+        const auto isTold = [&]
+        { return WindowControls::IsShown("NormalTips/S_Text") && Read("NormalTips/S_Text").ends_with(reason); };
+        EXPECT_TRUE(Within(20, isTold)) << reason;
+    }
     City().relationValue = 100;
     ask();
     const auto march = ask();

@@ -106,9 +106,8 @@ void FightScreen::GoFrom(Owner owner, std::function<void()> go, std::function<vo
         BattleManager::Instance().isGivenUp = true;
         go();
     };
-    const char* question = SiegeRecord::PlayerAttacks() ? "现在离开就等于放弃攻城，确定吗？"
-                                                        : "现在离开就等于放弃守城，城池将会失守，确定吗？";
-    HintData siege{.describe = ZCommonFunction::TranslationString(question), .mConfirm = giveUp};
+    HintData siege{.describe = ZCommonFunction::TranslationString(SiegeRecord::QuestionOnLeaving()),
+                   .mConfirm = giveUp};
     if (stay)
     {
         siege.isnobgbtn = siege.ishideclosebtn = true; // he has to answer

@@ -48,8 +48,9 @@ void AnswerCallForAid(int32_t cityId)
     Envoys::ComeBack();
     MarchRecord& marches = RoleManager::Instance().mDataMarch;
     if (marches.IsHave(cityId)) return TellOfCity("254", *city);
-    const SiegeRecord::Carried carried = city->IsMeetAid() ? AidOf(city->data, city->row) : SiegeRecord::Carried();
+    const SiegeRecord::Carried carried = AidOf(city->data, city->row);
     if (carried.empty()) return TellOfCity("253", *city);
+    if (!city->IsMeetAid()) return TellOfCity("{0}拒绝出兵，先多送些它需要的货物吧。", *city);
     marches.Add(cityId, MarchRecord::Aid, carried);
     TellOfCity("252", *city);
     city->MinusRelationValue(10);

@@ -35,6 +35,13 @@ void EnterSoldiers(CombatCitySoldier& entry, int32_t soldierId, int32_t count)
     if (const horeProperty* row = horeAsset::Instance().Find(soldierId)) Enter(entry, row->child_type, count);
 }
 
+/// A defence is given guards for the wall, who stay away where the player has posted none.
+bool HasGuards()
+{
+    constexpr int32_t wallSoldier = 20006;
+    return PlayerAttacks() || SoldierRolls::GetUserSoldier(wallSoldier, SoldierRolls::OutCity) > 0;
+}
+
 /// The player's, with what his academy has studied.
 void TrainOwnSoldiers()
 {
@@ -121,6 +128,11 @@ void LoadPlayerEmenySoldier(int64_t userId, int32_t marchId, const Lines& friend
     for (const auto& line : friendHaveSoldiers) EnterSoldiers(entry, InEnemyColours(line.soldierId), line.numble);
 }
 
+const char* QuestionOnLeaving()
+{
+    return PlayerAttacks() ? "现在离开就等于放弃攻城，确定吗？" : "现在离开就等于放弃守城，城池将会失守，确定吗？";
+}
+
 Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatCitySoldier::*which)
 {
     Counts counts;
@@ -129,6 +141,7 @@ Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatC
         for (const auto& [kind, brought] : entry->SoldierTotalValue) counts.try_emplace(kind, 0);
         for (const auto& [kind, count] : (*entry).*which) counts[kind] += count;
     }
+    if (!HasGuards()) counts.erase(AnimatoinEnum::CITYWALLSOLDIER);
     return counts;
 }
 

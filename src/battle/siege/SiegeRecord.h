@@ -38,6 +38,9 @@ void LoadPlayerOwnSoldier(int64_t userId, int32_t marchId, const Lines& friendHa
 void LoadEmenySoldier(int64_t cityId);
 void LoadPlayerEmenySoldier(int64_t userId, int32_t marchId, const Lines& friendHaveSoldiers);
 
+/// Of who would leave it now.
+const char* QuestionOnLeaving();
+
 /// What a side has brought or lost, by kind: `Sum(side, &CombatCitySoldier::SoldierLoseValue)`.
 using Counts = OrderedMap<AnimatoinEnum, int64_t>;
 Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatCitySoldier::* which);

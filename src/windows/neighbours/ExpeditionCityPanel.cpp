@@ -47,6 +47,12 @@ class ExpeditionCityPanel final : public HotfixComponent
     void BeginAttackCity()
     {
         if (F_Troops->carrySoldier.empty()) return Offers::Tip("184");
+        const Neighbour city = Neighbour::Find(cityId).value();
+        if (city.data.isTrade != 1) return March();
+        AskWhether(this, Offers::Say("出征会中断与{0}的通商，确定吗？", {city.Name()}), [this] { March(); });
+    }
+    void March()
+    {
         Campaigns::Marches cityMarchs;
         for (const Ally* row : F_CityItem->Values())
             if (row->S_Toggle->IsOn()) cityMarchs.push_back(allies[row->Index()]);

@@ -48,9 +48,14 @@ class HaveSoldierPanel final : public HotfixComponent
         if (F_Tabs->Index() != Inside) add(rolls.outCityHaveSoldiers);
         kinds.assign(mSoldierDict.begin(), mSoldierDict.end());
         F_SoldierItem->Refurbish(static_cast<int32_t>(kinds.size()));
-        F_HelpText->SetText(
-            Offers::Say(kinds.empty() ? "城中军营招来的士兵会列在这里，他们守城、攻城。跟随英雄的士兵在“士兵”一栏。"
-                                      : "按住查看属性，点击遣散城内的士兵。"));
+        F_HelpText->SetText(Offers::Say(Help()));
+    }
+    const char* Help() const
+    {
+        if (F_Tabs->Index() == Outside)
+            return "邻城来犯时由百姓迎战，城外的士兵只有城墙守军参战，其余的抵御其他城主的围攻（45级起）。";
+        return kinds.empty() ? "城中军营招来的士兵会列在这里，他们守城、攻城。跟随英雄的士兵在“士兵”一栏。"
+                             : "按住查看属性，点击遣散城内的士兵。";
     }
     void ShowKind(int32_t index, Kind& row)
     {

@@ -6,11 +6,13 @@
 #include "city/view/CameraMoveController.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
+#include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
 #include "engine/time/Time.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
+#include "windows/Asking.h"
 
 #include <fmt/format.h>
 
@@ -77,13 +79,13 @@ class PlaceInSoldierPanel final : public HotfixComponent
 
     void Start(GateWallUpdate& siege)
     {
+        BeginCombatTimer(); // empties the counts, so it comes before the first soldier
         siege.LoadInvadeSoldier();
         F_Select.SetActive(true);
         F_SelectBtn->nText->SetKey("220");
         F_BackBtn->nText->SetKey(SiegeRecord::PlayerAttacks() ? "221" : "222");
         SetCombat();
         SetEnemyCombat();
-        BeginCombatTimer();
         FightScreen::OnceSeen(
             []
             {
@@ -172,6 +174,7 @@ class PlaceInSoldierPanel final : public HotfixComponent
         if ((skillwait += Time::DeltaSeconds()) <= 0.1f) return;
         skillwait = 0;
         LoadSkill();
+        ShowSelecting();
     }
     void ShowSkill(int32_t index, Slot& slot)
     {
@@ -197,13 +200,29 @@ class PlaceInSoldierPanel final : public HotfixComponent
     }
     void ToggleSelecting()
     {
-        const bool selects = !F_SelectBg->IsActiveSelf();
+        StrongholdEditor& mode = BattleManager::Instance().strongholdEditor;
+        mode = mode == StrongholdEditor::Selecting ? StrongholdEditor::None : StrongholdEditor::Selecting;
+        ShowSelecting();
+    }
+    /// A selection also ends on the field, or when a strike is armed.
+    void ShowSelecting()
+    {
+        const StrongholdEditor mode = BattleManager::Instance().strongholdEditor;
+        const bool selects = mode == StrongholdEditor::Selecting;
+        if (selects == F_SelectBg->IsActiveSelf()) return;
         F_SelectBg.SetActive(selects);
         F_SelectBtn->nText->SetKey(selects ? "219" : "218");
-        SetMode(selects ? StrongholdEditor::Selecting : StrongholdEditor::None,
-                selects ? CameraMoveMode::Stop : CameraMoveMode::HandSlide);
+        SetMode(mode, selects ? CameraMoveMode::Stop : CameraMoveMode::HandSlide);
     }
-    void Retreat() { SceneManager::Instance().ShowWindos("UIPanel/QPH/CombatEndPanel", {Settlement::lost}); }
+    void Retreat()
+    {
+        const auto giveUp = []
+        {
+            if (SiegeRecord::IsRunning()) // it may have ended meanwhile
+                SceneManager::Instance().ShowWindos("UIPanel/QPH/CombatEndPanel", {Settlement::lost});
+        };
+        AskWhether(this, ZCommonFunction::TranslationString(SiegeRecord::QuestionOnLeaving()), giveUp);
+    }
 
     std::vector<Strength> own, enemy;
     SiegeSkills skills;

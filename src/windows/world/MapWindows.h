@@ -10,6 +10,7 @@
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
+#include "records/tables/BaseAssetProperty.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
 #include "windows/Asking.h"
@@ -24,6 +25,13 @@ using Words::Labelled, Words::MessageIn, Words::Say, Words::Tip;
 inline const UserData& Me() { return CityManage::Instance().mUserData; }
 inline std::string Number(int64_t value) { return std::to_string(value); }
 inline std::string Duration(int64_t seconds) { return ZCommonFunction::GetTimeString(seconds, 3); }
+/// Of rows that name troops.
+inline int64_t StrengthOf(const std::vector<Params>& troops)
+{
+    int64_t soldiers = 0;
+    for (const Params& troop : troops) soldiers += troop.param_1;
+    return soldiers;
+}
 inline std::string CellText(int32_t x, int32_t y) { return fmt::format("X:{},Y:{}", x, y); }
 
 /// Over the windows that are open.

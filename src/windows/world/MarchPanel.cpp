@@ -69,13 +69,6 @@ class MarchPanel final : public HotfixComponent
     bool IsToMiracle() const { return mtype >= MassAttackMiracle && mtype <= MassDefenseMiracleTower; }
     const MonsterProperty& Monster() const { return MonsterAsset::Instance().GetProperty(static_cast<int32_t>(monId)); }
 
-    static int64_t StrengthOf(const MonsterProperty& row)
-    {
-        int64_t soldiers = 0;
-        for (const Params& stack : row.mon_ids) soldiers += stack.param_1;
-        return soldiers;
-    }
-
     /// Keys of the texts, or texts.
     struct Wording
     {
@@ -95,7 +88,7 @@ class MarchPanel final : public HotfixComponent
         case CityInMonster:           return {Monster().name, Monster().name};
         case WorldAttMon:
         case MassNestBoss:
-        case ApeBoss:                 return {Monster().name, Say("野外，兵力{0}", {StrengthOf(Monster())})};
+        case ApeBoss:                 return {Monster().name, Say("野外，兵力{0}", {StrengthOf(Monster().mon_ids)})};
         case MassAttackMiracle:       return {"1836", Site().name, "1840", "1841"};
         case MassDefenseMiracle:      return {"1836", Site().name, "1844", "1845"};
         case MassAttackMiracleTower:  return {"1836", Site().name, "1842", "1843"};

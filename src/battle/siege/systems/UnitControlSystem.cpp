@@ -10,7 +10,6 @@
 #include "battle/siege/systems/Damage.h"
 #include "battle/siege/systems/SiegeSystems.h"
 #include "city/entities/EntityDrawing.h"
-#include "city/view/CameraMoveController.h"
 #include "common/DialogManager.h"
 #include "common/map/IsometricUtil.h"
 #include "common/Values.h"
@@ -154,9 +153,7 @@ void UnitControlSystem::DrawRectangle(EntityManager& entities, Vector2 pointer)
         rectangle->SetWorldPosition(startPosition);
         rectangle->SetScale(pointer - startPosition);
     }
-    if (!Input::PointerUp() || !SelectBetween(entities, startPosition, pointer)) return;
-    InputMode() = StrongholdEditor::Order;
-    if (auto* camera = CameraMoveController::current()) camera->mCamVoveMode = CameraMoveMode::HandSlide;
+    if (Input::PointerUp() && SelectBetween(entities, startPosition, pointer)) InputMode() = StrongholdEditor::Order;
 }
 
 void UnitControlSystem::SendSelected(EntityManager& entities, Vector2 pointer) const
