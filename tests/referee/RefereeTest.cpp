@@ -236,7 +236,7 @@ TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)
     EXPECT_EQ(Hero().soldierList, before.soldierList);
 }
 
-TEST_F(RefereeTest, StepsAndSkillsMayComeEarlyButNotMoreOften)
+TEST_F(RefereeTest, StepsSkillsAndBlowsMayComeEarlyButNotMoreOften)
 {
     Do([&] { Hero().skillIds = {16541}; });
     Open({.type = WarState::Arena, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
@@ -267,6 +267,11 @@ TEST_F(RefereeTest, StepsAndSkillsMayComeEarlyButNotMoreOften)
                          .magicId = skill.skillId, .targetX = hero.cell.x, .targetY = hero.cell.y, .entityId = hero.id})
                      .error == 0;
     EXPECT_NEAR(casts, 10, 1);
+
+    int32_t blows = 0;
+    for (int32_t tenths = 0; tenths < 100; ++tenths, Skip(0.1))
+        blows += Join().Ask(C2W_AttackUnit{.entityId = hero.id, .orientation = hero.direction}).error == 0;
+    EXPECT_NEAR(blows, 10'000 / Fighter::swing, 1);
 }
 
 TEST_F(RefereeTest, WhoseMachineHasSleptFindsHisArmyLedMeanwhile)
