@@ -38,7 +38,7 @@ void LoadPlayerOwnSoldier(int64_t userId, int32_t marchId, const Lines& friendHa
 void LoadEmenySoldier(int64_t cityId);
 void LoadPlayerEmenySoldier(int64_t userId, int32_t marchId, const Lines& friendHaveSoldiers);
 
-/// Of who would leave it now.
+/// What the player is asked before he leaves it.
 const char* QuestionOnLeaving();
 
 /// What a side has brought or lost, by kind: `Sum(side, &CombatCitySoldier::SoldierLoseValue)`.

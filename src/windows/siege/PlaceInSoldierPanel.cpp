@@ -217,10 +217,7 @@ class PlaceInSoldierPanel final : public HotfixComponent
     void Retreat()
     {
         const auto giveUp = []
-        {
-            if (SiegeRecord::IsRunning()) // it may have ended meanwhile
-                SceneManager::Instance().ShowWindos("UIPanel/QPH/CombatEndPanel", {Settlement::lost});
-        };
+        { SceneManager::Instance().ShowWindos("UIPanel/QPH/CombatEndPanel", {Settlement::lost}); };
         AskWhether(this, ZCommonFunction::TranslationString(SiegeRecord::QuestionOnLeaving()), giveUp);
     }
 

@@ -62,7 +62,8 @@ class MiraclePanel final : public HotfixComponent
     void ShowHolder(const Args& args)
     {
         const auto temp = MessageIn<F2C_MiracleInfo>(args);
-        F_GuoJiaText->SetText(temp.nation != 0 ? ZCommonFunction::GetNationName(temp.nation) : Say("中立，守军{0}", {StrengthOf(Site().mon_ids)}));
+        F_GuoJiaText->SetText(temp.nation != 0 ? ZCommonFunction::GetNationName(temp.nation)
+                                               : Say("中立，守军{0}", {StrengthOf(Site().mon_ids)}));
         F_UnionText->SetText(temp.nation != 0 ? temp.uniionName : "");
         F_XiangZhangUnionText->SetText(temp.dUniionName.empty() ? ZCommonFunction::GetNationName(temp.dNation)
                                                                 : temp.dUniionName);
