@@ -21,7 +21,8 @@ TEST(BattleReports, SayWhoWaitsAndHowItEnded)
         std::string title;
     };
     using enum EventState;
-    const Outcome raid{{.eState = static_cast<int32_t>(DePlunder), .report = "我军战败。"}, {.itemDatas = {{.num = 42}}}};
+    const Outcome raid{{.eState = static_cast<int32_t>(DePlunder), .report = "我军战败。"},
+                       {.itemDatas = {{.num = 42}}}};
     EXPECT_EQ(raid.Gains(), "我军战败。被掠走42金币。");
     for (const Case& one : std::vector<Case>{{Arena, 0, 0, "平局"},
                                              {Arena, 1, 1, "胜利"},

@@ -90,8 +90,7 @@ void Raid(Player& player, const Arrived& at)
         return Settle(player, lord, at.hero, {.battle = {}, .winner = 1, .details = {.heroDatas = {raider}}});
     }
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
-    OpenBattle(player.realm,
-               {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id});
+    OpenBattle(player.realm, {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id});
     TellWhetherPlundered(lord);
     Redraw(player.realm, place);
 }

@@ -57,9 +57,9 @@ bool HasGift(int32_t itemId)
 {
     const auto held = Holdings::Free(itemId);
     if (held >= giftSize) return true;
-    DialogManager::ShowTips("{0}不足：{1}/{2}。",
-                            {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name), held,
-                             giftSize});
+    DialogManager::ShowTips(
+        "{0}不足：{1}/{2}。",
+        {ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(itemId).name), held, giftSize});
     return false;
 }
 

@@ -66,8 +66,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
-            {"1851",
-             [this] { AskAboutPlunder(); }, !IsOwn()},
+            {"1851", [this] { AskAboutPlunder(); }, !IsOwn()},
             {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
@@ -121,8 +120,9 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void AskAboutPlunder()
     {
-        const auto go = [this]
-        { Open("UIPanel/QPH/MarchPanel", {MarchType::Plunder, city.uid, city.x, city.y, city.barracksId}); };
+        const auto go = [this] {
+            Open("UIPanel/QPH/MarchPanel", {MarchType::Plunder, city.uid, city.x, city.y, city.barracksId});
+        };
         const bool isFellow = !city.unionName.empty() && city.unionName == Me().unionName;
         IsFriend() || isFellow ? AskWhether(this, Say("{0}是自己人，确定要掠夺吗？", {city.name}), go) : go();
     }
