@@ -4,7 +4,7 @@
 # It takes some ten minutes on a quiet machine. Times are the processor's where a program says nothing else.
 set -euo pipefail
 cd "$(dirname "$0")/.."
-scripts/build.sh "${BUILD:-play}" "${@:-bench}" >&2
+BENCH=1 scripts/build.sh "${BUILD:-play}" "${@:-bench}" >&2
 
 # What the first comment of a benchmark says, and what it measures. Google Benchmark's lines lose the clock's time and
 # the number of rounds.

@@ -91,3 +91,16 @@ TEST_F(RoutineTest, EndsWithItsOwnerAndWhenStopped)
     Frame();
     EXPECT_EQ(done, "rest of the step");
 }
+
+TEST_F(RoutineTest, WhatItWaitsForMayHoldObjects)
+{
+    const auto waitFor = [](std::shared_ptr<bool> sign) -> Routine { co_await Until([sign] { return *sign; }); };
+    const auto sign = std::make_shared<bool>(false);
+    const RunningRoutine running = Routines::Start(this, waitFor(sign));
+    Frame();
+    EXPECT_TRUE(running.IsRunning());
+    *sign = true;
+    Frame();
+    EXPECT_FALSE(running.IsRunning());
+    EXPECT_EQ(sign.use_count(), 1);
+}

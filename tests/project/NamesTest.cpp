@@ -125,19 +125,21 @@ Names KnownEvents()
 
 std::string UnknownEvents(const std::vector<Literal>& literals)
 {
-    const Names raising{"Send", "SendDelay"}, listening{"On", "RegEvent", "RegAction"}, known = KnownEvents();
+    const Names raising{"Send", "SendDelay"}, listening{"On", "RegEvent", "RegAction"};
+    const Names known = KnownEvents(), oneEnded = Listed("events.txt");
     const auto isRaised = [&](const Literal& each)
     { return each.call == "Row" ? each.argument == 2 : each.argument == 0 && raising.contains(each.call); };
     const auto isHeard = [&](const Literal& each)
     { return each.argument == 0 && !each.isBeforeNumber && listening.contains(each.call); };
-    Names raised, heard;
+    Names heard, named; // by who listens, and by anybody else
     for (const Literal& each : literals)
-        if (isRaised(each) || isHeard(each)) (isHeard(each) ? heard : raised).insert(each.text);
+        if (!each.file.ends_with("EventKey.h")) (isHeard(each) ? heard : named).insert(each.text);
 
     std::string unknown;
     for (const Literal& each : literals)
-        if ((isRaised(each) || isHeard(each)) && !each.text.empty() && !known.contains(each.text) &&
-            !(raised.contains(each.text) && heard.contains(each.text)))
+        if (isHeard(each) ? !named.contains(each.text) && !oneEnded.contains(each.text)
+                          : isRaised(each) && !each.text.empty() && !known.contains(each.text) &&
+                                !heard.contains(each.text))
             unknown += each.file + ": '" + each.text + "'\n";
     return unknown;
 }
@@ -174,8 +176,9 @@ std::string UnknownWindows(const std::vector<Literal>& literals)
 TEST(NamesTest, EveryEventIsKnown)
 {
     EXPECT_EQ(UnknownEvents(GameLiterals()), "")
-        << "An event is in EventKey.h, is named after a message, or is both raised and listened to. Mend its spelling "
-           "(some begin with a blank), or add it to tests/project/events.txt.";
+        << "What is raised is in EventKey.h, is named after a message, or is listened to. What is listened to is named "
+           "elsewhere, by a message's row or who raises it. Mend its spelling (some begin with a blank), add the other "
+           "end, or add it to tests/project/events.txt.";
 }
 
 TEST(NamesTest, EveryWindowIsKnown)
@@ -191,12 +194,12 @@ TEST(NamesTest, MisspeltNamesAreFound)
                 std::string(R"code(
         Row<F2C_UnionUpLv> ("(log, text", "", "F2C_UnionUpLevel").NoArgs(); // Send("InAComment")
         Send("F2C_UnionUpLv", {'"', 1'000}); Send("Own"); On("Own", f); On("Onw", f);
-        On("F2C_RecruitHero", f); Send("Role_" + id); mesh.RegAction<int>(")code") +
-                    EventKey::F2C_RecruitHero + R"code(", f);
+        On("F2C_RecruitHero", f); On("F2C_RenameName", f); Send("Role_" + id); mesh.RegAction<int>(")code") +
+                    EventKey::F2C_RecruitHero + R"code(", f); Send(")code" + EventKey::F2C_RecruitHero + R"code(");
         Show("UIPanel/QPH/BtnHintPanel[nc]"); Show("UIPanel/QPH/BtnHintPanel[bakc]"); Show("UIPanel/UI/BtnHintPanel");
         Show("BtnHintPanel"); Show("BtnHnitPanel"); Show("UIPanel/QPH/" + name);)code",
                 literals);
-    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RecruitHero'\n");
+    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RecruitHero'\na: 'F2C_RenameName'\n");
     EXPECT_EQ(UnknownWindows(literals),
               "a: 'UIPanel/QPH/BtnHintPanel[bakc]'\na: 'UIPanel/UI/BtnHintPanel'\na: 'BtnHnitPanel'\n");
 }

@@ -93,5 +93,5 @@ TEST(PinnedBytesTest, RecordsArePackedAsPlayersHaveThem)
         ASSERT_TRUE(file) << name << " is no longer read";
         EXPECT_EQ(Pin(*file.mapped(), length), line);
     }
-    for (const auto& [name, file] : files) fmt::print("not yet in pinned.txt: {}\n", Pin(*file, SIZE_MAX));
+    for (const auto& [name, file] : files) ADD_FAILURE() << "not yet in pinned.txt: " << Pin(*file, SIZE_MAX);
 }

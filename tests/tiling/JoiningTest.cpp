@@ -1,6 +1,7 @@
 #include "city/buildings/Placement.h"
 #include "city/construction/Demolition.h"
 #include "city/Crops.h"
+#include "city/economy/Incidents.h"
 #include "city/tiling/AutoTiler.h"
 #include "city/tiling/TileManager.h"
 #include "engine/Random.h"
@@ -250,4 +251,23 @@ TEST_F(JoiningTest, ListsThatDisagreeWithTheTableLoseNoPieceAndDoNotHangTheGame)
         if (!list.empty())
             EXPECT_THAT(log.Take(), testing::HasSubstr(list[0] == 25 ? "doesn't end" : "no row number 999"));
     }
+}
+
+TEST_F(JoiningTest, FieldsBesideAFarmThatBurntDownJoinAnewAsAfterADemolition)
+{
+    int32_t left[2] = {};
+    for (const bool burns : {false, true})
+    {
+        const int32_t j = burns ? 20 : -20;
+        const GridPointPtr farm = Put(6018, {0, j});
+        PlaceLine(15017, {3, j}, {1, 0}, 3);
+        const auto own = roles.mHaveHouserInfo.mCrops->Get(farm->id);
+        own->HaveCrops.pop_back(); // another farm's, which stays
+        own->isNeedTower = false;
+        own->isHaveFire = true;
+        burns ? void(Incidents::Collapse(farm->id, Disaster::Fire)) : Demolition::ConfirmClear(*farm);
+        ASSERT_FALSE(At(Crop, {4, j}));
+        left[burns] = RowAt(Crop, {5, j}).ID32();
+    }
+    EXPECT_EQ(left[0], left[1]);
 }

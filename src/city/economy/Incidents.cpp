@@ -3,6 +3,7 @@
 #include "city/buildings/Disasters.h"
 #include "city/buildings/Price.h"
 #include "city/buildings/Site.h"
+#include "city/construction/Demolition.h"
 #include "city/economy/Census.h"
 #include "city/economy/Migration.h"
 #include "city/grid/BuildGridManager.h"
@@ -62,7 +63,7 @@ std::string Incidents::Collapse(int64_t id, Disaster kind)
     const GridPointPtr point = rules->Point();
     if (!point) return {};
     std::string name = ZCommonFunction::TranslationString(rules->Row().name);
-    SceneEditorManager::Instance().ClearGridData(point);
+    Demolition::ConfirmClear(*point);
     LoadRuinsBuild(point->buidlId, point->world);
     BataManager::isBuildSave = true;
     SceneEditorManager::Instance().UpdateSceneTile();

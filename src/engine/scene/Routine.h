@@ -7,7 +7,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <type_traits>
 
 /// Work that goes on over many frames, written as one function:
 ///
@@ -86,16 +85,9 @@ private:
 /// What a routine may wait for: it goes on at the first step that finds `ready`.
 struct Until
 {
-    std::function<bool()> ready;
+    std::function<bool()> ready; // none: the next step
 
-    template <class Ready>
-    explicit Until(Ready ready) : ready(std::move(ready))
-    {
-        static_assert(std::is_trivially_copyable_v<Ready>,
-                      "capture only references, pointers and numbers: behind co_await the compiler (GCC 12) destroys "
-                      "captured objects twice");
-    }
-    explicit Until(std::nullptr_t) {}
+    explicit Until(std::function<bool()> ready) : ready(std::move(ready)) {}
     bool await_ready() const { return false; }
     void await_suspend(std::coroutine_handle<Routine::promise_type> waiting)
     {

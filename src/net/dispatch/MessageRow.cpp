@@ -5,6 +5,8 @@
 #include "net/Envelope.h"
 #include "net/NetworkComponent.h"
 
+#include <algorithm>
+
 static void Arrive(const MessageRow& row, const SharedMessage& message)
 {
     PlayerManager::Log(row.log, row.logNumber);
@@ -33,4 +35,11 @@ MessageTable::MessageTable(std::initializer_list<MessageRow> rows) : rows(rows) 
 void MessageTable::RegisterAll()
 {
     for (const MessageTable* table : Tables()) RegisterMessages(table->rows);
+}
+
+bool MessageTable::Has(const MessageType& type)
+{
+    const auto hasRow = [&type](const MessageTable* table)
+    { return std::ranges::any_of(table->rows, [&type](const MessageRow& row) { return &row.type == &type; }); };
+    return std::ranges::any_of(Tables(), hasRow);
 }

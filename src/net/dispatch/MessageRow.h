@@ -125,6 +125,8 @@ public:
 
     /// All the tables that there are.
     static void RegisterAll();
+    /// Whether one of them has a row for it.
+    static bool Has(const MessageType& type);
 
 private:
     const std::vector<MessageRow> rows;
