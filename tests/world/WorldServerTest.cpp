@@ -377,11 +377,34 @@ TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
         return 1'000'000 - lord.profile->gold;
     };
     EXPECT_EQ(std::tuple(booty(0), booty(50), booty(100)), std::tuple(50'000, 37'500, 25'000));
+    Skip(24 * 60 * 60);
     booty(100);
     EXPECT_DOUBLE_EQ(ReadinessOf(lord), 0.9) << "each raid costs a tenth";
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 4u) << "he hears of each";
     const int64_t report = Join("李平").Take<S2C_SLGEventData>().back().data->id;
     EXPECT_EQ(Join("李平").Ask(C2S_GetSLGEventDataMsg{.id = report}).heroDatas.at(0).camp, 1) << "the other side's";
+}
+
+TEST_F(WorldServerTest, ALordLosesThreeRaidsADayAtMost)
+{
+    Player &raider = Join().Player(), &late = Join("赵云").Player(), &lord = Join("李平").Player();
+    Do([&] { Enrich(raider, 45), Enrich(late, 45), lord.profile->lv = 10; });
+    constexpr auto plunder = static_cast<int32_t>(MarchType::Plunder);
+    const auto raid = [&](size_t hero)
+    {
+        const int64_t id = raider.Get<Heroes>().heroes[hero].id;
+        return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .playerUid = lord.id});
+    };
+    const C2F_HeroMoveTargetPos onFoot{
+        .heroId = late.Get<Heroes>().heroes[0].id, .type = plunder, .playerUid = lord.id};
+    ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);
+    for (size_t hero = 0; hero < 3; ++hero) ASSERT_EQ(raid(hero).error, 0) << hero;
+    Skip(600);
+    EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 3u) << "who was still on his way has turned back";
+    EXPECT_EQ(HeroState{late.Get<Heroes>().heroes[0].state}, HeroState::InCityIdle);
+    EXPECT_NE(raid(0).error, 0);
+    Skip(24 * 60 * 60);
+    EXPECT_EQ(raid(0).error, 0);
 }
 
 TEST_F(WorldServerTest, TheTitlesThatALordShowsStandOverHisCityAndHisPeople)

@@ -14,6 +14,28 @@ namespace Server
 {
 namespace
 {
+/// Or one raider with many heroes would take all that a lord has while he sleeps.
+constexpr int32_t mostRaidsADay = 3;
+constexpr const char* kSpared = "他今天遭到的掠夺够多了，午夜后再来。";
+struct LostRaids
+{
+    int32_t today = 0;
+
+    MEMBERS(today)
+};
+void ForgetRaids(Player& lord, const NewDay&) { lord.Get<LostRaids>().today = 0; }
+
+auto RaidsOn(const Player& lord)
+{
+    return std::ranges::count_if(RunningBattles(lord.realm), [&](const Battle& battle)
+                                 { return battle.type == WarState::Plunder && battle.subject == lord.id; });
+}
+/// Those who still fight may win, too.
+bool IsSpared(const Player& lord)
+{
+    return !lord.IsComputer() && lord.Get<LostRaids>().today + RaidsOn(lord) >= mostRaidsADay;
+}
+
 /// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of a lord who
 /// is away only likenesses fight, or raids would wear his army down unseen. So does a hero who fights another raider.
 std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, int64_t barracks)
@@ -53,6 +75,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const auto share = static_cast<int32_t>(lord.profile->gold / 20 * (1 - ReadinessOf(lord) / 2));
         const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
         Charge(lord, kGold, booty);
+        ++lord.Get<LostRaids>().today;
         SufferRaid(lord);
         constexpr const char* news = "你的城池遭到掠夺，损失见战报";
         lord.Tell(G2C_SendShowTips{.content = news});
@@ -75,10 +98,20 @@ void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
     lord.Tell(C2F_PlunderState{.state = IsPlundered(lord)});
 }
 
+void CheckRaid(Player& player, const SettingOut& order)
+{
+    if (order.type == MarchType::Plunder) Require(!IsSpared(Need(player.realm.Find(order.lord))), kSpared);
+}
+
 void Raid(Player& player, const Arrived& at)
 {
     if (at.type != MarchType::Plunder) return;
     Player& lord = Need(player.realm.Find(at.lord));
+    if (IsSpared(lord))
+    {
+        player.Tell(G2C_SendShowTips{.content = kSpared});
+        return SendHome(player, at.hero);
+    }
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
     if (place != (camp ? MapCell{camp->x, camp->y} : HomeOf(lord))) return; // it has moved away
@@ -105,12 +138,8 @@ void EndRaid(Realm& realm, const BattleEnded& end)
     Settle(player, lord, HeroOf(player, raider.hero), end);
 }
 
-const Rules kRules = {Raid, EndRaid, TellWhetherPlundered};
+const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered};
 } // namespace
 
-bool IsPlundered(const Player& lord)
-{
-    return std::ranges::any_of(RunningBattles(lord.realm), [&](const Battle& battle)
-                               { return battle.type == WarState::Plunder && battle.subject == lord.id; });
-}
+bool IsPlundered(const Player& lord) { return RaidsOn(lord) > 0; }
 } // namespace Server
