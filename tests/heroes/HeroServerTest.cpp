@@ -48,6 +48,7 @@
 #include "protocol/F2C_WarBeastFeed.h"
 #include "protocol/F2C_WuJiangExplore.h"
 #include "protocol/S2C_SLGUseBagItem.h"
+#include "server/rules/city/Soldiers.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -163,6 +164,27 @@ TEST_F(HeroServerTest, NoMorePointsOrSoldiersThanThereAre)
     EXPECT_EQ(Hero(), before);
     ASSERT_TRUE(Works(C2F_RoleAddExpball{.itemId = 16025, .type = 1, .num = 1, .roleId = id}));
     EXPECT_EQ(Hero().lv, 3);
+}
+
+TEST_F(HeroServerTest, ASoldierWhoComesBackTakesThePlaceThatHeHasFreed)
+{
+    constexpr int32_t footman = 20001;
+    const auto placesAfter = [&](int32_t sent, int32_t brought)
+    {
+        if (sent) EXPECT_TRUE(Works(C2F_AllocationSoldiert{.heroId = id, .pos = 1, .proId = footman, .num = sent}));
+        if (brought) EXPECT_TRUE(Works(C2F_DischargeHeroSoldiert{.heroId = id, .pos = 1, .num = brought}));
+        return Join().Player().profile->soldierPeople;
+    };
+    Change([](Player& player) { ChangeSoldiers(player, footman, 100); });
+    EXPECT_EQ(placesAfter(10, 10), 0) << "they never had one";
+    Change([](Player& player) { player.profile->soldierPeople = 8; }); // eight were drilled
+    EXPECT_EQ(placesAfter(10, 0), 0);
+    EXPECT_EQ(placesAfter(0, 5), 5);
+    EXPECT_EQ(placesAfter(0, 5), 8);
+
+    EXPECT_EQ(placesAfter(10, 0), 0);
+    Change([](Player& player) { FallWithHero(player, footman, 6); });
+    EXPECT_EQ(placesAfter(0, 4), 2);
 }
 
 TEST_F(HeroServerTest, ABeastIsFedDrilledOnceADayEquippedAndReleased)

@@ -69,9 +69,10 @@ void TakeLosses(Player& lord, ZModel::HeroData& hero, const Fighter& fighter)
     if (!stack) return;
     const int32_t lost = std::min(fighter.Fallen(), stack->numble);
     stack->numble -= lost;
+    FallWithHero(lord, stack->soldierId, lost);
     if (!IsDelegated(lord, Chore::Refill)) return;
     const int32_t fresh = std::min(lost, SoldiersOf(lord, stack->soldierId));
-    ChangeSoldiers(lord, stack->soldierId, -fresh);
+    SendToHero(lord, stack->soldierId, fresh);
     stack->numble += fresh;
 }
 } // namespace

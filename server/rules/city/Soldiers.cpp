@@ -23,6 +23,13 @@ struct CitySoldiers
 
     MEMBERS(stacks, drills)
 };
+/// In the city, by those who are with heroes now.
+struct FreedPlaces
+{
+    int64_t people = 0;
+
+    MEMBERS(people)
+};
 struct DrillEnds
 {
     int64_t id = 0;
@@ -158,5 +165,27 @@ void ChangeSoldiers(Player& player, int32_t soldierId, int32_t by)
         player.profile->soldierPeople =
             static_cast<int32_t>(std::max<int64_t>(0, player.profile->soldierPeople + PeopleOf(soldierId, by)));
     player.Tell(F2C_UpdatePlayerSoldier{.soldierId = soldierId, .numble = stack->numble});
+}
+
+void SendToHero(Player& player, int32_t soldierId, int32_t num)
+{
+    const int32_t before = player.profile->soldierPeople;
+    ChangeSoldiers(player, soldierId, -num);
+    player.Get<FreedPlaces>().people += before - player.profile->soldierPeople;
+}
+
+void BringFromHero(Player& player, int32_t soldierId, int32_t num)
+{
+    ChangeSoldiers(player, soldierId, num);
+    int64_t& freed = player.Get<FreedPlaces>().people;
+    const int64_t taken = std::min(freed, PeopleOf(soldierId, num));
+    freed -= taken;
+    player.profile->soldierPeople += static_cast<int32_t>(taken);
+}
+
+void FallWithHero(Player& player, int32_t soldierId, int32_t num)
+{
+    int64_t& freed = player.Get<FreedPlaces>().people;
+    freed = std::max<int64_t>(0, freed - PeopleOf(soldierId, num));
 }
 } // namespace Server

@@ -143,7 +143,7 @@ void Assign(Player& player, const C2F_AllocationSoldiert& request, F2C_Allocatio
 {
     ZModel::HeroData& hero = WithinReach(player, request.heroId);
     Require(request.num > 0);
-    ChangeSoldiers(player, request.proId, -request.num);
+    SendToHero(player, request.proId, request.num);
     ChangeTroops(player, hero, request.pos, request.proId, request.num);
     int64_t people = 0;
     for (const auto& stack : hero.soldierList) people += HeroRules::PeopleOf(stack);
@@ -156,7 +156,7 @@ void SendHome(Player& player, const C2F_DischargeHeroSoldiert& request, F2C_Disc
     const int32_t kind = KindAt(hero, request.pos);
     Require(request.num > 0);
     ChangeTroops(player, hero, request.pos, kind, -request.num);
-    ChangeSoldiers(player, kind, request.num);
+    BringFromHero(player, kind, request.num);
 }
 
 void Regroup(Player& player, const C2F_ChangeHeroSoldiertPos& request, F2C_ChangeHeroSoldiertPos&)
