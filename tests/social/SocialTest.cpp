@@ -122,6 +122,13 @@ TEST_F(SocialTest, TwoBecomeFriendsGiveOnceADayAndPart)
     EXPECT_EQ(Lord().gold + other.Player().profile->gold, gold + 100'000);
     EXPECT_EQ(Lord().gold, gold + 10'000);
     EXPECT_TRUE(CityManage::Instance().FriendDataList.empty());
+
+    other.Ask(C2F_ApplyFriend{.uid = Lord().uid});
+    ZCommonFunction::Send(C2F_ApplyFriendState{.state = 1, .uid = other.Player().id});
+    driver.Step(0.5f);
+    ASSERT_EQ(CityManage::Instance().FriendDataList.size(), 1u);
+    EXPECT_NE(other.Ask(C2F_SendFriendsResources{.uid = Lord().uid, .itemid = Server::kGold}).error, 0)
+        << "friends again, on the same day";
 }
 
 TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)

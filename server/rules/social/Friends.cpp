@@ -28,8 +28,7 @@ struct Friendship
 {
     int64_t uid = 0;
     int32_t intimacy = 0;
-    bool hasGift = false; // of today
-    MEMBERS(uid, intimacy, hasGift)
+    MEMBERS(uid, intimacy)
 };
 struct Friends
 {
@@ -37,7 +36,8 @@ struct Friends
     std::vector<ZModel::FriendAppleData> applications; // to him
     std::vector<ZModel::SLGGiftItem> gifts;            // to him
     std::vector<C2F_FriendsResources> goods;           // of them, as his device hears of it
-    MEMBERS(list, applications, gifts, goods)
+    std::vector<int64_t> givenToday;                   // to whom, also if they have parted since
+    MEMBERS(list, applications, gifts, goods, givenToday)
 };
 constexpr size_t mostFriends = 100, keptGifts = 20;
 
@@ -148,7 +148,9 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     Friendship& own = Need(FriendshipOf(player, request.uid));
     Player& other = Subject(player, request.uid);
     Require(RowOf<itemAsset>(request.itemid).give_item > 0);
-    Require(!std::exchange(own.hasGift, true), "一个好友一天只能送一次，一次只能送资源500个");
+    auto& givenToday = player.Get<Friends>().givenToday;
+    Require(!std::ranges::count(givenToday, request.uid), "一个好友一天只能送一次，一次只能送资源500个");
+    givenToday.push_back(request.uid);
     Require(request.itemid == kGold || other.IsOnline() || other.IsComputer(), "对方不在线");
     if (request.itemid == kGold)
     {
@@ -181,10 +183,7 @@ void TellFriends(Player& player, const LoggedIn&)
     if (all.isRed) player.Tell(F2C_InformApplyFriendRedPoint{.isRed = true}); // his open window asks for them anew
 }
 
-void AllowGifts(Player& player, const NewDay&)
-{
-    for (Friendship& with : player.Get<Friends>().list) with.hasGift = false;
-}
+void AllowGifts(Player& player, const NewDay&) { player.Get<Friends>().givenToday.clear(); }
 
 const Rules kFriendRules = {Apply,
                             ShowApplications,
