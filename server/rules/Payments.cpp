@@ -62,11 +62,15 @@ void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
     int32_t gold = request.gold;
     auto& sums = player.Get<GoldOnItsWay>().sums;
     if (const auto sum = std::ranges::find(sums, gold); request.state == Purpose::Ordinary && sum != sums.end())
+    {
         sums.erase(sum);
+        reply.unearned = gold;
+    }
     else
     {
         Require(request.state == Purpose::Ordinary || gold <= IncomeLeft(player), "今天的收入已达上限，货物没有卖出。");
         player.Get<DailyIncome>().gold += gold = std::min(gold, IncomeLeft(player));
+        reply.unearned = request.gold - gold;
     }
     GrantGold(player, request.barrid, gold);
     reply.state = request.state;

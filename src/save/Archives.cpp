@@ -61,10 +61,7 @@ bool Archives::IsForeign(int32_t pos)
     return owner != 0 && std::to_string(owner) != Player();
 }
 
-ArchiveDataList::Archive Archives::NoteIn(const fs::path& copy, int32_t pos)
-{
-    return Peek<ArchiveDataList>(copy).ArchiveDict[pos];
-}
+ArchiveDataList Archives::ListIn(const fs::path& copy) { return Peek<ArchiveDataList>(copy); }
 
 void Archives::Store(int32_t pos)
 {

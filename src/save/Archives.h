@@ -15,9 +15,9 @@ std::filesystem::path Folder(int32_t pos);
 bool Exist();
 /// The name of a slot's folder may also be another player's id: then the records there are his.
 bool IsForeign(int32_t pos);
-/// What a copy says of itself. Its time is 0 when there is none. The player's own list may have come from another
+/// What a copy says of itself, an empty list when there is none. The player's own list may have come from another
 /// device, or with an older copy.
-ArchiveDataList::Archive NoteIn(const std::filesystem::path& copy, int32_t pos);
+ArchiveDataList ListIn(const std::filesystem::path& copy);
 
 /// Replaces the slot's copy by the records as they are now. Throws when it fails; the old copy stays
 /// then.

@@ -101,23 +101,23 @@ void CosManager::PlayerBuild()
 
 // ---- Downloads
 
-Routine CosManager::ReadNote(std::string uid, CloudObject object, ArchiveDataList::Archive& note)
+Routine CosManager::ReadList(std::string uid, CloudObject object, ArchiveDataList& list)
 {
     constexpr int32_t slot = 2;
     const fs::path aside = FolderOf(uid).string() + ".note", archive = aside / "game.zip";
     const AtEnd atEnd([&] { Files::Discard(aside); });
-    co_await store->Find(object, note.time);
+    co_await store->Find(object, list.ArchiveDict[slot].time);
     co_await store->Download(object, archive, [](float) {});
-    Guarded("the archive's note", [&] { ZZipTool::UnZipEntry(archive, uid + "/ArchiveDataList", aside); });
-    if (const auto found = Archives::NoteIn(aside / uid, slot); found.time > 0) note = found;
+    Guarded("the archive's list", [&] { ZZipTool::UnZipEntry(archive, uid + "/ArchiveDataList", aside); });
+    if (auto found = Archives::ListIn(aside / uid); found.ArchiveDict[slot].time > 0) list = std::move(found);
 }
 
-RunningRoutine CosManager::DownloadFile(std::string uid, CloudObject object)
+RunningRoutine CosManager::DownloadFile(std::string uid, CloudObject object, Consent agree)
 {
-    return Run(DownloadAndRestore(std::move(uid), std::move(object)), "DownloadFile");
+    return Run(DownloadAndRestore(std::move(uid), std::move(object), std::move(agree)), "DownloadFile");
 }
 
-Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
+Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object, Consent agree)
 {
     const fs::path archive = Platform::Get().writableFolder / "game.zip";
     try
@@ -135,10 +135,10 @@ Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object)
         PlayerManager::Send("CosReadDataState", {0});
         co_return;
     }
-    co_await BeginUnzipFile(uid, archive);
+    co_await BeginUnzipFile(uid, archive, agree);
 }
 
-Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
+Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Consent agree)
 {
     Log::Info("解压" + archive.string());
     const fs::path records = FolderOf(uid), aside = records.string() + ".restored";
@@ -149,6 +149,9 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive)
         Log::Info("开始解压zipFile=" + archive.string());
         Background unpacking([&] { return Unpack(archive, aside, uid); });
         const fs::path unpacked = co_await unpacking;
+        bool isAgreed = !agree;
+        if (agree) co_await agree(isAgreed);
+        if (!isAgreed) co_return PlayerManager::Send("ReadCloudEvent", {1});
         BataManager::Instance().SaveRecords(); // they may be another player's, who logs out
         Files::ReplaceFolder(records, unpacked);
         PlayerSlot::Quit();

@@ -22,14 +22,16 @@ public:
     /// Shares the layout of the player's city, if he is in it and high enough.
     void PlayerBuild();
 
-    /// Changes nothing but `note`: what the archive says of itself, if it does, and when it was saved. Throws as the
+    /// Changes nothing but `list`: what the archive says of itself, if it does, and when it was saved. Throws as the
     /// store does.
-    Routine ReadNote(std::string uid, CloudObject object, ArchiveDataList::Archive& note);
+    Routine ReadList(std::string uid, CloudObject object, ArchiveDataList& list);
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
     /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving
-    /// goes on. Whoever no longer waits for that stops it; nothing has changed then.
-    RunningRoutine DownloadFile(std::string uid, CloudObject object);
+    /// goes on. Whoever no longer waits for that stops it; nothing has changed then. `agree` is asked when all is there
+    /// and whole: the records stay unless it says true.
+    using Consent = std::function<Routine(bool& isAgreed)>;
+    RunningRoutine DownloadFile(std::string uid, CloudObject object, Consent agree = {});
     /// Downloads the layout of a shared city, in place of all that is in the file's folder: "DownloadedSceneFileEvent",
     /// or a tip that there is none or that it can't be read.
     void DownloadBuildFile(CloudObject object, std::filesystem::path file);
@@ -47,8 +49,8 @@ public:
 private:
     RunningRoutine Run(Routine work, const char* name);
     Routine PackAndUpload(std::string uid, CloudObject object);
-    Routine DownloadAndRestore(std::string uid, CloudObject object);
-    Routine BeginUnzipFile(std::string uid, std::filesystem::path archive);
+    Routine DownloadAndRestore(std::string uid, CloudObject object, Consent agree);
+    Routine BeginUnzipFile(std::string uid, std::filesystem::path archive, Consent agree);
     Routine DownloadLayout(CloudObject object, std::filesystem::path file);
     static Routine UploadCloudFile(int32_t slot);
     static Routine DownloadedCloud(int32_t slot);

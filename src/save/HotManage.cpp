@@ -177,6 +177,17 @@ void HotManage::OfferDues()
             AddGold(income.barrid, income.num, income.state);
 }
 
+void HotManage::Count(const UnansweredRequests::Request& asked, const SharedMessage& reply)
+{
+    int64_t gold = 0;
+    if (const auto income = reply.As<G2C_AddGold>())
+        gold = Unanswered::Read<C2G_AddGold>(asked).gold - income->unearned;
+    if (reply.As<G2C_MinusGold>()) gold = -Unanswered::Read<C2G_MinusGold>(asked).gold;
+    if (gold == 0) return;
+    RoleManager::Instance().mArchiveDataList->earned += gold;
+    RoleManager::Instance().mArchiveDataList.AddSaves();
+}
+
 int64_t HotManage::CrystalLeft()
 {
     int64_t left = int64_t{CityManage::Instance().mUserData.crystal} - mGoldDue->crystals;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
+#include "protocol/Message.h"
 #include "records/Purpose.h"
 #include "records/saves/Player.h"
 #include "save/Deed.h"
@@ -35,6 +36,9 @@ public:
     void OweCrystals(int32_t num);
     /// Whenever money has come in.
     void PayDebts();
+
+    /// The server has agreed to this: archives tell by the sum what the city has earned since.
+    void Count(const UnansweredRequests::Request& asked, const SharedMessage& reply);
 
     /// What is there once the payments on their way have arrived.
     int64_t GoldLeft(int64_t barrid);

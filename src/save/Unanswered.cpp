@@ -100,6 +100,7 @@ bool Unanswered::Settle(const SharedMessage& reply)
     const int32_t error = *Envelope::Find<int32_t>(reply, Envelope::Error);
     // It came before the login that is on its way, and will be sent again then.
     if (*number < 0 && error == ErrorCode::ERR_ConnectGateKeyError) return false;
+    if (error == 0) HotManage::Instance().Count(*found, reply);
     const Deed then(std::move(found->deed), std::move(found->details));
     waiting.erase(found);
     record.AddSaves();

@@ -36,12 +36,14 @@ public:
     void Each(Visit visit)
     {
         for (const UnansweredRequests::Request& waiting : Waiting())
-        {
-            Request request;
-            if (waiting.type != Request::Type.name) continue;
-            Decode({reinterpret_cast<const uint8_t*>(waiting.body.data()), waiting.body.size()}, request);
-            visit(request);
-        }
+            if (waiting.type == Request::Type.name) visit(Read<Request>(waiting));
+    }
+    template <IsMessage Request>
+    static Request Read(const UnansweredRequests::Request& asked)
+    {
+        Request request;
+        Decode({reinterpret_cast<const uint8_t*>(asked.body.data()), asked.body.size()}, request);
+        return request;
     }
 
 private:

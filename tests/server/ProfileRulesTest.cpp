@@ -150,7 +150,8 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
     const auto take = [&](int32_t gold)
     {
         const int32_t before = again.Player().profile->gold;
-        EXPECT_EQ(again.Ask(C2G_AddGold{.gold = gold, .state = Purpose::Ordinary}).error, 0);
+        const auto reply = again.Ask(C2G_AddGold{.gold = gold, .state = Purpose::Ordinary});
+        EXPECT_EQ(std::pair(reply.error, reply.unearned), std::pair(0, gold));
         return again.Player().profile->gold - before;
     };
     for (const int32_t gold : {bought, forTheLevel})

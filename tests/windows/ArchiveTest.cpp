@@ -1,4 +1,5 @@
 #include "app/Driver.h"
+#include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
@@ -7,6 +8,7 @@
 #include "records/online/CityManage.h"
 #include "save/Archives.h"
 #include "save/CosManager.h"
+#include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "server/frame/Player.h"
@@ -39,6 +41,11 @@ protected:
         driver.WaitFor("SecondTimeConfirmPanel");
         question = WindowControls::Read(WindowControls::Find("SecondTimeConfirmPanel/F_DescText"));
         driver.Press("SecondTimeConfirmPanel/F_ConButton");
+    }
+    void Earn(int32_t gold)
+    {
+        HotManage::Instance().AddGold(0, gold, Purpose::Ordinary);
+        driver.Step(1);
     }
     void SetPassword(const std::string& password)
     {
@@ -77,17 +84,51 @@ TEST_F(ArchiveTest, BringsBackTheCity)
         Save(slot);
         SetRice(count + 1);
         const int32_t gold = driver.Player().profile->gold;
-        driver.Give(Server::kGold, 700); // as if he had sold some
+        Earn(700);
+        driver.Server().realm.Do([this] { Server::Charge(driver.Player(), Server::kGold, 300); }); // for a hero
         Read(slot);
+        EXPECT_THAT(question, testing::HasSubstr("700")) << slot;
         for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
         ASSERT_TRUE(driver.HasEnded()) << slot;
         driver.Restart();
         driver.EnterCity();
         EXPECT_EQ(Rice(), count) << slot;
-        EXPECT_EQ(driver.Player().profile->gold, gold) << slot;
+        EXPECT_EQ(driver.Player().profile->gold, gold - 300) << slot;
         CityManage::Instance().mUserData.IsCloudsArchive = true;
         count += 10;
     }
+}
+
+TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsBoth)
+{
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    int32_t gold = 0;
+    const auto keepsBoth = [&](const char* why)
+    {
+        EXPECT_FALSE(driver.HasEnded()) << why;
+        EXPECT_FALSE(WindowControls::IsShown("ArchivePanel/F_HintImage")) << why;
+        EXPECT_EQ(std::pair(Rice(), driver.Player().profile->gold), std::pair(6, gold)) << why;
+    };
+    for (const char* slot : {"Cloud", "Local"})
+    {
+        SetRice(5);
+        Save(slot);
+        SetRice(6);
+        Earn(700);
+        gold = driver.Player().profile->gold;
+        DriverCommands::Run(driver, "server refuse C2G_MinusGold");
+        Read(slot);
+        driver.Step(5);
+        keepsBoth(slot);
+        DriverCommands::Run(driver, "server well");
+    }
+    Read("Local");
+    driver.Step(0.5f);
+    DriverCommands::Run(driver, "server delay 40");
+    driver.Step(35);
+    DriverCommands::Run(driver, "server delay 0");
+    driver.Step(20);
+    keepsBoth("the answer came too late");
 }
 
 TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorTheCopyHere)

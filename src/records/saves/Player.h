@@ -121,8 +121,9 @@ struct ArchiveDataList final : Save_File
         MEMBERS(pos, lv, time, gold)
     };
     OrderedMap<int32_t, Archive> ArchiveDict; // by slot
+    int64_t earned = 0;                       // gold, by this city in all its time, less what it has paid
 
-    MEMBERS(ArchiveDict)
+    MEMBERS(ArchiveDict, earned)
 };
 
 /// The goods that the player holds.

@@ -12,16 +12,17 @@
 #include "protocol/C2F_OpenCloudsArchive.h"
 #include "protocol/C2F_ReadData.h"
 #include "protocol/C2F_SaveData.h"
-#include "protocol/C2G_MinusGold.h"
 #include "protocol/F2C_ReadData.h"
 #include "protocol/F2C_SaveData.h"
 #include "records/Amounts.h"
 #include "records/online/CityManage.h"
+#include "records/saves/SavedFiles.h"
 #include "save/Archives.h"
 #include "save/CosManager.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/feedback/EffectManager.h"
 #include "ui/lists/List.h"
@@ -50,11 +51,27 @@ struct ReportPaid
         CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});
     }
 };
+
+/// What the city has gained since it was saved. When the answer comes too late to load that one, he has it back.
+struct GainsReturned
+{
+    int32_t gold = 0;
+    static inline int32_t awaited = 0; // so much
+
+    MEMBERS(gold)
+    void operator()() const
+    {
+        if (awaited == gold)
+            awaited = 0;
+        else
+            HotManage::Instance().AddGold(0, gold, Purpose::Ordinary);
+    }
+};
 } // namespace
 
 /// Keeps a copy of the player's city on the device and one in the cloud, and brings them back. Afterwards the game
-/// ends, and the next start finds the other records. What he has gained since is taken back, as the city will earn it
-/// once more. May take whether his records were damaged; then he keeps it.
+/// ends, and the next start finds the other records. What the city has gained since is taken back before, as it will
+/// earn that once more. May take whether his records were damaged; then he keeps it.
 class ArchivePanel final : public HotfixComponent
 {
     struct Slot final : Row
@@ -123,7 +140,7 @@ class ArchivePanel final : public HotfixComponent
             slot.S_Time->SetText(Word("可将游戏数据存储在云端，避免误删游戏找不回"));
             return;
         }
-        const ArchiveDataList::Archive archive = Archives::NoteIn(Archives::Folder(pos), pos);
+        const ArchiveDataList::Archive archive = Archives::ListIn(Archives::Folder(pos)).ArchiveDict[pos];
         const bool isUsed = archive.time >= 1;
         slot.S_Time.SetActive(isUsed);
         slot.S_Leve.SetActive(isUsed);
@@ -200,40 +217,56 @@ class ArchivePanel final : public HotfixComponent
         else if (!std::filesystem::exists(Archives::Folder(local)))
             DialogManager::ShowTips("1248");
         else
-            AskToReplace(Word("1171") + std::to_string(local), Archives::NoteIn(Archives::Folder(local), local),
+            AskToReplace(Word("1171") + std::to_string(local), local, Archives::ListIn(Archives::Folder(local)),
                          [this] { ReadLocal(); });
     }
     Routine FindInCloud(F2C_ReadData reply)
     {
         const std::string uid = RoleManager::GetSaveUid();
         const CloudObject archive{uid + "/2", reply.secretId, reply.secretKey};
-        ArchiveDataList::Archive note{.gold = User().gold}; // older ones don't tell
+        ArchiveDataList saved;
+        saved.earned = RoleManager::Instance().mArchiveDataList->earned; // older ones don't tell
         F_HintImage.SetActive(true);
         try
         {
-            co_await CosManager::Instance().ReadNote(uid, archive, note);
+            co_await CosManager::Instance().ReadList(uid, archive, saved);
         }
         catch (const CloudStore::Failure&)
         {
             co_return Uncover("没有存档");
         }
         F_HintImage.SetActive(false);
-        AskToReplace(Word("1380"), note,
+        AskToReplace(Word("1380"), cloud, std::move(saved),
                      [this, uid, archive]
                      {
                          F_HintImage.SetActive(true);
                          StartCoroutine(Download(uid, archive));
                      });
     }
-    void AskToReplace(const std::string& name, const ArchiveDataList::Archive& saved, std::function<void()> read)
+    void AskToReplace(const std::string& name, int32_t pos, ArchiveDataList saved, std::function<void()> read)
     {
-        const int32_t gained = wasDamaged ? 0 : User().gold - saved.gold;
-        takenBack = std::max(gained, 0);
-        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(saved.time)});
+        earnedThen = saved.earned;
+        const int64_t gained = Gained();
+        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(saved.ArchiveDict[pos].time)});
         if (gained != 0)
             question += "\n" + Word(gained > 0 ? "之后得到的{0}金币会收回。" : "之后花掉的{0}金币不会退还。",
                                     {std::abs(gained)});
         HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = std::move(read)});
+    }
+    int64_t Gained() const { return wasDamaged ? 0 : RoleManager::Instance().mArchiveDataList->earned - earnedThen; }
+    /// Says whether he has paid.
+    Routine ReturnGains(bool& isPaid)
+    {
+        const GainsReturned payment{static_cast<int32_t>(std::clamp<int64_t>(Gained(), 0, INT32_MAX))};
+        isPaid = payment.gold == 0;
+        if (isPaid) co_return;
+        GainsReturned::awaited = payment.gold;
+        const AtEnd nobodyWaits([] { GainsReturned::awaited = 0; });
+        if (!HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment)) co_return;
+        const double limit = Time::RealSeconds() + 30;
+        co_await Until([&] { return !Unanswered::Instance().Awaits(payment) || Time::RealSeconds() > limit; });
+        isPaid = GainsReturned::awaited == 0;
+        if (isPaid) returned = payment.gold;
     }
     void ReadLocal()
     {
@@ -258,15 +291,19 @@ class ArchivePanel final : public HotfixComponent
     Routine CopyArchiveDir()
     {
         co_await Seconds(1);
-        if (!Archives::IsForeign(local) && Guarded("the archive", [] { Archives::Restore(local); }))
-            StartCoroutine(Quit());
+        bool isReady =
+            !Archives::IsForeign(local) && Guarded("the archive", [] { CheckPlayerFolder(Archives::Folder(local)); });
+        if (isReady) co_await ReturnGains(isReady);
+        if (isReady && Guarded("the archive", [] { Archives::Restore(local); }))
+            Quit();
         else
             Uncover("读档失败，城市没有改变");
     }
     Routine Download(std::string uid, CloudObject archive)
     {
         constexpr double patience = 120; // seconds
-        download = CosManager::Instance().DownloadFile(uid, archive);
+        download =
+            CosManager::Instance().DownloadFile(uid, archive, [this](bool& isPaid) { return ReturnGains(isPaid); });
         const double limit = Time::RealSeconds() + patience;
         co_await Until([this, limit] { return !download.IsRunning() || Time::RealSeconds() > limit; });
         if (download.IsRunning()) Uncover("没有存档");
@@ -280,23 +317,19 @@ class ArchivePanel final : public HotfixComponent
         if (failure.Count())
             Uncover("读档失败，城市没有改变");
         else
-            StartCoroutine(Quit());
+            Quit();
     }
     void Uncover(const char* why)
     {
         download.Stop();
         F_HintImage.SetActive(false);
         DialogManager::ShowTips(why);
+        if (returned > 0) HotManage::Instance().AddGold(0, std::exchange(returned, 0), Purpose::Ordinary);
     }
-    Routine Quit()
+    void Quit()
     {
         Log::Info("退出");
         hasRestored = true;
-        if (const int32_t gold = std::min(takenBack, User().gold); gold > 0)
-        {
-            ZCommonFunction::Send(C2G_MinusGold{.gold = gold, .state = Purpose::Ordinary});
-            co_await Seconds(1); // until it has left
-        }
         Platform::Get().quitAsked = true;
     }
 
@@ -321,6 +354,7 @@ class ArchivePanel final : public HotfixComponent
 
     RunningRoutine download;
     bool wasDamaged = false, hasRestored = false;
-    int32_t takenBack = 0; // gold, as the question says
+    int64_t earnedThen = 0; // by the city that is to come back
+    int32_t returned = 0;   // gold, for it
 };
 PANEL(ArchivePanel)
