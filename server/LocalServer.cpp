@@ -98,6 +98,10 @@ auto LocalServer::TakeKey(int64_t key) -> std::optional<Pass>
 
 bool LocalServer::IsElsewhere(const Player& player, const std::string& localDevice) const
 {
+    constexpr double patience = 30; // seconds
+    if (const auto left = lastLeft.find(player.id); left != lastLeft.end() && left->second.localDevice != localDevice &&
+                                                    Time::RealSeconds() - left->second.since < patience)
+        return true;
     return std::ranges::any_of(
         connections, [&](const auto& connection)
         { return connection.second.visit.player == &player && connection.second.visit.localDevice != localDevice; });
@@ -106,6 +110,7 @@ bool LocalServer::IsElsewhere(const Player& player, const std::string& localDevi
 void LocalServer::Admit(Visit& visit, Player& player)
 {
     ++player.lines;
+    lastLeft.erase(player.id);
     Leave(std::exchange(visit.player, &player));
     for (auto& [id, connection] : connections)
     {
@@ -140,7 +145,10 @@ void LocalServer::Close(int64_t connection)
     const auto gone = connections.extract(connection);
     if (!gone) return;
     if (gone.mapped().channel) gone.mapped().channel->Dispose();
-    if (Player* player = gone.mapped().visit.player) Guarded("server", [&] { realm.Do([&] { Leave(player); }); });
+    Player* player = gone.mapped().visit.player;
+    if (!player) return;
+    lastLeft[player->id] = {gone.mapped().visit.localDevice, Time::RealSeconds()};
+    Guarded("server", [&] { realm.Do([&] { Leave(player); }); });
 }
 
 /// The way to the gate takes a moment, and so does a heartbeat. Who is at no gate after that keeps no line from others.

@@ -53,7 +53,7 @@ public:
     int64_t NewKey(Pass pass);
     /// None for a key that nobody has.
     std::optional<Pass> TakeKey(int64_t key);
-    /// Whether another device has a line to that account.
+    /// Whether another device has a line to that account, or lost it a moment ago and will be back.
     bool IsElsewhere(const Server::Player& player, const std::string& localDevice) const;
     /// The connection is this player's from now on. Another one that he had is told so by its next heartbeat, and gets
     /// no other answer.
@@ -72,6 +72,11 @@ private:
         std::shared_ptr<AChannel> channel;   // none for a guest,
         std::function<void(Packet)> receive; // who is handed his packets at once
         double since = Time::RealSeconds(); // without a player
+    };
+    struct Left
+    {
+        std::string localDevice;
+        double since = 0; // real seconds
     };
     struct Key
     {
@@ -107,5 +112,6 @@ private:
 
     std::unique_ptr<TService> service; // none while stopped
     std::map<int64_t, Connection> connections;
+    std::map<int64_t, Left> lastLeft; // by player, of those who are gone
     std::deque<Waiting> waiting;
 };

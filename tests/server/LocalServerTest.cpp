@@ -123,10 +123,18 @@ TEST_F(LocalServerTest, AGameThatLogsInByItselfGivesWayToAnotherDevice)
         const char* localDevice;
         int32_t number;
         bool isLetIn;
+        double cutFor = 0; // seconds that the line before has been broken for; 0: it seems to be alive
     };
-    for (const Case& one : {Case{"phone", 1, true}, {"phone", -2, true}, {"desk", -3, false}, {"desk", 4, true}})
+    for (const Case& one : {Case{"phone", 1, true},
+                            {"phone", -2, true},
+                            {"desk", -3, false},
+                            {"desk", 4, true},
+                            {"phone", -5, false, 1},
+                            {"desk", -6, true},
+                            {"phone", -7, true, 60}})
     {
-        session = nullptr; // the line before seems to be alive
+        if (one.cutFor > 0) server.Cut(), clock.Advance(one.cutFor);
+        session = nullptr;
         network.IsOnline = false;
         Connect();
         session->Send(C2R_Login{.device = "device", .localDevice = one.localDevice, .rpcId = one.number});
