@@ -164,6 +164,17 @@ TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUpOnASlowLineToo)
     driver.Step(2);
     Press("SLGForgingPanel", {"F_LianHaButton4"});
     EXPECT_EQ(Sent("C2F_AutoBeginArtifice"), 2);
+
+    // One that was stopped doesn't go on beside the next.
+    driver.Server().SetDelay(2.5f);
+    driver.Type("SLGForgingPanel/F_Stocks[0]/Input", "9");
+    for (const char* count : {"5", "3"})
+    {
+        driver.Type("SLGForgingPanel/F_lsInputField", count);
+        Press("SLGForgingPanel", {"F_LianHaButton5", "F_LianHaButton4"});
+    }
+    driver.Step(20);
+    EXPECT_EQ(Sent("C2F_AutoBeginArtifice"), 1 + 3);
 }
 
 TEST_F(ItemPlayTest, WhatHasLeftTheBagIsNoLongerChosen)

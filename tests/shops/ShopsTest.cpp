@@ -283,6 +283,20 @@ TEST_F(ShopsTest, AVideoPaysForWhatItWasStartedForAndASkipCostsOneOfTheCard)
     EXPECT_EQ(Lord().crystal, crystals += 1000);
     EXPECT_EQ(Lord().usenoadcount, 1);
 
+    const int32_t gold = Lord().gold;
+    driver.Server().SetDelay(3);
+    for (const char* video : {"F_QQButton", "F_SteamButton"})
+    {
+        Play("SeeAdAwardPanel", {video});
+        Play("SeeOrNoAdPanel", {"F_CountBtn"});
+    }
+    driver.Step(6);
+    driver.Server().SetDelay(0);
+    Play("SeeAdAwardPanel", {"yes"});
+    EXPECT_EQ(Lord().usenoadcount, 2);
+    EXPECT_EQ(Lord().crystal, crystals += 1000);
+    EXPECT_EQ(Lord().gold, gold) << "the second skip waits until the first is paid";
+
     Platform::Get().isMobile = true;
     bool hasActed = false;
     Settings::Set("platform.services=silent");
@@ -291,7 +305,7 @@ TEST_F(ShopsTest, AVideoPaysForWhatItWasStartedForAndASkipCostsOneOfTheCard)
     Settings::Set("platform.services=succeed");
     Play("SeeAdAwardPanel", {"F_QQButton", "yes"});
     EXPECT_EQ(Lord().crystal, crystals += 1000);
-    EXPECT_EQ(Read("SeeAdAwardPanel/F_QQButton"), "水晶视频(3/5)");
+    EXPECT_EQ(Read("SeeAdAwardPanel/F_QQButton"), "水晶视频(2/5)");
     EXPECT_FALSE(hasActed);
 
     driver.Step(6);

@@ -204,9 +204,13 @@ TEST_F(SocialTest, LinesReachTheirChannelWithFacesAndLinks)
     Guest& other = Other();
     driver.Open("FriendChatPanel");
     driver.Type(chat + "F_CantInputField", "你好");
+    driver.Server().SetDelay(2);
     Press({chat + "F_FaceButton", "FaceItemPanel/F_Item[0]", "FaceItemPanel/F_CloseButton", chat + "F_SendButton"});
     driver.Type(chat + "F_CantInputField", "too soon");
     Press({chat + "F_SendButton"});
+    driver.Step(2);
+    driver.Server().SetDelay(0);
+    EXPECT_EQ(Read(chat + "F_CantInputField"), "too soon") << "only what was sent leaves the field";
     Press({chat + "F_Tabs[2]", chat + "F_AddFrInputField"});
     driver.Step(4);
     const auto pressEnter = [&]

@@ -35,8 +35,9 @@ class SeeOrNoAdPanel final : public HotfixComponent
         }
         else if (question.mAction)
         {
-            ZCommonFunction::Send(C2F_SeeNoAdMonthCardItem{});
-            question.mAction(1);
+            static int32_t last = 0;
+            const int32_t number = ZCommonFunction::Send(C2F_SeeNoAdMonthCardItem{});
+            if (number != 0 && std::exchange(last, number) != number) question.mAction(1); // each skip pays for one
         }
     }
 

@@ -22,7 +22,11 @@ void ChatView::Begin(const TempChat& prepared, MsgMesh& events)
     F_CantInputField->SetText(ChatLinks::WithoutColours(prepared.content)); // or its tags would show
     events.RegAction<std::string>("FaceItemEventKey", [this](const std::string& face)
                                   { F_CantInputField->SetText(F_CantInputField->Text() + face); });
-    events.RegEvent("F2C_SendChatMessage", [this](const Args&) { F_CantInputField->SetText(""); });
+    events.RegEvent("F2C_SendChatMessage",
+                    [this](const Args&)
+                    {
+                        if (F_CantInputField->Text() == sent) F_CantInputField->SetText(""); // or it's the next line
+                    });
     events.RegEvent("G2C_ChatData", [this](const Args& args) { LoadTempChat(Offers::MessageIn<G2C_ChatData>(args)); });
     LoadChatData();
 }
@@ -172,6 +176,7 @@ void ChatView::BeginSend()
 {
     if (const char* reason = WhyNotSend()) return Offers::Tip(reason);
     sendtime = Time::RealSeconds() + 4;
-    ZCommonFunction::Send(C2F_SendChatMessage{
-        .targetUid = sceletuid, .type = chattype, .msg = F_CantInputField->Text(), .itemLongId = itemlongid});
+    sent = F_CantInputField->Text();
+    ZCommonFunction::Send(
+        C2F_SendChatMessage{.targetUid = sceletuid, .type = chattype, .msg = sent, .itemLongId = itemlongid});
 }

@@ -81,4 +81,5 @@ private:
     std::vector<Line> worldchatlist, shown; // the oldest first, but for a private talk
     int64_t itemlongid = 0;                 // goes with every line that is sent
     double sendtime = 0;                    // real time before which none is
+    std::string sent;                       // the last one
 };

@@ -122,19 +122,24 @@ private:
         isloop = true;
         Show();
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_AutoBeginArtifice>(
-            this, [this](const F2C_AutoBeginArtifice& reply) { reply.error ? Stop() : TakeReply(reply); });
+            this,
+            [this](const F2C_AutoBeginArtifice& reply)
+            {
+                if (reply.rpcId != request) return; // of a batch that was stopped
+                reply.error ? Stop() : TakeReply(reply);
+            });
         // What a cut line has done to the last one nobody knows, so the player begins the rest himself.
         for (isAnswered = true; isAnswered && xiliangneednum > 0;)
         {
             isAnswered = false;
-            ZCommonFunction::Send(C2F_AutoBeginArtifice{.fengmoitemid = slots[0].itemId,
-                                                        .qianghashiitemid = slots[1].itemId,
-                                                        .sixingshiitemid = slots[2].itemId,
-                                                        .fengmoitemidNum = counts[0],
-                                                        .qianghashiitemidNum = counts[1],
-                                                        .sixingshiitemidNum = counts[2],
-                                                        .needNum = xiliangneednum,
-                                                        .fengmotoggleType = fengmotoggle});
+            request = ZCommonFunction::Send(C2F_AutoBeginArtifice{.fengmoitemid = slots[0].itemId,
+                                                                  .qianghashiitemid = slots[1].itemId,
+                                                                  .sixingshiitemid = slots[2].itemId,
+                                                                  .fengmoitemidNum = counts[0],
+                                                                  .qianghashiitemidNum = counts[1],
+                                                                  .sixingshiitemidNum = counts[2],
+                                                                  .needNum = xiliangneednum,
+                                                                  .fengmotoggleType = fengmotoggle});
             co_await Seconds(1);
             co_await Until([this] { return isAnswered || !HotManage::IsOpen(); });
         }
@@ -156,6 +161,7 @@ private:
                                       MaterialSlot::FixingStone()};
     std::array<int32_t, 3> counts{}; // of each that may be used up
     int32_t xiliangneednum = 0;      // smelts that are still wanted
+    int32_t request = 0;             // the last one's number
     int32_t fengmotoggle = firstAttribute;
     bool isloop = false, isAnswered = true;
     RunningRoutine batch;
