@@ -234,7 +234,7 @@ TEST_F(MainScreenTest, TheCityOpensAsHeLeftIt)
 {
     const Vector2 place{20, 5};
     driver.MakeRich(12); // no guide leads him any more
-    for (const char* button : {"F_TastCloseButton", "F_TaskCloseButton", "F_TaskCloseButton1", "F_XiaButton"})
+    for (const char* button : {"F_TastCloseButton", "F_TaskCloseButton", "F_TaskCloseButton1", "F_JsButton", "F_XiaButton"})
         driver.Press(std::string("MainUIPanel/") + button);
     CameraMoveController::current()->CameraToSelectPoint(place);
     CityDriver(driver).Zoom(7);
@@ -250,6 +250,8 @@ TEST_F(MainScreenTest, TheCityOpensAsHeLeftIt)
     for (const char* button : {"F_TastOpenButton", "F_TaskOpenButton", "F_ShangButton"})
         EXPECT_TRUE(IsShown(std::string("MainUIPanel/") + button)) << button;
     EXPECT_FALSE(IsShown("MainUIPanel/F_TaskObjImage") || IsShown("MainUIPanel/F_TaskingImage"));
+    driver.Press("MainUIPanel/F_ShangButton");
+    EXPECT_TRUE(IsShown("MainUIPanel/F_JSScrollView"));
 }
 
 TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIsOver)

@@ -6,6 +6,7 @@
 #include "common/Texts.h"
 #include "config/DataManager.h"
 #include "config/tables/BuildingTables.h"
+#include "engine/files/KeyValues.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/HotfixComponent.h"
@@ -170,7 +171,8 @@ class MainFeatures final : public HotfixComponent
         Fill(*F_LDContent, cityEntries);
         Fill(*F_Btnlist, cornerEntries);
         LoadUIData();
-        LoadTarnelBtn(5);
+        const auto last = std::ranges::find(tabs, KeyValues::Get("Shelf"));
+        LoadTarnelBtn(last == std::end(tabs) ? 5 : static_cast<int32_t>(last - tabs) + 1);
         MailRemind();
         ShowRepairs();
         return true;
@@ -195,7 +197,9 @@ class MainFeatures final : public HotfixComponent
     void ShowRepairs() { F_LDContent->Find("ZLImage6")->SetActive(ZConfigManager::Instance().mConfigInfo.mHelpBtn); }
     void ChooseTab(int32_t tab)
     {
-        Hud::IsPlainStore() && Hud::IsBeginner() ? Hud::TellFromWhichLevel() : LoadTarnelBtn(tab);
+        if (Hud::IsPlainStore() && Hud::IsBeginner()) return Hud::TellFromWhichLevel();
+        KeyValues::Set("Shelf", tabs[tab - 1]);
+        LoadTarnelBtn(tab);
     }
     void LoadTarnelBtn(int32_t tab)
     {
