@@ -56,7 +56,7 @@ TEST_F(BuildMenuTest, LimitsGrowWithLevelAndPrivilege)
 TEST_F(BuildMenuTest, AWonderStandsOnce)
 {
     Wonders::Add(77, 25001);
-    EXPECT_EQ(Refusal(25001), "87");
+    EXPECT_EQ(Refusal(25001), "建造数量已达上限") << "no level allows a second one";
     EXPECT_FALSE(BuildMenu::IsFull(Row(25002)));
 }
 
@@ -73,7 +73,8 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     EXPECT_EQ(Refusal(warehouse), "空闲人口不足，长按建筑图标可查看需求详情");
     roles.mRoleInfo->people = 4;
     EXPECT_EQ(Refusal(warehouse), "allowed");
-    Own(warehouse, 13);
+    Own(warehouse, 10);
+    player.lv = 40;
     EXPECT_EQ(Refusal(warehouse), "87");
     EXPECT_EQ(Refusal(36001), "权限不足");
 

@@ -120,7 +120,9 @@ Price::Verdict BuildMenu::CanBegin(const BuildingData& item)
     const auto& own = CityManage::Instance().mUnion;
     if (pro.item_type == UnionLand::unionItemType && (!own || own->officer != 1)) return {false, "权限不足"};
     if (IsLocked(item)) return {false};
-    if (!item.citypro && IsFull(pro)) return {false, "87"};
+    constexpr int32_t anyLevel = std::numeric_limits<int32_t>::max();
+    if (!item.citypro && IsFull(pro))
+        return {false, OwnedCount(pro) < MaxBuildCount(pro, anyLevel) ? "87" : "建造数量已达上限"};
     if (const Price::Verdict verdict = Price::IsMeetBuild(pro);
         Price::HasSurcharge(pro) && verdict.message == "水晶不足")
         return verdict;
