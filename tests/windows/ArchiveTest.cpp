@@ -129,17 +129,22 @@ TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsBoth)
     DriverCommands::Run(driver, "server delay 0");
     driver.Step(20);
     keepsBoth("the answer came too late");
+
+    driver.Server().realm.Do([&] { Server::Charge(driver.Player(), Server::kGold, gold - 699); });
+    gold = 699;
+    driver.Step(1);
+    Read("Local");
+    driver.Step(3);
+    keepsBoth("he has less");
 }
 
 TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorTheCopyHere)
 {
     CityManage::Instance().mUserData.IsCloudsArchive = true;
-    driver.Give(Server::kGold, 700);
+    Earn(700);
     const int32_t gold = driver.Player().profile->gold;
     Save("Cloud");
-    ArchiveRecord& list = RoleManager::Instance().mArchiveDataList;
-    list->ArchiveDict[2].gold = 0; // as this device knows it
-    Save("Local");                 // which the other doesn't know
+    Save("Local"); // which the other doesn't know
     Read("Cloud");
     EXPECT_THAT(question, testing::Not(testing::HasSubstr("金币"))) << "it is what he had";
     for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);

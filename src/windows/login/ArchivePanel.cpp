@@ -251,7 +251,12 @@ class ArchivePanel final : public HotfixComponent
         if (gained != 0)
             question += "\n" + Word(gained > 0 ? "之后得到的{0}金币会收回。" : "之后花掉的{0}金币不会退还。",
                                     {std::abs(gained)});
-        HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = std::move(read)});
+        const auto readIfPayable = [this, read = std::move(read)]
+        {
+            if (std::max<int64_t>(0, HotManage::Instance().GoldLeft(0)) >= Gained()) return read();
+            DialogManager::ShowTips("142");
+        };
+        HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = readIfPayable});
     }
     int64_t Gained() const { return wasDamaged ? 0 : RoleManager::Instance().mArchiveDataList->earned - earnedThen; }
     /// Says whether he has paid.
