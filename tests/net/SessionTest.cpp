@@ -9,6 +9,7 @@
 #include "net/transports/ByteHelper.h"
 #include "net/transports/TService.h"
 #include "protocol/C2F_RenameName.h"
+#include "protocol/C2M_UseSkill.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/Codec.h"
 #include "protocol/F2C_RenameName.h"
@@ -141,7 +142,8 @@ TEST_F(SessionTest, WhoAsksAgainWaitsForTheFirstAnswer)
     const int32_t last = rename("a");
     EXPECT_NE(last, first) << "another came between";
     EXPECT_NE(session->Call(C2R_Heartbeat{}), session->Call(C2R_Heartbeat{}));
-    ASSERT_TRUE(StepUntil([&] { return requests.size() == 5; }));
+    EXPECT_NE(session->Call(C2M_UseSkill{}), session->Call(C2M_UseSkill{})) << "an archer shoots again";
+    ASSERT_TRUE(StepUntil([&] { return requests.size() == 7; }));
 
     std::vector<uint8_t> answer;
     ByteHelper::Append(answer, F2C_RenameName::Type.opcode);
