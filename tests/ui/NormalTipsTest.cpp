@@ -29,6 +29,16 @@ TEST(NormalTipsTest, FollowOneAnotherAndGo)
     driver.Step(3);
     EXPECT_EQ(WindowStack::GetActiveWindos("CommonControl/NormalTips"), nullptr);
 
+    std::string article;
+    while (article.size() < 140) article += "a few words ";
+    DialogManager::ShowTips(article);
+    driver.Step(6);
+    EXPECT_EQ(Shown(), article + ";") << "four lines take their time";
+    DialogManager::ShowTips("first");
+    driver.Step(0.5f);
+    EXPECT_EQ(Shown(), "first;");
+    driver.Step(3);
+
     for (const char* tip : {"first", "second"}) DialogManager::ShowTips(tip);
     PlayerManager::Send("MoveSceneClearEvent");
     driver.Step(0.1f);

@@ -54,21 +54,26 @@ private:
         RectTransform rect = *back.Rect();
         rect.SetSizeDelta({450, height * 1.5f + (height < 30 ? 15 : 0)});
         back.SetRect(rect);
+        latest = &item;
+        const float more = height < 30 ? 0 : height / 20 - 1; // seconds, to read several lines
         ZTween::ZOMove(item, {0, 150}, true)
             .SetDuration(1.5f)
             .SetEaseMode(PM_EaseOutQuart)
-            .SetOnComplete(this, [this, shownItem = Handle<SceneObject>(&item)](int32_t)
-                           { StartRoutine(Remove(shownItem)); });
+            .SetOnComplete(this, [this, more, shownItem = Handle<SceneObject>(&item)](int32_t)
+                           { StartRoutine(Remove(shownItem, more)); });
     }
-    Routine Remove(Handle<SceneObject> item)
+    /// A long one stays until it is read, but makes room for the next.
+    Routine Remove(Handle<SceneObject> item, float more)
     {
         co_await Seconds(1);
+        for (; more > 0 && latest.Get() == item.Get(); more -= Time::DeltaSeconds()) co_await NextFrame();
         if (item) item->Destroy();
         --shown;
     }
 
     std::deque<TipsParams> mParmas; // still to show
     int32_t shown = 0;
+    Handle<SceneObject> latest;
     // In this frame: a drag over the map is refused once, and not for each of its cells.
     std::set<std::string> said;
     int64_t saidIn = -1;
