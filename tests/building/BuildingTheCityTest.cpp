@@ -497,6 +497,11 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Tap({{3, -2}});
     EXPECT_THAT(told(), HasSubstr("要在农庄的范围内"));
 
+    // A channel goes on from its last piece.
+    Choose(20017);
+    Tap({{-6, 4}, {-2, 4}});
+    EXPECT_THAT(told(), Not(HasSubstr("这里已有")));
+
     // One that a click builds at once stands where the mouse is.
     Choose(house);
     for (const int32_t row : {2, 5})

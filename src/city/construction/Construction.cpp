@@ -223,7 +223,8 @@ std::string Construction::HelpOf(const buildingProperty& row)
 std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
 {
     if (!world) return help;
-    const bool isTaken = world == GhostPlace() && !EditSystem::Instance().IsPlace();
+    const bool isRunsEnd = !WayLines::Instance().RunTo(*world).empty(); // from there it goes on
+    const bool isTaken = world == GhostPlace() && !isRunsEnd && !EditSystem::Instance().IsPlace();
     const std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
     return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world);
 }
