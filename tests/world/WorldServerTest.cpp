@@ -182,6 +182,21 @@ TEST_F(MarchingTest, AnOldSavesBuilderHasPaid)
     EXPECT_EQ(Gold(), gold);
 }
 
+TEST_F(MarchingTest, ABarracksBeginsWithGoldAndHeroesCarryItInAndOut)
+{
+    ASSERT_EQ(March(0, build, 104, 5'000), 0);
+    Skip(300);
+    EXPECT_EQ(Camps().at(0).gold, 20'000 + 5'000);
+    EXPECT_EQ(Hero(0).food, 0);
+
+    const int32_t gold = Gold();
+    EXPECT_NE(March(0, leaveBarracks, 104, 25'001), 0) << "more than lies there";
+    ASSERT_EQ(March(0, leaveBarracks, 104, 10'000), 0);
+    Skip(300);
+    EXPECT_EQ(Camps()[0].gold, 15'000);
+    EXPECT_EQ(Gold(), gold + 10'000);
+}
+
 TEST_F(MarchingTest, ABarracksMovesWithItsHeroes)
 {
     ASSERT_EQ(March(0, build, 104), 0);

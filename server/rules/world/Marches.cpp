@@ -124,7 +124,7 @@ MapCell SetOut(Player& player, const auto& order, bool isInstant)
           SettingOut{hero, MarchType{order.type}, order.cityId, order.playerUid, {order.x, order.y}, goal, deposit});
     RequireOnMap(Need(goal ? &*goal : nullptr));
     Require(order.inputFood <= int64_t{500'000} + hero.addFood - hero.food, "带不了这么多。");
-    Charge(player, kGold, order.inputFood);
+    ChargeGold(player, HeroState{hero.state} == HeroState::AtBarracks ? hero.barracksId : 0, order.inputFood);
     hero.food += order.inputFood;
     Charge(player, kGold, deposit);
     BeginWalk(player, hero, {hero.id, order.cityId, order.playerUid, order.type, {.to = *goal}, deposit}, isInstant);

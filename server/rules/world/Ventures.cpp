@@ -156,12 +156,20 @@ void DoVenture(Player& player, const Arrived& at)
     {
         RequireRoomForBarracks(player, {hero.x, hero.y});
         Charge(player, kGold, barracksPrice);
-        camps.push_back({.id = player.realm.NewId(), .x = hero.x, .y = hero.y, .cityName = player.profile->cityName});
+        constexpr int32_t firstGold = barracksPrice / 10; // its own houses bring more
+        camps.push_back({.id = player.realm.NewId(),
+                         .x = hero.x,
+                         .y = hero.y,
+                         .cityName = player.profile->cityName,
+                         .gold = firstGold});
     };
     if (at.type == BuildBarracks) Attempt(player, build);
     for (const auto& camp : camps)
         if ((at.type == BuildBarracks || at.type == SummonBarracks) && camp.x == hero.x && camp.y == hero.y)
+        {
             hero.barracksId = camp.id, SetState(hero, HeroState::AtBarracks);
+            GrantGold(player, camp.id, std::exchange(hero.food, 0));
+        }
 }
 
 void EndGathering(Player& player, const GatheringEnds& due)
