@@ -1,5 +1,6 @@
 // Does the sample world hang together? A number that points nowhere shows up here and not in the middle of a game.
 
+#include "city/buildings/Plots.h"
 #include "config/CsvParser.h"
 #include "config/TableList.h"
 #include "config/tables/ActivityTables.h"
@@ -332,6 +333,20 @@ TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
         }
     }
     EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, ABarracksOffersWhatItsFieldsAndHousesNeed)
+{
+    constexpr int highestBeauty = 49, bazaar = 6021;
+    std::set<int> needed;
+    for (const buildingProperty& row : buildingAsset::Instance().ProList)
+        if (row.barracks > 0) needed.insert(row.type == BuildingType::Store ? bazaar : Plots::FarmOf(row));
+    for (const house_needProperty& need : house_needAsset::Instance().ProList)
+        if (need.type == BuildingKind::House && need.need_build > highestBeauty) needed.insert(need.need_build);
+    std::erase_if(needed, [](int id) { return id == 0 || buildingAsset::Instance().GetProperty(id).barracks > 0; });
+    EXPECT_THAT(needed, IsEmpty());
+    const auto beautifies = [](const buildingProperty& row) { return row.barracks > 0 && row.beautify_value > 0; };
+    EXPECT_TRUE(std::ranges::any_of(buildingAsset::Instance().ProList, beautifies));
 }
 
 TEST_F(SampleTablesTest, WhatAUnionsFarmMakesComesIntoTheShop)
