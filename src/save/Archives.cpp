@@ -1,6 +1,7 @@
 #include "save/Archives.h"
 
 #include "common/device/PathHelper.h"
+#include "engine/files/Files.h"
 #include "engine/packs/ZSaveHandle.h"
 #include "engine/Platform.h"
 #include "records/online/CityManage.h"
@@ -63,6 +64,14 @@ bool Archives::IsForeign(int32_t pos)
 
 ArchiveDataList Archives::ListIn(const fs::path& copy) { return Peek<ArchiveDataList>(copy); }
 
+void Archives::KeepDues(const fs::path& records, const fs::path& copy)
+{
+    BataManager::Instance().SaveRecords();
+    Files::Settle(records);
+    const std::string dues(TypeName<GoldDue>());
+    if (fs::exists(records / dues)) fs::copy_file(records / dues, copy / dues, fs::copy_options::overwrite_existing);
+}
+
 void Archives::Store(int32_t pos)
 {
     RoleManager& roles = RoleManager::Instance();
@@ -75,6 +84,7 @@ void Archives::Store(int32_t pos)
 void Archives::Restore(int32_t pos)
 {
     CheckPlayerFolder(Folder(pos));
+    KeepDues(SaveFolder(), Folder(pos));
     FileHelper::ReplaceDir(Folder(pos), SaveFolder());
     PlayerSlot::Quit();
 }

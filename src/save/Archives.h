@@ -19,6 +19,9 @@ bool IsForeign(int32_t pos);
 /// device, or with an older copy.
 ArchiveDataList ListIn(const std::filesystem::path& copy);
 
+/// Before a copy takes the place of those records: dues and debts stay as they are now. The older ones are settled.
+void KeepDues(const std::filesystem::path& records, const std::filesystem::path& copy);
+
 /// Replaces the slot's copy by the records as they are now. Throws when it fails; the old copy stays
 /// then.
 void Store(int32_t pos);

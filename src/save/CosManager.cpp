@@ -152,7 +152,7 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Consent ag
         bool isAgreed = !agree;
         if (agree) co_await agree(isAgreed);
         if (!isAgreed) co_return PlayerManager::Send("ReadCloudEvent", {1});
-        BataManager::Instance().SaveRecords(); // they may be another player's, who logs out
+        Archives::KeepDues(records, unpacked); // and saves what may be another player's, who logs out
         Files::ReplaceFolder(records, unpacked);
         PlayerSlot::Quit();
         Log::Info("完成解压");

@@ -131,6 +131,7 @@ bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const 
 void HotManage::KeepDue(const GoldDue::Income& income)
 {
     if (income.num == 0) return;
+    CountEarned(income.num);
     mGoldDue->incomes.push_back(income);
     mGoldDue.SaveSoon();
 }
@@ -154,6 +155,7 @@ void HotManage::PayDebts()
     {
         const Income debt{*due};
         dues.erase(due);
+        CountEarned(-debt.num); // until the server has agreed
         mGoldDue.SaveSoon();
         Ask(C2G_MinusGold{.gold = -debt.num, .state = debt.state, .barrid = debt.barrid}, debt);
     }
@@ -171,18 +173,24 @@ void HotManage::OfferDues()
     const auto incomes = std::exchange(mGoldDue->incomes, {});
     mGoldDue.SaveSoon();
     for (const GoldDue::Income& income : incomes)
+    {
+        CountEarned(-income.num);
         if (income.num < 0)
             KeepDue(income);
         else
             AddGold(income.barrid, income.num, income.state);
+    }
 }
 
 void HotManage::Count(const UnansweredRequests::Request& asked, const SharedMessage& reply)
 {
-    int64_t gold = 0;
     if (const auto income = reply.As<G2C_AddGold>())
-        gold = Unanswered::Read<C2G_AddGold>(asked).gold - income->unearned;
-    if (reply.As<G2C_MinusGold>()) gold = -Unanswered::Read<C2G_MinusGold>(asked).gold;
+        CountEarned(Unanswered::Read<C2G_AddGold>(asked).gold - income->unearned);
+    if (reply.As<G2C_MinusGold>()) CountEarned(-Unanswered::Read<C2G_MinusGold>(asked).gold);
+}
+
+void HotManage::CountEarned(int64_t gold)
+{
     if (gold == 0) return;
     RoleManager::Instance().mArchiveDataList->earned += gold;
     RoleManager::Instance().mArchiveDataList.AddSaves();

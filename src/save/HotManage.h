@@ -50,5 +50,7 @@ public:
     Record<FriendTop> mFriendTop; ///< the friends and unions that the player ranks first
 
 private:
+    void CountEarned(int64_t gold); // by the city, also what is due or owed
+
     Record<GoldDue> mGoldDue;
 };
