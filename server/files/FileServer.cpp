@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "engine/Log.h"
 #include "net/transports/Asio.h"
+#include "net/transports/Turn.h"
 
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
@@ -14,7 +15,6 @@
 #include <charconv>
 #include <fstream>
 #include <optional>
-#include <set>
 #include <sstream>
 
 namespace asio = boost::asio;
@@ -98,7 +98,10 @@ std::unique_ptr<std::istream> FileFor(std::string_view target, const Stock& stoc
     return {};
 }
 
-awaitable<void> SendPart(beast::tcp_stream& stream, std::istream& file, Range range)
+/// What a line does between two pieces of its work.
+using Pause = std::function<awaitable<void>()>;
+
+awaitable<void> SendPart(beast::tcp_stream& stream, std::istream& file, Range range, const Pause& pause)
 {
     file.seekg(static_cast<std::streamoff>(range.first));
     std::vector<char> piece(64 * 1024);
@@ -109,10 +112,12 @@ awaitable<void> SendPart(beast::tcp_stream& stream, std::istream& file, Range ra
         range.count -= file.gcount();
         stream.expires_after(std::chrono::seconds(30));
         co_await asio::async_write(stream, asio::buffer(piece.data(), file.gcount()), use_awaitable);
+        co_await pause();
     }
 }
 
-awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request, const Stock& stock)
+awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request, const Stock& stock,
+                       const Pause& pause)
 {
     http::response<http::empty_body> head(http::status::ok, request.version());
     head.keep_alive(request.keep_alive());
@@ -144,19 +149,42 @@ awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empt
     head.content_length(range.count);
     http::response_serializer<http::empty_body> serializer(head);
     co_await http::async_write_header(stream, serializer, use_awaitable);
-    if (file && request.method() != http::verb::head) co_await SendPart(stream, *file, range);
+    if (file && request.method() != http::verb::head) co_await SendPart(stream, *file, range, pause);
 }
 } // namespace
 
 struct FileServer::Connections
 {
     Stock stock;
-    std::set<beast::tcp_stream*> open;
+    std::vector<beast::tcp_stream*> open; // first those on which nothing has gone on for longest
+
+    void Stir(beast::tcp_stream& stream)
+    {
+        std::erase(open, &stream);
+        open.push_back(&stream);
+    }
+
+    /// Lines without end would leave the game none for its players. It doesn't matter whose they are: one game opens a
+    /// hundred when it has much to fetch, and opens one again that was closed while it had nothing to ask.
+    void MakeRoom()
+    {
+        constexpr size_t mostLines = 500;
+        if (open.size() < mostLines) return;
+        open.front()->close();
+        open.erase(open.begin());
+    }
 
     static awaitable<void> Serve(tcp::socket socket, std::shared_ptr<Connections> connections)
     {
         beast::tcp_stream stream(std::move(socket));
-        connections->open.insert(&stream);
+        connections->MakeRoom();
+        connections->Stir(stream);
+        Turn turn;
+        const Pause pause = [&]
+        {
+            connections->Stir(stream);
+            return turn.GiveWay();
+        };
         try
         {
             stream.socket().set_option(tcp::no_delay(true)); // or a small file waits 40 ms behind its head
@@ -166,7 +194,8 @@ struct FileServer::Connections
                 http::request<http::empty_body> request;
                 stream.expires_after(std::chrono::seconds(30));
                 co_await http::async_read(stream, buffer, request, use_awaitable);
-                co_await Answer(stream, request, connections->stock);
+                co_await Answer(stream, request, connections->stock, pause);
+                co_await pause();
                 goesOn = request.keep_alive();
             }
         }
@@ -174,7 +203,7 @@ struct FileServer::Connections
         {
             // The other end has gone, as it may.
         }
-        connections->open.erase(&stream);
+        std::erase(connections->open, &stream);
     }
 };
 

@@ -1,13 +1,16 @@
 #include "server/files/FileServer.h"
 
 #include "engine/files/Files.h"
+#include "net/transports/Asio.h"
 #include "tests/net/Stepping.h"
 #include "tests/TempFolder.h"
 
+#include <atomic>
 #include <curl/curl.h>
 #include <fmt/format.h>
 #include <future>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 namespace
 {
@@ -39,6 +42,16 @@ Fetched Fetch(const std::string& url, const char* range, bool onlyHead)
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &fetched.status);
     curl_easy_cleanup(curl);
     return fetched;
+}
+
+using boost::asio::ip::tcp;
+
+tcp::socket LineTo(const FileServer& server)
+{
+    tcp::socket line(Sockets());
+    line.connect(ToAsio<tcp>(server.Address()));
+    line.non_blocking(true);
+    return line;
 }
 } // namespace
 
@@ -86,4 +99,69 @@ TEST(FileServerTest, HandsOutFilesAndParts)
         EXPECT_EQ(fetched.status, c.status) << c.path << " " << (c.range ? c.range : "");
         EXPECT_TRUE(fetched.body == c.body) << c.path << " " << (c.range ? c.range : "");
     }
+}
+
+TEST(FileServerTest, LetsTheGameGoOnHoweverMuchOneLineAsks)
+{
+    const TempFolder folder;
+    Files::Write(folder / "a", "a");
+    const FileServer server(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder.path);
+    std::string requests;
+    for (int i = 0; i < 1000; ++i) requests += "GET /a HTTP/1.1\r\n\r\n";
+
+    constexpr int enough = 10;
+    std::atomic<int> frames = -1; // none is counted before the first answer
+    tcp::socket line = LineTo(server);
+    const auto ask = [&]
+    {
+        const auto start = std::chrono::steady_clock::now();
+        std::vector<char> answers(100'000);
+        for (size_t sent = 0; frames < enough && std::chrono::steady_clock::now() - start < std::chrono::seconds(10);)
+        {
+            boost::system::error_code ignored;
+            sent += line.write_some(boost::asio::buffer(requests) + sent, ignored);
+            sent %= requests.size();
+            if (line.read_some(boost::asio::buffer(answers), ignored) > 0 && frames < 0) frames = 0;
+        }
+    };
+    auto asking = std::async(std::launch::async, ask);
+    while (asking.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    {
+        OneThreadSynchronizationContext::Instance().Update();
+        if (frames >= 0) ++frames;
+    }
+    EXPECT_GE(frames, enough);
+}
+
+TEST(FileServerTest, ClosesTheLineThatHasBeenSilentForLongestWhenThereAreTooMany)
+{
+    rlimit files{};
+    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
+    files.rlim_cur = std::min<rlim_t>(files.rlim_max, 4096); // both ends of each line are here
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &files), 0);
+    const TempFolder folder;
+    const FileServer server(NetworkHelper::ToIPEndPoint("127.0.0.1:0"), folder.path);
+    std::deque<tcp::socket> lines;
+    const auto add = [&]
+    {
+        lines.push_back(LineTo(server));
+        OneThreadSynchronizationContext::Instance().UpdateAfter(100);
+    };
+    const auto answers = [&](tcp::socket& line)
+    {
+        char answer = 0;
+        boost::system::error_code error;
+        line.write_some(boost::asio::buffer("GET / HTTP/1.1\r\n\r\n", 18), error);
+        const auto read = [&]
+        { return line.read_some(boost::asio::buffer(&answer, 1), error) > 0 || error != boost::asio::error::would_block; };
+        EXPECT_TRUE(StepUntil(read, [] {}));
+        return answer != 0;
+    };
+    for (int i = 0; i < 500; ++i) add();
+    EXPECT_TRUE(answers(lines[0]));
+    add();
+    EXPECT_TRUE(answers(lines[0]));
+    EXPECT_FALSE(answers(lines[1]));
+    EXPECT_TRUE(answers(lines[2]));
+    EXPECT_TRUE(answers(lines.back()));
 }

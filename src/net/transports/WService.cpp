@@ -58,17 +58,6 @@ struct Url
     }
 };
 
-awaitable<void> NextTurn()
-{
-    return asio::async_initiate<const asio::use_awaitable_t<>, void()>(
-        [](auto goOn)
-        {
-            const auto kept = std::make_shared<decltype(goOn)>(std::move(goOn));
-            OneThreadSynchronizationContext::Instance().GoOnLater([kept] { std::move (*kept)(); });
-        },
-        use_awaitable);
-}
-
 class WChannel final : public AChannel
 {
 public:
@@ -155,9 +144,7 @@ private:
                 co_return OnError(ErrorCode::ERR_WebsocketMessageTooBig);
             } while (!socket.is_message_done());
             OnRead({message.data(), count});
-            if (!turn.IsOver()) continue;
-            co_await NextTurn();
-            turn = {};
+            co_await turn.GiveWay();
         }
     }
 
