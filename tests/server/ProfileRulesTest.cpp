@@ -24,6 +24,7 @@
 #include "protocol/S2C_InformPlayerFiefData.h"
 #include "protocol/W2C_InformBarracksList.h"
 #include "records/Purpose.h"
+#include "server/rules/unions/Unions.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -114,13 +115,17 @@ TEST_F(ProfileRulesTest, NoNameIsTakenForAnother)
     const auto refusal = [&](Renamed::Kind kind, const char* name)
     { return me.Ask(C2F_RenameName{.mid = kind == Renamed::Hero ? kStrawHero : 0, .state = kind, .name = name}).message; };
     for (const char* name : {"Zhaolord ", " Zhaolord", "Zhaolord\u3000", "Zhao\u200Blord", "\u3000", "<size=99>王",
-                             "王  安", "王\n安"})
+                             "王  安", "王\n安", "Zhao\u034Flord", "Zhaolord\u2800", "Zhaolord\uFFFC"})
         for (const auto kind : {Renamed::Lord, Renamed::City, Renamed::Hero})
             EXPECT_EQ(refusal(kind, name), "名称含有不能使用的字符") << name;
     EXPECT_EQ(refusal(Renamed::City, "  "), "1293");
-    for (const char* signature : {"系统", "System"})
-        EXPECT_EQ(refusal(Renamed::Lord, signature), "这个名字已经有人用了");
+    for (const char* like : {"系统", "System", "Syst\u0435m", "Zha\u043Elord"})
+        EXPECT_EQ(refusal(Renamed::Lord, like), "这个名字已经有人用了") << like;
     EXPECT_EQ(refusal(Renamed::Lord, "Zhao Lord"), "");
+
+    const auto found = [&](Player& leader, const char* name) { Do([&] { FoundUnion(leader, name, ""); }); };
+    found(me.Player(), "Dragon");
+    EXPECT_THROW(found(Join("Zhaolord").Player(), "Drag\u043En"), Refusal);
 }
 
 TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesideIt)

@@ -4,20 +4,24 @@
 #include "engine/text/Utf8.h"
 #include "server/frame/Refusal.h"
 
+#include <unicode/uchar.h>
+#include <unicode/unistr.h>
+#include <unicode/uspoof.h>
+
 namespace Server
 {
 namespace
 {
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0x3000; }
 
-/// Every other blank, signs without a width, and those that turn the direction of a text.
+/// Every other blank, signs without a width, those that turn the direction of a text, and those that stand for what
+/// can't be shown.
 bool IsUnseen(char32_t letter)
 {
-    constexpr std::pair<char32_t, char32_t> ranges[] = {
-        {0, 0x1F},        {0x7F, 0xA0},     {0xAD, 0xAD},     {0x115F, 0x1160},  {0x1680, 0x1680}, {0x180B, 0x180E},
-        {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800},  {0x3164, 0x3164}, {0xFE00, 0xFE0F},
-        {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xFFF9, 0xFFFD}, {0xE0000, 0xE0FFF}};
-    return std::ranges::any_of(ranges, [=](auto range) { return letter >= range.first && letter <= range.second; });
+    constexpr char32_t emptyBraille = 0x2800, object = 0xFFFC, unknown = 0xFFFD;
+    const auto sign = static_cast<UChar32>(letter);
+    return !u_isgraph(sign) || u_hasBinaryProperty(sign, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
+           letter == emptyBraille || letter == object || letter == unknown;
 }
 } // namespace
 
@@ -29,10 +33,21 @@ void RequireName(const std::string& name)
     for (size_t at = 0; at < name.size();)
     {
         const char32_t letter = NextCharacter(name, at);
-        require(letter != '<' && letter != '>' && !IsUnseen(letter) && !(IsBlank(last) && IsBlank(letter)));
+        require(IsBlank(letter) ? !IsBlank(last) : letter != '<' && letter != '>' && !IsUnseen(letter));
         last = letter;
     }
     require(!IsBlank(last));
+}
+
+std::string LookOf(const std::string& name)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    static const icu::LocalUSpoofCheckerPointer known(uspoof_open(&error));
+    icu::UnicodeString look;
+    uspoof_getSkeletonUnicodeString(known.getAlias(), 0, icu::UnicodeString::fromUTF8(name), look, &error);
+    if (U_FAILURE(error)) throw std::runtime_error(fmt::format("names can't be compared: {}", u_errorName(error)));
+    std::string text;
+    return look.toUTF8String(text);
 }
 
 std::string LocalText::Here() const { return Platform::Get().systemLanguage.starts_with("zh") ? chinese : english; }

@@ -67,10 +67,10 @@ void RenameLordOrCity(Player& player, const Rename& rename)
 {
     if (rename.kind == Renamed::Lord)
     {
-        constexpr std::string_view signsOfTheServer[] = {"系统", "System"};
-        Require(!std::ranges::count(signsOfTheServer, rename.name), "这个名字已经有人用了");
-        const Player* bearer = player.realm.FindByName(rename.name);
-        Require(!bearer || bearer == &player, "这个名字已经有人用了");
+        std::vector<std::string> taken{"系统", "System"}; // with these the server signs
+        for (const Player* other : player.realm.Players())
+            if (other != &player) taken.push_back(other->profile->userName);
+        Require(!std::ranges::count(taken, LookOf(rename.name), LookOf), "这个名字已经有人用了");
         player.profile->userName = rename.name;
     }
     else if (rename.kind != Renamed::City)

@@ -199,11 +199,16 @@ void Union::Note(const char* kind, const std::string& text)
     events.resize(std::min<size_t>(events.size(), 100));
 }
 
-Union* FindUnion(Player& player)
+const Union* FindUnion(const Player& player)
 {
-    auto& all = player.realm.Get<Unions>().all;
+    const auto& all = std::as_const(player.realm).Get<Unions>().all;
     const auto own = all.find(player.profile->unionName);
     return own != all.end() && own->second.members.contains(player.id) ? &own->second : nullptr;
+}
+
+Union* FindUnion(Player& player)
+{
+    return FindUnion(std::as_const(player)) ? &player.realm.Get<Unions>().all.at(player.profile->unionName) : nullptr;
 }
 
 Union& UnionOf(Player& player) { return Need(FindUnion(player), "你还没有加入公会"); }
@@ -245,9 +250,10 @@ F2C_UnionInfo InfoFor(Player& member)
 Union& FoundUnion(Player& leader, const std::string& name, const std::string& motto)
 {
     constexpr int32_t firstFlag = 1010, firstOre = 1000;
-    const auto [entry, isNew] = leader.realm.Get<Unions>().all.try_emplace(name);
-    Require(isNew, "公会名称已被使用");
-    Union& founded = entry->second;
+    auto& all = leader.realm.Get<Unions>().all;
+    const auto look = [](const auto& entry) { return LookOf(entry.first); };
+    Require(!std::ranges::count(all, LookOf(name), look), "公会名称已被使用");
+    Union& founded = all[name];
     founded.info = {.name = name,
                     .lv = 1,
                     .flagId = firstFlag,

@@ -63,6 +63,7 @@ struct Membership
 
 /// None when he is in none.
 Union* FindUnion(Player& player);
+const Union* FindUnion(const Player& player);
 // These give his union, and refuse who has none or not the office.
 Union& UnionOf(Player& player);
 Union& RequireOfficer(Player& player); ///< the leader or a deputy
