@@ -1,6 +1,8 @@
 #include "server/frame/Rule.h"
 
 #include <algorithm>
+#include <map>
+#include <typeindex>
 
 namespace Server
 {
@@ -23,7 +25,15 @@ std::span<const Rule> AllRules() { return Listed(); }
 
 void Raise(Keeper& to, const std::type_info& type, const void* event)
 {
-    for (const Rule& rule : AllRules())
-        if (rule.event && *rule.event == type && rule.IsFor(to)) rule.handle(to, event);
+    static const auto byEvent = [] // some events are raised to thousands of players
+    {
+        std::multimap<std::type_index, const Rule*> all;
+        for (const Rule& rule : AllRules())
+            if (rule.event) all.emplace(*rule.event, &rule);
+        return all;
+    }();
+    const auto [first, last] = byEvent.equal_range(type);
+    for (const auto& [kind, rule] : std::ranges::subrange(first, last))
+        if (rule->IsFor(to)) rule->handle(to, event);
 }
 } // namespace Server

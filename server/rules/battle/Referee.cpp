@@ -289,7 +289,7 @@ Combat* WatchedBy(Player& player)
     return combat && combat->watchers.contains(player.id) ? combat : nullptr;
 }
 
-const std::vector<Battle>& RunningBattles(Realm& realm) { return realm.Get<Battles>().running; }
+const std::vector<Battle>& RunningBattles(Realm& realm) { return std::as_const(realm).Get<Battles>().running; }
 bool IsInBattle(Player& player, int64_t hero) { return BattleOf(player, hero).first != nullptr; }
 
 int64_t OpenBattle(Realm& realm, Battle battle)

@@ -103,13 +103,13 @@ void HastenStudy(Player& player, const Hasten& hasten)
 const Rules kRules = {TellTechnologies, Study, EndStudy, CancelStudy, HastenStudy};
 } // namespace
 
-int32_t TechnologyLevel(Player& player, int32_t skillId)
+int32_t TechnologyLevel(const Player& player, int32_t skillId)
 {
     const auto* known = FindIn(player.Get<Technologies>().known, &ZModel::Barrackins::proId, skillId);
     return known ? known->level : 0;
 }
 
-Studies::LevelOf LevelsOf(Player& player)
+Studies::LevelOf LevelsOf(const Player& player)
 {
     return [&player](int32_t skillId) { return TechnologyLevel(player, skillId); };
 }

@@ -10,9 +10,9 @@ namespace Server
 {
 /// 0 for one that he hasn't built or studied yet.
 int32_t BuildingLevel(Player& player, int32_t buildId);
-int32_t TechnologyLevel(Player& player, int32_t skillId);
+int32_t TechnologyLevel(const Player& player, int32_t skillId);
 /// For what his technologies add.
-Studies::LevelOf LevelsOf(Player& player);
+Studies::LevelOf LevelsOf(const Player& player);
 /// The figure with what they add to it.
 template <class Number>
 Number Studied(Player& player, Studies::Gain gain, Number figure)

@@ -18,4 +18,13 @@ inline ZModel::HeroData& HeroOf(Player& player, int64_t id)
 {
     return Need(FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, id));
 }
+
+/// Visits the heroes, of all lords, of whom that is true. The others are only read, which costs less.
+void EachHero(Realm& realm, auto isMeant, auto visit)
+{
+    for (Player* lord : realm.Players())
+        if (std::ranges::any_of(std::as_const(*lord).Get<Heroes>().heroes, [&](const auto& hero) { return isMeant(*lord, hero); }))
+            for (ZModel::HeroData& hero : lord->Get<Heroes>().heroes)
+                if (isMeant(*lord, hero)) visit(*lord, hero);
+}
 } // namespace Server

@@ -204,13 +204,14 @@ void DismissMerchant(Player& player, const C2F_DismissalMerchant& request, F2C_D
     std::erase_if(player.Get<Merchants>().hired, [&](const Merchant& each) { return each.id == request.mid; });
 }
 
-void AddCaravans(Player& lord, const Surveyed& survey)
+void AddCaravans(Player&, const Surveyed& survey)
 {
+    const Player& lord = survey.lord;
     for (const auto& [id, trip] : lord.Get<Trips>().of)
     {
         const Vector2 place = trip.walk.Place();
         if (trip.walk.IsOver() || !survey.Sees(CellAt(place))) continue;
-        const Merchant& merchant = MerchantOf(lord, id);
+        const Merchant& merchant = Need(FindIn(lord.Get<Merchants>().hired, &Merchant::id, id));
         survey.map.miracleList.push_back({.x = place.x,
                                           .y = place.y,
                                           .tX = trip.walk.to.x,

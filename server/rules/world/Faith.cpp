@@ -85,7 +85,7 @@ Temple& TempleOf(Player& player, int64_t id)
     return id == 0 ? temples.front() : Need(FindIn(temples, &Temple::templeId, id));
 }
 
-Temples::Worship WorshipOf(Player& lord) { return Temples::WorshipOf(LevelsOf(lord)); }
+Temples::Worship WorshipOf(const Player& lord) { return Temples::WorshipOf(LevelsOf(lord)); }
 
 void Convert(Temple& temple, int32_t by) { temple.curCivilization = std::clamp(temple.curCivilization + by, 0, 9999); }
 
@@ -94,9 +94,14 @@ MapCell CellOf(const Player& lord, const Temple& temple)
     return temple.x == 0 ? HomeOf(lord) : MapCell{temple.x, temple.y};
 }
 
-std::vector<Vector2Int> LandOf(Player& player)
+constexpr int32_t leastAroundCastle = 2; // it covers its own nearest cells
+
+/// In cells, so far as its bishop and his lord's studies allow.
+int32_t ReachOf(const Temple& temple) { return 1 + temple.curCivilization / 300; }
+
+std::vector<Vector2Int> LandOf(const Player& player)
 {
-    Church& church = player.Get<Church>();
+    const Church& church = player.Get<Church>();
     const int32_t range = WorshipOf(player).range;
     std::vector<Vector2Int> land;
     std::set<std::pair<int32_t, int32_t>> seen;
@@ -104,10 +109,10 @@ std::vector<Vector2Int> LandOf(Player& player)
     {
         const MapCell centre = CellOf(player, temple);
         const Bishop* bishop = FindIn(church.bishops, &Bishop::id, temple.bishopId);
-        const int32_t least = temple.x == 0 ? 2 : 1; // the castle covers its own nearest cells
+        const int32_t least = temple.x == 0 ? leastAroundCastle : 1;
         const int32_t most = range + (bishop ? GetMissionary(*bishop) : 0);
         for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(
-                 {centre.x, centre.y}, std::clamp(1 + temple.curCivilization / 300, least, most)))
+                 {centre.x, centre.y}, std::clamp(ReachOf(temple), least, most)))
             if (seen.emplace(cell.x, cell.y).second) land.push_back(cell);
     }
     return land;
@@ -215,7 +220,7 @@ Bishop& IdleBishop(Player& player, int64_t id)
 
 bool HasTemple(Realm& realm, MapCell cell)
 {
-    for (Player* lord : realm.Players())
+    for (const Player* lord : realm.Players())
         for (const Temple& temple : lord->Get<Church>().temples)
             if (MapCell{temple.x, temple.y} == cell) return true;
     return false;
@@ -366,7 +371,7 @@ void Consecrate(Player& player, const C2F_ConsecrateTemple& request, F2C_Consecr
 
 void ShowTemple(Player& player, const C2F_TempleDBInfo& request, F2C_TempleDBInfo& reply)
 {
-    for (Player* lord : player.realm.Players())
+    for (const Player* lord : player.realm.Players())
         if (const Temple* temple = FindIn(lord->Get<Church>().temples, &Temple::templeId, request.templeId))
         {
             reply.curCivilization = temple->curCivilization, reply.endTime = temple->endTime,
@@ -436,19 +441,24 @@ void RenameBishop(Player& player, const Rename& rename)
     rename.isDone = true;
 }
 
-void AddChurch(Player& lord, const Surveyed& survey)
+void AddChurch(Player&, const Surveyed& survey)
 {
+    const Player& lord = survey.lord;
     const Church& church = lord.Get<Church>();
     const std::string& name = lord.profile->userName;
     for (const Temple& temple : church.temples)
         if (temple.x != 0 && survey.Sees({temple.x, temple.y}))
             survey.map.templeList.push_back(
                 {temple.x, temple.y, name, lord.profile->nationId, "", lord.id, temple.templeId, temple.bishopId});
-    for (const Vector2Int cell : LandOf(lord))
-        if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000)
-            survey.map.territoryList.push_back({cell.x, cell.y, name});
+    const auto isNear = [&](const Temple& temple)
+    { return survey.Sees(CellOf(lord, temple), std::max(ReachOf(temple), leastAroundCastle)); };
+    if (std::ranges::any_of(church.temples, isNear))
+        for (const Vector2Int cell : LandOf(lord))
+            if (survey.Sees({cell.x, cell.y}) && survey.map.territoryList.size() < 1000)
+                survey.map.territoryList.push_back({cell.x, cell.y, name});
     for (const auto& [id, mission] : church.missions)
-        if (const Bishop& bishop = BishopOf(lord, id); bishop.state != 0 && survey.Sees(CellAt(mission.walk.Place())))
+        if (const Bishop& bishop = Need(FindIn(church.bishops, &Bishop::id, id));
+            bishop.state != 0 && survey.Sees(CellAt(mission.walk.Place())))
             survey.map.bishopList.push_back({.x = mission.walk.Place().x,
                                              .y = mission.walk.Place().y,
                                              .tX = mission.walk.to.x,

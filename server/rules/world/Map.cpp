@@ -46,9 +46,8 @@ struct Reports
 void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformWorldBuildins& reply)
 {
     player.looksAt = MapCell{std::clamp(request.x, 0, WorldCells::columns), std::clamp(request.y, 0, WorldCells::rows)};
-    const Surveyed survey{*player.looksAt, reply};
     for (Player* lord : player.realm.Players())
-        if (!lord->profile->userName.empty()) Raise(*lord, survey);
+        if (!std::as_const(*lord).profile->userName.empty()) Raise(*lord, Surveyed{*lord, *player.looksAt, reply});
     const auto addTitles = [&](auto& shown)
     {
         for (auto& one : shown)
@@ -63,8 +62,9 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
 }
 
 /// The client keeps one city for a lord: of his castle and barracks, the one nearest to where it looks.
-void AddCity(Player& lord, const Surveyed& survey)
+void AddCity(Player&, const Surveyed& survey)
 {
+    const Player& lord = survey.lord;
     const Profile& who = *lord.profile;
     ZModel::WorldBuildins city{.x = who.x,
                                .y = who.y,
@@ -74,13 +74,7 @@ void AddCity(Player& lord, const Surveyed& survey)
                                .nationId = who.nationId,
                                .eraId = who.eraId,
                                .unionName = who.unionName,
-                               .activeState = lord.IsOnline(),
-                               .isPlunder = IsPlundered(lord)};
-    if (const Union* own = FindUnion(lord))
-    {
-        city.flagId = own->info.flagId, city.yiangsiId = own->info.yiangsiId, city.qiGangId = own->info.qiGangId;
-        city.weiZhangId = own->info.weiZhangId, city.yuangSheGangId = own->info.yuangSheGangId;
-    }
+                               .activeState = lord.IsOnline()};
     const auto distance = [&](const auto& it) { return (PlaceOf({it.x, it.y}) - PlaceOf(survey.centre)).Length(); };
     for (const auto& camp : lord.Get<BarracksCities>().cities)
     {
@@ -88,7 +82,14 @@ void AddCity(Player& lord, const Surveyed& survey)
         city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName;
         city.cityType = 1, city.barracksId = camp.id;
     }
-    if (survey.Sees({city.x, city.y})) survey.map.builds.push_back(city);
+    if (!survey.Sees({city.x, city.y})) return;
+    city.isPlunder = IsPlundered(lord);
+    if (const Union* own = FindUnion(lord))
+    {
+        city.flagId = own->info.flagId, city.yiangsiId = own->info.yiangsiId, city.qiGangId = own->info.qiGangId;
+        city.weiZhangId = own->info.weiZhangId, city.yuangSheGangId = own->info.yuangSheGangId;
+    }
+    survey.map.builds.push_back(city);
 }
 
 /// His names stand there, whoever changes them.
@@ -201,7 +202,7 @@ void RequireFree(Realm& realm, MapCell cell)
     for (const City_TradeProperty& site : City_TradeAsset::Instance().ProList) keepOff(site);
     for (const MonsterProperty& row : MonsterAsset::Instance().ProList)
         if (row.pos.size() == 2) keepOff(MapCell{row.pos[0], row.pos[1]});
-    for (Player* lord : realm.Players())
+    for (const Player* lord : realm.Players())
     {
         keepOff(*lord->profile);
         for (const auto& camp : lord->Get<BarracksCities>().cities) keepOff(camp);

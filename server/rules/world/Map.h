@@ -38,13 +38,19 @@ struct Walk
     MEMBERS(from, to, start, end)
 };
 
-/// To every player when somebody asks for the map: add what he has there.
+/// To every player when somebody asks for the map: add what he has there. As there are many, look first whether it is in
+/// view, and read him by `lord`, which costs less.
 struct Surveyed
 {
+    const Player& lord;
     MapCell centre;
     F2C_InformWorldBuildins& map;
 
-    bool Sees(MapCell cell) const { return std::abs(cell.x - centre.x) <= 20 && std::abs(cell.y - centre.y) <= 40; }
+    /// The cell, or one that lies so far from it at most.
+    bool Sees(MapCell cell, int32_t reach = 0) const
+    {
+        return std::abs(cell.x - centre.x) <= 20 + reach && std::abs(cell.y - centre.y) <= 40 + 2 * reach;
+    }
 };
 
 /// One of the player's merchants is looked for. Whoever has him on the road says where; else he is at home.

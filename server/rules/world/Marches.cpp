@@ -63,14 +63,17 @@ struct MarchEnds
     MEMBERS(hero)
 };
 
-March* MarchOf(Player& player, int64_t hero) { return FindIn(player.Get<Marches>().running, &March::hero, hero); }
+const March* MarchOf(const Player& player, int64_t hero)
+{
+    return FindIn(player.Get<Marches>().running, &March::hero, hero);
+}
 bool IsOutside(const ZModel::HeroData& hero)
 {
     return hero.x != 0 && HeroState{hero.state} != HeroState::InCityIdle &&
            HeroState{hero.state} != HeroState::CityDefence;
 }
 
-MapCell WhereIs(Player& player, const ZModel::HeroData& hero)
+MapCell WhereIs(const Player& player, const ZModel::HeroData& hero)
 {
     if (const March* march = MarchOf(player, hero.id)) return CellAt(march->walk.Place());
     return IsOutside(hero) ? MapCell{hero.x, hero.y} : HomeOf(player);
@@ -266,19 +269,19 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
 /// Those who are in the city move with it, also those who are just fighting for it, and helpers of other lords.
 void BringHeroes(Player& player, const CityMoved& city)
 {
-    for (Player* lord : player.realm.Players())
-        for (auto& hero : lord->Get<Heroes>().heroes)
-        {
-            const HeroState state{hero.state};
-            const bool isOfBarracks = lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
-            const bool defends = state == HeroState::HelpCityDefence || state == HeroState::DePlunder;
-            if (MapCell{hero.x, hero.y} == city.from && !MarchOf(*lord, hero.id) && (isOfBarracks || defends))
-                hero.x = city.to.x, hero.y = city.to.y;
-        }
+    const auto isInside = [&](const Player& lord, const ZModel::HeroData& hero)
+    {
+        const HeroState state{hero.state};
+        const bool isOfBarracks = &lord == &player && city.barracks != 0 && hero.barracksId == city.barracks;
+        const bool defends = state == HeroState::HelpCityDefence || state == HeroState::DePlunder;
+        return MapCell{hero.x, hero.y} == city.from && !MarchOf(lord, hero.id) && (isOfBarracks || defends);
+    };
+    EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });
 }
 
-void AddWalkers(Player& lord, const Surveyed& survey)
+void AddWalkers(Player&, const Surveyed& survey)
 {
+    const Player& lord = survey.lord;
     for (const auto& hero : lord.Get<Heroes>().heroes)
     {
         const MapCell here = WhereIs(lord, hero);

@@ -42,7 +42,7 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
 {
     std::vector<Army> guards;
     const ZModel::HeroData* best = nullptr;
-    for (Player* other : lord.realm.Players())
+    for (const Player* other : lord.realm.Players())
         for (const ZModel::HeroData& hero : other->Get<Heroes>().heroes)
         {
             const HeroState state{hero.state};

@@ -80,11 +80,12 @@ bool IsFighting(const ZModel::HeroData& hero)
 void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, auto visit)
 {
     const HeroState fighting = defends ? HeroState::DefenseMiracle : HeroState::AttackMiracle;
-    for (Player* lord : realm.Players())
-        for (auto& hero : lord->Get<Heroes>().heroes)
-            if ((HeroState{hero.state} == StateAt(site, defends) || HeroState{hero.state} == fighting) &&
-                hero.x == site.x && hero.y == site.y)
-                visit(*lord, hero);
+    const auto isThere = [&](const Player&, const ZModel::HeroData& hero)
+    {
+        return (HeroState{hero.state} == StateAt(site, defends) || HeroState{hero.state} == fighting) &&
+               hero.x == site.x && hero.y == site.y;
+    };
+    EachHero(realm, isThere, visit);
 }
 
 /// Unless an assault is coming already. It waits for the troops' march.
@@ -175,11 +176,11 @@ void EndStorm(Realm& realm, const BattleEnded& end)
 }
 
 /// With the flag of the union that holds it.
-void AddMiracle(Player& lord, const Surveyed& survey)
+void AddMiracle(Player&, const Surveyed& survey)
 {
-    const Union* own = FindUnion(lord);
-    if (!own || own->Leader() != lord.id) return;
-    for (const auto& [id, hold] : lord.realm.Get<Strongholds>().sites)
+    const Union* own = FindUnion(survey.lord);
+    if (!own || own->Leader() != survey.lord.id) return;
+    for (const auto& [id, hold] : std::as_const(survey.lord.realm).Get<Strongholds>().sites)
         if (const City_TradeProperty& site = SiteRow(id);
             site.type == kMiracle && hold.holder == own->info.name && survey.Sees({site.x, site.y}))
             survey.map.miracle = {.proId = id,
