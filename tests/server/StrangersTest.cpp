@@ -3,6 +3,9 @@
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewCreateAccoun.h"
+#include "protocol/C2F_PlayerCloseDeal.h"
+#include "protocol/C2F_PlayerUseDeal.h"
+#include "protocol/C2F_RefusePlayerDeal.h"
 #include "protocol/C2F_SendChatMessage.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SettingPassword.h"
@@ -12,6 +15,9 @@
 #include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewCreateAccoun.h"
+#include "protocol/F2C_PlayerCloseDeal.h"
+#include "protocol/F2C_PlayerUseDeal.h"
+#include "protocol/F2C_RefusePlayerDeal.h"
 #include "protocol/F2C_SendChatMessage.h"
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_SettingPassword.h"
@@ -154,21 +160,35 @@ TEST_F(StrangersTest, BringTenLordsAnHour)
     EXPECT_TRUE(bring(11));
 }
 
-TEST_F(StrangersTest, GuessFewPasswords)
+TEST_F(StrangersTest, TryFewPasswords)
 {
     const int64_t id = Join().Player().id;
-    Join().Ask(C2F_SettingPassword{.password = "1234"});
+    const auto set = [&](const char* password) { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
+    EXPECT_TRUE(set("4321"));
+    EXPECT_FALSE(set("1234")) << "a lord's next one waits, too";
+    Skip(3);
+    EXPECT_TRUE(set("1234"));
     const auto fits = [&](const std::string& password)
     { return Stranger(*server).Ask(C2F_account_login_id{.uid = id, .password = password}).error == 0; };
     for (const char* slip : {"", "123", "12345", "4321"}) EXPECT_FALSE(fits(slip));
     EXPECT_TRUE(fits("1234"));
-    Skip(60);
-    EXPECT_FALSE(fits("1"));
-    EXPECT_TRUE(fits("1234")) << "those slips are long ago";
-    for (const char* guess : {"2", "3", "4", "5"}) EXPECT_FALSE(fits(guess));
     EXPECT_FALSE(fits("1234"));
     Skip(60);
-    EXPECT_TRUE(fits("1234"));
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(fits("1234")) << "those slips are long ago";
+    EXPECT_FALSE(fits("1234")) << "a right one takes as long to try";
+}
+
+TEST_F(StrangersTest, InviteSomebodyToADealOnceUntilHeAnswers)
+{
+    Guest &merchant = Join(), &other = Join("李白");
+    const auto invite = [&] { return merchant.Ask(C2F_PlayerUseDeal{.uid = other.Player().id}).error == 0; };
+    EXPECT_TRUE(invite());
+    merchant.Ask(C2F_PlayerCloseDeal{});
+    EXPECT_FALSE(invite());
+    Skip(5);
+    EXPECT_TRUE(invite());
+    EXPECT_EQ(other.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0);
+    EXPECT_TRUE(invite());
 }
 
 TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)

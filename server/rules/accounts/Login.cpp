@@ -50,7 +50,7 @@ struct Newcomers
     };
     std::map<uint32_t, std::vector<Arrival>> from;
 };
-struct WrongPasswords
+struct TriedPasswords // right ones, too, as each takes long to try
 {
     std::map<uint32_t, std::vector<int64_t>> from; // when
 };
@@ -185,23 +185,21 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
 
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
-    player.Get<Account>().password = Password::Seal(request.password);
+    player.Get<Account>().password = Password::Seal(player, request.password);
 }
 
 /// From another device: it goes on as the account's own one.
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
     constexpr size_t mostInAMinute = 5;
-    std::vector<int64_t>& wrong = visit.server.realm.Scratch<WrongPasswords>().from[visit.address.value_or(0)];
-    std::erase_if(wrong, [](int64_t time) { return time <= Now() - 60; });
-    Require(wrong.size() < mostInAMinute, "输错太多次了，请过一分钟再试。");
+    std::vector<int64_t>& tried = visit.server.realm.Scratch<TriedPasswords>().from[visit.address.value_or(0)];
+    std::erase_if(tried, [](int64_t time) { return time <= Now() - 60; });
+    Require(tried.size() < mostInAMinute, "试得太多了，请过一分钟再试。");
+    tried.push_back(Now());
     const Player* player = visit.server.realm.Find(request.uid);
     const Account account = player ? player->Get<Account>() : Account{};
-    if (account.password.empty() || !Password::Fits(request.password, account.password))
-    {
-        wrong.push_back(Now());
+    if (account.password.empty() || !Password::FitsForStranger(request.password, account.password))
         throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
-    }
     reply.uid = player->id;
     reply.device = account.device;
 }

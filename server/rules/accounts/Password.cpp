@@ -1,5 +1,7 @@
 #include "server/rules/accounts/Password.h"
 
+#include "server/Rules.h"
+
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -11,6 +13,20 @@
 
 namespace
 {
+/// When each lord has last set or tried one.
+struct LatestPasswords
+{
+    std::map<int64_t, int64_t> of;
+};
+
+void TakePause(const Server::Player& lord)
+{
+    constexpr int64_t seconds = 3;
+    int64_t& latest = lord.realm.Scratch<LatestPasswords>().of[lord.id];
+    Server::Require(Server::Now() - latest >= seconds, "稍候再点");
+    latest = Server::Now();
+}
+
 /// "SALT:HASH". The salt counts as it is written.
 std::string Sealed(std::string_view password, const std::string& salt)
 {
@@ -24,14 +40,21 @@ std::string Sealed(std::string_view password, const std::string& salt)
 }
 } // namespace
 
-std::string Password::Seal(std::string_view password)
+std::string Password::Seal(const Server::Player& lord, std::string_view password)
 {
+    TakePause(lord);
     std::array<unsigned char, 16> salt;
     if (RAND_bytes(salt.data(), salt.size()) != 1) throw std::runtime_error("there are no random bytes");
     return Sealed(password, fmt::format("{:02x}", fmt::join(salt, "")));
 }
 
-bool Password::Fits(std::string_view password, std::string_view sealed)
+bool Password::Fits(const Server::Player& lord, std::string_view password, std::string_view sealed)
+{
+    TakePause(lord);
+    return FitsForStranger(password, sealed);
+}
+
+bool Password::FitsForStranger(std::string_view password, std::string_view sealed)
 {
     const std::string own = Sealed(password, std::string(sealed.substr(0, sealed.find(':'))));
     return own.size() == sealed.size() && CRYPTO_memcmp(own.data(), sealed.data(), own.size()) == 0;

@@ -1,11 +1,13 @@
 #pragma once
 
-#include <string>
-#include <string_view>
+#include "server/frame/Player.h"
 
-/// What the server keeps instead of a password.
+/// What the server keeps instead of a password. It takes so long to make or to try one, and nobody is answered
+/// meanwhile, that a lord may do so once in three seconds.
 namespace Password
 {
-std::string Seal(std::string_view password);
-bool Fits(std::string_view password, std::string_view sealed);
+std::string Seal(const Server::Player& lord, std::string_view password);
+bool Fits(const Server::Player& lord, std::string_view password, std::string_view sealed);
+/// Of somebody who isn't logged in: who asks this counts how often.
+bool FitsForStranger(std::string_view password, std::string_view sealed);
 } // namespace Password

@@ -176,7 +176,7 @@ void CreateRoom(Player& player, const C2F_MestBossCreateRoom& request, F2C_MestB
     Require(RowOf<MonsterAsset>(request.x).type == nestType);
     NestRoom room{.id = player.realm.NewId(), .nest = request.x};
     TakeSeat(player, room);
-    if (!request.password.empty()) room.sealedPassword = Password::Seal(request.password);
+    if (!request.password.empty()) room.sealedPassword = Password::Seal(player, request.password);
     AllRooms(player.realm).push_back(room);
 }
 
@@ -185,7 +185,8 @@ void JoinRoom(Player& player, const C2F_AddMestBossRoom& request, F2C_AddMestBos
     NestRoom& room = RoomOf(player.realm, request.roomId);
     Require(!room.isAtWar, "战斗中");
     Require(room.members.size() < placesInARoom, "1904");
-    Require(room.sealedPassword.empty() || Password::Fits(request.password, room.sealedPassword), "房间密码错误。");
+    Require(room.sealedPassword.empty() || Password::Fits(player, request.password, room.sealedPassword),
+            "房间密码错误。");
     TakeSeat(player, room);
 }
 

@@ -36,6 +36,11 @@ struct Deal
     bool isConfirmed = false;
     MEMBERS(asked, partner, offer, isConfirmed)
 };
+/// When somebody has last asked for a deal, unless he has been answered. He can empty his Deal himself.
+struct Invitations
+{
+    std::map<int64_t, int64_t> since;
+};
 constexpr int32_t dealFee = 5000; // gold, of whoever receives something
 
 Player& PartnerOf(Player& player) { return Need(player.realm.Find(player.Get<Deal>().partner)); }
@@ -46,11 +51,17 @@ void RequireFree(Player& other)
     Require(other.Get<Deal>().partner == 0, "对方正在交易");
 }
 
+void Answered(const Player& asker) { asker.realm.Scratch<Invitations>().since.erase(asker.id); }
+
 void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDeal&)
 {
     Player& other = Subject(player, request.uid);
     Require(&other != &player && player.Get<Deal>().partner == 0);
     RequireFree(other);
+    constexpr int64_t patience = 5; // seconds, whomever he asks
+    int64_t& last = player.realm.Scratch<Invitations>().since[player.id];
+    Require(Now() - last >= patience, "稍候再点");
+    last = Now();
     player.Get<Deal>().asked = other.id;
     other.Tell(C2F_HavePlayerDeal{.uid = player.id, .name = player.profile->userName});
 }
@@ -59,6 +70,7 @@ void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefuseP
 {
     Player& asker = Subject(player, request.uid);
     Require(std::exchange(asker.Get<Deal>().asked, 0) == player.id);
+    Answered(asker);
     asker.Tell(C2F_SendRefusePlayerDeal{});
 }
 
@@ -69,6 +81,7 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     Require(asker.Get<Deal>().asked == player.id && player.Get<Deal>().partner == 0);
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
+        Answered(*one);
         one->Get<Deal>() = {.partner = other->id};
         one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile->userName});
     }

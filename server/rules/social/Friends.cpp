@@ -97,7 +97,7 @@ void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
     if (other.IsComputer()) return Join(player, other);
 
     const Profile& own = *player.profile;
-    DropApplication(other, player.id);
+    const bool isKnown = DropApplication(other, player.id);
     Require(other.Get<Friends>().applications.size() < mostFriends, "好友已满");
     other.Get<Friends>().applications.push_back({.name = own.userName,
                                                  .time = Now(),
@@ -106,7 +106,7 @@ void Apply(Player& player, const C2F_ApplyFriend& request, F2C_ApplyFriend&)
                                                  .nationId = own.nationId,
                                                  .headIcon = own.head,
                                                  .desc = request.str});
-    other.Tell(F2C_InformApplyFriendRedPoint{.isRed = true});
+    if (!isKnown) other.Tell(F2C_InformApplyFriendRedPoint{.isRed = true});
 }
 
 void ShowApplications(Player& player, const C2F_FriendAppleDataList&, F2C_FriendAppleDataList& reply)
