@@ -63,6 +63,8 @@ int64_t Owned(Player& player, int32_t itemId)
     return holder ? holder->count(player, itemId) : 0;
 }
 
+bool IsKeptHere(int32_t itemId) { return MoneyOf(itemId) || HolderOf(itemId); }
+
 void Charge(Player& player, int32_t itemId, int64_t amount)
 {
     if (amount == 0) return;

@@ -13,6 +13,8 @@ inline constexpr int32_t kReputation = 10025, kExploit = 10034, kGold = 10035, k
                          kCoupon = 10045;
 
 int64_t Owned(Player& player, int32_t itemId);
+/// False for the goods that his device counts.
+bool IsKeptHere(int32_t itemId);
 
 /// Refuses when he has less, and an amount below 0. Multiply in 64 bits.
 void Charge(Player& player, int32_t itemId, int64_t amount);

@@ -60,6 +60,7 @@ enum CardState : int32_t
 };
 inline constexpr int32_t cardsToMerge = 3;
 inline constexpr int32_t placePrice = 1000; ///< coupons, for a further place for a card, a treasure or an explorer
+inline constexpr int32_t bagPlacePrice = 10; ///< crystals, for a further place in the bag of cards
 inline int32_t SalePrice(const CardItem& card) { return card.quality * 200 + card.lv * 1000; }
 inline int32_t MergePrice(const CardItem& card) { return card.quality * card.quality * 1250; }
 inline bool GoesInto(const CardItem& plain, const CardItem& card)

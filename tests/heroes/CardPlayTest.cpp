@@ -115,6 +115,17 @@ TEST_F(CardPlayTest, AHeroCarriesACardAndGivesItBack)
     EXPECT_TRUE(City().GetHeroble(id)->CardList.empty());
 }
 
+TEST_F(CardPlayTest, AFurtherPlaceForCardsCostsCrystalsWhereThereAreNoVideos)
+{
+    const int32_t places = City().mUserData.maxCardBagNum, crystals = City().mUserData.crystal;
+    driver.Open(bag);
+    Press(bag, {"F_AdBagButton"});
+    EXPECT_THAT(Read("SecondTimeConfirmPanel/F_DescText"), HasSubstr("10水晶"));
+    Press("SecondTimeConfirmPanel", {"F_ConCrButton"});
+    EXPECT_EQ(City().mUserData.maxCardBagNum, places + 1);
+    EXPECT_EQ(City().mUserData.crystal, crystals - 10);
+}
+
 TEST_F(CardPlayTest, AVideoPaysForANewOffer)
 {
     Settings::Set("platform.offers=true");

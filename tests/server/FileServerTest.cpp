@@ -152,8 +152,10 @@ TEST(FileServerTest, ClosesTheLineThatHasBeenSilentForLongestWhenThereAreTooMany
         char answer = 0;
         boost::system::error_code error;
         line.write_some(boost::asio::buffer("GET / HTTP/1.1\r\n\r\n", 18), error);
-        const auto read = [&]
-        { return line.read_some(boost::asio::buffer(&answer, 1), error) > 0 || error != boost::asio::error::would_block; };
+        const auto read = [&] {
+            return line.read_some(boost::asio::buffer(&answer, 1), error) > 0 ||
+                   error != boost::asio::error::would_block;
+        };
         EXPECT_TRUE(StepUntil(read, [] {}));
         return answer != 0;
     };

@@ -163,7 +163,8 @@ TEST_F(StrangersTest, BringTenLordsAnHour)
 TEST_F(StrangersTest, TryFewPasswords)
 {
     const int64_t id = Join().Player().id;
-    const auto set = [&](const char* password) { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
+    const auto set = [&](const char* password)
+    { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
     EXPECT_TRUE(set("4321"));
     EXPECT_FALSE(set("1234")) << "a lord's next one waits, too";
     Skip(3);

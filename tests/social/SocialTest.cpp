@@ -343,6 +343,8 @@ TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)
     const C2F_GMMailSendMsgToUser mail{.uid = Lord().uid, .ziTi = "补偿", .users = {{.proId = stone, .num = 7}}};
     EXPECT_EQ(chief.Ask(mail).message, "没有权限");
     driver.Server().realm.Do([&] { chief.Player().profile->eGM = 4; });
+    EXPECT_NE(chief.Ask(C2F_GMMailSendMsgToUser{.uid = Lord().uid, .users = {{.proId = wheat, .num = 7}}}).error, 0)
+        << "it would never arrive";
     chief.Ask(mail);
     driver.Step(0.5f);
     EXPECT_EQ(DataManager::Instance().SLGMailRedPointIsAllRead, 1);

@@ -1,4 +1,5 @@
 #include "config/tables/HeroTables.h"
+#include "engine/files/Settings.h"
 #include "engine/Random.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_AdAddUserCardBag.h"
@@ -242,6 +243,7 @@ void Merge(Player& player, const C2F_UplvUserCard& request, F2C_UplvUserCard& re
 void EnlargeBag(Player& player, const C2F_AdAddUserCardBag&, F2C_AdAddUserCardBag& reply)
 {
     Require((reply.num = ++player.profile->maxCardBagNum) <= 200, "已达最高级");
+    if (!Settings::Flag("platform.offers")) Charge(player, kCrystal, HeroRules::bagPlacePrice); // else for a video
 }
 
 // ---- With a hero

@@ -23,7 +23,8 @@ inline ZModel::HeroData& HeroOf(Player& player, int64_t id)
 void EachHero(Realm& realm, auto isMeant, auto visit)
 {
     for (Player* lord : realm.Players())
-        if (std::ranges::any_of(std::as_const(*lord).Get<Heroes>().heroes, [&](const auto& hero) { return isMeant(*lord, hero); }))
+        if (std::ranges::any_of(std::as_const(*lord).Get<Heroes>().heroes,
+                                [&](const auto& hero) { return isMeant(*lord, hero); }))
             for (ZModel::HeroData& hero : lord->Get<Heroes>().heroes)
                 if (isMeant(*lord, hero)) visit(*lord, hero);
 }

@@ -98,6 +98,7 @@ void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C
     for (const ZModel::GMItemUser& gift : request.users)
     {
         Require(gift.num >= 1 && gift.num <= (ItemRow(gift.proId).IsEquipment() ? 99 : INT32_MAX));
+        Require(IsKeptHere(gift.proId), "城中的货物在玩家的设备上，不能邮寄。");
         letter.gifts.push_back({gift.proId, gift.num});
     }
     for (Player* player : request.isALL ? asking.realm.Players() : std::vector{&Subject(asking, request.uid)})

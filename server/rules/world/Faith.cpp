@@ -111,8 +111,8 @@ std::vector<Vector2Int> LandOf(const Player& player)
         const Bishop* bishop = FindIn(church.bishops, &Bishop::id, temple.bishopId);
         const int32_t least = temple.x == 0 ? leastAroundCastle : 1;
         const int32_t most = range + (bishop ? GetMissionary(*bishop) : 0);
-        for (const Vector2Int cell : WorldCells::GetAllAraeRangeGrids(
-                 {centre.x, centre.y}, std::clamp(ReachOf(temple), least, most)))
+        for (const Vector2Int cell :
+             WorldCells::GetAllAraeRangeGrids({centre.x, centre.y}, std::clamp(ReachOf(temple), least, most)))
             if (seen.emplace(cell.x, cell.y).second) land.push_back(cell);
     }
     return land;

@@ -38,8 +38,8 @@ struct Walk
     MEMBERS(from, to, start, end)
 };
 
-/// To every player when somebody asks for the map: add what he has there. As there are many, look first whether it is in
-/// view, and read him by `lord`, which costs less.
+/// To every player when somebody asks for the map: add what he has there. As there are many, look first whether it is
+/// in view, and read him by `lord`, which costs less.
 struct Surveyed
 {
     const Player& lord;

@@ -1,5 +1,6 @@
 #include "common/Colours.h"
 #include "common/DialogManager.h"
+#include "engine/files/Settings.h"
 #include "protocol/C2F_AdAddUserCardBag.h"
 #include "protocol/C2F_SendCellUserCard.h"
 #include "protocol/C2F_SendUserCards.h"
@@ -154,8 +155,14 @@ class SwipeCardBagPanel final : public HotfixComponent
     }
     void Enlarge()
     {
-        AskWhether(this, Words::Say("观看广告可增加一格背包，确定要观看吗？"), C2F_AdAddUserCardBag{},
-                   {.hint = Words::Say("温馨提示")});
+        HintData look{.hint = Words::Say("温馨提示")};
+        std::string question = Words::Say("观看广告可增加一格背包，确定要观看吗？");
+        if (!Settings::Flag("platform.offers"))
+        {
+            look.crystal = HeroRules::bagPlacePrice;
+            question = Words::Say("花费{0}水晶增加一格将卡背包吗？", {look.crystal});
+        }
+        AskWhether(this, question, C2F_AdAddUserCardBag{}, look);
     }
     void OpenShop() { SceneManager::Instance().ShowWindos("UIPanel/QPH/SwipeCardPanel", WT_Back); }
 
