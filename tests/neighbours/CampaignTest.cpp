@@ -120,6 +120,8 @@ TEST_F(CampaignTest, ADefenceHasTheCitysWallsAndTheAidThatHasArrived)
     Invade();
     driver.Press("CiytInvadeConfirmPanel/F_ConfirmButton");
     EXPECT_EQ(SiegeRecord::Brought(SiegeRecord::Info().OwnerCityDict), 10'040) << "no guard is posted";
+    EXPECT_EQ(SiegeRecord::Sum(SiegeRecord::Info().OwnerCityDict, &CombatCitySoldier::SoldierTotalValue).size(), 1)
+        << "the ally's infantry, too";
     SoldierRolls::Train(guards, 1, SoldierRolls::OutCity);
     EXPECT_EQ(SiegeRecord::Brought(SiegeRecord::Info().OwnerCityDict), 20'040);
     EXPECT_EQ(SiegeRecord::Info().playerType, 0);

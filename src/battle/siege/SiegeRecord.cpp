@@ -42,6 +42,16 @@ bool HasGuards()
     return PlayerAttacks() || SoldierRolls::GetUserSoldier(wallSoldier, SoldierRolls::OutCity) > 0;
 }
 
+/// Allies and neighbours send the same soldiers in other colours, and a list names each kind once.
+AnimatoinEnum InOwnColours(AnimatoinEnum kind)
+{
+    using enum AnimatoinEnum;
+    constexpr std::pair<AnimatoinEnum, AnimatoinEnum> doubles[] = {
+        {SOLDIER20007, INFANTRY}, {SOLDIER20008, ARCHER}, {SOLDIER20009, CAVALRYMAN}, {SOLDIER20010, CATAPULT}};
+    const auto found = std::ranges::find(doubles, kind, [](const auto& pair) { return pair.first; });
+    return found != std::end(doubles) ? found->second : kind;
+}
+
 /// The player's, with what his academy has studied.
 void TrainOwnSoldiers()
 {
@@ -138,8 +148,8 @@ Counts Sum(const StrongholdInfo::Side& side, CombatCitySoldier::Soldiers CombatC
     Counts counts;
     for (const auto& [key, entry] : side)
     {
-        for (const auto& [kind, brought] : entry->SoldierTotalValue) counts.try_emplace(kind, 0);
-        for (const auto& [kind, count] : (*entry).*which) counts[kind] += count;
+        for (const auto& [kind, brought] : entry->SoldierTotalValue) counts.try_emplace(InOwnColours(kind), 0);
+        for (const auto& [kind, count] : (*entry).*which) counts[InOwnColours(kind)] += count;
     }
     if (!HasGuards()) counts.erase(AnimatoinEnum::CITYWALLSOLDIER);
     return counts;
