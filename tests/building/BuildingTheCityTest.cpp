@@ -16,11 +16,13 @@
 #include "city/scene/TileObjMgr.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/LanguageTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/TextRenderer.h"
 #include "engine/Guarded.h"
 #include "engine/Platform.h"
+#include "framework/PlayerManager.h"
 #include "records/online/CityManage.h"
 #include "records/saves/CityLife.h"
 #include "records/tables/World.h"
@@ -549,6 +551,13 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     EXPECT_EQ(says(kiln, cell), "");
     Site::Demolish(cure);
     EXPECT_EQ(says(kiln, cell), "缺药铺");
+    for (const auto& [language, sign] : {std::pair{LanguageType::English, "No pharmacy"},
+                                         std::pair{LanguageType::SimplifiedChinese, "缺药铺"}})
+    {
+        langAsset::SetLangAsset(language);
+        PlayerManager::Send("SettingLanguage");
+        EXPECT_EQ(says(kiln, cell), sign);
+    }
 
     const auto wonder = RoleManager::Instance().mWonders->mWondersDict.at(CityDriver::Place(terrace, site));
     EXPECT_EQ(says(terrace, site), "");

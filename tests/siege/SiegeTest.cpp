@@ -192,7 +192,23 @@ TEST_F(SiegeTest, WhenTheTimeIsOverTheAttackerHasLost)
     EXPECT_FALSE(IsOver());
     ASSERT_TRUE(Within(40, IsOver)); // long frames make each second a little longer
     EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "战败");
-    EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"), "时间已到，城池没有攻下。他们一天只补回143名守军，再来一次更容易。");
+    EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"), "时间已到，城池没有攻下。");
+}
+
+TEST_F(SiegeTest, WhoLosesHearsThatASecondArmyMeetsFewerIfAnyFell)
+{
+    for (const size_t fallen : {0, 3})
+    {
+        Garrison(100);
+        Attack(60);
+        driver.Step(6);
+        Kill(With<Ecs::Enemy>(), fallen);
+        GiveUp();
+        driver.Step(0.5f);
+        EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"),
+                  fallen > 0 ? "他们一天只补回143名守军，再来一次更容易。" : "");
+        GoHome();
+    }
 }
 
 enum class WayOut

@@ -42,6 +42,7 @@ void BuildingModel::Follow(const std::string& name, std::function<void()> call)
 void BuildingModel::FollowDisasters()
 {
     Follow("BuildBeginHaveDebuffEvent", [this] { LoadDebuffEffect(), ShowLack(); });
+    mMsgMesh.RegEvent("SettingLanguage", [this](const Args&) { ShowLack(); });
 }
 
 const char* BuildingModel::Lack() const

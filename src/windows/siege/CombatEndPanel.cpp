@@ -55,8 +55,10 @@ class CombatEndPanel final : public HotfixComponent
         const bool attacks = SiegeRecord::PlayerAttacks(), isWon = state == Settlement::won;
         if (SiegeRecord::Info().playerType != 0 || (!attacks && isWon)) return "";
         if (!attacks) return TranslationString("从此你要向他们进贡。");
-        return isWon ? TranslationString("从此他们是你的附庸，每天进贡。")
-                     : TranslationString("他们一天只补回{0}名守军，再来一次更容易。", {Neighbour::RecoveredADay()});
+        if (isWon) return TranslationString("从此他们是你的附庸，每天进贡。");
+        const auto fallen = SiegeRecord::Sum(SiegeRecord::Info().EnemyCityDict, &CombatCitySoldier::SoldierLoseValue);
+        if (SiegeRecord::Total(fallen) < 1) return "";
+        return TranslationString("他们一天只补回{0}名守军，再来一次更容易。", {Neighbour::RecoveredADay()});
     }
     static void ShowSide(const StrongholdInfo::Side& side, ZCText& brought, ZCText& lost)
     {
