@@ -10,11 +10,21 @@
 #include "server/LocalServer.h"
 
 #include <csignal>
+#include <sys/resource.h>
 
 namespace
 {
 volatile std::sig_atomic_t isStopped = 0;
+
+/// Each line takes one, and so does each file that is fetched. A program begins with few, and may ask for more.
+void AllowManyHandles()
+{
+    rlimit handles{};
+    getrlimit(RLIMIT_NOFILE, &handles);
+    handles.rlim_cur = handles.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &handles);
 }
+} // namespace
 
 /// game_server [--set KEY=VALUE]… [FOLDER]: keeps the players and the world in the folder and hands out the files that
 /// were built for downloading.
@@ -28,6 +38,7 @@ try
         else
             folder = arguments[i];
     if (!Files::Occupy(folder)) throw std::runtime_error(folder.string() + " is another server's");
+    AllowManyHandles();
     UseFileFormats();
     Platform::Get().systemLanguage = DesktopLanguage();
     LocalServer server(NetworkHelper::ToIPEndPoint(Settings::Text("server.address")), folder);
