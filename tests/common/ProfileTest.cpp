@@ -21,7 +21,8 @@ TEST_F(ProfileTest, ChangesAreTold)
     EXPECT_THROW(Profile::SetAttData(8, "5x"), std::exception);
     Profile::SetAttData(8, "5");
     EXPECT_EQ(player.gold, 5);
-    EXPECT_EQ(Happened(), "UpdateUserResEvent:2 UpdateUserResEvent:39 G2C_ChangeRoleData UpdateUserResEvent:8 ");
+    EXPECT_EQ(Happened(),
+              "BarracksCityEnevt UpdateUserResEvent:2 UpdateUserResEvent:39 G2C_ChangeRoleData UpdateUserResEvent:8 ");
 
     Profile::SetAttData(33, "7"); // in no union
     CityManage::Instance().mUnion.emplace();
