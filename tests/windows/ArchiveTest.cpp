@@ -102,25 +102,30 @@ TEST_F(ArchiveTest, BringsBackTheCity)
 TEST_F(ArchiveTest, WhatWasOwedThenAndIsPaidStaysPaid)
 {
     const auto purse = []() -> HotManage& { return HotManage::Instance(); }; // each start has its own
+    const auto money = [&] { return std::pair(driver.Player().profile->gold, driver.Player().profile->crystal); };
     driver.Give(Server::kGold, 1000);
     driver.Give(Server::kCrystal, 1000);
     driver.Step(1);
-    purse().KeepDue({0, -180, Purpose::Ordinary});
-    purse().KeepDue({0, 70, Purpose::Ordinary});
-    purse().OweCrystals(300);
-    Save("Local");
-    const auto money = [&] { return std::pair(driver.Player().profile->gold, driver.Player().profile->crystal); };
-    const std::pair settled(money().first - 180 + 70, money().second - 300);
-    purse().OfferDues();
-    driver.Step(1);
-    EXPECT_EQ(money(), settled);
-    Read("Local");
-    for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
-    driver.Restart();
-    driver.EnterCity();
-    driver.Step(1);
-    EXPECT_EQ(money(), settled);
-    EXPECT_EQ(purse().GoldLeft(0), settled.first);
+    for (const char* slot : {"Local", "Cloud"})
+    {
+        SCOPED_TRACE(slot);
+        CityManage::Instance().mUserData.IsCloudsArchive = true;
+        purse().KeepDue({0, -180, Purpose::Ordinary});
+        purse().KeepDue({0, 70, Purpose::Ordinary});
+        purse().OweCrystals(300);
+        Save(slot);
+        const std::pair settled(money().first - 180 + 70, money().second - 300);
+        purse().OfferDues();
+        driver.Step(1);
+        EXPECT_EQ(money(), settled);
+        Read(slot);
+        for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
+        driver.Restart();
+        driver.EnterCity();
+        driver.Step(1);
+        EXPECT_EQ(money(), settled);
+        EXPECT_EQ(purse().GoldLeft(0), settled.first);
+    }
 }
 
 TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsBoth)
