@@ -219,7 +219,7 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     }
     driver.Step(3);
     Press("UnionTerritoryPanel", {"F_EditorBtn"});
-    city.Tap(nextPlot + Vector2Int{7, 0});
+    city.Tap(nextPlot); // his house, beneath the plot's sign
     driver.Step(0.2f);
     EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("权限不足"));
     Press("EditorStatePanel", {"F_BackBtn"});

@@ -9,6 +9,7 @@
 #include "config/tables/UnionTables.h"
 #include "engine/drawing/LineRenderer.h"
 #include "engine/drawing/TextRenderer.h"
+#include "engine/scene/Collider.h"
 #include "engine/time/Time.h"
 #include "framework/Debuge.h"
 #include "framework/window/SceneManager.h"
@@ -49,6 +50,7 @@ void LingUITile::LoadUi(std::shared_ptr<LangData> plot)
     F_TText->SetText(isFree ? TranslationString("地皮") : mLangData->name);
     F_NameText->SetText(isFree ? TranslationString("可购买")
                                : fmt::format("{},{}", mLangData->cell.x, mLangData->cell.y));
+    Object().Get<BoxCollider>()->SetEnabled(isFree); // or it would take the taps on a house that stands beneath it
     Outline(Object(), UnionLand::side);
 }
 
