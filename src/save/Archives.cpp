@@ -15,6 +15,8 @@ namespace fs = std::filesystem;
 
 namespace
 {
+constexpr int32_t cloud = 2; // a slot
+
 /// Without a player it would be the folder of all of them.
 std::string Player()
 {
@@ -64,6 +66,13 @@ bool Archives::IsForeign(int32_t pos)
 
 ArchiveDataList Archives::ListIn(const fs::path& copy) { return Peek<ArchiveDataList>(copy); }
 
+bool Archives::GoesOnFrom(const ArchiveDataList& copy, const ArchiveDataList& city)
+{
+    const auto saved = copy.ArchiveDict.find(cloud), known = city.ArchiveDict.find(cloud);
+    return saved != copy.ArchiveDict.end() && known != city.ArchiveDict.end() && saved->second.time > 0 &&
+           known->second.time >= saved->second.time;
+}
+
 void Archives::KeepDues(const fs::path& records, const fs::path& copy)
 {
     BataManager::Instance().SaveRecords();
@@ -85,6 +94,12 @@ void Archives::Restore(int32_t pos)
 {
     CheckPlayerFolder(Folder(pos));
     KeepDues(SaveFolder(), Folder(pos));
+    if (ArchiveDataList list; list.ReadFile(Name(pos))) // it also learns what has gone to the cloud since: see GoesOnFrom
+    {
+        list.ArchiveDict[cloud] = RoleManager::Instance().mArchiveDataList->ArchiveDict[cloud];
+        list.SaveFile();
+        Files::Settle(Folder(pos));
+    }
     FileHelper::ReplaceDir(Folder(pos), SaveFolder());
     PlayerSlot::Quit();
 }

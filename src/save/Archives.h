@@ -18,6 +18,9 @@ bool IsForeign(int32_t pos);
 /// What a copy says of itself, an empty list when there is none. The player's own list may have come from another
 /// device, or with an older copy.
 ArchiveDataList ListIn(const std::filesystem::path& copy);
+/// Whether the city was saved as that copy in the cloud, or goes on from it. Else another device has saved it since, and
+/// what the two have earned can't be compared.
+bool GoesOnFrom(const ArchiveDataList& copy, const ArchiveDataList& city);
 
 /// Before a copy takes the place of those records: dues and debts stay as they are now. The older ones are settled.
 void KeepDues(const std::filesystem::path& records, const std::filesystem::path& copy);

@@ -153,7 +153,8 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Consent ag
         if (agree) co_await agree(isAgreed);
         if (!isAgreed) co_return PlayerManager::Send("ReadCloudEvent", {1});
         Archives::KeepDues(records, unpacked); // and saves what may be another player's, who logs out
-        Files::ReplaceFolder(records, unpacked);
+        if (agree || !Archives::GoesOnFrom(Archives::ListIn(unpacked), Archives::ListIn(records)))
+            Files::ReplaceFolder(records, unpacked);
         PlayerSlot::Quit();
         Log::Info("完成解压");
         PlayerManager::Send("ReadCloudEvent");

@@ -29,7 +29,7 @@ public:
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
     /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving
     /// goes on. Whoever no longer waits for that stops it; nothing has changed then. `agree` is asked when all is there
-    /// and whole: the records stay unless it says true.
+    /// and whole: the records stay unless it says true. Without it they stay if they go on from that archive.
     using Consent = std::function<Routine(bool& isAgreed)>;
     RunningRoutine DownloadFile(std::string uid, CloudObject object, Consent agree = {});
     /// Downloads the layout of a shared city, in place of all that is in the file's folder: "DownloadedSceneFileEvent",

@@ -54,10 +54,13 @@ protected:
         driver.Press("ForgetPasswordPanel/F_YesButton");
         driver.Step(1);
     }
-    void LogInElsewhere(const std::string& account, const std::string& password, bool readsReport = false)
+    /// The game begins as somebody else, who then logs in by the account's password.
+    void LogInById(const std::string& account, const std::string& password, bool isHere = true, bool readsReport = false)
     {
+        const std::filesystem::path records = Archives::SaveFolder();
         Platform::Get().deviceId = "tablet";
         driver.Restart();
+        if (!isHere) std::filesystem::remove_all(records);
         driver.WaitFor("LoadLoginPanel/F_SeverStartButton");
         driver.Press("LoadLoginPanel/F_SeverStartButton");
         driver.WaitFor("LoadLoginPanel/F_SecletCamp");
@@ -171,8 +174,14 @@ TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorThe
 {
     CityManage::Instance().mUserData.IsCloudsArchive = true;
     Earn(700);
-    const int32_t gold = driver.Player().profile->gold;
     Save("Cloud");
+    ArchiveRecord& list = RoleManager::Instance().mArchiveDataList;
+    const auto known = list->ArchiveDict;
+    HotManage::Instance().ConsumeGold(0, 500, Purpose::Ordinary);
+    driver.Step(1);
+    Save("Cloud");
+    list->ArchiveDict = known, list->earned += 500; // as this device left it
+    const int32_t gold = driver.Player().profile->gold;
     Save("Local"); // which the other doesn't know
     Read("Cloud");
     EXPECT_THAT(question, testing::Not(testing::HasSubstr("金币"))) << "it is what he had";
@@ -183,6 +192,22 @@ TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorThe
     EXPECT_EQ(driver.Player().profile->gold, gold);
     driver.Open("ArchivePanel");
     EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/Local/S_ReadButton"));
+}
+
+TEST_F(ArchiveTest, AnOlderCityFromHereKnowsWhatHasGoneToTheCloudSince)
+{
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    Save("Local");
+    Save("Cloud");
+    Read("Local");
+    for (int i = 0; i < 30 && !driver.HasEnded(); ++i) driver.Step(0.2f);
+    driver.Restart();
+    driver.EnterCity();
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    Earn(700);
+    driver.Open("ArchivePanel");
+    Read("Cloud");
+    EXPECT_THAT(question, testing::HasSubstr("700"));
 }
 
 TEST_F(ArchiveTest, SparesOtherPlayersAndFailsWithoutLoss)
@@ -268,7 +293,7 @@ TEST_F(ArchiveTest, ASilentStoreKeepsNobodyWaitingForEver)
     const std::string account = std::to_string(CityManage::Instance().mUserData.uid);
 
     Settings::Set("platform.services=silent");
-    LogInElsewhere(account, "十一个汉字也可以做密码");
+    LogInById(account, "十一个汉字也可以做密码");
     EXPECT_THAT(driver.TakeEvents(), testing::Contains(testing::HasSubstr("F2C_account_login_id")));
     driver.Step(CloudStore::patience + 1);
     driver.Press("AccountLoginPanel/F_BackBtn");
@@ -284,10 +309,17 @@ TEST_F(ArchiveTest, TakesAnAccountToAnotherDevice)
     Save("Cloud");
     SetPassword("nine carp");
 
-    LogInElsewhere(std::to_string(account), "nine carp");
+    SetRice(6);
+    LogInById(std::to_string(account), "nine carp", false);
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
     EXPECT_EQ(Rice(), 5);
+
+    SetRice(7);
+    LogInById(std::to_string(account), "nine carp");
+    driver.WaitFor("MainUIPanel");
+    EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
+    EXPECT_EQ(Rice(), 7) << "where the city has gone on it stays";
 }
 
 TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)
@@ -302,8 +334,9 @@ TEST_F(ArchiveTest, TheMakersSeeTheCityOfAReport)
     driver.Press("SecondTimeConfirmPanel/F_ConCrButton");
     driver.Step(2);
 
+    SetRice(6);
     Settings::Set("build.editor=true");
-    LogInElsewhere(std::to_string(account), "nine carp", true);
+    LogInById(std::to_string(account), "nine carp", true, true);
     driver.WaitFor("MainUIPanel");
     EXPECT_EQ(CityManage::Instance().mUserData.uid, account);
     EXPECT_EQ(Rice(), 5);

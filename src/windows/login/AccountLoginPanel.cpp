@@ -14,7 +14,8 @@
 
 #include <charconv>
 
-/// Logs in with an account of another device: its city comes from the cloud, and the login begins anew as that account.
+/// Logs in with an account of another device: its city comes from the cloud, unless a newer one is here, and the login
+/// begins anew as that account.
 class AccountLoginPanel final : public HotfixComponent
 {
     Control<ZCText> F_TypeText{this, "F_TypeText"};
@@ -82,10 +83,15 @@ class AccountLoginPanel final : public HotfixComponent
         const auto reply = args.Get<SharedMessage>(0).Get<F2C_account_login_id>();
         deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
         DialogManager::ShowTips("登录成功，请不要关闭界面");
-        const CloudObject archive{fmt::format("{}/2", Id), reply->secretId, reply->secretKey},
-            report{"bug/" + archive.key};
-        download =
-            CosManager::Instance().DownloadFile(std::to_string(reply->uid), F_BugToggle->IsOn() ? report : archive);
+        const CloudObject archive{fmt::format("{}/2", Id), reply->secretId, reply->secretKey};
+        const std::string uid = std::to_string(reply->uid);
+        const auto always = [](bool& isAgreed) -> Routine
+        {
+            isAgreed = true;
+            co_return;
+        };
+        download = F_BugToggle->IsOn() ? CosManager::Instance().DownloadFile(uid, {"bug/" + archive.key}, always)
+                                       : CosManager::Instance().DownloadFile(uid, archive);
     }
     void OnArchive(const Args& args)
     {

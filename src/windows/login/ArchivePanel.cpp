@@ -225,7 +225,6 @@ class ArchivePanel final : public HotfixComponent
         const std::string uid = RoleManager::GetSaveUid();
         const CloudObject archive{uid + "/2", reply.secretId, reply.secretKey};
         ArchiveDataList saved;
-        saved.earned = RoleManager::Instance().mArchiveDataList->earned; // older ones don't tell
         F_HintImage.SetActive(true);
         try
         {
@@ -236,6 +235,8 @@ class ArchivePanel final : public HotfixComponent
             co_return Uncover("没有存档");
         }
         F_HintImage.SetActive(false);
+        const ArchiveDataList& city = *RoleManager::Instance().mArchiveDataList;
+        if (!Archives::GoesOnFrom(saved, city)) saved.earned = city.earned;
         AskToReplace(Word("1380"), cloud, std::move(saved),
                      [this, uid, archive]
                      {
