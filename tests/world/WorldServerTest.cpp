@@ -150,7 +150,8 @@ TEST_F(MarchingTest, ABuilderPaysWhereHeCanBuildAndElseHasHisGold)
     Restart();
     Skip(300);
     EXPECT_EQ(Join("李平").Player().Get<BarracksCities>().cities.size(), 1u);
-    EXPECT_EQ(Camps().size(), 2u);
+    ASSERT_EQ(Camps().size(), 2u);
+    EXPECT_EQ(Camps()[1].cityName, Join().Player().profile->cityName + "3");
     EXPECT_EQ(Gold(), gold - 2 * price);
     EXPECT_EQ(State(0), HeroState::OutCityIdle);
 

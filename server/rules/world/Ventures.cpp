@@ -160,7 +160,7 @@ void DoVenture(Player& player, const Arrived& at)
         camps.push_back({.id = player.realm.NewId(),
                          .x = hero.x,
                          .y = hero.y,
-                         .cityName = player.profile->cityName,
+                         .cityName = fmt::format("{}{}", player.profile->cityName, camps.size() + 2),
                          .gold = firstGold});
     };
     if (at.type == BuildBarracks) Attempt(player, build);

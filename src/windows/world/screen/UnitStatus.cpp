@@ -28,6 +28,9 @@ std::string HintOf(const ZModel::SLGMedicineData& medicine)
 
 std::string UnitStatus::Of(const HeroInfo& hero)
 {
+    if (HeroState{hero.state} == HeroState::AtBarracks)
+        if (const auto city = CityManage::Instance().GetBarracksCity(hero.barracksId))
+            return MapWindows::Say("驻扎在{0}", {city->cityName});
     return WithTimeLeft(ZCommonFunction::GetHeroStateText(hero.state), hero.endTime);
 }
 
