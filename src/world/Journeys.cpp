@@ -9,6 +9,8 @@
 
 namespace
 {
+int64_t cityBeforeBattle = 0;
+
 void ArriveInWorld()
 {
     constexpr float distance = -1000;
@@ -19,8 +21,20 @@ void ArriveInWorld()
 }
 } // namespace
 
+void Journeys::GoToCity(int64_t barracksId)
+{
+    const GameProgress scene = barracksId != 0 ? GP_Barracks : GP_City;
+    ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
+    if (scenes.mCurGameProgress == scene && CityManage::oldBarracksId == barracksId) return;
+    const auto choose = [barracksId] { CityManage::currBarracksId = barracksId; };
+    scenes.LoadScene(scene, {.actions = {{LoadType::LT_BeginMask, choose}}});
+}
+
+void Journeys::LeaveBattlefield() { GoToCity(cityBeforeBattle); }
+
 void Journeys::LoadBattleScenen(bool isAfresh, std::function<void()> then)
 {
+    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) cityBeforeBattle = CityManage::oldBarracksId;
     CityManage::isInitSceneFinish = false;
     const auto arrive = [then = std::move(then)]
     {

@@ -257,6 +257,7 @@ TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
     SetOut();
     Play({"skip 1"});
     EXPECT_EQ(State(), HeroState::AtBarracks);
+    EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id)) << "he would cover his city";
     EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->barracksId, city.mInformBarracksList.cityList.at(0).id);
     OrderHero(3);
     SetOut();
@@ -267,6 +268,32 @@ TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
     PickItem();
     EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->x, 98);
     EXPECT_TRUE(city.IsOwnTerritory(98, 98) && !city.IsOwnTerritory(100, 100));
+}
+
+TEST_F(MarchesTest, TheWindowOfABarracksSendsThereAndRenamesIt)
+{
+    Server::Realm& realm = driver.Server().realm;
+    auto& own = driver.Player().Get<Server::BarracksCities>().cities;
+    realm.Do(
+        [&]
+        {
+            Server::Player& lord = *realm.Find(9003);
+            lord.profile->nationId = driver.Player().profile->nationId;
+            lord.Get<Server::BarracksCities>().cities = {{.id = 71, .x = 104, .y = 104, .cityName = "北营"}};
+            own = {{.id = 72, .x = 95, .y = 95, .cityName = "南营"}};
+        });
+    driver.Step(1);
+    for (const char* button : {"F_BaiFangButton", "F_BtyeBtn[1]"})
+    {
+        Play({"tapworld 104 104", std::string("press PlayerCastleInfoPanel/") + button});
+        driver.TakeRequests();
+        SetOut();
+        EXPECT_THAT(driver.TakeRequests(), testing::Contains(HasSubstr("\"cityId\":71"))) << button;
+    }
+    Play({"world 95 95", "tapworld 95 95", "press PlayerCastleInfoPanel/F_XiouJianButton"});
+    PickItem();
+    Play({"type HeroRenamePanel/F_BenameInputField 新营", "press HeroRenamePanel/F_BenameYesButton"});
+    EXPECT_EQ(own.at(0).cityName, "新营");
 }
 
 TEST_F(MarchesTest, TheOpenListOfCitiesFollowsTheirNamesAndPlaces)

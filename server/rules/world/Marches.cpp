@@ -285,7 +285,7 @@ void AddWalkers(Player&, const Surveyed& survey)
     for (const auto& hero : lord.Get<Heroes>().heroes)
     {
         const MapCell here = WhereIs(lord, hero);
-        if (!IsOutside(hero) || !survey.Sees(here)) continue;
+        if (!IsOutside(hero) || HeroState{hero.state} == HeroState::AtBarracks || !survey.Sees(here)) continue;
         const March* march = MarchOf(lord, hero.id);
         const Walk walk = march ? march->walk : Walk{here, here};
         survey.map.heros.push_back({.x = walk.Place().x,

@@ -4,7 +4,6 @@
 #include "battle/entry/Opponents.h"
 #include "common/Requests.h"
 #include "framework/Debuge.h"
-#include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "net/dispatch/MessageRow.h"
@@ -98,7 +97,7 @@ void LeadOut()
     FightScreen::Show(Fight::None);
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) return;
     if (const auto& orders = BattleManage::Instance().mCombatAIState) orders->IsStartCombat = false;
-    PlayerManager::MoveToScene(GP_City);
+    Journeys::LeaveBattlefield();
 }
 
 void OnQuit(const G2C_RequestQuitBalltefield&)

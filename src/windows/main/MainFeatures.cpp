@@ -284,7 +284,9 @@ class MainFeatures final : public HotfixComponent
     void GoToWorld()
     {
         if (ZLoadSceneManager::Instance().mCurGameProgress == GP_World) return;
-        const Vector2 home = WorldManage::GetMapTileToWorld({Hud::Lord().x, Hud::Lord().y});
+        const auto camp = CityManage::Instance().GetBarracksCity(CityManage::oldBarracksId);
+        const Vector2 home = WorldManage::GetMapTileToWorld(camp ? Vector2Int{camp->x, camp->y}
+                                                                 : Vector2Int{Hud::Lord().x, Hud::Lord().y});
         Journeys::LoadWorldScenen(home.x, home.y);
     }
 

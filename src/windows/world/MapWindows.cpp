@@ -1,6 +1,5 @@
 #include "windows/world/MapWindows.h"
 
-#include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/HeroRow.h"
 #include "ui/controls/GreyItem.h"
@@ -15,15 +14,6 @@ void GoToCell(int32_t x, int32_t y)
     const Vector2 place =
         WorldManage::CellToWorld(std::clamp(x, 0, WorldManage::columns - 1), std::clamp(y, 0, WorldManage::rows - 1));
     Journeys::LoadWorldScenen(place.x, place.y);
-}
-
-void GoToCity(int64_t barracksId)
-{
-    const GameProgress scene = barracksId != 0 ? GP_Barracks : GP_City;
-    ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
-    if (scenes.mCurGameProgress == scene && CityManage::oldBarracksId == barracksId) return;
-    const auto choose = [barracksId] { CityManage::currBarracksId = barracksId; };
-    scenes.LoadScene(scene, {.actions = {{LoadType::LT_BeginMask, choose}}});
 }
 
 void ShowSnapshot(ZCRawImage& image, Vector2 centre)

@@ -15,6 +15,7 @@
 #include "ui/lists/List.h"
 #include "windows/Asking.h"
 #include "windows/Words.h"
+#include "world/Journeys.h"
 #include "world/MarchType.h"
 
 /// What the windows of the world map share.
@@ -51,8 +52,7 @@ inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 }
 /// Shows the world map there.
 void GoToCell(int32_t x, int32_t y);
-/// Shows one of his barracks cities, or the main one for 0.
-void GoToCity(int64_t barracksId);
+using Journeys::GoToCity;
 
 /// The map around a point, as long as the world map stands.
 void ShowSnapshot(ZCRawImage& image, Vector2 centre);

@@ -15,8 +15,8 @@
 
 namespace MapWindows
 {
-/// Sends a hero out. Takes the kind of march, its target's id (a lord, a hero or a row), its cell, and for a plunder
-/// the barracks.
+/// Sends a hero out. Takes the kind of march, its target's id (a lord, a hero or a row), its cell, and of a lord's city
+/// the barracks id.
 class MarchPanel final : public HotfixComponent
 {
     using enum MarchType;

@@ -67,7 +67,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         const bool isCountryman = city.nationId == Me().nationId;
         F_BtyeBtn.Offer({
             {"1851", [this] { AskAboutPlunder(); }, !IsOwn()},
-            {"1849", [this] { March(HelpCityDefence, city.uid, city.x, city.y); }, !IsOwn() && isCountryman},
+            {"1849", [this] { SendTo(HelpCityDefence); }, !IsOwn() && isCountryman},
             {"城防", [] { Open("UIPanel/QPH/CityDefensePostPanel"); }, IsOwn() && city.barracksId == 0},
             {"召集", [this] { March(SummonBarracks, city.barracksId, city.x, city.y); },
              IsOwn() && city.barracksId != 0},
@@ -110,9 +110,13 @@ class PlayerCastleInfoPanel final : public HotfixComponent
                    .mConfirm = [this] { ZCommonFunction::Send(C2F_GiveInCharity{.uid = city.uid}); }});
     }
 
-    void Rename() { AskForName(this, ItemKind::CityName, Renamed::Lord, 1); }
+    void Rename() { AskForName(this, ItemKind::CityName, Renamed::City, city.barracksId); }
 
-    void Visit() { March(MarchType::PayAVisit, city.uid, city.x, city.y); }
+    void SendTo(MarchType type) const
+    {
+        Open("UIPanel/QPH/MarchPanel", {type, city.uid, city.x, city.y, city.barracksId});
+    }
+    void Visit() { SendTo(MarchType::PayAVisit); }
 
     void ShowFriendship() { F_SuSoButton.SetActive(!IsOwn() && !IsFriend()); }
     bool IsFriend() const { return CityManage::Instance().IsFriend(city.uid); }
@@ -120,9 +124,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void AskAboutPlunder()
     {
-        const auto go = [this] {
-            Open("UIPanel/QPH/MarchPanel", {MarchType::Plunder, city.uid, city.x, city.y, city.barracksId});
-        };
+        const auto go = [this] { SendTo(MarchType::Plunder); };
         const bool isFellow = !city.unionName.empty() && city.unionName == Me().unionName;
         IsFriend() || isFellow ? AskWhether(this, Say("{0}是自己人，确定要掠夺吗？", {city.name}), go) : go();
     }
