@@ -1,17 +1,23 @@
 #include "city/buildings/BuildingRules.h"
 #include "city/Crops.h"
+#include "city/economy/Incidents.h"
 #include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/kinds/FarmRules.h"
 #include "city/kinds/HouseRules.h"
+#include "city/models/MountObject.h"
+#include "city/people/Gatherers.h"
 #include "city/works/Collecting.h"
 #include "city/works/Upgrades.h"
 #include "common/ServerTime.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/Failures.h"
 #include "framework/PlayerManager.h"
+#include "protocol/G2C_RequestQuitBalltefield.h"
 #include "tests/halls/Town.h"
+#include "world/Journeys.h"
+#include "world/WorldManage.h"
 
 /// A lord with a main city and two barracks, between which he goes by the list of the main screen.
 class LandsTest : public Town
@@ -30,8 +36,9 @@ protected:
         driver.Server().realm.Do(
             [this]
             {
-                driver.Player().Get<Server::BarracksCities>().cities = {{.id = 11, .cityName = "甲", .gold = 90'000},
-                                                                        {.id = 12, .cityName = "乙", .gold = 700}};
+                driver.Player().Get<Server::BarracksCities>().cities = {
+                    {.id = 11, .x = 130, .y = 150, .cityName = "甲", .gold = 90'000},
+                    {.id = 12, .cityName = "乙", .gold = 700}};
             });
         driver.Step(0.3f);
     }
@@ -104,8 +111,11 @@ TEST_F(LandsTest, TheFieldsOfAllCitiesAreOneCrop)
 
     GoTo(First);
     for (int32_t i = -12; i <= 12; ++i) map.Place(2001, {i, 0});
-    sow();
+    const int64_t other = sow();
     EXPECT_EQ(growth.end_time, ripeSince) << "the main city's wheat is lost";
+    driver.Step(0.3f);
+    EXPECT_TRUE(std::ranges::any_of(Scene::Active().GetAll<MountObject>(),
+                                    [&](const MountObject* sign) { return sign->building == other; }));
     const auto& row = buildingAsset::Instance().GetProperty(wheat);
     EXPECT_EQ(Yields::CropsOf(row, {.onlyWorkingFarms = false})->amount, 4 * row.yield_res[1]);
     EXPECT_TRUE(FarmRules(*Owned().mCrops->Get(grange)).IsCrop(1)) << "the main city's farm still knows its fields";
@@ -134,6 +144,63 @@ TEST_F(LandsTest, AServiceEndsAtTheCitysBorderAndAPitYieldsTheSameFromEverywhere
     EXPECT_FALSE(HouseRules(*Owned().mHouses->Get(house)).IsWater());
     GoAbroad();
     EXPECT_EQ(Output(pit), output);
+}
+
+TEST_F(LandsTest, FireAndThievesStrikeTheCityThatTheyAreIn)
+{
+    GoTo(First);
+    for (int32_t i = -12; i <= 12; ++i) map.Place(2001, {i, 0});
+    const int64_t grange = map.Place(farm, {3, -2}), field = map.Place(wheat, {3, -5}), shop = map.Place(mill, {8, -2});
+    GoTo(Home);
+    for (const int64_t id : {grange, shop})
+    {
+        auto& building = *Owned().GetBuilding(id);
+        building.isHaveFire = building.isHaveThief = true;
+        building.isNeedTower = building.isNeedWatchtower = false;
+    }
+    const int32_t own = City().mUserData.gold;
+    const int32_t stolen = Incidents::Pilfer(shop);
+    PlayerManager::Send("BuildBeginCollapseEvent", {grange, Disaster::Fire});
+    driver.Step(0.5f);
+    EXPECT_GT(stolen, 0);
+    EXPECT_EQ(City().mUserData.gold, own);
+    EXPECT_EQ(City().GetGold(11), 90'000 - stolen);
+    EXPECT_TRUE(IsTold("257", {1, "农庄（甲）"}));
+    EXPECT_FALSE(Owned().GetBuilding(grange));
+
+    driver.Open("TownCenterInfoPanel", {1});
+    Press("TownCenterInfoPanel", {"F_HeroTypeBtnObj[4]", "F_BuldButton[1]", "F_ItemImage[0]/S_GetButton"});
+    EXPECT_TRUE(IsTold("请先回到它所在的城市。"));
+    Close("TownCenterInfoPanel");
+
+    GoTo(First);
+    EXPECT_FALSE(BuildGridManager::Instance().GetShown(field));
+    ASSERT_EQ(map.Rows({3, -2}).size(), 1);
+    EXPECT_EQ(BuildingType::Of(map.Rows({3, -2})[0]), BuildingType::Ruin);
+}
+
+TEST_F(LandsTest, TheWorldMapAndABattleLeadBackToTheBarracksThatHeLeft)
+{
+    GoTo(First);
+    Press("MainUIPanel", {"F_WorldButton"});
+    driver.Step(4);
+    EXPECT_EQ(City().camPos, WorldManage::GetMapTileToWorld({130, 150}));
+    GoTo(First);
+    Journeys::LoadBattleScenen();
+    driver.Step(4);
+    driver.Server().Push(G2C_RequestQuitBalltefield{});
+    driver.Step(4);
+    EXPECT_EQ(BuildGridManager::ShownLand(), Land{11});
+}
+
+TEST_F(LandsTest, AGathererLooksOnlyOnTheLandThatIsShown)
+{
+    constexpr int32_t loggingCamp = 6029;
+    EXPECT_TRUE(Gatherers::FindSceneNeedRes(wood, {}));
+    GoTo(First);
+    EXPECT_FALSE(Gatherers::FindSceneNeedRes(wood, {}));
+    PlaceAndOpen(loggingCamp, {3, 2});
+    EXPECT_FALSE(IsShown("BuildCommonPanel/F_WorkerButton"));
 }
 
 TEST_F(LandsTest, TheGreatWallAtHomeMayBeFinishedWhileHeIsAbroad)

@@ -3,6 +3,7 @@
 #include "city/buildings/FieldCover.h"
 #include "city/buildings/Site.h"
 #include "city/Crops.h"
+#include "city/economy/CropGrowth.h"
 #include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
@@ -86,6 +87,8 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
     if (novelty == Novelty::Known || row.type != BuildingType::Field) return;
     plot.SetBuildTask();
     SowIfFirst(row);
+    if (Crops::Instance().GetCropIndex(row.ID32()) == CropGrowth::ripe) // so is this one, and its farm gets a sign
+        PlayerManager::Send("CropsCantHarvestEvent", {CropOfField(row.child_type)});
 }
 
 void Plots::Remove(const GridPoint& point, const buildingProperty& row)

@@ -99,15 +99,20 @@ Demolition::Points Demolition::SelectOn(const std::vector<Vector2>& cells)
     return selected;
 }
 
-Demolition::Points Demolition::WithBelongings(const GridPointPtr& point)
+std::vector<int64_t> Demolition::BelongingsOf(int64_t id)
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     std::vector<int64_t> ids;
-    if (const auto farm = owned.mCrops->Get(point->id)) ids = farm->HaveCrops;
-    if (const auto bazaar = owned.mBazaars->Get(point->id))
+    if (const auto farm = owned.mCrops->Get(id)) ids = farm->HaveCrops;
+    if (const auto bazaar = owned.mBazaars->Get(id))
         for (const auto& [row, stores] : bazaar->Stores) ids.insert(ids.end(), stores.begin(), stores.end());
+    return ids;
+}
+
+Demolition::Points Demolition::WithBelongings(const GridPointPtr& point)
+{
     Points points{point};
-    for (const int64_t id : ids)
+    for (const int64_t id : BelongingsOf(point->id))
         if (GridPointPtr part = BuildGridManager::Instance().GetShown(id)) points.push_back(std::move(part));
     return points;
 }

@@ -16,7 +16,9 @@ void ClearRiver(const GridPoint& point);
 /// What a rectangle over these cells selects: at most one object on each, 100 in all, never a building, and only
 /// what he may clear.
 Points SelectOn(const std::vector<Vector2>& cells);
-/// The object and what would go with it: the plots of a farm, the stores of a bazaar.
+/// What goes with a building: the plots of a farm, the stores of a bazaar.
+std::vector<int64_t> BelongingsOf(int64_t id);
+/// The object and those that are shown.
 Points WithBelongings(const std::shared_ptr<GridPoint>& point);
 /// Red, or as it is.
 void Tint(const GridPoint& point, bool isChosen);

@@ -7,10 +7,10 @@
 #include "city/economy/Census.h"
 #include "city/economy/Migration.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/works/Outskirts.h"
 #include "city/works/Upgrades.h"
-#include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
 #include "engine/Random.h"
@@ -41,6 +41,34 @@ bool IsDeadly()
     return Random::Range(0, std::max(1, static_cast<int32_t>(struck))) == 0;
 }
 
+int32_t AnyRuin()
+{
+    const auto& ruins = buildingAsset::Instance().GetList(BuildingType::Ruin);
+    return ruins.at(Random::Range(0, static_cast<int32_t>(ruins.size())))->ID32();
+}
+
+/// Where nobody looks on, only the map and the records change.
+bool CollapseElsewhere(const DataHaveBuildingInfo::Building& building)
+{
+    BuildGridManager& maps = BuildGridManager::Instance();
+    const auto map = maps.MapOf(Land::Of(building));
+    const GridPointPtr point = map ? map->BGet(building.id) : nullptr;
+    if (!point) return false;
+    std::vector<int64_t> gone = Demolition::BelongingsOf(building.id);
+    gone.push_back(building.id);
+    for (const int64_t id : gone)
+    {
+        if (const GridPointPtr part = map->BGet(id)) map->ChangeCrops().Remove(CropData::CropOf(part->buidlId), id);
+        BuildingRules::Drop(id);
+        map->BRemeove(id);
+    }
+    for (const Vector2 cell : CityGrid::Footprint(point->buidlId, point->world))
+        map->BInsert(std::make_shared<GridPoint>(GridPoint{maps.NextId(), AnyRuin(), cell, 0, {}}));
+    BataManager::SaveNow(*RoleManager::Instance().mBuildIdId);
+    maps.Changed(*map);
+    return true;
+}
+
 int32_t PriceOfWatchHouse()
 {
     for (const buildingProperty* row : buildingAsset::Instance().GetList(BuildingType::Building))
@@ -51,32 +79,25 @@ int32_t PriceOfWatchHouse()
 }
 } // namespace
 
-std::string Incidents::Collapse(int64_t id, Disaster kind)
+bool Incidents::Collapse(int64_t id, Disaster kind)
 {
     const auto rules = kind == Disaster::Fire ? BuildingRules::Of(id) : nullptr;
-    if (!rules) return {};
+    if (!rules) return false;
     if (rules->building.isNeedTower || !rules->building.isHaveFire)
-    {
-        CallOff(*rules, kind, "这里出问题 哨塔=");
-        return {};
-    }
+        return CallOff(*rules, kind, "这里出问题 哨塔="), false;
     const GridPointPtr point = rules->Point();
-    if (!point) return {};
-    std::string name = ZCommonFunction::TranslationString(rules->Row().name);
+    if (!point) return CollapseElsewhere(rules->building);
     Demolition::ConfirmClear(*point);
     LoadRuinsBuild(point->buidlId, point->world);
     BataManager::isBuildSave = true;
     SceneEditorManager::Instance().UpdateSceneTile();
-    return name;
+    return true;
 }
 
 void Incidents::LoadRuinsBuild(int32_t buildId, Vector2 world)
 {
-    const auto& ruins = buildingAsset::Instance().GetList(BuildingType::Ruin);
-    if (ruins.empty()) return;
     for (const Vector2 cell : CityGrid::Footprint(buildId, world))
-        SceneEditorManager::Instance().CreateBuild(ruins[Random::Range(0, static_cast<int32_t>(ruins.size()))]->ID32(),
-                                                   cell);
+        SceneEditorManager::Instance().CreateBuild(AnyRuin(), cell);
 }
 
 int32_t Incidents::Pilfer(int64_t id)
@@ -87,8 +108,10 @@ int32_t Incidents::Pilfer(int64_t id)
     if (rules->building.isNeedWatchtower || !rules->building.isHaveThief)
         return CallOff(*rules, Disaster::Thief, "这里出问题小偷=");
     const use_goldProperty* loot = use_goldAsset::Instance().Find(theft);
-    if (!loot || Price::GoldLeft() <= loot->gold + PriceOfWatchHouse() || !HotManage::IsOpen()) return 0;
-    return HotManage::Instance().ConsumeGold(0, loot->gold, Purpose::Ordinary) ? loot->gold : 0;
+    HotManage& purse = HotManage::Instance();
+    const int64_t city = rules->building.barracksId;
+    if (!loot || purse.GoldLeft(city) <= loot->gold + PriceOfWatchHouse() || !HotManage::IsOpen()) return 0;
+    return purse.ConsumeGold(city, loot->gold, Purpose::Ordinary) ? loot->gold : 0;
 }
 
 int32_t Incidents::PlagueDeaths(int64_t id)

@@ -2,14 +2,13 @@
 
 #include "city/buildings/BuildingRules.h"
 
-#include <string>
-
 /// What comes of a disaster that has run its course, by the id of its building; and of a finished great wall.
 namespace Incidents
 {
-/// A fire leaves ruins. Gives the name of what has burnt down, if anything has.
-std::string Collapse(int64_t id, Disaster kind);
-/// Gives the gold that is gone, which nothing shows: there may be dozens of thieves. What a watch house costs is left.
+/// A fire leaves ruins, in whichever city it is. False: nothing has burnt down.
+bool Collapse(int64_t id, Disaster kind);
+/// Gives the gold that its city has lost, which nothing shows: there may be dozens of thieves. What a watch house costs
+/// is left.
 int32_t Pilfer(int64_t id);
 /// Gives the number of the dead. Whoever works is spared, as unguarded buildings would burn; so are as many idle people
 /// as make up a third of the city, who can staff a pharmacy.

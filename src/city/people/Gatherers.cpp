@@ -1,6 +1,7 @@
 #include "city/people/Gatherers.h"
 
 #include "city/entities/AddEntityManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/paths/PathFinder.h"
 #include "city/people/PeopleManager.h"
 #include "city/people/Routes.h"
@@ -38,7 +39,8 @@ std::optional<DataSceneRes::ResItem> Gatherers::FindSceneNeedRes(int32_t itemId,
     constexpr float farther = 3; // than the nearest
     std::vector<DataSceneRes::ResItem> found;
     for (const auto& [id, resource] : RoleManager::Instance().mDataSceneRes->mResItems)
-        if (resource.itemId == itemId && resource.numble > 0) found.push_back(resource);
+        if (resource.itemId == itemId && resource.numble > 0 && BuildGridManager::Instance().GetShown(id))
+            found.push_back(resource);
     if (found.empty()) return std::nullopt;
     const auto distance = [&](const DataSceneRes::ResItem& resource) { return (resource.world - world).Length(); };
     std::ranges::stable_sort(found, {}, distance);

@@ -18,6 +18,7 @@
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "framework/window/SceneManager.h"
+#include "records/online/CityManage.h"
 #include "save/BataManager.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
@@ -67,7 +68,8 @@ class BuildCommonPanel final : public HotfixComponent
         const bool isGate = Build().ID32() == Upgrades::greatWallGate;
         if (isGate) Outskirts::KeepWallOf(*mGridPoint);
         const bool isOnMap = Site::IsShown(); // the town centre opens it from the world map too
-        const bool hasGatherer = isOnMap && !Build().have_worker.empty();
+        // Nothing grows wild in a barracks city.
+        const bool hasGatherer = isOnMap && CityManage::oldBarracksId == 0 && !Build().have_worker.empty();
         F_UpliftBtn.SetActive(isOnMap && Build().is_move == 1);
         F_ClearBtn.SetActive(isOnMap && !isGate);
         F_WorkerButton.SetActive(hasGatherer);

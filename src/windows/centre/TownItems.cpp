@@ -8,6 +8,7 @@
 #include "city/kinds/HouseRules.h"
 #include "city/works/Collecting.h"
 #include "common/Colours.h"
+#include "common/DialogManager.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ItemTables.h"
@@ -92,6 +93,8 @@ TownItem TownItems::OfFacility(const DataHaveBuildingInfo::Building& building)
     {
         if (const GridPointPtr point = BuildGridManager::Instance().GetShown(id))
             SceneManager::Instance().ShowWindos(row.click_script, WT_NoClose, {point});
+        else
+            DialogManager::ShowTips("请先回到它所在的城市。");
     };
     TownItem item{.picture = fmt::format("UI2/Ico/{}/{}", row.type, row.ico),
                   .name = TranslationString(row.name),

@@ -5,6 +5,7 @@
 #include "city/economy/Incidents.h"
 #include "city/economy/Seasons.h"
 #include "city/farm/UnionBuildings.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/neighbours/Envoys.h"
 #include "city/repair/Repairs.h"
 #include "city/scene/TileObjMgr.h"
@@ -41,10 +42,20 @@ class MainCityEvents final : public HotfixComponent
         void Add(int32_t num, int64_t building)
         {
             sum += num;
-            if (const auto rules = BuildingRules::Of(building); rules && num > 0)
-                buildings[building] = ZCommonFunction::TranslationString(rules->Row().name);
+            if (const auto rules = BuildingRules::Of(building); rules && num > 0) buildings[building] = NameOf(*rules);
         }
     };
+
+    /// With its city, if that isn't the one that he sees.
+    static std::string NameOf(const BuildingRules& rules)
+    {
+        using ZCommonFunction::TranslationString;
+        const std::string name = TranslationString(rules.Row().name);
+        if (rules.building.isunion || BuildGridManager::ShownLand() == Land::Of(rules.building)) return name;
+        const CityManage& lord = CityManage::Instance();
+        const auto camp = lord.GetBarracksCity(rules.building.barracksId);
+        return TranslationString("{0}（{1}）", {name, camp ? camp->cityName : lord.mUserData.cityName});
+    }
 
     bool AddResEvent() override
     {
@@ -196,8 +207,9 @@ class MainCityEvents final : public HotfixComponent
     void BurnDown(const Args& args)
     {
         const auto id = args.Get<int64_t>(0);
-        const std::string name = Incidents::Collapse(id, args.Get<Disaster>(1));
-        if (name.empty()) return;
+        const auto rules = BuildingRules::Of(id);
+        const std::string name = rules ? NameOf(*rules) : "";
+        if (!Incidents::Collapse(id, args.Get<Disaster>(1))) return;
         ++burnt.sum;
         burnt.buildings[id] = name;
     }

@@ -1,4 +1,5 @@
 #include "activities/tasks/TaskManager.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/view/CameraMoveController.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -66,8 +67,9 @@ class LvTaskPanel final : public HotfixComponent
         const taskProperty& pro = taskAsset::Instance().GetProperty(task.id);
         row.S_Require->SetKey(pro.need_des);
         row.S_Describe->SetKey(pro.describe);
-        row.S_Count->SetText(pro.max_count < 1 ? ZCommonFunction::TranslationString(task.isFinish ? "1146" : "1147")
-                                               : fmt::format("{}/{}", task.isFinish ? pro.max_count : task.currentCount, pro.max_count));
+        row.S_Count->SetText(
+            pro.max_count < 1 ? ZCommonFunction::TranslationString(task.isFinish ? "1146" : "1147")
+                              : fmt::format("{}/{}", task.isFinish ? pro.max_count : task.currentCount, pro.max_count));
         row.S_SText->SetText(std::to_string(pro.ads_pass));
         row.S_AdsButton.SetActive(!task.isFinish && pro.ads_pass > 0 &&
                                   !Unanswered::Instance().Awaits(TaskPaid{task.id}));
@@ -100,7 +102,9 @@ class LvTaskPanel final : public HotfixComponent
         static const std::map<int32_t, Vector2> places = {
             {1073, {-73.6f, 42.8f}}, {1091, {43.1f, -19.5f}}, {1132, {-57, 27.2f}}};
         const auto place = places.find(tasks.at(index).id);
-        if (place == places.end() || !CameraMoveController::current()) return;
+        if (place == places.end()) return;
+        if (!CameraMoveController::current() || BuildGridManager::ShownLand() != Land{})
+            return void(DialogManager::ShowTips("请先回到它所在的城市。"));
         CameraMoveController::current()->MoveToSelectPoint(place->second);
         CloseMySelf();
     }
