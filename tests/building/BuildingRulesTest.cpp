@@ -5,6 +5,7 @@
 #include "city/buildings/Placement.h"
 #include "city/Crops.h"
 #include "city/economy/Census.h"
+#include "city/economy/CityClock.h"
 #include "city/grid/MapFiles.h"
 #include "city/kinds/Artists.h"
 #include "city/kinds/FarmRules.h"
@@ -116,6 +117,15 @@ TEST_F(BuildingRulesTest, WorkTakesItsInputsAndStopsWithoutARoad)
 
     Move(*shop, {0, 6});
     EXPECT_TRUE(record.isWork == 0 && !record.isHarvest);
+}
+
+TEST_F(BuildingRulesTest, TheWorkOfEveryKindEnds)
+{
+    const auto shop = Build(clinic, {0, 2});
+    shop->BeginWorkble();
+    shop->SetExpediteTime();
+    CityClock::CityThread();
+    EXPECT_TRUE(shop->building.isHarvest);
 }
 
 TEST_F(BuildingRulesTest, ServiceFollowsItsBuilding)

@@ -10,10 +10,10 @@
 struct IdNum;
 
 // A new building is a row in building.csv, with its picture in content/buildings.txt and pictures.rules. When it does
-// what no other does, its kind gets a name in records/tables/BuildingKinds.h, a line in NewBuilding.cpp, and rules in
-// city/kinds/: a class derived from RulesOf, with its BUILDING_RULES. What it remembers is a record in
-// records/saves/Buildings.h, with a file in BuildingFiles.h and a place in save/OwnedBuildings.h. What it costs stands
-// in Price.h, what it shows in city/models/, its window in windows/buildings/.
+// what no other does, its kind gets a name in records/tables/BuildingKinds.h, one among the BUILDING_KINDS of
+// records/saves/Buildings.h with what it remembers, a line in NewBuilding.cpp, and rules in city/kinds/: a class derived
+// from RulesOf, with its BUILDING_RULES. What it does for the buildings around it is a service of Coverage.h. What it
+// costs stands in Price.h, what it shows in city/models/, its window in windows/buildings/.
 //
 // A building need not stand on the map that is shown, and another map has the same ids: ask Site.h.
 

@@ -49,6 +49,7 @@ constexpr Kind kinds[] = { // in the order of ServiceKind
     {{6070},       FileOf<&RoleManager::mDataTheatricalstageService>,    &Info::theatricalstage},
 };
 // clang-format on
+static_assert(std::size(kinds) == static_cast<size_t>(ServiceKind::Count));
 
 const Kind& KindOf(ServiceKind kind) { return kinds[static_cast<size_t>(kind)]; }
 
@@ -194,6 +195,11 @@ bool Coverage::IsMeet(int64_t id, int32_t buildId, int32_t needId)
                                    return needId > highestBeauty ? IsMeet(needId, cell)
                                                                  : Environment::GetEnvironmentValue(cell) >= needId;
                                });
+}
+
+bool Coverage::IsServed(int64_t id, int32_t buildId, ServiceKind service)
+{
+    return IsMeet(id, buildId, KindOf(service).rows[0]);
 }
 
 bool Coverage::IsMeet(int32_t needId, Vector2 cell)

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-/// What a building may do for the cells around it.
+/// What a building may do for the cells around it. Each has its row in Coverage.cpp: a need without one is always met.
 enum class ServiceKind
 {
     Well,
@@ -28,12 +28,13 @@ enum class ServiceKind
     Brass,
     Confucian,
     Traditional,
-    Theatricalstage
+    Theatricalstage,
+    Count
 };
 
 /// Which buildings serve which cells. Cells are game vectors; `add` false withdraws.
 ///
-///     if (Coverage::OfCity().IsMeet(house.id, house.build_id, 6023)) // it has water
+///     if (Coverage::OfCity().IsServed(house.id, house.build_id, ServiceKind::Well)) // it has water
 class Coverage
 {
 public:
@@ -43,7 +44,7 @@ public:
     static void ForgetStores();
     /// There, a store that is gone serves nobody. Its bazaar may be gone before it.
     static void ForgetStore(int64_t id, int32_t buildId);
-    /// A second one, with all kinds in the file DataRegionInfo.
+    /// A second one, with all kinds in the file DataRegionInfo. The game itself doesn't use it.
     static Coverage& InOneFile();
 
     /// A building serves the square that its row gives, if the row is of a service.
@@ -56,6 +57,8 @@ public:
     /// Whether a need is met on a cell of the building. Below 1 there is none, up to 49 it is a level of beauty, above
     /// that the row of a building whose service is needed.
     virtual bool IsMeet(int64_t id, int32_t buildId, int32_t needId);
+    /// Whether a service reaches a cell of the building.
+    bool IsServed(int64_t id, int32_t buildId, ServiceKind service);
     /// The same for a service on one cell.
     bool IsMeet(int32_t needId, Vector2 cell);
     /// How many buildings serve it.

@@ -48,18 +48,14 @@ void UpdateMarchQueue(int64_t now)
             return march->isArrive ? marches.BackCity(march) : marches.EndTime(march);
 }
 
-void YieldDataUpdate(OwnedBuildings& owned, int64_t now, auto&... kinds)
+void YieldDataUpdate(OwnedBuildings& owned, int64_t now)
 {
-    const auto update = [&](const auto& buildings)
-    {
-        for (const auto& [id, building] : buildings)
-            if (building->isWork == 1 && !building->isHarvest && now - building->startTime >= building->totalTime)
-            {
-                BuildingRules(*building).EndTime();
-                owned.AddSaves(*building);
-            }
-    };
-    (update(*kinds), ...);
+    for (const auto& [id, building] : owned.mAllBuilding())
+        if (building->isWork == 1 && !building->isHarvest && now - building->startTime >= building->totalTime)
+        {
+            BuildingRules(*building).EndTime();
+            owned.AddSaves(*building);
+        }
 }
 
 /// The first that has taken its time is told of, and taken off its list.
@@ -104,11 +100,7 @@ void CityClock::CityThread()
     CropGrowth::UpdateResourceYield(now);
     UpdateMarchQueue(now);
     o.mMills->Each([now](DataHaveBuildingInfo::Mill& mill) { MillRules(mill).UpdateFoodYield(now); });
-    YieldDataUpdate(o, now, o.mClays, o.mCrops, o.mKilns, o.mLacquerwares, o.mLoggingCamps, o.mSpinnings, o.mSaltMines,
-                    o.mHuntsmanTents, o.mFishingPorts, o.mQuarrys, o.mCopperFurnaces, o.mIronFurnaces, o.mSteelFurnaces,
-                    o.mPaperMakers, o.mMintages, o.mPrintWorkss, o.mBrassWarePlants, o.mJadeWarePlants,
-                    o.mConfucianTemples, o.mLevyDutys, o.mShopWeaponss, o.mLaborCampss, o.mInfantryCamps,
-                    o.mArcherCamps, o.mCavalrymanCamps, o.mChariotCamps, o.mCatapultCamps, o.mWallSoldierCamps);
+    YieldDataUpdate(o, now);
     Artists::Perform(now);
     Seasons::UpdateSeason(now);
 }

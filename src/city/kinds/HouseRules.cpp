@@ -16,8 +16,6 @@ BUILDING_RULES(House, HouseRules)
 
 namespace
 {
-constexpr int32_t wellRow = 6023, taxBureauRow = 6076;
-
 bool AreNeedsWaived()
 {
     return CityManage::Instance().mUserData.libertybuild == 1 &&
@@ -59,9 +57,12 @@ void HouseRules::HouseNeed()
 bool HouseRules::IsHaveTaxeBuild() const { return own.taxeLacksEeedId == 0 || AreNeedsWaived(); }
 bool HouseRules::IsHaveRevenue() const
 {
-    return Point() && Coverage::OfCity().IsMeet(own.id, own.build_id, taxBureauRow);
+    return Point() && Coverage::OfCity().IsServed(own.id, own.build_id, ServiceKind::TaxBureau);
 }
-bool HouseRules::IsWater() const { return Point() && Coverage::OfCity().IsMeet(own.id, own.build_id, wellRow); }
+bool HouseRules::IsWater() const
+{
+    return Point() && Coverage::OfCity().IsServed(own.id, own.build_id, ServiceKind::Well);
+}
 
 int32_t HouseRules::GetLevel(int32_t ctype) const
 {
