@@ -217,6 +217,19 @@ void Realm::Do(const std::function<void()>& work, const std::function<void()>& r
     Transact(work, reply);
 }
 
+std::string Realm::Unsaved() const
+{
+    std::string files;
+    const auto look = [&](const Keeper& keeper)
+    {
+        for (const auto& [type, record] : keeper.records)
+            if (type->Write(record.value.get()) != record.saved) files += keeper.FileOf(record) + '\n';
+    };
+    look(*this);
+    for (const auto& [id, player] : players) look(*player);
+    return files;
+}
+
 /// Asks the watchers of all that was used, and again until each has seen what the others changed. The profiles come
 /// last, because those who watch other records count people and money in them.
 void Realm::TellChanges()

@@ -54,6 +54,8 @@ public:
     /// Does what is due, then the work: wholly, or when it throws not at all. Then what it told is sent, with `reply`
     /// in its place among that.
     void Do(const std::function<void()>& work, const std::function<void()>& reply = {});
+    /// The files of the records that were changed by a reference that somebody kept, and so weren't saved: for tests.
+    std::string Unsaved() const;
     /// Reads the tables and the players, and founds a world that is new. The first work does so by itself.
     void Open();
     /// Once per frame: does what is due.

@@ -71,10 +71,17 @@ protected:
         return *FindIn(WatchedBy(Join(name).Player())->fighters, &Fighter::source, Hero(name).id);
     }
     /// Of one of his infantry, and of one of his bowmen.
-    std::pair<int32_t, int32_t> AttacksOfHisTroops()
+    std::pair<int32_t, int32_t> AttacksOfHisTroops(const std::vector<ZModel::EquipItem>& worn = {})
     {
-        const Combat combat(server->realm, {.armies = {ArmyOf("王安", 1)}});
-        return {combat.fighters.at(1).attack, combat.fighters.at(2).attack};
+        std::pair<int32_t, int32_t> attacks;
+        Do(
+            [&]
+            {
+                Hero().equipItemList = worn;
+                const Combat combat(server->realm, {.armies = {ArmyOf("王安", 1)}});
+                attacks = {combat.fighters.at(1).attack, combat.fighters.at(2).attack};
+            });
+        return attacks;
     }
 };
 
@@ -182,15 +189,13 @@ TEST_F(RefereeTest, AWarSoulStrengthensTheTroopsOfItsArmsWhileItHasEnergy)
 TEST_F(RefereeTest, WhatAHeroWearsStrengthensHisTroopsToo)
 {
     constexpr int32_t crown = 16235; // 4 for all arms
-    Hero().equipItemList = {{.itemId = crown, .currDura = 100}};
-    EXPECT_EQ(AttacksOfHisTroops(), std::pair(30 + 4, 28 + 4));
+    EXPECT_EQ(AttacksOfHisTroops({{.itemId = crown, .currDura = 100}}), std::pair(30 + 4, 28 + 4));
 }
 
 TEST_F(RefereeTest, ARuneProtectsFromTheBlowsOfOneArm)
 {
     constexpr int32_t againstBlades = 16868, foot = 20001, bows = 20002; // 8% each
-    Hero().equipItemList = std::vector<ZModel::EquipItem>(
-        10, {.currDura = 100, .fuWengItemId = againstBlades, .fuWengEndTime = Now() + 1000});
+    const ZModel::EquipItem rune = {.currDura = 100, .fuWengItemId = againstBlades, .fuWengEndTime = Now() + 1000};
     const auto loss = [&](int32_t soldiers)
     {
         Combat combat(server->realm, {.armies = {ArmyOf("王安", 1), {.camp = 2, .troops = {{soldiers, 5, 1}}}}});
@@ -199,7 +204,12 @@ TEST_F(RefereeTest, ARuneProtectsFromTheBlowsOfOneArm)
         combat.Strike(foe, hero);
         return hero.maxHp - hero.hp;
     };
-    EXPECT_LT(2 * loss(foot), loss(bows));
+    Do(
+        [&]
+        {
+            Hero().equipItemList.assign(10, rune);
+            EXPECT_LT(2 * loss(foot), loss(bows));
+        });
 }
 
 TEST_F(RefereeTest, TwoLordsSeeEachOtherAndCommandOnlyTheirOwn)

@@ -48,11 +48,11 @@ protected:
 
     ProfileRulesTest()
     {
-        Do([&] { profile.gold = 100'000, profile.crystal = 5000; });
+        Do([&] { me.Player().profile->gold = 100'000, me.Player().profile->crystal = 5000; });
     }
 
     Guest& me = Join();
-    Profile& profile = *me.Player().profile;
+    const Profile& profile = *me.Player().profile;
 };
 
 TEST_F(ProfileRulesTest, EachWorldIsKnownByTheTimeWhenItBegan)
@@ -168,7 +168,7 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
 
 TEST_F(ProfileRulesTest, TellsTheNewPurseBeforeTheReplyAndNeverOverflows)
 {
-    Do([&] { profile.gold = 1'999'999'999; });
+    Do([&] { me.Player().profile->gold = 1'999'999'999; });
     me.received.clear();
     EXPECT_EQ(me.Ask(C2G_AddGold{.gold = 100, .state = Purpose::Exports}).state, 10);
     EXPECT_EQ(me.TakeNames(), "G2C_ChangeRoleData G2C_AddGold");

@@ -340,6 +340,7 @@ TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
     EXPECT_EQ(Join("杜甫").Player().profile->gold, Profile::firstGold);
     EXPECT_EQ(Files::Read(FileOf(third, "Profile.json.damaged")), "{\"gold\": 5");
     EXPECT_THAT(log.Take(), HasSubstr("Orchard.json is damaged"));
+    Stop(); // the copied profile's file gets its new id with the next change
 }
 
 /// The line that was being written isn't known to anybody.

@@ -347,7 +347,7 @@ TEST_F(WorldServerTest, RaidsMeetTheBestAtHomeAndSpareBeginnersAndWhoIsAway)
     };
     EXPECT_NE(raid(0).error, 0) << "a beginner";
 
-    lord.profile->lv = 10;
+    Do([&] { lord.profile->lv = 10; });
     const auto& heroes = lord.Get<Heroes>().heroes;
     const int32_t gold = lord.profile->gold, men = heroes[0].soldierList[0].numble;
     ASSERT_EQ(raid(0).error, 0);
