@@ -50,63 +50,10 @@ class OwnedBuildings final : public PlayerSlot
 public:
     OwnedBuildings();
 
-    // clang-format off
-    Buildings<HouseFile>             mHouses{&HouseFile::uid};
-    Buildings<CropFile>              mCrops;
-    Buildings<WarehouseFile>         mWarehouses;
-    Buildings<MillFile>              mMills;
-    Buildings<BazaarFile>            mBazaars;
-    Buildings<AncestorFile>          mAncestors;
-    Buildings<WellFile>              mWells;
-    Buildings<ClayFile>              mClays;
-    Buildings<KilnFile>              mKilns;
-    Buildings<LacquerwareFile>       mLacquerwares;
-    Buildings<LoggingCampFile>       mLoggingCamps;
-    Buildings<SpinningFile>          mSpinnings;
-    Buildings<SaltMineFile>          mSaltMines;
-    Buildings<HuntsmanTentFile>      mHuntsmanTents;
-    Buildings<FishingPortFile>       mFishingPorts;
-    Buildings<QuarryFile>            mQuarrys;
-    Buildings<CopperFurnaceFile>     mCopperFurnaces;
-    Buildings<IronFurnaceFile>       mIronFurnaces;
-    Buildings<SteelFurnaceFile>      mSteelFurnaces;
-    Buildings<PaperMakerFile>        mPaperMakers;
-    Buildings<MintageFile>           mMintages;
-    Buildings<PrintWorksFile>        mPrintWorkss;
-    Buildings<BrassWarePlantFile>    mBrassWarePlants;
-    Buildings<JadeWarePlantFile>     mJadeWarePlants;
-    Buildings<FerryFile>             mFerrys;
-    Buildings<HerbClinicFile>        mHerbClinics;
-    Buildings<AcupunctureClinicFile> mAcupunctureClinics;
-    Buildings<DaoistShrineFile>      mDaoistShrines;
-    Buildings<DaoistTempleFile>      mDaoistTemples;
-    Buildings<BuddhistTempleFile>    mBuddhistTemples;
-    Buildings<BuddhistPagodaFile>    mBuddhistPagodas;
-    Buildings<ConfucianTempleFile>   mConfucianTemples;
-    Buildings<MusicSchoolFile>       mMusicSchools;
-    Buildings<AcrobaticsSchoolFile>  mAcrobaticsSchools;
-    Buildings<OperaSchoolFile>       mOperaSchools;
-    Buildings<TheaterStageFile>      mTheaterStages;
-    Buildings<TowerFile>             mTowers;
-    Buildings<TourTowerFile>         mTourTowers;
-    Buildings<ShopWeaponsFile>       mShopWeaponss;
-    Buildings<LevyDutyFile>          mLevyDutys;
-    Buildings<YamenFile>             mYamens;
-    Buildings<PalaceFile>            mPalaces;
-    Buildings<WaterwheelFile>        mWaterwheels;
-    Buildings<TradingPostFile>       mTradingPosts;
-    Buildings<LaborCampsFile>        mLaborCampss;
-    Buildings<InfantryCampFile>      mInfantryCamps;
-    Buildings<ArcherCampFile>        mArcherCamps;
-    Buildings<CavalrymanCampFile>    mCavalrymanCamps;
-    Buildings<ChariotCampFile>       mChariotCamps;
-    Buildings<CatapultCampFile>      mCatapultCamps;
-    Buildings<WallSoldierCampFile>   mWallSoldierCamps;
-    Buildings<StoreFile>             mStores;
-    Buildings<CarpenterFile>         mCarpenters;
-    Buildings<StonemasonFile>        mStonemasons;
-    Buildings<PorcelainArtisanFile>  mPorcelainArtisans;
-    // clang-format on
+    Buildings<HouseFile> mHouses{&HouseFile::uid};
+#define LIST_OF(KIND) Buildings<KIND##File> m##KIND##s;
+    BUILDING_KINDS(LIST_OF, LIST_OF, LIST_OF)
+#undef LIST_OF
 
     // ---- All of them
 

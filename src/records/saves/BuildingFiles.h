@@ -51,61 +51,10 @@ struct HouseFile final : BuildingFileOf<DataHaveBuildingInfo::House>
 };
 
 // clang-format off
-struct CropFile              final : BuildingFileOf<DataHaveBuildingInfo::Crop> {};
-struct WarehouseFile         final : BuildingFileOf<DataHaveBuildingInfo::Warehouse> {};
-struct MillFile              final : BuildingFileOf<DataHaveBuildingInfo::Mill> {};
-struct BazaarFile            final : BuildingFileOf<DataHaveBuildingInfo::Bazaar> {};
-struct AncestorFile          final : BuildingFileOf<DataHaveBuildingInfo::Ancestor> {};
-struct WellFile              final : BuildingFileOf<DataHaveBuildingInfo::Well> {};
-struct ClayFile              final : BuildingFileOf<DataHaveBuildingInfo::Clay> {};
-struct KilnFile              final : BuildingFileOf<DataHaveBuildingInfo::Kiln> {};
-struct LacquerwareFile       final : BuildingFileOf<DataHaveBuildingInfo::Lacquerware> {};
-struct LoggingCampFile       final : BuildingFileOf<DataHaveBuildingInfo::LoggingCamp> {};
-struct SpinningFile          final : BuildingFileOf<DataHaveBuildingInfo::Spinning> {};
-struct SaltMineFile          final : BuildingFileOf<DataHaveBuildingInfo::SaltMine> {};
-struct HuntsmanTentFile      final : BuildingFileOf<DataHaveBuildingInfo::HuntsmanTent> {};
-struct FishingPortFile       final : BuildingFileOf<DataHaveBuildingInfo::FishingPort> {};
-struct QuarryFile            final : BuildingFileOf<DataHaveBuildingInfo::Quarry> {};
-struct CopperFurnaceFile     final : BuildingFileOf<DataHaveBuildingInfo::CopperFurnace> {};
-struct IronFurnaceFile       final : BuildingFileOf<DataHaveBuildingInfo::IronFurnace> {};
-struct SteelFurnaceFile      final : BuildingFileOf<DataHaveBuildingInfo::SteelFurnace> {};
-struct PaperMakerFile        final : BuildingFileOf<DataHaveBuildingInfo::PaperMaker> {};
-struct MintageFile           final : BuildingFileOf<DataHaveBuildingInfo::Mintage> {};
-struct PrintWorksFile        final : BuildingFileOf<DataHaveBuildingInfo::PrintWorks> {};
-struct BrassWarePlantFile    final : BuildingFileOf<DataHaveBuildingInfo::BrassWarePlant> {};
-struct JadeWarePlantFile     final : BuildingFileOf<DataHaveBuildingInfo::JadeWarePlant> {};
-struct FerryFile             final : BuildingFileOf<DataHaveBuildingInfo::Ferry> {};
-struct HerbClinicFile        final : BuildingFileOf<DataHaveBuildingInfo::HerbClinic> {};
-struct AcupunctureClinicFile final : BuildingFileOf<DataHaveBuildingInfo::AcupunctureClinic> {};
-struct DaoistShrineFile      final : BuildingFileOf<DataHaveBuildingInfo::DaoistShrine> {};
-struct DaoistTempleFile      final : BuildingFileOf<DataHaveBuildingInfo::DaoistTemple> {};
-struct BuddhistTempleFile    final : BuildingFileOf<DataHaveBuildingInfo::BuddhistTemple> {};
-struct BuddhistPagodaFile    final : BuildingFileOf<DataHaveBuildingInfo::BuddhistPagoda> {};
-struct ConfucianTempleFile   final : BuildingFileOf<DataHaveBuildingInfo::ConfucianTemple> {};
-struct MusicSchoolFile       final : BuildingFileOf<DataHaveBuildingInfo::MusicSchool> {};
-struct AcrobaticsSchoolFile  final : BuildingFileOf<DataHaveBuildingInfo::AcrobaticsSchool> {};
-struct OperaSchoolFile       final : BuildingFileOf<DataHaveBuildingInfo::OperaSchool> {};
-struct TheaterStageFile      final : BuildingFileOf<DataHaveBuildingInfo::TheaterStage> {};
-struct TowerFile             final : BuildingFileOf<DataHaveBuildingInfo::Tower> {};
-struct TourTowerFile         final : BuildingFileOf<DataHaveBuildingInfo::TourTower> {};
-struct ShopWeaponsFile       final : BuildingFileOf<DataHaveBuildingInfo::ShopWeapons> {};
-struct LevyDutyFile          final : BuildingFileOf<DataHaveBuildingInfo::LevyDuty> {};
-struct YamenFile             final : BuildingFileOf<DataHaveBuildingInfo::Yamen> {};
-struct PalaceFile            final : BuildingFileOf<DataHaveBuildingInfo::Palace> {};
-struct WaterwheelFile        final : BuildingFileOf<DataHaveBuildingInfo::Waterwheel> {};
-struct TradingPostFile       final : BuildingFileOf<DataHaveBuildingInfo::TradingPost> {};
-struct LaborCampsFile        final : BuildingFileOf<DataHaveBuildingInfo::LaborCamps> {};
-struct InfantryCampFile      final : BuildingFileOf<DataHaveBuildingInfo::InfantryCamp> {};
-struct ArcherCampFile        final : BuildingFileOf<DataHaveBuildingInfo::ArcherCamp> {};
-struct CavalrymanCampFile    final : BuildingFileOf<DataHaveBuildingInfo::CavalrymanCamp> {};
-struct ChariotCampFile       final : BuildingFileOf<DataHaveBuildingInfo::ChariotCamp> {};
-struct CatapultCampFile      final : BuildingFileOf<DataHaveBuildingInfo::CatapultCamp> {};
-struct WallSoldierCampFile   final : BuildingFileOf<DataHaveBuildingInfo::WallSoldierCamp> {};
-struct StoreFile             final : BuildingFileOf<DataHaveBuildingInfo::Store> {};
-struct CarpenterFile         final : BuildingFileOf<DataHaveBuildingInfo::Carpenter> {};
-struct StonemasonFile        final : BuildingFileOf<DataHaveBuildingInfo::Stonemason> {};
-struct PorcelainArtisanFile  final : BuildingFileOf<DataHaveBuildingInfo::PorcelainArtisan> {};
+#define FILE_OF(KIND) struct KIND##File final : BuildingFileOf<DataHaveBuildingInfo::KIND> {};
 // clang-format on
+BUILDING_KINDS(FILE_OF, FILE_OF, FILE_OF)
+#undef FILE_OF
 
 /// Packs a building as its kind, not only as a Building.
 template <class Kind>

@@ -11,6 +11,23 @@ struct BuildingGoods
     MEMBERS(id, num)
 };
 
+// clang-format off
+/// Every kind of building but the house. Its file (WellFile) and the player's list of them (mWells) are made from its
+/// name here, and so is the record of a PLAIN one, which remembers what every building does. An OWN one has more to
+/// remember, in a class below.
+#define BUILDING_KINDS(PLAIN, CAMP, OWN)                                                                               \
+    OWN(Crop) OWN(Warehouse) OWN(Mill) OWN(Bazaar) PLAIN(Ancestor /* ancestral temple */) PLAIN(Well) OWN(Clay)        \
+    PLAIN(Kiln) PLAIN(Lacquerware) PLAIN(LoggingCamp) PLAIN(Spinning) PLAIN(SaltMine) PLAIN(HuntsmanTent)              \
+    OWN(FishingPort) OWN(Quarry) PLAIN(CopperFurnace) PLAIN(IronFurnace) PLAIN(SteelFurnace) PLAIN(PaperMaker)         \
+    PLAIN(Mintage) PLAIN(PrintWorks) PLAIN(BrassWarePlant) PLAIN(JadeWarePlant) PLAIN(Ferry) PLAIN(HerbClinic)         \
+    PLAIN(AcupunctureClinic) PLAIN(DaoistShrine) PLAIN(DaoistTemple) PLAIN(BuddhistTemple) PLAIN(BuddhistPagoda)       \
+    PLAIN(ConfucianTemple) PLAIN(MusicSchool) PLAIN(AcrobaticsSchool) PLAIN(OperaSchool) OWN(TheaterStage)             \
+    PLAIN(Tower /* against fire */) PLAIN(TourTower /* against thieves */) PLAIN(ShopWeapons)                          \
+    PLAIN(LevyDuty /* tax office */) PLAIN(Yamen /* magistrate's office */) PLAIN(Palace) PLAIN(Waterwheel)            \
+    OWN(TradingPost) PLAIN(LaborCamps) CAMP(InfantryCamp) CAMP(ArcherCamp) CAMP(CavalrymanCamp) CAMP(ChariotCamp)      \
+    CAMP(CatapultCamp) CAMP(WallSoldierCamp) OWN(Store) PLAIN(Carpenter) PLAIN(Stonemason) PLAIN(PorcelainArtisan)
+// clang-format on
+
 /// The city's buildings: a record for each kind. Times are seconds of server time, lengths of time are seconds.
 struct DataHaveBuildingInfo
 {
@@ -203,50 +220,12 @@ struct DataHaveBuildingInfo
     };
 
     // clang-format off
-    struct InfantryCamp       final : Camp {};
-    struct ArcherCamp         final : Camp {};
-    struct CavalrymanCamp     final : Camp {};
-    struct ChariotCamp        final : Camp {};
-    struct CatapultCamp       final : Camp {};
-    struct WallSoldierCamp    final : Camp {};
-
-    struct Ancestor           final : Building {}; ///< ancestral temple
-    struct Well               final : Building {};
-    struct Kiln               final : Building {};
-    struct Lacquerware        final : Building {};
-    struct LoggingCamp        final : Building {};
-    struct Spinning           final : Building {};
-    struct SaltMine           final : Building {};
-    struct HuntsmanTent       final : Building {};
-    struct CopperFurnace      final : Building {};
-    struct IronFurnace        final : Building {};
-    struct SteelFurnace       final : Building {};
-    struct PaperMaker         final : Building {};
-    struct Mintage            final : Building {};
-    struct PrintWorks         final : Building {};
-    struct BrassWarePlant     final : Building {};
-    struct JadeWarePlant      final : Building {};
-    struct Ferry              final : Building {};
-    struct HerbClinic         final : Building {};
-    struct AcupunctureClinic  final : Building {};
-    struct DaoistShrine       final : Building {};
-    struct DaoistTemple       final : Building {};
-    struct BuddhistTemple     final : Building {};
-    struct BuddhistPagoda     final : Building {};
-    struct ConfucianTemple    final : Building {};
-    struct MusicSchool        final : Building {};
-    struct AcrobaticsSchool   final : Building {};
-    struct OperaSchool        final : Building {};
-    struct Tower              final : Building {}; ///< against fire
-    struct TourTower          final : Building {}; ///< against thieves
-    struct ShopWeapons        final : Building {};
-    struct LevyDuty           final : Building {}; ///< tax office
-    struct Yamen              final : Building {}; ///< magistrate's office
-    struct Palace             final : Building {};
-    struct Waterwheel         final : Building {};
-    struct LaborCamps         final : Building {};
-    struct Carpenter          final : Building {};
-    struct Stonemason         final : Building {};
-    struct PorcelainArtisan   final : Building {};
+#define PLAIN(KIND) struct KIND final : Building {};
+#define CAMP(KIND) struct KIND final : Camp {};
+#define OWN(KIND)
+    BUILDING_KINDS(PLAIN, CAMP, OWN)
     // clang-format on
+#undef PLAIN
+#undef CAMP
+#undef OWN
 };

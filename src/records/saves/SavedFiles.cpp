@@ -47,26 +47,20 @@ std::vector<SavedFile> ListAll()
     List<DownloadedZipData>(files, "ZGlobal");
     List<common_type_list, DataAdvertisingCount, FirstGame, SettingLibertybuild, SignIneFile, ImageQuality, FriendTop,
          GoldDue, SaveDeviceId, GamePlayerHintData, DataRoleInfo, DataPeopleInfo, DataResearchSkills, DataTask,
-         DataNovice, DataMarch, ArchiveDataList, DataBag, ChatPlayerData, DataBuildId, HouseFile, CropFile,
-         WarehouseFile, MillFile, BazaarFile, AncestorFile, WellFile, ClayFile, KilnFile, LacquerwareFile,
-         LoggingCampFile, SpinningFile, SaltMineFile, HuntsmanTentFile, FishingPortFile, QuarryFile, CopperFurnaceFile,
-         IronFurnaceFile, SteelFurnaceFile, PaperMakerFile, MintageFile, PrintWorksFile, BrassWarePlantFile,
-         JadeWarePlantFile, FerryFile, HerbClinicFile, AcupunctureClinicFile, DaoistShrineFile, DaoistTempleFile,
-         BuddhistTempleFile, BuddhistPagodaFile, ConfucianTempleFile, MusicSchoolFile, AcrobaticsSchoolFile,
-         OperaSchoolFile, TheaterStageFile, TowerFile, TourTowerFile, ShopWeaponsFile, LevyDutyFile, YamenFile,
-         PalaceFile, WaterwheelFile, TradingPostFile, LaborCampsFile, InfantryCampFile, ArcherCampFile,
-         CavalrymanCampFile, ChariotCampFile, CatapultCampFile, WallSoldierCampFile, StoreFile, CarpenterFile,
-         StonemasonFile, PorcelainArtisanFile, DataWheat, DataRamie, DataCabbage, DataSoya, DataLacquerTree, DataTea,
-         DataSilkworm, DataMillet, DataRice, DataCrop, DataPlantInfo, DataSceneRes, DataCityBuildDebuff, DataSeason,
-         DataWonders, DataBeginTodayService, DataRegionInfo, DataWellService, DataWatchtowerService,
-         DataCatchFastRoomService, DataPharmacyService, DataRestaurantService, DataFaneService, DataFlaxService,
-         DataAcupunctureService, DataPorcelainService, DataMusicService, DataLacquerwareService,
-         DataDaoistShrineService, DataTaxBureauService, DataBuddhistTempleService, DataAcrobaticsSchoolService,
-         DataPagodaService, DataSilkService, DataTeaService, DataBrassService, DataConfucianService,
-         DataTraditionalService, DataTheatricalstageService, DataEnvironmentalIndex, DataRegionEnvironment,
-         DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay, DataHillWall, DataCityWall, DataCitys,
-         DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData, soldier_list_resp, StrongholdInfo,
-         DataChapter, DataGarrisons, UnansweredRequests, GiftsInBag>(files, {});
+         DataNovice, DataMarch, ArchiveDataList, DataBag, ChatPlayerData, DataBuildId, HouseFile>(files, {});
+#define LIST(KIND) List<KIND##File>(files, {});
+    BUILDING_KINDS(LIST, LIST, LIST)
+#undef LIST
+    List<DataWheat, DataRamie, DataCabbage, DataSoya, DataLacquerTree, DataTea, DataSilkworm, DataMillet, DataRice,
+         DataCrop, DataPlantInfo, DataSceneRes, DataCityBuildDebuff, DataSeason, DataWonders, DataBeginTodayService,
+         DataRegionInfo, DataWellService, DataWatchtowerService, DataCatchFastRoomService, DataPharmacyService,
+         DataRestaurantService, DataFaneService, DataFlaxService, DataAcupunctureService, DataPorcelainService,
+         DataMusicService, DataLacquerwareService, DataDaoistShrineService, DataTaxBureauService,
+         DataBuddhistTempleService, DataAcrobaticsSchoolService, DataPagodaService, DataSilkService, DataTeaService,
+         DataBrassService, DataConfucianService, DataTraditionalService, DataTheatricalstageService,
+         DataEnvironmentalIndex, DataRegionEnvironment, DataRaceline, DataWaterWay, DataBridge, DataBridgeWay, DataWay,
+         DataHillWall, DataCityWall, DataCitys, DataTrade, DataAlliance, DataAid, DataGiveCityGift, CityInvData,
+         soldier_list_resp, StrongholdInfo, DataChapter, DataGarrisons, UnansweredRequests, GiftsInBag>(files, {});
     return files;
 }
 
