@@ -2,6 +2,8 @@
 
 #include "ai/ZIntelligenc.h"
 
+// A toolkit for learning and breeding. The game itself uses nothing of this folder.
+
 /// Populations that are ready to evolve, of `maxGeneNum` genomes each.
 namespace ZModel::NeuralAlgorithm
 {

@@ -7,7 +7,8 @@
 
 namespace ZModel
 {
-/// A fully connected net of sigmoid neurons. One with a single hidden layer can learn by back-propagation.
+/// A fully connected net of sigmoid neurons. One with a single hidden layer can learn by back-propagation. The game
+/// itself uses nothing of this folder.
 class ZNeuralNet
 {
 public:

@@ -2,6 +2,8 @@
 
 #include "config/generator/FBaseMould.h"
 
+// It is for who adds a table: the game itself uses nothing of this folder.
+
 /// The header of a new table: its row, the records that a row has, and the table itself.
 ///
 ///     CsvAssetFile file("horse");

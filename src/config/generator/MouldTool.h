@@ -28,7 +28,8 @@ private:
     std::list<ValuePatch> mNexts;
 };
 
-/// Writes a text from a template with placeholders, repeated blocks and conditions:
+/// Writes a text from a template with placeholders, repeated blocks and conditions. The game itself uses nothing of
+/// this folder.
 ///
 ///     tool.WRITE("name: [Property]");
 ///     tool.FOR("Variable");

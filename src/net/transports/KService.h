@@ -3,7 +3,7 @@
 #include "net/transports/Channel.h"
 #include "net/transports/UdpSocket.h"
 
-/// Reliable messages over UDP.
+/// Reliable messages over UDP. The game itself doesn't use it: it speaks TCP.
 class KService final : public AService
 {
 public:

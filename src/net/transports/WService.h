@@ -7,7 +7,7 @@
 
 class TcpListener;
 
-/// WebSocket connections: one binary message is one packet.
+/// WebSocket connections: one binary message is one packet. The game itself doesn't use them: it speaks TCP.
 class WService final : public AService, Trackable
 {
 public:
