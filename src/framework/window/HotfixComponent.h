@@ -3,6 +3,7 @@
 #include "framework/window/Control.h"
 #include "framework/window/Row.h"
 #include "framework/window/UIPlaneComponent.h"
+#include "protocol/Message.h"
 
 #include <map>
 
@@ -39,7 +40,8 @@ protected:
     virtual bool FindObject();
     /// Hooks their handlers.
     virtual bool AddComponentEvent();
-    /// Registers for events: `On("F2C_RenameName", &HeroRenamePanel::Refresh)`.
+    /// Registers for events: `On("F2C_RenameName", &HeroRenamePanel::Refresh)`. For one that brings a message, the
+    /// handler's parameter says which: `On(&DealPanel::TakeHisOffer)`.
     virtual bool AddResEvent() { return true; }
     /// Shows the first data and sends the first requests.
     virtual bool AddAction() { return true; }
@@ -61,6 +63,18 @@ protected:
     void On(const std::string& event, void (Panel::*handler)(const Args&))
     {
         Listen(event, [this, handler](const Args& args) { (static_cast<Panel*>(this)->*handler)(args); });
+    }
+    /// For the event that is named after a message and brings it: `On<G2C_ChatData>([this](const auto& line) { … })`.
+    template <IsMessage Message>
+    void On(std::function<void(const Message&)> take)
+    {
+        Listen(std::string(Message::Type.name),
+               [take](const Args& args) { take(*args.Get<SharedMessage>(0).Get<Message>()); });
+    }
+    template <class Panel, IsMessage Message>
+    void On(void (Panel::*handler)(const Message&))
+    {
+        On<Message>([this, handler](const Message& message) { (static_cast<Panel*>(this)->*handler)(message); });
     }
     /// Runs in every frame while the window is open.
     template <class Panel>

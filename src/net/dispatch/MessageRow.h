@@ -18,7 +18,7 @@
 ///     static void OnPeople(CityManage& city, const G2C_UploadingPeople& msg) { city.mUserData.maxPeople = msg.num; }
 ///
 /// The code takes the manager that it changes and the message, or the message alone. When it returns false, neither tip
-/// nor event follow. Listeners find the message with `args.Get<SharedMessage>(0).Get<F2C_SettingAutoData>()`.
+/// nor event follow. A window takes the message by its type: `On(&AuxiliarySystemPanel::TakeSelection)`.
 ///
 /// What is kept of a message goes into CityManage as it came; a list that each login tells has its line in
 /// login/ToldLists.cpp, too. What needs tables, events or a scene stands in the feature, as ItemRules and WorldObjects

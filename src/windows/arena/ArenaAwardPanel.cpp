@@ -14,7 +14,7 @@ class ArenaAwardPanel final : public PrizeShop
 
     bool AddResEvent() override
     {
-        On("F2C_UsserArenaInfo", &ArenaAwardPanel::TakeInfo);
+        On(&ArenaAwardPanel::TakeInfo);
         On("F2C_BuyArenaItem", &ArenaAwardPanel::HasBought);
         return true;
     }
@@ -39,9 +39,9 @@ class ArenaAwardPanel final : public PrizeShop
         AskWhether(this, Offers::Say("1792"), C2F_BuyArenaItem{.proId = Prizes()[index].ID32()});
     }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_UsserArenaInfo& reply)
     {
-        extremityInfo = Offers::MessageIn<F2C_UsserArenaInfo>(args);
+        extremityInfo = reply;
         LoadMainBtn();
     }
 

@@ -17,7 +17,7 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
 
     bool AddResEvent() override
     {
-        On("F2C_UsserArenaInfo", &ArenaPanel::TakeInfo);
+        On(&ArenaPanel::TakeInfo);
         On("F2C_ArenaAdAddCount", &ArenaPanel::HasMoreAttempts);
         On("F2C_ArenaApply", &ArenaPanel::HasSignedUp);
         On("UpdatePlayerHeroState", &ArenaPanel::SendItem); // one is back who has fought without him
@@ -35,9 +35,9 @@ class ArenaPanel final : public SignUpPanel<C2F_UsserArenaInfo, C2F_ArenaApply, 
         return SignUpPanel::AddAction();
     }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_UsserArenaInfo& reply)
     {
-        arenaInfo = Offers::MessageIn<F2C_UsserArenaInfo>(args);
+        arenaInfo = reply;
         SetData();
     }
 

@@ -22,7 +22,7 @@ class BattlegroundAwardPanel final : public PrizeShop
 
     bool AddResEvent() override
     {
-        On("F2C_BattlegroundInfo", &BattlegroundAwardPanel::TakeInfo);
+        On(&BattlegroundAwardPanel::TakeInfo);
         On("F2C_BuyBattlegroundAward", &BattlegroundAwardPanel::HasBought);
         return true;
     }
@@ -66,9 +66,9 @@ class BattlegroundAwardPanel final : public PrizeShop
                    C2F_BuyBattlegroundAward{.proId = goods[index]->ID32()});
     }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_BattlegroundInfo& reply)
     {
-        extremityInfo = Offers::MessageIn<F2C_BattlegroundInfo>(args);
+        extremityInfo = reply;
         LoadMainBtn();
     }
 

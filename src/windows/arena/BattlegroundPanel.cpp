@@ -30,7 +30,7 @@ class BattlegroundPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_BattlegroundInfo", &BattlegroundPanel::LoadBattleground);
+        On(&BattlegroundPanel::LoadBattleground);
         On("F2C_AddBattleground", &BattlegroundPanel::SendItem);
         return true;
     }
@@ -44,10 +44,10 @@ class BattlegroundPanel final : public HotfixComponent
 
     void SendItem() { ZCommonFunction::Send(C2F_BattlegroundInfo{}); }
 
-    void LoadBattleground(const Args& args)
+    void LoadBattleground(const F2C_BattlegroundInfo& reply)
     {
         using Offers::Say;
-        battlegroundInfo = Offers::MessageIn<F2C_BattlegroundInfo>(args);
+        battlegroundInfo = reply;
         const F2C_BattlegroundInfo& info = *battlegroundInfo;
         F_YongExtremityTexts1->SetText(Say("拥有荣誉点:{0}", {info.rengYaoNum}));
         F_YongExtremityTexts2->SetText(Say("今天完成度:{0}/{1}", {info.count, info.maxHonorPoint}));

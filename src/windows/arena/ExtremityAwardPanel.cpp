@@ -16,7 +16,7 @@ class ExtremityAwardPanel final : public PrizeShop
 
     bool AddResEvent() override
     {
-        On("F2C_ExtremityInfo", &ExtremityAwardPanel::TakeInfo);
+        On(&ExtremityAwardPanel::TakeInfo);
         On("F2C_BuyExtremity", &ExtremityAwardPanel::HasBought);
         return true;
     }
@@ -50,9 +50,9 @@ class ExtremityAwardPanel final : public PrizeShop
         AskWhether(this, Offers::Say("1792"), C2F_BuyExtremity{.proId = prize.ID32()});
     }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_ExtremityInfo& reply)
     {
-        extremityInfo = Offers::MessageIn<F2C_ExtremityInfo>(args);
+        extremityInfo = reply;
         LoadMainBtn();
     }
 

@@ -27,7 +27,7 @@ class ExtremityPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_ExtremityInfo", &ExtremityPanel::TakeInfo);
+        On(&ExtremityPanel::TakeInfo);
         On("F2C_AddCountExtremity", &ExtremityPanel::SendItem);
         On("UpdatePlayerHeroState", &ExtremityPanel::LoadHeroes);
         return true;
@@ -48,9 +48,9 @@ class ExtremityPanel final : public HotfixComponent
     int32_t Difficulty() const { return F_ExtremityBtnType->Index() + 1; }
     bool IsOutOfAttempts() const { return extremityInfo && extremityInfo->count <= 0; }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_ExtremityInfo& reply)
     {
-        extremityInfo = Offers::MessageIn<F2C_ExtremityInfo>(args);
+        extremityInfo = reply;
         SetExtremityValue();
     }
 

@@ -33,7 +33,7 @@ class GloryDoorPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_GloryDoorInfo", &GloryDoorPanel::TakeInfo);
+        On(&GloryDoorPanel::TakeInfo);
         On("F2C_AddCountGloryDoor", &GloryDoorPanel::HasMoreAttempts);
         On("F2C_JingJiGloryDoor", &GloryDoorPanel::HasPromoted);
         On("F2C_AttackGloryDoor", &GloryDoorPanel::HasBegun);
@@ -47,9 +47,9 @@ class GloryDoorPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_GloryDoorInfo& reply)
     {
-        OnInit(args);
+        mGloryDoorInfo = reply;
         AddAction();
     }
 

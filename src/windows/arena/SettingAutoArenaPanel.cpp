@@ -29,7 +29,7 @@ class SettingAutoArenaPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_SendHeroAutoArenaInfo", &SettingAutoArenaPanel::TakeSetting);
+        On(&SettingAutoArenaPanel::TakeSetting);
         return true;
     }
 
@@ -39,9 +39,9 @@ class SettingAutoArenaPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeSetting(const Args& args)
+    void TakeSetting(const F2C_SendHeroAutoArenaInfo& reply)
     {
-        sceletid = Offers::MessageIn<F2C_SendHeroAutoArenaInfo>(args).heroId;
+        sceletid = reply.heroId;
         LoadRoom();
     }
 

@@ -26,7 +26,7 @@ class WarBeastAwardPanel final : public PrizeShop
 
     bool AddResEvent() override
     {
-        On("F2C_WarBeasResInfo", &WarBeastAwardPanel::TakeInfo);
+        On(&WarBeastAwardPanel::TakeInfo);
         On("F2C_BuyWarBeas", &WarBeastAwardPanel::HasBought);
         return true;
     }
@@ -74,9 +74,9 @@ class WarBeastAwardPanel final : public PrizeShop
         AskWhether(this, Offers::Say("确定要兑换此奖励吗？"), C2F_BuyWarBeas{.proId = prizes[index]->ID32()});
     }
 
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_WarBeasResInfo& reply)
     {
-        held = ByColour(Offers::MessageIn<F2C_WarBeasResInfo>(args));
+        held = ByColour(reply);
         F_ResItem->Refurbish(static_cast<int32_t>(held.size()));
     }
 

@@ -41,7 +41,7 @@ class WarBeastChallengePanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_WarBeastChallengeData", &WarBeastChallengePanel::TakeData);
+        On(&WarBeastChallengePanel::TakeData);
         On("F2C_BeginWarBeastChallenge", &WarBeastChallengePanel::Reload);
         On("F2C_ResetWarBeastChallenge", &WarBeastChallengePanel::HasReset);
         On("F2C_AddCountExtremity", &WarBeastChallengePanel::SendItem);
@@ -70,9 +70,9 @@ class WarBeastChallengePanel final : public HotfixComponent
         SendItem();
     }
 
-    void TakeData(const Args& args)
+    void TakeData(const F2C_WarBeastChallengeData& reply)
     {
-        extremityInfo = Offers::MessageIn<F2C_WarBeastChallengeData>(args);
+        extremityInfo = reply;
         const bool isFixed = extremityInfo->dayType >= 1 && extremityInfo->dayType <= 3;
         if (isFixed) F_InfoBtn->Select(extremityInfo->dayType - 1);
         for (int32_t tab = 0; tab < 3; ++tab) F_InfoBtn->Tab(tab).Get<ZCButton>()->SetInteractable(!isFixed);

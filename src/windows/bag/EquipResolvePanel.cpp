@@ -30,7 +30,7 @@ class EquipResolvePanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_ResolveEquitData", &EquipResolvePanel::ShowGain);
+        On(&EquipResolvePanel::ShowGain);
         for (const char* event : {" G2C_DeleteFeifBag", " M2C_InformFiefBagItemData", " G2C_FiefChangeBag"})
             On(event, &EquipResolvePanel::Refresh);
         return true;
@@ -79,11 +79,10 @@ class EquipResolvePanel final : public HotfixComponent
             this,
             {.hint = ZCText::translate("分解装备"), .maxnum = item->num, .minnum = 1, .curnum = 1, .mAction = send});
     }
-    void ShowGain(const Args& args)
+    void ShowGain(const F2C_ResolveEquitData& gain)
     {
-        const auto gain = args.Get<SharedMessage>(0).Get<F2C_ResolveEquitData>();
-        F_ItemImage->Show(gain->itemId, gain->num);
-        F_NameText->SetKey(Bag::RowOf(gain->itemId).S16_NAME);
+        F_ItemImage->Show(gain.itemId, gain.num);
+        F_NameText->SetKey(Bag::RowOf(gain.itemId).S16_NAME);
         Flash(*F_LhfGetImage1, 0);
     }
 

@@ -20,7 +20,7 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("F2C_SettingAutoBuildData", &SettingAutoSellEquipPanel::TakeSetting);
+        On(&SettingAutoSellEquipPanel::TakeSetting);
         return true;
     }
     bool AddAction() override
@@ -32,9 +32,9 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeSetting(const Args& args)
+    void TakeSetting(const F2C_SettingAutoBuildData& reply)
     {
-        itemList.ticked = args.Get<SharedMessage>(0).Get<F2C_SettingAutoBuildData>()->items;
+        itemList.ticked = reply.items;
         isKnown = true;
         F_Auto->ReplaceAll();
     }

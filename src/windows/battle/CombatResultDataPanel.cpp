@@ -27,7 +27,7 @@ class CombatResultDataPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_BattlegroundUserData", &CombatResultDataPanel::LoadValue);
+        On(&CombatResultDataPanel::LoadValue);
         return true;
     }
     bool AddAction() override
@@ -46,9 +46,9 @@ class CombatResultDataPanel final : public HotfixComponent
             ShowTeams();
         }
     }
-    void LoadValue(const Args& args)
+    void LoadValue(const F2C_BattlegroundUserData& reply)
     {
-        teams = *args.Get<SharedMessage>(0).Get<F2C_BattlegroundUserData>();
+        teams = reply;
         ShowTeams();
     }
     void ShowTeams()

@@ -39,7 +39,7 @@ class ExploreTreasuerPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        On("F2C_ExploreTreasuerInfo", &ExploreTreasuerPanel::Take);
+        On(&ExploreTreasuerPanel::Take);
         for (const char* event : {"F2C_WuJiangExplore", "F2C_ZongZiWuJiangExplore", "F2C_SendInformExploreFinish"})
             On(event, &ExploreTreasuerPanel::Ask);
         On("F2C_LockWuJiangExplore", &ExploreTreasuerPanel::TellUnlocked);
@@ -53,9 +53,9 @@ class ExploreTreasuerPanel final : public HotfixComponent
         DialogManager::ShowTips("解锁成功");
         Ask();
     }
-    void Take(const Args& args)
+    void Take(const F2C_ExploreTreasuerInfo& reply)
     {
-        told = *args.Get<SharedMessage>(0).Get<F2C_ExploreTreasuerInfo>();
+        told = reply;
         F_JinFengText->SetText(ZCText::translate("拥有探索值:") + std::to_string(told->exploreValue));
         F_CountText->SetText(fmt::format("{}/10", told->count));
         F_AdCountText->SetText(fmt::format("{}/5", told->adCount));

@@ -28,7 +28,7 @@ class SwipeCardPanel final : public HotfixComponent
 
     bool AddAction() override
     {
-        On("F2C_SendUserCards", &SwipeCardPanel::Take);
+        On(&SwipeCardPanel::Take);
         On("F2C_SendRefreshUserCard", &SwipeCardPanel::Ask);
         On("F2C_SendBuyUserCard", &SwipeCardPanel::TellBought);
         Ask();
@@ -40,10 +40,10 @@ class SwipeCardPanel final : public HotfixComponent
         DialogManager::ShowTips("购买成功");
         Ask();
     }
-    void Take(const Args& args)
+    void Take(const F2C_SendUserCards& reply)
     {
         constexpr int32_t fullLuck = 10'000;
-        told = *args.Get<SharedMessage>(0).Get<F2C_SendUserCards>();
+        told = reply;
         F_JinFengText->SetText(fmt::format("{}/{}", told.exp, fullLuck));
         F_ImageBar->SetFillAmount(static_cast<float>(told.exp) / fullLuck);
         F_CountText->SetText(fmt::format("{}/10", told.count));

@@ -30,13 +30,13 @@ private:
 
     bool AddAction() override
     {
-        On("F2C_HaveTreasures", &TreasureListPanel::Take);
+        On(&TreasureListPanel::Take);
         Ask();
         return true;
     }
-    void Take(const Args& args)
+    void Take(const F2C_HaveTreasures& reply)
     {
-        told = *args.Get<SharedMessage>(0).Get<F2C_HaveTreasures>();
+        told = reply;
         Rebuild();
     }
     void Rebuild()

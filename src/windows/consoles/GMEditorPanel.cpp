@@ -58,10 +58,10 @@ class GMEditorPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_GMAdCountUser", &GMEditorPanel::ShowStatistics);
-        On("F2C_MGPlayerInfo", &GMEditorPanel::SetRoleInfo);
+        On(&GMEditorPanel::ShowStatistics);
+        On(&GMEditorPanel::SetRoleInfo);
         On("M2C_ActivationCode", &GMEditorPanel::ShowCode);
-        On("G2C_GetPlayerOnLineNumble", &GMEditorPanel::ShowOnLine);
+        On(&GMEditorPanel::ShowOnLine);
         return true;
     }
     bool AddAction() override
@@ -72,14 +72,11 @@ class GMEditorPanel final : public HotfixComponent
         return true;
     }
 
-    void ShowStatistics(const Args& args)
-    {
-        F_Statistics->LoadAdCount(*args.Get<SharedMessage>(0).Get<F2C_GMAdCountUser>());
-    }
+    void ShowStatistics(const F2C_GMAdCountUser& reply) { F_Statistics->LoadAdCount(reply); }
     void ShowCode(const Args& args) { F_Codes->Receive(args.Get<std::string>(0)); }
-    void ShowOnLine(const Args& args)
+    void ShowOnLine(const G2C_GetPlayerOnLineNumble& reply)
     {
-        const int32_t count = args.Get<SharedMessage>(0).Get<G2C_GetPlayerOnLineNumble>()->count;
+        const int32_t count = reply.count;
         F_OnLineText->SetText(Console::Text("当前玩家在线数为：{0}", {count}));
     }
 
@@ -90,9 +87,8 @@ class GMEditorPanel final : public HotfixComponent
         if (const auto uid = Console::TypedPlayer(F_UserIdInputField))
             ZCommonFunction::Send(C2F_MGPlayerInfo{.uid = *uid});
     }
-    void SetRoleInfo(const Args& args)
+    void SetRoleInfo(const F2C_MGPlayerInfo& info)
     {
-        const auto& info = *args.Get<SharedMessage>(0).Get<F2C_MGPlayerInfo>();
         F_Name->SetText(Console::Text("名字:") + ChatLinks::WithoutTags(info.pName));
         F_Pay->SetText(Console::Text("累计充值:") + std::to_string(info.pay));
         F_Inge->SetText(Console::Text("点券:") + std::to_string(info.inge));

@@ -50,8 +50,8 @@ private:
         On("F2C_FirstCompensationPay", &OneselfMGPanel::Succeed);
         On("F2C_ImpowerUserPay", &OneselfMGPanel::Succeed);
         On("F2C_RemoveImpowerUserPay", &OneselfMGPanel::Succeed);
-        On("F2C_FindUserPayDayList", &OneselfMGPanel::LoadMonthList);
-        On("F2C_FindRegisterList", &OneselfMGPanel::LoadRegisterList);
+        On(&OneselfMGPanel::LoadMonthList);
+        On(&OneselfMGPanel::LoadRegisterList);
         return true;
     }
     bool AddAction() override
@@ -115,10 +115,9 @@ private:
     }
     static std::string Green(int32_t number) { return ZCommonFunction::ToColor(std::to_string(number), "#59FF40"); }
 
-    void LoadMonthList(const Args& args)
+    void LoadMonthList(const F2C_FindUserPayDayList& reply)
     {
         using Console::Text;
-        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUserPayDayList>();
         monthtime = reply.monthTime;
         F_DMonthText->SetText(
             fmt::format("{}{} {}{}", Text("当月总收益:"), reply.month, Text("当天总收益:"), reply.day));
@@ -131,9 +130,8 @@ private:
                                    Green(pay.money), Text("代理:"), ChatLinks::WithoutTags(pay.qQ), pay.mGUid);
             });
     }
-    void LoadRegisterList(const Args& args)
+    void LoadRegisterList(const F2C_FindRegisterList& reply)
     {
-        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindRegisterList>();
         daytime = reply.monthTime;
         F_DMonthText1->SetText(Console::Text("当天注册数量:") + std::to_string(reply.pays.size()));
         F_MYText1->SetText(Console::Dated("每天注册记录：{0}年{1}月{2}日", daytime));

@@ -69,10 +69,10 @@ class PlayerRechargesPanel final : public HotfixComponent
         On("F2C_FirstCompensationPay", &PlayerRechargesPanel::OnCredited);
         On("F2C_OpenVipLVPay", &PlayerRechargesPanel::Succeed);
         On("F2C_GiveUnionPay", &PlayerRechargesPanel::FindUnionInfo);
-        On("F2C_FindUnionInfo", &PlayerRechargesPanel::UnionInfo);
-        On("F2C_MonthEarningsData", &PlayerRechargesPanel::LoadSouYi);
-        On("F2C_FindUserPayInfo", &PlayerRechargesPanel::LoadUserInfo);
-        On("F2C_FindDayUserPayList", &PlayerRechargesPanel::LoadMonthList);
+        On(&PlayerRechargesPanel::UnionInfo);
+        On(&PlayerRechargesPanel::LoadSouYi);
+        On(&PlayerRechargesPanel::LoadUserInfo);
+        On(&PlayerRechargesPanel::LoadMonthList);
         return true;
     }
     bool AddAction() override
@@ -84,7 +84,7 @@ class PlayerRechargesPanel final : public HotfixComponent
         F_SeverNameText->SetText(Console::ServerLine());
         F_PlayerImage->picked.Set(this, [this]
                                   { ZCommonFunction::Send(C2F_MonthEarningsData{.qQ = F_PlayerImage->secletqq}); });
-        LoadSouYi(mUiPlane->mArgs);
+        LoadSouYi(*mUiPlane->mArgs.Get<SharedMessage>(0).Get<F2C_MonthEarningsData>());
         return true;
     }
 
@@ -166,9 +166,8 @@ class PlayerRechargesPanel final : public HotfixComponent
     {
         if (const auto uid = Player()) ZCommonFunction::Send(C2F_FindUserPayInfo{.uid = *uid});
     }
-    void LoadUserInfo(const Args& args)
+    void LoadUserInfo(const F2C_FindUserPayInfo& reply)
     {
-        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUserPayInfo>();
         F_NameText->SetText(Console::Text("玩家名称：") + ChatLinks::WithoutTags(reply.userName));
         F_MoneyText->SetText(Console::Text("玩家金额(点数)：{0}", {reply.money}));
         ShowPays(F_WZJlContent, reply.pays);
@@ -178,9 +177,8 @@ class PlayerRechargesPanel final : public HotfixComponent
         if (const auto uid = Console::Typed<int64_t>(F_UInputField1))
             ZCommonFunction::Send(C2F_FindUnionInfo{.uid = *uid});
     }
-    void UnionInfo(const Args& args)
+    void UnionInfo(const F2C_FindUnionInfo& reply)
     {
-        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindUnionInfo>();
         F_UNameText->SetText(Console::Text("公会名称:") + ChatLinks::WithoutTags(reply.unionName));
         F_UMoneyText->SetText(Console::Text("公会点数:") + std::to_string(reply.dangNum));
         ShowPays(F_UWZJlContent, reply.pays);
@@ -194,9 +192,8 @@ class PlayerRechargesPanel final : public HotfixComponent
         ZCommonFunction::Send(C2F_FindDayUserPayList{.monthTime = Console::Stepped(monthtime, button, &std::tm::tm_mon),
                                                      .qQ = F_PlayerImage->secletqq});
     }
-    void LoadMonthList(const Args& args)
+    void LoadMonthList(const F2C_FindDayUserPayList& reply)
     {
-        const auto& reply = *args.Get<SharedMessage>(0).Get<F2C_FindDayUserPayList>();
         monthtime = reply.monthTime;
         F_DMonthText->SetText(Console::Text("当月总收益:") + std::to_string(reply.month));
         F_MYText->SetText(Console::Dated("每月收益记录：{0}年{1}月", monthtime));
@@ -212,9 +209,8 @@ class PlayerRechargesPanel final : public HotfixComponent
             weeks, [](const auto& week) { return -week.payTime; },
             [key](const auto& week) { return Console::Text(key, {week.payTime}) + std::to_string(week.dayMoney); });
     }
-    void LoadSouYi(const Args& args)
+    void LoadSouYi(const F2C_MonthEarningsData& earnings)
     {
-        const auto& earnings = *args.Get<SharedMessage>(0).Get<F2C_MonthEarningsData>();
         F_LastText->SetText(Console::Text("上月总收益：{0}", {earnings.lastMonth}));
         ShowWeeks(F_WZJlContent2, "当月第{0}周收益", earnings.lastPays);
         F_CurrText->SetText(Console::Text("本月总收益：{0}", {earnings.currMonth}));

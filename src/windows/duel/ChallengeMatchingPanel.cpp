@@ -15,16 +15,16 @@ class ChallengeMatchingPanel final : public SignUpPanel<C2F_ChallengeInfo, C2F_C
 
     bool AddResEvent() override
     {
-        On("F2C_ChallengeInfo", &ChallengeMatchingPanel::SetData);
+        On(&ChallengeMatchingPanel::SetData);
         On("F2C_ChallengeApply", &ChallengeMatchingPanel::HasSignedUp);
         On("F2C_ChallengeAdAddCount", &ChallengeMatchingPanel::HasMoreAttempts);
         On("F2C_InformPlayerChallengeEnd", &ChallengeMatchingPanel::SendItem); // of a duel that went on without him
         return true;
     }
 
-    void SetData(const Args& args)
+    void SetData(const F2C_ChallengeInfo& reply)
     {
-        Temp = Offers::MessageIn<F2C_ChallengeInfo>(args);
+        Temp = reply;
         F_JinFengText->SetText(Offers::Say("拥有单挑值:{0}", {Temp.challengeValue}));
         F_CountText->SetText(fmt::format("{}/10", Temp.count));
         F_TsJlImage->Refurbish(static_cast<int32_t>(Temp.cardExData.size()));

@@ -41,14 +41,14 @@ class ChallengeScenePanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("ChallengeHeroEvent", &ChallengeScenePanel::HeroHasCome);
-        On("W2C_InformHeroUseHpMpEffect", &ChallengeScenePanel::ShowMedicine);
-        On("M2C_UnitRecoverHp", &ChallengeScenePanel::ShowRecovery);
-        On("W2C_WarUseMedicament", &ChallengeScenePanel::HasUsedConsumable);
-        On("M2C_HeroUseSkill", &ChallengeScenePanel::HasUsedSkill);
+        On(&ChallengeScenePanel::ShowMedicine);
+        On(&ChallengeScenePanel::ShowRecovery);
+        On(&ChallengeScenePanel::HasUsedConsumable);
+        On(&ChallengeScenePanel::HasUsedSkill);
         On("F2C_InformPlayerSkillAttData", &ChallengeScenePanel::ShowWounds);
         On("F2C_InformPlayerDamageDect", &ChallengeScenePanel::LoadDect);
         On("F2C_InformPlayerBuffDatas", &ChallengeScenePanel::TakeBuff);
-        On("F2C_InformPlayerChallengeEnd", &ChallengeScenePanel::TakeEnd);
+        On(&ChallengeScenePanel::TakeEnd);
         return true;
     }
 
@@ -206,9 +206,9 @@ class ChallengeScenePanel final : public HotfixComponent
 
     // ---- What else the server tells
 
-    void TakeEnd(const Args& args) { EndTemp = Offers::MessageIn<F2C_InformPlayerChallengeEnd>(args); }
-    void HasUsedConsumable(const Args& args) { F_Bars->TakeReply(Offers::MessageIn<W2C_WarUseMedicament>(args)); }
-    void ShowRecovery(const Args& args) { Refresh(Offers::MessageIn<M2C_UnitRecoverHp>(args).entityId); }
+    void TakeEnd(const F2C_InformPlayerChallengeEnd& news) { EndTemp = news; }
+    void HasUsedConsumable(const W2C_WarUseMedicament& reply) { F_Bars->TakeReply(reply); }
+    void ShowRecovery(const M2C_UnitRecoverHp& reply) { Refresh(reply.entityId); }
 
     void Refresh(int64_t entityId)
     {
@@ -216,16 +216,14 @@ class ChallengeScenePanel final : public HotfixComponent
         if (F_DiData->Is(entityId)) F_DiData->InitHeroData();
     }
 
-    void HasUsedSkill(const Args& args)
+    void HasUsedSkill(const M2C_HeroUseSkill& reply)
     {
-        const auto reply = Offers::MessageIn<M2C_HeroUseSkill>(args);
         F_Bars->TakeReply(reply);
         Refresh(reply.entityId);
     }
 
-    void ShowMedicine(const Args& args)
+    void ShowMedicine(const W2C_InformHeroUseHpMpEffect& effect)
     {
-        const auto effect = Offers::MessageIn<W2C_InformHeroUseHpMpEffect>(args);
         const bool isOwn = F_WoData->Is(effect.entityId);
         if (isOwn || F_DiData->Is(effect.entityId)) F_Stage->Figure(isOwn).UseHpMpEffect(effect.state);
     }

@@ -27,14 +27,14 @@ class HeroChangeAppearancePanel final : public HotfixComponent
     }
     bool AddAction() override
     {
-        On("F2C_HeroChangeAppearance", &HeroChangeAppearancePanel::TakeOwned);
+        On(&HeroChangeAppearancePanel::TakeOwned);
         On("C2F_BuyHeroChangeAppearance", &HeroChangeAppearancePanel::TellChanged);
         ZCommonFunction::Send(C2F_HeroChangeAppearance{});
         return true;
     }
-    void TakeOwned(const Args& args)
+    void TakeOwned(const F2C_HeroChangeAppearance& reply)
     {
-        haveeffects = args.Get<SharedMessage>(0).Get<F2C_HeroChangeAppearance>()->effects;
+        haveeffects = reply.effects;
         F_Item->Refurbish(static_cast<int32_t>(looks.size()));
     }
     void TellChanged()

@@ -32,7 +32,7 @@ class AccountListPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_NewAccounList", &AccountListPanel::SetData);
+        On(&AccountListPanel::SetData);
         On("F2C_UseCreateAccoun", &AccountListPanel::OnUsed);
         On("F2C_NewCreateAccoun", &AccountListPanel::OnNew);
         return true;
@@ -43,19 +43,19 @@ class AccountListPanel final : public HotfixComponent
         return true;
     }
 
-    void SetData(const Args& args)
+    void SetData(const F2C_NewAccounList& reply)
     {
         constexpr int32_t slots = 3;
-        Temp = args.Get<SharedMessage>(0).Get<F2C_NewAccounList>();
+        Temp = reply;
         F_MItem->Refurbish(slots);
     }
     void Show(int32_t index, Slot& slot)
     {
-        const bool isUsed = static_cast<size_t>(index) < Temp->accounItemList.size();
+        const bool isUsed = static_cast<size_t>(index) < Temp.accounItemList.size();
         slot.S_NewButton.SetActive(!isUsed);
         slot.S_HaveObj.SetActive(isUsed);
         if (!isUsed) return;
-        const auto& account = Temp->accounItemList[static_cast<size_t>(index)];
+        const auto& account = Temp.accounItemList[static_cast<size_t>(index)];
         const auto word = [](const char* key) { return ZCommonFunction::TranslationString(key); };
         slot.S_AccName->SetText(ZCommonFunction::TranslationString("账号{0}", {index + 1}));
         slot.S_Camp->SetText(word("国家:") + ZCommonFunction::GetNationCampName(account.camp));
@@ -66,7 +66,7 @@ class AccountListPanel final : public HotfixComponent
 
     void Use(int32_t index)
     {
-        ZCommonFunction::Send(C2F_UseCreateAccoun{.uid = Temp->accounItemList.at(static_cast<size_t>(index)).uid});
+        ZCommonFunction::Send(C2F_UseCreateAccoun{.uid = Temp.accounItemList.at(static_cast<size_t>(index)).uid});
     }
     void OnUsed()
     {
@@ -86,6 +86,6 @@ class AccountListPanel final : public HotfixComponent
     }
     void Close() { CloseMySelf(); }
 
-    std::shared_ptr<const F2C_NewAccounList> Temp;
+    F2C_NewAccounList Temp;
 };
 PANEL(AccountListPanel)

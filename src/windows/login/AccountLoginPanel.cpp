@@ -30,7 +30,7 @@ class AccountLoginPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_account_login_id", &AccountLoginPanel::OnLogin);
+        On(&AccountLoginPanel::OnLogin);
         On("CosReadDataState", &AccountLoginPanel::OnArchive);
         On("ReadCloudEvent", &AccountLoginPanel::OnRestored);
         return true;
@@ -77,14 +77,13 @@ class AccountLoginPanel final : public HotfixComponent
         ZCommonFunction::Send(C2F_account_login_id{.uid = Id, .password = F_PInputField->Text()});
     }
 
-    void OnLogin(const Args& args)
+    void OnLogin(const F2C_account_login_id& reply)
     {
         if (std::exchange(isok, true)) return; // he pressed twice before the server answered
-        const auto reply = args.Get<SharedMessage>(0).Get<F2C_account_login_id>();
-        deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply->device);
+        deviceBefore = std::exchange(ZCommonFunction::DeviceId, reply.device);
         DialogManager::ShowTips("登录成功，请不要关闭界面");
-        const CloudObject archive{fmt::format("{}/2", Id), reply->secretId, reply->secretKey};
-        const std::string uid = std::to_string(reply->uid);
+        const CloudObject archive{fmt::format("{}/2", Id), reply.secretId, reply.secretKey};
+        const std::string uid = std::to_string(reply.uid);
         const auto always = [](bool& isAgreed) -> Routine
         {
             isAgreed = true;

@@ -82,8 +82,8 @@ class GameDataPanel final : public HotfixComponent
         On("UseAddGoldChangeEvent", &GameDataPanel::ChangeGold);
         On("MillUnionYeild", &GameDataPanel::GiveToUnion);
         On("request_support_resp", &GameDataPanel::TellOfSupport);
-        On("G2C_SendShowTips", &GameDataPanel::ShowServerTip);
-        On("C2F_SendCityWarSoldier", &GameDataPanel::LoseSoldiers);
+        On(&GameDataPanel::ShowServerTip);
+        On(&GameDataPanel::LoseSoldiers);
         On("ActivateMusicEvent", &GameDataPanel::PlayMusic);
         return true;
     }
@@ -213,16 +213,13 @@ class GameDataPanel final : public HotfixComponent
     // ---- What the server tells
 
     void TellOfSupport() { DialogManager::ShowTips("1669"); }
-    void ShowServerTip(const Args& args)
-    {
-        DialogManager::ShowTips(args.Get<SharedMessage>(0).Get<G2C_SendShowTips>()->content);
-    }
-    void LoseSoldiers(const Args& args)
+    void ShowServerTip(const G2C_SendShowTips& tip) { DialogManager::ShowTips(tip.content); }
+    void LoseSoldiers(const C2F_SendCityWarSoldier& news)
     {
         // The server lists them at each login until it hears that they are struck off. What is on its way stands first.
         int32_t known = 0;
         Unanswered::Instance().Each<C2F_SendCityWarClearData>([&](const auto&) { ++known; });
-        for (const auto& lost : args.Get<SharedMessage>(0).Get<C2F_SendCityWarSoldier>()->soldiers)
+        for (const auto& lost : news.soldiers)
         {
             if (--known >= 0) continue;
             ZCommonFunction::Report(C2F_SendCityWarClearData{});

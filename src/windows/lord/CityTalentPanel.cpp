@@ -42,7 +42,7 @@ class CityTalentPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_GetTalentInfo", &CityTalentPanel::OnPoints);
+        On(&CityTalentPanel::OnPoints);
         On("W2C_InformTalentList", &CityTalentPanel::LoadData);
         On("F2C_AddTalentPoint", &CityTalentPanel::OnPointBought);
         On("F2C_StudyForgetTalent", &CityTalentPanel::OnTalentChanged);
@@ -69,9 +69,9 @@ class CityTalentPanel final : public HotfixComponent
     static bool Knows(int32_t talent) { return std::ranges::count(CityManage::Instance().TalentList, talent) > 0; }
 
     void Send() { ZCommonFunction::Send(C2F_GetTalentInfo{}); }
-    void OnPoints(const Args& args)
+    void OnPoints(const F2C_GetTalentInfo& reply)
     {
-        Temp = *args.Get<SharedMessage>(0).Get<F2C_GetTalentInfo>();
+        Temp = reply;
         LoadData();
     }
     void OnPointBought()

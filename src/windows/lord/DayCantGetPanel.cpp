@@ -11,7 +11,7 @@ class DayCantGetPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("G2C_GetTodayAddGold", &DayCantGetPanel::ShowGold);
+        On(&DayCantGetPanel::ShowGold);
         return true;
     }
     bool AddAction() override
@@ -19,10 +19,9 @@ class DayCantGetPanel final : public HotfixComponent
         ZCommonFunction::Send(C2G_GetTodayAddGold{});
         return true;
     }
-    void ShowGold(const Args& args)
+    void ShowGold(const G2C_GetTodayAddGold& today)
     {
-        const auto today = args.Get<SharedMessage>(0).Get<G2C_GetTodayAddGold>();
-        F_GoldText->SetText(fmt::format("{0} {2} / {1} {2}", today->num, today->maxNum, ZCText::translate("562")));
+        F_GoldText->SetText(fmt::format("{0} {2} / {1} {2}", today.num, today.maxNum, ZCText::translate("562")));
     }
 };
 PANEL(DayCantGetPanel)

@@ -23,7 +23,7 @@ class MainChat final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("G2C_ChatData", &MainChat::Hear);
+        On(&MainChat::Hear);
         On("chatInfoEvent", &MainChat::KeepPlayerLine);
         On("system_messageEvent", &MainChat::KeepSystemLine);
         return true;
@@ -54,17 +54,16 @@ class MainChat final : public HotfixComponent
         ChatTicker::AddCahtPlayerList(item);
     }
 
-    void Hear(const Args& args)
+    void Hear(const G2C_ChatData& said)
     {
         using enum GamePlatform;
-        const auto said = args.Get<SharedMessage>(0).Get<G2C_ChatData>();
         const GamePlatform store = ZEngine::Instance().gamePlatform;
         if ((Hud::IsAlone() && Hud::IsBeginner()) || KeyValues::Get("SettingFlyChat") == "1") return;
         if (store != None && store != Steam && store != HaoYouKuaiBao) return;
         constexpr size_t mostInFlight = 50; // a screen full; the others stand in the chat's window
         if (FlyChatList.size() >= mostInFlight) return;
-        if (std::ranges::count(HotManage::Instance().mFriendTop->friendlist, said->uid) == 0)
-            StartCoroutine(FlyChat(ChatTicker::LineOf(*said)));
+        if (std::ranges::count(HotManage::Instance().mFriendTop->friendlist, said.uid) == 0)
+            StartCoroutine(FlyChat(ChatTicker::LineOf(said)));
     }
     Routine FlyChat(std::string line)
     {

@@ -68,20 +68,11 @@ class MainNews final : public HotfixComponent
         events.RegEvent("HelpBtnEvent", [](const Args&) { Debuge::LogError("修复问题"); });
         On("MarchEndBeginAttackPlaneEvent", &MainNews::AskToAttack);
         On("CityMarchSoldierEvent", &MainNews::ShowAid);
-        OnMessage<F2C_UseShopCommodity>(ShowPurchase);
-        OnMessage<C2F_FriendsResources>([this](const auto& gift) { TellOfGift(gift); });
-        OnMessage<C2F_BeginPlayerDeal>([](const auto& deal)
-                                       { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
-        OnMessage<C2F_HavePlayerDeal>([](const auto& deal)
-                                      { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
+        On<F2C_UseShopCommodity>(ShowPurchase);
+        On(&MainNews::TellOfGift);
+        On<C2F_BeginPlayerDeal>([](const auto& deal) { Hud::Open("DealPanel", WT_NoClose, {deal.uid, deal.name}); });
+        On<C2F_HavePlayerDeal>([](const auto& deal) { Hud::Open("DealHintPanel", WT_NoClose, {deal.uid, deal.name}); });
         return true;
-    }
-    /// For an event that is named after the message that it carries.
-    template <class Message>
-    void OnMessage(std::function<void(const Message&)> take)
-    {
-        mUiPlane->mMsgMesh.RegAction<SharedMessage>(std::string(Message::Type.name),
-                                                    [take](SharedMessage message) { take(*message.Get<Message>()); });
     }
 
     static void TellOfBishop(int32_t state)

@@ -22,7 +22,7 @@ class ExpeditionSoldierPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("CloseSpeedExpeditionPlane", &ExpeditionSoldierPanel::Close);
-        On("F2C_SendWarCitySoldierTechnologyData", &ExpeditionSoldierPanel::BeginAttackCity);
+        On(&ExpeditionSoldierPanel::BeginAttackCity);
         return true;
     }
     bool AddAction() override
@@ -36,11 +36,10 @@ class ExpeditionSoldierPanel final : public HotfixComponent
         if (F_Troops->carrySoldier.empty()) return Offers::Tip("1454");
         ZCommonFunction::Send(C2F_SendWarCitySoldierTechnologyData{.uid = playerUserId});
     }
-    void BeginAttackCity(const Args& args)
+    void BeginAttackCity(const F2C_SendWarCitySoldierTechnologyData& reply)
     {
         if (F_Troops->carrySoldier.empty()) return Offers::Tip("1454"); // sent home while the answer was on its way
-        Campaigns::AttackPlayer(playerUserId, F_Troops->carrySoldier,
-                                Offers::MessageIn<F2C_SendWarCitySoldierTechnologyData>(args));
+        Campaigns::AttackPlayer(playerUserId, F_Troops->carrySoldier, reply);
         Close();
     }
     void Close() { CloseMySelf(); }

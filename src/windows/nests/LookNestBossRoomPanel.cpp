@@ -32,7 +32,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_MestBossRoomHeros", &LookNestBossRoomPanel::TakeRoom);
+        On(&LookNestBossRoomPanel::TakeRoom);
         On("F2C_NestBossHeroClearCD", &LookNestBossRoomPanel::AskRoom);
         On("F2C_QuitMestBossRoom", &LookNestBossRoomPanel::AskRoom);
         return true;
@@ -48,9 +48,9 @@ class LookNestBossRoomPanel final : public HotfixComponent
     void AskRoom() { ZCommonFunction::Send(request); }
     static bool IsPlayer(int64_t uid) { return uid == CityManage::Instance().mUserData.uid; }
 
-    void TakeRoom(const Args& args)
+    void TakeRoom(const F2C_MestBossRoomHeros& reply)
     {
-        Temp = Offers::MessageIn<F2C_MestBossRoomHeros>(args);
+        Temp = reply;
         F_AutoToggle->SetOn(Temp.isAuto);
         F_ResText->SetText(Temp.playerName);
         F_LevelText->SetKey(Temp.isPassword ? "密码加入" : "公开加入");

@@ -26,7 +26,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_MestBossBackHeros", &NestBossHeroBackPanel::TakeHeroes);
+        On(&NestBossHeroBackPanel::TakeHeroes);
         return true;
     }
 
@@ -36,9 +36,9 @@ class NestBossHeroBackPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeHeroes(const Args& args)
+    void TakeHeroes(const F2C_MestBossBackHeros& reply)
     {
-        Temp = Offers::MessageIn<F2C_MestBossBackHeros>(args);
+        Temp = reply;
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
 

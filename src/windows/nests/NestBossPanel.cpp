@@ -43,7 +43,7 @@ class NestBossPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_MestBossRooms", &NestBossPanel::TakeRooms);
+        On(&NestBossPanel::TakeRooms);
         On("F2C_MestBossRoomBeginWar", &NestBossPanel::AskRooms);
         On("F2C_MestBossCreateRoom", &NestBossPanel::AskRooms);
         On("F2C_AddMestBossRoom", &NestBossPanel::AskRooms);
@@ -66,9 +66,9 @@ class NestBossPanel final : public HotfixComponent
         SceneManager::Instance().ShowWindos(window, WT_NoClose, args);
     }
 
-    void TakeRooms(const Args& args)
+    void TakeRooms(const F2C_MestBossRooms& reply)
     {
-        rooms = Offers::MessageIn<F2C_MestBossRooms>(args).items;
+        rooms = reply.items;
         F_RoomListObj->Refurbish(static_cast<int32_t>(rooms.size()));
     }
 

@@ -27,7 +27,7 @@ class NestMonsterPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_HeroMoveTargetPos", &NestMonsterPanel::AskCount);
-        On("F2C_MestBossHero", &NestMonsterPanel::TakeMarks);
+        On(&NestMonsterPanel::TakeMarks);
         return true;
     }
 
@@ -43,9 +43,9 @@ class NestMonsterPanel final : public HotfixComponent
 
     void AskCount() { ZCommonFunction::Send(C2F_WildMonsterCount{}); }
 
-    void TakeMarks(const Args& args)
+    void TakeMarks(const F2C_MestBossHero& reply)
     {
-        MestHeroList = Offers::MessageIn<F2C_MestBossHero>(args).proids;
+        MestHeroList = reply.proids;
         F_MonsterItem->Refurbish(static_cast<int32_t>(nests.size()));
     }
 

@@ -18,7 +18,7 @@ class SettingAutoNestBossPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_AutoSettingMestBoss", &SettingAutoNestBossPanel::TakeRooms);
+        On(&SettingAutoNestBossPanel::TakeRooms);
         On("F2C_MestBossRoomSceletAuto", &SettingAutoNestBossPanel::AskRooms);
         return true;
     }
@@ -31,9 +31,9 @@ class SettingAutoNestBossPanel final : public HotfixComponent
 
     void AskRooms() { ZCommonFunction::Send(C2F_AutoSettingMestBoss{}); }
 
-    void TakeRooms(const Args& args)
+    void TakeRooms(const F2C_AutoSettingMestBoss& reply)
     {
-        Temp = Offers::MessageIn<F2C_AutoSettingMestBoss>(args);
+        Temp = reply;
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
 

@@ -25,9 +25,9 @@ class RankingAwardPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_UnionRankingAwardList", &RankingAwardPanel::TakeUnions);
-        On("R2C_ArenaRankingList", &RankingAwardPanel::TakeArena);
-        On("R2C_ChallengeRankingList", &RankingAwardPanel::TakeChallenge);
+        On(&RankingAwardPanel::TakeUnions);
+        On(&RankingAwardPanel::TakeArena);
+        On(&RankingAwardPanel::TakeChallenge);
         return true;
     }
 
@@ -41,21 +41,21 @@ class RankingAwardPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeUnions(const Args& args)
+    void TakeUnions(const F2C_UnionRankingAwardList& reply)
     {
-        uniontemp = Offers::MessageIn<F2C_UnionRankingAwardList>(args);
+        uniontemp = reply;
         F_UnionListObj->Refurbish(static_cast<int32_t>(uniontemp.unions.size()));
     }
 
-    void TakeArena(const Args& args)
+    void TakeArena(const R2C_ArenaRankingList& reply)
     {
-        arenaTemp = Offers::MessageIn<R2C_ArenaRankingList>(args);
+        arenaTemp = reply;
         F_item->Refurbish(static_cast<int32_t>(arenaTemp.rankingDatas.size()));
     }
 
-    void TakeChallenge(const Args& args)
+    void TakeChallenge(const R2C_ChallengeRankingList& reply)
     {
-        challengeTemp = Offers::MessageIn<R2C_ChallengeRankingList>(args);
+        challengeTemp = reply;
         F_items->Refurbish(static_cast<int32_t>(challengeTemp.rankingDatas.size()));
     }
 

@@ -59,9 +59,9 @@ class RankingListPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("R2C_RankingList", &RankingListPanel::TakeLords);
-        On("F2C_UnionRankingList", &RankingListPanel::TakeUnions);
-        On("F2C_HeroRankingDatas", &RankingListPanel::TakeHeroes);
+        On<R2C_RankingList>([this](const auto& reply) { Take(kept.lords, 0, reply); });
+        On<F2C_UnionRankingList>([this](const auto& reply) { Take(kept.unions, 1, reply); });
+        On<F2C_HeroRankingDatas>([this](const auto& reply) { Take(kept.heroes, 2, reply); });
         return true;
     }
 
@@ -98,18 +98,14 @@ class RankingListPanel final : public HotfixComponent
     }
 
     template <class Reply>
-    void Take(RankingPages::Page<Reply>& page, int32_t tab, const Args& args)
+    void Take(RankingPages::Page<Reply>& page, int32_t tab, const Reply& reply)
     {
-        page = {Offers::MessageIn<Reply>(args), ZCommonFunction::GetNetworkTime()};
+        page = {reply, ZCommonFunction::GetNetworkTime()};
         Draw(page.reply);
         if (F_Tabs->Index() == tab) ShowPage(page.reply.state); // he may have gone on to another list
     }
 
     void ShowPage(int32_t page) { F_RText->SetText(Offers::Say("1332", {page + 1})); }
-
-    void TakeLords(const Args& args) { Take(kept.lords, 0, args); }
-    void TakeUnions(const Args& args) { Take(kept.unions, 1, args); }
-    void TakeHeroes(const Args& args) { Take(kept.heroes, 2, args); }
 
     void ShowRows(auto& list, const auto& entries)
     {

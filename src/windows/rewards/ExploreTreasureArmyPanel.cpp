@@ -43,8 +43,8 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_ExploreTreasureArmyInfo", &ExploreTreasureArmyPanel::TakeInfo);
-        On("F2C_BeginExploreTreasureArmy", &ExploreTreasureArmyPanel::ShowFinds);
+        On(&ExploreTreasureArmyPanel::TakeInfo);
+        On(&ExploreTreasureArmyPanel::ShowFinds);
         for (const char* event : {"F2C_BeginExploreShiGuangFeiShi", "F2C_BeginExploreNaiLi", "F2C_BeginExploreKaiKe"})
             On(event, &ExploreTreasureArmyPanel::OnItemUsed);
         return true;
@@ -57,9 +57,9 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
     }
 
     static void Send() { ZCommonFunction::Send(C2F_ExploreTreasureArmyInfo{}); }
-    void TakeInfo(const Args& args)
+    void TakeInfo(const F2C_ExploreTreasureArmyInfo& reply)
     {
-        mExploreTreasureArmyInfo = Offers::MessageIn<F2C_ExploreTreasureArmyInfo>(args);
+        mExploreTreasureArmyInfo = reply;
         LoadItem();
     }
 
@@ -142,9 +142,9 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
 
     void HideHelp() { F_Help.SetActive(false); }
 
-    void ShowFinds(const Args& args)
+    void ShowFinds(const F2C_BeginExploreTreasureArmy& reply)
     {
-        Bag::ShowReceived(Offers::MessageIn<F2C_BeginExploreTreasureArmy>(args).items, "挖宝奖励");
+        Bag::ShowReceived(reply.items, "挖宝奖励");
         Send();
     }
 

@@ -39,7 +39,7 @@ class GuaJiAwardPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_GetGuaJiTimeCount", &GuaJiAwardPanel::ShowCount);
+        On(&GuaJiAwardPanel::ShowCount);
         On("F2C_GetGuaJiAward", &GuaJiAwardPanel::OnClaimed);
         On("F2C_AddGuaJiTime", &GuaJiAwardPanel::AskForCap);
         return true;
@@ -94,10 +94,7 @@ class GuaJiAwardPanel final : public HotfixComponent
         F_ItemImage->Cell(place).ShowPicture(picture).SetCount(std::to_string(amount)).SetTooltip(tell);
     }
 
-    void ShowCount(const Args& args)
-    {
-        F_CountText->SetText(Offers::Say("2040", {Offers::MessageIn<F2C_GetGuaJiTimeCount>(args).count}));
-    }
+    void ShowCount(const F2C_GetGuaJiTimeCount& reply) { F_CountText->SetText(Offers::Say("2040", {reply.count})); }
 
     void OpenHours() { Hud::Open("AddGuaJiAwardTimePanel", WT_NoClose); }
 

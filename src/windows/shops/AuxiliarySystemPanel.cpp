@@ -38,7 +38,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_SettingAutoData", &AuxiliarySystemPanel::TakeSelection);
+        On(&AuxiliarySystemPanel::TakeSelection);
         mUiPlane->mMsgMesh.RegEvent("F2C_SettingHeroAutoArena", [](const Args&) { Offers::Tip("设置成功"); });
         return true;
     }
@@ -49,9 +49,9 @@ class AuxiliarySystemPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeSelection(const Args& args)
+    void TakeSelection(const F2C_SettingAutoData& reply)
     {
-        for (const int32_t slot : Offers::MessageIn<F2C_SettingAutoData>(args).indexList)
+        for (const int32_t slot : reply.indexList)
             if (!IsOn(slot)) AutoList.push_back(slot);
         LoadRows();
     }

@@ -84,10 +84,10 @@ class DealPanel final : public HotfixComponent
         events.RegEvent("ReconnectionNetwork", [this](const Args&) { CloseWith("连接中断，交易已取消"); });
         events.RegEvent("F2C_PlayerCloseDeal", [this](const Args&) { CloseMySelf(); });
         On("F2C_ConfirmPlayerDeal", &DealPanel::Wait);
-        On("G2C_SendShowTips", &DealPanel::KeepHisConsent);
-        On("F2C_PlayerDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
-        On("F2C_PlayerDelDealItem", &DealPanel::TakeOwnOffer<F2C_PlayerDelDealItem>);
-        On("C2F_SendPlayerDealItem", &DealPanel::TakeHisOffer);
+        On(&DealPanel::KeepHisConsent);
+        On(&DealPanel::TakeOwnOffer<F2C_PlayerDealItem>);
+        On(&DealPanel::TakeOwnOffer<F2C_PlayerDelDealItem>);
+        On(&DealPanel::TakeHisOffer);
         return true;
     }
     bool AddAction() override
@@ -137,11 +137,11 @@ class DealPanel final : public HotfixComponent
     // ---- The offers
 
     template <class Reply>
-    void TakeOwnOffer(const Args& args)
+    void TakeOwnOffer(const Reply& reply)
     {
-        ShowOwnOffer(Offers::MessageIn<Reply>(args).datas);
+        ShowOwnOffer(reply.datas);
     }
-    void TakeHisOffer(const Args& args) { ShowHisOffer(Offers::MessageIn<C2F_SendPlayerDealItem>(args).datas); }
+    void TakeHisOffer(const C2F_SendPlayerDealItem& offer) { ShowHisOffer(offer.datas); }
 
     void ShowOwnOffer(std::vector<ZModel::DealItemData> items)
     {
@@ -171,10 +171,9 @@ class DealPanel final : public HotfixComponent
     }
 
     /// It comes as a tip, which passes.
-    void KeepHisConsent(const Args& args)
+    void KeepHisConsent(const G2C_SendShowTips& tip)
     {
-        const std::string& tip = Offers::MessageIn<G2C_SendShowTips>(args).content;
-        if (tip == "对方已同意，按“交易”就成交") F_NameLvText->SetKey(tip);
+        if (tip.content == "对方已同意，按“交易”就成交") F_NameLvText->SetKey(tip.content);
     }
 
     void EndDeal()

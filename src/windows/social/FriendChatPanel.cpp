@@ -43,7 +43,7 @@ class FriendChatPanel final : public HotfixComponent
         On("F2C_AddFriendDatable", &FriendChatPanel::SetPlayer);
         On("F2C_DelFriend", &FriendChatPanel::SetPlayer);
         On("F2C_InformApplyFriendRedPoint", &FriendChatPanel::SendAppleFriend);
-        On("F2C_FriendAppleDataList", &FriendChatPanel::TakeApplications);
+        On(&FriendChatPanel::TakeApplications);
         On("F2C_ApplyFriendState", &FriendChatPanel::SendAppleFriend);
         return true;
     }
@@ -107,9 +107,9 @@ class FriendChatPanel final : public HotfixComponent
     }
 
     void SendAppleFriend() { ZCommonFunction::Send(C2F_FriendAppleDataList{}); }
-    void TakeApplications(const Args& args)
+    void TakeApplications(const F2C_FriendAppleDataList& reply)
     {
-        F_Players->applications = Offers::MessageIn<F2C_FriendAppleDataList>(args).friendDatas;
+        F_Players->applications = reply.friendDatas;
         SetRedData();
         SetPlayer();
     }

@@ -63,7 +63,7 @@ class GiveFriendGiftPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("F2C_SendFriendsResources", &GiveFriendGiftPanel::OnGiven);
+        On(&GiveFriendGiftPanel::OnGiven);
         return true;
     }
     bool AddAction() override
@@ -98,9 +98,9 @@ class GiveFriendGiftPanel final : public HotfixComponent
             ZCommonFunction::Ask(C2F_SendFriendsResources{.uid = uid, .itemid = row.ID32()});
     }
 
-    void OnGiven(const Args& args)
+    void OnGiven(const F2C_SendFriendsResources& reply)
     {
-        const int32_t itemId = Offers::MessageIn<F2C_SendFriendsResources>(args).itemid;
+        const int32_t itemId = reply.itemid;
         EffectManager::Instance().AddUIFlyQueue(itemId, Gifts::AmountOf(itemId), true);
         Offers::Tip(itemId == GoldItem ? "1214" : "1368");
         CloseMySelf();

@@ -57,7 +57,7 @@ class SlgMailPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_SlgMailDatas", &SlgMailPanel::TakePage);
+        On(&SlgMailPanel::TakePage);
         On("F2C_GetSlgMailItem", &SlgMailPanel::AskForPage);
         On("S2C_DelectSLGEvent", &SlgMailPanel::AskForPage);
         return true;
@@ -73,9 +73,8 @@ class SlgMailPanel final : public HotfixComponent
         AskForPage();
     }
 
-    void TakePage(const Args& args)
+    void TakePage(const F2C_SlgMailDatas& page)
     {
-        const auto page = Offers::MessageIn<F2C_SlgMailDatas>(args);
         Total = std::max(page.total, 1);
         if (index > Total) return TurnTo(Total); // its last mails were deleted
         mails = page.datas;
@@ -151,7 +150,7 @@ class SlgMailInfoPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("F2C_SlgMailData", &SlgMailInfoPanel::ShowMail);
+        On(&SlgMailInfoPanel::ShowMail);
         On("F2C_GetSlgMailItem", &SlgMailInfoPanel::AskForMail);
         return true;
     }
@@ -164,9 +163,8 @@ class SlgMailInfoPanel final : public HotfixComponent
 
     void AskForMail() { ZCommonFunction::Send(C2F_SlgMailData{.id = Id}); }
 
-    void ShowMail(const Args& args)
+    void ShowMail(const F2C_SlgMailData& reply)
     {
-        const auto reply = Offers::MessageIn<F2C_SlgMailData>(args);
         if (!reply.data) return;
         mail = *reply.data;
         F_TitleText->SetText(TitleOf(mail));

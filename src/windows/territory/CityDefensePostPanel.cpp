@@ -38,7 +38,7 @@ class CityDefensePostPanel final : public HallPanel
     }
     bool AddResEvent() override
     {
-        On("F2C_CityDefenseHeroData", &CityDefensePostPanel::OnGuards);
+        On(&CityDefensePostPanel::OnGuards);
         On("F2C_AddCityDefenseHeroWorkNum", &CityDefensePostPanel::OnPlaceBought);
         On("F2C_CityDefenseSetting", &CityDefensePostPanel::SendPro);
         return HallPanel::AddResEvent();
@@ -51,9 +51,9 @@ class CityDefensePostPanel final : public HallPanel
     }
 
     void SendPro() { ZCommonFunction::Send(C2F_CityDefenseHeroData{}); }
-    void OnGuards(const Args& args)
+    void OnGuards(const F2C_CityDefenseHeroData& reply)
     {
-        Temp = *args.Get<SharedMessage>(0).Get<F2C_CityDefenseHeroData>();
+        Temp = reply;
         LoadData();
     }
     void OnPlaceBought(const Args& args)

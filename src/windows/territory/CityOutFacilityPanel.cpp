@@ -66,8 +66,8 @@ class CityOutFacilityPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("F2C_CityOutDefenseHeroData", &CityOutFacilityPanel::OnData);
-        On("F2C_CityDefenseHeroWorkFinish", &CityOutFacilityPanel::OnFinished);
+        On(&CityOutFacilityPanel::OnData);
+        On(&CityOutFacilityPanel::OnFinished);
         On("F2C_CityOutHeroWork", &CityOutFacilityPanel::Request);
         On("F2C_CityDefenseSetting", &CityOutFacilityPanel::Request);
         On("F2C_AddCityDefenseHeroWorkNum", &CityOutFacilityPanel::OnPlaceBought);
@@ -94,19 +94,18 @@ class CityOutFacilityPanel final : public HotfixComponent
     // ---- The server
 
     void Request() { ZCommonFunction::Send(C2F_CityOutDefenseHeroData{.id = mFacility->id}); }
-    void OnData(const Args& args)
+    void OnData(const F2C_CityOutDefenseHeroData& reply)
     {
-        Temp = *args.Get<SharedMessage>(0).Get<F2C_CityOutDefenseHeroData>();
+        Temp = reply;
         LoadPage();
     }
-    void OnFinished(const Args& args)
+    void OnFinished(const F2C_CityDefenseHeroWorkFinish& done)
     {
-        const auto done = args.Get<SharedMessage>(0).Get<F2C_CityDefenseHeroWorkFinish>();
         DialogManager::ShowTips("完工成功");
-        if (const auto facility = CityManage::Instance().GetMapFacility(done->id))
+        if (const auto facility = CityManage::Instance().GetMapFacility(done.id))
         {
-            facility->naiJiu = done->naiJui;
-            facility->shiQi = done->shiQi;
+            facility->naiJiu = done.naiJui;
+            facility->shiQi = done.shiQi;
             if (facility->go) facility->go->SetData();
         }
         Request();

@@ -36,13 +36,13 @@ class AuctionHousePanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_AuctionItemList", &AuctionHousePanel::TakePage);
+        On(&AuctionHousePanel::TakePage);
         On("F2C_SearchAuctionItem", &AuctionHousePanel::HasSearched);
         On("F2C_BuyAuctionItem", &AuctionHousePanel::ShowMainTab);
-        On("F2C_MyAuctionItemList", &AuctionHousePanel::TakeOwnLots);
+        On(&AuctionHousePanel::TakeOwnLots);
         On("F2C_AuctionItem", &AuctionHousePanel::HasListed);
         On("F2C_StopCellAuctionItem", &AuctionHousePanel::AskForOwnLots);
-        On("F2C_AuctionInfo", &AuctionHousePanel::TakeFeaturedLot);
+        On(&AuctionHousePanel::TakeFeaturedLot);
         On("F2C_MyAuction", &AuctionHousePanel::HasBid);
         On("G2C_LoginGate", &AuctionHousePanel::AskAgain);
         const auto afterRefusal = [this](const F2C_BuyAuctionItem& reply)
@@ -104,9 +104,9 @@ class AuctionHousePanel final : public HotfixComponent
         const auto page = NumberIn(F_TiaoSouInputField->Text());
         if (page && *page >= 0 && *page <= maxpages) AskForPage(*page);
     }
-    void TakePage(const Args& args)
+    void TakePage(const F2C_AuctionItemList& reply)
     {
-        Temp = MessageIn<F2C_AuctionItemList>(args);
+        Temp = reply;
         curpages = Temp.count;
         maxpages = Temp.maxCount;
         F_ItemTypeBtn->Select(Temp.index);
@@ -152,9 +152,9 @@ class AuctionHousePanel final : public HotfixComponent
     // ---- For the pages
 
     void AskForOwnLots() { ZCommonFunction::Send(C2F_MyAuctionItemList{}); }
-    void TakeOwnLots(const Args& args)
+    void TakeOwnLots(const F2C_MyAuctionItemList& reply)
     {
-        F_OwnShopItem->TakeOwnLots(MessageIn<F2C_MyAuctionItemList>(args));
+        F_OwnShopItem->TakeOwnLots(reply);
         ShowMoney(); // one may have been sold
     }
     void HasListed()
@@ -162,9 +162,9 @@ class AuctionHousePanel final : public HotfixComponent
         AskForOwnLots();
         ShowMainTab();
     }
-    void TakeFeaturedLot(const Args& args)
+    void TakeFeaturedLot(const F2C_AuctionInfo& reply)
     {
-        F_BaiShopItem->Take(MessageIn<F2C_AuctionInfo>(args));
+        F_BaiShopItem->Take(reply);
         ShowMoney(); // a bid has been paid, or has come back
     }
     void HasBid()

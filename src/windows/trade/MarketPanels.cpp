@@ -162,7 +162,7 @@ class MarketPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("R2C_MarketInfo", &MarketPanel::TakeMarket);
+        On(&MarketPanel::TakeMarket);
         On("G2C_LoginGate", &MarketPanel::AskForMarket); // what was sold meanwhile is news
         On("R2C_AddMarketItemCount", &MarketPanel::HasAddedStall);
         On("R2C_BuyMarketItem", &MarketPanel::AskForMarket);
@@ -189,9 +189,9 @@ class MarketPanel final : public HotfixComponent
         Tip("2219");
         AskForMarket();
     }
-    void TakeMarket(const Args& args)
+    void TakeMarket(const R2C_MarketInfo& reply)
     {
-        Temp = MessageIn<R2C_MarketInfo>(args);
+        Temp = reply;
         Refresh();
     }
 

@@ -36,7 +36,7 @@ class TradingCityPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On("F2C_TradingSellItem", &TradingCityPanel::TakeGoods);
+        On(&TradingCityPanel::TakeGoods);
         On("F2C_TradingMerchantBuyItem", &TradingCityPanel::HasBought);
         On("F2C_TradingMerchantSellItem", &TradingCityPanel::HasSold);
         On("F2C_MerchantLoadingUnloading", &TradingCityPanel::LoadBagItem);
@@ -90,9 +90,8 @@ class TradingCityPanel final : public HotfixComponent
 
     // ---- Buying
 
-    void TakeGoods(const Args& args)
+    void TakeGoods(const F2C_TradingSellItem& reply)
     {
-        const auto reply = MessageIn<F2C_TradingSellItem>(args);
         if (reply.proId != proId) return;
         itemList = reply.itemDatas;
         std::erase_if(itemList, [](const ZModel::TradingItem& goods) { return goods.number <= 0; });

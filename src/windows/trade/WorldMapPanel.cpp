@@ -9,7 +9,6 @@
 #include "protocol/C2F_MiracleStates.h"
 #include "protocol/C2F_PostHouseStates.h"
 #include "protocol/C2F_UnionMapPoss.h"
-#include "protocol/F2C_PostHouseStates.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "world/WorldManage.h"
 
@@ -81,7 +80,7 @@ bool WorldMapPanel::OnInit(const Args& args)
 
 bool WorldMapPanel::AddResEvent()
 {
-    On("F2C_PostHouseStates", &WorldMapPanel::TakePosts);
+    On(&WorldMapPanel::TakePosts);
     On("F2C_MiracleStates", &WorldMapPanel::LoadArea);
     return true;
 }
@@ -252,9 +251,9 @@ void WorldMapPanel::PressSite(const Site& site)
     if (EUseMapType == UseMapType::Expedition && (site.type == TradeRoutes::Miracle || IsOpenPost(site))) MarchTo(site);
 }
 
-void WorldMapPanel::TakePosts(const Args& args)
+void WorldMapPanel::TakePosts(const F2C_PostHouseStates& reply)
 {
-    if (EUseMapType == UseMapType::Expedition) openPosts = MessageIn<F2C_PostHouseStates>(args).proIds;
+    if (EUseMapType == UseMapType::Expedition) openPosts = reply.proIds;
     LoadCityItem();
 }
 

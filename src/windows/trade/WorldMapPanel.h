@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/tables/WorldTables.h"
+#include "protocol/F2C_PostHouseStates.h"
 #include "windows/trade/MerchantDesk.h"
 
 /// The whole world with its regions and sites, small or big. It leads to a place, picks the miracle to march to,
@@ -74,7 +75,7 @@ private:
     void ShowMiracle(int32_t index, SiteIcon& icon) { ShowSite(*miracles[index], icon); }
     void ShowSite(const Site& site, SiteIcon& icon);
     void PressSite(const Site& site);
-    void TakePosts(const Args& args);
+    void TakePosts(const F2C_PostHouseStates& reply);
     bool IsOpenPost(const Site& site) const { return std::ranges::count(openPosts, site.ID32()) > 0; }
     void GoTo(Vector2Int cell);
     void MarchTo(const Site& site);

@@ -43,7 +43,7 @@ class ApplyUnionPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_UnionList", &ApplyUnionPanel::ShowList);
+        On(&ApplyUnionPanel::ShowList);
         On("F2C_ApplyUnion", &ApplyUnionPanel::OnApplied);
         On("F2C_CreateUnion", &ApplyUnionPanel::Close);
         On("F2C_PlayerAddUnion", &ApplyUnionPanel::Close);
@@ -65,9 +65,9 @@ class ApplyUnionPanel final : public HotfixComponent
     }
 
     /// A search that finds nothing leaves the list as it was.
-    void ShowList(const Args& args)
+    void ShowList(const F2C_UnionList& reply)
     {
-        const auto found = MessageIn<F2C_UnionList>(args).unions;
+        const auto found = reply.unions;
         if (found.empty()) return Tip("没有找到这样的公会。");
         uList = found;
         if (sceletname.empty()) sceletname = uList[0].name;
@@ -170,7 +170,7 @@ class RecruitUnionMemberPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_ApplyUnionMembers", &RecruitUnionMemberPanel::ShowList);
+        On(&RecruitUnionMemberPanel::ShowList);
         for (const char* event : {"F2C_ApplyUnionMemberState", "F2C_UnionData"})
             On(event, &RecruitUnionMemberPanel::Ask);
         return true;
@@ -182,9 +182,9 @@ class RecruitUnionMemberPanel final : public HotfixComponent
     }
 
     void Ask() { ZCommonFunction::Send(C2F_ApplyUnionMembers{}); }
-    void ShowList(const Args& args)
+    void ShowList(const F2C_ApplyUnionMembers& reply)
     {
-        applicants = MessageIn<F2C_ApplyUnionMembers>(args).members;
+        applicants = reply.members;
         F_CountText->SetText(applicants.empty() ? "" : Say("2218") + ": " + Number(std::ssize(applicants)));
         F_UnionListObj->Refurbish(static_cast<int32_t>(applicants.size()));
     }

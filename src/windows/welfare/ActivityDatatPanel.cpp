@@ -190,12 +190,12 @@ class ActivityDatatPanel final : public HotfixComponent
     template <class Status>
     void Keep(Status& status)
     {
-        mUiPlane->mMsgMesh.RegEvent(std::string(Status::Type.name),
-                                    [this, &status](const Args& args)
-                                    {
-                                        status = Offers::MessageIn<Status>(args);
-                                        LoadBtn();
-                                    });
+        On<Status>(
+            [this, &status](const Status& told)
+            {
+                status = told;
+                LoadBtn();
+            });
     }
 
     void OnBought(const Args& args)

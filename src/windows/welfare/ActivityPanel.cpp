@@ -63,7 +63,7 @@ class ActivityPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         OnStatus<F2C_month_card_info_resp>(F_MImage, MonthCard);
-        On("F2C_Yaer_card_info_resp", &ActivityPanel::OnYearCard);
+        On(&ActivityPanel::OnYearCard);
         OnStatus<F2C_Season_card_info_resp>(F_SImage, SeasonCard);
         OnStatus<F2C_HaoHua_card_info_resp>(F_HaoHua, LuxuryCard);
         OnChange("F2C_month_card_get", SendMPro, GainOfMonthCard);
@@ -73,7 +73,7 @@ class ActivityPanel final : public HotfixComponent
         OnChange("F2C_month_card_buy", SendMPro);
         OnChange("F2C_Yaer_card_buy", SendYaerPro);
         OnChange("F2C_Season_card_buy", SendSeasonPro);
-        On("F2C_activity_mall_status_resp", &ActivityPanel::OnMall);
+        On(&ActivityPanel::OnMall);
         On("F2C_GetGiftPackAward", &ActivityPanel::OnCodesGift);
         return true;
     }
@@ -128,8 +128,7 @@ class ActivityPanel final : public HotfixComponent
     template <class Reply>
     void OnStatus(const PageOf<MembershipPage>& page, Tab tab)
     {
-        const auto show = [this, &page, tab](const Args& args) { ShowCard(page, tab, Offers::MessageIn<Reply>(args)); };
-        mUiPlane->mMsgMesh.RegEvent(std::string(Reply::Type.name), show);
+        On<Reply>([this, &page, tab](const Reply& card) { ShowCard(page, tab, card); });
     }
 
     void OnChange(const char* event, void (*askAgain)(), std::function<Amounts(const Args&)> gain = {})
@@ -149,14 +148,13 @@ class ActivityPanel final : public HotfixComponent
         return gain;
     }
 
-    void OnYearCard(const Args& args)
+    void OnYearCard(const F2C_Yaer_card_info_resp& card)
     {
-        const auto card = Offers::MessageIn<F2C_Yaer_card_info_resp>(args);
         ShowCard(F_YImage, YearCard, card);
         F_Imagebg5.SetActive(card.state == 1);
     }
 
-    void OnMall(const Args& args) { F_AImage->Show(Offers::MessageIn<F2C_activity_mall_status_resp>(args).itemids); }
+    void OnMall(const F2C_activity_mall_status_resp& reply) { F_AImage->Show(reply.itemids); }
 
     void OnCodesGift(const Args& args)
     {

@@ -26,14 +26,14 @@ private:
 
     bool AddResEvent() override
     {
-        On("F2C_LimitActivityAward", &LimitActivityDatatPanel::TakeProgress);
+        On(&LimitActivityDatatPanel::TakeProgress);
         return true;
     }
     bool AddAction() override { return LoadBtn(), true; }
 
-    void TakeProgress(const Args& args)
+    void TakeProgress(const F2C_LimitActivityAward& reply)
     {
-        mLimitActivityAward = Offers::MessageIn<F2C_LimitActivityAward>(args);
+        mLimitActivityAward = reply;
         LoadBtn();
         if (rows.empty()) CloseMySelf();
     }

@@ -23,7 +23,7 @@ class VipPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_VipItemData", &VipPanel::TakeState);
+        On(&VipPanel::TakeState);
         On("F2C_GetVipItem", &VipPanel::OnBought);
         return true;
     }
@@ -38,9 +38,9 @@ class VipPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeState(const Args& args)
+    void TakeState(const F2C_VipItemData& reply)
     {
-        Temp = Offers::MessageIn<F2C_VipItemData>(args);
+        Temp = reply;
         ShowLevel();
     }
 

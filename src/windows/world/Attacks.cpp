@@ -195,7 +195,7 @@ class CityPlayerListPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("R2C_RankingList", &CityPlayerListPanel::TakeLords);
+        On(&CityPlayerListPanel::TakeLords);
         return true;
     }
 
@@ -207,12 +207,12 @@ class CityPlayerListPanel final : public HotfixComponent
         return true;
     }
 
-    void TakeLords(const Args& args)
+    void TakeLords(const R2C_RankingList& reply)
     {
         if (city != Me().cityId) return;
         auto& known = CityManage::Instance().cityPlayerList[city];
         known.clear();
-        for (const auto& lord : MessageIn<R2C_RankingList>(args).rankingDatas)
+        for (const auto& lord : reply.rankingDatas)
             known.push_back({.userId = static_cast<int32_t>(lord.uid),
                              .userName = lord.name,
                              .leve = lord.lv,

@@ -89,7 +89,7 @@ private:
 
     bool AddResEvent() override
     {
-        On("F2C_WildMonsterCount", &WildMonsterPanel::ShowCount);
+        On(&WildMonsterPanel::ShowCount);
         On("F2C_WildMonsterAdAddCount", &WildMonsterPanel::Earned);
         On("F2C_HeroMoveTargetPos", &WildMonsterPanel::Close);
         return true;
@@ -102,10 +102,7 @@ private:
         return true;
     }
 
-    void ShowCount(const Args& args)
-    {
-        F_CountText->SetText(Number(MessageIn<F2C_WildMonsterCount>(args).count) + "/20");
-    }
+    void ShowCount(const F2C_WildMonsterCount& reply) { F_CountText->SetText(Number(reply.count) + "/20"); }
 
     void EarnOneMore()
     {
@@ -132,7 +129,7 @@ private:
 
     bool AddResEvent() override
     {
-        On("F2C_GatherCount", &GatherPanel::ShowCount);
+        On(&GatherPanel::ShowCount);
         On("F2C_AddGatherCount", &GatherPanel::Bought);
         On("F2C_HeroMoveTargetPos", &GatherPanel::AskCount);
         return true;
@@ -147,9 +144,8 @@ private:
 
     void AskCount() { ZCommonFunction::Send(C2F_GatherCount{}); }
 
-    void ShowCount(const Args& args)
+    void ShowCount(const F2C_GatherCount& told)
     {
-        const auto told = MessageIn<F2C_GatherCount>(args);
         F_AddButton.SetActive(told.count >= told.maxCount && told.maxCount < 30);
         F_CountText->SetText(Number(told.count) + "/" + Number(told.maxCount));
         underWay = told.proids;

@@ -119,8 +119,8 @@ class MiracleMassPanel final : public HotfixComponent
     {
         for (const char* event : {"S2C_SLGMiracleBrackNation", "F2C_MarchPreciseMove", "MassMiracleEvent"})
             On(event, &MiracleMassPanel::Ask);
-        On("F2C_MassAttackMiracleHeros", &MiracleMassPanel::ShowAttackers);
-        On("F2C_MassDefenseMiracleHeros", &MiracleMassPanel::ShowDefenders);
+        On(&MiracleMassPanel::ShowAttackers);
+        On(&MiracleMassPanel::ShowDefenders);
         return true;
     }
 
@@ -148,17 +148,16 @@ class MiracleMassPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_MassAttackMiracleHeros{.cityId = cityPro->ID32()});
     }
 
-    void ShowAttackers(const Args& args)
+    void ShowAttackers(const F2C_MassAttackMiracleHeros& told)
     {
-        const auto told = MessageIn<F2C_MassAttackMiracleHeros>(args);
         F_TimeText->Until(told.endTime);
         heroes = told.heros;
         Choose(scIndex);
     }
 
-    void ShowDefenders(const Args& args)
+    void ShowDefenders(const F2C_MassDefenseMiracleHeros& reply)
     {
-        heroes = MessageIn<F2C_MassDefenseMiracleHeros>(args).heros;
+        heroes = reply.heros;
         isUnguarded = heroes.empty();
         Choose(scIndex);
     }

@@ -43,7 +43,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("S2C_SlgPlayerCastleInfo", &PlayerCastleInfoPanel::ShowFigures);
+        On(&PlayerCastleInfoPanel::ShowFigures);
         for (const char* change : {"F2C_AddFriendDatable", "F2C_DelFriend"})
             On(change, &PlayerCastleInfoPanel::ShowFriendship);
         return true;
@@ -79,9 +79,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     bool IsOwn() const { return city.uid == Me().uid; }
 
-    void ShowFigures(const Args& args)
+    void ShowFigures(const S2C_SlgPlayerCastleInfo& figures)
     {
-        const auto figures = MessageIn<S2C_SlgPlayerCastleInfo>(args);
         F_ShangWangText->SetText(Number(figures.reputation));
         F_MingXingText->SetText(Number(figures.popular) + "/100");
         F_WengMingText->SetText(Number(figures.wengMing));

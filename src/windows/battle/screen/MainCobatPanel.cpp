@@ -63,22 +63,16 @@ class MainCobatPanel final : public HotfixComponent
         On("W2C_StartReadyBattle", &MainCobatPanel::Begin);
         On("G2C_LoginGate", &MainCobatPanel::AskAgain);
         Hear("InformChangeBattaleData", [this] { F_Header->ChangeData(); });
-        Hear<W2C_WarUseMedicament>([this](const auto& reply) { F_Consumables->TakeReply(reply); });
-        Hear<W2C_OccupyFlagData>([this](const auto& news) { ShowFlags(news); });
-        Hear<W2C_OwnBattlegroundInfo>([this](const auto& figures) { F_Battleground->UpateBattleDamage(figures); });
-        Hear<W2C_InformBesiegeCityBocount>([this](const auto& wave) { ShowWave(wave.boCount); });
-        Hear<W2C_TranscriptCityDamage>([this](const auto& news) { F_Siege->UpdateCityDamage(news); });
-        Hear<F2C_InformPlayerBattlegroundEnd>([this](const auto& end) { StartCoroutine(End(end)); });
+        On<W2C_WarUseMedicament>([this](const auto& reply) { F_Consumables->TakeReply(reply); });
+        On(&MainCobatPanel::ShowFlags);
+        On<W2C_OwnBattlegroundInfo>([this](const auto& figures) { F_Battleground->UpateBattleDamage(figures); });
+        On<W2C_InformBesiegeCityBocount>([this](const auto& wave) { ShowWave(wave.boCount); });
+        On<W2C_TranscriptCityDamage>([this](const auto& news) { F_Siege->UpdateCityDamage(news); });
+        On<F2C_InformPlayerBattlegroundEnd>([this](const auto& end) { StartCoroutine(End(end)); });
     }
     void Hear(const char* event, std::function<void()> call)
     {
         mUiPlane->mMsgMesh.RegEvent(event, [call](const Args&) { call(); });
-    }
-    template <class Message>
-    void Hear(std::function<void(const Message&)> take)
-    {
-        mUiPlane->mMsgMesh.RegAction<SharedMessage>(std::string(Message::Type.name),
-                                                    [take](SharedMessage message) { take(*message.Get<Message>()); });
     }
 
     bool AddAction() override

@@ -104,7 +104,7 @@ class UnionBuildinsAddResPanel final : public DonationPanel
     }
     bool AddResEvent() override
     {
-        On("F2C_UnionDonateRes", &UnionBuildinsAddResPanel::OnDonated);
+        On(&UnionBuildinsAddResPanel::OnDonated);
         On("F2C_GetUnionTerritoryData", &UnionBuildinsAddResPanel::SetInfo);
         return true;
     }
@@ -120,11 +120,10 @@ class UnionBuildinsAddResPanel final : public DonationPanel
     {
         ZCommonFunction::Send(C2F_UnionDonateRes{.itemId = itemId, .num = num, .type = type});
     }
-    void OnDonated(const Args& args)
+    void OnDonated(const F2C_UnionDonateRes& reply)
     {
         // Meanwhile the server may have told that it has risen.
-        if (ZModel::UnionBuildData* hall = UnionHall(type); hall && hall->isLving == 1)
-            hall->gold = MessageIn<F2C_UnionDonateRes>(args).num;
+        if (ZModel::UnionBuildData* hall = UnionHall(type); hall && hall->isLving == 1) hall->gold = reply.num;
         OnAccepted();
     }
 
@@ -143,8 +142,8 @@ class UnionTechnologyAddResPanel final : public DonationPanel
     }
     bool AddResEvent() override
     {
-        On("F2C_UnionTechnologyDonateRes", &UnionTechnologyAddResPanel::OnDonated);
-        On("F2C_UnionTechnologys", &UnionTechnologyAddResPanel::Follow);
+        On(&UnionTechnologyAddResPanel::OnDonated);
+        On(&UnionTechnologyAddResPanel::Follow);
         return true;
     }
 
@@ -159,15 +158,15 @@ class UnionTechnologyAddResPanel final : public DonationPanel
         ZCommonFunction::Send(C2F_UnionTechnologyDonateRes{
             .type = mBuilding->state, .num = num, .sType = mBuilding->stype, .itemId = itemId});
     }
-    void Follow(const Args& args)
+    void Follow(const F2C_UnionTechnologys& reply)
     {
-        for (const auto& one : MessageIn<F2C_UnionTechnologys>(args).datas)
+        for (const auto& one : reply.datas)
             if (one.state == mBuilding->state && one.stype == mBuilding->stype) *mBuilding = one;
         SetInfo();
     }
-    void OnDonated(const Args& args)
+    void OnDonated(const F2C_UnionTechnologyDonateRes& reply)
     {
-        if (mBuilding->isLving == 1) mBuilding->exp = MessageIn<F2C_UnionTechnologyDonateRes>(args).num;
+        if (mBuilding->isLving == 1) mBuilding->exp = reply.num;
         OnAccepted();
     }
 

@@ -40,7 +40,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
     bool AddResEvent() override
     {
         On("F2C_UnionData", &UnionBuildinsSkillPanel::AskForTechnologies);
-        On("F2C_UnionTechnologys", &UnionBuildinsSkillPanel::OnTechnologies);
+        On(&UnionBuildinsSkillPanel::OnTechnologies);
         On("F2C_UnionTechnologyUpLv", &UnionBuildinsSkillPanel::OnBegun);
         On("F2C_StudyUnionTechnology", &UnionBuildinsSkillPanel::OnStudied);
         return UnionHallPanel::AddResEvent();
@@ -68,10 +68,10 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
         Tip("学习成功");
         AskForTechnologies();
     }
-    void OnTechnologies(const Args& args)
+    void OnTechnologies(const F2C_UnionTechnologys& reply)
     {
         UnionTechnologys.emplace();
-        for (const auto& one : MessageIn<F2C_UnionTechnologys>(args).datas)
+        for (const auto& one : reply.datas)
             if (one.state == Group()) UnionTechnologys->push_back(std::make_shared<ZModel::UnionTechnologyData>(one));
         FillLists();
     }

@@ -82,7 +82,7 @@ class UnionBuildinsPanel final : public UnionHallPanel
 
     bool AddResEvent() override
     {
-        On("F2C_UnionAddEio", &UnionBuildinsPanel::OnDonated);
+        On(&UnionBuildinsPanel::OnDonated);
         return UnionHallPanel::AddResEvent();
     }
     void ShowOwn(const ZModel::UnionBuildData& mBuilding, const Union_BuildinsProperty& mPro) override
@@ -94,10 +94,9 @@ class UnionBuildinsPanel final : public UnionHallPanel
     }
 
     void Donate() { DonateOre(this); }
-    void OnDonated(const Args& args)
+    void OnDonated(const F2C_UnionAddEio& reply)
     {
-        if (ZModel::UnionBuildData* hall = UnionHall(type))
-            hall->donateNum = MessageIn<F2C_UnionAddEio>(args).donateNum;
+        if (ZModel::UnionBuildData* hall = UnionHall(type)) hall->donateNum = reply.donateNum;
         SetInfo();
     }
     void OpenShop() { Open("UIPanel/QPH/UnionShopPanel"); }

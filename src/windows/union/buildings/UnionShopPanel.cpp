@@ -32,7 +32,7 @@ class UnionShopPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("U2C_UnionShopItems", &UnionShopPanel::ShowWares);
+        On(&UnionShopPanel::ShowWares);
         On("U2C_BuyUnionShopItems", &UnionShopPanel::OnBought);
         return true;
     }
@@ -49,9 +49,9 @@ class UnionShopPanel final : public HotfixComponent
     {
         if (CityManage::Instance().mUnion) F_OwnText->SetText(Number(Union().ownMoney));
     }
-    void ShowWares(const Args& args)
+    void ShowWares(const U2C_UnionShopItems& reply)
     {
-        wares = MessageIn<U2C_UnionShopItems>(args).items;
+        wares = reply.items;
         F_ItemObj->Refurbish(static_cast<int32_t>(wares.size()));
         ShowCoins();
     }

@@ -48,7 +48,7 @@ class UnionlimitsOfAuthorityPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_UnionlimitsOfAuthority", &UnionlimitsOfAuthorityPanel::ShowLimits);
+        On(&UnionlimitsOfAuthorityPanel::ShowLimits);
         return true;
     }
     bool AddAction() override
@@ -57,9 +57,8 @@ class UnionlimitsOfAuthorityPanel final : public HotfixComponent
         return true;
     }
 
-    void ShowLimits(const Args& args)
+    void ShowLimits(const F2C_UnionlimitsOfAuthority& limits)
     {
-        const auto limits = MessageIn<F2C_UnionlimitsOfAuthority>(args);
         F_HintInputField1->SetText(Number(limits.ava1));
         F_HintInputField2->SetText(Number(limits.ava2));
         F_HintInputField3->SetText(Number(limits.ava3));

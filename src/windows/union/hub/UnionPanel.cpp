@@ -53,17 +53,17 @@ class UnionPanel final : public HotfixComponent
               " G2C_FiefChangeBag", " S2C_SLGAddHeroHpMp", "UpdatePlayerHeroState", "S2C_InformPropsData",
               "F2C_InformFiefPropsTimeEnd", "F2C_InformPlayerEnterBattleground"})
             On(event, &UnionPanel::LoadLeftBtn);
-        On("F2C_ApplyUnionMemberState", &UnionPanel::OnApplicantAnswered);
+        On(&UnionPanel::OnApplicantAnswered);
         On("F2C_DiangNumDeal", &UnionPanel::OnPointsGiven);
         On("F2C_UnionAddEio", &UnionPanel::ShowTotals);
         On("F2C_GetFeifTask", &UnionPanel::ShowTotals);
-        On("F2C_GetUnionTerritoryData", &UnionPanel::EnterLand);
+        On(&UnionPanel::EnterLand);
         On("F2C_CreateUnionTerritory", &UnionPanel::OnLandUnlocked);
         On("F2C_OpenTranscriptCity", &UnionPanel::OnSiegeOpened);
-        On("F2C_UnionEventStrList", &UnionPanel::OnLog);
-        On("F2C_UnionHaveMiracle", &UnionPanel::OnMiracles);
+        On(&UnionPanel::OnLog);
+        On(&UnionPanel::OnMiracles);
         On("F2C_PostHouse", &UnionPanel::OnPostHouse);
-        On("F2C_NationMiracleWarList", &UnionPanel::OnWars);
+        On(&UnionPanel::OnWars);
         return true;
     }
     bool AddAction() override
@@ -168,28 +168,27 @@ class UnionPanel final : public HotfixComponent
         SetInfo();
         LoadMainBtn();
     }
-    void OnLog(const Args& args) { F_UnionEventObj->LoadEventStr(MessageIn<F2C_UnionEventStrList>(args)); }
-    void OnMiracles(const Args& args) { F_MiracleObj->LoadMiracieItem(MessageIn<F2C_UnionHaveMiracle>(args)); }
+    void OnLog(const F2C_UnionEventStrList& reply) { F_UnionEventObj->LoadEventStr(reply); }
+    void OnMiracles(const F2C_UnionHaveMiracle& reply) { F_MiracleObj->LoadMiracieItem(reply); }
     void OnPostHouse(const Args& args) { F_PostHouseObj->SetOpener(args.Get<int32_t>(0), args.Get<std::string>(1)); }
-    void OnWars(const Args& args) { F_MiracleWar->Take(MessageIn<F2C_NationMiracleWarList>(args)); }
+    void OnWars(const F2C_NationMiracleWarList& reply) { F_MiracleWar->Take(reply); }
     void OnSiegeOpened()
     {
         Tip("开启成功");
         LoadMainBtn();
     }
-    void OnApplicantAnswered(const Args& args)
+    void OnApplicantAnswered(const F2C_ApplyUnionMemberState& reply)
     {
-        if (auto& own = CityManage::Instance().mUnion)
-            own->isAppleMember = MessageIn<F2C_ApplyUnionMemberState>(args).isAppleMember;
+        if (auto& own = CityManage::Instance().mUnion) own->isAppleMember = reply.isAppleMember;
         ZCommonFunction::Send(C2F_UnionMember{});
         F_DownBtnType->LoadBtns();
     }
 
     // ---- The land
 
-    void EnterLand(const Args& args)
+    void EnterLand(const F2C_GetUnionTerritoryData& reply)
     {
-        if (!F_DownBtnType->HasAskedForLand(MessageIn<F2C_GetUnionTerritoryData>(args).rpcId)) return;
+        if (!F_DownBtnType->HasAskedForLand(reply.rpcId)) return;
         if (CityManage::Instance().mGetUnionTerritoryData.isCreate != 0)
         {
             Close();

@@ -61,7 +61,7 @@ private:
 
     bool AddResEvent() override
     {
-        On("F2C_PlayerCityData", &PlayerCityPanel::ShowLord);
+        On(&PlayerCityPanel::ShowLord);
         return true;
     }
 
@@ -73,11 +73,7 @@ private:
         return true;
     }
 
-    void ShowLord(const Args& args)
-    {
-        const auto lord = MessageIn<F2C_PlayerCityData>(args);
-        F_Name->SetText(lord.userName + " Lv:" + Number(lord.lv));
-    }
+    void ShowLord(const F2C_PlayerCityData& lord) { F_Name->SetText(lord.userName + " Lv:" + Number(lord.lv)); }
     void Praise()
     {
         Tip(std::exchange(isLike, true) ? "1420" : "1421");

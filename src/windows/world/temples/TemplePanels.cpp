@@ -88,7 +88,7 @@ class TempleInfoPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_TempleDBInfo", &TempleInfoPanel::ShowTemple);
+        On(&TempleInfoPanel::ShowTemple);
         On("F2C_ConsecrateTemple", &TempleInfoPanel::Ask);
         On("F2C_SettimgBishop", &TempleInfoPanel::Ask);
         return true;
@@ -122,9 +122,8 @@ class TempleInfoPanel final : public HotfixComponent
             ZCommonFunction::Send(C2F_TempleDBInfo{.uid = Me().uid, .templeId = templeId});
     }
 
-    void ShowTemple(const Args& args)
+    void ShowTemple(const F2C_TempleDBInfo& temple)
     {
-        const auto temple = MessageIn<F2C_TempleDBInfo>(args);
         const int64_t lord = temple.uid;
         const bool isOwn = lord == Me().uid, isServed = temple.bishopProId != 0;
         figures.Show(temple);
