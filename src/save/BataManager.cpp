@@ -41,7 +41,9 @@ float TellOfTrouble(Timer_Logic&)
     if (const std::string reason = Files::TakeFailure(); !reason.empty())
     {
         Debuge::LogError("存档写入失败：" + reason);
-        BataManager::Tell("存档写入失败，请检查磁盘空间和文件夹权限");
+        // His saves are complete when only a picture couldn't be stored, which is fetched again.
+        if (Files::Holds(Platform::Get().writableFolder / PlayerSlot::GetSaveUid()))
+            BataManager::Tell("存档写入失败，请检查磁盘空间和文件夹权限");
     }
     for (const std::filesystem::path& file : Files::TakeSetAside())
     {

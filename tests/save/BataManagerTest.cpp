@@ -7,6 +7,7 @@
 #include "framework/events/MsgMesh.h"
 #include "framework/events/ZEventManager.h"
 #include "framework/timers/ZTimerController.h"
+#include "records/online/CityManage.h"
 #include "records/saves/BuildingFiles.h"
 #include "records/saves/Player.h"
 #include "save/CosManager.h"
@@ -164,4 +165,24 @@ TEST_F(BataManagerTest, KeepsWhatAFullOrReadOnlyDiskRefuses)
     EXPECT_EQ(onDisk(), 4);
     Log::Listen({});
     umount2(disk, MNT_DETACH);
+}
+
+TEST_F(BataManagerTest, TellsOfSavesThatFailAndNotOfPictures)
+{
+    CityManage::Instance().mUserData.uid = 7;
+    saves.Init();
+    std::string told;
+    Log::Listen([&](Log::Level, std::string_view line) { told += line; });
+    const auto isTold = [&](const std::string& file)
+    {
+        std::filesystem::create_directories(folder / (file + ".new")); // in its way
+        Files::WriteLater(folder / file, "");
+        Files::Settle(folder.path);
+        Frame(1.1);
+        return std::exchange(told, {}).find("NormalTips") != std::string::npos;
+    };
+    EXPECT_FALSE(isTold("pictures/face"));
+    EXPECT_TRUE(isTold("7/DataBag"));
+    Log::Listen({});
+    CityManage::Instance().mUserData.uid = 0;
 }
