@@ -64,6 +64,26 @@ void AddLiterals(const std::string& file, std::string_view code, std::vector<Lit
     }
 }
 
+/// What a window takes by its type is a name, too: `On<F2C_MailList>(…)`, and `On(&MailPanel::Show)` with `void
+/// Show(const F2C_MailList& mails)`.
+void AddTaken(const std::string& file, const std::string& code, std::vector<Literal>& found)
+{
+    const auto upTo = [&](char end, size_t start) { return code.substr(start, code.find(end, start) - start); };
+    for (size_t at = 0; (at = code.find(" On", at)) != code.npos; at += 3)
+    {
+        std::string type;
+        if (code.compare(at, 5, " On(&") == 0)
+        {
+            const std::string head = " " + upTo(')', code.find("::", at) + 2) + "(const ";
+            if (const size_t handler = code.find(head); handler != code.npos) type = upTo('&', handler + head.size());
+        }
+        else if (code.compare(at, 4, " On<") == 0)
+            type = upTo('>', at + 4);
+        const bool isParameter = code.find("class " + type + ">") != code.npos;
+        if (!type.empty() && !isParameter) found.push_back({file, type, "On"});
+    }
+}
+
 /// Calls back with the path and the text of each such file below a folder of the project.
 void EachFile(const std::string& folder, const Names& extensions, const auto& take)
 {
@@ -96,7 +116,11 @@ std::vector<Literal> GameLiterals()
 {
     std::vector<Literal> found;
     EachFile("src", {".h", ".cpp"},
-             [&](const std::string& file, const std::string& code) { AddLiterals(file, code + ";", found); });
+             [&](const std::string& file, const std::string& code)
+             {
+                 AddLiterals(file, code + ";", found);
+                 if (file.starts_with("src/windows/")) AddTaken(file, code, found);
+             });
     return found;
 }
 
@@ -199,7 +223,10 @@ TEST(NamesTest, MisspeltNamesAreFound)
         Show("UIPanel/QPH/BtnHintPanel[nc]"); Show("UIPanel/QPH/BtnHintPanel[bakc]"); Show("UIPanel/UI/BtnHintPanel");
         Show("BtnHintPanel"); Show("BtnHnitPanel"); Show("UIPanel/QPH/" + name);)code",
                 literals);
-    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RecruitHero'\na: 'F2C_RenameName'\n");
+    AddTaken("b", " On(&A::Up); void Up(const F2C_UnionUpLv&) On(&A::Open); void Open(const F2C_OpenBox&) On<Own>(f)",
+             literals);
+    EXPECT_EQ(UnknownEvents(literals), "a: 'F2C_UnionUpLevel'\na: 'Onw'\na: 'F2C_RecruitHero'\na: 'F2C_RenameName'\n"
+                                       "b: 'F2C_OpenBox'\n");
     EXPECT_EQ(UnknownWindows(literals),
               "a: 'UIPanel/QPH/BtnHintPanel[bakc]'\na: 'UIPanel/UI/BtnHintPanel'\na: 'BtnHnitPanel'\n");
 }
