@@ -374,8 +374,10 @@ TEST_F(UnionFarmTest, WhatAFriendDoesShowsAtOnce)
     does(C2F_UnionDonateRes{.itemId = 16701, .num = 10, .type = 1});
     EXPECT_EQ(Read("UnionBuildinsAddResPanel/F_NeedText"), "10/2000");
     OnServer([this] { Server::UnionOf(driver.Player()).halls[1].gold = 1995; });
+    Press("UnionBuildinsAddResPanel", {"F_BagTroopsItem[0]"});
+    ASSERT_TRUE(IsOpen("BarToolPanel"));
     does(C2F_UnionDonateRes{.itemId = 16701, .num = 5, .type = 1});
-    EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel"));
+    EXPECT_FALSE(IsOpen("UnionBuildinsAddResPanel") || IsOpen("BarToolPanel"));
     EXPECT_EQ(Read("UnionBuildinsPanel/F_NameLvText"), "议事堂 Lv1");
     Run("close UnionBuildinsPanel");
 

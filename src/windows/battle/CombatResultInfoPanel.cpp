@@ -78,6 +78,7 @@ class CombatResultInfoPanel final : public HotfixComponent
         std::vector<std::string> names;
         for (const auto& user : users) names.push_back(user.userName);
         F_Dropdown->SetOptions(own.empty() ? names : NamesOf(own));
+        F_Head.SetActive(!own.empty() || !users.empty()); // nobody may have stood there
         if (const auto me = std::ranges::find(users, Hud::Lord().uid, &ZModel::UserItemData::uid); me != users.end())
         {
             if (own.empty()) F_Dropdown->SetValue(static_cast<int32_t>(me - users.begin()));

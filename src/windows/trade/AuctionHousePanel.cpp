@@ -192,12 +192,30 @@ class MyAuctionPanel final : public HotfixComponent
         price = args.Get<int32_t>(0);
         return true;
     }
+    bool AddResEvent() override
+    {
+        On("F2C_AuctionInfo", &MyAuctionPanel::Follow);
+        return true;
+    }
     bool AddAction() override
     {
         F_MonthText->SetKey("2067");
+        ShowPrice();
+        return true;
+    }
+
+    /// Somebody else has bid, or the bidding is over.
+    void Follow(const Args& args)
+    {
+        const auto lot = MessageIn<F2C_AuctionInfo>(args);
+        if (lot.nextStartTime > 0) return CloseMySelf();
+        price = lot.price;
+        ShowPrice();
+    }
+    void ShowPrice()
+    {
         const int32_t least = price + MarketRules::leastRaise;
         F_AvaText->SetText(Offers::WithWayToPay(Say("2068") + Number(price) + Say("，至少出{0}", {least}), least));
-        return true;
     }
 
     void Bid()

@@ -2,6 +2,7 @@
 #include "city/farm/UnionLand.h"
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
 #include "protocol/C2F_UnionDonateRes.h"
 #include "protocol/C2F_UnionTechnologyDonateRes.h"
 #include "protocol/F2C_UnionDonateRes.h"
@@ -38,6 +39,7 @@ protected:
         if (!progress || progress->given >= progress->needed)
         {
             PlayerManager::Send("F2C_CUpLevelUnionBuildins");
+            SceneManager::Instance().CloseWindos("UIPanel/QPH/BarToolPanel"); // where he may still choose how many
             return CloseMySelf();
         }
         F_NeedText->SetText(OutOf(progress->given, progress->needed));
