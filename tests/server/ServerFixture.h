@@ -12,6 +12,10 @@ class ServerFixture : public testing::Test
 {
 protected:
     ServerFixture() { Start(); }
+    void TearDown() override
+    {
+        if (server) EXPECT_EQ(server->realm.Unsaved(), "") << "somebody kept a reference into it: see Keeper::Get";
+    }
 
     /// The player of this name, who logs in unless he is online.
     Guest& Join(const std::string& name = "王安") { return guests.try_emplace(name, *server, name).first->second; }
