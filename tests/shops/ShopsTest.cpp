@@ -439,7 +439,6 @@ TEST_F(ShopsTest, TheAssistantsGradeLimitsWhatHeDoes)
     Play("AuxiliarySystemPanel", {"F_BuyButton"});
     Play("TempBagShopPanel", {"F_ItemObj[1]", "F_YesButton"});
     ASSERT_EQ(Holdings::Of(overseer), 199);
-    Close("AuxiliarySystemPanel");
     driver.TakeRequests();
     Play("AuxiliarySystemPanel", {row(4), row(3), row(0), row(8), "F_OkButton"});
     EXPECT_THAT(driver.TakeRequests(), Not(Contains(HasSubstr("C2F_SettingAutoOk")))) << "three are too many";

@@ -39,6 +39,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&AuxiliarySystemPanel::TakeSelection);
+        On("S2C_InformPropsData", &AuxiliarySystemPanel::LoadRows); // an assistant begins his work
         mUiPlane->mMsgMesh.RegEvent("F2C_SettingHeroAutoArena", [](const Args&) { Offers::Tip("设置成功"); });
         return true;
     }
