@@ -371,6 +371,20 @@ TEST_F(BuildingTheCityTest, WhatNeedsProtectionIsOfferedWhereItHasSome)
     EXPECT_EQ(BuildingRules::LackAt(*buildingAsset::Instance().Find(hall), Construction::GhostPlace().value()), "");
 }
 
+TEST_F(BuildingTheCityTest, AFarmIsOfferedOnTheLandInViewThoughItHasNoProtectionThere)
+{
+    constexpr int32_t ramieFarm = 6024, watchtower = 6073, watchHouse = 6071;
+    CityManage::Instance().mUserData.lv = 11;
+    for (int32_t i = -30; i <= 0; ++i) CityDriver::Place(road, {i, 0});
+    CityDriver::Place(watchtower, {-24, -1});
+    CityDriver::Place(watchHouse, {-26, -1});
+    map.Look({0, 0});
+    const Vector2 before = Camera::Main()->View().Centre();
+    Choose(ramieFarm);
+    driver.Step(1.5f);
+    EXPECT_LT((Camera::Main()->View().Centre() - before).Length(), 0.1f);
+}
+
 TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
 {
     constexpr int32_t bazaar = 6021;

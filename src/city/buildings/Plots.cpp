@@ -61,6 +61,11 @@ int32_t Plots::FarmOf(const buildingProperty& row)
     return kind ? kind->farm : 0;
 }
 
+bool Plots::IsFarm(const buildingProperty& row)
+{
+    return std::ranges::count(plotKinds, row.ID32(), &PlotKind::farm) > 0;
+}
+
 void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty novelty)
 {
     const PlotKind* kind = PlotKindOf(row);

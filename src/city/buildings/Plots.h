@@ -10,4 +10,6 @@ void Add(const GridPoint& point, const buildingProperty& row, Novelty novelty);
 void Remove(const GridPoint& point, const buildingProperty& row);
 /// The row of the farm, or of what works the same way, within whose reach such a plot lies; 0 for what is no plot.
 int32_t FarmOf(const buildingProperty& row);
+/// Whether the row is of a farm, or of what works the same way.
+bool IsFarm(const buildingProperty& row);
 } // namespace Plots

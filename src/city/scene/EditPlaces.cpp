@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingRules.h"
 #include "city/buildings/Coverage.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/view/CameraMoveController.h"
@@ -135,11 +136,12 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     if (places.empty()) return here;
     const std::vector<Cells> lacking = WhoLacks(row);
     const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
+    const bool isFarm = Plots::IsFarm(row); // he looks at the land for its fields
     const auto use = [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
     {
         const int64_t count = served(place);
         const bool works = BuildingRules::LackAt(row, place).empty();
-        return std::tuple(works && count > 0, count > 0 && view.Contains(place), count, works);
+        return std::tuple(works && count > 0, (isFarm || count > 0) && view.Contains(place), count, works);
     };
     const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
     return served(best) == 0 && served(here) > 0 ? here : best;

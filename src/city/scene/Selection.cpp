@@ -1,6 +1,7 @@
 #include "city/scene/Selection.h"
 
 #include "assets/PoolManager.h"
+#include "city/buildings/Plots.h"
 #include "city/buildings/Site.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
@@ -13,12 +14,6 @@
 
 namespace
 {
-bool IsFarm(const buildingProperty& row)
-{
-    using enum BuildingKind::Value;
-    return row.Is(Farm, RamieFarm, LacquerGrove, LoggingCamp, TeaGarden, MulberryGarden, Quarry, JadeField);
-}
-
 /// Whether a building in reach matters to the chosen one.
 bool Serves(const buildingProperty& chosen, const GridPoint& point)
 {
@@ -63,15 +58,16 @@ void Selection::SelectSceneObjectData(const buildingProperty& row, Vector2 world
     const SceneEditorManager& grid = SceneEditorManager::Instance();
     const GamePattern pattern = RoleManager::Instance().mGamePattern;
     const bool isTapped = chosen && (pattern == GamePattern::CityPattern || pattern == GamePattern::ClickBuildPattern);
-    const bool hasReach = row.type == BuildingType::Building && row.grid_count >= 1 && (!IsFarm(row) || isTapped);
+    const bool isFarm = Plots::IsFarm(row);
+    const bool hasReach = row.type == BuildingType::Building && row.grid_count >= 1 && (!isFarm || isTapped);
     const int32_t reach = hasReach ? row.grid_count : 7;
 
-    if (hasReach && IsFarm(row)) SelectSceneObjectPoints = FieldsOf(chosen->id);
+    if (hasReach && isFarm) SelectSceneObjectPoints = FieldsOf(chosen->id);
     OrderedMap<int64_t, bool> seen;
     for (const GridPointPtr& point : grid.GetRangeCellGridPoint(world, reach, reach))
     {
         if (!seen.try_emplace(point->id).second) continue;
-        if (hasReach && !IsFarm(row) && Serves(row, *point)) SelectSceneObjectPoints.push_back(point);
+        if (hasReach && !isFarm && Serves(row, *point)) SelectSceneObjectPoints.push_back(point);
         if (!IsFlat(point->buidlId)) TransparencyPoints.push_back(point);
     }
 }
