@@ -1,4 +1,5 @@
 #include "city/models/MountObject.h"
+#include "city/neighbours/Deal.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/input/Input.h"
@@ -263,7 +264,7 @@ public:
     {
         Improve(houses, 5);
         Improve({west.begin(), west.begin() + 4}, 5);
-        Save(200 * 22);
+        Save(::Deal{.itemId = 10020, .num = 200}.Gold());
         Deal("F_Import[0]", "200");
         LiveUntil(21);
     }
