@@ -252,6 +252,7 @@ TEST_F(RefereeTest, StepsSkillsAndBlowsMayComeEarlyButNotMoreOften)
     Open({.type = WarState::Arena, .armies = {ArmyOf("王安", 1), ArmyOf("李平", 2)}});
     Enter();
     Skip(30);
+    for (Fighter& fighter : WatchedBy(Join().Player())->fighters) fighter.hp = 1'000'000'000; // nobody falls meanwhile
     const int32_t stepTime = FighterOf().stepTime;
     const auto walk = [&](double seconds, double pause)
     {
