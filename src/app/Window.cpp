@@ -24,20 +24,6 @@ namespace
 {
 constexpr uint32_t frameMilliseconds = 1000 / 60;
 
-struct Video
-{
-    Video()
-    {
-        // Where there is no display, SDL may still offer a screen that nobody sees.
-        const std::string_view driver = SDL_InitSubSystem(SDL_INIT_VIDEO) ? "" : SDL_GetCurrentVideoDriver();
-        if (driver.empty() || driver == "offscreen" || driver == "dummy")
-            throw std::runtime_error("There is no display for the window. `./run --drive FILE` plays without one, by "
-                                     "commands; `help` lists them.");
-        SDL_DisableScreenSaver();
-    }
-    ~Video() { SDL_Quit(); }
-};
-
 /// Tells this user of this machine from all others, without telling which machine it is.
 std::string DeviceId()
 {
@@ -64,6 +50,18 @@ void LookAtBattery(Platform& platform)
 }
 } // namespace
 
+Video::Video()
+{
+    // Where there is no display, SDL may still offer a screen that nobody sees.
+    const std::string_view driver = SDL_InitSubSystem(SDL_INIT_VIDEO) ? "" : SDL_GetCurrentVideoDriver();
+    if (driver.empty() || driver == "offscreen" || driver == "dummy")
+        throw std::runtime_error("There is no display for the window. `./run --drive FILE` plays without one, by "
+                                 "commands; `help` lists them.");
+    SDL_DisableScreenSaver();
+}
+
+Video::~Video() { SDL_Quit(); }
+
 void PlayInWindow()
 {
     const Video video;
@@ -77,23 +75,33 @@ void PlayInWindow()
     platform.systemLanguage = DesktopLanguage();
     platform.deviceId = DeviceId();
     const Sound sound;
-    WindowInput input;
     Program program;
     if (Save_File::isReadOnly)
         program.Refuse();
     else
         program.Begin();
 
-    DrawList picture;
     uint32_t nextLook = 0;
+    ShowInWindow(screen,
+                 [&]
+                 {
+                     if (const uint32_t now = SDL_GetTicks(); now >= nextLook)
+                     {
+                         LookAtBattery(platform);
+                         nextLook = now + 30'000;
+                     }
+                     program.Step();
+                 });
+}
+
+void ShowInWindow(Screen& screen, const std::function<void()>& step)
+{
+    Platform& platform = Platform::Get();
+    WindowInput input;
+    DrawList picture;
     while (!platform.quitAsked)
     {
         const uint32_t start = SDL_GetTicks();
-        if (start >= nextLook)
-        {
-            LookAtBattery(platform);
-            nextLook = start + 30'000;
-        }
         const Vector2Int window = screen.WindowSize();
         platform.screen = screen.Size();
         for (SDL_Event event; SDL_PollEvent(&event);)
@@ -103,10 +111,10 @@ void PlayInWindow()
             screen.Take(event);
         }
         input.Step(window, platform.screen);
-        program.Step();
-        if (screen.IsSeen())
+        step();
+        if (!platform.quitAsked && screen.IsSeen())
         {
-            program.Draw(picture);
+            Program::Draw(picture);
             screen.Show(picture);
         }
         // Where showing doesn't wait for the display.

@@ -2,6 +2,7 @@
 #include "app/DriverCommands.h"
 #include "app/FileFormats.h"
 #include "app/LayoutDrafter.h"
+#include "app/LiveDriver.h"
 #include "app/monkey/Monkey.h"
 #include "app/tour/Tour.h"
 #include "app/Window.h"
@@ -79,13 +80,15 @@ int main(int count, char** words)
 {
     try
     {
-        std::string commands;
+        std::string commands, world;
         const std::vector<std::string> arguments(words + 1, words + count);
         for (size_t i = 0; i < arguments.size(); ++i)
             if (arguments[i] == "--set" && i + 1 < arguments.size())
                 Settings::Set(arguments[++i]);
             else if (arguments[i] == "--drive" && i + 1 < arguments.size())
                 commands = arguments[++i];
+            else if (arguments[i] == "--live" && i + 1 < arguments.size())
+                world = arguments[++i];
             else if (arguments[i] == "--draft" && i + 1 < arguments.size())
                 return Draft(arguments[++i]);
             else if (arguments[i] == "--tour" && i + 4 < arguments.size())
@@ -95,8 +98,9 @@ int main(int count, char** words)
             else if (arguments[i] == "--sheets" && i + 1 < arguments.size())
                 return MakeSheets(arguments[++i]);
             else
-                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --draft PANEL]");
+                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --live FOLDER | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
+        if (!world.empty()) return PlayLive(world), 0;
         Settings::Set("cloud.folder=" + (SaveFolder() / Settings::Text("cloud.folder")).string());
         const std::string device = Settings::Text("device.id");
         Platform::Get().writableFolder = device.empty() ? SaveFolder() : Files::Under(SaveFolder() / "devices", device);
