@@ -2,6 +2,7 @@
 #include "city/scene/CellMarkers.h"
 #include "city/scene/EditSystem.h"
 #include "city/scene/WayLines.h"
+#include "engine/drawing/Camera.h"
 #include "tests/tiling/MapFixture.h"
 
 using testing::ElementsAre;
@@ -148,4 +149,14 @@ TEST_F(CityGridTest, ARowOfBuildingsGrowsAwayFromItsStart)
     { return CellsOf({EditSystem::NoviceBuildHouseFindPosition(row, World({-8, 2}))}); };
     EXPECT_THAT(besideRoad(kWell), ElementsAre(Cell{-9, 0}));
     EXPECT_THAT(besideRoad(kFarm), ElementsAre(Cell{-8, 1}));
+}
+
+TEST_F(CityGridTest, ARoadGoesOnFromItsEndWhichStaysFree)
+{
+    for (const int32_t i : {0, 1, 2}) Put(kRoad, {i, 0});
+    EXPECT_NE(EditSystem::Instance().FindWantPutDownPoint(kWell, World({3, 0})), World({3, 0}));
+    const auto roadNear = [](Cell cell) { return CellsOf({EditSystem::FindRoadsEnd(kRoad, World(cell))}); };
+    EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{2, 3})) << "no road is in view";
+    SceneObject::Create("Camera").Add<Camera>().isMain = true;
+    EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{3, 0}));
 }

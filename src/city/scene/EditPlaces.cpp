@@ -86,6 +86,14 @@ bool LengthensRoad(Vector2 cell)
                                });
 }
 
+bool IsRoad(const buildingProperty& row) { return GetTileUseState(row.type) == TileUseState::Way; }
+
+/// Whether such a building would stand where a road has to go on.
+bool BlocksRoad(const buildingProperty& row, Vector2 place)
+{
+    return !IsRoad(row) && std::ranges::any_of(CityGrid::Footprint(row.ID32(), place), LengthensRoad);
+}
+
 int64_t CountReached(const std::vector<Cells>& buildings, Vector2 world, int32_t side)
 {
     const auto isReached = [side, centre = MapCommonMethod::WroldToCell(world)](Vector2Int cell)
@@ -99,13 +107,16 @@ Vector2 EditSystem::FindWantPutDownPoint(int32_t buildId, Vector2 world)
     constexpr int32_t searched = 10; // cells along each side
     constexpr float alike = 0.05f;
     constexpr Vector2 ve{0, 0.2f}; // a place beside it is better than one above or below
+    constexpr float lastChoice = 100;
+    const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     const Vector2 centre = MapCommonMethod::WorldToOwnPos(world);
     std::vector<Vector2> nearest;
     float best = 10000;
     for (const Vector2 cell : MapCommonMethod::GetCells(searched, searched, centre))
     {
         if (SceneEditorManager::Instance().TileIsUse(buildId, cell)) continue;
-        const float distance = ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length();
+        const float distance = ((cell.y > centre.y ? cell + ve : cell - ve) - centre).Length() +
+                               (BlocksRoad(row, cell) ? lastChoice : 0);
         if (best - distance > alike)
         {
             nearest.clear();
@@ -125,11 +136,7 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     std::vector<Vector2> free = CellsAround(world, row), places;
     std::erase_if(free, [&](Vector2 place) { return SceneEditorManager::Instance().TileIsUse(buildId, place); });
     std::ranges::copy_if(free, std::back_inserter(places),
-                         [&](Vector2 place)
-                         {
-                             return Site::TouchesRoad(place, row) &&
-                                    std::ranges::none_of(CityGrid::Footprint(buildId, place), LengthensRoad);
-                         });
+                         [&](Vector2 place) { return Site::TouchesRoad(place, row) && !BlocksRoad(row, place); });
     const auto findsDeposits = [&](Vector2 place) { return BuildingRules::FindsDeposits(row, place); };
     if (std::ranges::none_of(places, findsDeposits)) // a road can be laid to them
         if (const auto found = std::ranges::find_if(free, findsDeposits); found != free.end()) return *found;
@@ -147,6 +154,21 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     return served(best) == 0 && served(here) > 0 ? here : best;
 }
 
+Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
+{
+    const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
+    std::vector<Vector2> places = CellsAround(world, row);
+    std::erase_if(places,
+                  [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
+                  {
+                      return !view.Contains(place) || !Site::TouchesRoad(place, row) ||
+                             SceneEditorManager::Instance().TileIsUse(buildId, place);
+                  });
+    if (places.empty()) return world;
+    const auto end = std::ranges::find_if(places, LengthensRoad);
+    return end == places.end() ? places[0] : *end;
+}
+
 Vector2 EditSystem::FindAllowedPlace(Vector2 world)
 {
     const auto isAllowed = [this](Vector2 cell)
@@ -162,6 +184,8 @@ Vector2 EditSystem::FindAllowedPlace(Vector2 world)
         std::erase_if(cells, [&](Vector2 cell) { return CountReached(lacking, cell, row.grid_count) == 0; });
     auto found = std::ranges::find_if(cells, [&](Vector2 cell)
                                       { return row.is_way == 1 && Site::TouchesRoad(cell, row) && isAllowed(cell); });
+    if (found == cells.end())
+        found = std::ranges::find_if(cells, [&](Vector2 cell) { return !BlocksRoad(row, cell) && isAllowed(cell); });
     if (found == cells.end()) found = std::ranges::find_if(cells, isAllowed);
     return found == cells.end() ? world : *found;
 }

@@ -67,6 +67,8 @@ void EditSystem::PaintObject()
         place = IsometricUtil::CameraCentreCellToWorld();
         if (std::exchange(isBuildHouse, false) || row->is_way == 1)
             place = NoviceBuildHouseFindPosition(SelectedId(), place);
+        else if (row->type == BuildingType::Road)
+            place = FindRoadsEnd(SelectedId(), place);
         RecordFirstTimePoint(place);
         place = FindWantPutDownPoint(SelectedId(), place);
         s2d = TileObjMgr::LoadObject(SelectedId());

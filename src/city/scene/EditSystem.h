@@ -42,11 +42,14 @@ public:
     /// Ends it. The object goes, be it that of a lifted building.
     void DespwanPaintingObject();
 
-    /// The nearest free place for a building; of several, the one that leads away from where the row of them began.
+    /// The nearest free place for a building that leaves the ends of roads free; of several, the one that leads away
+    /// from where the row of them began.
     Vector2 FindWantPutDownPoint(int32_t buildId, Vector2 world);
     /// The nearest free place beside a road, for what needs one and what the tutorial has built. A service is offered
     /// where it reaches the most houses that lack it.
     static Vector2 NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world);
+    /// Where the nearest road in view goes on: at its end, if one is to be seen. Without a road, it is where he looks.
+    static Vector2 FindRoadsEnd(int32_t buildId, Vector2 world);
     void RecordFirstTimePoint(Vector2 point) { lastFPos = std::exchange(firotPos, point); }
 
     EditState state = EditState::None;
