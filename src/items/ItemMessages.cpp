@@ -4,6 +4,7 @@
 #include "items/Bag.h"
 #include "net/dispatch/MessageRow.h"
 #include "protocol/F2C_BeginArtifice.h"
+#include "protocol/F2C_BeginCuiHuo.h"
 #include "protocol/F2C_CreateForgingCooking.h"
 #include "protocol/F2C_EquipIntensify.h"
 #include "protocol/F2C_ExchangeCookbook.h"
@@ -156,6 +157,7 @@ const MessageTable kItemMessages = {
     Row<F2C_CreateForgingCooking>  ("开始锻造士兵装备",         "",     "W2C_InformForgingCooking",    OnMade).NoArgs(),
     Row<F2C_ExchangeCookbook>      ("兑换食谱",                 "1895", "F2C_ExchangeCookbook").NoArgs(),
     Row<F2C_BeginArtifice>         ("炼化",                     "",     "",                            OnSmelted),
+    Row<F2C_BeginCuiHuo>           ("淬火",                     "淬火成功", ""),
 };
 // clang-format on
 } // namespace

@@ -86,6 +86,16 @@ TEST_F(BeastPlayTest, WhatWasChosenForOneThatIsGoneIsForgotten)
     EXPECT_EQ(City().GetItemble(piece), nullptr);
 }
 
+TEST_F(BeastPlayTest, ACellForSkillsTakesOneStoneWhoeverHasMore)
+{
+    Tell(1);
+    driver.Give(16050, 2);
+    driver.Open(hub, {int64_t{1}});
+    Press(hub, {"F_AddButton"});
+    PickItem();
+    EXPECT_THAT(Sent(), HasSubstr("C2F_WarBeastSkillCell"));
+}
+
 TEST_F(BeastPlayTest, ALevelThatNeedsNoExperienceHasAnEmptyBar)
 {
     const auto bar = [] { return WindowControls::Find("WarBeastInfoPanel/F_ExpImage").Get<ZCImage>()->FillAmount(); };

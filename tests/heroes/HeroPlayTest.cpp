@@ -1,5 +1,6 @@
 #include "tests/heroes/HeroPlay.h"
 #include "city/economy/SoldierRolls.h"
+#include "engine/controls/ZCDropdown.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_FeifPutInEquip.h"
 #include "records/saves/Army.h"
@@ -121,6 +122,19 @@ TEST_F(HeroPlayTest, AForgedAndEnhancedSwordChangesHisFiguresUnlessTheServerRefu
     Menu(1);
     EXPECT_EQ(Hero().GetPosEquip(1001), nullptr);
     EXPECT_EQ(Hero().attack, bare);
+}
+
+TEST_F(HeroPlayTest, HisBagShowsOnlyTheColourThatIsChosen)
+{
+    constexpr int32_t purpleSword = 16237, purple = 4;
+    driver.Give(purpleSword, 1);
+    driver.Open(hub, {Recruit()});
+    Press(hub, {"F_InfoBtn[1]"});
+    EXPECT_TRUE(WindowControls::IsShown("HeroAttInfoPanel/F_BagItem[1]/Icon"));
+    WindowControls::Find("HeroAttInfoPanel/F_Dropdown").Get<ZCDropdown>()->SetValue(purple);
+    driver.Step(0.2f);
+    EXPECT_TRUE(WindowControls::IsShown("HeroAttInfoPanel/F_BagItem[0]/Icon"));
+    EXPECT_FALSE(WindowControls::IsShown("HeroAttInfoPanel/F_BagItem[1]/Icon"));
 }
 
 TEST_F(HeroPlayTest, HeCarriesEatsLearnsAndForgets)

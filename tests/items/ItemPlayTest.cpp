@@ -177,6 +177,20 @@ TEST_F(ItemPlayTest, ABatchSmeltsUntilItsPowderIsUsedUpOnASlowLineToo)
     EXPECT_EQ(Sent("C2F_AutoBeginArtifice"), 1 + 3);
 }
 
+TEST_F(ItemPlayTest, ARuneThatStillLastsIsOnlyReplacedWhenThePlayerAgrees)
+{
+    driver.Open("SLGForgingPanel", {13});
+    Press("SLGForgingPanel", {"F_MainBtnType[3]", "F_BagItem[0]", "F_CImageRes"});
+    PickFirst();
+    Press("SLGForgingPanel", {"F_CuiHoButton"});
+    driver.Step(0.3f);
+    EXPECT_EQ(Read("NormalTips/S_Text"), "淬火成功");
+    Press("SLGForgingPanel", {"F_CuiHoButton"});
+    EXPECT_EQ(Sent("C2F_BeginCuiHuo"), 1);
+    Press("SecondTimeConfirmPanel", {"F_ConButton"});
+    EXPECT_EQ(Sent("C2F_BeginCuiHuo"), 1);
+}
+
 TEST_F(ItemPlayTest, WhatHasLeftTheBagIsNoLongerChosen)
 {
     const auto takeAway = [this](int32_t itemId)

@@ -64,14 +64,7 @@ private:
         if (index < std::ssize(beast->skillIds))
             Outfitting::OfferSkill(this, beast->skillIds[static_cast<size_t>(index)], beast->id, 1);
     }
-    void AddSkillCell()
-    {
-        TempBagNeedData::Ask(this, {.bagDatas = {ItemKind::SkillCell},
-                                    .shopDatas = {ItemKind::SkillCell},
-                                    .isBar = true,
-                                    .mAction = [id = beast->id](int32_t, int32_t)
-                                    { ZCommonFunction::Send(C2F_WarBeastSkillCell{.heroId = id}); }});
-    }
+    void AddSkillCell() { AskForItem(this, ItemKind::SkillCell, C2F_WarBeastSkillCell{.heroId = beast->id}); }
 
     template <class Request>
     void Give(ItemKind kind)

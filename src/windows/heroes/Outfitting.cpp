@@ -55,7 +55,6 @@ void Unbind(Owner owner, const BagItem& piece)
 {
     TempBagNeedData::Ask(owner, {.bagDatas = {ItemKind::Unbinding},
                                  .shopDatas = {ItemKind::Unbinding},
-                                 .isBar = true,
                                  .mActionble = [id = piece.id](int64_t used, int32_t)
                                  { ZCommonFunction::Send(C2S_SLGUseBagItem{.id = used, .num = 1, .heroId = id}); }});
 }

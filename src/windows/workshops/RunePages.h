@@ -2,6 +2,7 @@
 
 #include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "common/ServerTime.h"
 #include "items/Workshops.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_BeginCuiHuo.h"
@@ -13,6 +14,8 @@
 #include "ui/blocks/PanelPage.h"
 #include "ui/blocks/TabRow.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/Asking.h"
+#include "windows/Words.h"
 #include "windows/bag/BagCells.h"
 #include "windows/bag/Flash.h"
 #include "windows/workshops/MaterialSlot.h"
@@ -67,12 +70,8 @@ private:
 
     void Quench()
     {
-        if (equitid == 0 || rune.itemId == 0)
-        {
-            DialogManager::ShowTips(equitid ? "未选择符文" : "未选择装备");
-            return;
-        }
-        ZCommonFunction::Send(C2F_BeginCuiHuo{.equipId = equitid, .itemId = rune.itemId});
+        const auto piece = CityManage::Instance().GetItemble(equitid);
+        if (!piece || rune.itemId == 0) return Words::Tip(piece ? "未选择符文" : "未选择装备");
         const auto shine = [this](const F2C_BeginCuiHuo& reply)
         {
             if (reply.error) return;
@@ -80,6 +79,11 @@ private:
             Show();
         };
         OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_BeginCuiHuo>(this, shine);
+        const C2F_BeginCuiHuo request{.equipId = equitid, .itemId = rune.itemId};
+        if (piece->fuWengItemId && piece->fuWengEndTime > ZCommonFunction::GetNetworkTime())
+            AskWhether(this, Words::Say("这件装备的符文还有效，新的符文会替换它。确定吗？"), request);
+        else
+            ZCommonFunction::Send(request);
     }
 
     BagCells cells;

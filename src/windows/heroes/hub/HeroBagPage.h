@@ -24,20 +24,24 @@ private:
 
     Control<TabRow> F_BagTypeBtn{this, "F_BagTypeBtn", &HeroBagPage::LoadBag};
     ScrollList<ItemCell> F_BagItem{this, "F_BagItem", &HeroBagPage::ShowCell, &HeroBagPage::Press};
-    Control<ZCDropdown> F_Dropdown{this, "F_Dropdown"}; // only shows its choice
+    Control<ZCDropdown> F_Dropdown{this, "F_Dropdown", &HeroBagPage::LoadBag};
 
     void FillQualities()
     {
         std::vector<std::string> QualityStrs;
-        for (const char* key : {"白色", "绿色", "蓝色", "紫色"}) QualityStrs.push_back(ZCText::translate(key));
+        for (const char* key : {"全部", "白色", "绿色", "蓝色", "紫色", "橙色"})
+            QualityStrs.push_back(ZCText::translate(key));
         F_Dropdown->SetOptions(std::move(QualityStrs));
     }
     void LoadBag()
     {
         const int32_t tab = F_BagTypeBtn->Index();
+        const auto isWanted = [wanted = F_Dropdown->Value()](int32_t quality)
+        { return wanted == 0 || quality == wanted; };
         Bag::Items items = Bag::Where(
-            [tab](const DB_ITEMDBProperty& row)
+            [&](const DB_ITEMDBProperty& row)
             {
+                if (!isWanted(row.N2_SOURCE)) return false;
                 if (tab == supplies)
                     return row.N2_WEIGHT == ItemClass::Plain || row.N2_WEIGHT == ItemClass::SkillBook ||
                            row.N2_WEIGHT == ItemClass::Food;
@@ -48,7 +52,7 @@ private:
             });
         if (tab == beasts)
             for (const auto& beast : CityManage::Instance().mWarBeastList)
-                items.push_back(std::make_shared<BagItem>(BagItem{.id = beast->id}));
+                if (isWanted(beast->quality)) items.push_back(std::make_shared<BagItem>(BagItem{.id = beast->id}));
         cells.Set(*F_BagItem, std::move(items), 35);
     }
     std::shared_ptr<WarBeast> BeastOf(const BagItem& entry) const
