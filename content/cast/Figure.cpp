@@ -194,14 +194,19 @@ private:
 std::vector<Shot> Film(const Figure& figure)
 try
 {
+    constexpr int towardsThePlayer = 4;
     std::vector<Shot> shots;
+    const auto shoot = [&](const ClipKind& clip, int direction)
+    {
+        for (int frame = 0; frame < clip.frames; ++frame)
+        {
+            Shot& shot = shots.emplace_back(Posed(figure, clip, frame, direction).Render());
+            shot.clip = clip.name, shot.direction = direction;
+        }
+    };
+    if (figure.isPortrait) return shoot(kClipKinds[0], towardsThePlayer), shots;
     for (const ClipKind& clip : kClipKinds)
-        for (int direction = 0; direction < 8 && figure.clips.contains(clip.name); ++direction)
-            for (int frame = 0; frame < clip.frames; ++frame)
-            {
-                Shot& shot = shots.emplace_back(Posed(figure, clip, frame, direction).Render());
-                shot.clip = clip.name, shot.direction = direction;
-            }
+        for (int direction = 0; direction < 8 && figure.clips.contains(clip.name); ++direction) shoot(clip, direction);
     return shots;
 }
 catch (const std::exception& failure)

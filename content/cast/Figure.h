@@ -30,6 +30,7 @@ struct Figure
     std::string name;
     float size = 1;
     bool isLayer = false; // of another figure, which throws the shadow
+    bool isPortrait = false;
     std::map<std::string, Joint> joints;
     std::vector<Shape> shapes;
     std::map<std::string, Colour> palette;
@@ -48,5 +49,5 @@ inline constexpr ClipKind kClipKinds[] = {{"idle", 4, true},    {"walk", 8, true
                                           {"die", 6, false}};
 
 std::vector<Figure> ReadFigures(const std::filesystem::path& file);
-/// All its clips in eight directions, as seen on the map.
+/// All its clips in eight directions, as seen on the map; a portrait is only idle and faces the player.
 std::vector<Shot> Film(const Figure& figure);

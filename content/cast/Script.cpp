@@ -58,6 +58,8 @@ void Follow(Figure& figure, const std::string& line, const std::map<std::string,
         while (words >> name >> second) figure.palette[name] = Rgb(uint32_t(std::stoul(second, nullptr, 16)));
     else if (verb == "size")
         figure.size *= Numbers(words).at(0);
+    else if (verb == "portrait")
+        figure.isPortrait = true;
     else if (verb == "layer")
     {
         figure.shapes.clear();
