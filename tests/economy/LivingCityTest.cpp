@@ -274,8 +274,11 @@ TEST_F(LivingCityTest, TheRepairMendsWhatHasDriftedAndKeepsWhatStandsElsewhere)
     EXPECT_LT(growth.time4, growth.end_time);
 
     const int32_t dirt = Environment::GetContaminateValue();
+    driver.MakeRich(9); // who is to build a water wheel
     Repairs::TheProblemToRepair();
     EXPECT_EQ(Environment::GetContaminateValue(), dirt);
+    driver.Step(0.1f);
+    EXPECT_EQ(Roles().mDataTask.FinishTaskNumble(), 0);
 }
 
 TEST_F(LivingCityTest, TheServerHearsOfThoseWhoHaveLeft)

@@ -36,6 +36,7 @@
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/city/Tavern.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
 
 namespace Server
@@ -93,6 +94,17 @@ TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
     Do([&] { EXPECT_EQ(BuildingLevel(Lord(), 1), building->level + 1); });
     EXPECT_NE(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1}).error, 0);
     EXPECT_EQ(Lord().profile->conch, shells - 1);
+
+    const auto next = Join().Ask(C2F_UpLevelBuildins{.proId = 1}).building;
+    const auto items = [&]
+    {
+        int32_t num = 0;
+        Do([&] { num = FindIn(Lord().Get<Inventory>().items, &ZModel::BagItem::itemId, 16027)->num; });
+        return num;
+    };
+    const int32_t had = items();
+    Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = had - 1});
+    EXPECT_EQ(had - items(), (next->endTime - next->createTime + 599) / 600) << "no more than end it";
 }
 
 TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)

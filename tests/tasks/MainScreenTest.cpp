@@ -24,6 +24,8 @@
 #include "net/dispatch/MessageRow.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_SpeedUpImmediatelyFinish.h"
+#include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/F2C_max_Level.h"
 #include "protocol/F2C_UseShopCommodity.h"
@@ -273,6 +275,19 @@ TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIs
     EXPECT_THAT(driver.TakeRequests(), testing::Not(cancels));
     driver.Press("SecondTimeConfirmPanel/F_ConButton");
     EXPECT_THAT(driver.TakeRequests(), cancels);
+}
+
+TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)
+{
+    driver.MakeRich(20);
+    ZCommonFunction::Ask(C2F_UpLevelBuildins{.proId = 2});
+    const std::string time = "MainUIPanel/F_TaskingItem[0]/S_TimeText";
+    driver.WaitFor(time);
+    const std::string before = Read(time);
+    ZCommonFunction::Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 2, .itemId = 16027, .num = 3});
+    driver.Step(0.5f);
+    EXPECT_THAT(before, testing::StartsWith("35分"));
+    EXPECT_THAT(Read(time), testing::StartsWith("5分"));
 }
 
 TEST_F(MainScreenTest, TheSettingHidesTheButtonForRepairs)

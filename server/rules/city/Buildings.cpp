@@ -106,7 +106,7 @@ void HastenUpgrade(Player& player, const Hasten& hasten)
     player.Tell(S2C_InformFiefBuildData{.buildings = {building}});
 }
 
-/// Shells end it at once; each item takes ten minutes off.
+/// Shells end it at once; each item takes ten minutes off, and no more are taken than that needs.
 void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_SpeedUpImmediatelyFinish& reply)
 {
     constexpr int64_t secondsForAShell = 3000, secondsForAnItem = 600;
@@ -115,6 +115,7 @@ void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_Sp
     {
         const int64_t left = endTime - Now();
         if (left <= 0) return;
+        const int64_t items = std::min<int64_t>(request.num, (left + secondsForAnItem - 1) / secondsForAnItem);
         if (request.itemId == 0)
             Charge(player, kConch, std::max<int64_t>(1, left / secondsForAShell));
         else
@@ -122,8 +123,8 @@ void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_Sp
                        {work == Hasten::Upgrade ? ItemKind::UpgradeTime
                         : work == Hasten::Study ? ItemKind::StudyTime
                                                 : ItemKind::DrillTime},
-                       request.num);
-        reply.endTime = endTime -= request.itemId == 0 ? left : std::min(left, request.num * secondsForAnItem);
+                       static_cast<int32_t>(items));
+        reply.endTime = endTime -= request.itemId == 0 ? left : std::min(left, items * secondsForAnItem);
     };
     Raise(player, Hasten{work, request.proId, shorten});
     Require(reply.endTime != 0, "已经完成了。");

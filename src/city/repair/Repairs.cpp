@@ -131,6 +131,7 @@ void TheProblemToRepair()
     CheckBuild();
     for (const taskProperty* task : taskAsset::Instance().GetLvTaskList(CityManage::Instance().mUserData.lv))
     {
+        if (task->init_one != 1) continue; // it counts what the player does, and he did nothing
         Debuge::Log("刷一下任务");
         PlayerManager::Send(task->event_method);
     }
