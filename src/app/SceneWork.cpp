@@ -22,6 +22,7 @@
 #include "city/kinds/SceneResources.h"
 #include "city/paths/PathFinder.h"
 #include "city/scene/TileObjMgr.h"
+#include "city/tiling/Networks.h"
 #include "city/view/RefreshCityScene.h"
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
@@ -173,9 +174,9 @@ void SetSceneWork()
     PoollMrg::SetWork(
         {
             {.scene = "City",
-             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, IndexBuildings, UnionBuildings::DropLost,
-                       Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>, HarvestIcons, CloseMainWindow,
-                       Open<mainWindow>, Begin<CityPattern>, StartClock},
+             .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, Bridges::AddUnknown, IndexBuildings,
+                       UnionBuildings::DropLost, Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>,
+                       HarvestIcons, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
                        GlobalData::GetCiytInvade, Music, WakeEdges, HearAnswers}},
             {.scene = "Barracks",

@@ -14,6 +14,7 @@
 #include "city/scene/CityObject.h"
 #include "city/scene/EditSystem.h"
 #include "city/scene/TileObjMgr.h"
+#include "city/tiling/WaterSide.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/LanguageTables.h"
@@ -692,6 +693,13 @@ TEST_F(BuildingTheCityTest, RiversAreDugAndFilledOnceTheyAreBought)
     const auto pieceAt = [](Vector2Int cell)
     { return buildingAsset::Instance().Find(CityDriver::Rows(cell).at(0))->child_type; };
     EXPECT_EQ(pieceAt({1, 0}), static_cast<int32_t>(TileNeighbour::RigthTop)) << "it has a bank there again";
+}
+
+TEST_F(BuildingTheCityTest, TheBridgesThatCameWithTheLandKeepOthersAway)
+{
+    constexpr int32_t bridge = 14012; // the highway's crosses the river at -4,16
+    for (const auto& [i, isFree] : {std::pair(-5, false), {-3, false}, {-2, true}})
+        EXPECT_EQ(WaterSide::GetBridgeWantPutInPos(bridge, MapCommonMethod::CellToWrold({i, 16})), isFree) << i;
 }
 
 TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)

@@ -7,7 +7,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/input/Input.h"
-#include "tests/LogLines.h"
 #include "tests/TempFolder.h"
 #include "tools/editors/BattleMapEditor.h"
 #include "tools/editors/Map3DEditor.h"
@@ -57,6 +56,8 @@ using MapManage::CellToWorld;
 TEST_F(EditorsTest, ABattlefieldIsPaintedSavedAndFoughtOn)
 {
     PressFunctionKey(9);
+    const auto painted = [] { return Camera::Main()->Object().Get<BattleGridGLEditor>()->obstacleList.size(); };
+    const size_t grown = painted(); // trees that came with the field
     driver.Press("MapBattPlaneEditor/F_Item[1]"); // a press over a window spoils no later tap
     driver.Tap(Camera::Main()->WorldToScreen(CellToWorld(20, 5)));
     Click(rightButton, CellToWorld(12, 10));
@@ -70,7 +71,7 @@ TEST_F(EditorsTest, ABattlefieldIsPaintedSavedAndFoughtOn)
     Click(middleButton, CellToWorld(12, 13));
     Click(rightButton, CellToWorld(-2, 10)); // beside the map
     Click(rightButton, CellToWorld(12, -1));
-    EXPECT_EQ(Camera::Main()->Object().Get<BattleGridGLEditor>()->obstacleList.size(), 4u);
+    EXPECT_EQ(painted(), grown + 4);
     driver.Press("MapBattPlaneEditor/F_Save");
     BattleGrid saved = BattleGrid::Read(Files::Read(Source("plain")).value());
     EXPECT_EQ(saved.Find(20, 5)->item, 4);
@@ -83,18 +84,18 @@ TEST_F(EditorsTest, ABattlefieldIsPaintedSavedAndFoughtOn)
     EXPECT_THAT(CellsOf(finder.Search(*finder.GetNode(11, 12), *finder.GetNode(13, 12))),
                 testing::Contains(Vector2Int{12, 13}));
     PressFunctionKey(8);
-    EXPECT_EQ(BattleMapManage::Instance().Object().Get<BattleGridGL>()->obstacleList.size(), 4u);
+    const auto& squares = BattleMapManage::Instance().Object().Get<BattleGridGL>()->obstacleList;
+    EXPECT_EQ(std::ranges::count(squares, CellToWorld(12, 14), &GridOverlay::MapCellData::pos), 1);
     EXPECT_THAT(Failures::Take(), testing::IsEmpty());
 }
 
-TEST_F(EditorsTest, AShortFileGivesAnEmptyGridAndANameLeadsNowhereElse)
+TEST_F(EditorsTest, AFieldWithoutAFileOfItsOwnBeginsAsItIsPlayedAndANameLeadsNowhereElse)
 {
     Files::Write(Source("plain"), "\x03\x02\x01");
-    LogLines log;
     PressFunctionKey(9);
-    EXPECT_THAT(log.Take(), testing::HasSubstr("too short"));
+    EXPECT_THAT(Failures::Take(), testing::ElementsAre(testing::HasSubstr("too short")));
     BattleMapEditor& editor = BattleMapEditor::Instance();
-    EXPECT_EQ(editor.grid.Width, 40) << "as wide as its picture";
+    EXPECT_FALSE(editor.grid.IsOpen(0, 0)) << "it has its trees";
     for (const char* name : {"../plain", "a/b", "a\\b"})
     {
         editor.mapName = name;

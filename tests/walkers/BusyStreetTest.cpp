@@ -1,3 +1,4 @@
+#include "app/CityDriver.h"
 #include "app/Driver.h"
 #include "audio/ZTAudio.h"
 #include "city/entities/AddEntityManager.h"
@@ -125,6 +126,26 @@ TEST_F(BusyStreetTest, APorterCarriesHisLoadCrossesByBoatAndComesBackWithout)
     driver.Step(2);
     for (const AnimatoinEnum kind : {WORKER12011, WORKER12012, WORKER12013})
         EXPECT_EQ(Shown(All(kind).at(0)).size(), kind == WORKER12013 ? 2u : 1u) << NameOf(kind);
+}
+
+TEST_F(BusyStreetTest, BoatsGoBelowABridgeAndWalkersOverIt)
+{
+    CityDriver(driver).Look({-4, 16}); // where the highway crosses the river
+    const Vector2 middle = MapCommonMethod::CellToWrold({-4, 16});
+    const Entity walker = AddEntityManager::LoadPeopleEntity(WORKER12002, middle);
+    const Entity fisher = AddEntityManager::LoadPeopleEntity(WORKER12020, middle);
+    const Entity ferry = AddEntityManager::LoadBoatmanEntity(walker, WORKER12024, middle);
+    driver.Step(0.3f);
+    const auto drawn = [](const SceneObject& object)
+    {
+        const SpriteRenderer& picture = *object.GetAll<SpriteRenderer>().at(0);
+        return std::pair(picture.sortingOrder, -picture.Object().WorldPosition().z);
+    };
+    const auto figure = [&](Entity entity) { return drawn(AddEntityManager::GetSoldierEntity(entity)->Object()); };
+    const auto bridge = drawn(SceneEditorManager::Instance().FindSceneObject(middle, 14012)->Object());
+    EXPECT_LT(figure(fisher), bridge);
+    EXPECT_LT(figure(ferry), bridge);
+    EXPECT_GT(figure(walker), bridge);
 }
 
 TEST_F(BusyStreetTest, BuildingsShowWhatTheirRecordsSay)

@@ -45,14 +45,20 @@ void SoldierEntity::SetInfo(Vector3 pos, int32_t index)
         Object().SetPosition({pos.Flat(), ZCommonFunction::GetPositionLayerSize(pos.Flat(), layer, 0)});
 }
 
-void SoldierEntity::SetEntity(Entity entity, Vector3 pos)
+void SoldierEntity::SetDepth(Vector2 at)
 {
     using enum AnimatoinEnum;
-    const Vector2 at = pos.Flat();
     const bool floats = aEnum == WORKER12020 || aEnum == WORKER12024 || aEnum == WORKER12047 || aEnum == WORKER12048;
     const float lift = (HillWalls::IsHave(at) ? -1.0f : 0) + (!Bridges::IsHave(at) ? 0 : floats ? 2.0f : -3.0f);
     Object().SetPosition({at, aEnum == CITYWALLSOLDIER ? ZCommonFunction::GetPositionLayerSize(at, -0.8f, 0)
                                                        : ZCommonFunction::GetPositionLayerSize(at, layer, lift)});
+}
+
+void SoldierEntity::SetEntity(Entity entity, Vector3 pos)
+{
+    using enum AnimatoinEnum;
+    const Vector2 at = pos.Flat();
+    SetDepth(at);
     if (WaterWays::IsFerry(at))
     {
         Remove();
@@ -77,7 +83,7 @@ void SoldierEntity::Dead()
 class BoatmanEntity final : public SoldierEntity
 {
 public:
-    void SetEntity(Entity, Vector3) override {}
+    void SetEntity(Entity, Vector3 pos) override { SetDepth(pos.Flat()); }
 };
 COMPONENT(BoatmanEntity)
 

@@ -14,7 +14,7 @@ public:
     void Init(AnimatoinEnum kind);
     /// In every frame in which the entity is in view.
     virtual void SetInfo(Vector3 pos, int32_t index);
-    /// After that, in the city: bridges and walls lift it, and on the water it takes a boat.
+    /// After that, in the city: on the water it takes a boat.
     virtual void SetEntity(Entity entity, Vector3 pos);
     virtual void SetCargoNumble(int32_t /*itemId*/, int32_t /*num*/) {}
     void HideSprite() { Show(false); }
@@ -24,6 +24,10 @@ public:
     /// Its boat goes.
     void Remove();
     void Clear() override { Remove(); }
+
+protected:
+    /// Bridges and walls lift a walker, and boats go below a bridge.
+    void SetDepth(Vector2 at);
 
 private:
     void Show(bool isShown);

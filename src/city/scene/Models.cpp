@@ -27,7 +27,7 @@ int32_t OrderOf(int32_t type, int32_t child_type)
     if (layer == Way || layer == Raceline) return Models::Paving;
     const bool isBazaar =
         type == BuildingType::Building && child_type == BuildingKind::Bazaar; // its stores stand on it
-    return layer == Bridge || isBazaar ? Models::Yard : Models::Standing;
+    return isBazaar ? Models::Yard : Models::Standing;
 }
 
 /// From an object's position to the middle of its picture.

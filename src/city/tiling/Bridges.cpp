@@ -1,4 +1,6 @@
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/tiling/Cells.h"
 #include "city/tiling/MapLayers.h"
 #include "city/tiling/Networks.h"
@@ -51,6 +53,14 @@ void Bridges::Add(const GridPoint& point, Novelty novelty)
     for (const Vector2 cell : Block(row->size_x, row->size_y, point.world))
         role.mDataBridgeWay->BridgeWayDict[cell] = point.buidlId;
     role.mDataBridgeWay.AddSaves();
+}
+
+void Bridges::AddUnknown()
+{
+    for (const auto& [id, point] : BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas)
+        if (BuildingType::Of(point->buidlId) == BuildingType::Bridge &&
+            !std::ranges::count(RoleManager::Instance().mDataBridge->mBridges, id, &DataBridge::Bridge::id))
+            Add(*point, Novelty::Known);
 }
 
 void Bridges::Remove(const GridPoint& point)

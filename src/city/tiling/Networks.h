@@ -18,6 +18,8 @@ void Remove(const GridPoint& point);
 namespace Bridges
 {
 void Add(const GridPoint& point, Novelty novelty);
+/// Those that came with the land.
+void AddUnknown();
 void Remove(const GridPoint& point);
 /// Whether the place lies on a bridge over a river or next to one.
 bool IsHave(Vector2 world);

@@ -15,15 +15,12 @@ void BattleMapEditor::OnStart()
     gridGl = Object().Get<BattleGridGLEditor>();
     LoadFormData(Map_DataAsset::Instance().GetProperty(Settings::Number("editor.map")));
     ReadMapData();
-    LoadMapItem();
 }
 
 void BattleMapEditor::LoadFormData(const Map_DataProperty& map)
 {
-    const auto cells = [](int32_t pixels, float size)
-    { return static_cast<int32_t>(static_cast<float>(pixels) / 100 / size); };
     mapName = map.image;
-    grid = {cells(map.width * map.row, MapManage::sizex), cells(map.height * map.column, MapManage::sizey)};
+    grid = BattleGrid::Of(map);
     BattlePictures::ShowGround(*MapImage, *SpriteParent, map, MapManage::sizey);
 }
 

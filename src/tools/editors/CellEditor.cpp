@@ -23,13 +23,18 @@ std::filesystem::path CellEditor::SourceFile() const
 }
 
 void CellEditor::ReadMapData()
-try
 {
-    if (const auto bytes = Files::Read(SourceFile())) grid = BattleGrid::Read(*bytes);
-}
-catch (const std::exception& failure)
-{
-    Log::Error(mapName + ": " + failure.what());
+    const std::filesystem::path file = SourceFile();
+    try
+    {
+        if (const auto bytes = Files::Read(file)) grid = BattleGrid::Read(*bytes);
+    }
+    catch (const std::exception& failure)
+    {
+        Files::SetAside(file, failure.what());
+    }
+    LoadMapItem();
+    gridGl->ResetObstaclePos();
 }
 
 void CellEditor::SaveData()

@@ -24,11 +24,9 @@ public:
     virtual void SaveData();
 
 protected:
-    /// Without a file that can be read, the grid stays as it is.
+    /// And shows it. Without a file that can be read, the grid stays as it is.
     void ReadMapData();
     void TakeMouse();
-    /// Shows the items that have no picture yet.
-    void LoadMapItem();
     std::filesystem::path SourceFile() const;
 
     virtual Vector2Int CellUnderPointer() const = 0;
@@ -42,6 +40,8 @@ private:
     std::string FileName() const;
     void SetObstacle(uint8_t type);
     void PlaceItem();
+    /// Shows the items that have no picture yet.
+    void LoadMapItem();
 
     std::map<std::pair<int32_t, int32_t>, Handle<SceneObject>> tempObjDict; // the items' pictures, by cell
     double pressTime = 0;                                                   // real seconds

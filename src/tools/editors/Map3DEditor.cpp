@@ -16,8 +16,6 @@ void Map3DEditor::OnStart()
     mapName = Scene::Active().Name();
     grid = {180, 150};
     ReadMapData();
-    LoadMapItem();
-    gridGl->ResetObstaclePos();
 }
 
 void Map3DEditor::OnUpdate()
