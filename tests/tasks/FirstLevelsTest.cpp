@@ -93,6 +93,8 @@ TEST_F(FirstLevelsTest, ANewcomerIsLedThroughThreeLevelsAndEachPaysOnce)
     for (const int32_t i : {-8, 1, 8}) map.Tap({i, 0});
     driver.Press("ConstructionStatePanel/F_BackBtn");
     FollowGuide(driver);
+    driver.Press("BuildingItemPanel/F_CloseBtn");
+    FollowGuide(driver);
     EXPECT_FALSE(NoviceManager::Instance().IsGuiding());
     EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
     Build(6001, {{3, 2}, {5, 2}, {7, 2}, {1, 2}});
@@ -147,6 +149,8 @@ TEST_F(FirstLevelsTest, TheGuideGoesOnWhereABeginnerQuits)
     driver.Press("ConstructionStatePanel/F_BackBtn");
     follow({"F_MaskButton", "F_MaskPit", "F_MaskPit"}); // into the menu
     Restart();
+    FollowGuide(driver);
+    driver.Press("BuildingItemPanel/F_CloseBtn");
     FollowGuide(driver);
     EXPECT_TRUE(WindowControls::IsShown("LvTaskPanel"));
     Restart();

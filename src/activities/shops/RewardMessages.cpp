@@ -38,7 +38,7 @@ void OnIdleCap(CityManage& city, const F2C_GetGuaJiTimeCount& msg)
 // clang-format off
 const MessageTable kRewardMessages = {
     Row<F2C_GetGuaJiAward>             ("获得挂机奖励",            "", "", OnIdleReward),
-    Row<F2C_UseGuaJiTimeAward>         ("获得挂机奖励减少100分钟", "", "F2C_GetGuaJiAward", OnInstantReward).NoArgs(),
+    Row<F2C_UseGuaJiTimeAward>         ("获得挂机奖励减少100分钟", "", "F2C_UseGuaJiTimeAward", OnInstantReward).NoArgs(),
     Row<F2C_AddGuaJiTime>              ("获得挂机奖励减少100分钟", "", "F2C_AddGuaJiTime", OnIdleHour).NoArgs(),
     Row<F2C_GetGuaJiTimeCount>         ("挂机奖励加时间次数",      "", "F2C_GetGuaJiTimeCount", OnIdleCap),
     Row<F2C_CouponActivityList>        ("点券活动列表",            "", "F2C_CouponActivityList"),

@@ -3,12 +3,15 @@
 #include "activities/tasks/Chapters.h"
 #include "activities/tasks/TaskConditions.h"
 #include "common/ResourceType.h"
+#include "common/Texts.h"
 #include "config/tables/ActivityTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+
+#include <algorithm>
 
 void TaskManager::UpdateTask()
 {
@@ -63,6 +66,22 @@ void TaskManager::HasTaskFinish() { EventUpdateMethods(ResourceType::Exp); }
 void TaskManager::FindIsFinish()
 {
     if (!Chapters::IsLast()) PlayerManager::Send("TaskLeveUpEvent", {&*RoleManager::Instance().mDataTask});
+}
+
+std::string TaskManager::Titled(const std::string& key, const std::string& progress)
+{
+    return fmt::format("{} <color=#1FEF02>({})</color>", ZCommonFunction::TranslationString(key), progress);
+}
+
+std::string TaskManager::Titled(const DataTask::TaskInfo& task)
+{
+    return Titled(taskAsset::Instance().GetProperty(task.id).need_des,
+                  task.isFinish ? ZCommonFunction::TranslationString("完成") : Counted(task.currentCount, task.maxCount));
+}
+
+std::string TaskManager::Counted(int32_t count, int32_t target)
+{
+    return target < 1 ? "0/1" : fmt::format("{}/{}", std::min(count, target), target);
 }
 
 void TaskManager::EnterNextChapter()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/managers/ZManagerTemplate.h"
+#include "records/saves/Player.h"
 
 struct TaskCondition;
 struct taskProperty;
@@ -17,6 +18,11 @@ public:
     static void HasTaskFinish();
     /// Has the main screen look whether the level is done.
     static void FindIsFinish();
+
+    // How a line of the list reads: what is to be done, and how far it is.
+    static std::string Titled(const std::string& key, const std::string& progress);
+    static std::string Titled(const DataTask::TaskInfo& task);
+    static std::string Counted(int32_t count, int32_t target);
 
     /// On entering the city. The first time, the card of the chapter shows.
     static void EnterNextChapter();

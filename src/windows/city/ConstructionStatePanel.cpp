@@ -1,3 +1,4 @@
+#include "activities/tasks/TaskManager.h"
 #include "city/buildings/Placement.h"
 #include "city/buildings/Site.h"
 #include "city/construction/Construction.h"
@@ -39,7 +40,7 @@ class ConstructionStatePanel final : public HotfixComponent
         F_WayToggle.SetActive(drawn == CreatePattern::Way && !Site::IsUnionFarm());
         F_WayToggle->SetOn(Placement::IsBeautify);
         F_ConfirmButton.SetActive(!isRiver); // rivers are dug by taps alone
-        F_MoveTxt->SetText(ZCommonFunction::TranslationString(Data.gridPoint ? "1152" : isRiver ? "1313" : "1151"));
+        F_MoveTxt->SetKey(Data.gridPoint ? "1152" : isRiver ? "1313" : "1151");
 
         Construction::ShowHarvestIcons(false);
         Construction::ShowGridLines(true);
@@ -48,6 +49,7 @@ class ConstructionStatePanel final : public HotfixComponent
             EachFrame(&ConstructionStatePanel::Advise);
         else
             Construction::Begin(*Data.buildPro);
+        if (drawn == CreatePattern::Way) EachFrame(&ConstructionStatePanel::CountRoads);
         return true;
     }
     void Clear() override
@@ -62,6 +64,12 @@ class ConstructionStatePanel final : public HotfixComponent
     {
         F_MoveTxt->SetText(Construction::Advice(*Data.buildPro, Construction::GhostPlace(),
                                                 ZCommonFunction::TranslationString("1152")));
+    }
+    void CountRoads()
+    {
+        const auto& tasks = RoleManager::Instance().mDataTask->finishTask;
+        if (const auto task = tasks.find("BuildingWayTask"); task != tasks.end())
+            F_MoveTxt->SetText(ZCommonFunction::TranslationString("1151") + "\n" + TaskManager::Titled(task->second));
     }
     void Beautify(bool isOn) { Placement::IsBeautify = isOn; }
     void Dig() { Construction::DigRiver(*Data.buildPro); }

@@ -107,14 +107,6 @@ class MainTasks final : public HotfixComponent
         const auto* told = FiefTasks::GetItem(row->ID32());
         return told && told->isOk;
     }
-    static std::string Titled(const std::string& key, const std::string& progress)
-    {
-        return fmt::format("{} <color=#1FEF02>({})</color>", ZCommonFunction::TranslationString(key), progress);
-    }
-    static std::string Counted(int32_t count, int32_t target)
-    {
-        return target < 1 ? "0/1" : fmt::format("{}/{}", std::min(count, target), target);
-    }
     static std::vector<Line> LoadZiXianItem()
     {
         using ZCommonFunction::TranslationString;
@@ -122,9 +114,7 @@ class MainTasks final : public HotfixComponent
         for (const auto& [method, task] : Tasks()->finishTask)
         {
             const taskProperty& row = taskAsset::Instance().GetProperty(task.id);
-            const std::string progress =
-                task.isFinish ? TranslationString("完成") : Counted(task.currentCount, row.max_count);
-            found.push_back({Titled(row.need_des, progress), TranslationString(row.describe), !task.isFinish});
+            found.push_back({TaskManager::Titled(task), TranslationString(row.describe), !task.isFinish});
         }
         if (Hud::Lord().lv > Chapters::lastWithTasks)
             found.push_back({TranslationString("主线任务已全部完成"), TranslationString("领地任务还有奖励可领"), true});
@@ -139,8 +129,8 @@ class MainTasks final : public HotfixComponent
             const auto* told = FiefTasks::GetItem(row->ID32());
             const bool isOk = IsReady(row);
             const std::string progress =
-                isOk ? TranslationString("可领取") : Counted(told ? told->count : 0, row->target_num);
-            found.push_back({Titled(row->name, progress),
+                isOk ? TranslationString("可领取") : TaskManager::Counted(told ? told->count : 0, row->target_num);
+            found.push_back({TaskManager::Titled(row->name, progress),
                              TranslationString(row->describe) + "\n" + TranslationString(row->handbook), isOk});
         }
         return found;

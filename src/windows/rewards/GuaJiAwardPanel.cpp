@@ -41,6 +41,7 @@ class GuaJiAwardPanel final : public HotfixComponent
     {
         On(&GuaJiAwardPanel::ShowCount);
         On("F2C_GetGuaJiAward", &GuaJiAwardPanel::OnClaimed);
+        On("F2C_UseGuaJiTimeAward", &GuaJiAwardPanel::OnFilled);
         On("F2C_AddGuaJiTime", &GuaJiAwardPanel::AskForCap);
         return true;
     }
@@ -94,7 +95,11 @@ class GuaJiAwardPanel final : public HotfixComponent
         F_ItemImage->Cell(place).ShowPicture(picture).SetCount(std::to_string(amount)).SetTooltip(tell);
     }
 
-    void ShowCount(const F2C_GetGuaJiTimeCount& reply) { F_CountText->SetText(Offers::Say("2040", {reply.count})); }
+    void ShowCount(const F2C_GetGuaJiTimeCount& reply)
+    {
+        F_CountText->SetText(Offers::Say("2040", {reply.count}));
+        F_CountText.SetActive(!Hud::IsBeginner() && reply.guajitotaltime > 0); // else there is nothing to fill it with
+    }
 
     void OpenHours() { Hud::Open("AddGuaJiAwardTimePanel", WT_NoClose); }
 
@@ -110,10 +115,17 @@ class GuaJiAwardPanel final : public HotfixComponent
         ShowReward();
         Offers::Tip("1323");
     }
+    void OnFilled()
+    {
+        AskForCap();
+        ShowReward();
+        Offers::Tip("奖励已攒好，点领取。");
+    }
 
     void BuyInstantReward()
     {
         constexpr int32_t price = 100; // crystals
+        if (Hud::IsBeginner()) return Hud::TellFromWhichLevel(); // it would pay for all of his first levels
         if (Hud::Lord().guajitotaltime < 1) return Offers::Tip("今天已领完");
         if (Accrued() >= Hud::Lord().guajitotaltime) return Offers::Tip("1855");
         HintData::Ask(this, {.describe = Offers::Say("1856", {price}),
