@@ -220,8 +220,8 @@ TEST_F(BuildingTheCityTest, ASlowServerLetsNobodyBuildBeyondHisGold)
     MakePoor(45);
     driver.Server().SetDelay(2);
     Press("MainUIPanel/F_WayBtn");
-    Tap({{-6, 0}});
-    EXPECT_EQ(CountAlong(BuildingType::Road, {-6, 0}, {6, 0}), 4);
+    Tap({{-4, 2}}); // from the end of the highway
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-4, 2}, {-4, 10}), 4);
     EXPECT_THAT(log.Take(), HasSubstr("提示：142"));
     Choose(house);
     EXPECT_THAT(log.Take(), HasSubstr("提示：金币不足"));
@@ -242,11 +242,11 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     const auto pixelOf = [](Vector2Int cell)
     { return IsometricUtil::WorldToScreen(MapCommonMethod::CellToWrold(cell)); };
     Press("MainUIPanel/F_WayBtn");
-    Tap({{-4, 3}});
-    driver.Tap(pixelOf({-3, 3}) - Vector2{5, 0});
+    Tap({{-3, 3}});
+    driver.Tap(pixelOf({-2, 3}) - Vector2{5, 0});
     EXPECT_EQ(CountAlong(BuildingType::Road, {-9, -9}, {9, 9}), 2) << "a tap right beside the ghost";
-    driver.Move(pixelOf({0, 3}), pixelOf({0, 3}) + Vector2{3, 0});
-    EXPECT_EQ(CountAlong(BuildingType::Road, {-4, 3}, {0, 3}), 5) << "a tap that slips";
+    driver.Move(pixelOf({1, 3}), pixelOf({1, 3}) + Vector2{3, 0});
+    EXPECT_EQ(CountAlong(BuildingType::Road, {-3, 3}, {1, 3}), 5) << "a tap that slips";
     EXPECT_EQ(CountAlong(BuildingType::Road, {-9, -9}, {9, 9}), 5);
 
     Choose(wall);
