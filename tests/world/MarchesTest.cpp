@@ -37,6 +37,7 @@ TEST_F(MarchesTest, IsSeenByAnotherPlayerHaltedAndRecalled)
     Guest& other = driver.Other("王安");
     EXPECT_TRUE(other.Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.empty());
     MarchTo("103 101");
+    driver.Step(1);
     EXPECT_FALSE(other.Take<F2C_SendMapPosUpdate>().empty());
     EXPECT_EQ(other.Ask(C2F_InformWorldBuildins{.x = 100, .y = 100}).heros.at(0).tX, 103);
     const float start = ZRInput::Instance().GetRole(Hero().id)->Pos().x;
@@ -116,6 +117,13 @@ TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
           "press WildMonsterPanel/F_DuiHangJiangKaButton"});
     city.mUserData.maxnoadcount = 1;
     Play({"press SeeOrNoAdPanel/F_CountBtn", "step 0.3", "expect WildMonsterPanel/F_CountText 20/20"});
+}
+
+TEST_F(MarchesTest, AnOpenGatheringWindowCountsWhoHasComeHome)
+{
+    Play({"open GatherPanel", "press GatherPanel/F_MonsterItem[0]/S_ZaoButton"});
+    SetOut();
+    Play({"open GatherPanel", "expect GatherPanel/F_CountText 1/2", "skip 0.2", "expect GatherPanel/F_CountText 0/2"});
 }
 
 TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
@@ -300,7 +308,7 @@ TEST_F(MarchesTest, TheOpenListOfCitiesFollowsTheirNamesAndPlaces)
 {
     Play({"press MainUIPanel/F_RoleOpenButton", "press MainUIPanel/F_HeroTypeBtnObj[0]"});
     driver.Server().realm.Do([this] { driver.Player().profile->cityName = "新城"; });
-    driver.Step(1);
+    driver.Step(1.5f);
     EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->cityName, "新城");
     const SceneObject& first = WindowControls::Find("MainUIPanel/F_RoleItem[0]/S_Button");
     EXPECT_THAT(WindowControls::Read(*first.Find("Name")), HasSubstr("新城"));

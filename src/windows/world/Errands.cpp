@@ -131,7 +131,7 @@ private:
     {
         On(&GatherPanel::ShowCount);
         On("F2C_AddGatherCount", &GatherPanel::Bought);
-        On("F2C_HeroMoveTargetPos", &GatherPanel::AskCount);
+        On("UpdatePlayerHeroState", &GatherPanel::AskCount); // one has set out, or comes home
         return true;
     }
 
