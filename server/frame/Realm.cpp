@@ -147,10 +147,15 @@ void Realm::TellUnion(std::string_view unionName, MessageRef message)
         if (!unionName.empty() && std::as_const(*player).profile->unionName == unionName) player->Tell(message);
 }
 
-void Realm::TellNear(MapCell cell, MessageRef message)
+void Realm::TellNear(const std::vector<MapCell>& cells, MessageRef message)
 {
     const auto isNear = [&](MapCell other)
-    { return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells; };
+    {
+        const auto lies = [other](MapCell cell) {
+            return std::max(std::abs(int64_t{other.x} - cell.x), std::abs(int64_t{other.y} - cell.y)) <= nearCells;
+        };
+        return std::ranges::any_of(cells, lies);
+    };
     for (const auto& [id, player] : players)
         if (const Profile& his = *std::as_const(*player).profile;
             isNear({his.x, his.y}) || (player->looksAt && isNear(*player->looksAt)))

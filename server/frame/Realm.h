@@ -34,7 +34,8 @@ public:
     void TellAll(MessageRef message);
     /// Those whose profile has this `unionName`.
     void TellUnion(std::string_view unionName, MessageRef message);
-    void TellNear(MapCell cell, MessageRef message);
+    /// Whose castle or view lies near one of the cells.
+    void TellNear(const std::vector<MapCell>& cells, MessageRef message);
     /// What is told from here on follows the reply; in a rule for Changed, only what that rule tells.
     void ReplyFirst() { lettersGoAfter = true; }
 

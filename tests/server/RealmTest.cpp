@@ -233,7 +233,7 @@ TEST_F(RealmTest, TellsThoseWhomItConcerns)
             watcher.Player().looksAt = {930, 130};
             realm.TellUnion("盟", G2C_SendShowTips{.content = "union "});
             realm.TellUnion("", G2C_SendShowTips{.content = "nobody "});
-            realm.TellNear({910, 110}, G2C_SendShowTips{.content = "near "});
+            realm.TellNear({{910, 110}, {920, 120}}, G2C_SendShowTips{.content = "near "});
             realm.TellAll(G2C_SendShowTips{.content = "all"});
         });
     EXPECT_EQ(Heard(member), "union all");

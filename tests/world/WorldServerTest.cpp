@@ -220,15 +220,23 @@ TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)
     Do([&] { Camps().push_back({.id = 7, .x = 900, .y = 900}); });
     Join("李平").Player().looksAt = {900, 900};
     const std::tuple<const char*, std::function<void()>, int> changes[] = {
-        {"the lord's name", [&] { me.profile->userName = "王平"; }, 2}, // he is also a neighbour
+        {"the lord's name, at his castle and his camp", [&] { me.profile->userName = "王平"; }, 1},
         {"the camp's name", [&] { Camps()[0].cityName = "北营"; }, 1},
         {"no name", [&] { Camps()[0].gold = 5, me.profile->gold = 5; }, 0}};
     for (const auto& [what, change, times] : changes)
     {
         Join("李平").received.clear();
         Do(change);
+        Skip(1);
         EXPECT_EQ(Join("李平").Take<F2C_SendMapPosUpdate>().size(), times) << what;
     }
+    for (int i = 0; i < 4; ++i)
+    {
+        EXPECT_EQ(March(0, walk, 150), 0);
+        EXPECT_EQ(Join().Ask(C2F_HeroInSituRemain{.heroId = Hero(0).id}).error, 0);
+    }
+    Skip(1);
+    EXPECT_EQ(Join("李平").Take<F2C_SendMapPosUpdate>().size(), 1) << "a hero is sent out and halted again and again";
 }
 
 TEST_F(MarchingTest, NobodyIsHomeSoonerThanHisWayTakes)

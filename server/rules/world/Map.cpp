@@ -61,6 +61,22 @@ void ShowMap(Player& player, const C2F_InformWorldBuildins& request, F2C_InformW
         reply.apebossX = boss->pos[0], reply.apebossY = boss->pos[1];
 }
 
+/// Of the realm: where the map has changed, until that is told.
+struct Redrawn
+{
+    std::vector<MapCell> cells;
+    MEMBERS(cells)
+};
+struct RedrawDue
+{
+    MEMBERS()
+};
+
+void TellRedrawn(Realm& realm, const RedrawDue&)
+{
+    realm.TellNear(std::exchange(realm.Get<Redrawn>().cells, {}), F2C_SendMapPosUpdate{});
+}
+
 /// The client keeps one city for a lord: of his castle and barracks, the one nearest to where it looks.
 void AddCity(Player&, const Surveyed& survey)
 {
@@ -178,7 +194,7 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,  AddCity,  RedrawCities,    RedrawCamps, ShowCastle, Reconnoitre,
+const Rules kRules = {ShowMap,  AddCity,  RedrawCities,    RedrawCamps, ShowCastle, Reconnoitre,  TellRedrawn,
                       MoveCity, PickFlag, PickCityToVisit, TellReports, ShowReport, DeleteReports};
 } // namespace
 
@@ -219,7 +235,12 @@ catch (const Refusal& refusal)
     player.Tell(G2C_SendShowTips{.content = refusal.what()});
 }
 
-void Redraw(Realm& realm, MapCell cell) { realm.TellNear(cell, F2C_SendMapPosUpdate{}); }
+void Redraw(Realm& realm, MapCell cell)
+{
+    auto& cells = realm.Get<Redrawn>().cells;
+    if (cells.empty()) ScheduleIn(realm, 1, RedrawDue{});
+    if (std::ranges::count(cells, cell) == 0) cells.push_back(cell);
+}
 
 Vector2 Walk::Place() const
 {
