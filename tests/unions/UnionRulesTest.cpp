@@ -166,6 +166,21 @@ TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOut)
     EXPECT_EQ(latest(), "1861");
 }
 
+TEST_F(UnionRulesTest, WhoIsThereHearsWhenAnotherMemberComesOrGoes)
+{
+    const auto told = [&]
+    {
+        const auto news = Leader().Take<F2C_UnionInfo>();
+        return news.empty() ? 0 : news.back().onLingPeople;
+    };
+    told();
+    Leave("张飞");
+    Skip(1);
+    EXPECT_EQ(told(), 1);
+    Member();
+    EXPECT_EQ(told(), 2);
+}
+
 TEST_F(UnionRulesTest, AMemberWhoseFilesWereLostHoldsUpNobody)
 {
     const C2F_UnionAddEio gift{.itemid = 16021, .num = 1};

@@ -56,6 +56,16 @@ void TellMembers(Realm& realm, const Changed<Unions>& change)
     }
 }
 
-const Rules kSharingRules = {TellMembers};
+/// Who is there stands in the union's window.
+template <class ComesOrGoes>
+void TellFellows(Player& player, const ComesOrGoes&)
+{
+    if (const Union* own = FindUnion(player))
+        for (const auto& [uid, office] : own->members)
+            if (Player* fellow = player.realm.Find(uid); fellow && fellow != &player && fellow->IsOnline())
+                fellow->Tell(InfoFor(*fellow));
+}
+
+const Rules kSharingRules = {TellMembers, TellFellows<LoggedIn>, TellFellows<LoggedOut>};
 } // namespace
 } // namespace Server
