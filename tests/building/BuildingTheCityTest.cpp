@@ -566,12 +566,21 @@ TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
     EXPECT_EQ(says(kiln, cell), "");
     Site::Demolish(cure);
     EXPECT_EQ(says(kiln, cell), "缺药铺");
-    for (const auto& [language, sign] : {std::pair{LanguageType::English, "No pharmacy"},
-                                         std::pair{LanguageType::SimplifiedChinese, "缺药铺"}})
+    const auto placeNames = []
+    {
+        std::vector<std::string> names;
+        for (const SceneObject* object : TileObjMgr::Instance().MountObjsParent().Children())
+            if (const SceneObject* name = object->Find("F_Text1")) names.push_back(name->Get<TextRenderer>()->Text());
+        return names;
+    };
+    for (const auto& [language, sign, ruins] :
+         {std::tuple{LanguageType::English, "No pharmacy", "Ruins of the Great Wall"},
+          std::tuple{LanguageType::SimplifiedChinese, "缺药铺", "长城遗址"}})
     {
         langAsset::SetLangAsset(language);
         PlayerManager::Send("SettingLanguage");
         EXPECT_EQ(says(kiln, cell), sign);
+        EXPECT_THAT(placeNames(), testing::Contains(ruins));
     }
 
     const auto wonder = RoleManager::Instance().mWonders->mWondersDict.at(CityDriver::Place(terrace, site));

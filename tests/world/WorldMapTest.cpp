@@ -1,6 +1,10 @@
+#include "common/Texts.h"
+#include "config/tables/LanguageTables.h"
+#include "config/tables/UnitTables.h"
 #include "engine/controls/Canvas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/TextRenderer.h"
 #include "engine/files/Files.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
@@ -193,6 +197,24 @@ TEST_F(WorldMapTest, RolesWalkTheirPointsAndTakeABoatOnWater)
     driver.Step(2.5f);
     EXPECT_FALSE(ZRInput::Instance().GetRole(7));
     EXPECT_TRUE(UnitManage::Instance().GetRoleEntity(7));
+}
+
+TEST_F(WorldMapTest, TheNamesOnItFollowTheLanguage)
+{
+    constexpr int32_t nest = 51;
+    const auto name = []
+    {
+        for (const SceneObject* site : WorldSites::Instance().Object().Children())
+            if (site->Get<MapCityUnit>()->CityId == nest) return site->Find("F_Text")->Get<TextRenderer>()->Text();
+        return std::string();
+    };
+    for (const LanguageType language : {LanguageType::English, LanguageType::SimplifiedChinese})
+    {
+        langAsset::SetLangAsset(language);
+        PlayerManager::Send("SettingLanguage");
+        driver.Step(0.1f);
+        EXPECT_EQ(name(), ZCommonFunction::TranslationString(MonsterAsset::Instance().GetProperty(nest).name));
+    }
 }
 
 TEST_F(WorldMapTest, NothingIsBuiltInTheOpenSea)

@@ -77,6 +77,7 @@ class MainCityEvents final : public HotfixComponent
         On("EnvironmentalEventKey", &MainCityEvents::RebuildEnvironment);
         On("BuildRacelineCountTask", &MainCityEvents::FloodSoon);
         On("GreatWallUpdateEvent", &MainCityEvents::ReportWallsSoon);
+        On("SettingLanguage", &MainCityEvents::NamePlaces);
         for (const char* event :
              {"F2C_DissolveUnion", "F2C_InformDissolveUnion", "F2C_InfRemoveUnionMember", "F2C_QuatUnion"})
             On(event, &MainCityEvents::LeaveFarm);
@@ -235,7 +236,7 @@ class MainCityEvents final : public HotfixComponent
         }
     }
     /// Beginners are shown the places far out that they will need.
-    static void LoadSceneHintUi()
+    void LoadSceneHintUi()
     {
         const std::pair<const char*, Vector3> places[] = {{"盐矿地", {-61.52f, 0.52f, 0}},
                                                           {"长城遗址", {-60.63f, 29.56f, 0}},
@@ -246,11 +247,18 @@ class MainCityEvents final : public HotfixComponent
             SceneObject* label = PoolManager::Instance().GetPool("Scene/Model/Entity/SceneHintObject",
                                                                  &TileObjMgr::Instance().MountObjsParent());
             label->SetWorldPosition(place);
-            label->Find("F_Text1")->Get<TextRenderer>()->SetText(ZCommonFunction::TranslationString(text));
+            placeNames.emplace_back(label->Find("F_Text1")->Get<TextRenderer>(), text);
         }
+        NamePlaces();
+    }
+    void NamePlaces()
+    {
+        for (auto& [label, text] : placeNames)
+            if (label) label->SetText(ZCommonFunction::TranslationString(text));
     }
 
     static inline int64_t reportedFor = 0; // the player whose technologies the server has been told in this run
+    std::vector<std::pair<Handle<TextRenderer>, const char*>> placeNames;
     std::map<Disaster, Losses> appeared;
     Losses burnt, stolen, dead, killedByRaiders, killedByBeasts; // buildings, gold, and people
     MsgMesh events{this};

@@ -13,10 +13,15 @@
 COMPONENT(BuildHUDCanvas)
 COMPONENT(CityHUDCanvas)
 
-void BuildHUDCanvas::SetTradingInfo(int32_t proId)
+void BuildHUDCanvas::SetName(std::string key, std::string owner)
 {
-    MapLabel(Object()).SetText(ZCommonFunction::TranslationString(City_TradeAsset::Instance().GetProperty(proId).name));
+    const auto show = [this, key = std::move(key), owner = std::move(owner)](const Args&)
+    { MapLabel(Object()).SetText(owner + ZCommonFunction::TranslationString(key)); };
+    show({});
+    events.RegEvent("SettingLanguage", show);
 }
+
+void BuildHUDCanvas::SetTradingInfo(int32_t proId) { SetName(City_TradeAsset::Instance().GetProperty(proId).name); }
 
 void BuildHUDCanvas::SetMiracleInfo(int32_t proId)
 {
@@ -36,7 +41,7 @@ Routine BuildHUDCanvas::UpdateMiracleFlag(int32_t proId)
 
 void BuildHUDCanvas::SetTempleInfo(std::shared_ptr<const MapTempleData> temple)
 {
-    MapLabel(Object()).SetText(temple->userName + " " + ZCommonFunction::TranslationString("庙宇"));
+    SetName("庙宇", temple->userName + " ");
     StartRoutine(CheckTempleInfo(std::move(temple)));
 }
 
@@ -48,7 +53,7 @@ Routine BuildHUDCanvas::CheckTempleInfo(std::shared_ptr<const MapTempleData> tem
 
 void BuildHUDCanvas::SetNestInfo(const MonsterProperty& nest)
 {
-    MapLabel(Object()).SetText(ZCommonFunction::TranslationString(nest.name));
+    SetName(nest.name);
     StartRoutine(CheckHeroInfo(nest.pos.at(0), nest.pos.at(1)));
 }
 

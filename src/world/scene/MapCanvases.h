@@ -2,16 +2,19 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
+#include "framework/events/MsgMesh.h"
 
 struct MapCity;
 struct MapTempleData;
 struct MonsterProperty;
 struct WorldUnions;
 
-/// The label over a town, a post house, a miracle or a temple.
+/// The label over a town, a post house, a miracle, a temple, a nest or the boss.
 class BuildHUDCanvas final : public Component
 {
 public:
+    /// In the player's language, behind what the owner is called.
+    void SetName(std::string key, std::string owner = "");
     void SetTradingInfo(int32_t proId);
     /// With the flag of the union that holds it.
     void SetMiracleInfo(int32_t proId);
@@ -24,6 +27,8 @@ private:
     Routine UpdateMiracleFlag(int32_t proId);
     Routine CheckTempleInfo(std::shared_ptr<const MapTempleData> temple);
     Routine CheckHeroInfo(int32_t x, int32_t y);
+
+    MsgMesh events{this};
 };
 
 /// The label over a player's city.

@@ -140,6 +140,6 @@ void WorldSites::LoadMapBoss(Vector2Int cell)
     ArBossGo = marker.Get<MapCityUnit>();
     ArBossGo->SetBoss(boss);
     marker.Get<PolygonCollider>()->points = {{-0.6f, -0.2f}, {0.6f, -0.2f}, {0.6f, 1}, {-0.6f, 1}};
-    MapLabel(LoadBuildHUDCanvas(marker).Object()).SetText(ZCommonFunction::TranslationString(row.name));
+    LoadBuildHUDCanvas(marker).SetName(row.name);
     PlayEndlessly(row.medol, 1, marker).SetSpeed(2);
 }
