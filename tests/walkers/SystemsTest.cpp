@@ -21,7 +21,7 @@ protected:
         std::string text = "layer:0.5\nend\nidle:0.5\n";
         for (const char* action : {"idle", "walk", "die", "work1", "work2"})
             for (int frame = 0; frame < 16; ++frame) text += fmt::format("{}_{}_x\n\n", action, frame / 2 + 1);
-        for (const AnimatoinEnum kind : {WORKER12003, WORKER12017, INFANTRY}) AnimationManager::Load(kind, text);
+        for (const AnimatoinEnum kind : {WORKER12003, WORKER12017, WORKER12020, INFANTRY}) AnimationManager::Load(kind, text);
     }
     void Run(float seconds)
     {
@@ -149,18 +149,39 @@ TEST_F(SystemsTest, AGathererClearsOneThicketAfterTheOtherAndThenGoes)
     EXPECT_EQ(entities.Count(), 0u);
 }
 
-TEST_F(SystemsTest, HuntedGameIsBackTheNextDayAndHuntersTakeTheNearest)
+TEST_F(SystemsTest, AFisherGoesOnToTheNextShoal)
 {
-    const int64_t deer = Put(35088, {3, 0})->id;
-    Put(35088, {20, 0});
-    for (int trip = 0; trip < 10; ++trip)
+    grid.Object().Add<PeopleManager>();
+    River();
+    PlaceLine(2001, {3, -1}, {0, 1}, 3);
+    const int64_t port = Put(6036, {2, 0})->id, shoals[] = {Put(35098, {0, 4})->id, Put(35098, {0, -8})->id};
+    for (const int64_t shoal : shoals) roles.mDataSceneRes->mResItems[shoal].numble = 1;
+    Gatherers::SummonWorker(port, 6036, Ecs::SummonWorkerMoveType::MoveType::Work1, NodeType::Water, [](bool) {});
+    const auto isEmpty = [](int64_t shoal) { return SceneResources::GetNumble(shoal) < 1; };
+    EXPECT_LT(RunUntil([&] { return std::ranges::all_of(shoals, isEmpty); }), 300);
+}
+
+TEST_F(SystemsTest, WhatWasHuntedIsBackTheNextDayAndEachTakesTheNearestOfHisOwn)
+{
+    constexpr struct
     {
-        EXPECT_EQ(Gatherers::FindSceneNeedRes(10003, {})->id, deer);
-        EXPECT_EQ(SceneResources::MinusNumble(deer, 6034), 4);
+        int32_t prey, hunter, itemId, stock;
+    } cases[] = {{35088, 6034, 10003, 40}, {35098, 6036, 10004, 20}};
+    for (const auto& [prey, hunter, itemId, stock] : cases)
+    {
+        const int64_t near = Put(prey, {3, prey % 10})->id;
+        Put(prey, {20, prey % 10});
+        roles.mDataSceneRes->mResItems[near].itemId = 10003; // the birds of an older version gave game
+        SceneResources::TakeStock();
+        for (int trip = 0; trip < stock / 4; ++trip)
+        {
+            EXPECT_EQ(Gatherers::FindSceneNeedRes(itemId, {})->id, near);
+            EXPECT_EQ(SceneResources::MinusNumble(near, hunter), 4);
+        }
+        EXPECT_NE(Gatherers::FindSceneNeedRes(itemId, {})->id, near);
+        SceneResources::InitAnimalData();
+        EXPECT_EQ(SceneResources::GetNumble(near), stock);
     }
-    EXPECT_NE(Gatherers::FindSceneNeedRes(10003, {})->id, deer);
-    SceneResources::InitAnimalData();
-    EXPECT_EQ(SceneResources::GetNumble(deer), 40);
 }
 
 TEST_F(SystemsTest, ABazaarStraddlesARoadAndEachStallTakesOneStore)

@@ -102,8 +102,13 @@ void SceneResources::LoadAnimalBuild(Vector2 world)
 void SceneResources::TakeStock()
 {
     for (const auto& [id, point] : BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas)
-        if (const auto* row = BuildingRow(*point); row && row->type == BuildingType::Wild && !StockOf(id))
-            Stock(*point, *row);
+        if (const auto* row = BuildingRow(*point); row && row->type == BuildingType::Wild)
+        {
+            if (auto* stock = StockOf(id); !stock)
+                Stock(*point, *row);
+            else if (!row->yield_res.empty())
+                stock->itemId = row->yield_res[0]; // the birds of an older version gave game
+        }
 }
 
 void SceneResources::InitAnimalData()
@@ -111,7 +116,7 @@ void SceneResources::InitAnimalData()
     auto& record = RoleManager::Instance().mDataSceneRes;
     for (auto& [id, stock] : record->mResItems)
         if (const buildingProperty* row = buildingAsset::Instance().Find(stock.buildId);
-            IsAnimal(stock.buildId) && row && row->yield_res.size() >= 2)
+            row && row->Is(WildKind::Game) && row->yield_res.size() >= 2)
             stock.numble = row->yield_res[1];
     record.SaveSoon();
 }

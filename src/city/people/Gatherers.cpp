@@ -85,10 +85,11 @@ void Gatherers::SummonWorker(int64_t id, int32_t buildId, Ecs::SummonWorkerMoveT
 void Gatherers::RetureSummonWorker(int32_t buildId, Vector2 start, Entity entity)
 {
     const std::optional<Trade> trade = TradeOf(buildId);
-    if (!trade) return;
+    const auto* from = AddEntityManager::entityManager.Find<Ecs::SummonWorkerMoveType>(entity);
+    if (!trade || !from) return;
     const auto resource = FindSceneNeedRes(trade->itemId, start);
     if (!resource) return RecycleWorker(entity);
-    PathFinder::Instance().FindPath(start, resource->world, NodeType::Grassland,
+    PathFinder::Instance().FindPath(start, resource->world, from->nodetype,
                                     [=](const std::vector<Vector2>& path)
                                     {
                                         auto* trip =

@@ -201,9 +201,9 @@ void PeopleManager::PeopleFindPathToLabour(const Kinds::Crop& farm, MoveType mov
 
 void PeopleManager::FisherAnimation(const Kinds::FishingPort& port)
 {
-    constexpr int32_t game = 10003;
+    constexpr int32_t fish = 10004;
     if (!IsHunting(port) || !IsAtCameraRange(port.id)) return;
-    const auto ground = Gatherers::FindSceneNeedRes(game, port.startPos);
+    const auto ground = Gatherers::FindSceneNeedRes(fish, port.startPos);
     if (!ground || ground->world == Vector2()) return;
     const auto [timers, isNew] = WorkStDict.try_emplace(port.id);
     if (!isNew && std::ranges::none_of(timers->second, HasCome)) return;
