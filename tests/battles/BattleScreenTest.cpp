@@ -252,6 +252,22 @@ TEST_F(BattleScreenTest, AnotherHerosBattleIsEnteredFromTheMiddleOfThisOne)
     EXPECT_EQ(Hero().mUser->heroLongId, city.mHeroInfoList[1]->id);
 }
 
+TEST_F(BattleScreenTest, TheEndOfOneFightTakesNobodyOutOfTheNext)
+{
+    const auto hasArrived = [&] { return FightScreen::Shown() == Fight::Battle && Server::WatchedBy(driver.Player()); };
+    Play({"battle 2 1", "wait CombatInfoPanel", "step 0.6", "server delay 0.5", "press CombatInfoPanel/F_SafariBtn"});
+    while (!ZLoadSceneManager::Instance().IsSwitching()) driver.Step(0.05f);
+    FightScreen::Leave();
+    Play({"step 4"});
+    EXPECT_TRUE(hasArrived()) << "his place was granted, but the last fight still on the screen";
+
+    Play({"server delay 1"});
+    FightScreen::Leave();
+    FightScreen::Enter({.heroId = city.mHeroInfoList[0]->id});
+    Play({"server delay 0", "step 4"});
+    EXPECT_TRUE(hasArrived()) << "he was still on his way out";
+}
+
 TEST_F(BattleFixture, ATrialThatWasWatchedEndsWithItsReport)
 {
     Play({"enter", "rich 30", "battle 15 1"});

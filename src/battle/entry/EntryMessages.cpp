@@ -73,8 +73,8 @@ bool OnReady(BattleManage& battle, const W2C_StartReadyBattle& msg)
 {
     if (msg.error != 0)
     {
-        // Nobody will come to that field.
-        if (FightScreen::Shown() == Fight::Battle)
+        FightScreen::EntryAnswered(false); // nobody will come to that field
+        if (FightScreen::Shown() != Fight::None)
             FightScreen::Leave(msg.message.empty() ? "这场战斗现在无法进入。" : msg.message);
         return false;
     }

@@ -30,16 +30,41 @@ Routine ActOnceSeen(std::function<void()> act)
     act();
 }
 
-SentRequest entry;                     // the last one for a place in a fight,
-std::optional<bool> isEntered = false; // and its answer
-
-bool IsEntering() { return !isEntered && !entry.IsLost(); }
-
-/// A request to leave names no fight, and would end the one that he enters.
-Routine LeaveUnlessEntered(std::string why)
+SentRequest entry; // the last one for a place in a fight,
+enum class Place
 {
-    co_await Until([] { return !IsEntering(); });
-    if (isEntered != true) FightScreen::Leave(why);
+    None,
+    Asked,
+    Granted // but the screen doesn't show that fight yet
+} place = Place::None; // and what became of it
+
+bool IsAt(Place step) { return place == step && !entry.IsLost(); }
+
+bool IsLeaving()
+{
+    bool isAsked = false;
+    Unanswered::Instance().Each<C2G_RequestQuitBalltefield>([&](const auto&) { isAsked = true; });
+    return isAsked;
+}
+
+// A request to leave names no fight. On its way together with one to enter, it would end what he enters.
+
+Routine LeaveOnceAnswered(std::string why)
+{
+    co_await Until([] { return !IsAt(Place::Asked); });
+    FightScreen::Leave(why);
+}
+
+Routine EnterOnceOut(C2G_RequestEnterBattleground request)
+{
+    co_await Until([] { return !IsLeaving(); });
+    FightScreen::Enter(std::move(request));
+}
+
+void GiveUpPlace()
+{
+    place = Place::None;
+    FightScreen::Leave();
 }
 } // namespace
 
@@ -53,6 +78,7 @@ Fight FightScreen::Shown()
 void FightScreen::Show(Fight fight)
 {
     const Fight shown = Shown();
+    if (fight != Fight::None && place == Place::Granted) place = Place::None;
     if (fight == shown) return;
     if (shown != Fight::None) SceneManager::Instance().CloseWindos(fightWindows.at(shown));
     if (fight == Fight::None) return;
@@ -62,21 +88,25 @@ void FightScreen::Show(Fight fight)
 
 bool FightScreen::Enter(C2G_RequestEnterBattleground request)
 {
+    if (HotManage::IsOpen() && IsLeaving())
+    {
+        Routines::Start({}, EnterOnceOut(std::move(request)), "entering once he is out");
+        return true;
+    }
     const int32_t number = ZCommonFunction::Send(std::move(request));
     if (number == 0) return false;
     entry = SentRequest(number);
-    isEntered.reset();
+    place = Place::Asked;
     return true;
 }
 
-void FightScreen::EntryAnswered(bool isGranted) { isEntered = isGranted; }
+void FightScreen::EntryAnswered(bool isGranted) { place = isGranted ? Place::Granted : Place::None; }
 
 void FightScreen::Leave(const std::string& why)
 {
-    if (IsEntering()) return void(Routines::Start({}, LeaveUnlessEntered(why), "leaving while he enters"));
-    bool isAsked = false;
-    Unanswered::Instance().Each<C2G_RequestQuitBalltefield>([&](const auto&) { isAsked = true; });
-    if (!isAsked) ZCommonFunction::Report(C2G_RequestQuitBalltefield{});
+    if (IsAt(Place::Asked)) return void(Routines::Start({}, LeaveOnceAnswered(why), "leaving while he enters"));
+    if (IsAt(Place::Granted)) return;
+    if (!IsLeaving()) ZCommonFunction::Report(C2G_RequestQuitBalltefield{});
     if (!HotManage::IsOpen()) DialogManager::ShowTips("网络恢复后会自动回城。");
     if (!why.empty()) DialogManager::TellLater(why);
 }
@@ -119,5 +149,5 @@ void FightScreen::GoFrom(Owner owner, std::function<void()> go, std::function<vo
 void FightScreen::GoOn(std::function<void()> go)
 {
     if (std::exchange(BattleManager::Instance().isGivenUp, false)) return go();
-    OnceSeen([go = std::move(go)] { GoFrom({}, go, [] { Leave(); }); });
+    OnceSeen([go = std::move(go)] { GoFrom({}, go, GiveUpPlace); });
 }
