@@ -68,6 +68,23 @@ TEST_F(HeroPlayTest, HeIsRecruitedRenamedGivenPointsAndSoldiersKeptAndDismissed)
     EXPECT_EQ(City().mSoldierList[0]->numble, 100);
 }
 
+TEST_F(HeroPlayTest, WhoIsHiredWhileTheTavernClosesIsNotOfferedThereAgain)
+{
+    constexpr const char* third = "BuildingTavernInfoPanel/F_RoleItem[2]";
+    driver.Open("BuildingTavernInfoPanel", {10});
+    driver.WaitFor(third);
+    Run("rich");
+    driver.Server().SetDelay(1);
+    driver.Press(std::string(third) + "/S_ZaoButton");
+    Run("close BuildingTavernInfoPanel");
+    driver.Step(1.5f);
+    driver.Server().SetDelay(0);
+    driver.Open("BuildingTavernInfoPanel", {10});
+    driver.Step(0.3f);
+    EXPECT_TRUE(WindowControls::IsShown("BuildingTavernInfoPanel/F_RoleItem[1]"));
+    EXPECT_FALSE(WindowControls::IsShown(third));
+}
+
 TEST_F(HeroPlayTest, OrdersThatAreBoughtMeanwhileInviteNewGuests)
 {
     constexpr int32_t order = 16055;

@@ -58,7 +58,7 @@ class BuildingTavernInfoPanel final : public HallPanel
     {
         isUpgradeHeard = false;
         ZTAudio::Instance().PlayEffectAudio("Music/BGS01");
-        if (!CityManage::Instance().mTavernData) SendTavernData();
+        SendTavernData(); // each time: a guest may have been hired since the window closed
         LoadRole();
         EachFrame(&BuildingTavernInfoPanel::UpdateTavernHeroTime);
         return HallPanel::AddAction();
