@@ -45,10 +45,7 @@ int32_t FirstLook(int32_t proId);
 Amount GradeStones(int32_t grade);
 Amounts SoulCosts(const adamwarProperty& row);
 /// To fill one soul with energy.
-inline Amounts ChargeCosts()
-{
-    return {{16170, 200}, {16171, 200}, {16172, 200}, {16173, 200}, {16174, 200}, {16175, 200}};
-}
+inline Amounts ChargeCosts() { return {{16170, 30}, {16171, 30}, {16172, 30}}; }
 /// To give some to all of them.
 inline Amounts EnergyCosts() { return {{16170, 10}, {16171, 10}, {16172, 10}, {16173, 0}, {16174, 0}, {16175, 0}}; }
 

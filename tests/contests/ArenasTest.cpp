@@ -153,7 +153,9 @@ TEST_F(ArenasTest, TheBeastChallengeTakesTheFirstHeroWhenTheChosenRowIsGone)
     EXPECT_EQ(Text("WarBeastChallengePanel/F_HeroHpText"), first);
     EXPECT_TRUE(WindowControls::IsShown("WarBeastChallengePanel/F_TranHero[0]/Chosen"));
 
-    Play({"skip 0.1"});
+    Play({"skip 0.1", "step 0.5"});
+    EXPECT_TRUE(WindowControls::IsShown(fmt::format("WarBeastChallengePanel/F_TranHero[{}]", last))) << "he is back";
+    EXPECT_EQ(Text("WarBeastChallengePanel/F_ExtImageMon[0]/S_Text"), "冒险") << "the next difficulty";
     Press("WarBeastChallengePanel/F_DeiExtremityBtn");
     Play({"step 0.5"});
     EXPECT_EQ(Text("WarBeastAwardPanel/F_ResItem[0]/S_Text"), "10");

@@ -45,6 +45,7 @@ class WarBeastChallengePanel final : public HotfixComponent
         On("F2C_BeginWarBeastChallenge", &WarBeastChallengePanel::Reload);
         On("F2C_ResetWarBeastChallenge", &WarBeastChallengePanel::HasReset);
         On("F2C_AddCountExtremity", &WarBeastChallengePanel::SendItem);
+        On("UpdatePlayerHeroState", &WarBeastChallengePanel::Reload); // one is back from his fight
         return true;
     }
 
