@@ -96,6 +96,7 @@ void Grant(Player& player, const std::vector<IdNum>& gifts, int32_t times)
     for (const IdNum& gift : gifts) Grant(player, gift.id, int64_t{gift.num} * times);
 }
 
+int32_t GoldIn(Player& player, int64_t barracksId) { return GoldOf(player, barracksId); }
 void ChargeGold(Player& player, int64_t barracksId, int64_t amount) { Take(GoldOf(player, barracksId), amount, "142"); }
 void GrantGold(Player& player, int64_t barracksId, int64_t amount) { Put(GoldOf(player, barracksId), amount); }
 

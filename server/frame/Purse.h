@@ -32,6 +32,7 @@ struct BarracksCities
     MEMBERS(cities)
 };
 /// The gold of one of them; 0 is the player's own.
+int32_t GoldIn(Player& player, int64_t barracksId);
 void ChargeGold(Player& player, int64_t barracksId, int64_t amount);
 void GrantGold(Player& player, int64_t barracksId, int64_t amount);
 

@@ -114,7 +114,7 @@ void WorldObjects::Replace(const F2C_InformWorldBuildins& around)
     CityManage::Instance().mMapTerritoryDataList = around.territoryList;
     RemoveMapCity();
     for (const auto& city : around.builds)
-        if (IsSeen(city.uid)) AddMapCity({city}), cities.push_back(city.uid);
+        if (IsSeen(city.uid)) AddMapCity({city}), cities.push_back(MapCity{city}.Key());
     ReplaceRoles(ZRInput::Instance(), around);
 
     WorldManage::Instance().mWorldMiracle = around.miracle ? *around.miracle : ZModel::WorldMiracle{};
@@ -138,7 +138,7 @@ void WorldObjects::AddMapCity(const MapCity& city)
     AddMapCityInfo(city);
 }
 
-void WorldObjects::AddMapCityInfo(const MapCity& city) { Keep(CityManage::Instance().mapCityDict[city.uid], city); }
+void WorldObjects::AddMapCityInfo(const MapCity& city) { Keep(CityManage::Instance().mapCityDict[city.Key()], city); }
 
 void WorldObjects::RemoveMapCity()
 {

@@ -266,7 +266,8 @@ TEST_F(MarchesTest, ABarracksIsBuiltAndTheCityMovesWithItsLand)
     Play({"skip 1"});
     EXPECT_EQ(State(), HeroState::AtBarracks);
     EXPECT_FALSE(ZRInput::Instance().GetRole(Hero().id)) << "he would cover his city";
-    EXPECT_EQ(city.GetMapCity(city.mUserData.uid)->barracksId, city.mInformBarracksList.cityList.at(0).id);
+    for (const int64_t own : {city.mUserData.uid, city.mInformBarracksList.cityList.at(0).id})
+        EXPECT_TRUE(city.GetMapCity(own) && city.GetMapCity(own)->go) << own;
     OrderHero(3);
     SetOut();
     Play({"skip 1", "press MainUIPanel/F_RoleCloseButton"});
@@ -294,6 +295,7 @@ TEST_F(MarchesTest, TheWindowOfABarracksSendsThereAndRenamesIt)
     for (const char* button : {"F_BaiFangButton", "F_BtyeBtn[1]"})
     {
         Play({"tapworld 104 104", std::string("press PlayerCastleInfoPanel/") + button});
+        EXPECT_EQ(Read("MarchPanel/F_TargetWhoText"), "北营");
         driver.TakeRequests();
         SetOut();
         EXPECT_THAT(driver.TakeRequests(), testing::Contains(HasSubstr("\"cityId\":71"))) << button;

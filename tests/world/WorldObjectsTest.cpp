@@ -58,7 +58,8 @@ TEST_F(WorldObjectsTest, CitiesAndUnionsComeAndGoWithTheMap)
     AddMapCity({{.x = 3, .y = 4, .uid = 7}, walls});
     AddMapCity({{.x = -1, .y = 4, .uid = 8}});
     AddWorldUnionInfo({.UnionName = "桃园", .go = hall});
-    EXPECT_EQ(city.mapCityDict.size(), 2u);
+    AddMapCity({{.x = 5, .y = 4, .uid = 7, .barracksId = 70}});
+    EXPECT_EQ(city.mapCityDict.size(), 3u);
     EXPECT_EQ(city.GetMapCity(7)->x, 3);
     EXPECT_EQ(world.Marks(3, 4)->cityUid, 7);
     EXPECT_TRUE(city.GetUnionCity("桃园"));

@@ -16,6 +16,7 @@
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
+#include "protocol/C2F_ReconnoitreCityInfo.h"
 #include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
@@ -37,6 +38,7 @@
 #include "protocol/F2C_MigrationCity.h"
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
+#include "protocol/F2C_ReconnoitreCityInfo.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_SlgMailDatas.h"
@@ -212,6 +214,41 @@ TEST_F(MarchingTest, ABarracksMovesWithItsHeroes)
     ASSERT_EQ(Join().Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = Camps()[0].id}).error, 0);
     EXPECT_EQ(Hero(0).x, 130);
     EXPECT_EQ(Hero(1).x, 0);
+}
+
+TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
+{
+    ASSERT_EQ(March(0, build, 120, 0, "李平"), 0);
+    Skip(300);
+    Player& lord = Join("李平").Player();
+    ZModel::BarracksCity& camp = lord.Get<BarracksCities>().cities.at(0);
+    Do(
+        [&]
+        {
+            Hero(0, "李平").lv = 1, Hero(0, "李平").soldierList.clear();
+            Grant(lord, 16015, 1);            // to move it
+            Grant(Join().Player(), 16018, 1); // to scout
+            FacilitiesOf(lord).at(0).food = 1000;
+        });
+    const int32_t castlesGold = lord.profile->gold;
+    const auto scouts = Join().Ask(C2F_ReconnoitreCityInfo{.uid = lord.id, .barracksId = camp.id});
+    EXPECT_EQ(scouts.gold, 20'000);
+    EXPECT_EQ(scouts.heroDatas.size(), 1u);
+    const C2F_MarchPreciseMove raid{.heroId = Hero(0).id,
+                                    .type = static_cast<int32_t>(MarchType::Plunder),
+                                    .cityId = camp.id,
+                                    .playerUid = lord.id};
+    ASSERT_EQ(Join().Ask(raid).error, 0);
+    Skip(1);
+    std::map<int64_t, bool> marks;
+    for (const auto& city : Join().Ask(C2F_InformWorldBuildins{.x = 115, .y = 100}).builds)
+        if (city.uid == lord.id) marks[city.barracksId] = city.isPlunder;
+    EXPECT_EQ(marks, (std::map<int64_t, bool>{{0, false}, {camp.id, true}}));
+    ASSERT_EQ(Join("李平").Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = camp.id}).error, 0);
+    Skip(300);
+    EXPECT_EQ(camp.gold, 19'000);
+    EXPECT_EQ(lord.profile->gold, castlesGold);
+    Do([&] { EXPECT_EQ(FacilitiesOf(lord).at(0).food, 1000) << "they lie around the castle"; });
 }
 
 TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)

@@ -37,11 +37,13 @@ struct Battle
     std::vector<MapCell> flags; // each earns its holder points, and 1200 of them win
     int64_t subject = 0;        // for whoever opens it: a room, a stage
     bool isQuiet = false;       // the lords go in by themselves: no window invites them
+    int64_t barracks = 0;       // the subject's, that is raided; 0: his castle
 
     // The referee's
     int64_t key = 0, start = 0;
 
-    MEMBERS(type, map, monId, armies, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start, isQuiet)
+    MEMBERS(type, map, monId, armies, isHeroesOnly, seconds, reviveSeconds, flags, subject, key, start, isQuiet,
+            barracks)
 };
 
 /// What an army has done.

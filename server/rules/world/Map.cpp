@@ -77,35 +77,38 @@ void TellRedrawn(Realm& realm, const RedrawDue&)
     realm.TellNear(std::exchange(realm.Get<Redrawn>().cells, {}), F2C_SendMapPosUpdate{});
 }
 
-/// The client keeps one city for a lord: of his castle and barracks, the one nearest to where it looks.
-void AddCity(Player&, const Surveyed& survey)
+/// His castle and barracks. The nearest comes last: an older client keeps one city for each lord.
+void AddCities(Player&, const Surveyed& survey)
 {
     const Player& lord = survey.lord;
     const Profile& who = *lord.profile;
-    ZModel::WorldBuildins city{.x = who.x,
-                               .y = who.y,
-                               .uid = lord.id,
-                               .name = who.userName,
-                               .cityName = who.cityName,
-                               .nationId = who.nationId,
-                               .eraId = who.eraId,
-                               .unionName = who.unionName,
-                               .activeState = lord.IsOnline()};
-    const auto distance = [&](const auto& it) { return (PlaceOf({it.x, it.y}) - PlaceOf(survey.centre)).Length(); };
-    for (const auto& camp : lord.Get<BarracksCities>().cities)
-    {
-        if (distance(camp) >= distance(city)) continue;
-        city.x = camp.x, city.y = camp.y, city.cityName = camp.cityName;
-        city.cityType = 1, city.barracksId = camp.id;
-    }
-    if (!survey.Sees({city.x, city.y})) return;
-    city.isPlunder = IsPlundered(lord);
-    if (const Union* own = FindUnion(lord))
-    {
-        city.flagId = own->info.flagId, city.yiangsiId = own->info.yiangsiId, city.qiGangId = own->info.qiGangId;
-        city.weiZhangId = own->info.weiZhangId, city.yuangSheGangId = own->info.yuangSheGangId;
-    }
-    survey.map.builds.push_back(city);
+    std::vector<ZModel::BarracksCity> cities = lord.Get<BarracksCities>().cities;
+    cities.push_back({.id = 0, .x = who.x, .y = who.y, .cityName = who.cityName});
+    std::erase_if(cities, [&](const auto& city) { return !survey.Sees({city.x, city.y}); });
+    if (cities.empty()) return;
+    std::ranges::sort(cities, std::greater{}, [&](const auto& city)
+                      { return (PlaceOf({city.x, city.y}) - PlaceOf(survey.centre)).Length(); });
+    const Union* own = FindUnion(lord);
+    static const F2C_UnionInfo none;
+    const F2C_UnionInfo& flag = own ? own->info : none;
+    for (const auto& city : cities)
+        survey.map.builds.push_back({.x = city.x,
+                                     .y = city.y,
+                                     .uid = lord.id,
+                                     .name = who.userName,
+                                     .cityName = city.cityName,
+                                     .nationId = who.nationId,
+                                     .eraId = who.eraId,
+                                     .unionName = who.unionName,
+                                     .activeState = lord.IsOnline(),
+                                     .flagId = flag.flagId,
+                                     .yiangsiId = flag.yiangsiId,
+                                     .weiZhangId = flag.weiZhangId,
+                                     .qiGangId = flag.qiGangId,
+                                     .yuangSheGangId = flag.yuangSheGangId,
+                                     .isPlunder = IsPlundered(lord, city.id),
+                                     .cityType = city.id != 0,
+                                     .barracksId = city.id});
 }
 
 /// His names stand there, whoever changes them.
@@ -143,10 +146,14 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
 {
     Player& lord = Need(player.realm.Find(request.uid));
     ChargeAnyOfKind(player, ItemKind::Scouting);
-    reply.gold = lord.profile->gold;
+    reply.gold = GoldIn(lord, request.barracksId);
     for (const auto& hero : lord.Get<Heroes>().heroes)
-        if (HeroState{hero.state} == HeroState::InCityIdle || HeroState{hero.state} == HeroState::CityDefence)
+    {
+        const HeroState state{hero.state};
+        const bool isInCastle = state == HeroState::InCityIdle || state == HeroState::CityDefence;
+        if (request.barracksId == 0 ? isInCastle : state == HeroState::AtBarracks && hero.barracksId == request.barracksId)
             reply.heroDatas.push_back(EntryOf(lord, hero));
+    }
 }
 
 void MoveCity(Player& player, const C2F_MigrationCity& request, F2C_MigrationCity& reply)
@@ -194,7 +201,7 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,  AddCity,  RedrawCities,    RedrawCamps, ShowCastle, Reconnoitre,  TellRedrawn,
+const Rules kRules = {ShowMap,  AddCities, RedrawCities,    RedrawCamps, ShowCastle, Reconnoitre,  TellRedrawn,
                       MoveCity, PickFlag, PickCityToVisit, TellReports, ShowReport, DeleteReports};
 } // namespace
 

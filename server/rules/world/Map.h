@@ -90,8 +90,8 @@ inline void SetState(ZModel::HeroData& hero, HeroState state) { hero.state = sta
 void SendHome(Player& player, ZModel::HeroData& hero);
 void PutHome(Player& player, ZModel::HeroData& hero);
 
-/// Somebody fights for his castle or barracks now.
-bool IsPlundered(const Player& lord);
+/// Somebody fights for that barracks of his now, or for his castle (0).
+bool IsPlundered(const Player& lord, int64_t barracks);
 
 /// Of the realm: the unions that have fought for miracles this week, and how many each has taken.
 struct MiracleWar

@@ -25,10 +25,15 @@ struct LostRaids
 };
 void ForgetRaids(Player& lord, const NewDay&) { lord.Get<LostRaids>().today = 0; }
 
-auto RaidsOn(const Player& lord)
+/// On all his cities, or on one.
+auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
 {
-    return std::ranges::count_if(RunningBattles(lord.realm), [&](const Battle& battle)
-                                 { return battle.type == WarState::Plunder && battle.subject == lord.id; });
+    return std::ranges::count_if(RunningBattles(lord.realm),
+                                 [&](const Battle& battle)
+                                 {
+                                     return battle.type == WarState::Plunder && battle.subject == lord.id &&
+                                            battle.barracks == barracks.value_or(battle.barracks);
+                                 });
 }
 /// Those who still fight may win, too.
 bool IsSpared(const Player& lord)
@@ -65,18 +70,21 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
     return guards;
 }
 
-/// A winner carries off a twentieth of the gold, or down to half of that where all is ready outside the walls.
+/// A winner carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls of
+/// a castle.
 void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEnded& end)
 {
     const EContestState outcome = end.OutcomeFor(1);
     S2C_GetSLGEventDataMsg details = end.details;
     if (outcome == EContestState::Win)
     {
-        const auto share = static_cast<int32_t>(lord.profile->gold / 20 * (1 - ReadinessOf(lord) / 2));
+        const int64_t barracks = end.battle.barracks;
+        const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
+        const auto share = static_cast<int32_t>(GoldIn(lord, barracks) / 20 * (1 - readiness / 2));
         const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
-        Charge(lord, kGold, booty);
+        ChargeGold(lord, barracks, booty);
         ++lord.Get<LostRaids>().today;
-        SufferRaid(lord);
+        if (barracks == 0) SufferRaid(lord);
         constexpr const char* news = "你的城池遭到掠夺，损失见战报";
         lord.Tell(G2C_SendShowTips{.content = news});
         TellAbsent(lord, "1851", news);
@@ -95,7 +103,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
 
 void TellWhetherPlundered(Player& lord, const LoggedIn& = {})
 {
-    lord.Tell(C2F_PlunderState{.state = IsPlundered(lord)});
+    lord.Tell(C2F_PlunderState{.state = RaidsOn(lord) > 0});
 }
 
 void CheckRaid(Player& player, const SettingOut& order)
@@ -115,15 +123,19 @@ void Raid(Player& player, const Arrived& at)
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
     if (place != (camp ? MapCell{camp->x, camp->y} : HomeOf(lord))) return; // it has moved away
-    std::vector<Army> armies = Defenders(player, lord, place, camp ? camp->id : 0);
+    const int64_t barracks = camp ? camp->id : 0;
+    std::vector<Army> armies = Defenders(player, lord, place, barracks);
     if (armies.empty())
     {
         ZModel::SLGHeroData raider = EntryOf(player, at.hero);
         raider.camp = 1; // his own side in the report is 0, though nobody stood there
-        return Settle(player, lord, at.hero, {.battle = {}, .winner = 1, .details = {.heroDatas = {raider}}});
+        return Settle(player, lord, at.hero,
+                      {.battle = {.barracks = barracks}, .winner = 1, .details = {.heroDatas = {raider}}});
     }
     armies.insert(armies.begin(), {.lord = player.id, .hero = at.hero.id});
-    OpenBattle(player.realm, {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id});
+    OpenBattle(
+        player.realm,
+        {.type = WarState::Plunder, .armies = std::move(armies), .subject = lord.id, .barracks = barracks});
     TellWhetherPlundered(lord);
     Redraw(player.realm, place);
 }
@@ -141,5 +153,5 @@ void EndRaid(Realm& realm, const BattleEnded& end)
 const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered};
 } // namespace
 
-bool IsPlundered(const Player& lord) { return RaidsOn(lord) > 0; }
+bool IsPlundered(const Player& lord, int64_t barracks) { return RaidsOn(lord, barracks) > 0; }
 } // namespace Server

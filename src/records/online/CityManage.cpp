@@ -90,9 +90,9 @@ int64_t CityManage::TargetEntityId(const ZModel::BishopData& bishop) const
     return temple ? temple->templeId : 0;
 }
 
-std::shared_ptr<MapCity> CityManage::GetMapCity(int64_t uid) const
+std::shared_ptr<MapCity> CityManage::GetMapCity(int64_t key) const
 {
-    return mapCityDict.contains(uid) ? mapCityDict.at(uid) : nullptr;
+    return mapCityDict.contains(key) ? mapCityDict.at(key) : nullptr;
 }
 
 std::shared_ptr<WorldUnions> CityManage::GetUnionCity(const std::string& name) const

@@ -212,8 +212,8 @@ struct CityManage
     std::vector<ZModel::MiracleStatesData> miracleStates; // which nation holds which site
     int64_t miracleTime = 0;                              // when they were last asked for
 
-    OrderedMap<int64_t, std::shared_ptr<MapCity>> mapCityDict; // by the uid of their owners
-    std::shared_ptr<MapCity> GetMapCity(int64_t uid) const;
+    OrderedMap<int64_t, std::shared_ptr<MapCity>> mapCityDict; // by Key()
+    std::shared_ptr<MapCity> GetMapCity(int64_t key) const;
     OrderedMap<std::string, std::shared_ptr<WorldUnions>> worldUnionDict;
     std::shared_ptr<WorldUnions> GetUnionCity(const std::string& name) const;
     RecordList<MapTempleData, &MapTempleData::templeId> mMapTempleDataList;

@@ -10,6 +10,9 @@
 struct MapCity : ZModel::WorldBuildins
 {
     Handle<SceneObject> go{};
+
+    /// A castle has its lord's uid, a barracks its own id.
+    int64_t Key() const { return barracksId != 0 ? barracksId : uid; }
 };
 
 struct MapTempleData : ZModel::WorldTempleData

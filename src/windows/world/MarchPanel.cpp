@@ -119,7 +119,8 @@ class MarchPanel final : public HotfixComponent
         if (IsToMiracle() || (mtype == Expedition && monId > 0)) cell = {Site().x, Site().y};
         const Wording words = Words();
         F_TargetText->SetKey(words.target);
-        const auto city = CityManage::Instance().GetMapCity(uid);
+        const bool isToBarracks = mtype == SummonBarracks || (uid != 0 && monId != 0);
+        const auto city = CityManage::Instance().GetMapCity(isToBarracks ? monId : uid);
         F_TargetWhoText->SetText(city ? city->cityName : Say(words.who));
         F_PointText.SetActive(Goal() != Vector2Int{} || mtype == CityInMonster);
         F_PointText->SetText(CellText(Goal().x, Goal().y));

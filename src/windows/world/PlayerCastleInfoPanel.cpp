@@ -9,7 +9,7 @@
 
 namespace MapWindows
 {
-/// A lord's castle or barracks on the map. Takes his id, and where it stands in world units.
+/// A lord's castle or barracks on the map. Takes its key, and where it stands in world units.
 class PlayerCastleInfoPanel final : public HotfixComponent
 {
     struct Gift final : Row

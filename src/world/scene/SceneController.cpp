@@ -148,7 +148,7 @@ private:
         if (site.mCityType == CityType::Boss)
             Open("UIPanel/QPH/WildBeastPanel", {site.CityId, site.cell.x, site.cell.y}, WT_Normal);
         if (site.mCityType == CityType::Nest) Open("UIPanel/QPH/NestBossPanel", {site.CityId}, WT_Normal);
-        if (site.mCityType == CityType::Castle) Open("UIPanel/QPH/PlayerCastleInfoPanel", {site.Uid, place.x, place.y});
+        if (site.mCityType == CityType::Castle) Open("UIPanel/QPH/PlayerCastleInfoPanel", {site.Key, place.x, place.y});
         if (site.mCityType != CityType::City) return;
         const int32_t type = City_TradeAsset::Instance().GetProperty(site.CityId).type;
         Open(type == kPostHouse  ? "UIPanel/QPH/PostHousePanel"

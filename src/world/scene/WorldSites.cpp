@@ -104,7 +104,7 @@ void WorldSites::Show(const std::shared_ptr<MapCity>& city)
     if (city->go) city->go->Destroy();
     SceneObject& site = Put({city->x, city->y}, PictureOf(*city));
     city->go = &site;
-    site.Get<MapCityUnit>()->SetCastle(city->uid);
+    site.Get<MapCityUnit>()->SetCastle(city->Key());
     LoadCanvas("UIPanel/UI/CityHUDCanvas", site).Get<CityHUDCanvas>()->SetInfo(*city);
     if (city->isPlunder) PlayEndlessly(flames, 4, *site.Find("F_Effect")).SetSortingOrder(1);
 }
@@ -124,7 +124,7 @@ void WorldSites::OnUpdate()
         for (int32_t i = 0; i < maxLoadCount && !queue.empty(); ++i, queue.pop_front())
             if (const auto record = find(queue.front())) Show(record);
     };
-    showSome(CityBuildinsQueue, [](int64_t uid) { return CityManage::Instance().GetMapCity(uid); });
+    showSome(CityBuildinsQueue, [](int64_t key) { return CityManage::Instance().GetMapCity(key); });
     showSome(CityTempleQueue, [](int64_t id) { return CityManage::Instance().GetMapTemple(id); });
 }
 

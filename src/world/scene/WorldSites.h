@@ -23,12 +23,12 @@ class MapCityUnit final : public Component
 public:
     CityType mCityType = CityType::Union; // which opens nothing
     std::string UnionName;
-    int64_t Uid = 0;    // a castle's lord
+    int64_t Key = 0;    // of a lord's city
     int32_t CityId = 0; // the row of a site, the boss or a nest
     Vector2Int cell;
 
     void SetCity(int32_t cityId) { mCityType = CityType::City, CityId = cityId; }
-    void SetCastle(int64_t uid) { mCityType = CityType::Castle, Uid = uid; }
+    void SetCastle(int64_t key) { mCityType = CityType::Castle, Key = key; }
     void SetUnion(std::string name) { mCityType = CityType::Union, UnionName = std::move(name); }
     void SetBoss(int32_t monsterId) { mCityType = CityType::Boss, CityId = monsterId; }
     void SetNest(int32_t monsterId) { mCityType = CityType::Nest, CityId = monsterId; }
@@ -43,7 +43,7 @@ public:
     /// The caller destroys it.
     SceneObject& ShowSite(int32_t proId);
     /// Instead of those that still wait to be shown.
-    void AddPlayerCityQueue(std::deque<int64_t> uids) { CityBuildinsQueue = std::move(uids); }
+    void AddPlayerCityQueue(std::deque<int64_t> keys) { CityBuildinsQueue = std::move(keys); }
     void AddPlayerTempleQueue(std::deque<int64_t> ids) { CityTempleQueue = std::move(ids); }
     /// (0, 0) takes him away.
     void LoadMapBoss(Vector2Int cell);
