@@ -108,12 +108,15 @@ void Session::Run(Packet packet)
         return Fail(ErrorCode::ERR_PacketParserError);
     }
 
-    if (const int32_t* number = Envelope::Find<int32_t>(message, Envelope::RpcId); number && *number != 0)
+    const int32_t* number = Envelope::Find<int32_t>(message, Envelope::RpcId);
+    if (number && *number != 0)
         std::erase_if(asked, [number](const auto& last) { return last.second.number == *number; });
     if (onReceive && !onReceive(message)) return;
     NetworkComponent::Instance().ShowTipOf(message);
     MessageLog::Received("收到协议", message, packet.size());
     OpcodeTypeComponent::Instance().GoAction(message);
+    const int32_t* error = Envelope::Find<int32_t>(message, Envelope::Error);
+    if (number && *number != 0 && error && *error == 0) PlayerManager::Send("RequestAgreed", {*number});
 }
 
 void Session::OnError(int32_t code)

@@ -9,8 +9,8 @@
 // a layout in content/templates/UIPanel/QPH/, for which `./run --draft NAME` prints a beginning once the class is
 // there. SceneManager opens it by its path. What many windows show is made once, in ui/blocks/: see
 // gallery/GalleryBlocks.cpp. What a window asks the player stands in Asking.h. It closes behind its last request by
-// CloseOnceSent. When it may be opened for something else while it is open, its layout has RefreshType=Reset. It needs
-// a `show` in the tour: see app/tour/Tour.h.
+// CloseOnceAgreed. When it may be opened for something else while it is open, its layout has RefreshType=Reset. It
+// needs a `show` in the tour: see app/tour/Tour.h.
 
 /// What every window does in a word.
 namespace Words

@@ -193,14 +193,12 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     ASSERT_EQ(host.Ask(C2F_MestBossCreateRoom{.password = "open", .x = nest, .y = nest}).message, "");
     Play({"open NestBossPanel 51"});
 
-    for (const auto& [password, members] : {std::pair{"shut", "1/3"}, {"open", "2/3"}})
-    {
-        Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
-        Play({"step 0.3", std::string("type MestBossRoomPasswordPanel/F_NameInputField ") + password});
-        Press("MestBossRoomPasswordPanel/F_OkBtn");
-        Press("NestBossPanel/F_RefreshButton");
-        EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), members);
-    }
+    Press("NestBossPanel/F_RoomListObj[0]/S_Button2");
+    for (const std::string password : {"shut", "open"}) // the window stays after a wrong one
+        Play({"step 0.3", "type MestBossRoomPasswordPanel/F_NameInputField " + password,
+              "press MestBossRoomPasswordPanel/F_OkBtn", "step 4"});
+    Press("NestBossPanel/F_RefreshButton");
+    EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text4"), "2/3");
 
     const int64_t room = host.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
     const C2F_MestBossRoomBeginWar begin{.roomId = room, .x = nest, .y = nest};

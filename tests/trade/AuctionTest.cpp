@@ -15,6 +15,7 @@
 #include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/trade/TradeFixture.h"
+#include "ui/lists/ZCScrollRect.h"
 
 namespace
 {
@@ -118,6 +119,25 @@ TEST_F(AuctionTest, WhatIsNotSoldComesBack)
     EXPECT_EQ(Shown("F_MyShopItem[0]/S_NameText"), "") << "the list shows it no longer";
 }
 
+TEST_F(AuctionTest, ListsStayWhereTheyAreWhenALotIsGone)
+{
+    Holding(driver.Player(), sword, 99);
+    Press("F_ShopItemTypeBtn[1]");
+    auto& own = *WindowControls::Find("AuctionHousePanel/F_OwnScrollView").Get<ZCScrollRect>();
+    own.SelectGroup(5, true);
+    Play({"push F2C_MyAuctionItemList"});
+    EXPECT_EQ(own.GetSelectGroup()->m_GroupIndex, 5);
+    Press("F_OwnItemTypeBtn[4]");
+    Press("F_OwnItemTypeBtn[0]");
+    EXPECT_EQ(own.GetSelectGroup()->m_GroupIndex, 0) << "another tab begins at its top";
+
+    ASSERT_EQ(rival.Ask(C2F_AuctionItem{.id = Holding(rival.Player(), sword, 1).id, .num = 1, .price = 500}).error, 0);
+    Press("F_ShopItemTypeBtn[0]");
+    ASSERT_EQ(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500");
+    Play({"skip 12.1", "step 1"});
+    EXPECT_NE(Shown("F_ShopItem[0]/S_YangJiaText"), "价格:500") << "it has ended";
+}
+
 TEST_F(AuctionTest, ALordBuysOneLotADayThatIsNoLargerOrDearerThanHisOwn)
 {
     const int64_t scrolls = Holding(rival.Player(), scroll, 99).id;
@@ -187,6 +207,7 @@ TEST_F(AuctionTest, OneOutbidsTheOtherForTheFeaturedLot)
     {
         Bid(bid);
         EXPECT_TRUE(WasTipped(tip)) << bid;
+        EXPECT_EQ(IsShown("MyAuctionPanel"), Own().remainingSum == points) << "until a bid is taken";
     }
     Press("F_BaiShopItem/S_BuyButton");
     EXPECT_TRUE(WasTipped("1772"));

@@ -81,7 +81,7 @@ TEST_F(MarketTest, StallsAreLimitedUntilOneIsBought)
     EXPECT_TRUE(WasTipped("摊位已满"));
     EXPECT_EQ(WheatOf(driver.Player()), 2);
     const int32_t points = Own().remainingSum;
-    Play({"press MarketPanel/F_AddButton", "press SecondTimeConfirmPanel/F_ConButton"});
+    Play({"close MarketBuyCellPanel", "press MarketPanel/F_AddButton", "press SecondTimeConfirmPanel/F_ConButton"});
     List(1, 500);
     EXPECT_EQ(Read("MarketPanel/F_TWText"), "摊位:4/4");
     EXPECT_EQ(Own().remainingSum, points - 5);

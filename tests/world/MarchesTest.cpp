@@ -156,6 +156,19 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     EXPECT_TRUE(IsShown("MarchPanel"));
 }
 
+TEST_F(MarchesTest, TheWindowsOfARefusedOrderStay)
+{
+    Play({"server refuse C2F_MarchPreciseMove", "tapworld 107 108", "press PlayerCastleInfoPanel/F_BtyeBtn[0]"});
+    for (const bool isRefused : {true, false})
+    {
+        Play({"press MarchPanel/F_JingQeiDaoDaBtn"});
+        PickItem();
+        EXPECT_EQ(IsShown("MarchPanel"), isRefused);
+        EXPECT_EQ(IsShown("PlayerCastleInfoPanel"), isRefused);
+        Play({"server well"});
+    }
+}
+
 TEST_F(MarchesTest, AHeroInterceptsOneOfAnotherNation)
 {
     Guest& other = driver.Other("王安");

@@ -2,6 +2,7 @@
 
 #include "engine/Failures.h"
 #include "engine/input/PointerInput.h"
+#include "framework/window/SceneManager.h"
 
 namespace
 {
@@ -45,9 +46,15 @@ void HotfixComponent::CloseMySelf(bool clearBack)
     if (IsAlive()) mUiPlane->CloseMySelf(clearBack);
 }
 
-void HotfixComponent::CloseOnceSent(bool isSent)
+void HotfixComponent::OnceAgreed(int32_t request, bool closesAll)
 {
-    if (isSent) CloseMySelf();
+    if (request == 0 || std::exchange(lastRequest, request) != 0) return; // it hasn't left; the listener is there
+    Listen("RequestAgreed",
+           [=, this](const Args& args)
+           {
+               if (args.Get<int32_t>(0) != lastRequest) return;
+               closesAll ? SceneManager::Instance().CloseWindos("", true) : CloseMySelf();
+           });
 }
 
 void HotfixComponent::ResetMySelf()

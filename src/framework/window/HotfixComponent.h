@@ -5,6 +5,7 @@
 #include "framework/window/UIPlaneComponent.h"
 #include "protocol/Message.h"
 
+#include <concepts>
 #include <map>
 
 /// Base of every panel: what a window does. A new one is made for each opening of its window, by its class name.
@@ -47,8 +48,16 @@ protected:
     virtual bool AddAction() { return true; }
 
     void CloseMySelf(bool clearBack = false);
-    /// With what sending its last request gave: if that hasn't left, the player can press again.
-    void CloseOnceSent(bool isSent);
+    /// With the number of the window's last request: closes it once the server has agreed. After a refusal it stays, so
+    /// that the player can mend what he entered.
+    void CloseOnceAgreed(std::same_as<int32_t> auto request) { OnceAgreed(request, false); }
+    /// The same for all windows.
+    void CloseAllOnceAgreed(std::same_as<int32_t> auto request) { OnceAgreed(request, true); }
+    /// For a request without a number: if it hasn't left, the player can press again.
+    void CloseOnceSent(std::same_as<bool> auto isSent)
+    {
+        if (isSent) CloseMySelf();
+    }
     void ResetMySelf();
     /// Ends with the panel.
     RunningRoutine StartCoroutine(Routine routine);
@@ -89,7 +98,10 @@ private:
     friend class UIPlaneComponent;
 
     void Listen(const std::string& event, AnyCallEvent listener);
+    void OnceAgreed(int32_t request, bool closesAll);
     void End();
+
+    int32_t lastRequest = 0; // behind which the window closes
 };
 
 /// The panel classes of the loaded modules, by name. A newer module's classes take the older one's place.

@@ -78,7 +78,7 @@ class SettingAutoArenaPanel final : public HotfixComponent
     void Confirm()
     {
         if (!sceletid) return CloseMySelf();
-        CloseOnceSent(ZCommonFunction::Send(C2F_SettingHeroAutoArena{.heroId = *sceletid, .state = state}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingHeroAutoArena{.heroId = *sceletid, .state = state}));
     }
 
     int32_t state = 0;

@@ -45,7 +45,7 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
     {
         // An empty list that the player hasn't chosen would wipe his setting.
         if (!isKnown && itemList.ticked.empty()) return CloseMySelf();
-        CloseOnceSent(ZCommonFunction::Send(C2F_SettingAutoBuild{.items = itemList.ticked, .state = state}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingAutoBuild{.items = itemList.ticked, .state = state}));
     }
 
     int32_t state = 0;

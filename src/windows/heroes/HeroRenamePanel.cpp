@@ -27,7 +27,7 @@ class HeroRenamePanel final : public HotfixComponent
         std::string name = F_BenameInputField->Text();
         std::erase_if(name, [](unsigned char letter) { return letter <= ' '; });
         if (const char* refusal = WhyNot(name)) return void(DialogManager::ShowTips(refusal));
-        CloseOnceSent(ZCommonFunction::Send(C2F_RenameName{.mid = heroId, .state = state, .name = name}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_RenameName{.mid = heroId, .state = state, .name = name}));
     }
 
     int32_t state = 0;

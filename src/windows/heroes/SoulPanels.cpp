@@ -47,7 +47,7 @@ class WarAdamUpLvPanel final : public HotfixComponent
     void Raise()
     {
         if (!F_BagItem->IsMet()) return void(DialogManager::ShowTips("30"));
-        CloseOnceSent(isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
+        CloseOnceAgreed(isCharge ? ZCommonFunction::Send(C2F_ChengHunWarAdamAtt{.id = id})
                                : ZCommonFunction::Send(C2F_UpLvWarAdamAtt{.id = id}));
     }
 
@@ -100,7 +100,7 @@ class WarAdamConversionPanel final : public HotfixComponent
     void Convert()
     {
         if (types.empty()) return;
-        CloseOnceSent(ZCommonFunction::Send(C2F_WarAdamConversion{.warId = types[chosen]->ID32()}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_WarAdamConversion{.warId = types[chosen]->ID32()}));
     }
 
     std::vector<const adamwarProperty*> types;

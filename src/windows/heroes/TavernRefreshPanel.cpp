@@ -32,7 +32,7 @@ class TavernRefreshPanel final : public HotfixComponent
     void Invite()
     {
         if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("设置招贤令数量不足"));
-        CloseOnceSent(ZCommonFunction::Send(C2F_RefreshTavern{.num = F_SwitchPage->GetValue()}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_RefreshTavern{.num = F_SwitchPage->GetValue()}));
     }
 
     int32_t most = -1; // that can be chosen

@@ -179,11 +179,11 @@ class SoldierAssignedPanel final : public HotfixComponent
         if (num < 1) return void(DialogManager::ShowTips("1920"));
         const int64_t hero = roleInfo->id;
         if (type == ToHero)
-            CloseOnceSent(
+            CloseOnceAgreed(
                 Send(C2F_AllocationSoldiert{.heroId = hero, .pos = pos, .proId = soldierInfo.soldierId, .num = num}));
-        if (type == ToCity) CloseOnceSent(Send(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = ownPos, .num = num}));
+        if (type == ToCity) CloseOnceAgreed(Send(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = ownPos, .num = num}));
         if (type == ToPlace)
-            CloseOnceSent(Send(C2F_ChangeHeroSoldiertPos{.heroId = hero, .pos = ownPos, .num = num, .targetPos = pos}));
+            CloseOnceAgreed(Send(C2F_ChangeHeroSoldiertPos{.heroId = hero, .pos = ownPos, .num = num, .targetPos = pos}));
     }
 
     TroopMove type = ToHero;

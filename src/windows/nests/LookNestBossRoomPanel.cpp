@@ -83,7 +83,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
     {
         if (!IsPlayer(Temp.items[index].uid)) return;
         const int32_t request = SendOut(index);
-        if (IsPlayer(Temp.uid)) CloseOnceSent(request);
+        if (IsPlayer(Temp.uid)) CloseOnceAgreed(request);
     }
 
     void ClearCoolDown(int32_t index)

@@ -31,12 +31,12 @@ class MestBossRoomPasswordPanel final : public HotfixComponent
     {
         const std::string password = F_NameInputField->Text();
         if (roomId)
-            CloseOnceSent(
+            CloseOnceAgreed(
                 ZCommonFunction::Send(C2F_AddMestBossRoom{.roomId = *roomId, .x = x, .y = y, .password = password}));
         else if (ZCommonFunction::GetStringToCharLength(password, false) > 6)
             return Offers::Tip("1899");
         else
-            CloseOnceSent(ZCommonFunction::Send(C2F_MestBossCreateRoom{.password = password, .x = x, .y = y}));
+            CloseOnceAgreed(ZCommonFunction::Send(C2F_MestBossCreateRoom{.password = password, .x = x, .y = y}));
     }
 
     std::optional<int64_t> roomId; // none for a new room

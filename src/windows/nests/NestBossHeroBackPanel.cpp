@@ -46,7 +46,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     void Recall(int32_t index)
     {
-        CloseOnceSent(ZCommonFunction::Send(C2F_RecallHero{.heroId = Temp.items[index].heroId}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_RecallHero{.heroId = Temp.items[index].heroId}));
     }
 
     void BringAtOnce(int32_t index)

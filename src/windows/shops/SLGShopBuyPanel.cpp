@@ -64,7 +64,7 @@ private:
         if (num < 1) return Offers::Tip("1919");
         if (const char* omission = Omission()) return Offers::Tip(omission);
         if (Hud::Lord().ava < Total()) return Offers::Tip("1295");
-        CloseOnceSent(Send());
+        CloseOnceAgreed(Send());
     }
 };
 

@@ -46,7 +46,7 @@ class DealHintPanel final : public HotfixComponent
         return true;
     }
 
-    void Accept() { CloseOnceSent(ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid})); }
+    void Accept() { CloseOnceAgreed(ZCommonFunction::Send(C2F_PlayerBeginDeal{.uid = uid})); }
 
     void Refuse()
     {

@@ -37,7 +37,7 @@ class AddFriendCallPanel final : public HotfixComponent
     {
         request.str = F_HintInputField->Text();
         if (ZCommonFunction::GetTxtCount(request.str) > 80) return Offers::Tip("1764");
-        CloseOnceSent(ZCommonFunction::Send(request));
+        CloseOnceAgreed(ZCommonFunction::Send(request));
     }
 
     C2F_ApplyFriend request;

@@ -34,7 +34,7 @@ class BuyArmyProvisionsPanel final : public HotfixComponent
     void Buy()
     {
         if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("输入军粮不能为0"));
-        CloseOnceSent(
+        CloseOnceAgreed(
             ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = mFacility->id}));
     }
 

@@ -77,8 +77,10 @@ class AuctionHousePanel final : public HotfixComponent
     }
     void CountDown()
     {
-        const int64_t now = ZCommonFunction::GetNetworkTime();
-        if (std::exchange(counted, now) == now) return;
+        const int64_t now = ZCommonFunction::GetNetworkTime(), before = std::exchange(counted, now);
+        if (before == now) return;
+        const auto hasJustEnded = [=](const auto& lot) { return lot.endTime >= before && lot.endTime < now; };
+        if (std::ranges::any_of(Temp.datas, hasJustEnded)) AskForPage(curpages);
         for (LotCard* card : F_ShopItem->Values()) card->ShowTimeLeft();
         F_OwnShopItem->ShowTimesLeft();
         F_BaiShopItem->ShowTimes();
@@ -224,7 +226,7 @@ class MyAuctionPanel final : public HotfixComponent
         if (F_MoneyInputField->Text().empty()) return Tip("1902");
         if (!bid) return Tip("1816");
         if (*bid < int64_t{price} + MarketRules::leastRaise) return Tip("1903");
-        CloseOnceSent(ZCommonFunction::Send(C2F_MyAuction{.price = *bid}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_MyAuction{.price = *bid}));
     }
 
     int32_t price = 0;

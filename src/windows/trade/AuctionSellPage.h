@@ -39,7 +39,7 @@ public:
 private:
     static constexpr int32_t ownLotsTab = 5, inLine = 8;
 
-    Control<TabRow> F_OwnItemTypeBtn{this, "F_OwnItemTypeBtn", &AuctionSellPage::ShowTab};
+    Control<TabRow> F_OwnItemTypeBtn{this, "F_OwnItemTypeBtn", &AuctionSellPage::TurnTo};
     ScrollList<ItemCell> F_OwnScrollView{this, "F_OwnScrollView", &AuctionSellPage::ShowCell, &AuctionSellPage::Choose};
     Control<SceneObject> F_MyScrollView{this, "F_MyScrollView"};
     List<LotCard> F_MyShopItem{this, "F_MyShopItem", &AuctionSellPage::ShowOwnLot};
@@ -63,6 +63,11 @@ private:
         return item.bangDing == 0 && row.is_sell == 0 && std::ranges::count(classes[tab], row.N2_WEIGHT) > 0;
     }
 
+    void TurnTo()
+    {
+        F_OwnScrollView->SelectGroup(0, true);
+        ShowTab();
+    }
     void ShowTab()
     {
         const bool showsLots = F_OwnItemTypeBtn->Index() == ownLotsTab;
@@ -77,7 +82,7 @@ private:
         for (const auto& item : CityManage::Instance().feifBagItemList)
             if (BelongsTo(F_OwnItemTypeBtn->Index(), *item)) items.push_back(*item);
         const int32_t lines = (static_cast<int32_t>(items.size()) + inLine - 1) / inLine;
-        F_OwnScrollView->SetGroup(inLine).SetCount(std::max(4, lines) * inLine);
+        F_OwnScrollView->SetGroup(inLine).Renew(std::max(4, lines) * inLine);
     }
     void ShowCell(int32_t index, ItemCell& cell)
     {

@@ -273,7 +273,7 @@ class MarketBuyPanel final : public MarketOrder
         const auto price = PriceFor(count);
         if (!price) return;
         if (Me().gold < int64_t{*price} * count) return Tip("金币不足");
-        CloseOnceSent(ZCommonFunction::Send(C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2R_BuyMarketItem{.proid = proid, .num = count, .prite = *price}));
     }
 };
 PANEL(MarketBuyPanel)
@@ -297,7 +297,7 @@ class MarketBuyCellPanel final : public MarketOrder
         const int32_t count = F_SwitchPage->GetValue();
         const auto price = PriceFor(count);
         if (!price) return;
-        CloseOnceSent(ZCommonFunction::Send(C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2R_CellMarketItem{.proid = proid, .num = count, .prite = *price}));
     }
 };
 PANEL(MarketBuyCellPanel)

@@ -180,7 +180,7 @@ class MerchantInfoPanel final : public MerchantCard
     void Dismiss()
     {
         if (mMerchantInfo->quality > 3) return Tip("紫色商人不可解雇");
-        const auto dismiss = [this] { CloseOnceSent(ZCommonFunction::Send(C2F_DismissalMerchant{.mid = Id()})); };
+        const auto dismiss = [this] { CloseOnceAgreed(ZCommonFunction::Send(C2F_DismissalMerchant{.mid = Id()})); };
         HintData::Ask(
             this, {.describe = Say("解雇商人的同时会失去携带的货物，您确定要解雇商人“{0}”吗？", {mMerchantInfo->name}),
                    .mConfirm = dismiss});

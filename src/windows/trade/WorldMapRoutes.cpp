@@ -94,22 +94,22 @@ void WorldMapPanel::StepOfTrade(const Site& site)
 void WorldMapPanel::CallBack()
 {
     if (mMerchantInfo->targetProId == 0) return Tip("已经在城内");
-    CloseAllOnceSent(ZCommonFunction::Send(C2F_MerchantDepart{.mid = mMerchantInfo->id}));
+    CloseAllOnceAgreed(ZCommonFunction::Send(C2F_MerchantDepart{.mid = mMerchantInfo->id}));
 }
 
 void WorldMapPanel::ReturnAtOnce()
 {
     if (mMerchantInfo->targetProId == 0) return Tip("已经在城内");
     AskForItem(this, ItemKind::Homecoming,
-               [id = mMerchantInfo->id]
-               { CloseAllOnceSent(ZCommonFunction::Send(C2F_MerchantMomentBack{.mid = id})); });
+               [this, id = mMerchantInfo->id]
+               { CloseAllOnceAgreed(ZCommonFunction::Send(C2F_MerchantMomentBack{.mid = id})); });
 }
 
 void WorldMapPanel::Depart()
 {
     if (mMerchantInfo->gold < 1) return Tip("没有携带金币");
     if (tradeprolist.empty()) return Tip("请选择贸易站");
-    CloseAllOnceSent(ZCommonFunction::Send(C2F_MerchantDepart{.mid = mMerchantInfo->id, .proIds = tradeprolist}));
+    CloseAllOnceAgreed(ZCommonFunction::Send(C2F_MerchantDepart{.mid = mMerchantInfo->id, .proIds = tradeprolist}));
 }
 
 // ---- An automatic run

@@ -51,7 +51,7 @@ class DeclareWarPanel final : public HotfixComponent
             SetInfo();
             return Tip(answer.empty() ? "1784" : "1785");
         }
-        CloseOnceSent(ZCommonFunction::Send(C2F_DeclareWarMiracle{.cityId = proId}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_DeclareWarMiracle{.cityId = proId}));
     }
 
     int32_t proId = 0;

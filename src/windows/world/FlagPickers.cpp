@@ -17,7 +17,7 @@ private:
 
     void Pick(int32_t index)
     {
-        CloseOnceSent(ZCommonFunction::Send(C2F_SettingNationFlag{.index = index + 1, .type = type}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingNationFlag{.index = index + 1, .type = type}));
     }
 
     const int32_t type, count;

@@ -59,7 +59,7 @@ class HeroMoveInfoPanel final : public HotfixComponent
             {"召回英雄", [this] { Order<C2F_RecallHero>(); }, isOwn && state == OutCityIdle},
             {"立即回城",
              [this]
-             { AskForItem(this, ItemKind::Homecoming, [this] { CloseAllOnceSent(Send<C2F_MomentBackCity>()); }); },
+             { AskForItem(this, ItemKind::Homecoming, [this] { CloseAllOnceAgreed(Send<C2F_MomentBackCity>()); }); },
              isOwn && state == OutCityIdle},
             {"进入战斗", [=, this] { CloseOnceSent(FightScreen::Enter({.heroId = id})); },
              isOwn && (state == AttMon || state == Intercept)},
@@ -78,7 +78,7 @@ class HeroMoveInfoPanel final : public HotfixComponent
     template <class Request>
     void Order()
     {
-        CloseOnceSent(Send<Request>());
+        CloseOnceAgreed(Send<Request>());
     }
 
     void Inspect() const

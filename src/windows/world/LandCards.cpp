@@ -120,8 +120,8 @@ class RelocationCityListPanel final : public HotfixComponent
     void Move(int32_t index)
     {
         AskForItem(this, ItemKind::Relocation,
-                   [request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
-                   { CloseAllOnceSent(ZCommonFunction::Send(request)); });
+                   [this, request = C2F_MigrationCity{.x = cell.x, .y = cell.y, .id = cities[index].id}]
+                   { CloseAllOnceAgreed(ZCommonFunction::Send(request)); });
     }
 
     Vector2Int cell;

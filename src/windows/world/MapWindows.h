@@ -41,11 +41,6 @@ inline void Open(const char* window, const Args& args = {})
     SceneManager::Instance().ShowWindos(window, WT_NoClose, args);
 }
 inline void CloseAll() { SceneManager::Instance().CloseWindos("", true); }
-/// With what sending the request gave.
-inline void CloseAllOnceSent(bool isSent)
-{
-    if (isSent) CloseAll();
-}
 inline void March(MarchType type, int64_t target, int32_t x = 0, int32_t y = 0)
 {
     Open("UIPanel/QPH/MarchPanel", {type, target, x, y});

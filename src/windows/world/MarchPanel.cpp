@@ -52,7 +52,6 @@ class MarchPanel final : public HotfixComponent
         On("F2C_HayDeliveryAddGold", &MarchPanel::CartsAdded);
         On("WorldMapExpeditionEvent", &MarchPanel::TargetChosen);
         On("F2C_HeroMoveTargetPos", &MarchPanel::HasSetOut);
-        On("F2C_MarchPreciseMove", &MarchPanel::Close);
         return true;
     }
 
@@ -231,7 +230,7 @@ class MarchPanel final : public HotfixComponent
     {
         if (!CanGo()) return;
         if (mtype != Expedition) return void(Send<C2F_HeroMoveTargetPos>());
-        CloseAllOnceSent(ZCommonFunction::Send(
+        CloseAllOnceAgreed(ZCommonFunction::Send(
             C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId}));
     }
 
@@ -240,7 +239,7 @@ class MarchPanel final : public HotfixComponent
         AskForItem(this, ItemKind::Swiftness,
                    [this]
                    {
-                       if (CanGo()) CloseAllOnceSent(Send<C2F_MarchPreciseMove>());
+                       if (CanGo()) CloseAllOnceAgreed(Send<C2F_MarchPreciseMove>());
                    });
     }
 

@@ -51,7 +51,7 @@ class UnionMemberBtnPanel final : public HotfixComponent
         if (IsSelf()) return Tip("1922");
         if (IsLeader(mem.officer)) return Tip("1923");
         if (!IsLeader(mofficer)) return Tip("权限不足");
-        const auto expel = [this] { CloseOnceSent(ZCommonFunction::Send(C2F_RemoveUnionMember{.memId = mem.uid})); };
+        const auto expel = [this] { CloseOnceAgreed(ZCommonFunction::Send(C2F_RemoveUnionMember{.memId = mem.uid})); };
         HintData::Ask(
             this, {.describe = mem.name.empty() ? Say("2079", {mem.uid}) : Say("2080", {mem.name}), .mConfirm = expel});
     }
@@ -118,7 +118,7 @@ class UseDealPanel final : public HotfixComponent
         const int32_t amount = NumberIn(F_InputField->Text()).value_or(0);
         if (amount < 1) return Tip("234");
         if (Union().diangNun < amount) return Tip("公会点数不足");
-        CloseOnceSent(ZCommonFunction::Send(C2F_DiangNumDeal{.uid = mem.uid, .num = amount}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_DiangNumDeal{.uid = mem.uid, .num = amount}));
     }
 
     ZModel::UnionMember mem;

@@ -32,7 +32,7 @@ class UnionNoticePanel final : public HotfixComponent
         constexpr int32_t widest = 400;
         if (!IsOfficer(Officer)) return Tip("1926");
         if (ZCommonFunction::GetTxtCount(F_HintInputField->Text()) > widest) return Tip(Say("1927", {widest}));
-        CloseOnceSent(ZCommonFunction::Send(C2F_AmendUnionNotice{.str = F_HintInputField->Text(), .type = type}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_AmendUnionNotice{.str = F_HintInputField->Text(), .type = type}));
     }
 
     std::string dect;

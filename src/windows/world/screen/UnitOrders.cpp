@@ -39,7 +39,6 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
     const auto takes = [&](HeroOrder order) { return Takes(HeroState{hero->state}, order); };
     const bool livesOutside = takes(LeaveBarracks), guards = takes(EndGuard);
     const Order leaveBarracks = [id] { March(MarchType::BarracksMoveCity, id, Me().x, Me().y); };
-    const Order leapHome = [id] { CloseAllOnceSent(ZCommonFunction::Send(C2F_MomentBackCity{.heroId = id})); };
     return {
         {"查看英雄", Showing("UIPanel/QPH/HeroAttInfoPanel", id)},
         {"定位英雄", Sending(C2F_OrientationHeroPos{.heroId = id}), true, takes(Locate)},
@@ -49,7 +48,8 @@ std::vector<Action> UnitOrders::For(Owner owner, const std::shared_ptr<HeroInfo>
         {"重新编队", [hero] { ShowTroops(hero); }},
         {guards ? "解除驻防" : "设置驻防", Sending(C2F_CityDefenseSetting{.heroId = id, .state = guards}), true,
          guards || takes(Guard)},
-        {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, leapHome); }, true, takes(LeapHome)},
+        {"立即回城", [=] { AskForItem(owner, ItemKind::Homecoming, C2F_MomentBackCity{.heroId = id}); }, true,
+         takes(LeapHome)},
         {"进入战斗", [id] { FightScreen::Enter({.heroId = id}); }, true, takes(EnterBattle)},
     };
 }

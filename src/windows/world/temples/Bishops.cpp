@@ -135,7 +135,7 @@ class BishopInfoPanel final : public HotfixComponent
         if (bishop->quality > 3) return Tip("紫色主教不可解雇");
         HintData::Ask(this, {.describe = Say("您确定要解雇主教“{0}”吗？", {bishop->name}),
                              .mConfirm = [this]
-                             { CloseOnceSent(ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id})); }});
+                             { CloseOnceAgreed(ZCommonFunction::Send(C2F_DismissalBishop{.mid = bishop->id})); }});
     }
 
     std::shared_ptr<ZModel::BishopData> bishop;
@@ -229,9 +229,9 @@ class BishopWorkPanel final : public HotfixComponent
         if (Task()) AskForItem(this, ItemKind::Swiftness, [this] { SetOut(true); });
     }
 
-    void SetOut(bool isWink) const
+    void SetOut(bool isWink)
     {
-        if (Task()) CloseAllOnceSent(Order(bishops.empty() ? 0 : bishops[index]->id, isWink));
+        if (Task()) CloseAllOnceAgreed(Order(bishops.empty() ? 0 : bishops[index]->id, isWink));
     }
     int32_t Order(int64_t id, bool isWink) const
     {

@@ -159,7 +159,7 @@ class TempleInfoPanel final : public HotfixComponent
     {
         const C2F_DestroyTemple request{.uid = lord, .templeId = templeId};
         HintData::Ask(this, {.describe = Say("确定要摧毁这座庙宇吗?"),
-                             .mConfirm = [=, this] { CloseOnceSent(ZCommonFunction::Send(request)); }});
+                             .mConfirm = [=, this] { CloseOnceAgreed(ZCommonFunction::Send(request)); }});
     }
 
     void GoThere() { GoToCell(x, y), CloseAll(); }
