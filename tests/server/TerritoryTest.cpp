@@ -107,6 +107,16 @@ TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
     EXPECT_EQ(had - items(), (next->endTime - next->createTime + 599) / 600) << "no more than end it";
 }
 
+TEST_F(TerritoryTest, ATempleThatIsRaisedAddsToTheCitysCulture)
+{
+    constexpr int32_t temple = 11;
+    Do([&] { Enrich(Lord(), 40); });
+    const int32_t culture = Lord().profile->civilization;
+    ASSERT_EQ(Join().Ask(C2F_UpLevelBuildins{.proId = temple}).error, 0);
+    Skip(10'000);
+    EXPECT_EQ(Lord().profile->civilization, culture + 100);
+}
+
 TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)
 {
     const auto first = Join().Ask(C2F_TavernData{}).datas;

@@ -92,6 +92,7 @@ void EndUpgrade(Player& player, const UpgradeEnds& due)
         player.profile->workePeople = std::max(0, player.profile->workePeople - reached->need_people);
         GrantReputation(player, reached->reputation);
         ++building.level;
+        Raise(player, BuildingRaised{building.buildId});
     }
     building.endTime = 0;
     player.Tell(S2C_InformFiefBuildFinish{.level = building.level, .buildId = building.buildId});

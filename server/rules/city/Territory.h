@@ -27,6 +27,11 @@ float TalentPercent(Player& player, EAttr attribute);
 struct Learned
 {
 };
+/// One of his buildings has been raised by a level.
+struct BuildingRaised
+{
+    int32_t buildId;
+};
 /// Refuse unless he has these levels.
 void RequireBuildings(Player& player, const std::vector<Params>& levels);
 void RequireTechnologies(Player& player, const std::vector<Params>& levels);

@@ -140,6 +140,14 @@ void TellChurch(Player& player, const LoggedIn&)
 void MoveLand(Player& player, const CityMoved&) { TellTemples(player); }
 void WidenLand(Player& player, const Learned&) { TellTemples(player); }
 
+void RaiseCulture(Player& player, const BuildingRaised& raised)
+{
+    constexpr int32_t temple = 11, gain = 100; // as its window and its levels' table say
+    if (raised.buildId != temple) return;
+    Convert(TempleOf(player, 0), gain);
+    TellTemples(player);
+}
+
 void TellBishop(Player& player, const Bishop& bishop) { player.Tell(W2C_InformBishopData{.data = bishop}); }
 
 void Ordain(Player& player, const ZModel::Tavern& who)
@@ -478,6 +486,6 @@ void AddChurch(Player&, const Surveyed& survey)
 const Rules kRules = {TellChurch,    RecruitBishop, GiveBishops, ReachGoal,     BuildTemple,  Preach,
                       Defame,        DriveAway,     TendTemple,  Consecrate,    ShowTemple,   DestroyTemple,
                       DismissBishop, RecallBishop,  TrainBishop, RetrainBishop, RenameBishop, AddChurch,
-                      MoveLand,      TeachBishop,   WidenLand,   EndWork};
+                      MoveLand,      TeachBishop,   WidenLand,   EndWork,       RaiseCulture};
 } // namespace
 } // namespace Server
