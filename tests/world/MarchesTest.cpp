@@ -1,3 +1,4 @@
+#include "common/CodeNames.h"
 #include "common/ServerTime.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
@@ -132,7 +133,9 @@ TEST_F(MarchesTest, AnotherNationsCastleGetsAlmsIsReconnoitredAndPlundered)
     const int32_t support = lord.profile->humanHeart;
     for (int i = 0; i < 2; ++i)
         Play({"tapworld 107 108", "press PlayerCastleInfoPanel/F_ShiSeButton",
-              "press SecondTimeConfirmPanel/F_ConButton", "close PlayerCastleInfoPanel"});
+              "press SecondTimeConfirmPanel/F_ConButton",
+              fmt::format("expect PlayerCastleInfoPanel/F_MingXingText {}/100", support + 1),
+              "close PlayerCastleInfoPanel"});
     EXPECT_EQ(lord.profile->humanHeart, support + 1) << "once a day";
 
     const int32_t his = lord.profile->gold, own = city.mUserData.gold;
@@ -216,8 +219,12 @@ TEST_F(MarchesTest, ANestOnTheMapIsMarkedWhileAHeroBesiegesIt)
     SetOut();
     Play({"skip 2", "step 1"});
     EXPECT_TRUE(HasMark(wolves, "F_OwnHeroImage"));
-    Play({"open NestBossPanel 51", "press NestBossPanel/F_MarchButton"});
+    Play({"tapworld 120 189", "press NestBossPanel/F_MarchButton"});
     EXPECT_FALSE(IsShown("MarchPanel/F_Hero[2]")) << "he is there already";
+    Play({"close MarchPanel", "press NestBossPanel/F_RecallButton",
+          "press NestBossHeroBackPanel/F_RoomListObj[0]/S_Button2"});
+    PickItem();
+    EXPECT_FALSE(IsShown("NestBossHeroBackPanel/F_RoomListObj[0]"));
 }
 
 TEST_F(MarchesTest, APostHouseIsOpenedAndTravelledTo)
@@ -246,15 +253,16 @@ TEST_F(MarchesTest, AMiracleIsTakenHeldAndLeft)
 {
     for (int hero = 0; hero < 3; ++hero)
     {
-        Play({"tapworld 840 640 0.7 0.1", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
+        Play({"tapworld 840 640", "press MiraclePanel/F_BtnType[2]", "press MiracleMassPanel/F_BtnType[0]",
               "press MarchPanel/F_JingQeiDaoDaBtn"});
         PickItem();
     }
     EXPECT_EQ(State(), HeroState::MassAttackMiracle);
-    Play({"skip 1"});
+    Play({"tapworld 840 640", "skip 1"});
     EXPECT_EQ(State(), HeroState::MassDefenseMiracle);
+    EXPECT_EQ(Read("MiraclePanel/F_GuoJiaText"), ZCommonFunction::GetNationName(city.mUserData.nationId));
 
-    Play({"open MiraclePanel 1051", "press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[2]/S_Button",
+    Play({"press MiraclePanel/F_BtnType[1]", "press MiracleMassPanel/F_HeroObj[2]/S_Button",
           "press MiracleMassPanel/F_BtnType[1]"});
     EXPECT_TRUE(WasTipped("1884"));
     EXPECT_FALSE(IsShown("MiracleMassPanel/F_HeroObj[2]"));

@@ -279,13 +279,21 @@ void BringHeroes(Player& player, const CityMoved& city)
     EachHero(player.realm, isInside, [&](Player&, auto& hero) { hero.x = city.to.x, hero.y = city.to.y; });
 }
 
+/// Others are in a city, a nest or a miracle, whose window their card would cover at each tap.
+bool IsInTheOpen(const ZModel::HeroData& hero)
+{
+    using enum HeroState;
+    constexpr std::array states{OutCityIdle, Moveing, AttMon, ResGather, Intercept, ApeBoss};
+    return IsOutside(hero) && std::ranges::count(states, HeroState{hero.state}) > 0;
+}
+
 void AddWalkers(Player&, const Surveyed& survey)
 {
     const Player& lord = survey.lord;
     for (const auto& hero : lord.Get<Heroes>().heroes)
     {
         const MapCell here = WhereIs(lord, hero);
-        if (!IsOutside(hero) || HeroState{hero.state} == HeroState::AtBarracks || !survey.Sees(here)) continue;
+        if (!IsInTheOpen(hero) || !survey.Sees(here)) continue;
         const March* march = MarchOf(lord, hero.id);
         const Walk walk = march ? march->walk : Walk{here, here};
         survey.map.heros.push_back({.x = walk.Place().x,

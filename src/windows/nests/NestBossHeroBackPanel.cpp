@@ -27,14 +27,17 @@ class NestBossHeroBackPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&NestBossHeroBackPanel::TakeHeroes);
+        On("F2C_MomentBackCity", &NestBossHeroBackPanel::Ask);
         return true;
     }
 
     bool AddAction() override
     {
-        ZCommonFunction::Send(request);
+        Ask();
         return true;
     }
+
+    void Ask() { ZCommonFunction::Send(request); }
 
     void TakeHeroes(const F2C_MestBossBackHeros& reply)
     {

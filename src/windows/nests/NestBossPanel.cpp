@@ -44,6 +44,7 @@ class NestBossPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&NestBossPanel::TakeRooms);
+        On("UpdatePlayerHeroState", &NestBossPanel::AskRooms); // a fight has ended
         On("F2C_MestBossRoomBeginWar", &NestBossPanel::AskRooms);
         On("F2C_MestBossCreateRoom", &NestBossPanel::AskRooms);
         On("F2C_AddMestBossRoom", &NestBossPanel::AskRooms);

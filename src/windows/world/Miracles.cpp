@@ -40,6 +40,7 @@ class MiraclePanel final : public HotfixComponent
     {
         On("F2C_MiracleInfo", &MiraclePanel::ShowHolder);
         On("F2C_DeclareWarMiracle", &MiraclePanel::Ask);
+        On("UpdatePlayerHeroState", &MiraclePanel::Ask); // the assault is over
         return true;
     }
 
