@@ -44,6 +44,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&PlayerCastleInfoPanel::ShowFigures);
+        On("F2C_GiveInCharity", &PlayerCastleInfoPanel::AskFigures);
         for (const char* change : {"F2C_AddFriendDatable", "F2C_DelFriend"})
             On(change, &PlayerCastleInfoPanel::ShowFriendship);
         return true;
@@ -52,7 +53,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     bool AddAction() override
     {
         using enum MarchType;
-        ZCommonFunction::Send(C2S_SlgPlayerCastleInfo{.uid = city.uid, .barracksId = city.barracksId});
+        AskFigures();
         ShowSnapshot(*F_MonImage, place);
         F_NameText->SetText(city.cityName);
         F_SeShuText->SetText(city.name);
@@ -79,6 +80,10 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     bool IsOwn() const { return city.uid == Me().uid; }
 
+    void AskFigures()
+    {
+        ZCommonFunction::Send(C2S_SlgPlayerCastleInfo{.uid = city.uid, .barracksId = city.barracksId});
+    }
     void ShowFigures(const S2C_SlgPlayerCastleInfo& figures)
     {
         F_ShangWangText->SetText(Number(figures.reputation));
