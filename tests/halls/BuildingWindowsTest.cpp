@@ -12,6 +12,7 @@
 #include "protocol/C2F_ConsumeCrystal.h"
 #include "records/saves/CityLife.h"
 #include "save/PlayerRecords.h"
+#include "save/Research.h"
 #include "tests/halls/Town.h"
 
 // What a tap on a building of the city leads to.
@@ -181,6 +182,25 @@ TEST_F(BuildingWindowsTest, AWorkshopIsStartedSpedUpCollectedMovedAndDemolished)
     Confirm();
     EXPECT_FALSE(Owned().GetBuilding(id));
     EXPECT_EQ(RoleManager::Instance().mGamePattern, GamePattern::CityPattern);
+}
+
+TEST_F(BuildingWindowsTest, AFirstLevelOfEachStudyOfWorkshopsIsFeltAndShown)
+{
+    constexpr int32_t yield = 201, thrift = 203;
+    for (const int32_t study : {yield, thrift}) RoleManager::Instance().mDataResearchSkills.Finish(study);
+    PlaceAndOpen(kiln, {-5, -2});
+    const auto& row = buildingAsset::Instance().GetProperty(kiln);
+    const int32_t product = row.yield_res[0], more = row.yield_res[1] + 1, had = Holdings::Of(product);
+    const IdNum input = row.yield_need_res[0];
+    const int32_t stock = Holdings::Of(input.id);
+    EXPECT_EQ(Read("BuildCommonPanel/F_PNum"), std::to_string(more));
+    Press("BuildCommonPanel", {"F_ProductionBtn"});
+    EXPECT_EQ(Holdings::Of(input.id), stock - (input.num - 1));
+    Press("BuildCommonPanel", {"F_ExpediteBtn"});
+    Pay();
+    driver.WaitFor("BuildCommonPanel/F_IndustrialHarvestBtn");
+    Press("BuildCommonPanel", {"F_IndustrialHarvestBtn"});
+    EXPECT_EQ(Holdings::Of(product), had + more);
 }
 
 TEST_F(BuildingWindowsTest, ACampsSoldiersCountOnceForTasksFromEveryWindow)

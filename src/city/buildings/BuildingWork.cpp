@@ -9,17 +9,17 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 
-#include <cmath>
+#include <algorithm>
 
 // A building's cycle of work.
 
 namespace
 {
-/// What a technology leaves of an amount.
+/// What a technology leaves of an amount, rounded down: a first level is to be felt, too.
 int32_t Lessened(int32_t amount, int32_t technology)
 {
     const float percent = RoleManager::Instance().GetTechnologyValue(technology);
-    return static_cast<int32_t>(std::ceil(static_cast<float>(amount) / (1 + percent / 100)));
+    return std::max(1, static_cast<int32_t>(static_cast<float>(amount) / (1 + percent / 100)));
 }
 
 bool HasInputs(const buildingProperty& row)
@@ -36,6 +36,8 @@ std::vector<IdNum> BuildingRules::Inputs() const
     for (IdNum& input : inputs) input.num = Lessened(input.num, Row().skills_res_id);
     return inputs;
 }
+
+int32_t BuildingRules::WorkTime() const { return Lessened(Row().yield_time, Row().skills_time_id); }
 
 void BuildingRules::InitWorkData()
 {
@@ -58,11 +60,10 @@ bool BuildingRules::BeginWork()
 
 void BuildingRules::BeginWorkble()
 {
-    const buildingProperty& row = Row();
     for (const IdNum& input : Inputs()) RoleManager::Instance().MinusRoleResData(input.id, input.num);
     building.isHarvest = false;
     building.startTime = ZCommonFunction::GetNetworkTime();
-    building.totalTime = Lessened(row.yield_time, row.skills_time_id);
+    building.totalTime = WorkTime();
     building.isWork = 1;
     PlayerManager::Send("BuildingStatusEvent", {building.id});
     AddSaves();

@@ -181,7 +181,7 @@ void Harvests::InitProduct(Building& building, Vector3 at)
     const int32_t output = Yields::OutputOf(building, row, building.isunion ? 1 : 0);
     Yields::TakeProduct(building, item, output, output);
     ShowGain("4/getcard", at, item, output);
-    if (rules->BeginWork()) ShowUsedUp(at, row.yield_need_res);
+    if (rules->BeginWork()) ShowUsedUp(at, rules->Inputs());
     BataManager::Instance().BeginSaveData();
 }
 

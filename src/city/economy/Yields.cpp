@@ -81,8 +81,7 @@ bool Yields::IsReachable(const Building& building)
     return building.isHaveWay && building.isNeedTower && building.isNeedPharmacy && building.isNeedWatchtower;
 }
 
-int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots,
-                         bool withStudies)
+int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, int32_t stoneWithoutPlots)
 {
     OwnedBuildings& owned = RoleManager::Instance().mHaveHouserInfo;
     const auto cells = [&](TileUseState ground)
@@ -99,10 +98,11 @@ int32_t Yields::OutputOf(const Building& building, const buildingProperty& row, 
     };
     const auto output = [&](int32_t times, size_t craftsmen = 0)
     {
-        const int32_t plain = row.yield_res.at(1) * times, skill = withStudies ? row.skills_add_id : 0;
-        const int32_t studied = withStudies ? StudiedFor(row.yield_res[0], plain) : 0;
+        const int32_t plain = row.yield_res.at(1) * times, skill = row.skills_add_id;
+        const int32_t studied = StudiedFor(row.yield_res[0], plain);
         if (building.isunion) return Raised(plain, craftsmen, {skill}) + studied;
-        return Times(1 + 0.1f * static_cast<float>(craftsmen) + ShareOf(skill), plain) + studied;
+        return Times(1 + 0.1f * static_cast<float>(craftsmen), plain) + studied +
+               Studies::Share(plain, RoleManager::Instance().GetTechnologyValue(skill));
     };
 
     using enum BuildingKind::Value;

@@ -28,13 +28,11 @@ namespace
 void Refuse(const std::string& tip) { DialogManager::ShowTips(tip); }
 void FlyGain(int32_t id, int32_t num) { EffectManager::Instance().AddUIFlyQueue(id, num, false); }
 
-/// `isReduced`: the amounts that show are those with the player's technologies.
-bool BeginCycle(BuildingRules& rules, bool isReduced)
+bool BeginCycle(BuildingRules& rules)
 {
     if (!rules.BeginWork()) return false;
     if (!rules.Row().need_res.empty())
-        for (const auto [id, num] : isReduced ? rules.Inputs() : rules.Row().yield_need_res)
-            EffectManager::Instance().AddUIFlyQueue(id, num, true);
+        for (const auto [id, num] : rules.Inputs()) EffectManager::Instance().AddUIFlyQueue(id, num, true);
     return true;
 }
 
@@ -49,7 +47,7 @@ void InitSoldier(BuildingRules& camp, bool isCapped)
     Yields::TakeSoldiers(camp.building, row.yield_res[0], num, row.yield_res[1]);
     ZTAudio::Instance().PlayEffectAudio("4/getcard");
     FlyGain(row.yield_res[0], num);
-    if (!BeginCycle(camp, false)) Refuse("30");
+    if (!BeginCycle(camp)) Refuse("30");
     PlayerManager::Send("UpdateAllSoldierEvent");
 }
 } // namespace
@@ -84,7 +82,7 @@ void Collecting::ProductionItem(Building& building, From from)
     const int32_t output = Yields::OutputOf(building, row, from == From::Panel ? 0 : 1);
     Yields::TakeProduct(building, item, output, isGold || from == From::TownCentre ? row.yield_res[1] : output);
     FlyGain(item, output);
-    BeginCycle(*rules, isGold && from == From::Panel);
+    BeginCycle(*rules);
 }
 
 void Collecting::Start(Building& building, From from)
@@ -98,12 +96,12 @@ void Collecting::Start(Building& building, From from)
             return Refuse(from == From::Strip ? "伐木小屋周围没有树木，请到工业找到木林建筑在此处"
                                               : "伐木小屋周围没有树木，请到工业找到木林建造在此处");
     }
-    BeginCycle(*rules, true);
+    BeginCycle(*rules);
 }
 
 void Collecting::Abandon(Building& building)
 {
-    if (building.isHarvest) BeginCycle(*BuildingRules::Of(building), false);
+    if (building.isHarvest) BeginCycle(*BuildingRules::Of(building));
 }
 
 int64_t Collecting::RipeAt(const buildingProperty& field)

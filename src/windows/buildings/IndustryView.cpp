@@ -37,7 +37,7 @@ void IndustryView::Fill()
     if (row->yield_res.size() < 2) return;
 
     AddFact("31", TranslationString(itemAsset::Instance().GetProperty(row->yield_res[0]).name));
-    AddFact("32", ZCommonFunction::GetTimeString(int64_t{row->yield_time}, 4));
+    AddFact("32", ZCommonFunction::GetTimeString(int64_t{BuildingRules::Of(*building)->WorkTime()}, 4));
     wait = Expedite::OfWork(*building);
     const std::string state = wait.SecondsLeft() > 0 ? TranslationString("43")
                               : isReady || isRunning ? TranslationString("40")
@@ -61,7 +61,7 @@ int32_t IndustryView::AddGround()
                 fmt::format("{}/{}", farm->HaveCrops.size(),
                             row->grid_count * row->grid_count - row->size_x * row->size_y));
 
-    return Yields::OutputOf(*building, *row, 0, false);
+    return Yields::OutputOf(*building, *row, 0);
 }
 
 void IndustryView::Start()

@@ -1,5 +1,6 @@
 #include "windows/centre/TownItems.h"
 
+#include "city/buildings/BuildingRules.h"
 #include "city/Crops.h"
 #include "city/economy/Yields.h"
 #include "city/grid/BuildGridManager.h"
@@ -81,7 +82,7 @@ TownItem TownItems::OfWorkshop(const std::shared_ptr<DataHaveBuildingInfo::Build
     item.act = [=]
     { (works ? Collecting::ProductionItem : Collecting::Start)(*building, Collecting::From::TownCentre); };
     item.wait = Expedite::OfWork(*building);
-    item.needs = row.yield_need_res;
+    item.needs = BuildingRules::Of(*building)->Inputs();
     item.building = building->id;
     return item;
 }
