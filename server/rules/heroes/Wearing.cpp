@@ -51,9 +51,14 @@ void Wear(Player& player, int64_t pieceId, int64_t wearer, int32_t itemClass)
 
 void PutOn(Player& player, const C2F_FeifPutInEquip& request, F2C_FeifPutInEquip&)
 {
-    if (request.state == 1) return Wear(player, request.id, BeastOf(player, request.heroId).id, ItemClass::BeastEquip);
-    const ZModel::HeroData& hero = HeroOf(player, request.heroId);
     const DB_ITEMDBProperty& row = ItemRow(InBag(player, request.id).itemId);
+    if (request.state == 1)
+    {
+        const ZModel::WarBeastData& beast = BeastOf(player, request.heroId);
+        Require(beast.awakening >= row.item_lv, "战兽的觉醒值不够，先去训练吧。");
+        return Wear(player, request.id, beast.id, ItemClass::BeastEquip);
+    }
+    const ZModel::HeroData& hero = HeroOf(player, request.heroId);
     if (const char* lack = HeroRules::WhyTooWeak(hero, row)) Refuse(lack);
     Require(hero.lv >= row.N2_RESERVED, "等级不足。");
     Wear(player, request.id, request.heroId, ItemClass::HeroEquip);
