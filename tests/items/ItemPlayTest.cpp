@@ -227,6 +227,7 @@ TEST_F(ItemPlayTest, OptionsThatHaveNotArrivedAreNotWiped)
     Press("SettingAutoSellEquipPanel", {"F_Auto[1]", "F_OkButton"});
     driver.Server().SetDelay(2);
     driver.Open("SettingAutoSellEquipPanel", {3});
+    EXPECT_FALSE(WindowControls::IsShown("SettingAutoSellEquipPanel/F_Auto[0]")) << "one tick would drop the others";
     Press("SettingAutoSellEquipPanel", {"F_OkButton"});
     driver.Server().SetDelay(0);
     driver.Step(2.5f);
@@ -247,6 +248,11 @@ TEST_F(ItemPlayTest, OptionsThatHaveNotArrivedAreNotWiped)
     ZCommonFunction::Send(C2S_SLGUseBagItem{.id = All(chancellor).at(0)->id, .num = 1});
     ZCommonFunction::Send(C2F_SettingAutoOk{.indexList = {3}});
     driver.Step(0.3f);
+    driver.Server().SetDelay(2);
+    driver.Open("AuxiliarySystemPanel");
+    Press("AuxiliarySystemPanel", {"F_OkButton"});
+    driver.Server().SetDelay(0);
+    driver.Step(2.5f);
     EXPECT_EQ(gainOfTwo(), 2 * Bag::salePrice);
     EXPECT_EQ(All(16215).size(), 2);
 }

@@ -28,7 +28,6 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
         constexpr const char* titles[] = {"自动丢弃装备", "自动出售装备", "自动分解装备"};
         if (state >= 2 && state <= 4) F_NameLvText->SetKey(titles[state - 2]);
         ZCommonFunction::Send(C2F_SettingAutoBuildData{.state = state});
-        F_Auto->Refurbish(OptionToggles::ofEquipment);
         return true;
     }
 
@@ -36,20 +35,19 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
     {
         itemList.ticked = reply.items;
         isKnown = true;
-        F_Auto->ReplaceAll();
+        F_Auto->Refurbish(OptionToggles::ofEquipment);
     }
     void ShowOption(int32_t index, ZCToggle& toggle) { itemList.Fill(index, toggle, index + 1); }
     void Tick(int32_t index, bool isOn) { itemList.Tick(index, isOn); }
 
     void Confirm()
     {
-        // An empty list that the player hasn't chosen would wipe his setting.
-        if (!isKnown && itemList.ticked.empty()) return CloseMySelf();
+        if (!isKnown) return CloseMySelf(); // or an empty list would wipe his setting
         CloseOnceAgreed(ZCommonFunction::Send(C2F_SettingAutoBuild{.items = itemList.ticked, .state = state}));
     }
 
     int32_t state = 0;
     OptionToggles itemList;
-    bool isKnown = false; // the server has told what is set
+    bool isKnown = false; // the server has told what is set: the options show from then on
 };
 PANEL(SettingAutoSellEquipPanel)

@@ -52,6 +52,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void TakeSelection(const F2C_SettingAutoData& reply)
     {
+        isKnown = true;
         for (const int32_t slot : reply.indexList)
             if (!IsOn(slot)) AutoList.push_back(slot);
         LoadRows();
@@ -101,6 +102,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void Save()
     {
+        if (!isKnown) return Offers::Tip("1901"); // or he would lose those that are on
         if (Time::RealSeconds() - clickTime < 2) return Offers::Tip("1775");
         if (std::ssize(AutoList) > setcount) return Offers::Tip("1776");
         clickTime = Time::RealSeconds();
@@ -109,6 +111,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
 
     void PickAssistant() { AskToUse(this, ItemKind::Assistant); }
 
+    bool isKnown = false; // the server has told which are on
     int32_t setcount = 0;
     std::vector<int32_t> AutoList; // the slots that are on, in the order in which they were switched
     double clickTime = 0;
