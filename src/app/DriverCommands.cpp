@@ -18,6 +18,7 @@
 #include "protocol/Json.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/ZConfigManager.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 
@@ -232,6 +233,13 @@ std::string PressKey(Driver& driver, CommandWords& words)
     return "ok";
 }
 
+std::string SetLanguage(Driver&, CommandWords& words)
+{
+    const std::string& code = Platform::Get().systemLanguage = words.Next(); // if the game hasn't begun yet
+    ZConfigManager::Instance().SetLanguage(code == "zh" ? LanguageType::SimplifiedChinese : LanguageType::English);
+    return "ok";
+}
+
 std::string Step(Driver& driver, CommandWords& words) { return driver.Step(words.Next<float>()), "ok"; }
 
 std::string Requests(Driver& driver, CommandWords&)
@@ -390,6 +398,7 @@ const Command commands[] = {
     {"dragfield", "X Y X Y", "a finger from one of its cells to another", DragField},
     {"tappoint", "X Y", "taps that point of the scene, in world units", TapPoint},
     {"key", "NAME", "such as Escape, Return, Left, A", PressKey},
+    {"language", "zh | en", "for the game from now on; windows that are open may keep theirs", SetLanguage},
     {"set", "KEY=VALUE", "changes a setting",
      [](Driver&, CommandWords& words) { return Settings::Set(words.Rest()), std::string("ok"); }},
     {"step", "SECONDS", "lets the game run", Step},

@@ -260,8 +260,17 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
 }
 
-TEST_F(BuildingTheCityTest, ConfirmingARoadThatATapHasLaidEndsIt)
+TEST_F(BuildingTheCityTest, ConfirmingWhatATapHasLaidEndsIt)
 {
+    Choose(wall);
+    Tap({{-4, -3}, {0, -3}, {-2, -3}, {-2, -1}});
+    EXPECT_EQ(CountAlong(BuildingType::Wall, {-2, -2}, {-2, -1}), 2) << "it goes on from any of its pieces";
+    Confirm();
+    EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
+    EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
+    Press("BuildingItemPanel/F_CloseBtn");
+
+
     Press("MainUIPanel/F_WayBtn");
     Tap({{-4, 3}, {0, 3}, {-2, 3}, {-2, 5}});
     EXPECT_EQ(CountAlong(BuildingType::Road, {-2, 4}, {-2, 5}), 2) << "it goes on from any of its pieces";

@@ -183,10 +183,10 @@ void Construction::LayRoad(const buildingProperty& row)
     }
 }
 
-bool Construction::IsRoadLaid()
+bool Construction::IsRunLaid(const buildingProperty& row)
 {
     const std::optional<Vector2> place = GhostPlace();
-    return place && SceneEditorManager::Instance().GetUseGridPoint(TileUseState::Way, *place);
+    return place && WayLines::Instance().GoesOnFrom(row, *place);
 }
 
 void Construction::DigRiver(const buildingProperty& row)
@@ -223,8 +223,7 @@ std::string Construction::HelpOf(const buildingProperty& row)
 std::string Construction::Advice(const buildingProperty& row, std::optional<Vector2> world, const std::string& help)
 {
     if (!world) return help;
-    const bool isRunsEnd = !WayLines::Instance().RunTo(*world).empty(); // from there it goes on
-    const bool isTaken = world == GhostPlace() && !isRunsEnd && !EditSystem::Instance().IsPlace();
+    const bool isTaken = world == GhostPlace() && !IsRunLaid(row) && !EditSystem::Instance().IsPlace();
     const std::string fault = isTaken ? WhyNot(row, *world) : BuildingRules::LackAt(row, *world);
     return (fault.empty() ? help : ZCommonFunction::ToColor(fault, "#ff8a70")) + DepositsAt(row, *world);
 }

@@ -22,8 +22,8 @@ std::optional<Vector2> GhostPlace();
 /// Each builds at the ghost and pays. The first says whether it did; a trading post is for that neighbour.
 bool CreateBuild(const buildingProperty& row, int32_t neighbour = 0);
 void LayRoad(const buildingProperty& row);
-/// Whether a road lies at the ghost already: taps lay them too.
-bool IsRoadLaid();
+/// Whether a piece of road, wall or channel lies at the ghost already: taps lay them too.
+bool IsRunLaid(const buildingProperty& row);
 void DigRiver(const buildingProperty& row);
 
 /// Where such a thing may stand.

@@ -19,6 +19,7 @@ void WayLines::ExtendCreateWay(Vector2 world)
 {
     constexpr size_t longest = 22;
     WayExtendList.clear();
+    start = MapCommonMethod::WroldToCell(world);
     for (const Vector2 step : CityGrid::FourAngles)
     {
         Run run{world};
@@ -33,7 +34,7 @@ void WayLines::ExtendCreateWay(Vector2 world)
 
 void WayLines::Hide()
 {
-    WayExtendList.clear();
+    OnClear();
     CellMarkers::ShowTileCellBg({});
 }
 
@@ -45,6 +46,13 @@ WayLines::Run WayLines::RunTo(Vector2 world) const
         if (end != run->end()) return {run->begin(), end + 1};
     }
     return {};
+}
+
+bool WayLines::GoesOnFrom(const buildingProperty& row, Vector2 world) const
+{
+    const GridPointPtr piece = SceneEditorManager::Instance().GetUseGridPoint(GetTileUseState(row.type), world);
+    const buildingProperty* laid = piece ? BuildingRow(*piece) : nullptr;
+    return laid && laid->type == row.type && start == MapCommonMethod::WroldToCell(world);
 }
 
 WayLines::Run WayLines::BeginBuildTiles(const Run& meetBuildList, Vector2 start, Vector2 end)

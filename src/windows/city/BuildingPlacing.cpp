@@ -88,6 +88,7 @@ void BuildingItemPanel::Update()
 
 void BuildingItemPanel::BeginCreateBuild()
 {
+    if (buildPro && Construction::IsRunLaid(*buildPro)) return CloseCreateBtn();
     if (const std::optional<Vector2> place = Construction::GhostPlace()) BuildAt(*place);
 }
 

@@ -38,7 +38,12 @@ void SceneRunPiece::ClickUp(Vector2 at)
     const buildingProperty* row = Cells::RowOf(TileObjMgr::Instance().CurrentSelectedID);
     if (!row) return;
     if (!Cells::Grid().IsNullSoil(at) && Cells::Grid().IsTaken(row->ID32(), at))
-        return void(DialogManager::ShowTips("1220"));
+    {
+        // From a piece of its kind it goes on.
+        UpdateTilePos(at);
+        if (!WayLines::Instance().GoesOnFrom(*row, at)) DialogManager::ShowTips("1220");
+        return;
+    }
     if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
     for (const Vector2 cell : WayLines::Instance().RunTo(at))
     {
