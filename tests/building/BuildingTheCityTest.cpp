@@ -408,12 +408,19 @@ TEST_F(BuildingTheCityTest, ABazaarIsOfferedNearHousesOrNotAtAll)
     EXPECT_TRUE(EditSystem::Instance().IsPlace());
 }
 
-TEST_F(BuildingTheCityTest, ASaltWorksIsOfferedNearSaltThoughItHasNoRoadThere)
+TEST_F(BuildingTheCityTest, WhereNoRoadLeadsABuildingIsOfferedIfItIsOfUseOnlyThere)
 {
     for (int32_t i = 0; i <= 6; ++i) CityDriver::Place(road, {i, 0});
     Choose(saltWorks);
-    EXPECT_TRUE(BuildingRules::FindsDeposits(*buildingAsset::Instance().Find(saltWorks),
-                                             Construction::GhostPlace().value()));
+    const buildingProperty& row = *buildingAsset::Instance().Find(saltWorks);
+    EXPECT_EQ(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), row.statenum);
+
+    constexpr int32_t watchtower = 6073;
+    CityDriver::Place(house, {3, 24});
+    Choose(watchtower);
+    const int32_t reach = buildingAsset::Instance().Find(watchtower)->grid_count;
+    const auto houses = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, 1);
+    EXPECT_THAT(Site::ObjectsAround(Construction::GhostPlace().value(), reach), testing::Contains(houses[0]->id));
 }
 
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)

@@ -127,17 +127,18 @@ int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
     return 0;
 }
 
-bool BuildingRules::FindsDeposits(const buildingProperty& row, Vector2 world)
+int32_t BuildingRules::CountDeposits(const buildingProperty& row, Vector2 world)
 {
-    return LivesOffDeposits(row) &&
-           SceneEditorManager::Instance().GetRiversCount(static_cast<TileUseState>(row.state), world, row.grid_count) > 0;
+    if (!LivesOffDeposits(row)) return 0;
+    const auto ground = static_cast<TileUseState>(row.state);
+    return std::min(row.statenum, SceneEditorManager::Instance().GetRiversCount(ground, world, row.grid_count));
 }
 
 std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
 {
     if (Site::IsUnionFarm()) return "";
     if (IsOutOfReach(row, world)) return ZCommonFunction::TranslationString(row.help_desc);
-    if (LivesOffDeposits(row) && !FindsDeposits(row, world))
+    if (LivesOffDeposits(row) && CountDeposits(row, world) == 0)
         return ZCommonFunction::TranslationString("附近没有它要的资源"); // the rest doesn't matter there
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));

@@ -84,8 +84,8 @@ public:
     bool LacksProtection(int32_t giver) const;
     /// Which protection it will lack once it has grown into that row, by a building that gives it; 0 for none.
     int32_t LacksOnceGrown(const buildingProperty& next) const;
-    /// Whether such a building lives off salt or ore and would find some there.
-    static bool FindsDeposits(const buildingProperty& row, Vector2 world);
+    /// How much salt or ore a building that lives off it would find there, up to what it can use.
+    static int32_t CountDeposits(const buildingProperty& row, Vector2 world);
     /// All that a new one would lack at that place, apart from workers, as a text.
     static std::string LackAt(const buildingProperty& row, Vector2 world);
     /// Looks at them all anew; it stops its work and its service when one is lost.

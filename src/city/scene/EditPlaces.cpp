@@ -137,9 +137,12 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     std::erase_if(free, [&](Vector2 place) { return SceneEditorManager::Instance().TileIsUse(buildId, place); });
     std::ranges::copy_if(free, std::back_inserter(places),
                          [&](Vector2 place) { return Site::TouchesRoad(place, row) && !BlocksRoad(row, place); });
-    const auto findsDeposits = [&](Vector2 place) { return BuildingRules::FindsDeposits(row, place); };
-    if (std::ranges::none_of(places, findsDeposits)) // a road can be laid to them
-        if (const auto found = std::ranges::find_if(free, findsDeposits); found != free.end()) return *found;
+    const auto findsDeposits = [&](int32_t wanted)
+    { return [&, wanted](Vector2 place) { return BuildingRules::CountDeposits(row, place) >= wanted; }; };
+    if (std::ranges::none_of(places, findsDeposits(1))) // a road can be laid to them
+        for (const int32_t wanted : {std::max(1, row.statenum), 1})
+            if (const auto found = std::ranges::find_if(free, findsDeposits(wanted)); found != free.end())
+                return *found;
     if (places.empty()) return here;
     const std::vector<Cells> lacking = WhoLacks(row);
     const auto served = [&](Vector2 place) { return CountReached(lacking, place, row.grid_count); };
@@ -148,10 +151,13 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     {
         const int64_t count = served(place);
         const bool works = BuildingRules::LackAt(row, place).empty();
-        return std::tuple(works && count > 0, (isFarm || count > 0) && view.Contains(place), count, works);
+        return std::tuple(works && count > 0, (isFarm || count > 0) && view.Contains(place), count, works,
+                          BuildingRules::CountDeposits(row, place));
     };
     const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
-    return served(best) == 0 && served(here) > 0 ? here : best;
+    if (lacking.empty() || served(best) > 0) return best;
+    const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
+    return served(away) > 0 ? away : best;
 }
 
 Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
