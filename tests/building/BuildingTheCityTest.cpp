@@ -446,7 +446,11 @@ TEST_F(BuildingTheCityTest, AFieldIsOfferedWithinTheReachOfAFarmInView)
 {
     CityDriver::Place(farm, {6, 9});
     Choose(wheat);
-    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+    for (int count = 0; count < 12; ++count) // the row that he begins would lead out of it
+    {
+        EXPECT_TRUE(EditSystem::Instance().IsPlace()) << count;
+        Confirm();
+    }
 }
 
 TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)

@@ -158,7 +158,7 @@ bool EditSystem::WorkContinous()
     if (!Tile && !BuildMenu::ComesInNumbers(*row)) return true;
     const bool needsRoad = row->is_way == 1; // and the next place beside one may be far
     const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : oldPos;
-    PaintPosiont(FindWantPutDownPoint(SelectedId(), next));
+    PaintPosiont(FindAllowedPlace(FindWantPutDownPoint(SelectedId(), next)));
     if (needsRoad) Reveal(*row);
     return true;
 }
