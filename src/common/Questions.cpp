@@ -30,6 +30,7 @@ void HintData::Ask(Owner owner, HintData question)
 {
     EndWith(owner, question.mConfirm);
     EndWith(owner, question.mCloseAction);
+    question.asker = owner;
     Routines::Start(owner, AskInTurn(std::move(question)), "HintData");
 }
 

@@ -24,6 +24,7 @@ struct HintData
     bool isnobgbtn = false;           // a tap beside the dialog doesn't close it
     bool ishideclosebtn = false;
     std::function<void(int32_t)> mCloseAction{}; // adds a cancel button, which calls it with 0
+    Owner asker{};                               // set by Ask: once he is gone, nobody wants the answer
 
     /// While another question is open it waits for its turn.
     static void Ask(Owner owner, HintData question);

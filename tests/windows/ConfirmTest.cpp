@@ -62,6 +62,13 @@ TEST(ConfirmTest, QuestionsWaitForTheirTurn)
     driver.Step(0.5f);
     EXPECT_EQ(agreed, "second follow-up ");
     EXPECT_TRUE(WindowStack::All().empty());
+
+    ask(SceneObject::Create("Asker"), "orphan ");
+    driver.Step(0.5f);
+    EXPECT_EQ(WindowStack::All().size(), 1u);
+    Scene::Active().Find("Asker")->Destroy();
+    driver.Step(0.5f);
+    EXPECT_TRUE(WindowStack::All().empty()) << "nobody wants the answer";
 }
 
 TEST(ConfirmTest, AMenuMayOpenTheNextOne)

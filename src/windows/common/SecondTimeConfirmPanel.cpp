@@ -41,7 +41,15 @@ class SecondTimeConfirmPanel final : public HotfixComponent
         F_DescText->SetText(mData->describe);
         F_BackBtn.SetActive(!mData->ishideclosebtn);
         for (const auto& button : {&F_ConButton, &F_ConCrButton}) (*button)->setName(ZCText::translate("240"));
+        if (mData->mConfirm) StartCoroutine(LeaveWithAsker());
         return true;
+    }
+
+    /// On a slow line a window may close while it asks once more.
+    Routine LeaveWithAsker()
+    {
+        while (!mData->asker.IsGone()) co_await NextFrame();
+        Close();
     }
 
     void Confirm()
