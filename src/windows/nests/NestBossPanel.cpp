@@ -29,6 +29,7 @@ class NestBossPanel final : public HotfixComponent
         Control<ZCommonBt> S_Button3{this, "S_Button3", &NestBossPanel::Quit};
     };
     List<Room> F_RoomListObj{this, "F_RoomListObj", &NestBossPanel::ShowRoom};
+    Control<SceneObject> F_NoText{this, "F_NoText"};
     Control<ZCText> F_ResText{this, "F_ResText"}, F_LevelText{this, "F_LevelText"};
     Control<ZCommonBt> F_CreateButton{this, "F_CreateButton", &NestBossPanel::Create};
     Control<ZCommonBt> F_RecallButton{this, "F_RecallButton", &NestBossPanel::Recall};
@@ -70,6 +71,7 @@ class NestBossPanel final : public HotfixComponent
     void TakeRooms(const F2C_MestBossRooms& reply)
     {
         rooms = reply.items;
+        F_NoText.SetActive(rooms.empty());
         F_RoomListObj->Refurbish(static_cast<int32_t>(rooms.size()));
     }
 

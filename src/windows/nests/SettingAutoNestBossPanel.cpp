@@ -16,6 +16,8 @@ class SettingAutoNestBossPanel final : public HotfixComponent
     };
     List<Room> F_RoomListObj{this, "F_RoomListObj", &SettingAutoNestBossPanel::ShowRoom};
 
+    Control<SceneObject> F_NoText{this, "F_NoText"};
+
     bool AddResEvent() override
     {
         On(&SettingAutoNestBossPanel::TakeRooms);
@@ -34,6 +36,7 @@ class SettingAutoNestBossPanel final : public HotfixComponent
     void TakeRooms(const F2C_AutoSettingMestBoss& reply)
     {
         Temp = reply;
+        F_NoText.SetActive(Temp.items.empty());
         F_RoomListObj->Refurbish(static_cast<int32_t>(Temp.items.size()));
     }
 

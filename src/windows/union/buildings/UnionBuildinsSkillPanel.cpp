@@ -60,7 +60,7 @@ class UnionBuildinsSkillPanel final : public UnionHallPanel
     void AskForTechnologies() { ZCommonFunction::Send(C2F_UnionTechnologys{}); }
     void OnBegun()
     {
-        Tip("195");
+        Tip("成员捐够矿石就升级。");
         AskForTechnologies();
     }
     void OnStudied()

@@ -77,6 +77,8 @@ class UnionShopPanel final : public HotfixComponent
         const ZModel::UnionShopItem ware = wares[index];
         const int64_t price = ware.itemId == salt ? 300 : ware.price;
         const int64_t affordable = price > 0 ? Union().ownMoney / price : 0;
+        if (ware.num < 1) return Tip("商品数量不足");
+        if (affordable < 1) return Tip("您的公会币不足");
         UseItemBarData::Ask(this, {.numble = static_cast<int32_t>(std::min<int64_t>(ware.num, affordable)),
                                    .mAction = [ware, type = Type()](int32_t count) { Buy(ware.itemId, type, count); }});
     }
