@@ -249,6 +249,15 @@ TEST_F(DuelTest, BlowsThatAreLeftOverGoWithTheScreen)
     EXPECT_TRUE(DuelBlows::Instance().PlayerChallengeAttAnimDataList.empty());
 }
 
+TEST_F(DuelTest, BlowsThatComeTooLateToBeActedOutStillShowOnTheBars)
+{
+    SignUp();
+    EnterDuel();
+    const std::string unhurt = Scene("F_WoData/S_HpText");
+    Play({"server delay 3", "step 20"});
+    for (const char* side : {"F_WoData", "F_DiData"}) EXPECT_NE(Scene(std::string(side) + "/S_HpText"), unhurt);
+}
+
 TEST_F(DuelTest, OneThatEndsWhileHisSceneLoadsShowsItsResultAndLeadsHome)
 {
     SignUp();

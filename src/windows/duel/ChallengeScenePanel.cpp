@@ -153,12 +153,15 @@ class ChallengeScenePanel final : public HotfixComponent
         const F2C_InformPlayerAttData blow = Blows().front();
         Blows().pop_front();
         UpdateHuiHo(blow.currHuiHo);
-        acting = StartCoroutine(F_Stage->Attack(blow, F_WoData->Is(blow.entityId), [this] { ShowWounds(); }));
+        bool isSeen = false;
+        const auto land = [this, &isSeen] { isSeen = true, ShowWounds(); };
+        acting = StartCoroutine(F_Stage->Attack(blow, F_WoData->Is(blow.entityId), land));
         co_await NextFrame();
         co_await Until([&blow] { return blow.attAnimEndTime < ZCommonFunction::GetNetworkMillisecond(); });
         acting.Stop();
         F_Stage->HideCritical();
         for (const bool isOwn : {true, false}) F_Stage->Figure(isOwn).Play(DuelFigure::Idle);
+        if (!isSeen) ShowWounds(); // it came too late to be acted out
     }
 
     void ShowWounds()
