@@ -170,6 +170,13 @@ TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
     Run("close DeploymentSoldierPanel");
     EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"num":100,"soldierId":20001})")));
 
+    driver.Open("DeploymentSoldierPanel");
+    Press("DeploymentSoldierPanel/F_GrooveImage[0]");
+    driver.Type("SoldierAllocationsPanel/Input", "30");
+    Press("SoldierAllocationsPanel/F_ConfirmButton");
+    Run("close DeploymentSoldierPanel");
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"num":70,"soldierId":20001})")));
+
     driver.Open("HaveSoldierPanel");
     Press("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton");
     driver.Type("BarToolPanel/Input", "45");

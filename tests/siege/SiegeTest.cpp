@@ -147,6 +147,9 @@ TEST_F(SiegeTest, ADefenceIsWonWhenNoInvaderIsLeftToCome)
     const int32_t dead = Shown("F_OwnLose");
     EXPECT_EQ(Read("CombatEndPanel/F_StateText"), "大获全胜");
     EXPECT_EQ(Soldiers(SoldierRolls::OutCity), 60 - dead);
+    EXPECT_THAT(driver.TakeRequests(),
+                testing::Contains(testing::HasSubstr(fmt::format(R"("num":{},"soldierId":20001)", 60 - dead))))
+        << "other lords' besiegers meet those who are left";
     EXPECT_LE(House().people_count, residents - dead);
     EXPECT_EQ(City().infantry + City(106).infantry, 38 - Shown("F_EnemyLose"));
     EXPECT_THAT((std::array{City().isConquer, City().relationValue}), testing::ElementsAre(0, 50));

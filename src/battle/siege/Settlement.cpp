@@ -2,6 +2,7 @@
 
 #include "battle/siege/BattleManager.h"
 #include "battle/siege/SiegeRecord.h"
+#include "city/economy/CityAffairs.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/neighbours/Neighbour.h"
 #include "common/Questions.h"
@@ -108,6 +109,7 @@ void CloseRecord()
     if (Info().playerType == 0) RoleManager::Instance().mCitys.AddSaves();
     RoleManager::Instance().strongholdInfo.AddSaves();
     BataManager::Instance().SaveDataImmediate();
+    CityAffairs::SendCityTechnology(); // other lords' besiegers meet those who are left
 }
 } // namespace
 

@@ -48,15 +48,12 @@ class DeploymentSoldierPanel final : public HotfixComponent
     void ShowInside(int32_t index, ItemCell& cell) { ShowStack(cell, inside[index]); }
     void ShowOutside(int32_t index, ItemCell& cell) { ShowStack(cell, outside[index]); }
 
-    void PostOutside(int32_t index)
-    {
-        ishave = true;
-        StartCoroutine(Allocate(inside[index], 1));
-    }
+    void PostOutside(int32_t index) { StartCoroutine(Allocate(inside[index], 1)); }
     void BringIn(int32_t index) { StartCoroutine(Allocate(outside[index], 0)); }
     Routine Allocate(Stack stack, int32_t direction)
     {
         constexpr const char* picker = "UIPanel/QPH/SoldierAllocationsPanel";
+        ishave = true;
         SceneManager::Instance().ShowWindos(picker, WT_NoClose, {stack, direction});
         while (SceneManager::Instance().GetActiveWindos(picker)) co_await NextFrame();
         SendPro();
