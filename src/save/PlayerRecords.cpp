@@ -9,6 +9,7 @@
 #include "protocol/G2C_ChatData.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Markers.h"
+#include "save/HotManage.h"
 #include "save/RoleManager.h"
 
 #include <algorithm>
@@ -196,6 +197,15 @@ void ChatRecord::AddPlayerChat(const ChatPlayerData::ChatUser& with)
     AddSaves();
 }
 
+int32_t ChatRecord::CountUnread()
+{
+    const std::vector<int64_t>& muted = HotManage::Instance().mFriendTop->friendlist;
+    return static_cast<int32_t>(std::ranges::count_if(
+        (*this)->chatUserList,
+        [&](const User& each)
+        { return each->isprivate == 1 && each->count > 0 && std::ranges::count(muted, each->uid) == 0; }));
+}
+
 void ChatRecord::SetChat(const G2C_ChatData& line)
 {
     constexpr int32_t privately = 1;
@@ -208,7 +218,7 @@ void ChatRecord::SetChat(const G2C_ChatData& line)
     }
     const bool isOwn = line.targetUid != 0 && line.targetUid == Player();
     if (line.type == privately) user->isprivate = 1; // he may have spoken to all before
-    if (!isOwn) user->count = 1;
+    if (!isOwn && line.type == privately) user->count = 1;
     user->desc = line.msg;
     user->time = line.time;
     user->headicon = line.head;

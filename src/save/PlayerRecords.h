@@ -102,6 +102,8 @@ public:
     void AddPlayerChat(const ChatPlayerData::ChatUser& with);
     /// Keeps a line that has come in.
     void SetChat(const G2C_ChatData& line);
+    /// How many private talks have lines that he hasn't read.
+    int32_t CountUnread();
 
 private:
     static void Trim(ChatPlayerData& chats);

@@ -35,9 +35,12 @@ TEST_F(ChatTest, LinesComeFirstAndPrivateOnesAreSaved)
     EXPECT_EQ(chats.GetUser(8)->chatDataList[0].own, 0);
     EXPECT_EQ(chats.GetUser(8)->chatDataList[1].desc, "to all");
 
+    EXPECT_EQ(chats.CountUnread(), 1);
+    chats.GetUser(8)->count = 0;
     for (int i = 0; i < 150; ++i) chats.SetChat({.uid = 8, .type = 2, .msg = std::to_string(i)});
     EXPECT_EQ(chats.GetUser(8)->chatDataList.size(), 100u);
     EXPECT_EQ(chats.GetUser(8)->chatDataList[0].desc, "149");
+    EXPECT_EQ(chats.CountUnread(), 0) << "what he says to all is no letter";
 }
 
 TEST_F(ChatTest, APrivateChatIsOpenedOnce)

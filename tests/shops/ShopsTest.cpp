@@ -6,12 +6,14 @@
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
 #include "common/device/PathHelper.h"
+#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/ZCMainCanvas.h"
 #include "framework/ZEngine.h"
+#include "protocol/C2F_BeginExploreNaiLi.h"
 #include "protocol/C2M_ActivationCode.h"
 #include "protocol/F2C_LimitActivityAward.h"
 #include "protocol/M2C_ActivationCode.h"
@@ -464,6 +466,19 @@ TEST_F(ShopsTest, PlotsAreOpenedMadeMysteriousAndDug)
     Play(hunt, {"F_RoleItem[4]", "F_SettingButton[0]"});
     EXPECT_EQ(Lord().gold, gold + 300);
     EXPECT_EQ(Read(hunt + "/F_Text3"), "耐久值:90/100");
+
+    constexpr int32_t rations = 16082;
+    driver.Server().realm.Do(
+        [this]
+        {
+            Server::Grant(driver.Player(), rations, 3);
+            driver.Player().profile->territory = 1800; // what the tooltip of the fifth plot names
+        });
+    const int64_t held = Server::Owned(driver.Player(), rations);
+    ZCommonFunction::Send(C2F_BeginExploreNaiLi{.itemId = rations, .num = 3});
+    driver.Step(1);
+    EXPECT_EQ(Server::Owned(driver.Player(), rations), held - 1) << "one is enough";
+    EXPECT_EQ(Read(hunt + "/F_Text1"), "普通探索点数量：5");
 }
 
 TEST_F(ShopsTest, ALimitedActivityBearsAShortList)

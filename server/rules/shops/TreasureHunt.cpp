@@ -20,7 +20,7 @@ namespace Server
 {
 namespace
 {
-/// As the client is told it: `num1` plots are open to all, `yX`, `yX1` and `yX2` more have been pioneered of each kind,
+/// As the client is told it: `num1` plots are open by the size of his land, `yX`, `yX1` and `yX2` more have been pioneered of each kind,
 /// `num3` is the stamina. A plot's mystery makes its finds richer, and is spent by digging.
 struct TreasureHunt : F2C_ExploreTreasureArmyInfo
 {
@@ -46,7 +46,9 @@ int32_t& MysteryOf(TreasureHunt& hunt, int32_t plot)
 
 void ShowHunt(Player& player, const C2F_ExploreTreasureArmyInfo&, F2C_ExploreTreasureArmyInfo& reply)
 {
-    reply = player.Get<TreasureHunt>();
+    TreasureHunt& hunt = player.Get<TreasureHunt>();
+    hunt.num1 = std::max(hunt.num1, (player.profile->territory / 200 + 1) / 2); // as the next plot's tooltip says
+    reply = hunt;
 }
 
 void Dig(Player& player, const C2F_BeginExploreTreasureArmy& request, F2C_BeginExploreTreasureArmy& reply)
@@ -61,35 +63,40 @@ void Dig(Player& player, const C2F_BeginExploreTreasureArmy& request, F2C_BeginE
     for (const ZModel::GoodsData& found : reply.items) Grant(player, found.proId, found.num);
 }
 
-void TakeTools(Player& player, ItemKind kind, int32_t itemId, int32_t num)
+/// Gives how many he uses: no more than there is `room` for, at so much `each`.
+int32_t TakeTools(Player& player, ItemKind kind, const auto& request, int32_t room, int32_t each)
 {
-    Require(num >= 1 && num <= 9999);
-    ChargeKind(player, itemId, {kind}, num);
+    const int32_t num = std::min(request.num, (room + each - 1) / each);
+    Require(num >= 1);
+    ChargeKind(player, request.itemId, {kind}, num);
+    return num;
 }
 
 void PassTime(Player& player, const C2F_BeginExploreShiGuangFeiShi& request, F2C_BeginExploreShiGuangFeiShi&)
 {
-    TakeTools(player, ItemKind::Hourglass, request.itemId, request.num);
+    constexpr int32_t most = 99'000, each = 1000;
     int32_t& mystery = MysteryOf(player.Get<TreasureHunt>(), request.proId);
-    mystery = std::min(mystery + 1000 * request.num, 99'000);
+    const int32_t num = TakeTools(player, ItemKind::Hourglass, request, most - mystery, each);
+    mystery = std::min(mystery + each * num, most);
 }
 
 void Rest(Player& player, const C2F_BeginExploreNaiLi& request, F2C_BeginExploreNaiLi&)
 {
-    TakeTools(player, ItemKind::Rations, request.itemId, request.num);
+    constexpr int32_t each = 20;
     int32_t& stamina = player.Get<TreasureHunt>().num3;
     Require(stamina < TreasureHunt::mostStamina, "1955");
-    stamina = std::min(stamina + 20 * request.num, TreasureHunt::mostStamina);
+    const int32_t num = TakeTools(player, ItemKind::Rations, request, TreasureHunt::mostStamina - stamina, each);
+    stamina = std::min(stamina + each * num, TreasureHunt::mostStamina);
 }
 
 /// The tool's `use_s_type` is the kind of plot that it opens.
 void Pioneer(Player& player, const C2F_BeginExploreKaiKe& request, F2C_BeginExploreKaiKe&)
 {
-    TakeTools(player, ItemKind::PioneerTools, request.itemId, request.num);
     TreasureHunt& hunt = player.Get<TreasureHunt>();
+    const int32_t num = TakeTools(player, ItemKind::PioneerTools, request, TreasureHunt::plots - hunt.num2, 1);
     const int32_t grade = ItemRow(request.itemId).use_s_type;
-    (grade == 3 ? hunt.yX2 : grade == 2 ? hunt.yX1 : hunt.yX) += request.num;
-    hunt.num2 += request.num;
+    (grade == 3 ? hunt.yX2 : grade == 2 ? hunt.yX1 : hunt.yX) += num;
+    hunt.num2 += num;
 }
 
 void RenewPlots(Player& player, const NewDay&)

@@ -13,9 +13,11 @@
 #include "protocol/C2F_DismissalSoldier.h"
 #include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_UnionInfo.h"
+#include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
 #include "ui/blocks/ItemCell.h"
+#include "ui/blocks/RedDot.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/hover/HoveringHintManager.h"
 #include "windows/main/Hud.h"
@@ -160,6 +162,8 @@ class MainFeatures final : public HotfixComponent
         On("GamePatternEvent", &MainFeatures::OfferWayBack);
         On("MailRemindEvent", &MainFeatures::MailRemind);
         On("HelpBtnEvent", &MainFeatures::ShowRepairs);
+        for (const char* event : {"G2C_ChatData", "F2C_InformApplyFriendRedPoint", "ChatReadEvent"})
+            On(event, &MainFeatures::ShowWhoWaits);
         return true;
     }
     bool AddAction() override
@@ -174,6 +178,7 @@ class MainFeatures final : public HotfixComponent
         const auto last = std::ranges::find(tabs, KeyValues::Get("Shelf"));
         LoadTarnelBtn(last == std::end(tabs) ? 5 : static_cast<int32_t>(last - tabs) + 1);
         MailRemind();
+        ShowWhoWaits();
         ShowRepairs();
         return true;
     }
@@ -212,6 +217,14 @@ class MainFeatures final : public HotfixComponent
         if (tab == 3) LoadSoldier();
     }
     void MailRemind() { F_MailRed.SetActive(DataManager::Instance().SLGMailRedPointIsAllRead == 1); }
+    /// For an answer to a private line, or to become a friend.
+    void ShowWhoWaits()
+    {
+        const bool waits =
+            CityManage::Instance().isFriendRedPoint || RoleManager::Instance().chatPlayerData.CountUnread() > 0;
+        RedDot::Show(Part("F_LDButton"), waits);
+        RedDot::Show(*F_LDContent->Find("ZLImage8"), waits);
+    }
 
     void LoadNZ()
     {

@@ -22,7 +22,7 @@ class MainPlayer final : public HotfixComponent
     Control<ZCImage> F_HeadImage{this, "F_HeadImage"};
     Control<ZCSlider> mExpSlider{this, "F_ExpSlider"}, F_GuaJiSlider{this, "F_GuaJiSlider"};
     Control<ZCText> F_GuaJiValText{this, "F_GuaJiValText"};
-    Control<SceneObject> F_AttHeadImage{this, "F_AttHeadImage"}, F_FriendResImage{this, "F_FriendResImage"};
+    Control<SceneObject> F_AttHeadImage{this, "F_AttHeadImage"};
     Control<SceneObject> F_BarrObj{this, "F_BarrObj"};
     Control<ZCommonBt> mPlyerButton{this, "F_PlyerButton", &MainPlayer::OpenCity};
     Control<ZCommonBt> F_ShiDaiButton{this, "F_ShiDaiButton", &MainPlayer::OpenEras};
@@ -41,7 +41,7 @@ class MainPlayer final : public HotfixComponent
         using enum ResourceType;
         for (const char* event : {"UpdateUserResEvent", "G2C_ChangeRoleData", "G2C_LoginGate", "ChangeHeadIconUIEvent",
                                   "SettingLanguage", "G2C_EraEvolutionPanel", "LoadResEventKey", "UpdatePeopleEventKey",
-                                  "F2C_InformApplyFriendRedPoint", "BarracksCityEnevt", "C2F_PlunderState"})
+                                  "BarracksCityEnevt", "C2F_PlunderState"})
             On(event, &MainPlayer::Refresh);
         On("UpdatePlayerResEvent", &MainPlayer::UpdatePlayerRes);
         for (const ResourceType figure : {Silver, Crystal, Coupon, People, Exp, Level})
@@ -91,7 +91,6 @@ class MainPlayer final : public HotfixComponent
         F_NameText->SetText(lord.userName);
         ZCommonFunction::SwitchSprite(*F_HeadImage, fmt::format("UI2/NewHead1/{}_1", lord.headicon));
         F_AttHeadImage.SetActive(CityManage::Instance().IsPlunder);
-        F_FriendResImage.SetActive(CityManage::Instance().isFriendRedPoint);
     }
     void GetRoleInfo()
     {

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/PointerInput.h"
 #include "engine/Platform.h"
+#include "framework/PlayerManager.h"
 #include "protocol/C2F_FriendAppleDataList.h"
 #include "protocol/C2F_UnionMember.h"
 #include "protocol/F2C_FriendAppleDataList.h"
@@ -99,11 +100,9 @@ class FriendChatPanel final : public HotfixComponent
 
     void SetRedData()
     {
-        int32_t unread = 0;
-        for (const auto& partner : RoleManager::Instance().chatPlayerData->chatUserList)
-            if (partner->isprivate == 1) unread += partner->count;
-        RedDot::Count(F_Tabs->Tab(PlayerList::Partners), unread);
+        RedDot::Count(F_Tabs->Tab(PlayerList::Partners), RoleManager::Instance().chatPlayerData.CountUnread());
         RedDot::Count(F_Tabs->Tab(PlayerList::Applications), static_cast<int32_t>(F_Players->applications.size()));
+        PlayerManager::Send("ChatReadEvent");
     }
 
     void SendAppleFriend() { ZCommonFunction::Send(C2F_FriendAppleDataList{}); }
