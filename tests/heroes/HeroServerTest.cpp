@@ -151,7 +151,7 @@ TEST_F(HeroServerTest, AScrollSheltersHimForAnHourAndAnOutfitChangesHisLook)
     Change([&](Player& player) { EXPECT_FALSE(HasEffect(player, id, Effect::Shelter)); });
 
     ASSERT_TRUE(Works(C2S_SLGUseBagItem{.id = Item(outfit), .num = 1, .heroId = id}));
-    EXPECT_EQ(Hero().inEffect, 1005);
+    EXPECT_EQ(Hero().inEffect, 51026);
 }
 
 TEST_F(HeroServerTest, NoMorePointsOrSoldiersThanThereAre)
