@@ -325,6 +325,7 @@ TEST_F(MarchesTest, TheWindowOfABarracksSendsThereAndRenamesIt)
     PickItem();
     Play({"type HeroRenamePanel/F_BenameInputField 新营", "press HeroRenamePanel/F_BenameYesButton"});
     EXPECT_EQ(own.at(0).cityName, "新营");
+    Play({"step 1", "expect PlayerCastleInfoPanel/F_NameText 新营"});
 }
 
 TEST_F(MarchesTest, TheOpenListOfCitiesFollowsTheirNamesAndPlaces)

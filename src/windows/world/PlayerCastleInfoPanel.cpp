@@ -34,9 +34,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        const auto known = CityManage::Instance().GetMapCity(args.Get<int64_t>(0));
-        if (!known) return CloseMySelf(), false;
-        city = *known;
+        key = args.Get<int64_t>(0);
+        if (!CityManage::Instance().GetMapCity(key)) return CloseMySelf(), false;
         place = {args.Get<float>(1), args.Get<float>(2)};
         return true;
     }
@@ -45,6 +44,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     {
         On(&PlayerCastleInfoPanel::ShowFigures);
         On("F2C_GiveInCharity", &PlayerCastleInfoPanel::AskFigures);
+        On("F2C_InformWorldBuildins", &PlayerCastleInfoPanel::ShowCity);
         for (const char* change : {"F2C_AddFriendDatable", "F2C_DelFriend"})
             On(change, &PlayerCastleInfoPanel::ShowFriendship);
         return true;
@@ -53,14 +53,9 @@ class PlayerCastleInfoPanel final : public HotfixComponent
     bool AddAction() override
     {
         using enum MarchType;
+        ShowCity();
         AskFigures();
         ShowSnapshot(*F_MonImage, place);
-        F_NameText->SetText(city.cityName);
-        F_SeShuText->SetText(city.name);
-        F_GengHuiText->SetText(city.unionName);
-        F_ShiDaiText->SetText(ZCommonFunction::GetEraName(city.eraId));
-        F_GuoJiaText->SetText(ZCommonFunction::GetNationName(city.nationId));
-        F_ZeBiaoText->SetText(CellText(city.x, city.y));
         F_XiouJianButton.SetActive(IsOwn());
         F_BaiFangButton.SetActive(!IsOwn());
         ShowFriendship();
@@ -76,6 +71,18 @@ class PlayerCastleInfoPanel final : public HotfixComponent
             {"进入", [this] { GoToCity(city.barracksId); }, IsOwn()},
         });
         return true;
+    }
+
+    /// It stays as it was once it is out of view.
+    void ShowCity()
+    {
+        if (const auto known = CityManage::Instance().GetMapCity(key)) city = *known;
+        F_NameText->SetText(city.cityName);
+        F_SeShuText->SetText(city.name);
+        F_GengHuiText->SetText(city.unionName);
+        F_ShiDaiText->SetText(ZCommonFunction::GetEraName(city.eraId));
+        F_GuoJiaText->SetText(ZCommonFunction::GetNationName(city.nationId));
+        F_ZeBiaoText->SetText(CellText(city.x, city.y));
     }
 
     bool IsOwn() const { return city.uid == Me().uid; }
@@ -133,6 +140,7 @@ class PlayerCastleInfoPanel final : public HotfixComponent
         IsFriend() || isFellow ? AskWhether(this, Say("{0}是自己人，确定要掠夺吗？", {city.name}), go) : go();
     }
 
+    int64_t key = 0; // by which the map knows it
     ZModel::WorldBuildins city;
     Vector2 place;
     std::vector<ZModel::SLGGiftItem> gifts;
