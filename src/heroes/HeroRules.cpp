@@ -21,6 +21,15 @@ int64_t HeroRules::PeopleOf(const HeroInfo& hero)
     return people;
 }
 
+int64_t HeroRules::LoadOf(int32_t soldierId, int32_t count)
+{
+    constexpr int carries = 27;
+    const DB_MONSTERDBProperty* kind = DB_MONSTERDBAsset::Instance().Find(soldierId);
+    if (!kind) return 0;
+    const auto load = std::ranges::find(kind->S64_ATTRIBUTE, carries, &S64_ATTRIBUTE_Data::id);
+    return load == kind->S64_ATTRIBUTE.end() ? 0 : int64_t{count} * load->num;
+}
+
 int32_t HeroRules::MostToMove(const SoldierInfo& stack, const HeroInfo* joining)
 {
     const int32_t most = std::clamp(stack.numble, 0, 1000);

@@ -29,6 +29,8 @@ inline bool CanCarry(const DB_ITEMDBProperty& row)
 /// The room that they take under a hero.
 int64_t PeopleOf(const SoldierInfo& stack);
 int64_t PeopleOf(const HeroInfo& hero);
+/// The gold that so many soldiers carry home from a raid.
+int64_t LoadOf(int32_t soldierId, int32_t count);
 /// How many of the stack can be moved in one step; to a hero who is given, as far as he has room.
 int32_t MostToMove(const SoldierInfo& stack, const HeroInfo* joining);
 

@@ -439,7 +439,8 @@ TEST_F(WorldServerTest, TheBetterAllIsOutsideTheWallsTheLessARaiderTakes)
     };
     EXPECT_EQ(std::tuple(booty(0), booty(50), booty(100)), std::tuple(50'000, 37'500, 25'000));
     Skip(24 * 60 * 60);
-    booty(100);
+    Do([&] { raider.Get<Heroes>().heroes[0].soldierList = {{.soldierId = 20001, .numble = 100, .pos = 1}}; });
+    EXPECT_EQ(booty(100), 10'000) << "no more than his men can carry";
     EXPECT_DOUBLE_EQ(ReadinessOf(lord), 0.9) << "each raid costs a tenth";
     EXPECT_EQ(Join("李平").Take<G2C_SendShowTips>().size(), 4u) << "he hears of each";
     const int64_t report = Join("李平").Take<S2C_SLGEventData>().back().data->id;

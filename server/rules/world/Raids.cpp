@@ -1,3 +1,4 @@
+#include "heroes/HeroRules.h"
 #include "protocol/C2F_PlunderState.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
@@ -81,7 +82,10 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         const int64_t barracks = end.battle.barracks;
         const double readiness = barracks == 0 ? ReadinessOf(lord) : 0;
         const auto share = static_cast<int32_t>(GoldIn(lord, barracks) / 20 * (1 - readiness / 2));
-        const int32_t booty = std::clamp(500'000 + hero.addFood - hero.food, 0, share);
+        const int64_t room = 500'000 + int64_t{hero.addFood} - hero.food;
+        int64_t load = 0; // of those who are left
+        for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
+        const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
         ChargeGold(lord, barracks, booty);
         ++lord.Get<LostRaids>().today;
         if (barracks == 0) SufferRaid(lord);

@@ -1,6 +1,7 @@
 #include "common/CodeNames.h"
 #include "config/tables/UnitTables.h"
 #include "config/tables/WorldTables.h"
+#include "heroes/HeroRules.h"
 #include "protocol/C2F_HayDeliveryAddGold.h"
 #include "protocol/C2F_HeroExpedition.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
@@ -159,13 +160,8 @@ class MarchPanel final : public HotfixComponent
 
     static int64_t LoadOf(const HeroInfo& hero)
     {
-        constexpr int carries = 27;
         int64_t load = 0;
-        for (const auto& stack : hero.Soldiers)
-            if (const auto* kind = DB_MONSTERDBAsset::Instance().Find(stack->soldierId))
-                if (const auto found = std::ranges::find(kind->S64_ATTRIBUTE, carries, &S64_ATTRIBUTE_Data::id);
-                    found != kind->S64_ATTRIBUTE.end())
-                    load += int64_t{stack->numble} * found->num;
+        for (const auto& stack : hero.Soldiers) load += HeroRules::LoadOf(stack->soldierId, stack->numble);
         return load;
     }
 
