@@ -12,6 +12,7 @@
 #include "battle/siege/GlobalData.h"
 #include "battle/siege/scene/SiegeScene.h"
 #include "battle/siege/Settlement.h"
+#include "city/construction/Demolition.h"
 #include "city/economy/CityClock.h"
 #include "city/economy/Seasons.h"
 #include "city/entities/EntityWorld.h"
@@ -64,11 +65,12 @@ void Begin()
     RoleManager::Instance().SetGamePattern(pattern);
 }
 
-/// Only its own scene shows a barracks city.
+/// Only its own scene shows a barracks city. Elsewhere it is kept in mind, until he goes to his main one.
 void ChooseBarracks()
 {
-    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Barracks) CityManage::currBarracksId = 0;
-    CityManage::oldBarracksId = CityManage::currBarracksId;
+    const GameProgress scene = ZLoadSceneManager::Instance().mCurGameProgress;
+    if (scene == GP_City) CityManage::currBarracksId = 0;
+    CityManage::oldBarracksId = scene == GP_Barracks ? CityManage::currBarracksId : 0;
 }
 
 /// Abroad he is the lord of his main city.
@@ -175,13 +177,13 @@ void SetSceneWork()
         {
             {.scene = "City",
              .setUp = {ChooseBarracks, LoadMap, SceneResources::TakeStock, Bridges::AddUnknown, IndexBuildings,
-                       UnionBuildings::DropLost, Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>,
+                       Demolition::JoinRice, UnionBuildings::DropLost, Settlement::BattleSettlement, GlobalData::Begin, UseQuality<0>,
                        HarvestIcons, CloseMainWindow, Open<mainWindow>, Begin<CityPattern>, StartClock},
              .enter = {ThreadManager::ThreadUpdate, EffectsOn, Surroundings<true>, TaskManager::EnterNextChapter,
                        GlobalData::GetCiytInvade, Music, WakeEdges, HearAnswers}},
             {.scene = "Barracks",
-             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, UseQuality<0>, HarvestIcons, CloseMainWindow,
-                       Open<mainWindow>, Begin<CityPattern>},
+             .setUp = {ChooseBarracks, LoadMap, IndexBuildings, Demolition::JoinRice, UseQuality<0>, HarvestIcons,
+                       CloseMainWindow, Open<mainWindow>, Begin<CityPattern>},
              .enter = {EffectsOn, Music}},
             {.scene = "UnionFarm",
              .setUp = {ChooseBarracks, LoadMap, LayOutPlots, UnionBuildings::DropLost, UseQuality<3>, CloseMainWindow,

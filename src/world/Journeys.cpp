@@ -9,8 +9,6 @@
 
 namespace
 {
-int64_t cityBeforeBattle = 0;
-
 void ArriveInWorld()
 {
     constexpr float distance = -1000;
@@ -30,11 +28,10 @@ void Journeys::GoToCity(int64_t barracksId)
     scenes.LoadScene(scene, {.actions = {{LoadType::LT_BeginMask, choose}}});
 }
 
-void Journeys::LeaveBattlefield() { GoToCity(cityBeforeBattle); }
+void Journeys::ReturnToCity() { GoToCity(CityManage::currBarracksId); }
 
 void Journeys::LoadBattleScenen(bool isAfresh, std::function<void()> then)
 {
-    if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) cityBeforeBattle = CityManage::oldBarracksId;
     CityManage::isInitSceneFinish = false;
     const auto arrive = [then = std::move(then)]
     {

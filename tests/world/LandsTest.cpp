@@ -1,3 +1,4 @@
+#include "battle/siege/Settlement.h"
 #include "city/buildings/BuildingRules.h"
 #include "city/Crops.h"
 #include "city/economy/Incidents.h"
@@ -150,6 +151,8 @@ TEST_F(LandsTest, FireAndThievesStrikeTheCityThatTheyAreIn)
 {
     GoTo(First);
     for (int32_t i = -12; i <= 12; ++i) map.Place(2001, {i, 0});
+    constexpr int32_t joinedRice = 15030, loneRice = 15018;
+    map.Place(joinedRice, {3, -8});
     const int64_t grange = map.Place(farm, {3, -2}), field = map.Place(wheat, {3, -5}), shop = map.Place(mill, {8, -2});
     GoTo(Home);
     for (const int64_t id : {grange, shop})
@@ -177,6 +180,7 @@ TEST_F(LandsTest, FireAndThievesStrikeTheCityThatTheyAreIn)
     EXPECT_FALSE(BuildGridManager::Instance().GetShown(field));
     ASSERT_EQ(map.Rows({3, -2}).size(), 1);
     EXPECT_EQ(BuildingType::Of(map.Rows({3, -2})[0]), BuildingType::Ruin);
+    EXPECT_THAT(map.Rows({3, -8}), testing::ElementsAre(loneRice)) << "what it joined has burned down, too";
 }
 
 TEST_F(LandsTest, TheWorldMapAndABattleLeadBackToTheBarracksThatHeLeft)
@@ -191,6 +195,12 @@ TEST_F(LandsTest, TheWorldMapAndABattleLeadBackToTheBarracksThatHeLeft)
     driver.Server().Push(G2C_RequestQuitBalltefield{});
     driver.Step(4);
     EXPECT_EQ(BuildGridManager::ShownLand(), Land{11});
+    PlayerManager::MoveToScene(GP_GreatWall1);
+    driver.Step(4);
+    driver.Open("CombatEndPanel", {Settlement::lost});
+    Press("CombatEndPanel", {"F_Back"});
+    driver.Step(4);
+    EXPECT_EQ(BuildGridManager::ShownLand(), Land{11}) << "a siege";
 }
 
 TEST_F(LandsTest, AGathererLooksOnlyOnTheLandThatIsShown)

@@ -97,7 +97,7 @@ void LeadOut()
     FightScreen::Show(Fight::None);
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_Battle) return;
     if (const auto& orders = BattleManage::Instance().mCombatAIState) orders->IsStartCombat = false;
-    Journeys::LeaveBattlefield();
+    Journeys::ReturnToCity();
 }
 
 void OnQuit(const G2C_RequestQuitBalltefield&)

@@ -4,6 +4,7 @@
 #include "city/buildings/Site.h"
 #include "city/farm/UnionBuildings.h"
 #include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CityObject.h"
 #include "city/tiling/AutoTiler.h"
@@ -82,6 +83,15 @@ void Demolition::ClearRiver(const GridPoint& point)
         Site::Demolish(water->id);
     }
     UpdateTile(TileUseState::Rivers);
+}
+
+void Demolition::JoinRice()
+{
+    std::vector<Vector2> fields;
+    for (const auto& [id, point] : Cells::Store().GetBuildDatas().mBuildDatas)
+        if (const buildingProperty* row = BuildingRow(*point); row && row->Is(FieldKind::Rice))
+            fields.push_back(Cells::GameOf(point->world));
+    AutoTiler::Retile(TileUseState::Crop, fields, {});
 }
 
 Demolition::Points Demolition::SelectOn(const std::vector<Vector2>& cells)

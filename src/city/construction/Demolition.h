@@ -13,6 +13,9 @@ bool IsRiver(const GridPoint& point);
 /// Fills the water of the 3 × 3 cells around it, if he may.
 void ClearRiver(const GridPoint& point);
 
+/// Rice joins up anew where its neighbours have burned down while the map wasn't shown.
+void JoinRice();
+
 /// What a rectangle over these cells selects: at most one object on each, 100 in all, never a building, and only
 /// what he may clear.
 Points SelectOn(const std::vector<Vector2>& cells);

@@ -238,7 +238,7 @@ struct CityManage
 
     inline static bool isInitSceneFinish = false; // the world scene stands, so that the map may load its tiles
     inline static bool isusenewtile = false;      // houses look as in the newer pictures
-    inline static int64_t currBarracksId = 0;     // the barracks city to show next; 0: the main one
+    inline static int64_t currBarracksId = 0;     // the barracks city to go back to; 0: the main one
     inline static int64_t oldBarracksId = 0;      // that is shown
 };
 

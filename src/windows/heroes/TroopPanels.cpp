@@ -18,6 +18,7 @@
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZSwitchPage.h"
 #include "windows/heroes/HeroWindows.h"
+#include "windows/world/screen/UnitStatus.h"
 #include <fmt/format.h>
 
 namespace
@@ -74,7 +75,7 @@ class AssignedSoldierPanel final : public HotfixComponent
         const CityManage& city = CityManage::Instance();
         const auto order = city.GetHeroMedicine(roleInfo->id, deployment);
         const bool isHome = HeroState{roleInfo->state} == HeroState::InCityIdle;
-        F_Head->Show(*roleInfo).SetNote(ZCommonFunction::GetHeroStateText(roleInfo->state));
+        F_Head->Show(*roleInfo).SetNote(UnitStatus::StateOf(*roleInfo));
         F_MaxSoldierText->SetText(fmt::format("{} {}\n{} {}/{}", TranslationString("1960"), roleInfo->morale,
                                               TranslationString("1961"), HeroRules::PeopleOf(*roleInfo),
                                               roleInfo->troopsNumble));

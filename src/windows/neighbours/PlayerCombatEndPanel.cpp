@@ -2,11 +2,11 @@
 #include "battle/siege/Settlement.h"
 #include "config/tables/UnitTables.h"
 #include "engine/time/Time.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "windows/shops/Offers.h"
+#include "world/Journeys.h"
 
 /// How a battle between two players' cities has ended, as the server has settled it. The game stands still behind it,
 /// and the player's dead leave their camps and houses.
@@ -77,7 +77,7 @@ class PlayerCombatEndPanel final : public HotfixComponent
     void GoHome()
     {
         ZTAudio::Instance().IsActivateEffectSound(false);
-        ZLoadSceneManager::Instance().LoadScene(GP_City);
+        Journeys::ReturnToCity();
         CloseMySelf();
     }
 

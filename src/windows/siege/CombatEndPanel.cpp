@@ -7,9 +7,9 @@
 #include "common/Texts.h"
 #include "config/tables/UnitTables.h"
 #include "engine/time/Time.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/timers/Timer_Logic.h"
 #include "framework/window/SceneManager.h"
+#include "world/Journeys.h"
 
 #include <fmt/format.h>
 
@@ -77,7 +77,7 @@ class CombatEndPanel final : public HotfixComponent
     void GoHome()
     {
         Settlement::SaveData(state); // if he was quicker than the timer
-        ZLoadSceneManager::Instance().LoadScene(GP_City);
+        Journeys::ReturnToCity();
         SceneManager::Instance().CloseWindos("");
     }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/CodeNames.h"
 #include "common/Colours.h"
 #include "common/DialogManager.h"
 #include "common/ServerTime.h"
@@ -15,6 +14,7 @@
 #include "save/Holdings.h"
 #include "windows/heroes/FactList.h"
 #include "windows/heroes/PointsPage.h"
+#include "windows/world/screen/UnitStatus.h"
 #include <fmt/format.h>
 
 /// Who a hero is, what can be done with him, and his attribute points.
@@ -31,7 +31,7 @@ public:
         F_TypeAtt->Show(
             {{"名字", ZCommonFunction::HeroQualityColor(hero->name, hero->quality), "改名",
               [=, this] { AskForName(this, ItemKind::HeroName, Renamed::Hero, id); }},
-             {"1959", ZCommonFunction::GetHeroStateText(hero->state), "解雇", [this] { Dismiss(); }},
+             {"1959", UnitStatus::StateOf(*hero), "解雇", [this] { Dismiss(); }},
              {"83", to_string(hero->lv), "洗点",
               [=, this] { AskForItem(this, ItemKind::PointWash, C2F_HeroWashAttCount{.heroId = id}); }},
              {"经验", fmt::format("{}/{}", hero->exp, HeroLvDataAsset::Instance().GetProperty(hero->lv).exp), "增加",

@@ -1,6 +1,5 @@
 #include "city/economy/Harvests.h"
 #include "city/grid/GridPoint.h"
-#include "framework/PlayerManager.h"
 #include "protocol/F2C_UnionInfo.h"
 #include "records/tables/Buildings.h"
 #include "save/BataManager.h"
@@ -9,6 +8,7 @@
 #include "ui/Layouts.h"
 #include "windows/main/Hud.h"
 #include "windows/union/UnionWindows.h"
+#include "world/Journeys.h"
 
 namespace UnionWindows
 {
@@ -71,7 +71,7 @@ class UnionTerritoryPanel final : public HotfixComponent
                 Say("当您退出公会后你地皮建筑的建筑将在48小时后清除，当你加入其他公会或自己创建公会时也会被即时清除，这"
                     "里生产的产品收获后会放进商店，商店里的材料可在集市进行售卖给其他玩家，换取金币。"));
     }
-    void GoHome() { PlayerManager::MoveToScene(GP_City); }
+    void GoHome() { Journeys::ReturnToCity(); }
 
     void OpenHall(const Args& args)
     {

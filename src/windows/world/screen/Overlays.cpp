@@ -3,11 +3,11 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/scene/TileObjMgr.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2F_PlayerCityData.h"
 #include "protocol/F2C_PlayerCityData.h"
 #include "save/RoleManager.h"
 #include "windows/world/MapWindows.h"
+#include "world/Journeys.h"
 
 namespace MapWindows
 {
@@ -16,7 +16,7 @@ namespace
 void ReturnToCity()
 {
     SceneManager::Instance().CloseWindos("UIPanel/QPH/OutsideTheCityPanel");
-    ZLoadSceneManager::Instance().LoadScene(GP_City);
+    Journeys::ReturnToCity();
 }
 } // namespace
 

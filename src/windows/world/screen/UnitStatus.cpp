@@ -26,13 +26,15 @@ std::string HintOf(const ZModel::SLGMedicineData& medicine)
 }
 } // namespace
 
-std::string UnitStatus::Of(const HeroInfo& hero)
+std::string UnitStatus::StateOf(const HeroInfo& hero)
 {
     if (HeroState{hero.state} == HeroState::AtBarracks)
         if (const auto city = CityManage::Instance().GetBarracksCity(hero.barracksId))
             return MapWindows::Say("驻扎在{0}", {city->cityName});
-    return WithTimeLeft(ZCommonFunction::GetHeroStateText(hero.state), hero.endTime);
+    return ZCommonFunction::GetHeroStateText(hero.state);
 }
+
+std::string UnitStatus::Of(const HeroInfo& hero) { return WithTimeLeft(StateOf(hero), hero.endTime); }
 
 std::string UnitStatus::Of(const ZModel::BishopData& bishop)
 {

@@ -16,6 +16,7 @@ struct MerchantData;
 namespace UnitStatus
 {
 std::string Of(const HeroInfo& hero);
+std::string StateOf(const HeroInfo& hero); // without how long
 std::string Of(const ZModel::BishopData& bishop);
 std::string Of(const ZModel::MerchantData& merchant);
 
