@@ -68,7 +68,7 @@ TEST_F(HoverTest, OpensTowardsTheMiddleAndStaysOnTheScreen)
     EXPECT_NEAR(left.x, 639 + 50, 1);
     EXPECT_NEAR(left.Max().y, 500, 1);
     EXPECT_NEAR(right.Max().x, 640 - 50, 1);
-    EXPECT_NEAR(low.y, 0, 1);
+    EXPECT_NEAR(low.y, 3 + 40, 1) << "over the row of buttons, which it hid";
     EXPECT_GT(left.width, 40);
     EXPECT_LT(left.width, 200) << "no larger than its text";
 

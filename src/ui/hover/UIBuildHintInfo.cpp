@@ -12,7 +12,7 @@ COMPONENT(UIBuildHintInfo)
 
 namespace
 {
-constexpr float fromPointer = 50, betweenTips = 7;
+constexpr float fromPointer = 50, abovePointer = 40, betweenTips = 7;
 
 float WidthOf(const Handle<SceneObject>& background) { return background ? background->Area().width : 0; }
 } // namespace
@@ -54,7 +54,10 @@ void UIBuildHintInfo::OnLateUpdate()
     const float beyond = otherRect ? WidthOf(otherRect) + WidthOf(otherRect1) + betweenTips : 0;
     const float next = !otherRect && nextRect ? WidthOf(nextRect1) : 0;
     const bool isLeft = pixel.x < static_cast<float>(Platform::Get().screen.x / 2);
-    const Rectangle own = BgRect->Area();
-    Object().SetPosition({isLeft ? point.x + fromPointer + beyond : point.x - fromPointer - beyond - next - own.width,
-                          std::max(point.y, plane.Area().y + own.height)});
+    const Rectangle own = BgRect->Area(), screen = plane.Area();
+    // At the lower edge it stands over the row of buttons that the pointer is in, unless it is too high for that.
+    const float lowest = screen.y + own.height, above = point.y + abovePointer + own.height;
+    const float top = point.y >= lowest ? point.y : above <= screen.y + screen.height ? above : lowest;
+    Object().SetPosition(
+        {isLeft ? point.x + fromPointer + beyond : point.x - fromPointer - beyond - next - own.width, top});
 }

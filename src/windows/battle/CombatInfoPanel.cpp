@@ -44,8 +44,6 @@ class CombatInfoPanel final : public Invitation<F2C_InformPlayerEnterBattlegroun
     {
         const WarState type{temp.battleType};
         own.Show(OwnHero(), false);
-        if (type == WarState::Battlegroundwaring) own.troops->Show(std::vector<ZModel::HeroSoldier>());
-
         ZModel::HeroShowData opponent = OpponentOf(type, temp.monId, temp.isUnion != 0);
         opponent.userName = ZCommonFunction::TranslationString(opponent.userName);
         other.Show(temp.hero ? *temp.hero : opponent, true);
@@ -62,7 +60,8 @@ class CombatInfoPanel final : public Invitation<F2C_InformPlayerEnterBattlegroun
                                    .totalHp = isHurt ? hero->curHp : hero->totalHp,
                                    .totalMp = isHurt ? hero->curMp : hero->totalMp,
                                    .morale = hero->morale};
-        for (const auto& stack : hero->Soldiers) shown.soldiers.push_back(*stack);
+        if (WarState{temp.battleType} != WarState::Battlegroundwaring) // heroes fight alone there
+            for (const auto& stack : hero->Soldiers) shown.soldiers.push_back(*stack);
         return shown;
     }
 
