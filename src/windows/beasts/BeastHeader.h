@@ -6,6 +6,7 @@
 #include "config/tables/UnitTables.h"
 #include "protocol/C2F_WarBeastUpStar.h"
 #include "windows/heroes/FactList.h"
+#include "windows/heroes/HeroFigure.h"
 #include "windows/heroes/Outfitting.h"
 
 #include <fmt/format.h>
@@ -28,8 +29,8 @@ public:
 private:
     static constexpr std::array places{1032, 1033, 1034, 1035, 1036, 1031};
 
-    Control<ZCImage> F_HeroImagej{this, "F_HeroImagej"}, F_TypeImage{this, "F_TypeImage"};
-    Control<ZCImage> F_ExpImage{this, "F_ExpImage"};
+    Control<FrameAnimatorModes> F_HeroImagej{this, "F_HeroImagej"};
+    Control<ZCImage> F_TypeImage{this, "F_TypeImage"}, F_ExpImage{this, "F_ExpImage"};
     Control<ZCommonBt> F_ExpButton{this, "F_ExpButton"};
     Control<ItemGrid> F_HeroEquipItemObj{this, "F_HeroEquipItemObj", &BeastHeader::PressWorn};
     PageOf<FactList> F_Facts{this, "F_Facts"};
@@ -39,8 +40,9 @@ private:
     {
         static const std::map<int32_t, std::string> typeimagedict = {
             {1, "486_petPower"}, {2, "495_petDeceit"}, {3, "482_petStrength"}, {4, "493_petIntellect"}};
+        constexpr int32_t portraits = 51060; // before that of the first beast
         const auto& row = Battle_BeastAsset::Instance().GetProperty(beast->proId);
-        ZCommonFunction::SwitchSprite(*F_HeroImagej, "UI2/Image/" + row.image);
+        ShowFigure(*F_HeroImagej, portraits + row.ID32());
         const auto type = typeimagedict.find(row.job);
         F_TypeImage.SetActive(type != typeimagedict.end());
         if (type != typeimagedict.end()) ZCommonFunction::SwitchSprite(*F_TypeImage, "UI2/Image/" + type->second);

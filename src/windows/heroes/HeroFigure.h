@@ -2,7 +2,7 @@
 
 #include "assets/frames/FrameAnimatorModes.h"
 
-/// Plays a hero's look; 0 is the usual one.
+/// Plays the look of a hero or the portrait of a beast; 0 is the usual hero.
 inline void ShowFigure(FrameAnimatorModes& figure, int32_t look)
 {
     if (look < 1) look = 51001;
