@@ -129,6 +129,14 @@ TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
     EXPECT_EQ(CountOf(driver.TakeRequests(), "C2F_UpLevelBuildins"), 0);
 }
 
+TEST_F(TerritoryWindowsTest, WhatLacksForBetterSoldiersIsNamed)
+{
+    Enter(20);
+    driver.Open(barracks, {infantry});
+    Press(barracks, {"F_SoldierItem[1]/S_ZaoButton"});
+    EXPECT_TRUE(IsTold("{0}等级不够。", {"步战"})) << "the study, not the soldiers";
+}
+
 TEST_F(TerritoryWindowsTest, AStudyIsCancelledForHalfAndSpedUpForShells)
 {
     Enter(20);

@@ -2,6 +2,7 @@
 
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/UnitTables.h"
 #include "records/online/CityManage.h"
 #include "save/Holdings.h"
 
@@ -16,11 +17,12 @@ std::string Requirements::OfBuildings(const std::vector<Params>& levels)
     return "";
 }
 
-std::string Requirements::OfTechnologies(const std::vector<Params>& levels, const std::string& wanted)
+std::string Requirements::OfTechnologies(const std::vector<Params>& levels)
 {
     for (const auto [id, lv] : levels)
-        if (CityManage::Instance().GetTechnology(id)->level < lv)
-            return TranslationString("{0}等级不够。", {TranslationString(wanted)});
+        if (const auto* wanted = TechnologyAsset::Instance().GetTech(id, lv);
+            wanted && CityManage::Instance().GetTechnology(id)->level < lv)
+            return TranslationString("{0}等级不够。", {TranslationString(wanted->name)});
     return "";
 }
 

@@ -10,8 +10,7 @@ namespace Requirements
 {
 /// One that he hasn't got at all is no obstacle.
 std::string OfBuildings(const std::vector<Params>& levels);
-/// The text names what is wanted, not the technology.
-std::string OfTechnologies(const std::vector<Params>& levels, const std::string& wanted);
+std::string OfTechnologies(const std::vector<Params>& levels);
 /// Only stone, clay and wood count.
 std::string OfMaterials(const Amounts& goods);
 } // namespace Requirements

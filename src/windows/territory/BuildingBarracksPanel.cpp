@@ -129,7 +129,7 @@ class BuildingBarracksPanel final : public HallPanel
     static std::string WhyLocked(const Offered& row)
     {
         const std::string reason = Requirements::OfBuildings(row.need_build);
-        return reason.empty() ? Requirements::OfTechnologies(row.need_technology, row.name) : reason;
+        return reason.empty() ? Requirements::OfTechnologies(row.need_technology) : reason;
     }
     template <class Offered>
     static void ShowNameAndLock(const Offered& row, Offer& offer, const char* action)
