@@ -238,6 +238,9 @@ TEST_F(TerritoryWindowsTest, AGuardIsPostedAndWorksAtAFacility)
     Press(facility, {"F_BuyButton"});
     Press("BuyArmyProvisionsPanel", {"F_YesBtn"});
     EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "军粮:10000");
+    Press(facility, {"F_BuyButton"});
+    Press("BuyArmyProvisionsPanel", {"Most", "F_YesBtn"});
+    EXPECT_EQ(Read("CityOutFacilityPanel/F_StateText"), "军粮:20000") << "no more than fits";
 
     Press(facility, {"F_MainBtn[1]", "F_SendButton"});
     Press("CityDefenseSettingPanel", {"F_UnionListObj[0]/S_Button1"});

@@ -1,6 +1,5 @@
 #include "common/DialogManager.h"
 #include "common/Requests.h"
-#include "config/tables/BuildingTables.h"
 #include "engine/controls/ZCText.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_BuyArmyProvisions.h"
@@ -8,7 +7,7 @@
 #include "ui/controls/ZCommonBt.h"
 #include "ui/controls/ZSwitchPage.h"
 
-/// Buys provisions for a facility. Takes the MapFacility, shared.
+/// Buys provisions for a facility. Takes its id and how much it has room for.
 class BuyArmyProvisionsPanel final : public HotfixComponent
 {
     Control<ZSwitchPage> F_SwitchPage{this, "F_SwitchPage", &BuyArmyProvisionsPanel::ShowPrice};
@@ -17,14 +16,13 @@ class BuyArmyProvisionsPanel final : public HotfixComponent
 
     bool OnInit(const Args& args) override
     {
-        if (args.Is<decltype(mFacility)>(0)) mFacility = args.Get<decltype(mFacility)>(0);
-        if (!mFacility) CloseMySelf();
-        return mFacility != nullptr;
+        id = args.Get<int64_t>(0);
+        room = args.Get<int32_t>(1);
+        return true;
     }
     bool AddAction() override
     {
-        const int32_t most = std::min(Facility_DataAsset::Instance().GetProperty(mFacility->proid).food,
-                                      CityManage::Instance().mUserData.gold / 5);
+        const int32_t most = std::min(room, CityManage::Instance().mUserData.gold / 5);
         F_SwitchPage->SetInfo(0, most, std::min(most, 10'000));
         ShowPrice(std::min(most, 10'000));
         return true;
@@ -34,10 +32,10 @@ class BuyArmyProvisionsPanel final : public HotfixComponent
     void Buy()
     {
         if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("输入军粮不能为0"));
-        CloseOnceAgreed(
-            ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = mFacility->id}));
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_BuyArmyProvisions{.num = F_SwitchPage->GetValue(), .id = id}));
     }
 
-    std::shared_ptr<MapFacility> mFacility;
+    int64_t id = 0;
+    int32_t room = 0;
 };
 PANEL(BuyArmyProvisionsPanel)

@@ -198,7 +198,9 @@ class CityOutFacilityPanel final : public HotfixComponent
     void BuyPlace() { PostedHeroes::OfferPlace(this, Page() + 1); }
     void BuyProvisions()
     {
-        SceneManager::Instance().ShowWindos("UIPanel/QPH/BuyArmyProvisionsPanel", WT_NoClose, {mFacility});
+        const int32_t room = Kind().food - Temp.food;
+        if (room < 1) return void(DialogManager::ShowTips("粮仓装不下了。"));
+        SceneManager::Instance().ShowWindos("UIPanel/QPH/BuyArmyProvisionsPanel", WT_NoClose, {mFacility->id, room});
     }
     void Transport() { SceneManager::Instance().ShowWindos("UIPanel/QPH/TransportSettingPanel", WT_NoClose, {Temp}); }
 
