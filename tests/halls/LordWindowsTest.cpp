@@ -47,11 +47,17 @@ TEST_F(LordWindowsTest, ATroubleLeadsToTheFirstBuildingThatStandsHere)
     EXPECT_FALSE(IsShown("CityInfoPanel"));
 }
 
-TEST_F(LordWindowsTest, ARefusedPortraitIsTakenBack)
+TEST_F(LordWindowsTest, APortraitIsPaidForOnceAndARefusedOneIsTakenBack)
 {
     Press("MainUIPanel", {"F_PlyerButton"});
-    Press("CityInfoPanel", {"F_HeadButton"});
-    Press("ChangeHeadIconPanel", {"F_SkillItemObj[2]/S_LvButton"});
+    const int32_t crystals = Holdings::Of(CrystalItem);
+    for (int twice = 0; twice < 2; ++twice)
+    {
+        Press("CityInfoPanel", {"F_HeadButton"});
+        Press("ChangeHeadIconPanel", {"F_SkillItemObj[2]/S_LvButton"});
+        driver.Step(0.3f);
+    }
+    EXPECT_EQ(Holdings::Of(CrystalItem), crystals - 500);
     driver.Server().Refuse(C2G_ChangeUserData::Type, ErrorCode::ERR_MyErrorCode, "no");
     Press("CityInfoPanel", {"F_HeadButton"});
     Press("ChangeHeadIconPanel", {"F_SkillItemObj[8]/S_LvButton"});

@@ -185,10 +185,10 @@ std::optional<Yields::CropYield> Yields::CropsOf(const buildingProperty& field, 
         yield.amount = Raised(yield.amount, growth->weathers, {128, 129, field.skills_add_id}) + studied;
         return yield;
     }
-    const auto spells = static_cast<float>(growth->weather);
-    yield.amount =
-        Times(ShareOf(field.skills_add_id) + (ShareOf(128) + ShareOf(129) + (spells * 10 / 100 + 1)), yield.amount) +
-        studied;
+    float percent = 10 * static_cast<float>(growth->weather);
+    for (const int32_t technology : {128, 129, field.skills_add_id})
+        percent += RoleManager::Instance().GetTechnologyValue(technology);
+    yield.amount += Studies::Share(yield.amount, percent) + studied;
     return yield;
 }
 

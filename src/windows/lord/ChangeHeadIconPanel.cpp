@@ -33,7 +33,9 @@ class ChangeHeadIconPanel final : public HotfixComponent
     }
     void Pick(int32_t index)
     {
-        if (CityManage::Instance().mUserData.crystal < price) return void(DialogManager::ShowTips("1161"));
+        const UserData& lord = CityManage::Instance().mUserData;
+        if (index + 1 == lord.headicon) return CloseMySelf(); // he has paid for it
+        if (lord.crystal < price) return void(DialogManager::ShowTips("1161"));
         OwnLooks::ChooseHead(index + 1);
         CloseMySelf();
     }
