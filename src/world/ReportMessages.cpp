@@ -2,7 +2,6 @@
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
@@ -14,18 +13,17 @@
 #include "protocol/S2C_SLGEventDatas.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
+#include "world/Journeys.h"
 
-// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in his city; of the
+// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in a city of his; of the
 // others a tip tells how it ended.
 
 namespace
 {
-bool IsAtHome() { return ZLoadSceneManager::Instance().mCurGameProgress == GP_City; }
-
 Routine ShowSLGEventData()
 {
     auto& parked = CityManage::Instance().mTempEventData;
-    co_await Until([&parked] { return !parked || IsAtHome(); });
+    co_await Until([&parked] { return !parked || Journeys::IsInCity(); });
     if (!parked) co_return;
     const ZModel::SLGEventData report = *std::exchange(parked, std::nullopt);
     co_await Seconds(1);
@@ -49,7 +47,7 @@ void OnReport(CityManage& city, const S2C_SLGEventData& msg)
     const EventState kind{msg.data->eState};
     const bool waits = kind == Battlegroundwaring || kind == GloryDoorWaring;
     const bool opens = kind == Arena || kind == Miracle || kind == MiracleTower || kind == Intercept || msg.isShow;
-    if (opens && !waits && IsAtHome())
+    if (opens && !waits && Journeys::IsInCity())
         ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = msg.data->id});
     else if (opens || waits)
     {

@@ -16,6 +16,7 @@
 #include "engine/Failures.h"
 #include "framework/PlayerManager.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/S2C_SLGEventData.h"
 #include "tests/halls/Town.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
@@ -76,6 +77,14 @@ TEST_F(LandsTest, OneBarracksLeadsToTheOtherAndEachShowsItsOwnPurse)
         EXPECT_EQ(BuildGridManager::ShownLand(), Land{id});
         EXPECT_EQ(Read("MainUIPanel/F_BarrGoldButton"), gold);
     }
+    driver.Open("TownCenterInfoPanel", {1});
+    Press("TownCenterInfoPanel", {"F_RenameButton"});
+    Press("TempBagShopPanel", {"F_ItemObj[0]", "F_YesButton"});
+    driver.Type("HeroRenamePanel/F_BenameInputField", "丙");
+    Press("HeroRenamePanel", {"F_BenameYesButton"});
+    driver.Step(0.3f);
+    EXPECT_EQ(City().GetBarracksCity(11)->cityName, "丙") << "the one that is shown";
+    Close("TownCenterInfoPanel");
     GoTo(Home);
     EXPECT_EQ(BuildGridManager::ShownLand(), Land{});
 }
@@ -195,6 +204,10 @@ TEST_F(LandsTest, TheWorldMapAndABattleLeadBackToTheBarracksThatHeLeft)
     driver.Server().Push(G2C_RequestQuitBalltefield{});
     driver.Step(4);
     EXPECT_EQ(BuildGridManager::ShownLand(), Land{11});
+    driver.TakeRequests();
+    driver.Server().Push(S2C_SLGEventData{.data = ZModel::SLGEventData{.id = 5}, .isShow = true});
+    driver.Step(0.3f);
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr("C2S_GetSLGEventDataMsg"))) << "its report";
     PlayerManager::MoveToScene(GP_GreatWall1);
     driver.Step(4);
     driver.Open("CombatEndPanel", {Settlement::lost});

@@ -1,5 +1,4 @@
 #include "common/Requests.h"
-#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
@@ -43,6 +42,7 @@
 #include "protocol/R2C_RankingList.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
+#include "world/Journeys.h"
 
 // Rankings, the arena, the challenges, the glory door and the rooms of nests.
 namespace
@@ -58,11 +58,11 @@ void OnGloryDoor(const F2C_GloryDoorInfo& msg)
     SceneManager::Instance().ShowWindos(window, WT_Normal, {SharedMessage(std::make_shared<F2C_GloryDoorInfo>(msg))});
 }
 
-/// The door opens again once the player is back in his city.
+/// The door opens again once the player is back in a city of his.
 Routine ShowGloryDoor()
 {
     do co_await NextFrame();
-    while (ZLoadSceneManager::Instance().mCurGameProgress != GP_City);
+    while (!Journeys::IsInCity());
     ZCommonFunction::Send(C2F_GloryDoorInfo{});
 }
 

@@ -51,7 +51,7 @@ class TownCenterInfoPanel final : public HallPanel
     }
 
     void RenameLord() { AskForName(this, ItemKind::LordName, Renamed::Lord, 1); }
-    void RenameCity() { AskForName(this, ItemKind::CityName, Renamed::City, 0); }
+    void RenameCity() { AskForName(this, ItemKind::CityName, Renamed::City, CityManage::oldBarracksId); }
     void GiveAlms()
     {
         HintData::Ask(this, {.describe = TranslationString(
