@@ -446,11 +446,9 @@ TEST_F(BuildingTheCityTest, AFieldIsOfferedWithinTheReachOfAFarmInView)
 {
     CityDriver::Place(farm, {6, 9});
     Choose(wheat);
-    for (int count = 0; count < 12; ++count) // the row that he begins would lead out of it
-    {
-        EXPECT_TRUE(EditSystem::Instance().IsPlace()) << count;
-        Confirm();
-    }
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
+    Tap({{-1, 9}}); // at its edge: the row that he begins leads out
+    EXPECT_TRUE(EditSystem::Instance().IsPlace());
 }
 
 TEST_F(BuildingTheCityTest, ADragOverForbiddenGroundIsRefusedOnce)

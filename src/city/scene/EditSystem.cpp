@@ -155,7 +155,7 @@ bool EditSystem::WorkContinous()
         Tile->BenigCraterTile();
     else
         SceneEditorManager::Instance().CreateBuild(SelectedId(), oldPos);
-    if (!Tile && !BuildMenu::ComesInNumbers(*row)) return true;
+    if (!BuildMenu::ComesInNumbers(*row)) return true;
     const bool needsRoad = row->is_way == 1; // and the next place beside one may be far
     const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : oldPos;
     PaintPosiont(FindAllowedPlace(FindWantPutDownPoint(SelectedId(), next)));
