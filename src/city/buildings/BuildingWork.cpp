@@ -19,7 +19,7 @@ namespace
 int32_t Lessened(int32_t amount, int32_t technology)
 {
     const float percent = RoleManager::Instance().GetTechnologyValue(technology);
-    return std::max(1, static_cast<int32_t>(static_cast<float>(amount) / (1 + percent / 100)));
+    return std::max(std::min(1, amount), static_cast<int32_t>(static_cast<float>(amount) / (1 + percent / 100)));
 }
 
 bool HasInputs(const buildingProperty& row)
