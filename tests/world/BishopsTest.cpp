@@ -1,11 +1,13 @@
 #include "common/Requests.h"
 #include "protocol/C2F_BuildTemple.h"
+#include "protocol/C2F_DismissalBishop.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "protocol/F2C_BuildTemple.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformTempleDatas.h"
 #include "tests/world/WorldFixture.h"
 #include "world/MarchType.h"
+#include "world/roles/ZRInput.h"
 
 class BishopsTest : public WorldFixture
 {
@@ -78,4 +80,12 @@ TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)
     Confirm();
     EXPECT_TRUE(IsShown("BishopSettingPanel/F_UnionListObj[0]"));
     EXPECT_FALSE(IsShown("BishopSettingPanel/F_UnionListObj[1]"));
+
+    const int64_t id = city.mBishopDBInfoList[0]->id;
+    Play({"close BishopSettingPanel", "tapworld 103 101", "press LandInfoPanel/F_TypeBtn[3]",
+          "press BishopWorkPanel/F_SafariBtn", "step 1"});
+    EXPECT_TRUE(ZRInput::Instance().GetRole(id));
+    ZCommonFunction::Send(C2F_DismissalBishop{.mid = id});
+    Play({"step 1.5"});
+    EXPECT_FALSE(ZRInput::Instance().GetRole(id)) << "he is gone from the map, too";
 }

@@ -408,6 +408,7 @@ void DismissBishop(Player& player, const C2F_DismissalBishop& request, F2C_Dismi
 {
     Require(BishopOf(player, reply.mid = request.mid).quality <= 3, "紫色主教不可解雇");
     LeaveTemple(player, request.mid);
+    if (const std::optional<MapCell> place = WhereIs(player, request.mid)) Redraw(player.realm, *place);
     std::erase_if(player.Get<Church>().bishops, [&](const Bishop& bishop) { return bishop.id == request.mid; });
     player.Get<Church>().missions.erase(request.mid);
 }

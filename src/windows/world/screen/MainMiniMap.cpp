@@ -38,6 +38,7 @@ class MainMiniMap final : public HotfixComponent
         On("F2C_GetPlayerSuburbDatas", &MainMiniMap::ShowFacilities);
         On("F2C_ReconnoitreCityInfo", &MainMiniMap::ShowScouting);
         On("F2C_GiveInCharity", &MainMiniMap::AlmsGiven);
+        On("F2C_RenameName", &MainMiniMap::LookAgain); // who walks there has his name below him
         return true;
     }
 
@@ -60,6 +61,7 @@ class MainMiniMap final : public HotfixComponent
     }
     void ShowScouting(const Args& args) { Open("UIPanel/QPH/ReconnoitreCityPanel", args); }
     void AlmsGiven() { Tip("施舍成功"); }
+    void LookAgain() { WorldObjects::SendInformWorldItems(); }
 
     /// Looks once a second. Each who listens has his own last view.
     Routine OnCameraMoves(void (MainMiniMap::*follow)())
