@@ -203,9 +203,12 @@ TEST_F(ArenasTest, TwoLordsShareTheRoomOfANest)
     const int64_t room = host.Ask(C2F_MestBossRooms{.x = nest, .y = nest}).items.at(0).roomId;
     const C2F_MestBossRoomBeginWar begin{.roomId = room, .x = nest, .y = nest};
     const int32_t gold = city.mUserData.gold;
+    const auto& hero = *city.mHeroInfoList[0];
+    const int64_t experience = hero.exp;
     ASSERT_EQ(host.Ask(begin).message, "");
     Play({"wait CombatInfoPanel", "skip 0.06", "step 1"});
     EXPECT_GE(city.mUserData.gold, gold + 5000);
+    EXPECT_EQ(hero.exp, experience + 1000);
     EXPECT_EQ(Text("NestBossPanel/F_RoomListObj[0]/S_Text3"), "准备中");
     EXPECT_EQ(host.Ask(begin).message, "还有英雄在休整。");
 }

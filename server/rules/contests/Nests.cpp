@@ -26,6 +26,7 @@
 #include "server/rules/accounts/Password.h"
 #include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
+#include "server/rules/city/Territory.h"
 #include "server/rules/contests/Queues.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
@@ -241,10 +242,17 @@ void EndWar(Realm& realm, const BattleEnded& end)
     const MonsterProperty& nest = RowOf<MonsterAsset>(room->nest);
     room->isAtWar = false;
     room->isAuto = room->isAuto && end.winner == 1; // a beaten room waits for its leader
+    S2C_GetSLGEventDataMsg fight = end.details;
+    for (ZModel::SLGHeroData& entry : fight.heroDatas)
+    {
+        Player& lord = Need(realm.Find(entry.uid));
+        entry.exp = end.winner == 1 ? Studied(lord, Studies::Gain::Experience, nest.exp_award.at(0)) : 0;
+        HeroOf(lord, entry.heroId).exp += entry.exp;
+    }
     for (const Army& army : room->members)
     {
         Player& lord = Need(realm.Find(army.lord));
-        S2C_GetSLGEventDataMsg details = end.details;
+        S2C_GetSLGEventDataMsg details = fight;
         if (end.winner == 1) Loot(lord, nest, details, army.hero);
         Report(lord, EventState::NestBoss, end.OutcomeFor(1), nest.name, details, end.IsWatchedBy(lord.id));
         realm.Get<NestRooms>().restsUntil[army.hero] = Now() + restSeconds;

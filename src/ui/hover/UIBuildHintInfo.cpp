@@ -57,7 +57,8 @@ void UIBuildHintInfo::OnLateUpdate()
     const Rectangle own = BgRect->Area(), screen = plane.Area();
     // At the lower edge it stands over the row of buttons that the pointer is in, unless it is too high for that.
     const float lowest = screen.y + own.height, above = point.y + abovePointer + own.height;
-    const float top = point.y >= lowest ? point.y : above <= screen.y + screen.height ? above : lowest;
+    const bool isLow = point.y < std::max(lowest, screen.y + screen.height / 4);
+    const float top = isLow && above <= screen.y + screen.height ? above : std::max(point.y, lowest);
     Object().SetPosition(
         {isLeft ? point.x + fromPointer + beyond : point.x - fromPointer - beyond - next - own.width, top});
 }
