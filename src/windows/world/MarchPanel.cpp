@@ -100,6 +100,7 @@ class MarchPanel final : public HotfixComponent
         case Plunder:                 return {"1851"};
         case BarracksMoveCity:        return {"回城", Me().cityName};
         case SummonBarracks:          return {"召集"};
+        case BuildBarracks:           return {"1836", "1838", "建造营寨：20万金币", "1837"};
         case Expedition:
             if (monId < 1) return {"请选择本国占领的奇迹或本国已开启的驿站!", "", "1839"};
             return {Site().name, ZCommonFunction::GetNationName(Site().nation), "1839"};
