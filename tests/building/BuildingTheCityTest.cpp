@@ -720,6 +720,13 @@ TEST_F(BuildingTheCityTest, RiversAreDugAndFilledOnceTheyAreBought)
     const auto pieceAt = [](Vector2Int cell)
     { return buildingAsset::Instance().Find(CityDriver::Rows(cell).at(0))->child_type; };
     EXPECT_EQ(pieceAt({1, 0}), static_cast<int32_t>(TileNeighbour::RigthTop)) << "it has a bank there again";
+
+    constexpr int32_t bridge = 14003, waterWay = 19001;
+    CityDriver::Place(bridge, {0, 0});
+    CityDriver::Place(waterWay, {0, 1});
+    Tap({{0, 1}});
+    EXPECT_EQ(CountAlong(BuildingType::River, {-2, -2}, {5, 2}), 6) << "below the bridge it stays";
+    EXPECT_EQ(CountAlong(BuildingType::Waterway, {0, 1}, {0, 1}), 0);
 }
 
 TEST_F(BuildingTheCityTest, TheBridgesThatCameWithTheLandKeepOthersAway)

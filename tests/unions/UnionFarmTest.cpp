@@ -246,6 +246,23 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     EXPECT_EQ(city.Rows(aside), std::vector{council}) << "a deputy may not";
 }
 
+TEST_F(UnionFarmTest, HousesAreBuiltInARowAndNoRoadOnUnboughtLand)
+{
+    FoundAndEnterFarm();
+    BuyPlot();
+    city.Look(ownPlot);
+    Press("UnionTerritoryPanel", {"F_BuildBtn"});
+    Press("BuildingItemPanel", {"Tab1/S_SelectTypeBtn", "F_Item[0]/S_Button"});
+    for (int i = 0; i < 3; ++i) Press("BuildingItemPanel", {"F_ConfirmButton"}), driver.Step(0.5f);
+    EXPECT_EQ(KeptRows().size(), 3u);
+    Press("BuildingItemPanel", {"F_CloseBtn"});
+
+    driver.Step(3); // the last tip has gone
+    Press("UnionTerritoryPanel", {"F_WayBtn"});
+    city.Tap(nextPlot + Vector2Int{6, 6}); // beside its sign
+    EXPECT_EQ(Tip(), ZCommonFunction::TranslationString("该地皮还未被购买"));
+}
+
 TEST_F(UnionFarmTest, WhatTheServerRefusesIsUndone)
 {
     FoundAndEnterFarm();

@@ -92,6 +92,7 @@ void Placement::ClearSceneObjectAndData(const GridPoint& point)
     if (row->type == BuildingType::Wall) return CityWalls::Remove(point);
     if (row->type == BuildingType::Bridge) return Bridges::Remove(point);
     if (row->type == BuildingType::Channel) return Channels::Remove(point);
+    if (row->type == BuildingType::Waterway) return WaterWays::Remove(point.world);
     if (row->type == BuildingType::Field || row->type == BuildingType::Deposit) return Plots::Remove(point, *row);
     if (row->type == BuildingType::Wonder) return Wonders::Remove(point.id);
     if (row->type == BuildingType::Wild) return SceneResources::Remove(point, *row);

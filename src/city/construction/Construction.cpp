@@ -140,6 +140,11 @@ void Construction::MoveGhost(Vector2 world)
     EditSystem::Instance().PaintPosiont(MapCommonMethod::WorldToOwnPos(world));
 }
 
+void Construction::LeavePlace()
+{
+    if (!EditSystem::Instance().IsPlace()) EditSystem::Instance().GoOn();
+}
+
 std::optional<Vector2> Construction::GhostPlace()
 {
     const SceneObject* ghost = EditSystem::Instance().PaintingObject.Get();

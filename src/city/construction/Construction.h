@@ -16,6 +16,8 @@ void Begin(const buildingProperty& row);
 /// Takes ghost and guide lines away.
 void End();
 void MoveGhost(Vector2 world);
+/// On the union's farm the server builds: once it has, the ghost goes on to the next free place.
+void LeavePlace();
 /// None without a ghost.
 std::optional<Vector2> GhostPlace();
 

@@ -34,6 +34,14 @@ const char* WhyNotFill(Vector2 place)
     return !Site::IsUnionFarm() && std::ranges::any_of(merchantPoints, isNear) ? "1222" : nullptr;
 }
 
+/// A bridge or a harbour keeps its water.
+bool IsBuiltOver(Vector2 cell)
+{
+    return std::ranges::any_of(std::array{TileUseState::Bridge, TileUseState::Build, TileUseState::Ferry},
+                               [&](TileUseState layer)
+                               { return SceneEditorManager::Instance().GetUseGridPoint(layer, cell) != nullptr; });
+}
+
 bool CanSelect(const GridPointPtr& point)
 {
     const buildingProperty* row = BuildingRow(*point);
@@ -73,12 +81,13 @@ void Demolition::ClearRiver(const GridPoint& point)
     for (const Vector2 cell : CityGrid::NeedCellList(3, 3, place))
     {
         const GridPointPtr water = grid.GetUseGridPoint(TileUseState::Rivers, cell);
-        if (!water || water->id < 1) continue;
-        if (const GridPointPtr animal = grid.GetUseGridPoint(TileUseState::Animal, cell); animal && animal->id > 0)
-        {
-            Debuge::LogError("删除了动物=" + std::to_string(animal->buidlId));
-            Site::Demolish(animal->id);
-        }
+        if (!water || water->id < 1 || IsBuiltOver(cell)) continue;
+        for (const TileUseState layer : {TileUseState::Animal, TileUseState::Waterway})
+            if (const GridPointPtr afloat = grid.GetUseGridPoint(layer, cell); afloat && afloat->id > 0)
+            {
+                Debuge::LogError("删除了动物=" + std::to_string(afloat->buidlId));
+                Site::Demolish(afloat->id);
+            }
         Debuge::LogError("删除了水=" + std::to_string(water->buidlId));
         Site::Demolish(water->id);
     }

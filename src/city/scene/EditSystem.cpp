@@ -155,12 +155,18 @@ bool EditSystem::WorkContinous()
         Tile->BenigCraterTile();
     else
         SceneEditorManager::Instance().CreateBuild(SelectedId(), oldPos);
-    if (!BuildMenu::ComesInNumbers(*row)) return true;
+    if (BuildMenu::ComesInNumbers(*row)) GoOn();
+    return true;
+}
+
+void EditSystem::GoOn()
+{
+    const buildingProperty* row = SelectedRow();
+    if (!PaintingObject || !row) return;
     const bool needsRoad = row->is_way == 1; // and the next place beside one may be far
     const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : oldPos;
     PaintPosiont(FindAllowedPlace(FindWantPutDownPoint(SelectedId(), next)));
     if (needsRoad) Reveal(*row);
-    return true;
 }
 
 void EditSystem::BeginCreate(Vector2 world)

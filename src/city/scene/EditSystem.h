@@ -33,6 +33,8 @@ public:
     /// The player confirms. False when it can't stand there. A new building is made, and where the row says so the next
     /// one is offered beside it; putting a moved one down is the caller's business, as is paying.
     bool WorkContinous();
+    /// To the next free place.
+    void GoOn();
     /// Whether it could stand where it is.
     bool IsPlace() const;
     /// Whether it may stand only where its own rule says.

@@ -62,5 +62,6 @@ void RemoveFerryPos(Vector2 position, bool isGame = false);
 bool IsFerry(Vector2 world);
 void Add(const std::vector<Vector2>& route);
 void Add(Vector2 position, bool isGame = false);
+void Remove(Vector2 world); ///< the cell has been filled
 bool IsWaterWay(Vector2 world);
 } // namespace WaterWays

@@ -57,4 +57,9 @@ void WaterWays::Add(const std::vector<Vector2>& route)
 }
 
 void WaterWays::Add(Vector2 position, bool isGame) { Role().mDataWaterWay->WaterWayDict[CellOf(position, isGame)] = 1; }
+void WaterWays::Remove(Vector2 world)
+{
+    Role().mDataWaterWay->WaterWayDict.erase(CellOf(world));
+    Role().mDataWaterWay.AddSaves();
+}
 bool WaterWays::IsWaterWay(Vector2 world) { return Role().mDataWaterWay->WaterWayDict.contains(CellOf(world)); }

@@ -29,8 +29,8 @@ bool BuildingItemPanel::OnInit(const Args&)
 
 bool BuildingItemPanel::AddResEvent()
 {
-    for (const char* event : {"F2C_CreateUnionBuild", "BeginBuilding", "ChapterUpLv"})
-        On(event, &BuildingItemPanel::LoadBuildItem);
+    for (const char* event : {"BeginBuilding", "ChapterUpLv"}) On(event, &BuildingItemPanel::LoadBuildItem);
+    On("F2C_CreateUnionBuild", &BuildingItemPanel::OnBuiltByServer);
     On("ClickCreateBuildEvent", &BuildingItemPanel::BuildOnTap);
     return true;
 }

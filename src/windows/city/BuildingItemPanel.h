@@ -102,6 +102,7 @@ class BuildingItemPanel final : public HotfixComponent
     void Update();
     void BeginCreateBuild();
     void BuildOnTap(const Args& args);
+    void OnBuiltByServer();
     bool BuildAt(Vector2 cell);
     void CloseCreateBtn();
 

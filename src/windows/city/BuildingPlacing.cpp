@@ -103,6 +103,12 @@ void BuildingItemPanel::BuildOnTap(const Args& args)
     DialogManager::ShowTips(lack);
 }
 
+void BuildingItemPanel::OnBuiltByServer()
+{
+    LoadBuildItem();
+    Construction::LeavePlace();
+}
+
 /// False when there is no use in trying another cell.
 bool BuildingItemPanel::BuildAt(Vector2 cell)
 {
