@@ -13,7 +13,11 @@ public:
 
     MEMBERS(lang)
 
-    void OnStart() override { Translate(); }
+    void OnCreate() override { Translate(); } // one of a template has its text before it is first drawn
+    void OnStart() override
+    {
+        if (shown.empty()) Translate();
+    }
     /// Unless the label shows something else by now.
     void Translate();
 

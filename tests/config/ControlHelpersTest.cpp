@@ -51,6 +51,7 @@ TEST_F(ControlHelpersTest, ALabelSpeaksThePlayersLanguage)
     Frame();
     auto& text = *label.Get<ZCText>();
     EXPECT_EQ(text.Text(), "米");
+    EXPECT_EQ(label.Clone().Get<ZCText>()->Text(), "Rice") << "a new one at once, before it is first drawn";
     label.Get<LanguageText>()->Translate();
     EXPECT_EQ(text.Text(), "Rice") << "a window that stays open asks for it";
     text.SetText("5");
