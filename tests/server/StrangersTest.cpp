@@ -165,6 +165,7 @@ TEST_F(StrangersTest, TryFewPasswords)
     const int64_t id = Join().Player().id;
     const auto set = [&](const char* password)
     { return Join().Ask(C2F_SettingPassword{.password = password}).error == 0; };
+    EXPECT_FALSE(set("")) << "it would let everybody in";
     EXPECT_TRUE(set("4321"));
     EXPECT_FALSE(set("1234")) << "a lord's next one waits, too";
     Skip(3);

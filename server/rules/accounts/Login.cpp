@@ -185,6 +185,7 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
 
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
+    Require(!request.password.empty(), "1443"); // it would fit from any device
     player.Get<Account>().password = Password::Seal(player, request.password);
 }
 

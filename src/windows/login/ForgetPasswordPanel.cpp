@@ -37,7 +37,9 @@ class ForgetPasswordPanel final : public HotfixComponent
     {
         constexpr size_t longest = 11;
         const std::string& password = F_PInputField->Text();
-        if (ZCommonFunction::GetStringToCharLength(password, false) > longest)
+        if (password.empty())
+            DialogManager::ShowTips("1443");
+        else if (ZCommonFunction::GetStringToCharLength(password, false) > longest)
             DialogManager::ShowTips("1425");
         else
             ZCommonFunction::Send(
