@@ -128,6 +128,9 @@ TEST_F(DiplomacyTest, NothingIsDoneThatTheServerHasNotTakenTheGoldFor)
     Run("server refuse C2G_MinusGold 0");
     Do("F_ContributionButton");
     EXPECT_EQ(city.relationValue, 63);
+    Run("press CityMapInfoPanel/F_ContributionButton");
+    driver.Step(0.5f);
+    EXPECT_FALSE(IsShown("SecondTimeConfirmPanel/F_ConButton")) << "today's is paid";
     Do("F_WaiveButton");
     EXPECT_EQ(std::tuple(city.isConquer, city.relationValue, gold - Gold()), std::tuple(0, 10, 3000));
 

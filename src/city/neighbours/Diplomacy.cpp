@@ -70,6 +70,7 @@ struct NeighbourPaid
         case TributePrice:
             city->data.tributaryRes = 0;
             city->data.isTributary = true;
+            DialogManager::ShowTips("今天的贡品已经交了。");
             return city->AddRelationValue(3);
         case BribePrice:
             city->AddRelationValue(appeasement);

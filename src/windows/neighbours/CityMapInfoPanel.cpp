@@ -150,6 +150,7 @@ class CityMapInfoPanel final : public HotfixComponent
     }
     void PayTribute()
     {
+        if (City().data.isTributary) return Offers::Tip("今天的贡品已经交了。");
         if (CityManage::Instance().mUserData.gold < 1000) return Offers::Tip("142");
         Ask("129", "149", Diplomacy::PayTribute, Diplomacy::GoldFor(Diplomacy::TributePrice));
     }
