@@ -271,7 +271,8 @@ class BishopSettingPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        for (const char* event : {"F2C_SettimgBishop", "F2C_DismissalMerchant", "F2C_DismissalBishop"})
+        for (const char* event :
+             {"F2C_SettimgBishop", "F2C_DismissalMerchant", "F2C_DismissalBishop", "W2C_InformTempleData"})
             On(event, &BishopSettingPanel::Refresh);
         return true;
     }

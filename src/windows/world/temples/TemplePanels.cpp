@@ -89,8 +89,8 @@ class TempleInfoPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&TempleInfoPanel::ShowTemple);
-        On("F2C_ConsecrateTemple", &TempleInfoPanel::Ask);
-        On("F2C_SettimgBishop", &TempleInfoPanel::Ask);
+        for (const char* event : {"F2C_ConsecrateTemple", "F2C_SettimgBishop", "W2C_InformTempleData"})
+            On(event, &TempleInfoPanel::Ask);
         return true;
     }
 
