@@ -247,6 +247,7 @@ TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
     ASSERT_EQ(Join("李平").Ask(C2F_MigrationCity{.x = 130, .y = 100, .id = camp.id}).error, 0);
     Skip(300);
     EXPECT_EQ(camp.gold, 19'000);
+    EXPECT_EQ(Join("李平").Take<S2C_SLGEventData>().back().data->title, camp.cityName);
     EXPECT_EQ(lord.profile->gold, castlesGold);
     Do([&] { EXPECT_EQ(FacilitiesOf(lord).at(0).food, 1000) << "they lie around the castle"; });
 }

@@ -71,6 +71,12 @@ std::vector<Army> Defenders(const Player& raider, Player& lord, MapCell place, i
     return guards;
 }
 
+const std::string& NameOf(const Player& lord, int64_t barracks)
+{
+    const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, barracks);
+    return camp ? camp->cityName : lord.profile->cityName;
+}
+
 /// A winner carries off a twentieth of the city's gold, or down to half of that where all is ready outside the walls of
 /// a castle.
 void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEnded& end)
@@ -100,8 +106,8 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
     for (const Army& army : end.battle.armies)
         if (army.camp == 2) defenders.insert(army.lord);
     for (const int64_t defender : defenders)
-        Report(*lord.realm.Find(defender), EventState::DePlunder, end.OutcomeFor(2), "1851", details,
-               end.IsWatchedBy(defender));
+        Report(*lord.realm.Find(defender), EventState::DePlunder, end.OutcomeFor(2),
+               NameOf(lord, end.battle.barracks), details, end.IsWatchedBy(defender));
     SendHome(player, hero);
 }
 
