@@ -109,11 +109,12 @@ const Outfit kGateOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
         if (!row.Is(WallKind::Gate, WallKind::TurnedGate)) return;
-        object.GetOrAdd<CityObject>().m_floorHeight = -0.3f; // its guards pass through its upper floor, not before it
+        object.GetOrAdd<CityObject>().m_floorHeight = -0.2f; // its guards walk before its house
         if (row.brothers_type != 0) return void(object.Add<BigDoorTile>());
         GateTile& gate = object.Add<GateTile>();
         const Vector2 toFirstEnd{StandsAlongI(row) ? -0.4f : 0.4f, -0.2f};
-        gate.soldiertrans2 = {0, kWallTop};
+        constexpr float ledge = 0.15f; // runs so far below the middle of the walls' tops
+        gate.soldiertrans2 = {0, kWallTop - ledge};
         gate.soldiertrans1 = gate.soldiertrans2 + toFirstEnd;
         gate.soldiertrans3 = gate.soldiertrans2 - toFirstEnd;
     });
