@@ -21,7 +21,7 @@ protected:
         std::string text = "layer:0.5\nend\nidle:0.5\n";
         for (const char* action : {"idle", "walk", "die", "work1", "work2"})
             for (int frame = 0; frame < 16; ++frame) text += fmt::format("{}_{}_x\n\n", action, frame / 2 + 1);
-        for (const AnimatoinEnum kind : {WORKER12003, WORKER12017, WORKER12020, INFANTRY}) AnimationManager::Load(kind, text);
+        for (const AnimatoinEnum kind : {WORKER12003, WORKER12017, WORKER12020, ANIMAL13001, INFANTRY}) AnimationManager::Load(kind, text);
     }
     void Run(float seconds)
     {
@@ -182,6 +182,27 @@ TEST_F(SystemsTest, WhatWasHuntedIsBackTheNextDayAndEachTakesTheNearestOfHisOwn)
         SceneResources::InitAnimalData();
         EXPECT_EQ(SceneResources::GetNumble(near), stock);
     }
+}
+
+TEST_F(SystemsTest, AnAnimalOnTheBankStaysDry)
+{
+    River();
+    CityObject& deer = Models::Make(buildingAsset::Instance().GetProperty(35088), nullptr);
+    deer.Object().SetPosition(World({2, 0}));
+    deer.Init();
+    deer.SetInView(true);
+    int strolls = 0;
+    for (int i = 0; i < 100; ++i)
+    {
+        Run(1);
+        entities.Each<Ecs::MoveTo>(
+            [&](Entity, const Ecs::MoveTo& stroll)
+            {
+                strolls += stroll.move;
+                EXPECT_FALSE(stroll.move && grid.TileOneIsWant(TileUseState::Rivers, {stroll.position.x, stroll.position.y}));
+            });
+    }
+    EXPECT_GT(strolls, 0);
 }
 
 TEST_F(SystemsTest, ABazaarStraddlesARoadAndEachStallTakesOneStore)

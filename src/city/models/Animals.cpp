@@ -1,5 +1,6 @@
 #include "city/entities/AddEntityManager.h"
 #include "city/entities/ECSAnimation.h"
+#include "city/grid/SceneEditorManager.h"
 #include "city/people/Routes.h"
 #include "city/scene/Models.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -54,6 +55,18 @@ private:
         const int32_t kind = static_cast<int32_t>(aEnum) - static_cast<int32_t>(AnimatoinEnum::ANIMAL13001);
         return kind >= 0 && kind < std::ssize(habits) ? habits[kind] : 1;
     }
+    /// Somewhere around its cell where it can stand; its own cell, if there is hardly any room.
+    Vector2 Pasture() const
+    {
+        const SceneEditorManager& grid = SceneEditorManager::Instance();
+        const bool swims = grid.TileOneIsWant(TileUseState::Rivers, world());
+        for (int tries = 0; tries < 8; ++tries)
+        {
+            const Vector2 place = Routes::Near(world(), 1.5f);
+            if (swims ? grid.TileOneIsWant(TileUseState::Rivers, place) : !grid.IsObstacle(place)) return place;
+        }
+        return world();
+    }
     Routine RandomAnimation()
     {
         constexpr AnimatoinStatueEnum pastimes[] = {WORK1, WORK2, WORK3};
@@ -62,8 +75,7 @@ private:
             const int32_t habit = Random::Range(0, Habits());
             auto& stroll = AddEntityManager::entityManager.Add<Ecs::MoveTo>(animalEntity);
             if (habit == 0)
-                stroll = {
-                    .move = true, .position = Routes::Near(world(), 1.5f), .moveSpeed = 0.3f, .statueEnum = WORK1};
+                stroll = {.move = true, .position = Pasture(), .moveSpeed = 0.3f, .statueEnum = WORK1};
             else
                 ECSAnimation::PlayAnimForced(animalEntity, pastimes[habit - 1], ECSAnimation::RandomDir());
             co_await Seconds(static_cast<float>(habit == 0 ? Random::Range(4, 6) : Random::Range(3, 5)));

@@ -76,7 +76,7 @@ TownItem TownItems::OfWorkshop(const std::shared_ptr<DataHaveBuildingInfo::Build
     const buildingProperty& row = buildingAsset::Instance().GetProperty(building->build_id);
     const bool works = building->isWork != 0;
     TownItem item = OfProduct(row);
-    item.amount = TranslationString("单个产量:{0}", {row.yield_res.size() < 2 ? 0 : row.yield_res[1]});
+    item.amount = TranslationString("产量:{0}", {row.yield_res.size() < 2 ? 0 : Yields::OutputOf(*building, row)});
     item.state = works ? readyState : idleState;
     item.button = works ? "收获" : "开始生产";
     item.act = [=]
