@@ -161,8 +161,10 @@ TEST_F(MerchantTest, AnAutomaticRunIsConfirmedByTheServerAndPaysUntilItIsCancell
     EXPECT_TRUE(WasTipped("设置成功"));
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel"));
 
-    Play({"skip 1", "open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton",
-          "press MerchantRunSettingsPanel/F_HRoleItem[0]/S_EndButton", "press SecondTimeConfirmPanel/F_ConButton",
+    Play({"open MerchantRunSettingsPanel", "press MerchantRunSettingsPanel/F_HaveButton", "skip 1"});
+    EXPECT_EQ(Read("MerchantRunSettingsPanel/F_HRoleItem[0]/F_GoldText"),
+              "携带金币：" + std::to_string(Merchant().gold));
+    Play({"press MerchantRunSettingsPanel/F_HRoleItem[0]/S_EndButton", "press SecondTimeConfirmPanel/F_ConButton",
           "skip 0.5"});
     EXPECT_FALSE(IsShown("MerchantRunSettingsPanel/F_HRoleItem[0]"));
     EXPECT_EQ(Merchant().targetProId, 0);

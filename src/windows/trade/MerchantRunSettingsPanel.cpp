@@ -39,6 +39,7 @@ class MerchantRunSettingsPanel final : public HotfixComponent
     {
         On("F2C_SettingAutoTrading", &MerchantRunSettingsPanel::HasSaved);
         On("F2C_CancelAutoTrading", &MerchantRunSettingsPanel::HasCancelled);
+        On("W2C_InformMerchantData", &MerchantRunSettingsPanel::FollowRuns);
         return true;
     }
     bool AddAction() override
@@ -128,6 +129,10 @@ class MerchantRunSettingsPanel final : public HotfixComponent
         running = MerchantsWho([](const auto& each) { return each.isAuto; });
         F_HRoleItem->Refurbish(static_cast<int32_t>(running.size()));
         F_NoText->SetKey(running.empty() ? "没有商人在跑商。" : "");
+    }
+    void FollowRuns()
+    {
+        if (F_HUnitScrollView->IsActive()) ShowRuns();
     }
     void ShowRun(int32_t index, Run& row)
     {
