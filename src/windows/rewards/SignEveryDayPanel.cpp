@@ -11,6 +11,7 @@
 #include "protocol/C2F_SignEveryDayData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemCell.h"
+#include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/main/Hud.h"
 #include "windows/shops/Offers.h"
@@ -148,7 +149,9 @@ class SignEveryDayCountPanel final : public HotfixComponent
         line.S_Button->Show(row.task_awarde, row.num);
         line.S_MainNameText->SetKey(DB_ITEMDBAsset::Instance().GetProperty(row.task_awarde).S16_NAME);
         line.S_UserMainNameText->SetText(Offers::Say("本月累积签到（{0}/{1}）次", {SignedDays(), row.count}));
-        line.S_GetButton->setName(Offers::Say(IsMarked(row) ? "已领取" : SignedDays() < row.count ? "未达成" : "领取"));
+        const bool isEarned = SignedDays() >= row.count;
+        line.S_GetButton->setName(Offers::Say(IsMarked(row) ? "已领取" : isEarned ? "领取" : "未达成"));
+        ZCommonFunction::ChangeGreyR(line.S_GetButton.Object(), IsMarked(row) || !isEarned, GT_ForbidButton);
     }
 
     void Claim(int32_t index)
