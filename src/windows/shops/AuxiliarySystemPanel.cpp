@@ -72,6 +72,7 @@ class AuxiliarySystemPanel final : public HotfixComponent
     {
         row.S_AutoToggle->SetOn(IsOn(slot));
         row.S_AutoToggle->SetInteractable(setcount != 0);
+        row.S_Button.SetActive(slots[slot].settings);
         ZCommonFunction::ChangeGreyR(row.Object(), setcount == 0, GT_ForbidButton);
     }
 
