@@ -11,20 +11,19 @@ int32_t lastRequest = 0;
 std::function<void()> undoLast;
 
 template <class Value>
-bool ChangeAtOnce(const C2G_ChangeUserData& request, Value UserData::* member, Value next)
+int32_t ChangeAtOnce(const C2G_ChangeUserData& request, Value UserData::* member, Value next)
 {
     const int32_t number = ZCommonFunction::Send(request);
-    if (number == 0) return false;
-    if (std::exchange(lastRequest, number) == number) return true; // it is on its way already
+    if (number == 0 || std::exchange(lastRequest, number) == number) return number; // it is on its way already
     undoLast = [member, before = std::exchange(CityManage::Instance().mUserData.*member, std::move(next))]
     { CityManage::Instance().mUserData.*member = before; };
     PlayerManager::Send("ChangeHeadIconUIEvent");
-    return true;
+    return number;
 }
 } // namespace
 
 void OwnLooks::ChooseHead(int32_t icon) { ChangeAtOnce({.icon = icon}, &UserData::headicon, icon); }
-bool OwnLooks::ChooseName(const std::string& name)
+int32_t OwnLooks::ChooseName(const std::string& name)
 {
     return ChangeAtOnce({.name = name, .state = 1}, &UserData::userName, name);
 }

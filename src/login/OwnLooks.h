@@ -7,8 +7,8 @@
 namespace OwnLooks
 {
 void ChooseHead(int32_t icon);
-/// False when there is no connection.
-bool ChooseName(const std::string& name);
+/// Gives the request's number, or 0 without a connection.
+int32_t ChooseName(const std::string& name);
 /// The server has refused that request. If it was one of these, the old looks are back; says whether it was.
 bool TakeBack(int32_t rpcId);
 } // namespace OwnLooks

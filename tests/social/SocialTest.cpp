@@ -429,11 +429,11 @@ TEST_F(SocialTest, ARefusedNameIsTakenBack)
     const std::string before = Lord().userName;
     Guest& other = Other();
     LogLines log;
+    driver.Open("RenamePanel");
     for (const std::string& name : {other.Player().profile->userName, std::string("李白")})
     {
         EXPECT_EQ(Lord().userName, before);
         EXPECT_THAT(log.Take(), Not(HasSubstr("提示：1294"))); // renamed
-        driver.Open("RenamePanel");
         driver.Type("RenamePanel/F_BenameInputField", name);
         Press({"RenamePanel/F_BenameYesButton"});
     }

@@ -124,7 +124,7 @@ class RenamePanel final : public HotfixComponent
         if (ZCommonFunction::GetTxtCount(name) > 14) return Offers::Tip("1292");
         if (name.empty()) return Offers::Tip("1293");
         if (Hud::Lord().crystal < 200) return Offers::Tip("1161");
-        if (OwnLooks::ChooseName(name)) CloseMySelf();
+        CloseOnceAgreed(OwnLooks::ChooseName(name));
     }
 };
 PANEL(RenamePanel)
