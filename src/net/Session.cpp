@@ -116,7 +116,7 @@ void Session::Run(Packet packet)
     MessageLog::Received("收到协议", message, packet.size());
     OpcodeTypeComponent::Instance().GoAction(message);
     const int32_t* error = Envelope::Find<int32_t>(message, Envelope::Error);
-    if (number && *number != 0 && error && *error == 0) PlayerManager::Send("RequestAgreed", {*number});
+    if (number && *number != 0 && error && *error == 0) PlayerManager::Send("RequestOver", {*number});
 }
 
 void Session::OnError(int32_t code)
@@ -143,6 +143,8 @@ void Session::Dispose()
     const int64_t id = InstanceId();
     if (!MarkDisposed()) return;
     const auto self = shared_from_this();
+    // Whether they were done, only the next login tells.
+    for (const auto& [type, last] : asked) PlayerManager::Send("RequestOver", {last.number});
     NetworkComponent::Instance().Remove(id);
     channel->Dispose();
 }

@@ -94,8 +94,10 @@ TEST_F(ShopsTest, SigningInPaysEachDayOnceAndBeginsAnewWithTheMonth)
     Play("SignEveryDayPanel", {"F_BuQianButton", "yes", "F_GetAwardButton"});
     EXPECT_EQ(Lord().remainingSum, points - 2) << "six days";
     EXPECT_EQ(Read("SignEveryDayCountPanel/F_ZiJiaoListObj[1]/S_UserMainNameText"), "本月累积签到（7/7）次");
-    Play("SignEveryDayCountPanel", {"F_ZiJiaoListObj[1]/S_GetButton", "F_ZiJiaoListObj[1]/S_GetButton",
-                                    "F_ZiJiaoListObj[2]/S_GetButton", "F_CloseButton"});
+    Play("SignEveryDayCountPanel", {"F_ZiJiaoListObj[1]/S_GetButton"});
+    for (const char* total : {"F_ZiJiaoListObj[1]", "F_ZiJiaoListObj[2]"}) // claimed, not earned
+        EXPECT_ANY_THROW(driver.Press(std::string("SignEveryDayCountPanel/") + total + "/S_GetButton"));
+    Play("SignEveryDayCountPanel", {"F_CloseButton"});
     EXPECT_EQ(Lord().crystal, crystals + 50 + 40) << "the third day's, and that for seven days";
 
     SkipToDayOfMonth(1);
@@ -238,6 +240,20 @@ TEST_F(ShopsTest, TheTerritorysShopTestsTheWholePriceAndDeliversPresents)
     }
     EXPECT_EQ(Lord().ava, coupons - 40);
     driver.Server().realm.Do([&] { EXPECT_EQ(Server::Owned(friendOfHis, cart), 1); });
+}
+
+TEST_F(ShopsTest, WhoseLineBreaksBehindAPurchaseSeesThatItIsDone)
+{
+    const int32_t coupons = Lord().ava;
+    driver.Open("SLGShopPanel");
+    driver.Open("SLGShopBuyPanel", {1});
+    driver.Server().SetDelay(3);
+    Play("SLGShopBuyPanel", {"F_PlusButton", "F_OkBtn"});
+    driver.Server().Cut();
+    driver.Server().SetDelay(0);
+    driver.Step(10);
+    EXPECT_FALSE(WindowControls::IsShown("SLGShopBuyPanel")) << "he might buy it again";
+    EXPECT_EQ(Read("SLGShopPanel/F_IngotText"), std::to_string(coupons - 10));
 }
 
 TEST_F(ShopsTest, ARechargeIsCreditedOnlyWhenTheStoreAuthorisesIt)

@@ -49,7 +49,7 @@ void HotfixComponent::CloseMySelf(bool clearBack)
 void HotfixComponent::OnceAgreed(int32_t request, bool closesAll)
 {
     if (request == 0 || std::exchange(lastRequest, request) != 0) return; // it hasn't left; the listener is there
-    Listen("RequestAgreed",
+    Listen("RequestOver",
            [=, this](const Args& args)
            {
                if (args.Get<int32_t>(0) != lastRequest) return;

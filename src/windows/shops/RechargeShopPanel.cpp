@@ -42,6 +42,7 @@ class RechargeShopPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("F2C_Shopping_mall", &RechargeShopPanel::OnBought);
+        On("G2C_LoginGate", &RechargeShopPanel::LoadGoods);
         return true;
     }
     bool AddAction() override

@@ -54,8 +54,8 @@ class SLGShopPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_ShopGiveItem", &SLGShopPanel::SetData);
-        On("G2C_ChangeRoleData", &SLGShopPanel::SetData);
+        for (const char* event : {"F2C_ShopGiveItem", "G2C_ChangeRoleData", "G2C_LoginGate"})
+            On(event, &SLGShopPanel::SetData);
         return true;
     }
     bool AddAction() override
