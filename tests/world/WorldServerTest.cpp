@@ -255,11 +255,14 @@ TEST_F(MarchingTest, ARaidOnABarracksIsItsOwnAffairAlsoWhenItMovesMeanwhile)
 TEST_F(MarchingTest, WhereHisNamesStandTheMapIsDrawnAnew)
 {
     Player& me = Join().Player();
-    Do([&] { Camps().push_back({.id = 7, .x = 900, .y = 900}); });
+    Do([&] { Camps().push_back({.id = 7, .x = 900, .y = 900}), FoundUnion(me, "桃园", ""); });
+    Skip(1);
     Join("李平").Player().looksAt = {900, 900};
     const std::tuple<const char*, std::function<void()>, int> changes[] = {
         {"the lord's name, at his castle and his camp", [&] { me.profile->userName = "王平"; }, 1},
         {"the camp's name", [&] { Camps()[0].cityName = "北营"; }, 1},
+        {"the lord's era", [&] { ++me.profile->eraId; }, 1},
+        {"his union's flag", [&] { ++UnionOf(me).info.flagId; }, 1},
         {"no name", [&] { Camps()[0].gold = 5, me.profile->gold = 5; }, 0}};
     for (const auto& [what, change, times] : changes)
     {

@@ -111,13 +111,29 @@ void AddCities(Player&, const Surveyed& survey)
                                      .barracksId = city.id});
 }
 
-/// His names stand there, whoever changes them.
+void RedrawAll(Player& player)
+{
+    Redraw(player.realm, HomeOf(player));
+    for (const auto& camp : std::as_const(player).Get<BarracksCities>().cities) Redraw(player.realm, {camp.x, camp.y});
+}
+
+/// His names stand there, whoever changes them, and his era is seen.
 void RedrawCities(Player& player, const Changed<Profile>& change)
 {
-    const auto names = [](const Profile& of) { return std::tie(of.userName, of.cityName, of.unionName, of.nationId); };
-    if (names(*player.profile) == names(change.before)) return;
-    Redraw(player.realm, HomeOf(player));
-    for (const auto& camp : player.Get<BarracksCities>().cities) Redraw(player.realm, {camp.x, camp.y});
+    const auto seen = [](const Profile& of)
+    { return std::tie(of.userName, of.cityName, of.unionName, of.nationId, of.eraId); };
+    if (seen(*player.profile) != seen(change.before)) RedrawAll(player);
+}
+
+void RedrawFlags(Realm& realm, const Changed<Unions>& change)
+{
+    const auto flag = [](const F2C_UnionInfo& of)
+    { return std::tie(of.flagId, of.yiangsiId, of.weiZhangId, of.qiGangId, of.yuangSheGangId); };
+    for (const auto& [name, now] : std::as_const(realm).Get<Unions>().all)
+        if (const auto old = change.before.all.find(name);
+            old != change.before.all.end() && flag(old->second.info) != flag(now.info))
+            for (const auto& [uid, office] : now.members)
+                if (Player* member = realm.Find(uid)) RedrawAll(*member);
 }
 
 void RedrawCamps(Player& player, const Changed<BarracksCities>& change)
@@ -201,8 +217,9 @@ void DeleteReports(Player& player, const C2S_DelectSLGEvent& request, S2C_Delect
     reply.ids = request.ids;
 }
 
-const Rules kRules = {ShowMap,  AddCities, RedrawCities,    RedrawCamps, ShowCastle, Reconnoitre,  TellRedrawn,
-                      MoveCity, PickFlag, PickCityToVisit, TellReports, ShowReport, DeleteReports};
+const Rules kRules = {ShowMap,     AddCities,  RedrawCities, RedrawFlags,     RedrawCamps,
+                      TellRedrawn, ShowCastle, Reconnoitre,  MoveCity,        PickFlag,
+                      TellReports, ShowReport, DeleteReports, PickCityToVisit};
 } // namespace
 
 MapCell CellAt(Vector2 place)
