@@ -4,6 +4,7 @@
 #include "battle/maps/Pathfinder.h"
 #include "common/Requests.h"
 #include "engine/controls/Canvas.h"
+#include "engine/drawing/Camera.h"
 #include "engine/files/Settings.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
@@ -183,14 +184,19 @@ TEST_F(BattleScreenTest, TheMiniMapAndTheJoystickMoveTheHero)
     Settings::Set("build.android=false");
 }
 
-TEST_F(BattleScreenTest, AFlagIsTakenByStandingBesideIt)
+TEST_F(BattleScreenTest, AFlagThatIsTappedIsGoneToAndThenTaken)
 {
     constexpr Vector2Int near{14, 8}, other{10, 26};
     Fight("16");
-    BattleDriver(driver).TapCell({13, 8});
-    ASSERT_TRUE(Until([&] { return Hero().Cell() == Vector2{13, 8} && Hero().IsMoveFinish; }, 15));
+    const auto isAt = [](Vector2 cell) { return [cell] { return Hero().Cell() == cell && Hero().IsMoveFinish; }; };
     const auto hasBar = [](Vector2Int cell) { return FlagAt(cell).Find("F_BarImage")->IsActive(); };
-    driver.Tap(Canvas::AreaOnScreen(*FlagAt(near).Find("F_SelectButton")).Centre());
+    const Vector3 cloth = FlagAt(near).WorldPosition() + Vector3{0.2f, 0.5f, 0};
+    const auto tap = [&] { driver.Tap(Camera::Main()->WorldToScreen(cloth)); };
+    BattleDriver(driver).TapCell({11, 8});
+    ASSERT_TRUE(Until(isAt({11, 8}), 15));
+    tap();
+    ASSERT_TRUE(Until(isAt({14, 8}), 15));
+    tap(); // past the hero, who stands there
     driver.Step(1);
 
     // Were he beside the other one as well, a tap on that would show no second bar.

@@ -4,7 +4,10 @@
 #include "battle/entry/Opponents.h"
 #include "battle/maps/MapManage.h"
 #include "battle/scene/Users.h"
+#include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "engine/controls/Canvas.h"
+#include "engine/drawing/Camera.h"
 #include "protocol/C2W_BattlegroundOccupyFlag.h"
 #include "protocol/C2W_OwnBattlegroundInfo.h"
 #include "protocol/W2C_OccupyFlagData.h"
@@ -57,6 +60,7 @@ void Battleground::MapFlagCom(Vector2Int cell, BattleMiniMap& map)
     const Vector2 place = MapManage::CellToWorld(cell.x, cell.y);
     flag->SetWorldPosition({place.x, place.y, 0});
     ZCommonFunction::SetSpriteLayerSize(*flag, 0, 0);
+    PartNamed<Canvas>(*flag, "Card").camera = Camera::Main();
     PartNamed<ZCommonBt>(*flag, "F_SelectButton")
         .nBtEvent.Set(this, [this, index = FlagDataList.size()](ZCommonBt*) { TapFlag(index); });
     FlagDataList.push_back({cell, flag, &map.AddFlag(MapManage::WorldToCell(place))});
@@ -66,14 +70,18 @@ void Battleground::TapFlag(size_t index)
 {
     const FlagData& flag = FlagDataList[index];
     const Vector2 place = MapManage::CellToWorld(flag.cell.x, flag.cell.y);
+    const bool isOwn = flag.camp == Battle().MyCamp;
     ZTween::ZOFade(PartNamed<SpriteRenderer>(*flag.mainpanel, "F_AnimationSprite"), 1, 0.7f)
         .SetDuration(0.1f)
         .SetMode(TM_YoYo, 2);
     for (const auto& [id, user] : Users::Instance().players)
     {
         if (user->uid != Users::UID()) continue;
-        if ((user->pos.Flat() - place).Length() >= 1 || flag.camp == Battle().MyCamp)
+        if ((user->pos.Flat() - place).Length() >= 1 || isOwn)
+        {
             Orders().Move(MapManage::WorldToCell(place), false);
+            if (!isOwn) DialogManager::ShowTips("到了旗边再点一次旗帜，站八秒就能占领。");
+        }
         else if (!mFlagBar)
             mFlagBar = {index, user, user->cell, Time::RealSeconds()};
     }
