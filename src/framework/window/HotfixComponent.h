@@ -48,8 +48,8 @@ protected:
     virtual bool AddAction() { return true; }
 
     void CloseMySelf(bool clearBack = false);
-    /// With the number of the window's last request: closes it once the server has agreed, or the line has broken, or he
-    /// might ask for the same again. After a refusal it stays, so that he can mend what he entered.
+    /// With the number of the window's last request: closes it once the server has agreed. After a refusal it stays, so
+    /// that the player can mend what he entered. If the line breaks it closes, too, or he might ask for the same again.
     void CloseOnceAgreed(std::same_as<int32_t> auto request) { OnceAgreed(request, false); }
     /// The same for all windows.
     void CloseAllOnceAgreed(std::same_as<int32_t> auto request) { OnceAgreed(request, true); }
