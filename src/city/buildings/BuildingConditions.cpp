@@ -143,11 +143,16 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
     const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
+    std::vector<std::string> absent;
     for (const Protection& protection : {tower, watchtower, pharmacy})
         if (row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) && !OwnedBuildings::IsFreeBuild() &&
             std::ranges::none_of(cells,
                                  [&](Vector2 cell) { return Coverage::OfCity().IsMeet(protection.giver, cell); }))
-            lacks.push_back(ZCommonFunction::TranslationString(protection.lack));
+            absent.push_back(
+                ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(protection.giver).name));
+    if (!absent.empty())
+        lacks.push_back(ZCommonFunction::TranslationString(
+            "附近没有{0}，建好才能开工。", {fmt::format("{}", fmt::join(absent, ZCommonFunction::TranslationString("、")))}));
     if (row.Is(BuildingKind::Mansion) &&
         std::ranges::none_of(cells, [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
         lacks.push_back(ZCommonFunction::TranslationString("环境不够美"));
