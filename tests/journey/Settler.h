@@ -32,6 +32,8 @@ protected:
         for (const int32_t i : {-8, 1, 14}) map.Tap({i, 0});
         driver.Press("ConstructionStatePanel/F_BackBtn");
         FollowGuide(driver); // to his first house
+        driver.Press("BuildingItemPanel/F_CloseBtn");
+        FollowGuide(driver);
         driver.Press("LvTaskPanel/F_CloseButton");
         Build("普通民居", {{-4, -1}, {-2, -1}, {2, -1}});
         map.Look({0, 0}); // where the guide then builds the farm
