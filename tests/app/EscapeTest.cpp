@@ -51,14 +51,8 @@ INSTANTIATE_TEST_SUITE_P(
                    "press BuildingItemPanel/F_BtnGroup[2]/S_SelectTypeBtn\npress BuildingItemPanel/F_Item[0]/S_Button",
                    {"BuildingItemPanel", city}},
         EscapeCase{"TheGuideAtAWayOut",
-                   "newcomer\npress ChapterPanel/F_Back\nwait NovicePlane/F_MaskButton\n"
-                   "press NovicePlane/F_MaskButton\nwait NovicePlane/F_MaskButton\npress NovicePlane/F_MaskButton\n"
-                   "wait NovicePlane/F_MaskPit\npress NovicePlane/F_MaskPit\nstep 1\n"
-                   "press ConstructionStatePanel/F_BackBtn\nwait NovicePlane/F_MaskButton\n"
-                   "press NovicePlane/F_MaskButton\nwait NovicePlane/F_MaskPit\npress NovicePlane/F_MaskPit\n"
-                   "wait NovicePlane/F_MaskPit\npress NovicePlane/F_MaskPit\nwait NovicePlane/F_MaskPit\n"
-                   "press NovicePlane/F_MaskPit\nwait NovicePlane/F_MaskPit\npress NovicePlane/F_MaskPit\n"
-                   "wait NovicePlane/F_MaskPit",
+                   "newcomer\nopen ChapterPanel 2\npress ChapterPanel/F_Back\nwait NovicePlane/F_MaskButton\n"
+                   "press NovicePlane/F_MaskButton\nwait NovicePlane/F_MaskPit",
                    {"NovicePlane", quit}},
         EscapeCase{
             "ASiege", "enter\nbesiege 111 300\nstep 12", {giveUp, "PlaceInSoldierPanel", giveUp}, "CombatEndPanel"},
