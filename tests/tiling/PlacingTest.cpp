@@ -137,6 +137,7 @@ TEST_F(PlacingTest, PitsTentsAndPlotsNeedSomethingNear)
     EXPECT_TRUE(Allows(6025, {1 + reach, 0}));
     EXPECT_FALSE(Allows(6025, {2 + reach, 0}));
 
+    for (int birds = 0; birds < 5; ++birds) Put(35098, {0, birds}); // they are the fishermen's
     for (int animals = 0; animals < 5; ++animals)
     {
         EXPECT_FALSE(Allows(6034, {5, 0}));

@@ -132,7 +132,9 @@ bool CityGrid::IsHandRange(TileUseState layer)
 
 bool CityGrid::TileOneIsWant(TileUseState state, Vector2 world) const
 {
-    return state == None ? IsNullSoil(world) : MapCommonMethod::IsInMap(world) && GetUseGridPoint(state, world);
+    if (state == None) return IsNullSoil(world);
+    if (state == Animal && GetUseGridPoint(Rivers, world)) return false; // the birds there are the fishermen's
+    return MapCommonMethod::IsInMap(world) && GetUseGridPoint(state, world);
 }
 
 bool CityGrid::IsCanMarchPoint(Vector2 world) const

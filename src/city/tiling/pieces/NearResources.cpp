@@ -20,8 +20,8 @@ class HuntsmanTentTile final : public PlacingRule
     bool Test(const buildingProperty& row) override
     {
         constexpr int32_t kAnimals = 5, kSide = 50;
-        return Show(row, IsFootprintFree(row) && Cells::Grid().GetInCircleObjectNumble(world(), TileUseState::Animal,
-                                                                                       kAnimals, kSide, kSide));
+        return Show(row, IsFootprintFree(row) &&
+                             Cells::Grid().GetRiversCount(TileUseState::Animal, world(), kSide) >= kAnimals);
     }
 };
 
