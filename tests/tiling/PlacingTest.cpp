@@ -145,6 +145,11 @@ TEST_F(PlacingTest, PitsTentsAndPlotsNeedSomethingNear)
     }
     EXPECT_TRUE(Allows(6034, {5, 0}));
 
+    EXPECT_FALSE(Allows(6029, {5, 0})) << "no trees";
+    CityManage::oldBarracksId = 5;
+    EXPECT_TRUE(Allows(6029, {5, 0})) << "nothing grows wild around barracks";
+    CityManage::oldBarracksId = 0;
+
     Put(6024, {10, 10});
     EXPECT_FALSE(Allows(15001, {12, 10})) << "wheat at a farm for ramie";
     EXPECT_TRUE(Place(15003, {12, 10}));
