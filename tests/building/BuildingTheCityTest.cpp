@@ -260,6 +260,16 @@ TEST_F(BuildingTheCityTest, ARunGoesOnFromItsEndHoweverTheFingerWobbles)
     EXPECT_EQ(CountAlong(BuildingType::Wall, {-4, -3}, {2, -3}), 7) << "walls take taps as roads do";
 }
 
+TEST_F(BuildingTheCityTest, WhoOnlyConfirmsLaysOneStraightRun)
+{
+    Press("MainUIPanel/F_WayBtn");
+    const auto next = [] { return MapCommonMethod::WroldToCell(*Construction::GhostPlace()); };
+    const Vector2Int start = next();
+    for (int i = 0; i < 5; ++i) Press("ConstructionStatePanel/F_ConfirmButton");
+    const Vector2Int way = next() - start;
+    EXPECT_EQ(std::minmax({std::abs(way.x), std::abs(way.y)}), std::pair(0, 5));
+}
+
 TEST_F(BuildingTheCityTest, ConfirmingWhatATapHasLaidEndsIt)
 {
     Choose(wall);

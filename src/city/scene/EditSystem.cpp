@@ -8,6 +8,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/scene/CellMarkers.h"
 #include "city/scene/TileObjMgr.h"
+#include "city/scene/WayLines.h"
 #include "common/map/IsometricUtil.h"
 #include "config/tables/BuildingTables.h"
 #include "engine/input/PointerInput.h"
@@ -164,9 +165,10 @@ void EditSystem::GoOn()
     const buildingProperty* row = SelectedRow();
     if (!PaintingObject || !row) return;
     const bool needsRoad = row->is_way == 1; // and the next place beside one may be far
-    const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : oldPos;
+    const std::optional<Vector2> ofRun = WayLines::Instance().Next(*row); // a road or a wall isn't torn
+    const Vector2 next = needsRoad ? NoviceBuildHouseFindPosition(SelectedId(), oldPos) : ofRun.value_or(oldPos);
     PaintPosiont(FindAllowedPlace(FindWantPutDownPoint(SelectedId(), next)));
-    if (needsRoad) Reveal(*row);
+    if (needsRoad || ofRun) Reveal(*row);
 }
 
 void EditSystem::BeginCreate(Vector2 world)

@@ -48,6 +48,14 @@ WayLines::Run WayLines::RunTo(Vector2 world) const
     return {};
 }
 
+std::optional<Vector2> WayLines::Next(const buildingProperty& row) const
+{
+    if (WayExtendList.empty()) return std::nullopt;
+    const auto isStraightOn = [layer = GetTileUseState(row.type)](const Run& run)
+    { return SceneEditorManager::Instance().GetUseGridPoint(layer, run[0] * 2 - run[1]) != nullptr; };
+    return std::ranges::max(WayExtendList, {}, isStraightOn)[1];
+}
+
 bool WayLines::GoesOnFrom(const buildingProperty& row, Vector2 world) const
 {
     const GridPointPtr piece = SceneEditorManager::Instance().GetUseGridPoint(GetTileUseState(row.type), world);
