@@ -176,6 +176,10 @@ TEST_F(CampaignTest, SoldiersArePostedDisbandedAndMourned)
     Press("SoldierAllocationsPanel/F_ConfirmButton");
     Run("close DeploymentSoldierPanel");
     EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"num":70,"soldierId":20001})")));
+    Run("server cut");
+    driver.Step(5);
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::HasSubstr(R"({"num":70,"soldierId":20001})")))
+        << "the last report may have been lost";
 
     driver.Open("HaveSoldierPanel");
     Press("HaveSoldierPanel/F_SoldierItem[0]/S_SoldierButton");

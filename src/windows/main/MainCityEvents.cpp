@@ -86,7 +86,8 @@ class MainCityEvents final : public HotfixComponent
         On("HarvestProductEvent", &MainCityEvents::CollectProduct);
         On("HarvestSoldierEvent", &MainCityEvents::CollectSoldiers);
         On("AllHarvest", &MainCityEvents::CollectAll);
-        events.RegEvent("F2C_SendCityWarClearData", [](const Args&) { CityAffairs::SendCityTechnology(); });
+        for (const char* event : {"F2C_SendCityWarClearData", "G2C_LoginGate"}) // the last report may have been lost
+            events.RegEvent(event, [](const Args&) { CityAffairs::SendCityTechnology(); });
         events.RegAction<int64_t>("F2C_DownloadedSceneFileUser", CityAffairs::DownloadedSceneFile);
         events.RegAction<int64_t>("PayAVisitPlayerEvent", Visit);
         return true;
