@@ -96,3 +96,14 @@ std::string Outcome::NameOfGroup(int32_t proId, bool withLevel) const
         return ZCommonFunction::TranslationString(event.title);
     return NameIn<MonsterAsset>(proId) + (withLevel ? " Lv" + std::to_string(monster->level) : "");
 }
+
+std::string Outcome::PictureOfGroup(int32_t proId) const
+{
+    using enum EventState;
+    const EventState kind = Kind();
+    const auto* beast = kind == WarBeastChallenge ? WarBeastBossAsset::Instance().Find(proId) : nullptr;
+    if (beast) return "UI2/Image/" + beast->icon;
+    const bool isMonster = kind == Monster || kind == NestBoss || kind == ApeBoss;
+    const auto* monster = isMonster ? MonsterAsset::Instance().Find(proId) : nullptr;
+    return monster ? "UI2/Image/" + monster->image : "";
+}

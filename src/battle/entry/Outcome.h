@@ -27,4 +27,6 @@ struct Outcome
     std::vector<IdNum> ItemsOf(int64_t heroId) const;
     /// Of monsters or a garrison, by their row; empty without one.
     std::string NameOfGroup(int32_t proId, bool withLevel) const;
+    /// Of monsters; empty for a garrison.
+    std::string PictureOfGroup(int32_t proId) const;
 };

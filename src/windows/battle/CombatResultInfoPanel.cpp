@@ -26,7 +26,7 @@ class CombatResultInfoPanel final : public HotfixComponent
     Control<ZCDropdown> F_Dropdown1{this, "F_Dropdown1", &CombatResultInfoPanel::ChooseEnemy};
     Control<ZCText> F_OwnNameText{this, "F_OwnNameText"}, F_OwnNameText1{this, "F_OwnNameText1"};
     Control<ZCText> F_FallenText{this, "F_FallenText"}, F_FallenText1{this, "F_FallenText1"};
-    Control<ZCImage> F_Head{this, "F_Head"}, F_Head1{this, "F_Head1"};
+    Control<ZCImage> F_Head{this, "F_Head"}, F_Head1{this, "F_Head1"}, F_Crest{this, "F_Crest"};
     Control<TroopSlots> F_TroopsContent{this, "F_TroopsContent"}, F_TroopsContent1{this, "F_TroopsContent1"};
     Children<Resource> F_ResInfoObj{this, "F_ResInfoObj", &CombatResultInfoPanel::ShowResource};
     Control<ItemGrid> F_TroopsItem{this, "F_TroopsItem"};
@@ -140,6 +140,8 @@ class CombatResultInfoPanel final : public HotfixComponent
     void LoadMonHero(const ZModel::SLGMonsterData& group)
     {
         F_OwnNameText1->SetText(outcome.NameOfGroup(group.proId, true));
+        if (const std::string picture = outcome.PictureOfGroup(group.proId); !picture.empty())
+            ZCommonFunction::SwitchSprite(*F_Crest, picture);
         F_TroopsContent1->Show(group.soldiers, 0, true);
         ShowFallen(*F_FallenText1, group.fallen);
         for (const ZModel::HeroSoldier& stack : group.soldiers)
