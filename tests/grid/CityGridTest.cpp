@@ -157,6 +157,9 @@ TEST_F(CityGridTest, ARoadGoesOnFromItsEndWhichStaysFree)
     EXPECT_NE(EditSystem::Instance().FindWantPutDownPoint(kWell, World({3, 0})), World({3, 0}));
     const auto roadNear = [](Cell cell) { return CellsOf({EditSystem::FindRoadsEnd(kRoad, World(cell))}); };
     EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{2, 3})) << "no road is in view";
-    SceneObject::Create("Camera").Add<Camera>().isMain = true;
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.Add<Camera>().isMain = true;
     EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{3, 0}));
+    camera.SetPosition(World({3, 0}) + Vector2{0, camera.Get<Camera>()->View().height * 0.3f});
+    EXPECT_THAT(roadNear({2, 3}), ElementsAre(Cell{3, 0})) << "it ends where a menu would be";
 }

@@ -19,6 +19,7 @@ namespace
 {
 // Shares of the view.
 constexpr Rectangle aboveMenu{0, 1.0f / 3, 1, 2.0f / 3};
+constexpr Rectangle aboveBar{0, 0.15f, 1, 0.85f}; // roads have no menu
 constexpr Rectangle amidButtons{0.24f, 1.0f / 3, 0.63f, 0.54f}; // nor will the main screen's buttons cover it
 
 /// Where the whole of such a building lies in that part of the view.
@@ -165,7 +166,7 @@ Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
     const buildingProperty& row = buildingAsset::Instance().GetProperty(buildId);
     std::vector<Vector2> places = CellsAround(world, row);
     std::erase_if(places,
-                  [&, view = PlacesIn(aboveMenu, row)](Vector2 place)
+                  [&, view = PlacesIn(aboveBar, row)](Vector2 place)
                   {
                       return !view.Contains(place) || !Site::TouchesRoad(place, row) ||
                              SceneEditorManager::Instance().TileIsUse(buildId, place);
