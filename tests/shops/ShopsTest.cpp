@@ -117,6 +117,8 @@ TEST_F(ShopsTest, TheWeeksGiftsGoByTheServersDays)
     for (int32_t day = 1; day < 7; ++day)
     {
         SkipDays(1);
+        EXPECT_FALSE(WindowControls::IsShown(fmt::format("SignInPanel/F_Item[{}]/S_BlackImage", day)))
+            << "an open window shows the new day";
         EXPECT_TRUE(WeeklySignIn::Claim(day)) << day;
     }
     SkipDays(1);

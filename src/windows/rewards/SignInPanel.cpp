@@ -21,6 +21,11 @@ class SignInPanel final : public HotfixComponent
     List<Gift> F_Item{this, "F_Item", &SignInPanel::ShowGift};
     Control<ZCText> F_CountText{this, "F_CountText"};
 
+    bool AddResEvent() override
+    {
+        On("F2C_SignEveryDayData", &SignInPanel::ShowWeek); // also comes at midnight
+        return true;
+    }
     bool AddAction() override { return ShowWeek(), true; }
 
     void ShowWeek()
