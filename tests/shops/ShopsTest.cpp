@@ -284,6 +284,10 @@ TEST_F(ShopsTest, ARechargeIsCreditedOnlyWhenTheStoreAuthorisesIt)
     Play("ActivityDatatPanel", {"F_SCBagItems/S_GetButton", "F_SCBagItems/S_GetButton"});
     Play("VipPanel", {"S_GetButton", "S_GetButton", "S_GetButton1", "S_GetButton1", "F_InfoBtn[1]", "S_GetButton"});
     EXPECT_EQ(Lord().gold, gold + 200'000 + 600 + 500);
+    Play("VipPanel", {"F_InfoBtn[0]"});
+    EXPECT_EQ(Read("VipPanel/S_GetButton1"), "已购买");
+    SkipDays(1);
+    EXPECT_EQ(Read("VipPanel/S_GetButton1"), "购买") << "an open window shows the new day";
 
     Play("PayAvaPanel");
     driver.Type("PayAvaPanel/F_MoneyInputField", "2000000000");
