@@ -159,8 +159,8 @@ void Silence()
 {
     ZTAudio* audio = ZTAudio::FindInstance();
     if (!audio) return; // the game ends
-    audio->SetMute(false);
     audio->StopMusic();
+    audio->SetMute(false);
     audio->ActivateSceneMusic(false);
     audio->IsActivateEffectSound(false);
 }

@@ -51,6 +51,7 @@ AudioClipPtr ZTAudio::Sound::Load() const
 
 void ZTAudio::Init()
 {
+    output = &SceneObject::Create("Output", &Object());
     music = &AddHolder("MusicSource").Add<AudioSource>();
     single = &AddHolder("SoundSource").Add<AudioSource>();
     effectSource = &AddHolder("EffectSource");
@@ -61,7 +62,7 @@ void ZTAudio::Init()
     effectSource->SetActive(false); // until a scene is entered or the first effect is played
 }
 
-SceneObject& ZTAudio::AddHolder(const char* name) { return SceneObject::Create(name, &Object()); }
+SceneObject& ZTAudio::AddHolder(const char* name) { return SceneObject::Create(name, output); }
 
 ZTAudio::Pool ZTAudio::AddSources(SceneObject& holder, size_t count)
 {
@@ -219,8 +220,9 @@ void ZTAudio::StopAudio()
 
 void ZTAudio::SetMute(bool isMute)
 {
-    for (SceneObject* object : {&music->Object(), &single->Object(), sceneSource, effectSource})
-        object->SetActive(!isMute);
+    if (output->IsActiveSelf() != isMute) return;
+    output->SetActive(!isMute);
+    if (!isMute && Options().mBGMusic) music->Play(); // the piece that is due by now
 }
 
 void ZTAudio::IsActivateEffectSound(bool isActive) { effectSource->SetActive(isActive && Options().mSound); }

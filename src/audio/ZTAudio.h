@@ -107,6 +107,7 @@ private:
     Pool sceneList; // what the list of nature has started
 
     AudioSource *music = nullptr, *single = nullptr;
+    SceneObject* output = nullptr;                               // holds all of them; hidden while it is mute
     SceneObject *effectSource = nullptr, *sceneSource = nullptr; // hidden ones are silent
     Pool effects, fewEffects, sceneSounds;
 };

@@ -50,6 +50,20 @@ TEST_F(ZTAudioTest, MusicGoesOnUntilAnotherPieceBegins)
     EXPECT_EQ(music.Volume(), 0);
 }
 
+TEST_F(ZTAudioTest, StaysMuteUntilItIsLetAgain)
+{
+    audio.PlayMusic("1/battle");
+    audio.SetMute(true);
+    EXPECT_FALSE(audio.PlayEffectAudio("a")->IsPlaying()) << "the next blow is silent, too";
+    EXPECT_FALSE(audio.PlayEffectAudio("b", false, 1, 1)->IsPlaying());
+    audio.PlayMusic("1/calm");
+    EXPECT_FALSE(Source("MusicSource").IsPlaying());
+    audio.SetMute(false);
+    EXPECT_TRUE(Source("MusicSource").IsPlaying());
+    EXPECT_EQ(Source("MusicSource").Clip()->name, "Audio/1/calm");
+    EXPECT_TRUE(audio.PlayEffectAudio("a")->IsPlaying());
+}
+
 TEST_F(ZTAudioTest, BusyPlayersDropOrCutOffAnEffect)
 {
     std::vector<AudioSource*> used;
