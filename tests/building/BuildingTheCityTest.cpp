@@ -426,11 +426,17 @@ TEST_F(BuildingTheCityTest, WhereNoRoadLeadsABuildingIsOfferedIfItIsOfUseOnlyThe
     EXPECT_EQ(BuildingRules::CountDeposits(row, Construction::GhostPlace().value()), row.statenum);
 
     constexpr int32_t watchtower = 6073;
-    CityDriver::Place(house, {3, 24});
+    CityDriver::Place(house, {3, -24});
     Choose(watchtower);
     const int32_t reach = buildingAsset::Instance().Find(watchtower)->grid_count;
     const auto houses = RoleManager::Instance().mHaveHouserInfo.GetBuildingList(BuildingType::Building, 1);
     EXPECT_THAT(Site::ObjectsAround(Construction::GhostPlace().value(), reach), testing::Contains(houses[0]->id));
+
+    for (int32_t i = 0; i <= 6; ++i) CityDriver::Place(road, {i, -33});
+    map.Look({3, 0});
+    Choose(watchtower);
+    EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(watchtower)))
+        << "there is a road, but out of sight";
 }
 
 TEST_F(BuildingTheCityTest, AFieldShowsTheReachOfTheFarmThatItWouldBelongTo)

@@ -158,7 +158,15 @@ Vector2 EditSystem::NoviceBuildHouseFindPosition(int32_t buildId, Vector2 world)
     const Vector2 best = std::ranges::max(places, {}, use); // the nearest of several
     if (lacking.empty() || served(best) > 0) return best;
     const Vector2 away = std::ranges::max(free, {}, served); // a road can be laid there, too
-    return served(away) > 0 ? away : best;
+    if (served(away) == 0) return best;
+    std::vector<Vector2> beyond = CellsAround(away, row); // where a road may lead there already, out of sight
+    std::erase_if(beyond,
+                  [&](Vector2 place)
+                  {
+                      return served(place) == 0 || !Site::TouchesRoad(place, row) || BlocksRoad(row, place) ||
+                             SceneEditorManager::Instance().TileIsUse(buildId, place);
+                  });
+    return beyond.empty() ? away : std::ranges::max(beyond, {}, served);
 }
 
 Vector2 EditSystem::FindRoadsEnd(int32_t buildId, Vector2 world)
