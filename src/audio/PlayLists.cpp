@@ -28,11 +28,7 @@ const std::vector<std::string> kHouseSounds = {
     "monument_complex"};
 // clang-format on
 
-bool IsInCity()
-{
-    const GameProgress scene = ZLoadSceneManager::Instance().mCurGameProgress;
-    return scene == GP_City || scene == GP_Barracks;
-}
+bool IsInCity() { return ZLoadSceneManager::Instance().IsInCity(); }
 bool AreSurroundingsOn() { return ZConfigManager::Instance().mConfigInfo.mSceneMusic; }
 float WholeSeconds(int32_t least, int32_t below) { return static_cast<float>(Random::Range(least, below)); }
 } // namespace

@@ -19,12 +19,6 @@ void ArriveInWorld()
 }
 } // namespace
 
-bool Journeys::IsInCity()
-{
-    const GameProgress scene = ZLoadSceneManager::Instance().mCurGameProgress;
-    return scene == GP_City || scene == GP_Barracks;
-}
-
 void Journeys::GoToCity(int64_t barracksId)
 {
     const GameProgress scene = barracksId != 0 ? GP_Barracks : GP_City;

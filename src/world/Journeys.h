@@ -6,8 +6,6 @@
 /// Going to the scenes that the player comes back from, or comes to at a certain place.
 namespace Journeys
 {
-/// In his main one or in a barracks city.
-bool IsInCity();
 /// Shows one of his barracks cities, or the main one for 0.
 void GoToCity(int64_t barracksId);
 /// Shows the one that he has left for another scene.

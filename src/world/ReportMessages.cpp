@@ -2,6 +2,7 @@
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "framework/PlayerManager.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
@@ -13,17 +14,16 @@
 #include "protocol/S2C_SLGEventDatas.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
-#include "world/Journeys.h"
 
-// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in a city of his; of the
-// others a tip tells how it ended.
+// The reports of what the player's heroes have done abroad. Some open by themselves, once he is in a city of his; of
+// the others a tip tells how it ended.
 
 namespace
 {
 Routine ShowSLGEventData()
 {
     auto& parked = CityManage::Instance().mTempEventData;
-    co_await Until([&parked] { return !parked || Journeys::IsInCity(); });
+    co_await Until([&parked] { return !parked || ZLoadSceneManager::Instance().IsInCity(); });
     if (!parked) co_return;
     const ZModel::SLGEventData report = *std::exchange(parked, std::nullopt);
     co_await Seconds(1);
@@ -47,7 +47,7 @@ void OnReport(CityManage& city, const S2C_SLGEventData& msg)
     const EventState kind{msg.data->eState};
     const bool waits = kind == Battlegroundwaring || kind == GloryDoorWaring;
     const bool opens = kind == Arena || kind == Miracle || kind == MiracleTower || kind == Intercept || msg.isShow;
-    if (opens && !waits && Journeys::IsInCity())
+    if (opens && !waits && ZLoadSceneManager::Instance().IsInCity())
         ZCommonFunction::Send(C2S_GetSLGEventDataMsg{.id = msg.data->id});
     else if (opens || waits)
     {

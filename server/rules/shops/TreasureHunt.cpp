@@ -20,8 +20,8 @@ namespace Server
 {
 namespace
 {
-/// As the client is told it: `num1` plots are open by the size of his land, `yX`, `yX1` and `yX2` more have been pioneered of each kind,
-/// `num3` is the stamina. A plot's mystery makes its finds richer, and is spent by digging.
+/// As the client is told it: `num1` plots are open by the size of his land, `yX`, `yX1` and `yX2` more have been
+/// pioneered of each kind, `num3` is the stamina. A plot's mystery makes its finds richer, and is spent by digging.
 struct TreasureHunt : F2C_ExploreTreasureArmyInfo
 {
     static constexpr int32_t mostStamina = 100, staminaToDig = 10, plots = 120;

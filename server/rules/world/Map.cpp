@@ -167,8 +167,8 @@ void Reconnoitre(Player& player, const C2F_ReconnoitreCityInfo& request, F2C_Rec
     {
         const HeroState state{hero.state};
         const bool isInCastle = state == HeroState::InCityIdle || state == HeroState::CityDefence;
-        if (request.barracksId == 0 ? isInCastle : state == HeroState::AtBarracks && hero.barracksId == request.barracksId)
-            reply.heroDatas.push_back(EntryOf(lord, hero));
+        const bool isInCamp = state == HeroState::AtBarracks && hero.barracksId == request.barracksId;
+        if (request.barracksId == 0 ? isInCastle : isInCamp) reply.heroDatas.push_back(EntryOf(lord, hero));
     }
 }
 

@@ -1,4 +1,5 @@
 #include "common/Requests.h"
+#include "framework/scene/ZLoadSceneManager.h"
 #include "framework/window/SceneManager.h"
 #include "framework/ZEngine.h"
 #include "net/dispatch/MessageRow.h"
@@ -42,7 +43,6 @@
 #include "protocol/R2C_RankingList.h"
 #include "records/online/CityManage.h"
 #include "records/online/States.h"
-#include "world/Journeys.h"
 
 // Rankings, the arena, the challenges, the glory door and the rooms of nests.
 namespace
@@ -62,7 +62,7 @@ void OnGloryDoor(const F2C_GloryDoorInfo& msg)
 Routine ShowGloryDoor()
 {
     do co_await NextFrame();
-    while (!Journeys::IsInCity());
+    while (!ZLoadSceneManager::Instance().IsInCity());
     ZCommonFunction::Send(C2F_GloryDoorInfo{});
 }
 

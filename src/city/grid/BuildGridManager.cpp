@@ -53,12 +53,12 @@ void CopyStarterMap(const GridDataHandler& city)
 
 void BuildGridManager::InitData()
 {
-    const GameProgress scene = ZLoadSceneManager::Instance().mCurGameProgress;
-    if (scene == GP_City || scene == GP_Barracks)
+    const ZLoadSceneManager& scenes = ZLoadSceneManager::Instance();
+    if (scenes.IsInCity())
         mQuadTree = CityMap(CityManage::oldBarracksId);
     else
     {
-        mQuadTree = std::make_shared<GridDataHandler>(ZLoadSceneManager::GetSceneName(scene));
+        mQuadTree = std::make_shared<GridDataHandler>(ZLoadSceneManager::GetSceneName(scenes.mCurGameProgress));
         mQuadTree->GetMapAllData();
     }
 

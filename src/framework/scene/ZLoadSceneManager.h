@@ -21,6 +21,8 @@ public:
     void LoadScene(GameProgress scene, LoadMode mode = {});
 
     GameProgress mCurGameProgress = GP_NONE, mLastGameProgree = GP_NONE;
+    /// The player's main one, or one of his barracks cities.
+    bool IsInCity() const { return mCurGameProgress == GP_City || mCurGameProgress == GP_Barracks; }
     bool isEnter = true; // false from the old scene's end until the new one stands
     /// Longer than that: the loading plane hides all, or the login is on it.
     bool IsSwitching() const { return isSwitching; }

@@ -30,7 +30,8 @@ void WonderView::Fill()
     else
     {
         F_NeedDes->SetKey(goesOn ? "19" : "21");
-        F_Hint->SetText(goesOn ? TranslationChamgeString("18", {wonder->maxIndex, wonder->index}) : ZCText::translate(row->describe));
+        F_Hint->SetText(goesOn ? TranslationChamgeString("18", {wonder->maxIndex, wonder->index})
+                               : ZCText::translate(row->describe));
     }
 }
 

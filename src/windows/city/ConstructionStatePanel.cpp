@@ -75,7 +75,8 @@ class ConstructionStatePanel final : public HotfixComponent
     void Dig() { Construction::DigRiver(*Data.buildPro); }
     void Confirm()
     {
-        if (!Data.gridPoint) return Construction::IsRunLaid(*Data.buildPro) ? Close() : Construction::LayRoad(*Data.buildPro);
+        if (!Data.gridPoint)
+            return Construction::IsRunLaid(*Data.buildPro) ? Close() : Construction::LayRoad(*Data.buildPro);
         isbuild = Construction::ConfirmMove(*Data.gridPoint);
         if (isbuild) Close();
     }

@@ -184,7 +184,8 @@ class SoldierAssignedPanel final : public HotfixComponent
                 Send(C2F_AllocationSoldiert{.heroId = hero, .pos = pos, .proId = soldierInfo.soldierId, .num = num}));
         if (type == ToCity) CloseOnceAgreed(Send(C2F_DischargeHeroSoldiert{.heroId = hero, .pos = ownPos, .num = num}));
         if (type == ToPlace)
-            CloseOnceAgreed(Send(C2F_ChangeHeroSoldiertPos{.heroId = hero, .pos = ownPos, .num = num, .targetPos = pos}));
+            CloseOnceAgreed(
+                Send(C2F_ChangeHeroSoldiertPos{.heroId = hero, .pos = ownPos, .num = num, .targetPos = pos}));
     }
 
     TroopMove type = ToHero;

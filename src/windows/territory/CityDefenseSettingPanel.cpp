@@ -66,7 +66,8 @@ class CityDefenseSettingPanel final : public HotfixComponent
         if (type == 1)
             return void(ZCommonFunction::Send(
                 C2F_CityDefenseSetting{.heroId = hero.id, .state = Takes(hero, HeroOrder::EndGuard)}));
-        CloseOnceAgreed(ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id}));
+        CloseOnceAgreed(
+            ZCommonFunction::Send(C2F_CityOutHeroWork{.id = Temp.id, .state = type - 1, .heroId = hero.id}));
     }
 
     int32_t type = 1;
