@@ -74,6 +74,7 @@
 #include "protocol/F2C_UnionUpLv.h"
 #include "protocol/G2C_RequestEnterBattleground.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/R2C_AddMillItem.h"
 #include "protocol/U2C_BuyUnionShopItems.h"
 #include "protocol/U2C_UnionShopItems.h"
@@ -145,7 +146,7 @@ TEST_F(UnionRulesTest, WhoJoinsTheLordsLosesHisPlotButNotWhatHePaid)
     EXPECT_EQ(Member().Ask(C2F_UnionInfo{}).ownMoney, coins);
 }
 
-TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOut)
+TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOutOrLeadsIt)
 {
     const int64_t uid = Member().Player().id;
     const auto latest = [&]
@@ -161,6 +162,11 @@ TEST_F(UnionRulesTest, WhoWasAwayReadsThatHeIsInOrOut)
     Leave("张飞");
     Leader().Ask(C2F_ApplyUnionMemberState{.state = 1, .uid = uid});
     EXPECT_EQ(latest(), "1859");
+    Leave("张飞");
+    Leader().Ask(C2F_ChangeHuiZang{.uid = uid});
+    EXPECT_EQ(latest(), "你现在是公会的会长");
+    Member().Ask(C2F_ChangeHuiZang{.uid = Leader().Player().id});
+    EXPECT_EQ(Leader().Take<G2C_SendShowTips>().size(), 1u) << "who is there hears it at once";
     Leave("张飞");
     Leader().Ask(C2F_DissolveUnion{});
     EXPECT_EQ(latest(), "1861");

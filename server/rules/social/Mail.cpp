@@ -13,6 +13,7 @@
 #include "protocol/F2C_SlgMailData.h"
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_SLGMailRedPoint.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "server/rules/items/Inventory.h"
 #include "server/rules/operators/Operators.h"
 #include "server/rules/unions/Unions.h"
@@ -144,6 +145,12 @@ void SendMail(Player& to, const Letter& letter)
 void TellAbsent(Player& player, const std::string& title, const std::string& news)
 {
     if (!player.IsOnline()) SendMail(player, {.title = title, .content = news, .days = 7});
+}
+
+void Inform(Player& lord, const std::string& title, const std::string& news)
+{
+    lord.Tell(G2C_SendShowTips{.content = news});
+    TellAbsent(lord, title, news);
 }
 
 void DeleteMails(Player& player, const std::vector<int64_t>& ids)

@@ -146,9 +146,10 @@ void CountOffices(Player& player, const C2F_UnionlimitsOfAuthority&, F2C_Unionli
 void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZang&)
 {
     Union& own = RequireLeader(player);
-    const Player& heir = Fellow(player, request.uid);
+    Player& heir = Fellow(player, request.uid);
     own.members.at(heir.id) = std::exchange(own.members.at(player.id), 0);
     own.Note("更换会长", heir.profile->userName);
+    Inform(heir, "公会", "你现在是公会的会长");
 }
 
 void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNumDeal& reply)

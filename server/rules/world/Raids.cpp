@@ -95,9 +95,7 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         ChargeGold(lord, barracks, booty);
         ++lord.Get<LostRaids>().today;
         if (barracks == 0) SufferRaid(lord);
-        constexpr const char* news = "你的城池遭到掠夺，损失见战报";
-        lord.Tell(G2C_SendShowTips{.content = news});
-        TellAbsent(lord, "1851", news);
+        Inform(lord, "1851", "你的城池遭到掠夺，损失见战报");
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
     }
