@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/dispatch/OpcodeTypeComponent.h"
 #include "net/NetworkComponent.h"
 
 namespace ZCommonFunction
@@ -13,5 +14,18 @@ int32_t Send(Request request)
 {
     const auto session = NetworkComponent::Instance().mFirstSession;
     return session ? session->Call(std::move(request)) : 0;
+}
+
+/// The same, and `then` hears the answer to just this request, also a refusal, before anybody else. A window gives
+/// itself as the owner: once it has closed, nobody hears. What the player has pressed for and expects to happen, whatever
+/// he opens or closes meanwhile, has none: `{}`.
+///
+///     ZCommonFunction::Send(C2F_SaveData{.pos = pos}, {}, [](const F2C_SaveData& reply) { … });
+template <IsMessage Request>
+int32_t Send(Request request, Owner owner, std::function<void(const typename Request::Reply&)> then)
+{
+    const int32_t number = Send(std::move(request));
+    if (number != 0) OpcodeTypeComponent::Instance().AwaitAnswer(number, std::move(owner), std::move(then));
+    return number;
 }
 } // namespace ZCommonFunction

@@ -145,6 +145,7 @@ void Session::Dispose()
     const auto self = shared_from_this();
     // Whether they were done, only the next login tells.
     for (const auto& [type, last] : asked) PlayerManager::Send("RequestOver", {last.number});
+    OpcodeTypeComponent::Instance().ForgetAnswers();
     NetworkComponent::Instance().Remove(id);
     channel->Dispose();
 }

@@ -9,7 +9,7 @@
 #include <vector>
 
 /// The message end of a connection. Requests are numbered and sent; whatever arrives is decoded, logged and handed to
-/// the handlers of its opcode. Replies are not matched to requests.
+/// the handlers of its opcode. A reply has its request's number.
 class Session final : public Components, public std::enable_shared_from_this<Session>
 {
 public:

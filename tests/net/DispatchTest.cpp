@@ -125,6 +125,39 @@ TEST_F(DispatchTest, LocalCallbacksComeFirstUntilTheirOwnerGoes)
     EXPECT_EQ(Arrive(F2C_UnionMember{}), "members ");
 }
 
+TEST_F(DispatchTest, AnAnswerGoesToWhoAskedAndIsStillThere)
+{
+    Panel first, second, closed;
+    const auto await = [&](int32_t number, const Owner& owner, const std::string& name)
+    {
+        dispatch.AwaitAnswer<F2C_UnionMember>(number, owner,
+                                              [this, name](const F2C_UnionMember& m)
+                                              {
+                                                  happened += name + std::to_string(m.error) + " ";
+                                                  throw std::runtime_error("broken panel");
+                                              });
+    };
+    await(1, first, "first");
+    await(2, first, "asked again and lost");
+    await(2, first, "again");
+    await(2, second, "second");
+    await(2, closed, "closed");
+    await(2, {}, "nobody");
+    await(3, {}, "refused");
+    await(4, {}, "lost with the line");
+    await(-4, {}, "sent again");
+    closed.EndLife();
+    EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 2}), "again0 second0 nobody0 members ");
+    EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 2}), "members ") << "it has come";
+    EXPECT_EQ(Arrive(F2C_UnionMember{}), "members ") << "nobody has asked for it";
+    EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 3, .error = 7}), "refused7 members ");
+    EXPECT_EQ(Arrive(F2C_UnionUpLv{.rpcId = 1}), "tip1876 event:F2C_UnionUpLv ") << "no answer to that";
+    EXPECT_THAT(logged, HasSubstr("the message is no F2C_UnionMember"));
+    dispatch.ForgetAnswers();
+    EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = 4}), "members ");
+    EXPECT_EQ(Arrive(F2C_UnionMember{.rpcId = -4}), "sent again0 members ");
+}
+
 TEST_F(DispatchTest, DecodesIntoMessagesThatNobodyKeeps)
 {
     const uint16_t opcode = F2C_UnionUpLv::Type.opcode;

@@ -3,6 +3,7 @@
 #include "engine/Guarded.h"
 #include "framework/Debuge.h"
 #include "net/dispatch/PlainTexts.h"
+#include "net/Envelope.h"
 #include "protocol/Codec.h"
 
 #include <algorithm>
@@ -46,9 +47,25 @@ void OpcodeTypeComponent::ProtocolsLocalOpcodeAndAction(const MessageType& type,
     mLocalEventDict[type.opcode] = {std::move(owner), std::make_shared<const Handler>(std::move(callback))};
 }
 
+void OpcodeTypeComponent::AwaitAnswer(int32_t number, Owner owner, Handler callback)
+{
+    std::vector<LocalCallback>& waiting = answers[number];
+    std::erase_if(waiting, [&](const LocalCallback& each) { return each.owner.Address() == owner.Address(); });
+    waiting.push_back({std::move(owner), std::make_shared<const Handler>(std::move(callback))});
+}
+
+void OpcodeTypeComponent::ForgetAnswers()
+{
+    std::erase_if(answers, [](const auto& each) { return each.first > 0; });
+}
+
 void OpcodeTypeComponent::GoAction(const SharedMessage& message)
 {
     const MessageType& type = message.Type();
+    if (const int32_t* number = Envelope::Find<int32_t>(message, Envelope::RpcId))
+        if (const auto answer = answers.extract(*number))
+            for (const LocalCallback& each : answer.mapped())
+                if (!each.owner.IsGone()) Guarded(type.name, [&] { (*each.call)(message); });
     if (const auto local = mLocalEventDict.find(type.opcode); local != mLocalEventDict.end())
     {
         if (local->second.owner.IsGone())
@@ -65,6 +82,7 @@ void OpcodeTypeComponent::GoAction(const SharedMessage& message)
 void OpcodeTypeComponent::OnDispose()
 {
     mLocalEventDict.clear();
+    answers.clear();
     typeMessages.clear();
     mEventDict.clear();
 }

@@ -35,7 +35,19 @@ public:
                                       { callback(*m.As<T>()); });
     }
 
-    /// Hands the message to both. A failure of one is logged and goes no further.
+    /// Called once, before both, with the answer of that number. Who asks again for what is on its way has the same
+    /// number, and is called once.
+    void AwaitAnswer(int32_t number, Owner owner, Handler callback);
+    template <IsMessage T>
+    void AwaitAnswer(int32_t number, Owner owner, std::function<void(const T&)> callback)
+    {
+        AwaitAnswer(number, std::move(owner),
+                    Handler([callback = std::move(callback)](const SharedMessage& m) { callback(*m.Get<T>()); }));
+    }
+    /// The line has ended. Only those below 0 are asked for again on the next.
+    void ForgetAnswers();
+
+    /// Hands the message to all of them. A failure of one is logged and goes no further.
     void GoAction(const SharedMessage& message);
 
 private:
@@ -50,4 +62,5 @@ private:
     std::unordered_map<uint16_t, std::vector<SharedMessage>> typeMessages; // decoded into before
     std::unordered_map<uint16_t, Handler> mEventDict;
     std::unordered_map<uint16_t, LocalCallback> mLocalEventDict;
+    std::unordered_map<int32_t, std::vector<LocalCallback>> answers; // by their numbers
 };
