@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/files/Files.h"
+
 #include <cstdlib>
 #include <filesystem>
 
@@ -12,7 +14,12 @@ public:
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
         path = mkdtemp(name.data());
     }
-    ~TempFolder() { std::filesystem::remove_all(path); }
+    /// What the game still saves in the background would be written into a folder that is going.
+    ~TempFolder()
+    {
+        Files::Forget(path);
+        Files::Discard(path);
+    }
     TempFolder(const TempFolder&) = delete;
 
     std::filesystem::path operator/(const std::filesystem::path& inside) const { return path / inside; }

@@ -37,7 +37,6 @@ protected:
     ~ZBundleManagerTest() override
     {
         Manager::Dispose();
-        Files::Forget(folder.path);
         Time::Use(nullptr);
     }
 

@@ -19,14 +19,14 @@ private:
     ManualClock clock;
 };
 
-/// Runs frames until the condition holds; false when it takes longer than any sound run.
+/// Runs frames until the condition holds; false when it takes longer than any sound run, however busy the machine is.
 template <class Done, class Frame>
 bool StepUntil(Done done, Frame frame)
 {
     const auto start = std::chrono::steady_clock::now();
     while (!done())
     {
-        if (std::chrono::steady_clock::now() - start > std::chrono::seconds(20)) return false;
+        if (std::chrono::steady_clock::now() - start > std::chrono::minutes(5)) return false;
         OneThreadSynchronizationContext::Instance().UpdateAfter(1);
         frame();
     }

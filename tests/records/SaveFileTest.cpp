@@ -14,7 +14,6 @@ class SaveFileTest : public testing::Test
 {
 protected:
     SaveFileTest() { Platform::Get().writableFolder = folder.path; }
-    ~SaveFileTest() override { Files::Forget(folder.path); }
 
     const TempFolder folder;
 };

@@ -34,11 +34,7 @@ protected:
         saves.SaveMapData = [this] { happened += "map "; };
         button.RegAction<bool>("HandleSaveBtnEvent", [this](bool on) { happened += on ? "on " : "off "; });
     }
-    ~BataManagerTest() override
-    {
-        Time::Use(nullptr);
-        Files::Forget(folder.path);
-    }
+    ~BataManagerTest() override { Time::Use(nullptr); }
 
     void Frame(double seconds)
     {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/files/Files.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
 #include "framework/events/ZEventManager.h"
@@ -33,7 +32,6 @@ protected:
     {
         ZEventManager::onSend = nullptr;
         Time::Use(nullptr);
-        Files::Forget(folder.path);
     }
 
     void Frame(double seconds = 0)
