@@ -91,7 +91,9 @@ TEST(PinnedBytesTest, RecordsArePackedAsPlayersHaveThem)
         std::istringstream(line) >> name >> length;
         const auto file = files.extract(name);
         ASSERT_TRUE(file) << name << " is no longer read";
-        EXPECT_EQ(Pin(*file.mapped(), length), line);
+        EXPECT_TRUE(Pin(*file.mapped(), length) == line)
+            << name << ": players' files would be read wrong. pinned.txt is right. New members go to the end of the "
+            << "record's own MEMBERS, never into a class that one of its lists holds.";
     }
     for (const auto& [name, file] : files) ADD_FAILURE() << "not yet in pinned.txt: " << Pin(*file, SIZE_MAX);
 }

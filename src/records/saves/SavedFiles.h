@@ -7,9 +7,9 @@
 #include <typeinfo>
 
 // A new record derives from Save_File and has members only. It stands in records/saves/, has its place in
-// SavedFiles.cpp, and the line that PinnedBytesTest prints in pinned.txt. New members go at the end of MEMBERS; an
-// older game that meets them says so and ends. What the record does belongs to its feature, which hands it out by a
-// Record (save/Record.h).
+// SavedFiles.cpp, and the line that PinnedBytesTest prints in pinned.txt. New members go at the end of the record's own
+// MEMBERS; an older game that meets them says so and ends. A class in one of its lists gets none: all behind it would
+// be read wrong. What the record does belongs to its feature, which hands it out by a Record (save/Record.h).
 
 /// A class that is saved in a file of its own.
 struct SavedFile
