@@ -124,7 +124,7 @@ void LocalServer::Admit(Visit& visit, Player& player)
 
 void LocalServer::Leave(Player* player)
 {
-    if (player && --player->lines == 0) Raise(*player, LoggedOut{});
+    if (player && --player->lines == 0) RaiseApart(*player, LoggedOut{});
 }
 
 void LocalServer::Accept(std::shared_ptr<AChannel> channel)
@@ -215,7 +215,7 @@ SharedMessage LocalServer::Answer(Visit& visit, const SharedMessage& request)
     const Rule& rule = *found->second;
     if (rule.needsPlayer && !visit.player) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     Require(IsAllUtf8(request), "有非法字符");
-    if (rule.needsPlayer) Raise(*visit.player, Asking{});
+    if (rule.needsPlayer) Raise(*visit.player, Asking{request.Type()});
     const SharedMessage reply(*request.Type().reply);
     rule.answer(rule.needsPlayer ? static_cast<void*>(visit.player) : &visit, request.Data(), reply.Data());
     return reply;

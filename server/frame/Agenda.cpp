@@ -31,6 +31,9 @@ const Rule& RuleFor(const std::string& event)
 int64_t NowMilliseconds() { return dueTime.value_or(Time::UnixMilliseconds() + ahead); }
 int64_t Now() { return NowMilliseconds() / 1000; }
 
+Backdated::Backdated(int64_t milliseconds) { dueTime = milliseconds; }
+Backdated::~Backdated() { dueTime.reset(); }
+
 void Appoint(Keeper& to, std::optional<int64_t> time, const RecordType& type, const void* event)
 {
     const std::string name(type.name);
@@ -71,11 +74,7 @@ void Keep(Realm& realm, const Appointment& appointment)
     Keeper* to = appointment.player == 0 ? static_cast<Keeper*>(&realm) : realm.Find(appointment.player);
     if (!to) return;
     const Rule& rule = RuleFor(appointment.event);
-    struct Backdated
-    {
-        explicit Backdated(int64_t time) { dueTime = time; }
-        ~Backdated() { dueTime.reset(); }
-    } const backdated(appointment.time);
+    const Backdated backdated(appointment.time);
     Raise(*to, *rule.event, rule.saved->Read(appointment.members).get());
 }
 } // namespace Server

@@ -35,6 +35,14 @@ void Cancel(Keeper& to, const Event& event)
 /// How many milliseconds the game's time is ahead of the machine's calendar, where that was set back.
 inline int64_t ahead = 0;
 
+/// While it lives, Now() is that time.
+struct Backdated
+{
+    explicit Backdated(int64_t milliseconds);
+    ~Backdated();
+    Backdated(const Backdated&) = delete;
+};
+
 struct Appointment
 {
     int64_t time = 0;   // milliseconds

@@ -17,6 +17,16 @@ void Raise(Keeper& to, const Event& event)
     Raise(to, typeid(Event), &event);
 }
 
+void RaiseApart(Keeper& to, const std::type_info& type, std::string_view name, std::shared_ptr<const void> event);
+
+/// The same for what nobody may hold up: each rule has a transaction of its own, right after this one and at the same
+/// time. One that fails is logged and taken back alone. What is done for many is raised to each of them so.
+template <class Event>
+void RaiseApart(Keeper& to, const Event& event)
+{
+    RaiseApart(to, typeid(Event), TypeName<Event>(), std::make_shared<Event>(event));
+}
+
 // ---- To a player
 
 /// He is new: give him what everybody begins with. The computer's lords too, who have their names by Enriched.

@@ -9,6 +9,7 @@ namespace Server
 {
 class Player;
 class Realm;
+struct Rule;
 
 /// Who has records, and to whom events happen: a player, or the realm for what all share.
 class Keeper

@@ -80,7 +80,7 @@ void Realm::Open()
     const auto begin = [this]
     {
         if (!std::exchange(Get<Chronicle>().isFounded, true)) Raise(*this, Founded{});
-        Raise(*this, Opened{});
+        RaiseApart(*this, Opened{});
     };
     Guarded("server", [&] { Transact(begin); });
 }
@@ -92,13 +92,13 @@ std::vector<Player*> Realm::Players() const
     return all;
 }
 
-Player* Realm::Find(int64_t id) const
+Found<Player> Realm::Find(int64_t id) const
 {
     const auto found = players.find(id);
     return found == players.end() ? nullptr : found->second.get();
 }
 
-Player* Realm::FindByName(std::string_view name) const
+Found<Player> Realm::FindByName(std::string_view name) const
 {
     for (const auto& [id, player] : players)
         if (!name.empty() && std::as_const(*player).profile->userName == name) return player.get();
@@ -134,6 +134,26 @@ void Realm::Post(Player& to, MessageRef message)
         (lettersGoAfter ? after : before).push_back({&to, ToPackets(message)});
     else
         deliver(to, ToPackets(message));
+}
+
+void RaiseApart(Keeper& to, const std::type_info& type, std::string_view name, std::shared_ptr<const void> event)
+{
+    const int64_t player = to.AsPlayer() ? to.AsPlayer()->id : 0;
+    EachRule(to, type,
+             [&](const Rule& rule) {
+                 to.realm.apart.push_back({NowMilliseconds(), player, &rule, name, event});
+             });
+}
+
+void Realm::Do(const Piece& piece)
+{
+    Keeper* to = piece.player == 0 ? static_cast<Keeper*>(this) : Find(piece.player);
+    const auto work = [&]
+    {
+        const Backdated backdated(piece.time);
+        piece.rule->handle(*to, piece.event.get());
+    };
+    if (to) Guarded(fmt::format("server: {} of {}", piece.name, piece.player), [&] { Transact(work); });
 }
 
 void Realm::TellAll(MessageRef message)
@@ -177,7 +197,7 @@ void Realm::Update()
     if (!wantsBeat || std::abs(NowMilliseconds() - lastBeat) < beatTime) return;
     wantsBeat = false;
     lastBeat = NowMilliseconds();
-    Guarded("server: Beat", [this] { Transact([this] { Raise(*this, Beat{}); }); });
+    Guarded("server: Beat", [this] { Transact([this] { RaiseApart(*this, Beat{}); }); });
 }
 
 /// The game's time follows the machine's calendar where that is set forward. Where it is set back, the time goes on:
@@ -279,6 +299,7 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
         for (const auto& [keeper, record] : std::exchange(used, {}))
             record->type->assign(record->value.get(), std::exchange(record->before, nullptr).get());
         for (const int64_t id : added) players.erase(id);
+        apart.clear();
         isWorking = false;
         throw;
     }
@@ -299,5 +320,6 @@ void Realm::Transact(const std::function<void()>& work, const std::function<void
     if (reply) reply();
     for (const Letter& letter : after) deliver(*letter.to, letter.packets);
     for (const int64_t id : removed) players.erase(id);
+    for (const Piece& piece : std::exchange(apart, {})) Do(piece);
 }
 } // namespace Server

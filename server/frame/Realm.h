@@ -2,6 +2,7 @@
 
 #include "server/frame/Packets.h"
 #include "server/frame/Player.h"
+#include "server/frame/Refusal.h"
 
 #include <functional>
 #include <typeindex>
@@ -21,9 +22,9 @@ public:
 
     /// Everybody, by rising id: the computer's lords first. A person who has no name yet is still creating his role.
     std::vector<Player*> Players() const;
-    /// None when there is no such player.
-    Player* Find(int64_t id) const;
-    Player* FindByName(std::string_view name) const;
+    /// None when there is no such player: his files may have been taken away.
+    Found<Player> Find(int64_t id) const;
+    Found<Player> FindByName(std::string_view name) const;
     /// Raises Created for him. Without an id he is a person, and gets one that nobody has had.
     Player& AddPlayer(int64_t id = 0);
     /// With all his records, once this work is done.
@@ -67,14 +68,23 @@ public:
 private:
     friend Keeper;
     friend Player;
+    friend void RaiseApart(Keeper&, const std::type_info&, std::string_view, std::shared_ptr<const void>);
     struct Letter
     {
         const Player* to;
         Packets packets;
     };
+    struct Piece // of what is raised apart
+    {
+        int64_t time = 0, player = 0; // 0: the realm
+        const Rule* rule = nullptr;
+        std::string_view name; // the event's
+        std::shared_ptr<const void> event;
+    };
 
     void Transact(const std::function<void()>& work, const std::function<void()>& reply = {});
     void TellChanges();
+    void Do(const Piece& piece);
     void KeepTime();
     void KeepAppointments();
     void Note(Keeper& keeper, Record& record);
@@ -96,5 +106,6 @@ private:
     std::vector<std::pair<Keeper*, Record*>> used;
     std::vector<int64_t> added, removed;
     std::vector<Letter> before, after;
+    std::vector<Piece> apart;
 };
 } // namespace Server

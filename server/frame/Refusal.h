@@ -37,6 +37,25 @@ T& Need(T* found, const char* text = kBadRequest)
     return *found;
 }
 
+/// Who was looked for, or none. It is a pointer that refuses, as Need does, where it is used without a question.
+template <class T>
+class Found
+{
+public:
+    Found(T* found) : found(found) {}
+    operator T*() const { return found; }
+    T& operator*() const { return Need(found); }
+    T* operator->() const { return &Need(found); }
+
+private:
+    T* found;
+};
+template <class T>
+T& Need(Found<T> found, const char* text = kBadRequest)
+{
+    return Need(static_cast<T*>(found), text);
+}
+
 /// RowOf<Soldier_DrillAsset>(request.id)
 template <class Table>
 const typename Table::Row& RowOf(int32_t id)

@@ -23,7 +23,7 @@ Rules::Rules(std::initializer_list<Rule> rules)
 
 std::span<const Rule> AllRules() { return Listed(); }
 
-void Raise(Keeper& to, const std::type_info& type, const void* event)
+void EachRule(Keeper& to, const std::type_info& event, const std::function<void(const Rule&)>& visit)
 {
     static const auto byEvent = [] // some events are raised to thousands of players
     {
@@ -32,8 +32,13 @@ void Raise(Keeper& to, const std::type_info& type, const void* event)
             if (rule.event) all.emplace(*rule.event, &rule);
         return all;
     }();
-    const auto [first, last] = byEvent.equal_range(type);
+    const auto [first, last] = byEvent.equal_range(event);
     for (const auto& [kind, rule] : std::ranges::subrange(first, last))
-        if (rule->IsFor(to)) rule->handle(to, event);
+        if (rule->IsFor(to)) visit(*rule);
+}
+
+void Raise(Keeper& to, const std::type_info& type, const void* event)
+{
+    EachRule(to, type, [&](const Rule& rule) { rule.handle(to, event); });
 }
 } // namespace Server

@@ -20,6 +20,7 @@ struct Visit
 /// An event before each of a player's requests. Who refuses it, refuses the request.
 struct Asking
 {
+    const MessageType& request;
 };
 
 /// Who keeps some kinds of item for the players, as the bag does. Charge and Grant go through him.
@@ -102,4 +103,6 @@ struct Rules
 
 /// By their order.
 std::span<const Rule> AllRules();
+/// Visits those that take this event of him.
+void EachRule(Keeper& to, const std::type_info& event, const std::function<void(const Rule&)>& visit);
 } // namespace Server

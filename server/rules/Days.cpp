@@ -27,9 +27,9 @@ void BeginCounting(Realm& realm, const Opened&) { AwaitMidnight(realm); }
 void BeginDay(Realm& realm, const Midnight&)
 {
     AwaitMidnight(realm);
-    Raise(realm, NewDay{});
+    RaiseApart(realm, NewDay{});
     for (Player* player : realm.Players())
-        if (!player->IsComputer()) Raise(*player, NewDay{});
+        if (!player->IsComputer()) RaiseApart(*player, NewDay{});
 }
 
 const Rules kRules = {BeginCounting, BeginDay};

@@ -61,6 +61,13 @@ void CountDay(Player& player, const NewDay&)
     if (player.Get<Orchard>().pears > 0) ++player.Get<Orchard>().days;
 }
 
+/// At level 13 nothing goes well.
+template <class Event>
+void GoWrong(Player& player, const Event&)
+{
+    if (std::as_const(player).profile->lv == 13) player.profile->gold = 0, Refuse();
+}
+
 void Say(Player& player, const std::string& text) { player.Tell(G2C_SendShowTips{.content = text}); }
 void TellPears(Player& player, const Changed<Orchard>& change)
 {
@@ -75,7 +82,13 @@ void HonourLevel(Player& player, const Changed<Profile>& change)
     Say(player, "for your level");
 }
 
-const Rules kOrchardRules = {Ripen, CountDay, TellPears, HonourLevel,
+const Rules kOrchardRules = {{GoWrong<NewDay>, -1},
+                             {GoWrong<LoggedIn>, -1},
+                             {GoWrong<LoggedOut>, -1},
+                             Ripen,
+                             CountDay,
+                             TellPears,
+                             HonourLevel,
                              Holder{[](int32_t itemId) { return itemId == kPear; },
                                     [](Player& player, int32_t) -> int64_t { return player.Get<Orchard>().pears; },
                                     [](Player& player, int32_t, int32_t by) { player.Get<Orchard>().pears += by; }}};
@@ -146,6 +159,18 @@ TEST_F(RealmTest, WhatOneWatcherChangesIsToldByTheOthersOnceAndBeforeTheReply)
     server->realm.Do([&] { Grant(me, kPear, 2), me.profile->lv = kPearLevel; }, [&] { beforeReply = Heard(Join()); });
     EXPECT_EQ(beforeReply, "2 more 1 more ");
     EXPECT_EQ(Heard(Join()), "for your level");
+}
+
+TEST_F(RealmTest, WhatFailsForOneIsTakenBackAloneAndAllElseGoesOn)
+{
+    Player &unlucky = Me(), &other = Join("李白").Player();
+    Do([&] { Grant(unlucky, kPear, 1), Grant(other, kPear, 1), unlucky.profile->lv = 13; });
+    Skip(48 * kHour);
+    Leave();
+    EXPECT_THAT(Join().TakeNames(), HasSubstr("W2C_InformBarracksList"));
+    EXPECT_EQ(unlucky.profile->gold, Profile::firstGold);
+    EXPECT_EQ(std::pair(unlucky.Get<Orchard>().days, other.Get<Orchard>().days), std::pair(2, 2));
+    EXPECT_THROW(unlucky.realm.Find(77)->IsOnline(), Refusal) << "whoever is gone";
 }
 
 TEST_F(RealmTest, CatchesUpWithWhatWasDueWhileItWasDown)

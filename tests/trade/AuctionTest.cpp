@@ -1,3 +1,4 @@
+#include "engine/files/Files.h"
 #include "protocol/C2F_AuctionItem.h"
 #include "protocol/C2F_AuctionItemList.h"
 #include "protocol/C2F_BuyAuctionItem.h"
@@ -14,6 +15,7 @@
 #include "protocol/F2C_SlgMailDatas.h"
 #include "protocol/F2C_StopCellAuctionItem.h"
 #include "server/rules/items/Inventory.h"
+#include "tests/server/ServerFixture.h"
 #include "tests/trade/TradeFixture.h"
 #include "ui/lists/ZCScrollRect.h"
 
@@ -236,3 +238,23 @@ TEST_F(AuctionTest, WhoseLineBrokeGoesOnHearingOfBids)
     EXPECT_EQ(Shown("F_BaiShopItem/S_UserText"), "最高出价者:陆长缨");
 }
 } // namespace
+
+namespace Server
+{
+using BiddingTest = ServerFixture;
+
+TEST_F(BiddingTest, GoesOnWhereTheWinnerCantGetHisPrize)
+{
+    const auto lot = [this] { return Join().Ask(C2F_AuctionItemList{}), Join().Take<F2C_AuctionInfo>().back(); };
+    Do([&bidder = Join().Player()] { bidder.profile->remainingSum = 1000; });
+    const std::string prize = std::to_string(lot().proId);
+    ASSERT_EQ(Join().Ask(C2F_MyAuction{.price = 200}).error, 0);
+    Stop();
+    const auto file = folder / "world/FeaturedLot.json";
+    std::string text = Files::Read(file).value();
+    Files::Write(file, text.replace(text.find(prize), prize.size(), "7")); // which the tables don't have any more
+    Start();
+    Skip(3 * 3600);
+    EXPECT_GT(lot().endTime, Now());
+}
+} // namespace Server

@@ -146,10 +146,10 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     visit.isKickedOff = pass->isRepeated && visit.server.IsElsewhere(player, pass->localDevice);
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     visit.localDevice = pass->localDevice;
-    Raise(player, Asking{});
+    Raise(player, Asking{C2G_LoginGate::Type});
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();
-    Raise(player, LoggedIn{});
+    RaiseApart(player, LoggedIn{});
     reply = *player.profile;
 }
 
@@ -229,7 +229,7 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
     Use(bound);
 }
 
-void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { Raise(player, GameBegun{}); }
+void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { RaiseApart(player, GameBegun{}); }
 
 const Rules kRules = {Bind,          RestoreBound, Login,        LoginGate,      Heartbeat,  ListAccounts,
                       AddAccount,    UseAccount,   SetPassword,  LoginById,      BeginGame,  StayAsLord,

@@ -2,7 +2,6 @@
 
 #include "battle/entry/Opponents.h"
 #include "config/tables/MapTables.h"
-#include "engine/Guarded.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2G_RequestQuitBalltefield.h"
 #include "protocol/C2W_StartReadyBattle.h"
@@ -13,6 +12,7 @@
 #include "protocol/W2C_StartReadyBattle.h"
 #include "server/rules/battle/Aftermath.h"
 #include "server/rules/heroes/Heroes.h"
+#include "server/rules/world/Map.h"
 
 // A battle from its invitations to its end, and how lords come and go meanwhile.
 
@@ -33,6 +33,15 @@ struct BattleTimeIsUp
     MEMBERS(key)
 };
 
+struct BattleGoesOn
+{
+    int64_t key = 0;
+};
+struct BattleShouldBeOver
+{
+    int64_t key = 0;
+};
+
 /// The battle that a lord has entered, until he leaves it. It is saved, so that he is led out after a stop.
 struct Attendance
 {
@@ -44,6 +53,7 @@ struct Attendance
 struct Battlefields
 {
     std::map<int64_t, Combat> combats; // by key
+    std::set<int64_t> broken;          // one that has failed stands still until its time is up
 };
 
 Combat* FindCombat(Realm& realm, int64_t key)
@@ -255,7 +265,7 @@ void Close(Realm& realm, int64_t key)
         if (combat.watchers.contains(army.lord)) lord->Tell(*attendance.end);
     }
     // A feature that can't draw its consequences must not keep the heroes here, nor hold up everybody else's battles.
-    Guarded("server: the end of a battle", [&] { Raise(realm, end); });
+    RaiseApart(realm, end);
 }
 
 void Fight(Realm& realm, const Battle& battle)
@@ -267,20 +277,42 @@ void Fight(Realm& realm, const Battle& battle)
 
 void FightAll(Realm& realm, const Beat&)
 {
-    for (const Battle& battle : std::vector(realm.Get<Battles>().running)) Fight(realm, battle);
-    if (!realm.Get<Battles>().running.empty()) realm.KeepBeating();
+    for (const Battle& battle : RunningBattles(realm)) RaiseApart(realm, BattleGoesOn{battle.key});
+    if (!RunningBattles(realm).empty()) realm.KeepBeating();
+}
+
+void GoOn(Realm& realm, const BattleGoesOn& of)
+{
+    auto& broken = realm.Scratch<Battlefields>().broken;
+    const Battle* battle = FindIn(RunningBattles(realm), &Battle::key, of.key);
+    if (!battle || !broken.insert(of.key).second) return;
+    Fight(realm, Battle(*battle));
+    broken.erase(of.key);
 }
 
 /// Also for one that was due while the server was down.
 void FightToTheEnd(Realm& realm, const BattleTimeIsUp& due)
 {
-    if (const Battle* battle = FindIn(realm.Get<Battles>().running, &Battle::key, due.key))
-        Fight(realm, Battle(*battle));
+    RaiseApart(realm, BattleGoesOn{due.key});
+    RaiseApart(realm, BattleShouldBeOver{due.key});
+}
+
+/// One that can't be fought ends without a winner.
+void BreakOff(Realm& realm, const BattleShouldBeOver& of)
+{
+    const Battle* found = FindIn(RunningBattles(realm), &Battle::key, of.key);
+    if (!found) return;
+    const Battle battle = *found;
+    for (const Army& army : battle.armies)
+        if (ZModel::HeroData* hero = FindHero(realm, army); hero && !army.isDouble) SetState(*hero, army.stateBefore);
+    std::erase_if(realm.Get<Battles>().running, [&](const Battle& each) { return each.key == of.key; });
+    RaiseApart(realm, BattleEnded{battle, 0, std::vector<Tally>(battle.armies.size()), {}, {}});
 }
 
 void Resume(Realm& realm, const Opened&) { realm.KeepBeating(); }
 
-const Rules kRules = {Enter, TakeCommand, Quit, BeginAtHome, NoteCut, MendCut, FightAll, FightToTheEnd, Resume};
+const Rules kRules = {Enter,    TakeCommand, Quit,          BeginAtHome, NoteCut, MendCut,
+                      FightAll, GoOn,        FightToTheEnd, BreakOff,    Resume};
 } // namespace
 
 Combat* WatchedBy(Player& player)

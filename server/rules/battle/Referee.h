@@ -56,7 +56,7 @@ struct Tally
 /// To the realm. The heroes are free again, and have their wounds.
 struct BattleEnded
 {
-    const Battle& battle;
+    Battle battle;
     int32_t winner;             // a camp; 0: a draw
     std::vector<Tally> tallies; // by army
     /// Who fought and what is left of them: add the rewards, and hand it to Report.

@@ -55,16 +55,21 @@ IdNum PrizeFor(int32_t place, const std::vector<IdNum>& prizes)
     return prizes[std::min<size_t>(place, prizes.size()) - 1];
 }
 
-void SendPrize(Player& lord, const char* contest, IdNum prize)
+struct PrizeWon
 {
-    if (prize.num > 0 && !lord.IsComputer())
-        SendMail(lord, {.title = contest, .content = "上周排名的奖励。", .gifts = {prize}});
+    const char* contest;
+    IdNum prize;
+};
+void SendPrize(Player& lord, const PrizeWon& won)
+{
+    if (won.prize.num > 0 && !lord.IsComputer())
+        SendMail(lord, {.title = won.contest, .content = "上周排名的奖励。", .gifts = {won.prize}});
 }
 
 void PayWinners(Realm& realm, int32_t WeeklyWins::* wins, const char* contest, const std::vector<IdNum>& prizes)
 {
     for (const auto& winner : WinnersOfTheWeek(realm, wins))
-        if (winner.count > 0) SendPrize(Need(realm.Find(winner.uid)), contest, PrizeFor(winner.index, prizes));
+        if (winner.count > 0) RaiseApart(*realm.Find(winner.uid), PrizeWon{contest, PrizeFor(winner.index, prizes)});
 }
 
 /// Members share their union's prize by their feats. Without a fight for a miracle there is none.
@@ -78,7 +83,8 @@ void PayUnions(Realm& realm)
         for (const auto& [id, office] : realm.Get<Unions>().all.at(winner.name).members)
         {
             Player& member = Need(realm.Find(id));
-            SendPrize(member, "奇迹争夺战", {kConch, static_cast<int32_t>(prize * FeatsOf(member) / winner.weekFeats)});
+            const auto share = static_cast<int32_t>(prize * FeatsOf(member) / winner.weekFeats);
+            RaiseApart(member, PrizeWon{"奇迹争夺战", {kConch, share}});
         }
     }
 }
@@ -89,12 +95,16 @@ void CountLordsWins(Realm& realm, const NewDay&)
     constexpr int32_t levelsForAWin = 10;
     for (Player* lord : realm.Players())
     {
-        const int32_t won = lord->IsComputer() ? lord->profile->lv / levelsForAWin : 0;
+        if (!lord->IsComputer()) continue;
+        const int32_t won = lord->profile->lv / levelsForAWin;
         lord->Get<WeeklyWins>().arena += won;
         lord->Get<WeeklyWins>().duels += won;
     }
 }
 
+struct WeekBegins
+{
+};
 void EndWeek(Realm& realm, const NewDay&)
 {
     using namespace std::chrono;
@@ -125,9 +135,11 @@ void EndWeek(Realm& realm, const NewDay&)
                 {kCrystal, 2000}});
     PayUnions(realm);
     realm.Get<MiracleWar>() = {};
-    for (Player* lord : realm.Players()) lord->Get<WeeklyWins>() = {.exploitBefore = lord->profile->exploit};
+    for (Player* lord : realm.Players()) RaiseApart(*lord, WeekBegins{});
 }
 
-const Rules kWeekRules = {RankUnionsOfTheWeek, CountLordsWins, EndWeek};
+void BeginWeek(Player& lord, const WeekBegins&) { lord.Get<WeeklyWins>() = {.exploitBefore = lord.profile->exploit}; }
+
+const Rules kWeekRules = {RankUnionsOfTheWeek, CountLordsWins, EndWeek, BeginWeek, SendPrize};
 } // namespace
 } // namespace Server

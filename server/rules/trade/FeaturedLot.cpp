@@ -21,6 +21,11 @@ struct FeaturedLot
     std::vector<int64_t> watchers;
     MEMBERS(lot, round, watchers, shells)
 };
+/// To the winner.
+struct LotWon
+{
+    int32_t itemId, num;
+};
 struct BiddingTurns
 {
     bool isOver = false; // else it begins
@@ -57,6 +62,12 @@ void WatchBidding(Player& player, const LotsViewed&)
 
 void StopWatching(Player& player, const LoggedOut&) { std::erase(player.realm.Get<FeaturedLot>().watchers, player.id); }
 
+void Deliver(Player& winner, const LotWon& won)
+{
+    PutInBag(winner, won.itemId, won.num);
+    SendMail(winner, {.title = "竞拍成功", .content = "你拍得的物品已放入背包。", .days = 7});
+}
+
 void TurnBidding(Realm& realm, const BiddingTurns& due)
 {
     constexpr int64_t pause = 10 * 60;
@@ -64,11 +75,7 @@ void TurnBidding(Realm& realm, const BiddingTurns& due)
     lot.nextStartTime = 0;
     if (due.isOver)
     {
-        if (Player* winner = realm.Find(lot.uid))
-        {
-            PutInBag(*winner, lot.proId, lot.num);
-            SendMail(*winner, {.title = "竞拍成功", .content = "你拍得的物品已放入背包。", .days = 7});
-        }
+        if (Player* winner = realm.Find(lot.uid)) RaiseApart(*winner, LotWon{lot.proId, lot.num});
         FeatureNext(realm, Now() + pause);
     }
     TellWatchers(realm);
@@ -95,6 +102,6 @@ void Bid(Player& player, const C2F_MyAuction& request, F2C_MyAuction&)
     TellWatchers(player.realm);
 }
 
-const Rules kBiddingRules = {WatchBidding, StopWatching, TurnBidding, Bid};
+const Rules kBiddingRules = {WatchBidding, StopWatching, Deliver, TurnBidding, Bid};
 } // namespace
 } // namespace Server
