@@ -1,9 +1,11 @@
 #include "save/HotManage.h"
 
+#include "common/Requests.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/ZEngine.h"
+#include "protocol/C2F_CreateRole.h"
 #include "protocol/C2G_AddGold.h"
 #include "protocol/C2G_MinusGold.h"
 #include "save/PlayerRecords.h"
@@ -50,6 +52,8 @@ protected:
     {
         Platform::Get().writableFolder = folder.path;
         Connect();
+        ZCommonFunction::Send(C2F_CreateRole{.userName = "王安", .nationId = 2});
+        Until("F2C_CreateRole");
         Unanswered::Instance().OnCity();
         auto& profile = *server.realm.Find(user.uid)->profile;
         user.gold = profile.gold = 100'000;

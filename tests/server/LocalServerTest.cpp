@@ -172,6 +172,7 @@ TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
 TEST_F(LocalServerTest, DoesWhatItIsTold)
 {
     LogIn("device");
+    Ask(C2F_CreateRole{.userName = "王安"});
     server.Refuse(C2F_TavernData::Type, 7, "taken");
     EXPECT_EQ(Ask(C2F_TavernData{}).error, 7);
     EXPECT_EQ(tips, std::vector<std::string>{"taken"});
@@ -201,6 +202,7 @@ TEST_F(LocalServerTest, DoesWhatItIsTold)
 TEST_F(LocalServerTest, AnswersEveryRequest)
 {
     LogIn("device");
+    Ask(C2F_CreateRole{.userName = "王安"});
     LogLines log;
     std::set<const MessageType*> awaited; // some of them are also pushed, and so come twice
     for (const MessageType* type : AllMessageTypes())

@@ -1,8 +1,12 @@
 #include "config/tables/ShopTables.h"
 #include "heroes/HeroRules.h"
 #include "protocol/C2F_CreateRole.h"
+#include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_RenameName.h"
+#include "protocol/C2F_RestoreBindingAccount.h"
+#include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_ChangeUserData.h"
+#include "protocol/C2G_LoginGate.h"
 #include "protocol/C2G_UploadingPeople.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_RenameName.h"
@@ -101,6 +105,14 @@ void RenameAnything(Player& player, const C2F_RenameName& request, F2C_RenameNam
     ChargeNameCard(player, kind);
 }
 
+/// Until then he only says who he is: nobody else gets to know somebody who is forgotten when he goes.
+void NameLordFirst(Player& player, const Asking& asking)
+{
+    static constexpr const MessageType* open[] = {&C2G_LoginGate::Type, &C2F_CreateRole::Type, &C2F_NewAccounList::Type,
+                                                  &C2F_UseCreateAccoun::Type, &C2F_RestoreBindingAccount::Type};
+    Require(!std::as_const(player).profile->userName.empty() || std::ranges::count(open, &asking.request) > 0);
+}
+
 void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& reply)
 {
     Require(player.profile->userName.empty() && request.nationId >= 0 && request.nationId <= 4);
@@ -178,6 +190,6 @@ void CountPeople(Player& player, const C2G_UploadingPeople& request, G2C_Uploadi
 }
 
 const Rules kRules = {{Begin, -1}, BeginLost,      RenameLordOrCity, RenameAnything,
-                      CreateRole,  ChangeUserData, CountPeople};
+                      CreateRole,  ChangeUserData, CountPeople,      NameLordFirst};
 } // namespace
 } // namespace Server
