@@ -251,8 +251,25 @@ void GoOnWithDuel(Realm& realm, const DuelGoesOn& due)
     std::erase_if(running, [&](const Duel& each) { return each.key == due.key; });
 }
 
-const Rules kDuelRules = {ShowDuels,    ApplyForDuel,      AddDuel,  RenewDuels,       OpenDuel,    EnterDuel,
-                          ReadyForDuel, AnnounceDuellists, QuitDuel, BeginWithoutDuel, MendCutDuel, GoOnWithDuel};
+/// Those of a lord whose files were lost while the server was down.
+void BreakOffDuels(Realm& realm, const Opened&)
+{
+    const auto isLost = [&](const Duellist& side) { return !realm.Find(side.army.lord); };
+    const auto breakOff = [&](const Duel& duel)
+    {
+        if (std::ranges::none_of(duel.sides, isLost)) return false;
+        for (const Duellist& side : duel.sides)
+            if (auto* hero = FindHero(realm, side.army); hero && !side.army.isDouble)
+                SetState(*hero, HeroState::InCityIdle);
+        Cancel(realm, DuelGoesOn{duel.key});
+        return true;
+    };
+    std::erase_if(realm.Get<Duels>().running, breakOff);
+}
+
+const Rules kDuelRules = {ShowDuels,   ApplyForDuel, AddDuel,           RenewDuels, OpenDuel,
+                          EnterDuel,   ReadyForDuel, AnnounceDuellists, QuitDuel,   BeginWithoutDuel,
+                          MendCutDuel, GoOnWithDuel, BreakOffDuels};
 } // namespace
 
 void Duel::Tell(Realm& realm, MessageRef message) const

@@ -211,6 +211,14 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });
 }
 
+/// Of heroes whose files were lost while the server was down. Who is next leads then.
+void ClearSeats(Realm& realm, const Opened&)
+{
+    for (NestRoom& room : AllRooms(realm))
+        std::erase_if(room.members, [&](const Army& army) { return !FindHero(realm, army); });
+    std::erase_if(AllRooms(realm), [](const NestRoom& room) { return room.members.empty(); });
+}
+
 // ---- The fight
 
 bool HasRested(Realm& realm, const NestRoom& room)
@@ -294,7 +302,7 @@ void SetAutoFight(Player& player, const C2F_MestBossRoomSceletAuto& request, F2C
     ScheduleIn(player.realm, 60, RoomHasRested{room.id});
 }
 
-const Rules kNestRules = {MarkNests, ReachNest, ShowWaiting, ShowRooms,  ShowRoom, CreateRoom,   JoinRoom,
-                          QuitRoom,  BeginWar,  EndWar,      FightAgain, EndRest,  ShowLedRooms, SetAutoFight};
+const Rules kNestRules = {MarkNests, ReachNest, ShowWaiting, ShowRooms, ShowRoom,     CreateRoom,   JoinRoom,  QuitRoom,
+                          BeginWar,  EndWar,    FightAgain,  EndRest,   ShowLedRooms, SetAutoFight, ClearSeats};
 } // namespace
 } // namespace Server

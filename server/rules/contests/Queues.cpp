@@ -45,6 +45,7 @@ std::vector<Army> StandIns(Realm& realm, WarState contest, const ZModel::HeroDat
 void MatchUp(Realm& realm, const WaitIsOver& due)
 {
     const size_t places = PlacesIn(due.contest);
+    std::erase_if(realm.Get<Queues>().waiting, [&](const Entrant& one) { return !realm.Find(one.lord); });
     while (FindIn(realm.Get<Queues>().waiting, &Entrant::contest, due.contest))
     {
         std::vector<Army> armies;

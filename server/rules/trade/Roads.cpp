@@ -211,19 +211,20 @@ void AddCaravans(Player&, const Surveyed& survey)
     {
         const Vector2 place = trip.walk.Place();
         if (trip.walk.IsOver() || !survey.Sees(CellAt(place))) continue;
-        const Merchant& merchant = Need(FindIn(lord.Get<Merchants>().hired, &Merchant::id, id));
+        const Merchant* merchant = FindIn(lord.Get<Merchants>().hired, &Merchant::id, id);
+        if (!merchant) continue; // their file was damaged
         survey.map.miracleList.push_back({.x = place.x,
                                           .y = place.y,
                                           .tX = trip.walk.to.x,
                                           .tY = trip.walk.to.y,
                                           .uid = lord.id,
-                                          .name = merchant.name,
+                                          .name = merchant->name,
                                           .userName = lord.profile->userName,
-                                          .proId = merchant.proId,
+                                          .proId = merchant->proId,
                                           .merchantId = id,
                                           .speedTime = trip.walk.Pace(),
-                                          .quality = merchant.quality,
-                                          .targetProId = merchant.targetProId});
+                                          .quality = merchant->quality,
+                                          .targetProId = merchant->targetProId});
     }
 }
 

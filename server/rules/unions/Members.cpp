@@ -183,9 +183,40 @@ void GatherLords(Realm& realm, const Founded&)
     Admit(lords, Need(realm.Find(9002)));
 }
 
+/// Those whose files were lost while the server was down. Of the others the highest leads then.
+void StrikeOffLost(Realm& realm, const Opened&)
+{
+    std::vector<std::string> deserted;
+    for (auto& [name, one] : realm.Get<Unions>().all)
+    {
+        std::erase_if(one.applications, [&](const auto& entry) { return !realm.Find(entry.first); });
+        std::erase_if(one.members,
+                      [&](const auto& entry)
+                      {
+                          const Player* member = realm.Find(entry.first);
+                          return !member || member->profile->unionName != name; // a damaged profile began anew
+                      });
+        const auto rank = [](const auto& entry) // a deputy, one of the elite, anybody
+        { return UnionOfficer{entry.second} == UnionOfficer::None ? INT32_MAX : entry.second; };
+        if (one.members.empty())
+            deserted.push_back(name);
+        else if (one.Leader() == 0)
+        {
+            auto& [heir, office] = *std::ranges::min_element(one.members, {}, rank);
+            office = static_cast<int32_t>(UnionOfficer::GrandMaster);
+            Inform(*realm.Find(heir), "公会", "你现在是公会的会长");
+        }
+    }
+    for (const std::string& name : deserted)
+    {
+        realm.Get<Unions>().all.erase(name);
+        Raise(realm, Dissolved{name});
+    }
+}
+
 const Rules kMemberRules = {Apply,      Enter,        ListApplicants, AnswerApplicant, ListMembers,
                             Quit,       Expel,        GiveOffice,     HandOver,        HandOutPoints,
-                            FindCastle, NoteLastSeen, GatherLords,    CountOffices};
+                            FindCastle, NoteLastSeen, GatherLords,    CountOffices,    StrikeOffLost};
 } // namespace
 
 void Admit(Union& to, Player& player, UnionOfficer office)

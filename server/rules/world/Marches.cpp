@@ -19,6 +19,7 @@
 #include "protocol/F2C_OrientationHeroPos.h"
 #include "protocol/F2C_RecallHero.h"
 #include "protocol/S2C_GetSLGEventDataMsg.h"
+#include "server/rules/battle/Combat.h"
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
@@ -251,7 +252,8 @@ void EndWaylaying(Realm& realm, const BattleEnded& end)
     if (end.battle.type != WarState::Intercept) return;
     for (const Army& army : end.battle.armies)
     {
-        Player& lord = Need(realm.Find(army.lord));
+        if (!FindHero(realm, army)) continue; // his files were lost meanwhile
+        Player& lord = *realm.Find(army.lord);
         ZModel::HeroData& hero = HeroOf(lord, army.hero);
         const EContestState outcome = end.OutcomeFor(army.camp);
         Report(lord, EventState::Intercept, outcome, "拦截", end.details);

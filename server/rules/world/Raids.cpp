@@ -104,8 +104,9 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
     for (const Army& army : end.battle.armies)
         if (army.camp == 2) defenders.insert(army.lord);
     for (const int64_t defender : defenders)
-        Report(*lord.realm.Find(defender), EventState::DePlunder, end.OutcomeFor(2),
-               NameOf(lord, end.battle.barracks), details, end.IsWatchedBy(defender));
+        if (Player* one = lord.realm.Find(defender)) // a helper may be gone
+            Report(*one, EventState::DePlunder, end.OutcomeFor(2), NameOf(lord, end.battle.barracks), details,
+                   end.IsWatchedBy(defender));
     SendHome(player, hero);
 }
 
@@ -122,7 +123,8 @@ void CheckRaid(Player& player, const SettingOut& order)
 void Raid(Player& player, const Arrived& at)
 {
     if (at.type != MarchType::Plunder) return;
-    Player& lord = Need(player.realm.Find(at.lord));
+    if (!player.realm.Find(at.lord)) return SendHome(player, at.hero);
+    Player& lord = *player.realm.Find(at.lord);
     if (IsSpared(lord))
     {
         player.Tell(G2C_SendShowTips{.content = kSpared});
@@ -151,11 +153,11 @@ void Raid(Player& player, const Arrived& at)
 void EndRaid(Realm& realm, const BattleEnded& end)
 {
     if (end.battle.type != WarState::Plunder) return;
-    Player& lord = Need(realm.Find(end.battle.subject));
-    TellWhetherPlundered(lord);
-    const Army& raider = end.battle.armies[0];
-    Player& player = Need(realm.Find(raider.lord));
-    Settle(player, lord, HeroOf(player, raider.hero), end);
+    Player *player = realm.Find(end.battle.armies[0].lord), *lord = realm.Find(end.battle.subject);
+    if (lord) TellWhetherPlundered(*lord);
+    if (!player) return;
+    ZModel::HeroData& hero = HeroOf(*player, end.battle.armies[0].hero);
+    lord ? Settle(*player, *lord, hero, end) : SendHome(*player, hero);
 }
 
 const Rules kRules = {CheckRaid, Raid, EndRaid, ForgetRaids, TellWhetherPlundered};
