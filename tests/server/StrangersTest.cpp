@@ -180,7 +180,7 @@ TEST_F(StrangersTest, TryFewPasswords)
     EXPECT_FALSE(fits("1234")) << "a right one takes as long to try";
 }
 
-TEST_F(StrangersTest, InviteSomebodyToADealOnceUntilHeAnswers)
+TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)
 {
     Guest &merchant = Join(), &other = Join("李白");
     const auto invite = [&] { return merchant.Ask(C2F_PlayerUseDeal{.uid = other.Player().id}).error == 0; };
@@ -190,7 +190,7 @@ TEST_F(StrangersTest, InviteSomebodyToADealOnceUntilHeAnswers)
     Skip(5);
     EXPECT_TRUE(invite());
     EXPECT_EQ(other.Ask(C2F_RefusePlayerDeal{.uid = merchant.Player().id}).error, 0);
-    EXPECT_TRUE(invite());
+    EXPECT_FALSE(invite()) << "he need not refuse again and again";
 }
 
 TEST_F(StrangersTest, SayAndWriteNoMoreThanIsRead)

@@ -288,6 +288,7 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     const int64_t stones = Owned(own, stone), swords = Owned(own, sword), gold = Lord().gold;
     const auto begin = [&]
     {
+        driver.Step(5); // a lord invites nobody twice at once
         ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = he.id});
         driver.Step(0.5f);
         ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own.id}).error, 0);

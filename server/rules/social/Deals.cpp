@@ -36,7 +36,7 @@ struct Deal
     bool isConfirmed = false;
     MEMBERS(asked, partner, offer, isConfirmed)
 };
-/// When somebody has last asked for a deal, unless he has been answered. He can empty his Deal himself.
+/// When somebody has last asked for a deal. No answer ends the pause, or who refuses would be asked again at once.
 struct Invitations
 {
     std::map<int64_t, int64_t> since;
@@ -50,8 +50,6 @@ void RequireFree(Player& other)
     Require(other.IsOnline(), "对方不在线");
     Require(other.Get<Deal>().partner == 0, "对方正在交易");
 }
-
-void Answered(const Player& asker) { asker.realm.Scratch<Invitations>().since.erase(asker.id); }
 
 void AskToDeal(Player& player, const C2F_PlayerUseDeal& request, F2C_PlayerUseDeal&)
 {
@@ -70,7 +68,6 @@ void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefuseP
 {
     Player& asker = Subject(player, request.uid);
     Require(std::exchange(asker.Get<Deal>().asked, 0) == player.id);
-    Answered(asker);
     asker.Tell(C2F_SendRefusePlayerDeal{});
 }
 
@@ -81,7 +78,6 @@ void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeg
     Require(asker.Get<Deal>().asked == player.id && player.Get<Deal>().partner == 0);
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
     {
-        Answered(*one);
         one->Get<Deal>() = {.partner = other->id};
         one->Tell(C2F_BeginPlayerDeal{.uid = other->id, .name = other->profile->userName});
     }
