@@ -461,6 +461,11 @@ TEST_F(WorldServerTest, ALordLosesThreeRaidsADayAtMost)
         const int64_t id = raider.Get<Heroes>().heroes[hero].id;
         return Join().Ask(C2F_MarchPreciseMove{.heroId = id, .type = plunder, .playerUid = lord.id});
     };
+    const auto army = raider.Get<Heroes>().heroes[0].soldierList;
+    Do([&] { raider.Get<Heroes>().heroes[0].soldierList.clear(); });
+    for (int i = 0; i < 3; ++i, Skip(600)) ASSERT_EQ(raid(0).error, 0) << "who takes nothing spares him nothing";
+    Do([&] { raider.Get<Heroes>().heroes[0].soldierList = army; });
+    Join("李平").received.clear();
     const C2F_HeroMoveTargetPos onFoot{
         .heroId = late.Get<Heroes>().heroes[0].id, .type = plunder, .playerUid = lord.id};
     ASSERT_EQ(Join("赵云").Ask(onFoot).error, 0);

@@ -15,16 +15,17 @@ namespace Server
 {
 namespace
 {
-/// Or one raider with many heroes would take all that a lord has while he sleeps.
+/// Or one raider with many heroes would take all that a lord has while he sleeps. One counts for the part that it took
+/// of what it could have taken, or friends without soldiers would come first.
 constexpr int32_t mostRaidsADay = 3;
 constexpr const char* kSpared = "他今天遭到的掠夺够多了，午夜后再来。";
 struct LostRaids
 {
-    int32_t today = 0;
+    int32_t today = 0, percent = 0; // how many, and what they count for
 
-    MEMBERS(today)
+    MEMBERS(today, percent)
 };
-void ForgetRaids(Player& lord, const NewDay&) { lord.Get<LostRaids>().today = 0; }
+void ForgetRaids(Player& lord, const NewDay&) { lord.Get<LostRaids>() = {}; }
 
 /// On all his cities, or on one.
 auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
@@ -39,7 +40,7 @@ auto RaidsOn(const Player& lord, std::optional<int64_t> barracks = {})
 /// Those who still fight may win, too.
 bool IsSpared(const Player& lord)
 {
-    return !lord.IsComputer() && lord.Get<LostRaids>().today + RaidsOn(lord) >= mostRaidsADay;
+    return !lord.IsComputer() && lord.Get<LostRaids>().percent / 100 + RaidsOn(lord) >= mostRaidsADay;
 }
 
 /// Those who stand guard, with the helpers who have come; without any, the best of those who are at home. Of a lord who
@@ -93,8 +94,9 @@ void Settle(Player& player, Player& lord, ZModel::HeroData& hero, const BattleEn
         for (const auto& stack : hero.soldierList) load += HeroRules::LoadOf(stack.soldierId, stack.numble);
         const auto booty = static_cast<int32_t>(std::clamp<int64_t>(std::min(room, load), 0, share));
         ChargeGold(lord, barracks, booty);
-        ++lord.Get<LostRaids>().today;
-        if (barracks == 0) SufferRaid(lord);
+        LostRaids& lost = lord.Get<LostRaids>();
+        lost.percent += share > 0 ? static_cast<int32_t>(int64_t{100} * booty / share) : 100;
+        if (++lost.today <= mostRaidsADay && barracks == 0) SufferRaid(lord);
         Inform(lord, "1851", "你的城池遭到掠夺，损失见战报");
         hero.food += booty;
         details.itemDatas = {{.itemId = kGold, .num = booty, .heroId = hero.id}};
