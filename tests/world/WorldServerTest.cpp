@@ -360,6 +360,18 @@ TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)
     EXPECT_TRUE(held.uniionName.empty() && held.nation == Join().Player().profile->nationId);
 }
 
+TEST_F(WorldServerTest, WhoseWarNobodyCameToDeclaresNoOtherForADay)
+{
+    const auto declares = [this](const std::string& lord)
+    { return Join(lord).Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error == 0; };
+    EXPECT_TRUE(declares("王安"));
+    Skip(4 * 3600);
+    EXPECT_FALSE(declares("王安"));
+    EXPECT_TRUE(declares("李平"));
+    Skip(24 * 3600);
+    EXPECT_TRUE(declares("王安"));
+}
+
 TEST_F(WorldServerTest, AnInterceptedMarchGoesOnAfterItsVictoryAlsoOverARestart)
 {
     constexpr auto walk = static_cast<int32_t>(MarchType::WorldMarch);

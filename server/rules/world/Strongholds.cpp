@@ -38,7 +38,15 @@ struct Stronghold
     int32_t nation = 0, attacker = 0;
     std::string holder, challenger; // unions; for a post house who opened it
     int64_t time = 0;               // of the assault; until which a post house is open
-    MEMBERS(nation, attacker, holder, challenger, time)
+    int64_t declarer = 0;           // the lord who has called for it
+    MEMBERS(nation, attacker, holder, challenger, time, declarer)
+};
+/// Of a lord whose wars nobody came to, by miracle: until when he may declare no other there. Else he could keep all
+/// others from it without an army.
+struct IdleWars
+{
+    std::map<int32_t, int64_t> until;
+    MEMBERS(until)
 };
 struct Strongholds
 {
@@ -95,6 +103,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     Stronghold& hold = StrongholdOf(player.realm, site);
     if (hold.attacker != 0) return;
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
+    hold.declarer = player.id;
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
 }
 
@@ -165,6 +174,9 @@ void Storm(Realm& realm, const Assault& due)
                         battle.armies.push_back({.camp = defends + 1, .lord = lord.id, .hero = hero.id});
                         ++sizes[defends];
                     });
+    constexpr int64_t day = 24 * 60 * 60;
+    Player* declarer = realm.Find(StrongholdOf(realm, due.site).declarer);
+    if (sizes[0] == 0 && declarer) declarer->Get<IdleWars>().until[due.site] = Now() + day;
     if (sizes[0] == 0 || sizes[1] == 0) return Settle(realm, site, sizes[0] > 0, {.proId = due.site});
     OpenBattle(realm, std::move(battle));
 }
@@ -231,6 +243,7 @@ void DeclareWar(Player& player, const C2F_DeclareWarMiracle& request, F2C_Declar
     const City_TradeProperty& site = SiteRow(request.cityId);
     Require(site.type == kMiracle && hold.nation != player.profile->nationId);
     Require(hold.attacker == 0, "已经有人向这座奇迹宣战了。");
+    Require(player.Get<IdleWars>().until[site.ID32()] <= Now(), "你上次宣战后没有出兵，一天后才能再向它宣战。");
     Challenge(player, request.cityId, SecondsToWalk(HomeOf(player), {site.x, site.y}));
 }
 
