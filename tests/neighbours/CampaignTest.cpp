@@ -241,4 +241,28 @@ TEST_F(CityWarTest, TheDefenderHearsOfHisDeadUntilHeHasStruckThemOff)
     Restart();
     EXPECT_TRUE(Join("李四").Take<C2F_SendCityWarSoldier>().empty());
 }
+
+TEST_F(CityWarTest, HalfOfTheDefendersLiveThroughTheDay)
+{
+    Guest &attacker = Join(), &defender = Join("李四");
+    const int64_t uid = defender.Player().id;
+    Do([&] { Enrich(attacker.Player(), 45), Enrich(defender.Player(), 45); });
+    defender.Ask(C2F_PlayerTechnologyData{.soldiers = {{20001, 600}, {20002, 400}}});
+    const auto fallen = [&]
+    {
+        for (int siege = 0; siege < 3; ++siege)
+        {
+            attacker.Ask(C2F_SendWarCitySoldierTechnologyData{.uid = uid});
+            Skip(600);
+            attacker.Ask(C2F_SendCityWarEndData{.uid = uid, .soldiers = {{20007, 250}, {20008, 250}}, .win = 1});
+        }
+        int32_t count = 0;
+        for (const auto& notice : defender.Take<C2F_SendCityWarSoldier>())
+            for (const auto& stack : notice.soldiers) count += stack.num;
+        return count;
+    };
+    EXPECT_EQ(fallen(), 500);
+    Skip(24 * 3600);
+    EXPECT_EQ(fallen(), 250);
+}
 } // namespace Server

@@ -24,8 +24,19 @@ struct CityReport
     C2F_PlayerTechnologyData told;
     int64_t besieged = 0, since = 0;             // the player whom its army has marched on, and when
     std::vector<ZModel::CitySoldierItem> fallen; // defenders that it hasn't struck off yet
-    MEMBERS(told, besieged, since, fallen)
+    int64_t lostToday = 0;
+    MEMBERS(told, besieged, since, fallen, lostToday)
 };
+
+/// Whatever the besiegers' machines say, half of a day's defenders live through it, unless they are few.
+int64_t MostToFall(const CityReport& city)
+{
+    constexpr int64_t few = 100;
+    int64_t standing = 0;
+    for (const auto& stack : city.told.soldiers) standing += stack.num;
+    return std::max(few, (standing + city.lostToday) / 2) - city.lostToday;
+}
+void CountAnew(Player& player, const NewDay&) { player.Get<CityReport>().lostToday = 0; }
 
 void KeepReport(Player& player, const C2F_PlayerTechnologyData& request, F2C_PlayerTechnologyData&)
 {
@@ -87,10 +98,10 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
     constexpr int64_t mostASecond = 5;
     CityReport& own = player.Get<CityReport>();
     Require(request.uid != 0 && std::exchange(own.besieged, 0) == request.uid);
-    int64_t most = mostASecond * (Now() - own.since);
     Player& defender = Need(player.realm.Find(request.uid));
     if (defender.IsComputer()) return;
     CityReport& city = defender.Get<CityReport>();
+    int64_t most = std::min(mostASecond * (Now() - own.since), MostToFall(city));
     C2F_SendCityWarSoldier notice;
     for (const auto& loss : request.soldiers)
     {
@@ -98,6 +109,7 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         const auto dead = static_cast<int32_t>(stack ? std::min<int64_t>({loss.num, stack->num, most}) : 0);
         if (dead < 1) continue;
         most -= dead;
+        city.lostToday += dead;
         stack->num -= dead;
         notice.soldiers.push_back({stack->soldierId, dead});
         city.fallen.push_back(notice.soldiers.back());
@@ -111,6 +123,6 @@ void StrikeOff(Player& player, const C2F_SendCityWarClearData&, F2C_SendCityWarC
     if (auto& fallen = player.Get<CityReport>().fallen; !fallen.empty()) fallen.erase(fallen.begin());
 }
 
-const Rules kRules = {KeepReport, NameLord, ManWall, ShowDefence, TellFallen, EndSiege, StrikeOff};
+const Rules kRules = {KeepReport, NameLord, ManWall, ShowDefence, TellFallen, EndSiege, StrikeOff, CountAnew};
 } // namespace
 } // namespace Server
