@@ -525,6 +525,14 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
     EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(wheel)));
 }
 
+TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)
+{
+    constexpr int32_t riverPost = 21006, yangzhou = 105;
+    Construction::Begin(*buildingAsset::Instance().Find(riverPost));
+    ASSERT_TRUE(Construction::CreateBuild(*buildingAsset::Instance().Find(riverPost), yangzhou));
+    EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.mTradingPosts->First()->isHaveWay);
+}
+
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
 {
     const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };

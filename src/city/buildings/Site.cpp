@@ -4,6 +4,8 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/tiling/WaterSide.h"
+#include "config/tables/BuildingTables.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"
@@ -51,7 +53,10 @@ bool Site::IsEmpty(Vector2 world) { return SceneEditorManager::Instance().IsNull
 bool Site::TouchesRoad(Vector2 world, const buildingProperty& row)
 {
     const auto& roads = BuildGridManager::Instance().mQuadTree->mWayData.WayDict;
-    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, world), [&](Vector2 place)
+    const buildingProperty* facing =
+        row.Is(TradingPostKind::AtWater) ? buildingAsset::Instance().Find(WaterSide::FacingPost(world)) : nullptr;
+    const buildingProperty& built = facing ? *facing : row;
+    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(built.size_x, built.size_y, world), [&](Vector2 place)
                                { return roads.contains(MapCommonMethod::WroldToGameVector(place)); });
 }
 
