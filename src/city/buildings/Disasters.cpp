@@ -62,12 +62,7 @@ void TimeEnd(Debuff& debuff, int64_t now)
 
 void CancelDebuff(int64_t id)
 {
-    if (const auto rules = BuildingRules::Of(id))
-    {
-        rules->IsNeedWatchtower();
-        rules->IsNeedTower();
-        rules->IsNeedPharmacy();
-    }
+    if (const auto rules = BuildingRules::Of(id)) rules->BeginInformOtherBuild(); // people move in again
     Disasters::Remove(id);
 }
 
