@@ -7,6 +7,8 @@
 #include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
 #include "city/construction/Construction.h"
+#include "city/construction/Demolition.h"
+#include "city/economy/Incidents.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
@@ -760,7 +762,7 @@ TEST_F(BuildingTheCityTest, TheBridgesThatCameWithTheLandKeepOthersAway)
         EXPECT_EQ(WaterSide::GetBridgeWantPutInPos(bridge, MapCommonMethod::CellToWrold({i, 16})), isFree) << i;
 }
 
-TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
+TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAlsoAfterAFireAndHasItsPicture)
 {
     SceneEditorManager& grid = SceneEditorManager::Instance();
     const auto& built = BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas;
@@ -851,6 +853,15 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             }
             if (neighbour != 0) EXPECT_EQ(RoleManager::Instance().mCitys->Citys.at(neighbour)->isBuild, point->id);
             if (row.type == BuildingType::Store) grid.ClearGridData(point); // there are more stores than stalls
+            if (row.need_tower != 1) continue;
+            BuildingRules::Of(point->id)->IsHaveFire(true);
+            Incidents::Collapse(point->id, Disaster::Fire);
+            for (const Vector2 cell : CityGrid::Footprint(point->buidlId, point->world))
+                for (const GridPointPtr& ruin : Demolition::SelectOn({cell})) grid.ClearGridData(ruin);
+            Construction::Begin(row);
+            EXPECT_TRUE(fitsAt(place)) << "a tap clears each of its ruins";
+            Construction::End();
+            grid.CreatBuildData(row.ID32(), place);
         }
     }
 }
