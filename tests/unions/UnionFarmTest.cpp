@@ -6,6 +6,7 @@
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/kinds/HouseRules.h"
 #include "city/models/MountObject.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
@@ -40,6 +41,7 @@
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
@@ -290,6 +292,9 @@ TEST_F(UnionFarmTest, MigrantsStayUntilTheUnionIsDissolvedAndAWorkshopLosesNothi
     Press("UnionTerritoryPanel", {"F_PeopleBtn"});
     const auto home = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(Standing(ownPlot + Vector2Int{3, 4})->id);
     EXPECT_EQ(home->people_count, 3);
+    HouseRules(*home).BeginUpLevel(house + 2);
+    EXPECT_FALSE(home->isNeedTower);
+    EXPECT_TRUE(RoleManager::Instance().mDataCityBuildDebuff->BuildDebuffs.empty()) << "it would burn in his city";
 
     constexpr int32_t fivePercentALevel = 101;
     buildingProperty workshop = buildingAsset::Instance().GetProperty(6026);

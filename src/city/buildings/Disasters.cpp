@@ -1,5 +1,6 @@
 #include "city/buildings/Disasters.h"
 
+#include "city/buildings/Site.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "records/saves/CityLife.h"
@@ -10,6 +11,7 @@ using Debuff = DataCityBuildDebuff::Debuff;
 
 void Disasters::SetFire(int64_t id, Disaster kind, bool isHave)
 {
+    if (isHave && Site::IsUnionFarm()) return; // it would strike while he is in his city, where he can't help
     auto& record = RoleManager::Instance().mDataCityBuildDebuff;
     std::vector<Debuff>& all = record->BuildDebuffs;
     const auto deType = static_cast<int32_t>(kind);
