@@ -47,6 +47,7 @@
 #include "save/Research.h"
 #include "save/RoleManager.h"
 #include "server/rules/trade/Market.h"
+#include "tests/building/MenuOffers.h"
 #include "tests/unions/UnionPlay.h"
 
 namespace
@@ -246,6 +247,18 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     City().mUnion->officer = 2;
     Move(aside, councilCell);
     EXPECT_EQ(city.Rows(aside), std::vector{council}) << "a deputy may not";
+}
+
+TEST_F(UnionFarmTest, EachOfferOfTheMenuCanBeBuiltThereAndWorks)
+{
+    constexpr int32_t river = 9001;
+    FoundAndEnterFarm();
+    BuyPlot();
+    OnServer([this] { Server::UnionOf(driver.Player()).info.gold = 20'000; });
+    for (int32_t j = -14; j <= 14; ++j)
+        for (const int32_t i : {-6, 4}) Build(road, ownPlot + Vector2Int{i, j});
+    for (int32_t i = 8; i <= 13; ++i) Build(river, ownPlot + Vector2Int{i, -12});
+    EXPECT_THAT(FailingOffers(driver, ownPlot), testing::IsEmpty());
 }
 
 TEST_F(UnionFarmTest, HousesAreBuiltInARowAndNoRoadOnUnboughtLand)

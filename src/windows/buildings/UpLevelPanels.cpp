@@ -37,8 +37,8 @@ class HouseUpLevelPanel final : public HotfixComponent
         const GridPointPtr point = args.Get<GridPointPtr>(0);
         house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(point->id);
         build = BuildingRow(*point);
-        if (build && build->up_level < 1) DialogManager::ShowTips("1175");
-        if (build) nextPro = buildingAsset::Instance().Find(build->up_level);
+        if (house) nextPro = Upgrades::NextOf(*house);
+        if (house && !nextPro) DialogManager::ShowTips("1175");
         if (!house || !nextPro) CloseMySelf();
         return house && nextPro;
     }
