@@ -44,7 +44,7 @@ class BuildingTheCityTest : public testing::Test
 {
 protected:
     static constexpr int32_t road = 2001, gate = 5001, wall = 5025, house = 6001, farm = 6018, saltWorks = 6033,
-                             saltFlat = 13001, wheat = 15001;
+                             saltFlat = 13001, wheat = 15001, loggingCamp = 6029;
 
     BuildingTheCityTest()
     {
@@ -281,7 +281,6 @@ TEST_F(BuildingTheCityTest, ConfirmingWhatATapHasLaidEndsIt)
     EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     Press("BuildingItemPanel/F_CloseBtn");
-
 
     Press("MainUIPanel/F_WayBtn");
     Tap({{-4, 3}, {0, 3}, {-2, 3}, {-2, 5}});
@@ -580,6 +579,12 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Choose(saltFlat);
     Tap({{6, 6}});
     EXPECT_EQ(TypeAt({6, 6}), 0);
+    Confirm();
+    EXPECT_EQ(TypeAt({6, 6}), 0) << "it would be of no use to anybody";
+
+    Choose(loggingCamp);
+    Tap({{3, -2}});
+    EXPECT_THAT(told(), testing::ContainsRegex("附近树木: [0-9]+/50"));
 }
 
 TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
@@ -820,7 +825,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAlsoAfterAFireAndHasIts
                                                                  : Vector2Int{0, -12};
             const auto fitsAt = [&](Vector2 place)
             {
-                if (grid.TileIsUse(row.ID32(), place)) return false;
+                if (grid.TileIsUse(row.ID32(), place) || BuildingRules::IsOutOfReach(row, place)) return false;
                 Construction::MoveGhost(place);
                 return EditSystem::Instance().IsPlace() && Construction::CanTradeFrom(row, place, neighbour);
             };
