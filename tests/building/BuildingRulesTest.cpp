@@ -85,10 +85,9 @@ TEST_F(BuildingRulesTest, AWorkshopGetsItsConditionsOneByOne)
 
 TEST_F(BuildingRulesTest, FieldsGoToTheFarmThatReachesThem)
 {
-    constexpr int32_t farm = 6018, wheat = 15001;
     const auto first = Build(farm, {0, 2});
     const int64_t field = Put(wheat, {0, 6})->id;
-    Move(*first, {40, 2});
+    Move(*first, {20, 2});
     const auto plotsOf = [this](const BuildingRules& of) { return owned.mCrops->Get(of.building.id)->HaveCrops; };
     EXPECT_EQ(plotsOf(*first), std::vector{field}) << "no other can have it yet";
     const auto second = Build(farm, {0, 2});

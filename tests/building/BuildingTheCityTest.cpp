@@ -583,7 +583,8 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     EXPECT_EQ(TypeAt({6, 6}), 0) << "it would be of no use to anybody";
 
     Choose(loggingCamp);
-    Tap({{3, -2}});
+    Construction::MoveGhost(MapCommonMethod::CellToWrold({3, -2}));
+    driver.Step(0.1f);
     EXPECT_THAT(told(), testing::ContainsRegex("附近树木: [0-9]+/50"));
 }
 

@@ -93,6 +93,8 @@ TEST_F(LandsTest, OneBarracksLeadsToTheOtherAndEachShowsItsOwnPurse)
 TEST_F(LandsTest, EachOfferOfABarracksCanBeBuiltThereAndWorks)
 {
     driver.MakeRich(45);
+    driver.Server().realm.Do([this] { driver.Player().Get<Server::BarracksCities>().cities[0].gold = 10'000'000; });
+    driver.Step(0.3f);
     GoTo(First);
     for (int32_t j = -25; j <= 25; ++j)
         for (const int32_t i : {0, 9}) map.Place(2001, {i, j});
