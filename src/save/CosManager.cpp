@@ -73,6 +73,7 @@ Routine CosManager::PackAndUpload(std::string uid, CloudObject object)
         co_await packing;
         co_await store->Upload(object, archive);
         Log::Info("完成上传");
+        DialogManager::ShowTips("1170");
         PlayerManager::Send("SaveCloudEvent");
     }
     catch (const std::exception& failure)

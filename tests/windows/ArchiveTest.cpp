@@ -102,6 +102,19 @@ TEST_F(ArchiveTest, BringsBackTheCity)
     }
 }
 
+TEST_F(ArchiveTest, BothCopiesAreKeptThoughTheWindowClosesBeforeTheAnswer)
+{
+    CityManage::Instance().mUserData.IsCloudsArchive = true;
+    DriverCommands::Run(driver, "server delay 1");
+    driver.Open("ArchivePanel");
+    for (const char* slot : {"Local", "Cloud"}) driver.Press("ArchivePanel/" + std::string(slot) + "/S_SaveButton");
+    DriverCommands::Run(driver, "close ArchivePanel");
+    EXPECT_FALSE(std::filesystem::exists(Archives::Folder(1)));
+    driver.Step(3);
+    EXPECT_TRUE(std::filesystem::exists(Archives::Folder(1)));
+    EXPECT_GT(RoleManager::Instance().mArchiveDataList->ArchiveDict[2].time, 0);
+}
+
 TEST_F(ArchiveTest, WhatWasOwedThenAndIsPaidStaysPaid)
 {
     const auto purse = []() -> HotManage& { return HotManage::Instance(); }; // each start has its own

@@ -102,7 +102,7 @@ class ArchivePanel final : public HotfixComponent
         On("F2C_OpenCloudsArchive", &ArchivePanel::OnUnlocked);
         On("CosReadDataState", &ArchivePanel::OnCloudArchive);
         On("ReadCloudEvent", &ArchivePanel::OnRestored);
-        On("SaveCloudEvent", &ArchivePanel::OnSaved);
+        On("SaveCloudEvent", &ArchivePanel::LoadData);
         return true;
     }
     bool AddAction() override
@@ -169,20 +169,16 @@ class ArchivePanel final : public HotfixComponent
     void Save(int32_t index)
     {
         const int32_t pos = index + 1;
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_SaveData>(
-            this,
-            [this, pos](const F2C_SaveData& reply)
-            {
-                Log::Info("请求保存");
-                if (reply.error != 0) return;
-                if (pos == cloud)
-                    Upload(reply);
-                else
-                    SaveHere();
-            });
-        ZCommonFunction::Send(C2F_SaveData{.pos = pos});
+        const auto save = [pos, panel = Handle<ArchivePanel>(this)](const F2C_SaveData& reply)
+        {
+            Log::Info("请求保存");
+            if (reply.error != 0) return;
+            pos == cloud ? Upload(reply) : SaveHere();
+            if (panel) panel->LoadData();
+        };
+        ZCommonFunction::Send(C2F_SaveData{.pos = pos}, {}, save);
     }
-    void SaveHere()
+    static void SaveHere()
     {
         if (Archives::IsForeign(local))
         {
@@ -191,9 +187,8 @@ class ArchivePanel final : public HotfixComponent
         }
         const bool isDone = Guarded("the archive", [] { Archives::Store(local); });
         DialogManager::ShowTips(isDone ? "1170" : "存档失败");
-        LoadData();
     }
-    void Upload(const F2C_SaveData& reply)
+    static void Upload(const F2C_SaveData& reply)
     {
         RoleManager::Instance().mArchiveDataList.Save(cloud);
         BataManager::Instance().SaveDataImmediate();
@@ -206,7 +201,6 @@ class ArchivePanel final : public HotfixComponent
         else
             Log::Info("没找到BuildsFile.map");
     }
-    void OnSaved() { DialogManager::ShowTips("1170"); }
 
     // ---- Bringing back
 
