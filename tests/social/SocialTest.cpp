@@ -14,6 +14,7 @@
 #include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_ConfirmPlayerDeal.h"
 #include "protocol/C2F_FriendsResources.h"
+#include "protocol/C2F_GloryDoorInfo.h"
 #include "protocol/C2F_GMBanAccount.h"
 #include "protocol/C2F_GMMailSendMsgToUser.h"
 #include "protocol/C2F_HavePlayerDeal.h"
@@ -336,6 +337,38 @@ TEST_F(SocialTest, ADealMovesBothOffersOnceOrNothing)
     EXPECT_EQ(Owned(own, sword), swords - 1);
     EXPECT_EQ(Owned(he, sword), 2);
     EXPECT_EQ(Lord().gold, gold - 5000);
+}
+
+TEST_F(SocialTest, WhatIsBeingWrittenOutlivesALateAnswer)
+{
+    const std::string letter = "SendMailPanel/F_HintInputField", line = "SendMessagePanel/F_BenameInputField";
+    const int32_t friendId = static_cast<int32_t>(Other().Player().id);
+    driver.Server().SetDelay(2);
+    ZCommonFunction::Send(C2F_GloryDoorInfo{});
+    driver.Open("SendMailPanel");
+    driver.Type(letter, "桥修好了");
+    driver.WaitFor("GloryDoorPanel");
+    EXPECT_FALSE(WindowControls::IsShown("SendMailPanel"));
+    driver.Open("SendMailPanel", {false, Other().Player().id, std::string("王安")});
+    EXPECT_EQ(Read(letter), "") << "that one is for somebody else";
+    driver.Open("SendMailPanel");
+    EXPECT_EQ(Read(letter), "桥修好了");
+    driver.Type("SendMailPanel/F_NameInputField", "王安");
+    driver.Type("SendMailPanel/F_ZiTiInputField", "桥");
+    Press({"SendMailPanel/F_SendButton"});
+    driver.Step(2);
+    EXPECT_FALSE(WindowControls::IsShown("SendMailPanel"));
+    driver.Open("SendMailPanel");
+    EXPECT_EQ(Read(letter), "") << "it is sent";
+
+    for (const char* text : {"一", "二"})
+    {
+        driver.Open("SendMessagePanel", {friendId, std::string("王安")});
+        driver.Type(line, text);
+        if (text == std::string("一")) Press({"SendMessagePanel/F_BenameYesButton"});
+    }
+    driver.Step(3);
+    EXPECT_EQ(Read(line), "二");
 }
 
 TEST_F(SocialTest, AnOperatorMailsItemsWhichAreClaimedOnce)

@@ -61,11 +61,6 @@ class GiveFriendGiftPanel final : public HotfixComponent
         uid = args.Get<int64_t>(0);
         return true;
     }
-    bool AddResEvent() override
-    {
-        On(&GiveFriendGiftPanel::OnGiven);
-        return true;
-    }
     bool AddAction() override
     {
         for (const itemProperty* row : itemAsset::Instance().GetGiveItemList())
@@ -95,7 +90,8 @@ class GiveFriendGiftPanel final : public HotfixComponent
         else if (!isGold && !HasEnough(row.ID32()))
             DialogManager::ShowTips("276", {Offers::Say(row.name)});
         else
-            ZCommonFunction::Ask(C2F_SendFriendsResources{.uid = uid, .itemid = row.ID32()});
+            ZCommonFunction::Ask(C2F_SendFriendsResources{.uid = uid, .itemid = row.ID32()}, this,
+                                 &GiveFriendGiftPanel::OnGiven);
     }
 
     void OnGiven(const F2C_SendFriendsResources& reply)
@@ -124,11 +120,6 @@ class SendMessagePanel final : public HotfixComponent
         userName = args.Get<std::string>(1, {});
         return true;
     }
-    bool AddResEvent() override
-    {
-        On("F2C_SendChatMessage", &SendMessagePanel::OnSent);
-        return true;
-    }
     bool AddAction() override
     {
         F_BenameText->SetText(Offers::Say("1334", {userName}));
@@ -140,9 +131,8 @@ class SendMessagePanel final : public HotfixComponent
         const std::string& text = F_BenameInputField->Text();
         if (ZCommonFunction::GetTxtCount(text) > 50) return Offers::Tip("1340");
         if (text.empty()) return Offers::Tip("1293");
-        ZCommonFunction::Send(C2F_SendChatMessage{.targetUid = userId, .type = 1, .msg = text});
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_SendChatMessage{.targetUid = userId, .type = 1, .msg = text}));
     }
-    void OnSent() { CloseMySelf(); }
 
     int32_t userId = 0;
     std::string userName;

@@ -4,7 +4,6 @@
 #include "engine/controls/ZCText.h"
 #include "engine/controls/ZCToggle.h"
 #include "engine/text/TextMarkup.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_GetSlgMailItem.h"
 #include "protocol/C2F_SendMail.h"
 #include "protocol/C2F_SlgMailData.h"
@@ -57,14 +56,13 @@ class SlgMailPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&SlgMailPanel::TakePage);
         On("F2C_GetSlgMailItem", &SlgMailPanel::AskForPage);
         On("S2C_DelectSLGEvent", &SlgMailPanel::AskForPage);
         return true;
     }
     bool AddAction() override { return AskForPage(), true; }
 
-    void AskForPage() { ZCommonFunction::Send(C2F_SlgMailDatas{.index = index}); }
+    void AskForPage() { ZCommonFunction::Send(C2F_SlgMailDatas{.index = index}, this, &SlgMailPanel::TakePage); }
     void TurnBack() { TurnTo(index - 1); }
     void TurnOn() { TurnTo(index + 1); }
     void TurnTo(int32_t page)
@@ -150,7 +148,6 @@ class SlgMailInfoPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On(&SlgMailInfoPanel::ShowMail);
         On("F2C_GetSlgMailItem", &SlgMailInfoPanel::AskForMail);
         return true;
     }
@@ -161,7 +158,7 @@ class SlgMailInfoPanel final : public HotfixComponent
         return true;
     }
 
-    void AskForMail() { ZCommonFunction::Send(C2F_SlgMailData{.id = Id}); }
+    void AskForMail() { ZCommonFunction::Send(C2F_SlgMailData{.id = Id}, this, &SlgMailInfoPanel::ShowMail); }
 
     void ShowMail(const F2C_SlgMailData& reply)
     {
@@ -187,6 +184,17 @@ class SlgMailInfoPanel final : public HotfixComponent
 };
 PANEL(SlgMailInfoPanel)
 
+/// What he wrote when a window closed, until it is sent.
+struct MailDrafts final : ZManagerTemplate<MailDrafts>
+{
+    using Key = std::tuple<int64_t, bool, int64_t>; // who writes, whether to his union, and to whom
+    struct Draft
+    {
+        std::string to, theme, content;
+    };
+    std::map<Key, Draft> kept;
+};
+
 /// Writes a mail. Takes true for one to the union, or false with the id and the name of whom it answers.
 class SendMailPanel final : public HotfixComponent
 {
@@ -205,6 +213,13 @@ class SendMailPanel final : public HotfixComponent
     {
         F_NameInputField->SetText(isUnion ? Offers::Say("公会全体成员") : playername);
         F_NameInputField->SetInteractable(!isUnion && uid == 0);
+        const auto& drafts = MailDrafts::Instance().kept;
+        if (const auto draft = drafts.find(Key()); draft != drafts.end())
+        {
+            if (uid == 0 && !isUnion) F_NameInputField->SetText(draft->second.to);
+            F_ZiTiInputField->SetText(draft->second.theme);
+            F_HintInputField->SetText(draft->second.content);
+        }
         return true;
     }
 
@@ -229,14 +244,22 @@ class SendMailPanel final : public HotfixComponent
         if (onItsWay.IsRunning()) return; // a second press on a slow line
         onItsWay = StartCoroutine(AwaitReply());
         // A refused mail stays, so that its writer can mend it.
-        const auto close = [this](const F2C_SendMail& reply)
+        const auto settle = [draft = Key(), panel = Handle<SendMailPanel>(this)](const F2C_SendMail& reply)
         {
-            onItsWay.Stop();
-            if (reply.error == 0) CloseMySelf();
+            if (panel) panel->onItsWay.Stop();
+            if (reply.error != 0) return;
+            if (panel) panel->CloseMySelf();
+            MailDrafts::Instance().kept.erase(draft);
         };
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_SendMail>(this, close);
-        ZCommonFunction::Send(mail);
+        ZCommonFunction::Send(mail, {}, settle);
     }
+    /// Something else may have opened while he wrote.
+    void Clear() override
+    {
+        MailDrafts::Instance().kept[Key()] = {F_NameInputField->Text(), F_ZiTiInputField->Text(),
+                                              F_HintInputField->Text()};
+    }
+    MailDrafts::Key Key() const { return {Hud::Lord().uid, isUnion, uid}; }
     static Routine AwaitReply() { co_await Seconds(5); }
 
     bool isUnion = false;
