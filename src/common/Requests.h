@@ -16,9 +16,8 @@ int32_t Send(Request request)
     return session ? session->Call(std::move(request)) : 0;
 }
 
-/// The same, and `then` hears the answer to just this request, also a refusal, before anybody else. A window gives
-/// itself as the owner: once it has closed, nobody hears. What the player has pressed for and expects to happen, whatever
-/// he opens or closes meanwhile, has none: `{}`.
+/// The same, and `then` hears the answer to just this request, also a refusal, before anybody else. Its owner must
+/// still be there. What the player has pressed for, and what is to happen whatever he closes meanwhile, has none: `{}`.
 ///
 ///     ZCommonFunction::Send(C2F_SaveData{.pos = pos}, {}, [](const F2C_SaveData& reply) { … });
 template <IsMessage Request>
@@ -26,6 +25,16 @@ int32_t Send(Request request, Owner owner, std::function<void(const typename Req
 {
     const int32_t number = Send(std::move(request));
     if (number != 0) OpcodeTypeComponent::Instance().AwaitAnswer(number, std::move(owner), std::move(then));
+    return number;
+}
+/// A window's question: `show` hears the good answers to it, and to none that was asked for something else.
+///
+///     ZCommonFunction::Send(C2F_TempleDBInfo{.templeId = id}, this, &TempleInfoPanel::ShowTemple);
+template <IsMessage Request, class Window, class Panel>
+int32_t Send(Request request, Window* window, void (Panel::*show)(const typename Request::Reply&))
+{
+    const int32_t number = Send(std::move(request));
+    window->HearAnswer(number, show);
     return number;
 }
 } // namespace ZCommonFunction

@@ -39,14 +39,14 @@ Unanswered::Unanswered()
     Session::onReceive = [](const SharedMessage& message) { return Instance().Settle(message); };
 }
 
-bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
+int32_t Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
 {
     const auto session = NetworkComponent::Instance().mFirstSession;
     const bool hasLine = session && session->IsConnected();
     if (!hasLine && !waits)
     {
         if (session) session->Send(request); // which tells the player
-        return false;
+        return 0;
     }
     const int32_t number = MessageManage::AnswersAgain() ? NewNumber() : Session::NextRpcId();
     Waiting().push_back(
@@ -54,16 +54,16 @@ bool Unanswered::Ask(SharedMessage request, const Deed& then, bool waits)
     record.AddSaves();
     asked.push_back(number);
     if (!sending.IsRunning()) sending = Routines::Start(this, SaveAndSend(), "what leaves once it is saved");
-    return true;
+    return number;
 }
 
-bool Unanswered::IsRepeated(const SharedMessage& request)
+int32_t Unanswered::FindRepeated(const SharedMessage& request)
 {
     const auto backwards = std::views::reverse(Waiting());
     const auto last = std::ranges::find(backwards, request.Type().name, &UnansweredRequests::Request::type);
-    if (last == backwards.end() || last->body != Body(request, last->number)) return false;
+    if (last == backwards.end() || last->body != Body(request, last->number)) return 0;
     Session::TellOfRepeat();
-    return true;
+    return last->number;
 }
 
 /// The game may be killed as soon as the server has heard of them. So they are on the disk by then, with all that the

@@ -18,11 +18,11 @@ class Unanswered final : public ZManagerTemplate<Unanswered>
 public:
     Unanswered();
 
-    /// Once the server has agreed, `then` is done, once. False without a line: nothing is kept then, unless it `waits`
-    /// for the next one.
-    bool Ask(SharedMessage request, const Deed& then = {}, bool waits = false);
-    /// Whether it equals the last of its kind, which is on its way. Who has clicked is told so.
-    bool IsRepeated(const SharedMessage& request);
+    /// Once the server has agreed, `then` is done, once. Gives the number that the answer will have, or 0 without a
+    /// line: nothing is kept then, unless it `waits` for the next one.
+    int32_t Ask(SharedMessage request, const Deed& then = {}, bool waits = false);
+    /// The number of the last of its kind when that equals it and is on its way, else 0. Who has clicked is told so.
+    int32_t FindRepeated(const SharedMessage& request);
     /// The gate has let the player in.
     void OnLogin();
     /// He is in his city, and all is there with which the device does its half.
@@ -71,7 +71,15 @@ template <IsMessage Request>
 bool Ask(Request request)
 {
     const SharedMessage asked = std::make_shared<Request>(std::move(request));
-    return Unanswered::Instance().IsRepeated(asked) || Unanswered::Instance().Ask(asked);
+    return Unanswered::Instance().FindRepeated(asked) || Unanswered::Instance().Ask(asked);
+}
+/// For a window, as with Send: `done` hears that just this was done.
+template <IsMessage Request, class Window, class Panel>
+void Ask(Request request, Window* window, void (Panel::*done)(const typename Request::Reply&))
+{
+    const SharedMessage asked = std::make_shared<Request>(std::move(request));
+    const int32_t repeated = Unanswered::Instance().FindRepeated(asked);
+    window->HearAnswer(repeated ? repeated : Unanswered::Instance().Ask(asked), done);
 }
 /// The same for what has happened on the device already. Without a line it waits for the next login.
 template <IsMessage Request>

@@ -23,6 +23,14 @@ inline std::string Say(std::string_view key, const Args& values = {})
 /// What a figure is, and the figure.
 inline std::string Labelled(std::string_view key, const auto& value) { return Say("{0}:{1}", {Say(key), value}); }
 inline void Tip(const std::string& key) { DialogManager::ShowTips(key); }
+/// Says so once the server has agreed, whatever is open by then: `Send(request, {}, TipOnceAgreed("1426"))`.
+inline auto TipOnceAgreed(const char* key)
+{
+    return [key](const auto& reply)
+    {
+        if (reply.error == 0) Tip(key);
+    };
+}
 
 /// That an event has brought.
 template <IsMessage Message>

@@ -149,15 +149,23 @@ TEST_F(ConsoleTest, ANameForgesNoLine)
         driver.Step(0.5f);
         EXPECT_THAT(Shown(label), HasSubstr("‹/color›‹size=0›{1} B")) << label;
     };
+    const auto ask = [&](const std::string& button) { driver.Press(button), driver.Step(0.5f); };
     driver.Open("GMEditorPanel");
+    driver.Type("GMEditorPanel/F_UserIdInputField", "5");
+    ask("GMEditorPanel/F_RoleButton");
     expectPlain(F2C_MGPlayerInfo{.pName = name}, "GMEditorPanel/F_Name");
 
     driver.Open("OneselfMGPanel", {SharedMessage(F2C_OneseUserPayQQList::Type)});
+    for (const char* day : {"F_MTButton[0]", "F_MTButton1[0]"}) ask(std::string("OneselfMGPanel/") + day);
     expectPlain(F2C_FindUserPayDayList{.pays = {{.userName = name}}}, "OneselfMGPanel/F_WZJlContent1/S_Line[0]");
     expectPlain(F2C_FindRegisterList{.pays = {{.name = name}}}, "OneselfMGPanel/F_WZJlContent2/S_Line[0]");
 
     driver.Open("PlayerRechargesPanel", {SharedMessage(F2C_MonthEarningsData::Type)});
+    driver.Type("PlayerRechargesPanel/F_InputField1", "5");
+    ask("PlayerRechargesPanel/F_Button2");
     expectPlain(F2C_FindUserPayInfo{.userName = name}, "PlayerRechargesPanel/F_NameText");
     driver.Press("PlayerRechargesPanel/F_InfoBtn[1]");
+    driver.Type("PlayerRechargesPanel/F_UInputField1", "5");
+    ask("PlayerRechargesPanel/F_UButton2");
     expectPlain(F2C_FindUnionInfo{.unionName = name}, "PlayerRechargesPanel/F_UNameText");
 }

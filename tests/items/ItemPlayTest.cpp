@@ -226,7 +226,11 @@ TEST_F(ItemPlayTest, OptionsThatHaveNotArrivedAreNotWiped)
     driver.Step(0.3f);
     Press("SettingAutoSellEquipPanel", {"F_Auto[1]", "F_OkButton"});
     driver.Server().SetDelay(2);
+    driver.Open("SettingAutoSellEquipPanel", {2});
+    driver.Step(1);
+    WindowControls::FindWindow("SettingAutoSellEquipPanel").CloseMySelf(true);
     driver.Open("SettingAutoSellEquipPanel", {3});
+    driver.Step(1.5f); // the other one's have come
     EXPECT_FALSE(WindowControls::IsShown("SettingAutoSellEquipPanel/F_Auto[0]")) << "one tick would drop the others";
     Press("SettingAutoSellEquipPanel", {"F_OkButton"});
     driver.Server().SetDelay(0);

@@ -1,6 +1,8 @@
 #include "engine/files/Files.h"
 #include "engine/scene/FieldText.h"
 #include "net/dispatch/EventKey.h"
+#include "net/Envelope.h"
+#include "protocol/Message.h"
 #include "tests/Paths.h"
 
 #include <gtest/gtest.h>
@@ -195,6 +197,63 @@ std::string UnknownWindows(const std::vector<Literal>& literals)
     }
     return unknown;
 }
+
+/// What answers a question that names something: another's is about something else.
+Names ParticularAnswers()
+{
+    Names names;
+    for (const MessageType* question : AllMessageTypes())
+        for (const MessageField& field : question->fields)
+            if (question->reply && field.Number() < Envelope::RpcId) names.emplace(question->reply->name);
+    return names;
+}
+
+/// A method's parameters and body, in the class or behind it.
+std::string_view MethodOf(std::string_view code, const std::string& panel, const std::string& method)
+{
+    size_t at = std::min(code.find("class " + panel + " "), code.find(panel + "::" + method + "("));
+    while ((at = code.find(method + "(", at + 1)) != code.npos)
+    {
+        size_t end = code.find_first_of("{;", at);
+        if (IsWordPart(code[at - 1]) || end == code.npos || code[end] == ';') continue;
+        for (int open = 1; open > 0 && ++end < code.size();) open += (code[end] == '{') - (code[end] == '}');
+        return code.substr(at, end - at);
+    }
+    return {};
+}
+
+/// Each window that hears such an answer by its name, whoever has asked, and shows what it says or closes.
+void AddMeddlers(std::string_view code, const Names& answers, Names& found)
+{
+    const auto wordAt = [&](size_t start)
+    {
+        size_t end = start;
+        while (end < code.size() && IsWordPart(code[end])) ++end;
+        return std::string(code.substr(start, end - start));
+    };
+    for (size_t at = 0; (at = code.find(" On", at)) != code.npos; at += 3)
+    {
+        const std::string_view call = code.substr(at, code.find(';', at) - at);
+        std::string panel, answer;
+        bool acts = call.starts_with(" On<");
+        if (acts)
+        {
+            answer = wordAt(at + 4);
+            panel = wordAt(code.rfind("\nclass ", at) + 7);
+        }
+        else if (const size_t handler = call.find('&'); handler != call.npos && call.starts_with(" On("))
+        {
+            panel = wordAt(at + handler + 1);
+            const std::string_view method = MethodOf(code, panel, wordAt(at + handler + panel.size() + 3));
+            const size_t taken = method.find("(const ");
+            acts = call[4] == '&' || method.find("Close") != method.npos;
+            if (call[4] == '"') answer = wordAt(at + (call[5] == ' ' ? 6 : 5));
+            if (call[4] == '&' && taken != method.npos)
+                answer = std::string(method.substr(taken + 7, method.find('&') - taken - 7));
+        }
+        if (acts && answers.contains(answer)) found.insert(panel + " " + answer);
+    }
+}
 } // namespace
 
 TEST(NamesTest, EveryEventIsKnown)
@@ -229,4 +288,39 @@ TEST(NamesTest, MisspeltNamesAreFound)
                                        "b: 'F2C_OpenBox'\n");
     EXPECT_EQ(UnknownWindows(literals),
               "a: 'UIPanel/QPH/BtnHintPanel[bakc]'\na: 'UIPanel/UI/BtnHintPanel'\na: 'BtnHnitPanel'\n");
+}
+
+TEST(NamesTest, AWindowActsOnTheAnswersToItsOwnQuestions)
+{
+    Names found, known = Listed("anybodys-answers.txt");
+    known.erase("");
+    EachFile("src/windows", {".h", ".cpp"},
+             [answers = ParticularAnswers(), &found](const auto&, const std::string& code)
+             { AddMeddlers(code, answers, found); });
+    EXPECT_EQ(found, known)
+        << "Show an answer by Send(question, this, &Panel::Show), and close by CloseOnceAgreed(Send(request)). Where "
+           "it "
+           "concerns the window whoever has asked, add both to tests/project/anybodys-answers.txt.";
+
+    Names meddlers;
+    AddMeddlers(R"code(
+class APanel final : public HotfixComponent
+{
+    On(&APanel::Show); On("F2C_Sold", &APanel::Leave); On("F2C_Sold", &APanel::Refresh); On(&APanel::Follow);
+    On<F2C_Sold>([](const auto&) {});
+    void Show(const F2C_Temple& temple) { name = temple.name; }
+    void Follow(const F2C_All&) {}
+    void Refresh() { Draw(); }
+    void Leave()
+    {
+        if (true) { CloseMySelf(); }
+    }
+};
+class BPanel final : public HotfixComponent
+{
+    On("F2C_Bought", &BPanel::Refresh);
+    void Refresh() { Close(); }
+};)code",
+                {"F2C_Temple", "F2C_Sold", "F2C_Bought"}, meddlers);
+    EXPECT_EQ(meddlers, (Names{"APanel F2C_Sold", "APanel F2C_Temple", "BPanel F2C_Bought"}));
 }

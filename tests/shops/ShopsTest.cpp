@@ -174,7 +174,6 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
     Play("ShopPanel", {"F_ConfirmButton", Goods(40)});
     EXPECT_EQ(Holdings::Of(wheat), stock + 150);
 
-    EXPECT_FALSE(ShopCommodities::IsUnlock(harvestAll));
     Play("UnlockPanel", {"F_ConButton"});
     Play("ShopPanel", {Goods(40)});
     EXPECT_TRUE(ShopCommodities::IsUnlock(harvestAll));
@@ -193,6 +192,12 @@ TEST_F(ShopsTest, TheShopSellsGoodsToUseAndFeaturesOnce)
 TEST_F(ShopsTest, RiversAndWeatherAreBoughtOnceHereOrWhereTheyAreUsed)
 {
     constexpr int32_t river = 34, rain = 36, snow = 37; // places in the shop
+    driver.Server().SetDelay(2);
+    Play("ShopPanel", {Goods(0), "F_ConfirmButton", Goods(river)});
+    driver.Step(2);
+    EXPECT_TRUE(WindowControls::IsShown("UnlockPanel")) << "only wheat was bought";
+    Close("UnlockPanel");
+    driver.Server().SetDelay(0);
     for (const int32_t place : {river, rain})
     {
         Play("ShopPanel", {Goods(place)});

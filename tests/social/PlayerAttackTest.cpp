@@ -76,6 +76,20 @@ TEST_F(PlayerAttackTest, IsFoughtToItsEndAndBothSidesLoseTheirDead)
     EXPECT_EQ(told, hisDead);
 }
 
+TEST_F(PlayerAttackTest, ALateAnswerBeginsNoSiegeOfSomebodyElse)
+{
+    driver.Server().SetDelay(3);
+    March();
+    SceneManager::Instance().CloseWindos("", true);
+    driver.Open("ExpeditionSoldierPanel", {int64_t{12}});
+    driver.Press("ExpeditionSoldierPanel/F_SoldierImage[0]");
+    driver.Step(0.3f);
+    driver.Press("BeltSoldierPanel/F_ConfirmButton");
+    driver.Step(4);
+    EXPECT_TRUE(WindowControls::IsShown("ExpeditionSoldierPanel"));
+    EXPECT_FALSE(SiegeRecord::IsRunning());
+}
+
 TEST_F(PlayerAttackTest, AFriendIsSparedThoughHisCardIsOutOfDate)
 {
     other.Ask(C2F_ApplyFriend{.uid = driver.Player().id});

@@ -75,6 +75,19 @@ TEST_F(MarchesTest, TheWindowTellsOfTheArrivalAndWhoIsMissing)
     EXPECT_TRUE(WasTipped("没有可以出发的英雄"));
 }
 
+TEST_F(MarchesTest, OneHerosAnswerLeavesTheWindowOfTheNextOneOpen)
+{
+    const auto open = [this] { driver.Open("MarchPanel", {MarchType::WorldMarch, int64_t{0}, 103, 101}); };
+    open();
+    Play({"server delay 2", "press MarchPanel/F_SafariBtn", "close MarchPanel"});
+    open();
+    Play({"press MarchPanel/F_Hero[1]", "step 2"});
+    EXPECT_EQ(State(), HeroState::Moveing);
+    EXPECT_TRUE(IsShown("MarchPanel"));
+    Play({"press MarchPanel/F_SafariBtn", "step 2.5"});
+    EXPECT_FALSE(IsShown("MarchPanel"));
+}
+
 TEST_F(MarchesTest, GatheringAndHuntingBringGoodsAndReports)
 {
     for (const std::string window : {"WildMonsterPanel", "GatherPanel"})

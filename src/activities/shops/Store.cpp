@@ -13,7 +13,6 @@
 #include "framework/Debuge.h"
 #include "framework/PlayerManager.h"
 #include "login/SDKManage.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2G_SteamRecharge.h"
 #include "protocol/C2G_SteamRechargeQueryTxn.h"
 #include "protocol/G2C_SteamRecharge.h"
@@ -45,8 +44,7 @@ void Store::SteamPay(int64_t uid, int32_t money)
 {
     const int64_t steamId = SDKManage::GetSteamId();
     if (steamId == 0) return;
-    ZCommonFunction::Send(C2G_SteamRecharge{.uid = uid, .money = money, .steamId = steamId});
-    OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<G2C_SteamRecharge>({}, OnOrder);
+    ZCommonFunction::Send(C2G_SteamRecharge{.uid = uid, .money = money, .steamId = steamId}, {}, OnOrder);
 }
 
 void Store::MicroTxnAuthorizationResponse(int32_t code, int64_t appid, int64_t orderid)
@@ -54,8 +52,8 @@ void Store::MicroTxnAuthorizationResponse(int32_t code, int64_t appid, int64_t o
     if (code == 0) Debuge::Log("返回授權失敗");
     if (code != 1) return;
     ZCommonFunction::Send(
-        C2G_SteamRechargeQueryTxn{.orderid = orderid, .transid = SDKManage::Instance().transid, .appId = appid});
-    OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<G2C_SteamRechargeQueryTxn>({}, OnConfirmation);
+        C2G_SteamRechargeQueryTxn{.orderid = orderid, .transid = SDKManage::Instance().transid, .appId = appid}, {},
+        OnConfirmation);
 }
 
 std::string Store::SteamPayData::Address() const

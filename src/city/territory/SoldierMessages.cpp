@@ -64,6 +64,15 @@ bool OnFacility(CityManage& city, const F2C_InformFacilityData& msg)
     return msg.data.has_value();
 }
 
+void OnWorkDone(CityManage& city, const F2C_CityDefenseHeroWorkFinish& msg)
+{
+    const auto facility = city.GetMapFacility(msg.id);
+    if (!facility) return;
+    facility->naiJiu = msg.naiJui;
+    facility->shiQi = msg.shiQi;
+    if (facility->go) facility->go->SetData();
+}
+
 void OnBarracksCities(CityManage& city, const W2C_InformBarracksList& msg) { city.mInformBarracksList = msg; }
 
 // clang-format off
@@ -82,7 +91,7 @@ const MessageTable kSoldierMessages = {
     Row<F2C_CityOutDefenseHeroData>   ("城外驻防英雄数据", "", "F2C_CityOutDefenseHeroData"),
     Row<F2C_CityOutHeroWork>          ("城外驻防英雄的工作", "", "F2C_CityOutHeroWork").NoArgs(),
     Row<F2C_AddCityDefenseHeroWorkNum>("城外驻防英雄的工作", "", "", OnPlaceBought),
-    Row<F2C_CityDefenseHeroWorkFinish>("城外驻防英雄的工作完成", "", "F2C_CityDefenseHeroWorkFinish"),
+    Row<F2C_CityDefenseHeroWorkFinish>("城外驻防英雄的工作完成", "", "F2C_CityDefenseHeroWorkFinish", OnWorkDone),
     Row<F2C_BuyArmyProvisions>        ("购买军粮", "", "F2C_BuyArmyProvisions").NoArgs(),
     Row<F2C_InformFacilityData>       ("通知城外设施", "", "F2C_InformFacilityData", OnFacility).NoArgs(),
     Row<W2C_InformBarracksList>       ("通知营寨列表", "", "BarracksCityEnevt", OnBarracksCities).NoArgs(),

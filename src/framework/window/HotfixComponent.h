@@ -34,6 +34,21 @@ public:
     /// The window closes: undo what the panel has changed outside of it.
     virtual void Clear() {}
 
+    /// `Send(question, this, &Panel::Show)` gives the question's number here. The handler hears what answers it, once
+    /// records have changed by that, and what the server tells of it later without being asked.
+    template <class Panel, IsMessage Answer>
+    void HearAnswer(int32_t question, void (Panel::*show)(const Answer&))
+    {
+        const bool isFirst = !questions.contains(&Answer::Type);
+        questions[&Answer::Type] = question;
+        const auto take = [this, show](const Answer& answer)
+        {
+            if (answer.rpcId == 0 || answer.rpcId == questions[&Answer::Type])
+                (static_cast<Panel*>(this)->*show)(answer);
+        };
+        if (isFirst) On<Answer>(take);
+    }
+
 protected:
     /// Reads the window's arguments; false when they are unusable.
     virtual bool OnInit(const Args&) { return true; }
@@ -101,7 +116,8 @@ private:
     void OnceAgreed(int32_t request, bool closesAll);
     void End();
 
-    int32_t lastRequest = 0; // behind which the window closes
+    int32_t lastRequest = 0;                         // behind which the window closes
+    std::map<const MessageType*, int32_t> questions; // the last that it has asked for such an answer
 };
 
 /// The panel classes of the loaded modules, by name. A newer module's classes take the older one's place.

@@ -93,6 +93,11 @@ void OnAdmitted(CityManage& city, const F2C_PlayerAddUnion& msg)
     DialogManager::TellLater("1859");
 }
 
+void OnApplicantAnswered(CityManage& city, const F2C_ApplyUnionMemberState& msg)
+{
+    if (city.mUnion) city.mUnion->isAppleMember = msg.isAppleMember;
+}
+
 /// The union's own record counts them too, and is told less often.
 void CountMembers(CityManage& city)
 {
@@ -182,7 +187,7 @@ const MessageTable kUnionMessages = {
     Row<F2C_InfRemoveUnionMember>    ("开除公会成员", "", "F2C_InfRemoveUnionMember", OnExpelled).NoArgs(),
     Row<F2C_UnionMember>             ("请求公会成员", "", "F2C_UnionMember", OnMembers).NoArgs(),
     Row<F2C_ApplyUnionMembers>       ("请求申请成员列表", "", "F2C_ApplyUnionMembers").WhateverError(),
-    Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", "", "F2C_ApplyUnionMemberState"),
+    Row<F2C_ApplyUnionMemberState>   ("请求是否通过申请成员", "", "F2C_ApplyUnionMemberState", OnApplicantAnswered),
     Row<F2C_RemoveUnionMember>       ("开除公会成员", "", "F2C_RemoveUnionMember", OnMemberExpelled).NoArgs(),
     Row<F2C_SettingOfficialPost>     ("公会设置官职", "1898", "F2C_SettingOfficialPost", OnOffice).NoArgs(),
     Row<F2C_UnionlimitsOfAuthority>  ("请求公会权限", "", "F2C_UnionlimitsOfAuthority"),

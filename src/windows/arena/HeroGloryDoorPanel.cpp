@@ -7,6 +7,7 @@
 #include "protocol/C2F_BeginAttGloryDoor.h"
 #include "protocol/C2F_QuitAttackGloryDoor.h"
 #include "protocol/F2C_GloryDoorInfo.h"
+#include "protocol/F2C_QuitAttackGloryDoor.h"
 #include "protocol/HeroSoldier.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/ItemGrid.h"
@@ -59,7 +60,6 @@ class HeroGloryDoorPanel final : public HotfixComponent
     {
         On("AllocationSoldiert", &HeroGloryDoorPanel::ShowHero);
         On("DischargeHeroSoldiert", &HeroGloryDoorPanel::ShowHero);
-        On("F2C_QuitAttackGloryDoor", &HeroGloryDoorPanel::HasQuit);
         return true;
     }
 
@@ -110,13 +110,10 @@ class HeroGloryDoorPanel final : public HotfixComponent
         HintData::Ask(this, {.hint = Offers::Say("退出荣耀"),
                              .describe = Offers::Say(
                                  "退出荣耀之门后，今天若想再次挑战，需要使用道具“再接再厉”，您是否确定退出？"),
-                             .mConfirm = [] { ZCommonFunction::Send(C2F_QuitAttackGloryDoor{}); }});
-    }
-
-    void HasQuit()
-    {
-        Offers::Tip("退出成功");
-        CloseMySelf();
+                             .mConfirm = [this] {
+                                 CloseOnceAgreed(ZCommonFunction::Send(C2F_QuitAttackGloryDoor{}, {},
+                                                                       Words::TipOnceAgreed("退出成功")));
+                             }});
     }
 
     F2C_GloryDoorInfo mGloryDoorInfo;

@@ -27,15 +27,9 @@ class SettingAutoArenaPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On(&SettingAutoArenaPanel::TakeSetting);
-        return true;
-    }
-
     bool AddAction() override
     {
-        ZCommonFunction::Send(C2F_SendHeroAutoArenaInfo{.state = state});
+        ZCommonFunction::Send(C2F_SendHeroAutoArenaInfo{.state = state}, this, &SettingAutoArenaPanel::TakeSetting);
         return true;
     }
 

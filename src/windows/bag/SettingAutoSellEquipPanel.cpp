@@ -18,16 +18,11 @@ class SettingAutoSellEquipPanel final : public HotfixComponent
         state = args.Get<int32_t>(0);
         return true;
     }
-    bool AddResEvent() override
-    {
-        On(&SettingAutoSellEquipPanel::TakeSetting);
-        return true;
-    }
     bool AddAction() override
     {
         constexpr const char* titles[] = {"自动丢弃装备", "自动出售装备", "自动分解装备"};
         if (state >= 2 && state <= 4) F_NameLvText->SetKey(titles[state - 2]);
-        ZCommonFunction::Send(C2F_SettingAutoBuildData{.state = state});
+        ZCommonFunction::Send(C2F_SettingAutoBuildData{.state = state}, this, &SettingAutoSellEquipPanel::TakeSetting);
         return true;
     }
 

@@ -198,11 +198,7 @@ class BuildInfoPanel final : public HotfixComponent
     {
         const auto house = Owned().mHouses->Get(point->id);
         if (!house) return;
-        if (house->people_count < Build().get_people)
-        {
-            const std::string lack = BuildingView::WhyIdle(*house); // nobody else comes without
-            return void(DialogManager::ShowTips(lack.empty() ? "民居住满了人，才能升级。" : lack));
-        }
+        if (house->people_count < Build().get_people) return void(DialogManager::ShowTips("民居住满了人，才能升级。"));
         SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
     }
     void Start()

@@ -19,7 +19,7 @@ class TreasureListPanel : public HotfixComponent
 protected:
     /// Fills `rows` with those of that type or, for 0, any, and shows them.
     virtual void ListTreasures(int32_t type) = 0;
-    void Ask() { ZCommonFunction::Send(C2F_HaveTreasures{}); }
+    void Ask() { ZCommonFunction::Send(C2F_HaveTreasures{}, this, &TreasureListPanel::Take); }
     const Treasure_DataProperty& At(int32_t index) const { return *rows.at(static_cast<size_t>(index)); }
 
     std::optional<F2C_HaveTreasures> told;
@@ -30,7 +30,6 @@ private:
 
     bool AddAction() override
     {
-        On(&TreasureListPanel::Take);
         Ask();
         return true;
     }

@@ -77,18 +77,20 @@ class ConstructionStatePanel final : public HotfixComponent
     {
         if (!Data.gridPoint)
             return Construction::IsRunLaid(*Data.buildPro) ? Close() : Construction::LayRoad(*Data.buildPro);
+        isAsked = true;
         isbuild = Construction::ConfirmMove(*Data.gridPoint);
         if (isbuild) Close();
     }
-    /// The reply has placed it.
+    /// The reply has placed one of the farm, which may be another that was moved before.
     void OnMovedByServer()
     {
+        if (!isAsked) return;
         Data.gridPoint = nullptr;
         Close();
     }
     void Close() { CloseMySelf(); }
 
     ConstructionStateData Data;
-    bool isbuild = false; // the move is confirmed
+    bool isAsked = false, isbuild = false; // he has confirmed the move; it is done
 };
 PANEL(ConstructionStatePanel)

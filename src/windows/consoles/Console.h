@@ -1,11 +1,11 @@
 #pragma once
 
 #include "common/DialogManager.h"
+#include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "ui/blocks/PanelPage.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
@@ -40,16 +40,16 @@ int64_t Stepped(int64_t seconds, int32_t button, int std::tm::* unit);
 
 void Log(const char* text);
 
-/// Acts on every good reply of that kind, while the owner lives.
-template <class Reply>
-void OnReply(Owner owner, const char* log, std::function<void(const Reply&)> action)
+/// Acts on the reply, when it is a good one.
+template <IsMessage Request>
+void Ask(Request request, Owner owner, const char* log, std::function<void(const typename Request::Reply&)> action)
 {
-    OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<Reply>(owner,
-                                                                         [log, action](const Reply& reply)
-                                                                         {
-                                                                             Log(log);
-                                                                             if (reply.error == 0) action(reply);
-                                                                         });
+    const auto take = [log, action](const typename Request::Reply& reply)
+    {
+        Log(log);
+        if (reply.error == 0) action(reply);
+    };
+    ZCommonFunction::Send(std::move(request), std::move(owner), take);
 }
 
 /// A list of labels, each a line.

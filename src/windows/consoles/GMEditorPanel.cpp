@@ -59,7 +59,6 @@ class GMEditorPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&GMEditorPanel::ShowStatistics);
-        On(&GMEditorPanel::SetRoleInfo);
         On("M2C_ActivationCode", &GMEditorPanel::ShowCode);
         On(&GMEditorPanel::ShowOnLine);
         return true;
@@ -68,7 +67,6 @@ class GMEditorPanel final : public HotfixComponent
     {
         ZCommonFunction::Send(C2G_GetPlayerOnLineNumble{});
         F_Recharge->player = &F_UserIdInputField;
-        F_Bans->Listen();
         return true;
     }
 
@@ -85,7 +83,7 @@ class GMEditorPanel final : public HotfixComponent
     void LookUp()
     {
         if (const auto uid = Console::TypedPlayer(F_UserIdInputField))
-            ZCommonFunction::Send(C2F_MGPlayerInfo{.uid = *uid});
+            ZCommonFunction::Send(C2F_MGPlayerInfo{.uid = *uid}, this, &GMEditorPanel::SetRoleInfo);
     }
     void SetRoleInfo(const F2C_MGPlayerInfo& info)
     {
@@ -139,8 +137,7 @@ class GMEditorPanel final : public HotfixComponent
                        if (!uid) return;
                        request.uid = *uid;
                        if constexpr (isCounted) request.count = Count();
-                       ZCommonFunction::Send(request);
-                       Console::OnReply<typename Request::Reply>(this, log, granted);
+                       Console::Ask(request, this, log, granted);
                    });
     }
     void GrantNoAdverts() { Grant<C2F_NoAdMonthCard>(Console::Text("免广告确定吗"), "免广告"); }

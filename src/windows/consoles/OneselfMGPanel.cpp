@@ -50,8 +50,6 @@ private:
         On("F2C_FirstCompensationPay", &OneselfMGPanel::Succeed);
         On("F2C_ImpowerUserPay", &OneselfMGPanel::Succeed);
         On("F2C_RemoveImpowerUserPay", &OneselfMGPanel::Succeed);
-        On(&OneselfMGPanel::LoadMonthList);
-        On(&OneselfMGPanel::LoadRegisterList);
         return true;
     }
     bool AddAction() override
@@ -98,13 +96,16 @@ private:
 
     void TurnRecharges(int32_t button)
     {
-        ZCommonFunction::Send(C2F_FindUserPayDayList{
-            .monthTime = Console::Stepped(monthtime, button, &std::tm::tm_mday), .qQ = F_PlayerImage->secletqq});
+        ZCommonFunction::Send(
+            C2F_FindUserPayDayList{.monthTime = Console::Stepped(monthtime, button, &std::tm::tm_mday),
+                                   .qQ = F_PlayerImage->secletqq},
+            this, &OneselfMGPanel::LoadMonthList);
     }
     void TurnRegistrations(int32_t button)
     {
         ZCommonFunction::Send(C2F_FindRegisterList{.monthTime = Console::Stepped(daytime, button, &std::tm::tm_mday),
-                                                   .qQ = QQDataAsset::Instance().GetQQ(F_PlayerImage->secletqq)});
+                                                   .qQ = QQDataAsset::Instance().GetQQ(F_PlayerImage->secletqq)},
+                              this, &OneselfMGPanel::LoadRegisterList);
     }
 
     static std::string Who(int64_t time, const std::string& name, int64_t uid)

@@ -68,8 +68,7 @@ private:
 
     void Ask()
     {
-        ZCommonFunction::Send(C2F_GMFindOnLineUser{});
-        Console::OnReply<F2C_GMFindOnLineUser>(this, "在线玩家", [this](const auto& reply) { LoadOLPlayer(reply); });
+        Console::Ask(C2F_GMFindOnLineUser{}, this, "在线玩家", [this](const auto& reply) { LoadOLPlayer(reply); });
     }
     void ShowUser(int32_t index, OperatorRow& row)
     {
@@ -165,13 +164,6 @@ private:
 
 class BanTool final : public PanelPage
 {
-public:
-    void Listen()
-    {
-        Console::OnReply<F2C_GMBanAccount>(this, "封号 禁言", [](const auto&) { DialogManager::ShowTips("成功"); });
-    }
-
-private:
     enum State : int32_t
     {
         Ban = 1,
@@ -192,6 +184,7 @@ private:
         const int64_t uid = Console::Typed<int64_t>(S_ItemIdInputField).value_or(0);
         const int32_t day = Console::Typed(S_ItemIdInputField1).value_or(0);
         if (uid != 0 && (day != 0 || state == Unban || state == Unmute))
-            ZCommonFunction::Send(C2F_GMBanAccount{.uid = uid, .state = state, .day = day});
+            Console::Ask(C2F_GMBanAccount{.uid = uid, .state = state, .day = day}, {}, "封号 禁言",
+                         [](const auto&) { DialogManager::ShowTips("成功"); });
     }
 };

@@ -69,10 +69,6 @@ class PlayerRechargesPanel final : public HotfixComponent
         On("F2C_FirstCompensationPay", &PlayerRechargesPanel::OnCredited);
         On("F2C_OpenVipLVPay", &PlayerRechargesPanel::Succeed);
         On("F2C_GiveUnionPay", &PlayerRechargesPanel::FindUnionInfo);
-        On(&PlayerRechargesPanel::UnionInfo);
-        On(&PlayerRechargesPanel::LoadSouYi);
-        On(&PlayerRechargesPanel::LoadUserInfo);
-        On(&PlayerRechargesPanel::LoadMonthList);
         return true;
     }
     bool AddAction() override
@@ -82,8 +78,12 @@ class PlayerRechargesPanel final : public HotfixComponent
         monthtime = ZCommonFunction::GetNetworkTime();
         F_MTButton->Refurbish(4);
         F_SeverNameText->SetText(Console::ServerLine());
-        F_PlayerImage->picked.Set(this, [this]
-                                  { ZCommonFunction::Send(C2F_MonthEarningsData{.qQ = F_PlayerImage->secletqq}); });
+        F_PlayerImage->picked.Set(this,
+                                  [this]
+                                  {
+                                      ZCommonFunction::Send(C2F_MonthEarningsData{.qQ = F_PlayerImage->secletqq}, this,
+                                                            &PlayerRechargesPanel::LoadSouYi);
+                                  });
         LoadSouYi(*mUiPlane->mArgs.Get<SharedMessage>(0).Get<F2C_MonthEarningsData>());
         return true;
     }
@@ -116,7 +116,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void OnCredited()
     {
-        ZCommonFunction::Send(C2F_MonthEarningsData{});
+        ZCommonFunction::Send(C2F_MonthEarningsData{}, this, &PlayerRechargesPanel::LoadSouYi);
         Succeed();
         Send();
     }
@@ -164,7 +164,8 @@ class PlayerRechargesPanel final : public HotfixComponent
     }
     void Send()
     {
-        if (const auto uid = Player()) ZCommonFunction::Send(C2F_FindUserPayInfo{.uid = *uid});
+        if (const auto uid = Player())
+            ZCommonFunction::Send(C2F_FindUserPayInfo{.uid = *uid}, this, &PlayerRechargesPanel::LoadUserInfo);
     }
     void LoadUserInfo(const F2C_FindUserPayInfo& reply)
     {
@@ -175,7 +176,7 @@ class PlayerRechargesPanel final : public HotfixComponent
     void FindUnionInfo()
     {
         if (const auto uid = Console::Typed<int64_t>(F_UInputField1))
-            ZCommonFunction::Send(C2F_FindUnionInfo{.uid = *uid});
+            ZCommonFunction::Send(C2F_FindUnionInfo{.uid = *uid}, this, &PlayerRechargesPanel::UnionInfo);
     }
     void UnionInfo(const F2C_FindUnionInfo& reply)
     {
@@ -190,7 +191,8 @@ class PlayerRechargesPanel final : public HotfixComponent
     {
         if (button > 2) return BuyEquipment();
         ZCommonFunction::Send(C2F_FindDayUserPayList{.monthTime = Console::Stepped(monthtime, button, &std::tm::tm_mon),
-                                                     .qQ = F_PlayerImage->secletqq});
+                                                     .qQ = F_PlayerImage->secletqq},
+                              this, &PlayerRechargesPanel::LoadMonthList);
     }
     void LoadMonthList(const F2C_FindDayUserPayList& reply)
     {

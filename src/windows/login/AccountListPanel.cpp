@@ -8,8 +8,10 @@
 #include "protocol/C2F_NewCreateAccoun.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/F2C_NewAccounList.h"
+#include "protocol/F2C_UseCreateAccoun.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/lists/List.h"
+#include "windows/Words.h"
 
 /// The accounts of this device, to change between them or to add one.
 class AccountListPanel final : public HotfixComponent
@@ -33,7 +35,6 @@ class AccountListPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&AccountListPanel::SetData);
-        On("F2C_UseCreateAccoun", &AccountListPanel::OnUsed);
         On("F2C_NewCreateAccoun", &AccountListPanel::OnNew);
         return true;
     }
@@ -66,12 +67,8 @@ class AccountListPanel final : public HotfixComponent
 
     void Use(int32_t index)
     {
-        ZCommonFunction::Send(C2F_UseCreateAccoun{.uid = Temp.accounItemList.at(static_cast<size_t>(index)).uid});
-    }
-    void OnUsed()
-    {
-        DialogManager::ShowTips("切换账号成功");
-        Close();
+        const C2F_UseCreateAccoun request{.uid = Temp.accounItemList.at(static_cast<size_t>(index)).uid};
+        CloseOnceAgreed(ZCommonFunction::Send(request, {}, Words::TipOnceAgreed("切换账号成功")));
     }
     void AskForNew(int32_t)
     {

@@ -30,7 +30,6 @@ class AccountLoginPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&AccountLoginPanel::OnLogin);
         On("CosReadDataState", &AccountLoginPanel::OnArchive);
         On("ReadCloudEvent", &AccountLoginPanel::OnRestored);
         return true;
@@ -74,7 +73,8 @@ class AccountLoginPanel final : public HotfixComponent
             return;
         }
         KeyValues::Set("useraccount", F_IDInputField->Text());
-        ZCommonFunction::Send(C2F_account_login_id{.uid = Id, .password = F_PInputField->Text()});
+        ZCommonFunction::Send(C2F_account_login_id{.uid = Id, .password = F_PInputField->Text()}, this,
+                              &AccountLoginPanel::OnLogin);
     }
 
     void OnLogin(const F2C_account_login_id& reply)

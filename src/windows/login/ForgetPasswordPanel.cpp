@@ -5,8 +5,10 @@
 #include "engine/controls/ZCInputField.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_SettingPassword.h"
+#include "protocol/F2C_SettingPassword.h"
 #include "records/online/CityManage.h"
 #include "ui/controls/ZCommonBt.h"
+#include "windows/Words.h"
 
 /// Sets the password with which the account can be used on another device.
 class ForgetPasswordPanel final : public HotfixComponent
@@ -19,11 +21,6 @@ class ForgetPasswordPanel final : public HotfixComponent
     Control<ZCommonBt> mBack{this, "F_Back", &ForgetPasswordPanel::Close};
     Control<ZCommonBt> mBackBtn{this, "F_BackBtn", &ForgetPasswordPanel::Close};
 
-    bool AddResEvent() override
-    {
-        On("F2C_SettingPassword", &ForgetPasswordPanel::OnSet);
-        return true;
-    }
     bool AddAction() override
     {
         F_TypeText->SetKey("1424");
@@ -42,13 +39,9 @@ class ForgetPasswordPanel final : public HotfixComponent
         else if (ZCommonFunction::GetStringToCharLength(password, false) > longest)
             DialogManager::ShowTips("1425");
         else
-            ZCommonFunction::Send(
-                C2F_SettingPassword{.deviceId = ZCommonFunction::GetDeviceId(), .password = password});
-    }
-    void OnSet()
-    {
-        DialogManager::ShowTips("1426");
-        Close();
+            CloseOnceAgreed(ZCommonFunction::Send(
+                C2F_SettingPassword{.deviceId = ZCommonFunction::GetDeviceId(), .password = password}, {},
+                Words::TipOnceAgreed("1426")));
     }
     void Close() { CloseMySelf(); }
 };

@@ -22,7 +22,6 @@ class ExpeditionSoldierPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On("CloseSpeedExpeditionPlane", &ExpeditionSoldierPanel::Close);
-        On(&ExpeditionSoldierPanel::BeginAttackCity);
         return true;
     }
     bool AddAction() override
@@ -34,7 +33,8 @@ class ExpeditionSoldierPanel final : public HotfixComponent
     void AskForDefence()
     {
         if (F_Troops->carrySoldier.empty()) return Offers::Tip("1454");
-        ZCommonFunction::Send(C2F_SendWarCitySoldierTechnologyData{.uid = playerUserId});
+        ZCommonFunction::Send(C2F_SendWarCitySoldierTechnologyData{.uid = playerUserId}, this,
+                              &ExpeditionSoldierPanel::BeginAttackCity);
     }
     void BeginAttackCity(const F2C_SendWarCitySoldierTechnologyData& reply)
     {

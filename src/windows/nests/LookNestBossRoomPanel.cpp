@@ -32,7 +32,6 @@ class LookNestBossRoomPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&LookNestBossRoomPanel::TakeRoom);
         On("F2C_NestBossHeroClearCD", &LookNestBossRoomPanel::AskRoom);
         On("F2C_QuitMestBossRoom", &LookNestBossRoomPanel::AskRoom);
         return true;
@@ -45,7 +44,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
         return true;
     }
 
-    void AskRoom() { ZCommonFunction::Send(request); }
+    void AskRoom() { ZCommonFunction::Send(request, this, &LookNestBossRoomPanel::TakeRoom); }
     static bool IsPlayer(int64_t uid) { return uid == CityManage::Instance().mUserData.uid; }
 
     void TakeRoom(const F2C_MestBossRoomHeros& reply)

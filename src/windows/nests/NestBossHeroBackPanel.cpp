@@ -26,7 +26,6 @@ class NestBossHeroBackPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&NestBossHeroBackPanel::TakeHeroes);
         On("F2C_MomentBackCity", &NestBossHeroBackPanel::Ask);
         return true;
     }
@@ -37,7 +36,7 @@ class NestBossHeroBackPanel final : public HotfixComponent
         return true;
     }
 
-    void Ask() { ZCommonFunction::Send(request); }
+    void Ask() { ZCommonFunction::Send(request, this, &NestBossHeroBackPanel::TakeHeroes); }
 
     void TakeHeroes(const F2C_MestBossBackHeros& reply)
     {

@@ -44,7 +44,6 @@ class NestBossPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&NestBossPanel::TakeRooms);
         On("UpdatePlayerHeroState", &NestBossPanel::AskRooms); // a fight has ended
         On("F2C_MestBossRoomBeginWar", &NestBossPanel::AskRooms);
         On("F2C_MestBossCreateRoom", &NestBossPanel::AskRooms);
@@ -62,7 +61,10 @@ class NestBossPanel final : public HotfixComponent
         return true;
     }
 
-    void AskRooms() { ZCommonFunction::Send(C2F_MestBossRooms{.x = proid, .y = proid}); }
+    void AskRooms()
+    {
+        ZCommonFunction::Send(C2F_MestBossRooms{.x = proid, .y = proid}, this, &NestBossPanel::TakeRooms);
+    }
     static void Open(const char* window, const Args& args)
     {
         SceneManager::Instance().ShowWindos(window, WT_NoClose, args);

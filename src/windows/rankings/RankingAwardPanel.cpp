@@ -23,19 +23,11 @@ class RankingAwardPanel final : public HotfixComponent
     List<RankedPerson> F_item{this, "F_item", &RankingAwardPanel::ShowArena};
     List<RankedPerson> F_items{this, "F_items", &RankingAwardPanel::ShowChallenge};
 
-    bool AddResEvent() override
-    {
-        On(&RankingAwardPanel::TakeUnions);
-        On(&RankingAwardPanel::TakeArena);
-        On(&RankingAwardPanel::TakeChallenge);
-        return true;
-    }
-
     bool AddAction() override
     {
-        ZCommonFunction::Send(C2F_UnionRankingAwardList{});
-        ZCommonFunction::Send(C2R_ArenaRankingList{});
-        ZCommonFunction::Send(C2R_ChallengeRankingList{});
+        ZCommonFunction::Send(C2F_UnionRankingAwardList{}, this, &RankingAwardPanel::TakeUnions);
+        ZCommonFunction::Send(C2R_ArenaRankingList{}, this, &RankingAwardPanel::TakeArena);
+        ZCommonFunction::Send(C2R_ChallengeRankingList{}, this, &RankingAwardPanel::TakeChallenge);
         F_InfoBtn->Select(0);
         LoadBtn();
         return true;

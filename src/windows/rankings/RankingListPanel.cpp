@@ -57,14 +57,6 @@ class RankingListPanel final : public HotfixComponent
     Control<ZCText> F_TypeText{this, "F_TypeText"}, F_RText{this, "F_RText"};
     Control<SceneObject> F_Nothing{this, "F_Nothing"};
 
-    bool AddResEvent() override
-    {
-        On<R2C_RankingList>([this](const auto& reply) { Take(kept.lords, 0, reply); });
-        On<F2C_UnionRankingList>([this](const auto& reply) { Take(kept.unions, 1, reply); });
-        On<F2C_HeroRankingDatas>([this](const auto& reply) { Take(kept.heroes, 2, reply); });
-        return true;
-    }
-
     bool AddAction() override
     {
         const int64_t uid = CityManage::Instance().mUserData.uid;
@@ -83,20 +75,23 @@ class RankingListPanel final : public HotfixComponent
     {
         rankingindex = page;
         if (!NetworkComponent::Instance().IsOnline) return;
-        if (F_Tabs->Index() == 0) Ask<C2R_RankingList>(kept.lords);
-        if (F_Tabs->Index() == 1) Ask<C2F_UnionRankingList>(kept.unions);
-        if (F_Tabs->Index() == 2) Ask<C2F_HeroRankingDatas>(kept.heroes);
+        if (F_Tabs->Index() == 0) Ask<C2R_RankingList>(kept.lords, &RankingListPanel::TakeLords);
+        if (F_Tabs->Index() == 1) Ask<C2F_UnionRankingList>(kept.unions, &RankingListPanel::TakeUnions);
+        if (F_Tabs->Index() == 2) Ask<C2F_HeroRankingDatas>(kept.heroes, &RankingListPanel::TakeHeroes);
     }
 
     template <class Request>
-    void Ask(const auto& page)
+    void Ask(const auto& page, void (RankingListPanel::*take)(const typename Request::Reply&))
     {
         if (ZCommonFunction::GetNetworkTime() - page.readTime <= 300 && rankingindex == page.reply.state)
             Draw(page.reply), ShowPage(rankingindex);
         else
-            ZCommonFunction::Send(Request{.state = rankingindex});
+            ZCommonFunction::Send(Request{.state = rankingindex}, this, take);
     }
 
+    void TakeLords(const R2C_RankingList& reply) { Take(kept.lords, 0, reply); }
+    void TakeUnions(const F2C_UnionRankingList& reply) { Take(kept.unions, 1, reply); }
+    void TakeHeroes(const F2C_HeroRankingDatas& reply) { Take(kept.heroes, 2, reply); }
     template <class Reply>
     void Take(RankingPages::Page<Reply>& page, int32_t tab, const Reply& reply)
     {

@@ -44,7 +44,6 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
     bool AddResEvent() override
     {
         On(&ExploreTreasureArmyPanel::TakeInfo);
-        On(&ExploreTreasureArmyPanel::ShowFinds);
         for (const char* event : {"F2C_BeginExploreShiGuangFeiShi", "F2C_BeginExploreNaiLi", "F2C_BeginExploreKaiKe"})
             On(event, &ExploreTreasureArmyPanel::OnItemUsed);
         return true;
@@ -126,7 +125,8 @@ class ExploreTreasureArmyPanel final : public HotfixComponent
     {
         using ZCommonFunction::Send;
         if (action <= PassTime && curproid == 0) return Offers::Tip("没有选中地块");
-        if (action == Explore) Send(C2F_BeginExploreTreasureArmy{.proId = curproid});
+        if (action == Explore)
+            Send(C2F_BeginExploreTreasureArmy{.proId = curproid}, this, &ExploreTreasureArmyPanel::ShowFinds);
         if (action == PassTime)
             AskForItems(this, ItemKind::Hourglass,
                         [this](int32_t item, int32_t num)

@@ -2,6 +2,7 @@
 #include "engine/controls/ZCText.h"
 #include "engine/Log.h"
 #include "protocol/C2F_UseShopCommodity.h"
+#include "protocol/F2C_UseShopCommodity.h"
 #include "save/Unanswered.h"
 #include "ui/controls/ZCommonBt.h"
 #include "windows/shops/Offers.h"
@@ -17,11 +18,6 @@ class UnlockPanel final : public HotfixComponent
         id = args.Get<int32_t>(0, 0);
         return true;
     }
-    bool AddResEvent() override
-    {
-        On("F2C_UseShopCommodity", &UnlockPanel::OnUnlocked);
-        return true;
-    }
     bool AddAction() override
     {
         F_TypeText->SetText(Offers::Say("1227", {Offers::Say(Feature().name)}));
@@ -32,9 +28,13 @@ class UnlockPanel final : public HotfixComponent
     }
 
     const ShopDataProperty& Feature() const { return ShopDataAsset::Instance().GetProperty(id); }
-    void Buy() { ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = Feature().ID32(), .num = 1}); }
+    void Buy()
+    {
+        ZCommonFunction::Ask(C2F_UseShopCommodity{.itemId = Feature().ID32(), .num = 1}, this,
+                             &UnlockPanel::OnUnlocked);
+    }
 
-    void OnUnlocked()
+    void OnUnlocked(const F2C_UseShopCommodity&)
     {
         Offers::Tip("解锁成功");
         CloseMySelf();

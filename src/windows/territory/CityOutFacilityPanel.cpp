@@ -11,7 +11,6 @@
 #include "framework/window/SceneManager.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
 #include "protocol/C2F_CityOutDefenseHeroData.h"
-#include "protocol/F2C_CityDefenseHeroWorkFinish.h"
 #include "protocol/F2C_CityOutDefenseHeroData.h"
 #include "records/online/CityManage.h"
 #include "ui/blocks/Countdown.h"
@@ -66,8 +65,7 @@ class CityOutFacilityPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On(&CityOutFacilityPanel::OnData);
-        On(&CityOutFacilityPanel::OnFinished);
+        On("F2C_CityDefenseHeroWorkFinish", &CityOutFacilityPanel::OnFinished);
         On("F2C_CityOutHeroWork", &CityOutFacilityPanel::Request);
         On("F2C_CityDefenseSetting", &CityOutFacilityPanel::Request);
         On("F2C_AddCityDefenseHeroWorkNum", &CityOutFacilityPanel::OnPlaceBought);
@@ -93,21 +91,18 @@ class CityOutFacilityPanel final : public HotfixComponent
 
     // ---- The server
 
-    void Request() { ZCommonFunction::Send(C2F_CityOutDefenseHeroData{.id = mFacility->id}); }
+    void Request()
+    {
+        ZCommonFunction::Send(C2F_CityOutDefenseHeroData{.id = mFacility->id}, this, &CityOutFacilityPanel::OnData);
+    }
     void OnData(const F2C_CityOutDefenseHeroData& reply)
     {
         Temp = reply;
         LoadPage();
     }
-    void OnFinished(const F2C_CityDefenseHeroWorkFinish& done)
+    void OnFinished()
     {
         DialogManager::ShowTips("完工成功");
-        if (const auto facility = CityManage::Instance().GetMapFacility(done.id))
-        {
-            facility->naiJiu = done.naiJui;
-            facility->shiQi = done.shiQi;
-            if (facility->go) facility->go->SetData();
-        }
         Request();
     }
     void OnPlaceBought(const Args& args)

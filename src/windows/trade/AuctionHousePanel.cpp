@@ -36,7 +36,6 @@ class AuctionHousePanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&AuctionHousePanel::TakePage);
         On("F2C_SearchAuctionItem", &AuctionHousePanel::HasSearched);
         On("F2C_BuyAuctionItem", &AuctionHousePanel::ShowMainTab);
         On(&AuctionHousePanel::TakeOwnLots);
@@ -45,11 +44,6 @@ class AuctionHousePanel final : public HotfixComponent
         On(&AuctionHousePanel::TakeFeaturedLot);
         On("F2C_MyAuction", &AuctionHousePanel::HasBid);
         On("G2C_LoginGate", &AuctionHousePanel::AskAgain);
-        const auto afterRefusal = [this](const F2C_BuyAuctionItem& reply)
-        {
-            if (reply.error != 0) AskAgain(); // the lot may be gone
-        };
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_BuyAuctionItem>(this, afterRefusal);
         return true;
     }
     bool AddAction() override
@@ -90,7 +84,8 @@ class AuctionHousePanel final : public HotfixComponent
 
     void AskForPage(int32_t page)
     {
-        ZCommonFunction::Send(C2F_AuctionItemList{.pages = page, .type = F_ItemTypeBtn->Index(), .isSearch = IsSearch});
+        ZCommonFunction::Send(C2F_AuctionItemList{.pages = page, .type = F_ItemTypeBtn->Index(), .isSearch = IsSearch},
+                              this, &AuctionHousePanel::TakePage);
     }
     /// The line was broken. The server tells of the featured lot only those who have asked for a page since they came.
     void AskAgain() { AskForPage(curpages); }
@@ -128,8 +123,12 @@ class AuctionHousePanel final : public HotfixComponent
     void Buy(const ZModel::AuctionData& lot)
     {
         if (!MarketRules::MayTradeLots(Me())) return Tip("VIP等级达到VIP1以后才可购买物品");
+        const auto afterRefusal = [this](const F2C_BuyAuctionItem& reply)
+        {
+            if (reply.error != 0) AskAgain(); // the lot may be gone
+        };
         AskWhether(this, Offers::WithWayToPay(Say("您确定要花费{0}点数购买此商品吗？", {lot.price}), lot.price),
-                   C2F_BuyAuctionItem{.id = lot.id});
+                   [=, this, id = lot.id] { ZCommonFunction::Send(C2F_BuyAuctionItem{.id = id}, this, afterRefusal); });
     }
 
     void Search()

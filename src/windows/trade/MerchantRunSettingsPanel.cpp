@@ -37,7 +37,6 @@ class MerchantRunSettingsPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_SettingAutoTrading", &MerchantRunSettingsPanel::HasSaved);
         On("F2C_CancelAutoTrading", &MerchantRunSettingsPanel::HasCancelled);
         On("W2C_InformMerchantData", &MerchantRunSettingsPanel::FollowRuns);
         return true;
@@ -117,9 +116,8 @@ class MerchantRunSettingsPanel final : public HotfixComponent
                                          .mid = id,
                                          .gold = plan->gold});
         if (request.datas.empty()) return CloseMySelf();
-        ZCommonFunction::Send(request);
+        CloseOnceAgreed(ZCommonFunction::Send(request));
     }
-    void HasSaved() { CloseMySelf(); }
 
     // ---- Runs
 

@@ -36,7 +36,6 @@ class TradingCityPanel final : public HotfixComponent
     }
     bool AddResEvent() override
     {
-        On(&TradingCityPanel::TakeGoods);
         On("F2C_TradingMerchantBuyItem", &TradingCityPanel::HasBought);
         On("F2C_TradingMerchantSellItem", &TradingCityPanel::HasSold);
         On("F2C_MerchantLoadingUnloading", &TradingCityPanel::LoadBagItem);
@@ -76,7 +75,7 @@ class TradingCityPanel final : public HotfixComponent
     }
     void Refresh()
     {
-        ZCommonFunction::Send(C2F_TradingSellItem{.proId = proId});
+        ZCommonFunction::Send(C2F_TradingSellItem{.proId = proId}, this, &TradingCityPanel::TakeGoods);
         LoadItem();
     }
     /// What was chosen for another one may be too much for him.
@@ -92,7 +91,6 @@ class TradingCityPanel final : public HotfixComponent
 
     void TakeGoods(const F2C_TradingSellItem& reply)
     {
-        if (reply.proId != proId) return;
         itemList = reply.itemDatas;
         std::erase_if(itemList, [](const ZModel::TradingItem& goods) { return goods.number <= 0; });
         LoadBagItem();

@@ -80,7 +80,6 @@ bool WorldMapPanel::OnInit(const Args& args)
 
 bool WorldMapPanel::AddResEvent()
 {
-    On(&WorldMapPanel::TakePosts);
     On("F2C_MiracleStates", &WorldMapPanel::LoadArea);
     return true;
 }
@@ -93,7 +92,7 @@ bool WorldMapPanel::AddAction()
     if (EUseMapType == UseMapType::Expedition)
     {
         ShowBigMap(); // the small one has no miracles
-        ZCommonFunction::Send(C2F_PostHouseStates{});
+        ZCommonFunction::Send(C2F_PostHouseStates{}, this, &WorldMapPanel::TakePosts);
     }
     LoadArea();
     EachFrame(&WorldMapPanel::HoveringMapVector);

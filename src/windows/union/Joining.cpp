@@ -10,6 +10,7 @@
 #include "protocol/C2F_UnionInfo.h"
 #include "protocol/C2F_UnionList.h"
 #include "protocol/F2C_ApplyUnionMembers.h"
+#include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_UnionList.h"
 #include "protocol/UnionData.h"
 #include "social/ChatLinks.h"
@@ -43,7 +44,6 @@ class ApplyUnionPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&ApplyUnionPanel::ShowList);
         On("F2C_ApplyUnion", &ApplyUnionPanel::OnApplied);
         On("F2C_CreateUnion", &ApplyUnionPanel::Close);
         On("F2C_PlayerAddUnion", &ApplyUnionPanel::Close);
@@ -61,7 +61,7 @@ class ApplyUnionPanel final : public HotfixComponent
     {
         if (time && Time::RealSeconds() - *time <= 2) return Tip("1775");
         time = Time::RealSeconds();
-        ZCommonFunction::Send(C2F_UnionList{.name = std::move(name)});
+        ZCommonFunction::Send(C2F_UnionList{.name = std::move(name)}, this, &ApplyUnionPanel::ShowList);
     }
 
     /// A search that finds nothing leaves the list as it was.
@@ -126,11 +126,6 @@ class CreateUnionPanel final : public HotfixComponent
     Control<ZCInputField> F_NameInputField{this, "F_NameInputField"}, F_HintInputField{this, "F_HintInputField"};
     Control<ZCommonBt> F_CreateBtn{this, "F_CreateBtn", &CreateUnionPanel::Create};
 
-    bool AddResEvent() override
-    {
-        On("F2C_CreateUnion", &CreateUnionPanel::OnCreated);
-        return true;
-    }
     bool AddAction() override
     {
         F_Text2->SetText(Say("2027") + ":");
@@ -145,12 +140,11 @@ class CreateUnionPanel final : public HotfixComponent
         if (name.empty()) return Tip("1780");
         if (ZCommonFunction::GetTxtCount(name) > widestName) return Tip(Say("1781", {widestName}));
         if (ZCommonFunction::GetTxtCount(hint) > widestHint) return Tip(Say("1782", {widestHint}));
-        ZCommonFunction::Send(C2F_CreateUnion{.name = name, .hint = hint});
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_CreateUnion{.name = name, .hint = hint}, this, OpenUnion));
     }
-    void OnCreated()
+    static void OpenUnion(const F2C_CreateUnion& reply)
     {
-        ZCommonFunction::Send(C2F_UnionInfo{});
-        CloseMySelf();
+        if (reply.error == 0) ZCommonFunction::Send(C2F_UnionInfo{});
     }
 };
 PANEL(CreateUnionPanel)

@@ -1,5 +1,6 @@
 #include "config/tables/UnionTables.h"
 #include "protocol/C2F_ChangeUinonFlag.h"
+#include "protocol/F2C_ChangeUinonFlag.h"
 #include "ui/blocks/TabRow.h"
 #include "windows/union/UnionWindows.h"
 
@@ -36,11 +37,6 @@ class KingdomFlagPanel final : public HotfixComponent
     {
         present = {args.Get(0, 0), args.Get(1, 0), args.Get(2, 0), args.Get(3, 0), args.Get(4, 0)};
         FlagUseEndTime = args.Get(5, int64_t{0});
-        return true;
-    }
-    bool AddResEvent() override
-    {
-        On("F2C_ChangeUinonFlag", &KingdomFlagPanel::OnBought);
         return true;
     }
     bool AddAction() override
@@ -108,19 +104,15 @@ class KingdomFlagPanel final : public HotfixComponent
         if (design.flagId <= 0 && memoy <= 0) return Tip("请先选择新的旗帜。");
         HintData::Ask(this, {.describe = Say("2049", {memoy}), .mConfirm = [this] { Buy(); }});
     }
-    void Buy() const
+    void Buy()
     {
         if (Me().ava < memoy) return Tip("1295");
-        ZCommonFunction::Send(C2F_ChangeUinonFlag{.flagId = design.flagId,
-                                                  .yiangsiId = design.yiangsiId,
-                                                  .weiZhangId = design.weiZhangId,
-                                                  .qiGangId = design.qiGangId,
-                                                  .yuangSheGangId = design.yuangSheGangId});
-    }
-    void OnBought()
-    {
-        Tip("1819");
-        CloseMySelf();
+        const C2F_ChangeUinonFlag request{.flagId = design.flagId,
+                                          .yiangsiId = design.yiangsiId,
+                                          .weiZhangId = design.weiZhangId,
+                                          .qiGangId = design.qiGangId,
+                                          .yuangSheGangId = design.yuangSheGangId};
+        CloseOnceAgreed(ZCommonFunction::Send(request, {}, Words::TipOnceAgreed("1819")));
     }
 
     UnionFlag present, design;

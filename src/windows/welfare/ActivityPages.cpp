@@ -69,10 +69,7 @@ void ResourceMallPage::Buy(int32_t index)
         SendPro();
     };
     const auto send = [onReply, id = row.ID32()]
-    {
-        ZCommonFunction::Send(C2F_activity_mall{.itemid = id});
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_activity_mall>({}, onReply);
-    };
+    { ZCommonFunction::Send(C2F_activity_mall{.itemid = id}, {}, onReply); };
     HintData::Ask(this, {.hint = Offers::Say("1224"), .describe = Offers::Say("1298", {row.coupon}), .mConfirm = send});
 }
 

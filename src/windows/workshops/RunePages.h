@@ -78,12 +78,12 @@ private:
             Flash(*F_LhfGetImage1);
             Show();
         };
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_BeginCuiHuo>(this, shine);
-        const C2F_BeginCuiHuo request{.equipId = equitid, .itemId = rune.itemId};
+        const auto quench = [=, this, request = C2F_BeginCuiHuo{.equipId = equitid, .itemId = rune.itemId}]
+        { ZCommonFunction::Send(request, this, shine); };
         if (piece->fuWengItemId && piece->fuWengEndTime > ZCommonFunction::GetNetworkTime())
-            AskWhether(this, Words::Say("这件装备的符文还有效，新的符文会替换它。确定吗？"), request);
+            AskWhether(this, Words::Say("这件装备的符文还有效，新的符文会替换它。确定吗？"), quench);
         else
-            ZCommonFunction::Send(request);
+            quench();
     }
 
     BagCells cells;
@@ -122,18 +122,18 @@ private:
             DialogManager::ShowTips(reason);
             return;
         }
-        ZCommonFunction::Send(C2F_BeginFuWengHeCheng{.fengmoitemid1 = first.itemId,
-                                                     .qianghashiitemid = strength.itemId,
-                                                     .sixingshiitemid = fixing.itemId,
-                                                     .fengmoitemid2 = second.itemId,
-                                                     .fengmoitemid3 = third.itemId});
         const auto shine = [this](const F2C_BeginFuWengHeCheng& reply)
         {
             if (reply.error) return;
             F_HLHFWImage->Show(reply.fuwengitemid);
             Flash(*F_HLhfGetImage);
         };
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_BeginFuWengHeCheng>(this, shine);
+        ZCommonFunction::Send(C2F_BeginFuWengHeCheng{.fengmoitemid1 = first.itemId,
+                                                     .qianghashiitemid = strength.itemId,
+                                                     .sixingshiitemid = fixing.itemId,
+                                                     .fengmoitemid2 = second.itemId,
+                                                     .fengmoitemid3 = third.itemId},
+                              this, shine);
     }
 
     std::array<MaterialSlot, 3> runes{MaterialSlot::Rune(), MaterialSlot::Rune(), MaterialSlot::Rune()};

@@ -121,13 +121,11 @@ private:
     {
         isloop = true;
         Show();
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_AutoBeginArtifice>(
-            this,
-            [this](const F2C_AutoBeginArtifice& reply)
-            {
-                if (reply.rpcId != request) return; // of a batch that was stopped
-                reply.error ? Stop() : TakeReply(reply);
-            });
+        const auto take = [this](const F2C_AutoBeginArtifice& reply)
+        {
+            if (reply.rpcId != request) return; // of a batch that was stopped
+            reply.error ? Stop() : TakeReply(reply);
+        };
         // What a cut line has done to the last one nobody knows, so the player begins the rest himself.
         for (isAnswered = true; isAnswered && xiliangneednum > 0;)
         {
@@ -139,7 +137,8 @@ private:
                                                                   .qianghashiitemidNum = counts[1],
                                                                   .sixingshiitemidNum = counts[2],
                                                                   .needNum = xiliangneednum,
-                                                                  .fengmotoggleType = fengmotoggle});
+                                                                  .fengmotoggleType = fengmotoggle},
+                                            this, take);
             co_await Seconds(1);
             co_await Until([this] { return isAnswered || !HotManage::IsOpen(); });
         }

@@ -193,17 +193,12 @@ class CityPlayerListPanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On(&CityPlayerListPanel::TakeLords);
-        return true;
-    }
-
     bool AddAction() override
     {
         F_RText->SetText(Say("1332", {1}));
         ListPlayers();
-        if (players.empty() && city == Me().cityId) ZCommonFunction::Send(C2R_RankingList{});
+        if (players.empty() && city == Me().cityId)
+            ZCommonFunction::Send(C2R_RankingList{}, this, &CityPlayerListPanel::TakeLords);
         return true;
     }
 

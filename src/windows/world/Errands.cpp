@@ -91,7 +91,6 @@ private:
     {
         On(&WildMonsterPanel::ShowCount);
         On("F2C_WildMonsterAdAddCount", &WildMonsterPanel::Earned);
-        On("F2C_HeroMoveTargetPos", &WildMonsterPanel::Close);
         return true;
     }
 
@@ -115,7 +114,6 @@ private:
     }
 
     void Earned() { Tip("增加次数成功"), ZCommonFunction::Send(C2F_WildMonsterCount{}); }
-    void Close() { CloseMySelf(); }
 };
 PANEL(WildMonsterPanel)
 

@@ -4,6 +4,8 @@
 #include "protocol/C2F_MigrationCity.h"
 #include "protocol/C2F_OpenPostHouse.h"
 #include "protocol/C2F_PostHouse.h"
+#include "protocol/F2C_OpenPostHouse.h"
+#include "protocol/F2C_PostHouse.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/TroopSlots.h"
 #include "windows/world/MapWindows.h"
@@ -181,19 +183,18 @@ class PostHousePanel final : public HotfixComponent
         return true;
     }
 
-    bool AddResEvent() override
-    {
-        On("F2C_PostHouse", &PostHousePanel::ShowState);
-        On("F2C_OpenPostHouse", &PostHousePanel::Answered);
-        return true;
-    }
-
     bool AddAction() override
     {
         F_NameText->SetKey(City_TradeAsset::Instance().GetProperty(proId).name);
         ShowClosed();
-        ZCommonFunction::Send(C2F_PostHouse{.proId = proId});
+        Ask();
         return true;
+    }
+
+    void Ask()
+    {
+        ZCommonFunction::Send(C2F_PostHouse{.proId = proId}, this,
+                              [this](const F2C_PostHouse& post) { ShowState(post); });
     }
 
     void ShowClosed()
@@ -209,13 +210,13 @@ class PostHousePanel final : public HotfixComponent
         ShowClosed();
     }
 
-    void ShowState(const Args& args)
+    void ShowState(const F2C_PostHouse& post)
     {
-        const std::string opener = args.Get<std::string>(1);
-        F_Time.SetActive(!opener.empty());
-        endTime = args.Get<int64_t>(2);
+        if (post.error != 0) return;
+        F_Time.SetActive(!post.name.empty());
+        endTime = post.endTime;
         if (!IsOpen()) return ShowClosed();
-        F_OpenUnion->SetText(opener);
+        F_OpenUnion->SetText(post.name);
         F_Time->Until(endTime);
         F_OpenBtn->setName(Say("传送"));
     }
@@ -224,18 +225,21 @@ class PostHousePanel final : public HotfixComponent
 
     void Use()
     {
-        if (!IsOpen()) return void(ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId}));
+        if (!IsOpen()) return OpenIt(0);
         Debuge::LogError("开始传送");
         March(MarchType::Expedition, proId);
     }
 
-    void Answered(const Args& args)
+    void OpenIt(int32_t withItem)
     {
-        if (const bool needsItem = args.Get<int32_t>(0) == 1; needsItem)
-            AskForItem(this, ItemKind::PostOrder,
-                       [this] { ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId, .state = 1}); });
-        else
-            ZCommonFunction::Send(C2F_PostHouse{.proId = proId});
+        ZCommonFunction::Send(C2F_OpenPostHouse{.proId = proId, .state = withItem}, this,
+                              [this](const F2C_OpenPostHouse& reply) { Answered(reply); });
+    }
+    void Answered(const F2C_OpenPostHouse& reply)
+    {
+        if (reply.error != 0) return;
+        const bool needsItem = reply.state == 1;
+        needsItem ? AskForItem(this, ItemKind::PostOrder, [this] { OpenIt(1); }) : Ask();
     }
 
     int32_t proId = 0;

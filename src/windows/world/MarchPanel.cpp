@@ -52,7 +52,6 @@ class MarchPanel final : public HotfixComponent
     {
         On("F2C_HayDeliveryAddGold", &MarchPanel::CartsAdded);
         On("WorldMapExpeditionEvent", &MarchPanel::TargetChosen);
-        On("F2C_HeroMoveTargetPos", &MarchPanel::HasSetOut);
         return true;
     }
 
@@ -228,7 +227,7 @@ class MarchPanel final : public HotfixComponent
     void SetOut()
     {
         if (!CanGo()) return;
-        if (mtype != Expedition) return void(Send<C2F_HeroMoveTargetPos>());
+        if (mtype != Expedition) return CloseAllOnceAgreed(Send<C2F_HeroMoveTargetPos>());
         CloseAllOnceAgreed(ZCommonFunction::Send(
             C2F_HeroExpedition{.heroId = heroes[index]->id, .inputFood = Carried(), .cityId = monId}));
     }
@@ -266,9 +265,6 @@ class MarchPanel final : public HotfixComponent
         ShowTarget();
         ListHeroes();
     }
-
-    void HasSetOut() { mtype == WorldAttMon ? Close() : CloseAll(); }
-    void Close() { CloseMySelf(); }
 
     MarchType mtype{}, wanted{}; // to a post house leads another kind than the window was opened for
     int64_t monId = 0, uid = 0, onlyHero = 0;

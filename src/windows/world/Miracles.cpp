@@ -38,7 +38,6 @@ class MiraclePanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On("F2C_MiracleInfo", &MiraclePanel::ShowHolder);
         On("F2C_DeclareWarMiracle", &MiraclePanel::Ask);
         On("UpdatePlayerHeroState", &MiraclePanel::Ask); // the assault is over
         return true;
@@ -58,11 +57,10 @@ class MiraclePanel final : public HotfixComponent
     }
 
     const City_TradeProperty& Site() const { return City_TradeAsset::Instance().GetProperty(proId); }
-    void Ask() { ZCommonFunction::Send(C2F_MiracleInfo{.cityId = proId}); }
+    void Ask() { ZCommonFunction::Send(C2F_MiracleInfo{.cityId = proId}, this, &MiraclePanel::ShowHolder); }
 
-    void ShowHolder(const Args& args)
+    void ShowHolder(const F2C_MiracleInfo& temp)
     {
-        const auto temp = MessageIn<F2C_MiracleInfo>(args);
         F_GuoJiaText->SetText(temp.nation != 0 ? ZCommonFunction::GetNationName(temp.nation)
                                                : Say("中立，守军{0}", {StrengthOf(Site().mon_ids)}));
         F_UnionText->SetText(temp.nation != 0 ? temp.uniionName : "");
@@ -75,7 +73,7 @@ class MiraclePanel final : public HotfixComponent
             {"分享", [this] { Share(); }},
             {"宣战", [this] { Open("UIPanel/QPH/DeclareWarPanel", {proId}); }, !isOwn && Site().type == kMiracle},
             {isOwn ? "驻扎部队" : "攻击部队",
-             [=, this, told = args[0]] {
+             [=, this, told = SharedMessage(std::make_shared<F2C_MiracleInfo>(temp))] {
                  Open("UIPanel/QPH/MiracleMassPanel", {told, int32_t{isOwn}, proId});
              }},
         });
@@ -120,8 +118,6 @@ class MiracleMassPanel final : public HotfixComponent
     {
         for (const char* event : {"S2C_SLGMiracleBrackNation", "F2C_MarchPreciseMove", "MassMiracleEvent"})
             On(event, &MiracleMassPanel::Ask);
-        On(&MiracleMassPanel::ShowAttackers);
-        On(&MiracleMassPanel::ShowDefenders);
         return true;
     }
 
@@ -144,9 +140,11 @@ class MiracleMassPanel final : public HotfixComponent
     void Ask()
     {
         if (miracle.nation == Me().nationId)
-            ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()});
+            ZCommonFunction::Send(C2F_MassDefenseMiracleHeros{.cityId = cityPro->ID32()}, this,
+                                  &MiracleMassPanel::ShowDefenders);
         else if (miracle.dNation == Me().nationId)
-            ZCommonFunction::Send(C2F_MassAttackMiracleHeros{.cityId = cityPro->ID32()});
+            ZCommonFunction::Send(C2F_MassAttackMiracleHeros{.cityId = cityPro->ID32()}, this,
+                                  &MiracleMassPanel::ShowAttackers);
     }
 
     void ShowAttackers(const F2C_MassAttackMiracleHeros& told)

@@ -42,7 +42,6 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&PlayerCastleInfoPanel::ShowFigures);
         On("F2C_GiveInCharity", &PlayerCastleInfoPanel::AskFigures);
         On("F2C_InformWorldBuildins", &PlayerCastleInfoPanel::ShowCity);
         for (const char* change : {"F2C_AddFriendDatable", "F2C_DelFriend"})
@@ -89,7 +88,8 @@ class PlayerCastleInfoPanel final : public HotfixComponent
 
     void AskFigures()
     {
-        ZCommonFunction::Send(C2S_SlgPlayerCastleInfo{.uid = city.uid, .barracksId = city.barracksId});
+        ZCommonFunction::Send(C2S_SlgPlayerCastleInfo{.uid = city.uid, .barracksId = city.barracksId}, this,
+                              &PlayerCastleInfoPanel::ShowFigures);
     }
     void ShowFigures(const S2C_SlgPlayerCastleInfo& figures)
     {

@@ -26,7 +26,7 @@ protected:
     };
     /// None once nothing rises there any more, whoever gave the rest.
     virtual std::optional<Progress> GetProgress() const = 0;
-    virtual void Give(int32_t itemId, int32_t num) const = 0;
+    virtual void Give(int32_t itemId, int32_t num) = 0;
 
     bool AddAction() override
     {
@@ -106,7 +106,6 @@ class UnionBuildinsAddResPanel final : public DonationPanel
     }
     bool AddResEvent() override
     {
-        On(&UnionBuildinsAddResPanel::OnDonated);
         On("F2C_GetUnionTerritoryData", &UnionBuildinsAddResPanel::SetInfo);
         return true;
     }
@@ -118,9 +117,10 @@ class UnionBuildinsAddResPanel final : public DonationPanel
             hall && hall->isLving == 1 ? Union_BuildinsAsset::Instance().Getpro(type, hall->buildLv + 1) : nullptr;
         return next ? std::optional(Progress{hall->gold, next->exp}) : std::nullopt;
     }
-    void Give(int32_t itemId, int32_t num) const override
+    void Give(int32_t itemId, int32_t num) override
     {
-        ZCommonFunction::Send(C2F_UnionDonateRes{.itemId = itemId, .num = num, .type = type});
+        ZCommonFunction::Send(C2F_UnionDonateRes{.itemId = itemId, .num = num, .type = type}, this,
+                              &UnionBuildinsAddResPanel::OnDonated);
     }
     void OnDonated(const F2C_UnionDonateRes& reply)
     {
@@ -144,7 +144,6 @@ class UnionTechnologyAddResPanel final : public DonationPanel
     }
     bool AddResEvent() override
     {
-        On(&UnionTechnologyAddResPanel::OnDonated);
         On(&UnionTechnologyAddResPanel::Follow);
         return true;
     }
@@ -155,10 +154,12 @@ class UnionTechnologyAddResPanel final : public DonationPanel
             uniontechnologyAsset::Instance().GetLvPro(mBuilding->state, mBuilding->stype, mBuilding->lv + 1);
         return next && mBuilding->isLving == 1 ? std::optional(Progress{mBuilding->exp, next->exp}) : std::nullopt;
     }
-    void Give(int32_t itemId, int32_t num) const override
+    void Give(int32_t itemId, int32_t num) override
     {
-        ZCommonFunction::Send(C2F_UnionTechnologyDonateRes{
-            .type = mBuilding->state, .num = num, .sType = mBuilding->stype, .itemId = itemId});
+        ZCommonFunction::Send(
+            C2F_UnionTechnologyDonateRes{
+                .type = mBuilding->state, .num = num, .sType = mBuilding->stype, .itemId = itemId},
+            this, &UnionTechnologyAddResPanel::OnDonated);
     }
     void Follow(const F2C_UnionTechnologys& reply)
     {

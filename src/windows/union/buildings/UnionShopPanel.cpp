@@ -32,7 +32,6 @@ class UnionShopPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&UnionShopPanel::ShowWares);
         On("U2C_BuyUnionShopItems", &UnionShopPanel::OnBought);
         return true;
     }
@@ -44,7 +43,7 @@ class UnionShopPanel final : public HotfixComponent
     }
 
     int32_t Type() const { return F_MainBtnType->Index() + 1; }
-    void LoadMainBtn() { ZCommonFunction::Send(C2U_UnionShopItems{.type = Type()}); }
+    void LoadMainBtn() { ZCommonFunction::Send(C2U_UnionShopItems{.type = Type()}, this, &UnionShopPanel::ShowWares); }
     void ShowCoins()
     {
         if (CityManage::Instance().mUnion) F_OwnText->SetText(Number(Union().ownMoney));

@@ -1,6 +1,7 @@
 #include "city/farm/UnionPlots.h"
 #include "protocol/C2F_BuyUnionLand.h"
 #include "protocol/C2F_GetUnionTerritoryData.h"
+#include "protocol/F2C_BuyUnionLand.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/LangDatas.h"
 #include "windows/shops/Offers.h"
@@ -28,11 +29,6 @@ class BuyLandPanel final : public HotfixComponent
         if (langData->uid != 0) CloseMySelf();
         return langData->uid == 0;
     }
-    bool AddResEvent() override
-    {
-        On("F2C_BuyUnionLand", &BuyLandPanel::OnBought);
-        return true;
-    }
     bool AddAction() override
     {
         F_Text1->SetText(Say("您当前拥有地皮数：") + Number(Owned()));
@@ -56,13 +52,13 @@ class BuyLandPanel final : public HotfixComponent
         const C2F_BuyUnionLand request{.x = langData->cell.x, .y = langData->cell.y};
         HintData::Ask(this, {.hint = Say("购买地皮"),
                              .describe = Offers::WithWayToPay(Say("确定要购买这块地皮吗？"), PriceInPoints()),
-                             .mConfirm = [request] { ZCommonFunction::Send(request); }});
+                             .mConfirm = [=, this] { CloseOnceAgreed(ZCommonFunction::Send(request, {}, OnBought)); }});
     }
-    void OnBought()
+    static void OnBought(const F2C_BuyUnionLand& reply)
     {
+        if (reply.error != 0) return;
         ZCommonFunction::Send(C2F_GetUnionTerritoryData{});
         Tip("购买成功");
-        CloseMySelf();
     }
 
     UnionPlots::Plot langData;

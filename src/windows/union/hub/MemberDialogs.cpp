@@ -1,12 +1,12 @@
 #include "city/economy/CityAffairs.h"
 #include "engine/controls/ZCInputField.h"
-#include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_ChangeHuiZang.h"
 #include "protocol/C2F_DiangNumDeal.h"
 #include "protocol/C2F_MovePlayerOutCity.h"
 #include "protocol/C2F_RemoveUnionMember.h"
 #include "protocol/C2F_SettingOfficialPost.h"
 #include "protocol/C2F_UnionMember.h"
+#include "protocol/F2C_ChangeHuiZang.h"
 #include "protocol/F2C_MovePlayerOutCity.h"
 #include "protocol/UnionMember.h"
 #include "windows/shops/Offers.h"
@@ -74,8 +74,7 @@ class UnionMemberBtnPanel final : public HotfixComponent
             Debuge::Log("前往玩家城外城堡");
             if (reply.error == 0) ShowOnMap(reply.x, reply.y);
         };
-        OpcodeTypeComponent::Instance().ProtocolsLocalOpcodeAndAction<F2C_MovePlayerOutCity>(this, go);
-        ZCommonFunction::Send(C2F_MovePlayerOutCity{.uid = mem.uid});
+        ZCommonFunction::Send(C2F_MovePlayerOutCity{.uid = mem.uid}, this, go);
     }
     static void ShowOnMap(int32_t x, int32_t y)
     {
@@ -131,23 +130,17 @@ class ChangeHuiZangPanel final : public HotfixComponent
     Control<ZCInputField> F_SouInputField{this, "F_SouInputField"};
     Control<ZCommonBt> F_YesButton{this, "F_YesButton", &ChangeHuiZangPanel::HandOver};
 
-    bool AddResEvent() override
-    {
-        On("F2C_ChangeHuiZang", &ChangeHuiZangPanel::OnHandedOver);
-        return true;
-    }
-
     void HandOver()
     {
         const std::optional<int64_t> uid = NumberIn<int64_t>(F_SouInputField->Text());
         if (!uid) return Tip(F_SouInputField->Text().empty() ? "输入不能为空" : "输入ID不确定");
-        ZCommonFunction::Send(C2F_ChangeHuiZang{.uid = *uid});
+        CloseOnceAgreed(ZCommonFunction::Send(C2F_ChangeHuiZang{.uid = *uid}, {}, OnHandedOver));
     }
-    void OnHandedOver()
+    static void OnHandedOver(const F2C_ChangeHuiZang& reply)
     {
+        if (reply.error != 0) return;
         ZCommonFunction::Send(C2F_UnionMember{});
         Tip("更改成功");
-        CloseMySelf();
     }
 };
 PANEL(ChangeHuiZangPanel)

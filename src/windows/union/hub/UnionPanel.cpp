@@ -3,7 +3,6 @@
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_CreateUnionTerritory.h"
 #include "protocol/C2F_UnionMember.h"
-#include "protocol/F2C_ApplyUnionMemberState.h"
 #include "protocol/F2C_GetUnionTerritoryData.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_UnionEventStrList.h"
@@ -53,7 +52,7 @@ class UnionPanel final : public HotfixComponent
               " G2C_FiefChangeBag", " S2C_SLGAddHeroHpMp", "UpdatePlayerHeroState", "S2C_InformPropsData",
               "F2C_InformFiefPropsTimeEnd", "F2C_InformPlayerEnterBattleground"})
             On(event, &UnionPanel::LoadLeftBtn);
-        On(&UnionPanel::OnApplicantAnswered);
+        On("F2C_ApplyUnionMemberState", &UnionPanel::OnApplicantAnswered);
         On("F2C_DiangNumDeal", &UnionPanel::OnPointsGiven);
         On("F2C_UnionAddEio", &UnionPanel::ShowTotals);
         On("F2C_GetFeifTask", &UnionPanel::ShowTotals);
@@ -177,9 +176,8 @@ class UnionPanel final : public HotfixComponent
         Tip("开启成功");
         LoadMainBtn();
     }
-    void OnApplicantAnswered(const F2C_ApplyUnionMemberState& reply)
+    void OnApplicantAnswered()
     {
-        if (auto& own = CityManage::Instance().mUnion) own->isAppleMember = reply.isAppleMember;
         ZCommonFunction::Send(C2F_UnionMember{});
         F_DownBtnType->LoadBtns();
     }

@@ -59,17 +59,11 @@ private:
     Control<ZCommonBt> F_BikeButton{this, "F_BikeButton", &PlayerCityPanel::Praise};
     Control<ZCommonBt> F_BackBtn{this, "F_BackBtn", &PlayerCityPanel::GoBack};
 
-    bool AddResEvent() override
-    {
-        On(&PlayerCityPanel::ShowLord);
-        return true;
-    }
-
     bool AddAction() override
     {
         TileObjMgr::Instance().SceneHarvestIcons(false);
         RoleManager::Instance().ChangeGameQualitys(3);
-        ZCommonFunction::Send(C2F_PlayerCityData{.uid = CityAffairs::builduserid});
+        ZCommonFunction::Send(C2F_PlayerCityData{.uid = CityAffairs::builduserid}, this, &PlayerCityPanel::ShowLord);
         return true;
     }
 

@@ -88,7 +88,6 @@ class TempleInfoPanel final : public HotfixComponent
 
     bool AddResEvent() override
     {
-        On(&TempleInfoPanel::ShowTemple);
         for (const char* event : {"F2C_ConsecrateTemple", "F2C_SettimgBishop", "W2C_InformTempleData"})
             On(event, &TempleInfoPanel::Ask);
         return true;
@@ -119,7 +118,8 @@ class TempleInfoPanel final : public HotfixComponent
     {
         const CityManage& city = CityManage::Instance();
         if (info ? city.GetMapTemple(templeId) != nullptr : city.GetTempleNull(templeId) != nullptr)
-            ZCommonFunction::Send(C2F_TempleDBInfo{.uid = Me().uid, .templeId = templeId});
+            ZCommonFunction::Send(C2F_TempleDBInfo{.uid = Me().uid, .templeId = templeId}, this,
+                                  &TempleInfoPanel::ShowTemple);
     }
 
     void ShowTemple(const F2C_TempleDBInfo& temple)
