@@ -71,10 +71,10 @@ TEST_F(RaidTest, FallenGuardsAreNotReplacedButWildAnimalsAre)
     const auto wall = RoleManager::Instance().mWonders->gateWall = std::make_shared<DataWonders::Wonders>();
     wall->id = 4623;
     wall->isFinish = true;
-    CityDriver::Place(5001, {0, -4});
+    CityDriver::Place(5001, {40, -60});
     driver.Step(21);
     const std::vector<Unit*> guards = UnitsOf(EBattleCamp::A), animals = UnitsOf(EBattleCamp::B);
-    ASSERT_EQ(guards.size(), 2u) << "on the gate, and on the great wall";
+    ASSERT_EQ(guards.size(), 2u) << "on the great wall, and on the gate, which nobody looks at";
     ASSERT_EQ(animals.size(), 2u);
     for (Unit* unit : {guards[0], guards[1], animals[0]}) unit->CityDamage(1000);
     driver.Step(41);

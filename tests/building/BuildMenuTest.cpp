@@ -66,6 +66,8 @@ TEST_F(BuildMenuTest, SaysWhatIsInTheWay)
     const int32_t price = Price::Of(Row(warehouse))[0].num;
     player.gold = price - 1;
     EXPECT_EQ(Refusal(warehouse), "金币不足，长按建筑图标可查看需求详情");
+    EXPECT_EQ(std::ranges::count_if(Price::NeedsOf(Row(warehouse)), std::not_fn(&Price::Need::IsMet)), 3)
+        << "the card shows them all";
     player.gold = price;
     EXPECT_EQ(Refusal(warehouse), "材料不足，长按可查看所缺材料");
     roles.SetResToBag(10022, 10);

@@ -66,6 +66,7 @@ TEST_F(BuildingRulesTest, AWorkshopGetsItsConditionsOneByOne)
     const auto shop = Build(kiln, {0, 5});
     EXPECT_EQ(roles.mRoleInfo->people, 94);
     EXPECT_EQ(shop->GetNoMeetHint(), "未与主路连接");
+    EXPECT_EQ(shop->Lacks().size(), 4u) << "a road and three guards";
     EXPECT_EQ(Threats(), 3u);
 
     for (int32_t j = 1; j <= 3; ++j) Put(2001, {0, j});
@@ -80,6 +81,18 @@ TEST_F(BuildingRulesTest, AWorkshopGetsItsConditionsOneByOne)
     grid.ClearGridData(shop->Point());
     EXPECT_EQ(roles.mRoleInfo->people, idle + 2);
     EXPECT_TRUE(owned.mKilns->empty());
+}
+
+TEST_F(BuildingRulesTest, FieldsGoToTheFarmThatReachesThem)
+{
+    const auto first = Build(farm, {0, 2});
+    const int64_t field = Put(wheat, {0, 6})->id;
+    Move(*first, {20, 2});
+    const auto plotsOf = [this](const BuildingRules& of) { return owned.mCrops->Get(of.building.id)->HaveCrops; };
+    EXPECT_EQ(plotsOf(*first), std::vector{field}) << "no other can have it yet";
+    const auto second = Build(farm, {0, 2});
+    EXPECT_EQ(plotsOf(*first), std::vector<int64_t>());
+    EXPECT_EQ(plotsOf(*second), std::vector{field});
 }
 
 TEST_F(BuildingRulesTest, NothingStrikesBeforeTheLordCanBuildWhatHelps)

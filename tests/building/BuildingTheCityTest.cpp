@@ -7,6 +7,8 @@
 #include "city/buildings/Site.h"
 #include "city/construction/BuildMenu.h"
 #include "city/construction/Construction.h"
+#include "city/construction/Demolition.h"
+#include "city/economy/Incidents.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
@@ -42,7 +44,7 @@ class BuildingTheCityTest : public testing::Test
 {
 protected:
     static constexpr int32_t road = 2001, gate = 5001, wall = 5025, house = 6001, farm = 6018, saltWorks = 6033,
-                             saltFlat = 13001, wheat = 15001;
+                             saltFlat = 13001, wheat = 15001, loggingCamp = 6029;
 
     BuildingTheCityTest()
     {
@@ -279,7 +281,6 @@ TEST_F(BuildingTheCityTest, ConfirmingWhatATapHasLaidEndsIt)
     EXPECT_FALSE(WindowControls::IsShown("BuildingItemPanel/F_BeginCreate"));
     EXPECT_FALSE(WindowControls::IsShown("NormalTips"));
     Press("BuildingItemPanel/F_CloseBtn");
-
 
     Press("MainUIPanel/F_WayBtn");
     Tap({{-4, 3}, {0, 3}, {-2, 3}, {-2, 5}});
@@ -525,6 +526,14 @@ TEST_F(BuildingTheCityTest, AWaterWheelIsOfferedAtTheBankInViewThatARoadLeadsTo)
     EXPECT_TRUE(Site::TouchesRoad(Construction::GhostPlace().value(), *buildingAsset::Instance().Find(wheel)));
 }
 
+TEST_F(BuildingTheCityTest, ARiverTradingPostIsOfferedWhereItKeepsItsRoadWhenItTurnsToTheWater)
+{
+    constexpr int32_t riverPost = 21006, yangzhou = 105;
+    Construction::Begin(*buildingAsset::Instance().Find(riverPost));
+    ASSERT_TRUE(Construction::CreateBuild(*buildingAsset::Instance().Find(riverPost), yangzhou));
+    EXPECT_TRUE(RoleManager::Instance().mHaveHouserInfo.mTradingPosts->First()->isHaveWay);
+}
+
 TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
 {
     const auto told = [] { return WindowControls::Read(WindowControls::Find("BuildingItemPanel/F_MoveTxts")); };
@@ -570,6 +579,13 @@ TEST_F(BuildingTheCityTest, TheBarTellsWhyAPlaceIsNoGoodBeforeHePays)
     Choose(saltFlat);
     Tap({{6, 6}});
     EXPECT_EQ(TypeAt({6, 6}), 0);
+    Confirm();
+    EXPECT_EQ(TypeAt({6, 6}), 0) << "it would be of no use to anybody";
+
+    Choose(loggingCamp);
+    Construction::MoveGhost(MapCommonMethod::CellToWrold({3, -2}));
+    driver.Step(0.1f);
+    EXPECT_THAT(told(), testing::ContainsRegex("附近树木: [0-9]+/50"));
 }
 
 TEST_F(BuildingTheCityTest, ABuildingSaysOnTheMapWhatItWaitsFor)
@@ -752,7 +768,7 @@ TEST_F(BuildingTheCityTest, TheBridgesThatCameWithTheLandKeepOthersAway)
         EXPECT_EQ(WaterSide::GetBridgeWantPutInPos(bridge, MapCommonMethod::CellToWrold({i, 16})), isFree) << i;
 }
 
-TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
+TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAlsoAfterAFireAndHasItsPicture)
 {
     SceneEditorManager& grid = SceneEditorManager::Instance();
     const auto& built = BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas;
@@ -810,7 +826,7 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
                                                                  : Vector2Int{0, -12};
             const auto fitsAt = [&](Vector2 place)
             {
-                if (grid.TileIsUse(row.ID32(), place)) return false;
+                if (grid.TileIsUse(row.ID32(), place) || BuildingRules::IsOutOfReach(row, place)) return false;
                 Construction::MoveGhost(place);
                 return EditSystem::Instance().IsPlace() && Construction::CanTradeFrom(row, place, neighbour);
             };
@@ -843,6 +859,15 @@ TEST_F(BuildingTheCityTest, EveryOfferOfTheMenuCanBeBuiltAndHasItsPicture)
             }
             if (neighbour != 0) EXPECT_EQ(RoleManager::Instance().mCitys->Citys.at(neighbour)->isBuild, point->id);
             if (row.type == BuildingType::Store) grid.ClearGridData(point); // there are more stores than stalls
+            if (row.need_tower != 1) continue;
+            BuildingRules::Of(point->id)->IsHaveFire(true);
+            Incidents::Collapse(point->id, Disaster::Fire);
+            for (const Vector2 cell : CityGrid::Footprint(point->buidlId, point->world))
+                for (const GridPointPtr& ruin : Demolition::SelectOn({cell})) grid.ClearGridData(ruin);
+            Construction::Begin(row);
+            EXPECT_TRUE(fitsAt(place)) << "a tap clears each of its ruins";
+            Construction::End();
+            grid.CreatBuildData(row.ID32(), place);
         }
     }
 }

@@ -335,6 +335,23 @@ TEST_F(SampleTablesTest, WhatATaskAsksForCanBeHadAtItsLevel)
     EXPECT_THAT(found, IsEmpty());
 }
 
+TEST_F(SampleTablesTest, SomebodyWantsWhatEachWorkshopMakes)
+{
+    constexpr int gold = 10035;
+    std::set<int> wanted{gold, 10001, 10002, 10003, 10004, 10005, 10006, 10008, 10014, 10017}; // the rest by mills
+    const auto want = [&](const auto& goods)
+    {
+        for (const int id : IdsOf(goods)) wanted.insert(id);
+    };
+    for (const buildingProperty& row : buildingAsset::Instance().ProList) want(row.yield_need_res);
+    for (const house_needProperty& need : house_needAsset::Instance().ProList) want(need.need_res);
+    for (const city_mapProperty& city : city_mapAsset::Instance().ProList) want(city.need_goods);
+    for (const buildingProperty& row : buildingAsset::Instance().ProList)
+        if (row.type == BuildingType::Building && !row.yield_res.empty() && !wanted.contains(row.yield_res.front()))
+            found.push_back(row.name);
+    EXPECT_THAT(found, IsEmpty());
+}
+
 TEST_F(SampleTablesTest, ABarracksOffersWhatItsFieldsAndHousesNeed)
 {
     constexpr int highestBeauty = 49, bazaar = 6021;

@@ -375,6 +375,16 @@ TEST_F(LivingCityTest, APlagueTakesNoMoreThanLiveThere)
     }
 }
 
+TEST_F(LivingCityTest, PeopleMoveInAgainOnceHousesNeedNoGuards)
+{
+    const auto home = Owned().mHouses->Get(Build(hut + 2, {2, 2}));
+    HouseRules(*home).BeginInformOtherBuild();
+    EXPECT_EQ(home->moveToPeople, 0);
+    CityManage::Instance().mUserData.Iszybj = true;
+    driver.Step(0.5f);
+    EXPECT_GT(home->moveToPeople, 0);
+}
+
 TEST_F(LivingCityTest, DisastersLeaveACityWhatItNeedsToHelpItself)
 {
     BuildServices();

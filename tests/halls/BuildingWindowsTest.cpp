@@ -168,6 +168,7 @@ TEST_F(BuildingWindowsTest, AWorkshopIsStartedSpedUpCollectedMovedAndDemolished)
     Pay();
     driver.WaitFor("BuildCommonPanel/F_IndustrialHarvestBtn");
     Press("BuildCommonPanel", {"F_IndustrialHarvestBtn", "F_StopBtn"});
+    Confirm();
     EXPECT_EQ(Holdings::Of(product[0]), before + product[1]);
 
     Press("BuildCommonPanel", {"F_UpliftBtn"});

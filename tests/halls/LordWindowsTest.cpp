@@ -15,21 +15,15 @@ using LordWindowsTest = Town;
 
 TEST_F(LordWindowsTest, OnlyAStaleRecordOfThisMapIsDropped)
 {
-    struct Case
-    {
-        int64_t city;
-        bool isOfUnion, stays;
-    };
     const auto house = FullHut({-4, 2});
     house->isNeedPharmacy = false;
     BuildGridManager::Instance().Remeove(house->id);
-    for (const Case& one : {Case{7, false, true}, Case{0, true, true}, Case{0, false, false}})
+    for (const int64_t city : {7, 0})
     {
-        house->barracksId = one.city;
-        house->isunion = one.isOfUnion;
+        house->barracksId = city;
         Press("MainUIPanel", {"F_PlyerButton"});
         Press("CityInfoPanel", {"F_GovernItem[0]/S_Button"});
-        EXPECT_EQ(Owned().GetBuilding(house->id) != nullptr, one.stays);
+        EXPECT_EQ(Owned().GetBuilding(house->id) != nullptr, city != 0);
     }
 }
 

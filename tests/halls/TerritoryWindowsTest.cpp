@@ -8,6 +8,7 @@
 #include "framework/Resources.h"
 #include "framework/window/SceneManager.h"
 #include "tests/halls/Town.h"
+#include "ui/hover/Requirements.h"
 
 // The buildings that the server keeps.
 
@@ -117,10 +118,13 @@ TEST_F(TerritoryWindowsTest, AnUpgradeIsRefusedForTheFirstThingThatLacks)
         {[] { City().GetBuilding(1)->level = 1; }, "城镇中心等级不够。"},
         {[&] { lord.eraId = 1; }, "当前时代不够"},
         {[&] { building.level = 99; }, "已经满级。"}};
-    for (const auto& [bring, reason] : lacks)
+    const BuildingLvProperty& next = *BuildingLvAsset::Instance().GetBuild(infantry, building.level + 1);
+    for (int32_t lacking = 0; const auto& [bring, reason] : lacks)
     {
         bring();
         EXPECT_EQ(BuildingUpgrade::WhyNot(building), reason);
+        if (building.level < next.lv)
+            EXPECT_EQ(std::ranges::count(Requirements::Of(next), false, &Requirement::isMet), lacking++) << reason;
     }
     driver.Open(barracks, {infantry});
     driver.TakeRequests();

@@ -1,6 +1,8 @@
 #include "server/rules/city/Territory.h"
 
 #include "config/tables/ActivityTables.h"
+#include "config/tables/BuildingTables.h"
+#include "config/tables/UnitTables.h"
 #include "protocol/C2F_CancelDrillSoldier.h"
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_CityDefenseHeroWorkFinish.h"
@@ -16,6 +18,7 @@
 #include "protocol/C2F_UpLevelBuildins.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "protocol/C2F_WildMonsterAdAddCount.h"
+#include "protocol/C2G_EraEvolutionPanel.h"
 #include "protocol/F2C_CancelDrillSoldier.h"
 #include "protocol/F2C_CancelStudyTechnology.h"
 #include "protocol/F2C_CityDefenseHeroWorkFinish.h"
@@ -32,6 +35,7 @@
 #include "protocol/F2C_UpLevelBuildins.h"
 #include "protocol/F2C_UpLevelTechnology.h"
 #include "protocol/F2C_WildMonsterAdAddCount.h"
+#include "protocol/G2C_EraEvolutionPanel.h"
 #include "server/rules/city/Defences.h"
 #include "server/rules/city/Soldiers.h"
 #include "server/rules/city/Tavern.h"
@@ -115,6 +119,42 @@ TEST_F(TerritoryTest, ATempleThatIsRaisedAddsToTheCitysCulture)
     ASSERT_EQ(Join().Ask(C2F_UpLevelBuildins{.proId = temple}).error, 0);
     Skip(10'000);
     EXPECT_EQ(Lord().profile->civilization, culture + 100);
+}
+
+TEST_F(TerritoryTest, WhoBuildsAndStudiesAllReachesEachEraAndTheSoldiersThatItPromises)
+{
+    Guest& lord = Join("李平");
+    const auto provide = [&]
+    {
+        Do(
+            [&]
+            {
+                Profile& profile = *lord.Player().profile;
+                profile.lv = 45, profile.nationId = 1, profile.gold = 1'000'000'000, profile.maxPeople = 100'000;
+                for (const int32_t goods : {10007, 10009, 10019, 10022, 10033}) Grant(lord.Player(), goods, 10'000);
+            });
+    };
+    Do([&] { lord.Player().Get<Heroes>().heroes.push_back({.id = 77, .lv = 50}); });
+    for (int32_t era = 1; era <= 5; ++era)
+    {
+        for (bool rises = true; std::exchange(rises, false); Skip(50'000))
+        {
+            provide();
+            for (const auto& building : BuildingDataAsset::Instance().ProList)
+                rises |= lord.Ask(C2F_UpLevelBuildins{.proId = building.ID32()}).error == 0;
+            for (const auto& technology : TechnologyAsset::Instance().ProList)
+                if (technology.lv == 0)
+                    rises |= lord.Ask(C2F_UpLevelTechnology{.proId = technology.skill_id}).error == 0;
+        }
+        for (const int32_t kind : EraEvolutionDataAsset::Instance().GetPro(1, era)->soldier)
+        {
+            const Soldier_DrillProperty& soldier = *Soldier_DrillAsset::Instance().GetPro(1, kind);
+            EXPECT_EQ(lord.Ask(C2F_DrillSoldier{.proId = soldier.ID32(), .num = 1}).error, 0)
+                << soldier.name << " in era " << era;
+            Skip(1000);
+        }
+        if (era < 5) ASSERT_EQ(lord.Ask(C2G_EraEvolutionPanel{}).error, 0) << "from era " << era;
+    }
 }
 
 TEST_F(TerritoryTest, CandidatesStayForAnHourAndAMedalIsGivenOnce)

@@ -169,7 +169,7 @@ TEST_F(SiegeTest, ADefenceThatIsGivenUpMakesThePlayerATributary)
     EXPECT_FALSE(SiegeRecord::IsRunning());
 }
 
-TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
+TEST_F(SiegeTest, TheLevysDeadWereIdleAndThoseOfAnAllyLeaveTheirOwnCity)
 {
     DataRoleInfo& role = *RoleManager::Instance().mRoleInfo;
     SiegeDriver::Defend(driver, foe);
@@ -182,8 +182,9 @@ TEST_F(SiegeTest, TheLevysDeadLeaveTheirJobsAndThoseOfAnAllyTheirOwnCity)
     SiegeRecord::Info().OwnerCityDict.at(106)->SoldierLoseValue[SOLDIER20007] = 30;
     GiveUp();
     driver.Step(0.5f);
-    EXPECT_EQ(House().people_count, residents - 12);
-    EXPECT_THAT((std::array{role.people, role.worker, Camp().workers}), testing::ElementsAre(0, 13, 13));
+    EXPECT_EQ(House().people_count, residents - 5);
+    EXPECT_THAT((std::array{role.people, role.worker, Camp().workers}), testing::ElementsAre(0, 20, 20))
+        << "or no house would be guarded, and nobody could move in";
     EXPECT_EQ(City(106).infantry, 0);
 }
 

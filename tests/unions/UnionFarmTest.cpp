@@ -6,6 +6,7 @@
 #include "city/farm/UnionPlots.h"
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/kinds/HouseRules.h"
 #include "city/models/MountObject.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
@@ -40,11 +41,13 @@
 #include "protocol/F2C_SendMail.h"
 #include "protocol/F2C_UnionDonateRes.h"
 #include "protocol/F2C_UnionInfo.h"
+#include "records/saves/CityLife.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
 #include "save/Research.h"
 #include "save/RoleManager.h"
 #include "server/rules/trade/Market.h"
+#include "tests/building/MenuOffers.h"
 #include "tests/unions/UnionPlay.h"
 
 namespace
@@ -246,6 +249,18 @@ TEST_F(UnionFarmTest, EachBuildsMovesAndClearsOnlyOnHisOwnLand)
     EXPECT_EQ(city.Rows(aside), std::vector{council}) << "a deputy may not";
 }
 
+TEST_F(UnionFarmTest, EachOfferOfTheMenuCanBeBuiltThereAndWorks)
+{
+    constexpr int32_t river = 9001;
+    FoundAndEnterFarm();
+    BuyPlot();
+    OnServer([this] { Server::UnionOf(driver.Player()).info.gold = 20'000; });
+    for (int32_t j = -14; j <= 14; ++j)
+        for (const int32_t i : {-6, 4}) Build(road, ownPlot + Vector2Int{i, j});
+    for (int32_t i = 8; i <= 13; ++i) Build(river, ownPlot + Vector2Int{i, -12});
+    EXPECT_THAT(FailingOffers(driver, ownPlot), testing::IsEmpty());
+}
+
 TEST_F(UnionFarmTest, HousesAreBuiltInARowAndNoRoadOnUnboughtLand)
 {
     FoundAndEnterFarm();
@@ -290,6 +305,9 @@ TEST_F(UnionFarmTest, MigrantsStayUntilTheUnionIsDissolvedAndAWorkshopLosesNothi
     Press("UnionTerritoryPanel", {"F_PeopleBtn"});
     const auto home = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(Standing(ownPlot + Vector2Int{3, 4})->id);
     EXPECT_EQ(home->people_count, 3);
+    HouseRules(*home).BeginUpLevel(house + 2);
+    EXPECT_FALSE(home->isNeedTower);
+    EXPECT_TRUE(RoleManager::Instance().mDataCityBuildDebuff->BuildDebuffs.empty()) << "it would burn in his city";
 
     constexpr int32_t fivePercentALevel = 101;
     buildingProperty workshop = buildingAsset::Instance().GetProperty(6026);

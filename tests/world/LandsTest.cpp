@@ -17,6 +17,7 @@
 #include "framework/PlayerManager.h"
 #include "protocol/G2C_RequestQuitBalltefield.h"
 #include "protocol/S2C_SLGEventData.h"
+#include "tests/building/MenuOffers.h"
 #include "tests/halls/Town.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
@@ -87,6 +88,18 @@ TEST_F(LandsTest, OneBarracksLeadsToTheOtherAndEachShowsItsOwnPurse)
     Close("TownCenterInfoPanel");
     GoTo(Home);
     EXPECT_EQ(BuildGridManager::ShownLand(), Land{});
+}
+
+TEST_F(LandsTest, EachOfferOfABarracksCanBeBuiltThereAndWorks)
+{
+    driver.MakeRich(45);
+    driver.Server().realm.Do([this] { driver.Player().Get<Server::BarracksCities>().cities[0].gold = 10'000'000; });
+    driver.Step(0.3f);
+    GoTo(First);
+    for (int32_t j = -25; j <= 25; ++j)
+        for (const int32_t i : {0, 9}) map.Place(2001, {i, j});
+    for (int32_t i = 8; i <= 14; ++i) map.Place(9001, {i, -6});
+    EXPECT_THAT(FailingOffers(driver, {0, 4}), testing::IsEmpty());
 }
 
 TEST_F(LandsTest, AHouseThatIsRaisedFromElsewhereKeepsItsLevel)

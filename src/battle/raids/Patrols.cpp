@@ -1,9 +1,14 @@
 #include "battle/raids/Patrols.h"
 
 #include "battle/raids/CitySoldiers.h"
+#include "battle/scene/ZTInput.h"
 #include "battle/units/Unit.h"
+#include "city/grid/BuildGridManager.h"
+#include "city/grid/GridDataHandler.h"
 #include "city/paths/ZPathPoint.h"
 #include "city/people/PeopleManager.h"
+#include "city/scene/Models.h"
+#include "city/tiling/pieces/GateTile.h"
 #include "city/works/Garrisons.h"
 #include "engine/Guarded.h"
 #include "records/saves/CityLife.h"
@@ -36,8 +41,37 @@ Routine Patrols::Watch()
     }
 }
 
+void Patrols::LayWalks()
+{
+    const auto& built = BuildGridManager::Instance().mQuadTree->GetBuildDatas().mBuildDatas;
+    std::erase_if(gates,
+                  [&](const auto& gate)
+                  {
+                      if (built.contains(gate.first)) return false;
+                      for (const Handle<Unit>& guard : std::exchange(garrisons[gate.first], {}))
+                          if (guard) ZTInput::Instance().DeleteUnit(guard.Get());
+                      gate.second->Object().Destroy();
+                      return true;
+                  });
+    for (const auto& [id, point] : built)
+    {
+        const buildingProperty* row = BuildingRow(*point);
+        if (!row || !row->Is(WallKind::Gate, WallKind::TurnedGate) || row->brothers_type != 0) continue;
+        Handle<GateTile>& gate = gates[id];
+        if (!gate)
+        {
+            SceneObject& likeness = Models::Make(*row, &Object()).Object();
+            likeness.SetActive(false);
+            gate = likeness.Get<GateTile>();
+        }
+        gate->Object().SetPosition(point->world);
+        gate->LoadSoldierMovePath(id);
+    }
+}
+
 void Patrols::UpdateGateWallSoldier()
 {
+    LayWalks();
     const PeopleManager& people = PeopleManager::Instance();
     for (const auto& [id, path] : people.gatewalldict)
         if (path && !path->pathData.empty()) UpdateGarrison(id, *path, EJobType::WallSoldier);

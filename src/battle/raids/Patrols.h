@@ -6,6 +6,7 @@
 
 #include <map>
 
+class GateTile;
 class Unit;
 class ZPathPoint;
 
@@ -26,10 +27,14 @@ private:
     };
 
     void AddAnimalData();
+    /// A gate is drawn only while it is in view, but its guards are always there: a hidden likeness of each carries
+    /// their walk, which is laid anew because the walls beside it change.
+    void LayWalks();
     Routine Watch();
     void UpdateGateWallSoldier();
     void UpdateGarrison(int64_t id, const ZPathPoint& path, EJobType job);
     void UpdateAnimals();
 
     std::vector<AnimalMoveData> AnimalMoveDataList;
+    std::map<int64_t, Handle<GateTile>> gates; // the likenesses, by gate
 };

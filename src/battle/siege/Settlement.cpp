@@ -131,7 +131,9 @@ void SaveData(int32_t outcome)
         EndDefence(outcome == lost);
     else if (outcome == won)
         MakeVassals();
-    EmptyHouses(SettleLosses(isDefence ? SoldierRolls::OutCity : SoldierRolls::InCity, 1));
+    // Of the levy only idle people fall: without guards no house would be safe, and nobody would move in again.
+    const int64_t levy = SettleLosses(isDefence ? SoldierRolls::OutCity : SoldierRolls::InCity, 1);
+    EmptyHouses(std::min<int64_t>(levy, RoleManager::Instance().mRoleInfo->people));
     PlayerManager::Send("UpdateAllSoldierEvent");
     Info().cityId = 0;
     CloseRecord();

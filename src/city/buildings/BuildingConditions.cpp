@@ -38,13 +38,8 @@ constexpr Protection watchtower{&buildingProperty::need_watchtower,
                                 kLastLevelWithoutThieves,
                                 "附近没有警戒塔",
                                 "缺捕房"};
-constexpr Protection tower{&buildingProperty::need_tower,
-                           &Building::isNeedTower,
-                           6073,
-                           Disaster::Fire,
-                           kLastLevelWithoutFire,
-                           "附近没有哨塔",
-                           "缺哨塔"};
+constexpr Protection tower{&buildingProperty::need_tower, &Building::isNeedTower, 6073,    Disaster::Fire,
+                           kLastLevelWithoutFire,         "附近没有哨塔",         "缺哨塔"};
 constexpr Protection pharmacy{&buildingProperty::need_pharmacy,
                               &Building::isNeedPharmacy,
                               6048,
@@ -58,15 +53,6 @@ constexpr const char* noRoad = "未与主路连接";
 bool LivesOffDeposits(const buildingProperty& row)
 {
     return row.Is(BuildingKind::SaltWorks, BuildingKind::CopperWorks, BuildingKind::IronWorks);
-}
-
-/// Whether it is a deposit that no works would reach there.
-bool IsOutOfReach(const buildingProperty& row, Vector2 world)
-{
-    const auto ground = static_cast<int32_t>(GetTileUseState(row.type, row.child_type));
-    for (const buildingProperty* works : buildingAsset::Instance().GetList(BuildingType::Building))
-        if (LivesOffDeposits(*works) && works->state == ground) return !FieldCover::GetCropParent(world, works->ID32());
-    return false;
 }
 
 bool IsCovered(const Building& building, const buildingProperty& row, const Protection& protection)
@@ -84,6 +70,17 @@ bool IsSparedWhenNew(const buildingProperty& row, const Protection& protection)
     return row.Is(BuildingKind::House) || IsBeginner(protection);
 }
 
+/// The names of the buildings that give the protection of which that is true; of none while nothing needs any.
+std::string GiversOf(const std::function<bool(const Protection&)>& lacks)
+{
+    std::vector<std::string> names;
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (!OwnedBuildings::IsFreeBuild() && lacks(protection))
+            names.push_back(
+                ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(protection.giver).name));
+    return fmt::format("{}", fmt::join(names, ZCommonFunction::TranslationString("、")));
+}
+
 /// None when it can't be told.
 std::optional<bool> IsProtected(const Building& building, const Protection& protection)
 {
@@ -95,14 +92,21 @@ std::optional<bool> IsProtected(const Building& building, const Protection& prot
 
 bool BuildingRules::IsAllMeet() const { return OwnedBuildings::IsAllMeet(building); }
 
+std::vector<const char*> BuildingRules::Lacks() const
+{
+    std::vector<const char*> lacks;
+    if (!building.isWorker) lacks.push_back("空闲人口不足");
+    if (!building.isHaveWay) lacks.push_back(noRoad);
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (!(building.*protection.isMet)) lacks.push_back(protection.lack);
+    if (const char* disaster = lacks.empty() ? Disasters::TipFor(building) : nullptr) lacks.push_back(disaster);
+    return lacks;
+}
+
 std::string BuildingRules::GetNoMeetHint() const
 {
-    if (!building.isWorker) return "空闲人口不足";
-    if (!building.isHaveWay) return noRoad;
-    for (const Protection& protection : {tower, watchtower, pharmacy})
-        if (!(building.*protection.isMet)) return protection.lack;
-    const char* disaster = Disasters::TipFor(building);
-    return disaster ? disaster : "29";
+    const std::vector<const char*> lacks = Lacks();
+    return lacks.empty() ? "29" : lacks.front();
 }
 
 const char* BuildingRules::MissingProtection() const
@@ -119,12 +123,18 @@ bool BuildingRules::LacksProtection(int32_t giver) const
     return false;
 }
 
-int32_t BuildingRules::LacksOnceGrown(const buildingProperty& next) const
+std::string BuildingRules::LacksOnceGrown(const buildingProperty& next) const
 {
-    for (const Protection& protection : {watchtower, tower, pharmacy})
-        if (CityManage::Instance().mUserData.lv > protection.lastSafeLevel && !IsCovered(building, next, protection))
-            return protection.giver;
-    return 0;
+    return GiversOf([&](const Protection& protection)
+                    { return !IsBeginner(protection) && !IsCovered(building, next, protection); });
+}
+
+bool BuildingRules::IsOutOfReach(const buildingProperty& row, Vector2 world)
+{
+    const auto ground = static_cast<int32_t>(GetTileUseState(row.type, row.child_type));
+    for (const buildingProperty* works : buildingAsset::Instance().GetList(BuildingType::Building))
+        if (LivesOffDeposits(*works) && works->state == ground) return !FieldCover::GetCropParent(world, works->ID32());
+    return false;
 }
 
 int32_t BuildingRules::CountDeposits(const buildingProperty& row, Vector2 world)
@@ -143,16 +153,14 @@ std::string BuildingRules::LackAt(const buildingProperty& row, Vector2 world)
     std::vector<std::string> lacks;
     if (row.is_way == 1 && !Site::TouchesRoad(world, row)) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
     const std::vector<Vector2> cells = Site::CellsAround(world, row.size_x, row.size_y);
-    std::vector<std::string> absent;
-    for (const Protection& protection : {tower, watchtower, pharmacy})
-        if (row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) && !OwnedBuildings::IsFreeBuild() &&
-            std::ranges::none_of(cells,
-                                 [&](Vector2 cell) { return Coverage::OfCity().IsMeet(protection.giver, cell); }))
-            absent.push_back(
-                ZCommonFunction::TranslationString(buildingAsset::Instance().GetProperty(protection.giver).name));
-    if (!absent.empty())
-        lacks.push_back(ZCommonFunction::TranslationString(
-            "附近没有{0}，建好才能开工。", {fmt::format("{}", fmt::join(absent, ZCommonFunction::TranslationString("、")))}));
+    const std::string absent = GiversOf(
+        [&](const Protection& protection)
+        {
+            return row.*protection.isNeeded == 1 && !IsSparedWhenNew(row, protection) &&
+                   std::ranges::none_of(cells, [&](Vector2 cell)
+                                        { return Coverage::OfCity().IsMeet(protection.giver, cell); });
+        });
+    if (!absent.empty()) lacks.push_back(ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent}));
     if (row.Is(BuildingKind::Mansion) &&
         std::ranges::none_of(cells, [](Vector2 cell) { return Environment::GetEnvironmentValue(cell) > 0; }))
         lacks.push_back(ZCommonFunction::TranslationString("环境不够美"));

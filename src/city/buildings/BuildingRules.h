@@ -11,9 +11,9 @@ struct IdNum;
 
 // A new building is a row in building.csv, with its picture in content/buildings.txt and pictures.rules. When it does
 // what no other does, its kind gets a name in records/tables/BuildingKinds.h, one among the BUILDING_KINDS of
-// records/saves/Buildings.h with what it remembers, a line in NewBuilding.cpp, and rules in city/kinds/: a class derived
-// from RulesOf, with its BUILDING_RULES. What it does for the buildings around it is a service of Coverage.h. What it
-// costs stands in Price.h, what it shows in city/models/, its window in windows/buildings/.
+// records/saves/Buildings.h with what it remembers, a line in NewBuilding.cpp, and rules in city/kinds/: a class
+// derived from RulesOf, with its BUILDING_RULES. What it does for the buildings around it is a service of Coverage.h.
+// What it costs stands in Price.h, what it shows in city/models/, its window in windows/buildings/.
 //
 // A building need not stand on the map that is shown, and another map has the same ids: ask Site.h.
 
@@ -76,16 +76,20 @@ public:
     // ---- Its conditions: workers, a road and three kinds of protection
 
     bool IsAllMeet() const;
-    /// The tip that says what it lacks.
+    /// All that keeps it from its work or its service, as keys of texts.
+    std::vector<const char*> Lacks() const;
+    /// The first of these, which is the tip that refuses.
     std::string GetNoMeetHint() const;
     /// The first kind that it lacks, in two words; none when it is protected.
     const char* MissingProtection() const;
     /// Whether it needs the protection that such a building gives.
     bool LacksProtection(int32_t giver) const;
-    /// Which protection it will lack once it has grown into that row, by a building that gives it; 0 for none.
-    int32_t LacksOnceGrown(const buildingProperty& next) const;
+    /// What will have to protect it once it has grown into that row, by name; empty when all is there.
+    std::string LacksOnceGrown(const buildingProperty& next) const;
     /// How much salt or ore a building that lives off it would find there, up to what it can use.
     static int32_t CountDeposits(const buildingProperty& row, Vector2 world);
+    /// Whether it is salt or ore that no works would reach there.
+    static bool IsOutOfReach(const buildingProperty& row, Vector2 world);
     /// All that a new one would lack at that place, apart from workers, as a text.
     static std::string LackAt(const buildingProperty& row, Vector2 world);
     /// Looks at them all anew; it stops its work and its service when one is lost.
@@ -176,5 +180,6 @@ public:
 /// Gives a kind of DataHaveBuildingInfo its rules; stands in their .cpp, once for each kind that has them.
 #define BUILDING_RULES(KIND, RULES)                                                                                    \
     [[maybe_unused]] static const bool KIND##HasRules = BuildingRules::Register(                                       \
-        typeid(DataHaveBuildingInfo::KIND), [](BuildingRules::Building& building) -> std::unique_ptr<BuildingRules>    \
+        typeid(DataHaveBuildingInfo::KIND),                                                                            \
+        [](BuildingRules::Building& building) -> std::unique_ptr<BuildingRules>                                        \
         { return std::make_unique<RULES>(static_cast<DataHaveBuildingInfo::KIND&>(building)); });

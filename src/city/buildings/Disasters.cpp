@@ -1,5 +1,6 @@
 #include "city/buildings/Disasters.h"
 
+#include "city/buildings/Site.h"
 #include "engine/Random.h"
 #include "framework/PlayerManager.h"
 #include "records/saves/CityLife.h"
@@ -10,6 +11,7 @@ using Debuff = DataCityBuildDebuff::Debuff;
 
 void Disasters::SetFire(int64_t id, Disaster kind, bool isHave)
 {
+    if (isHave && Site::IsUnionFarm()) return; // it would strike while he is in his city, where he can't help
     auto& record = RoleManager::Instance().mDataCityBuildDebuff;
     std::vector<Debuff>& all = record->BuildDebuffs;
     const auto deType = static_cast<int32_t>(kind);
@@ -62,12 +64,7 @@ void TimeEnd(Debuff& debuff, int64_t now)
 
 void CancelDebuff(int64_t id)
 {
-    if (const auto rules = BuildingRules::Of(id))
-    {
-        rules->IsNeedWatchtower();
-        rules->IsNeedTower();
-        rules->IsNeedPharmacy();
-    }
+    if (const auto rules = BuildingRules::Of(id)) rules->BeginInformOtherBuild(); // people move in again
     Disasters::Remove(id);
 }
 

@@ -1,6 +1,7 @@
 #include "city/buildings/FieldCover.h"
 
 #include "city/buildings/Site.h"
+#include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
 #include "city/tiling/Networks.h"
@@ -71,6 +72,12 @@ GridPointPtr FieldCover::GetCropParent(Vector2 world, int32_t build_id)
     return nullptr;
 }
 
+bool FieldCover::IsReachedBy(int64_t id, Vector2 world)
+{
+    const GridPointPtr building = BuildGridManager::Instance().GetShown(id);
+    return building && Reaches(*building, BuildingRow(*building)->grid_count, world);
+}
+
 int32_t FieldCover::GetCropFertileState(GridDataHandler& map, Vector2 world)
 {
     return static_cast<int32_t>(std::ranges::count_if(map.Around(world, TileUseState::Raceline, 14),
@@ -103,6 +110,7 @@ bool FieldCover::HouseNeedAtBuilding(int32_t targetId, Vector2 world, int32_t ow
     const buildingProperty* target = buildingAsset::Instance().Find(targetId);
     const bool isStore = target && target->type == BuildingType::Store;
     const buildingProperty* wanted = isStore ? buildingAsset::Instance().Find(bazaar) : target;
-    return wanted && IsServed(*wanted, world, ownId, [&](const DataHaveBuildingInfo::Building& building)
+    return wanted && IsServed(*wanted, world, ownId,
+                              [&](const DataHaveBuildingInfo::Building& building)
                               { return IsSafe(building) && (!isStore || HasOpenStore(building.id, *target)); });
 }

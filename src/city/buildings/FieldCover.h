@@ -9,6 +9,8 @@ namespace FieldCover
 {
 /// The first building of that row whose square holds the place; none when there is none.
 std::shared_ptr<GridPoint> GetCropParent(Vector2 world, int32_t build_id);
+/// Whether the place lies in the square of that building.
+bool IsReachedBy(int64_t id, Vector2 world);
 /// How many cells of wet channels are near.
 int32_t GetCropFertileState(GridDataHandler& map, Vector2 world);
 /// The fields of that kind that are near, once for each of their cells.

@@ -45,7 +45,11 @@ void Placement::AddSceneObjectAndData(const GridPoint& point, Novelty novelty)
     if (row->type == BuildingType::Garden) return novelty == Novelty::New ? TellOfGarden(*row) : void();
     if (!row->is_continuous && row->type == BuildingType::Wonder) return Wonders::Begin(point, *row);
     if (!row->is_continuous && row->type == BuildingType::Bridge) return Bridges::Add(point, novelty);
-    if (!row->is_continuous) return AddNewBuilding(point, *row, novelty);
+    if (!row->is_continuous)
+    {
+        AddNewBuilding(point, *row, novelty);
+        return novelty == Novelty::New ? Plots::ShareOut(*row) : void();
+    }
     if (row->type == BuildingType::Road) return Roads::Add(point, novelty);
     if (row->type == BuildingType::Channel) return Channels::Add(point, novelty);
     if (row->type == BuildingType::Field || row->type == BuildingType::Deposit) return Plots::Add(point, *row, novelty);
@@ -72,6 +76,7 @@ void Placement::ChangeSceneObjectAndData(const GridPoint& point)
     const auto moved = BuildingRules::Of(*record);
     Debuge::Log(fmt::format("什么={}--{}", moved->building.build_id, point.id));
     moved->MoveBuildins();
+    if (const buildingProperty* row = BuildingRow(point)) Plots::ShareOut(*row);
     BuildingRules::SendCoverageTasks();
 }
 

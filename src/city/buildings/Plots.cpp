@@ -96,6 +96,26 @@ void Plots::Add(const GridPoint& point, const buildingProperty& row, Novelty nov
         PlayerManager::Send("CropsCantHarvestEvent", {CropOfField(row.child_type)});
 }
 
+void Plots::ShareOut(const buildingProperty& farm)
+{
+    if (!IsFarm(farm)) return;
+    CropData& plots = FieldsMap().ChangeCrops();
+    for (auto& [crop, all] : plots.mCrops)
+        for (CropData::CropInfo& plot : all)
+        {
+            const GridPointPtr point = BuildGridManager::Instance().GetShown(plot.id);
+            const buildingProperty* row = point ? BuildingRow(*point) : nullptr;
+            const auto old = RoleManager::Instance().mHaveHouserInfo.mCrops->Get(plot.parent_id);
+            if (!row || !old || FarmOf(*row) != farm.ID32() || FieldCover::IsReachedBy(old->id, point->world)) continue;
+            const GridPointPtr near = FieldCover::GetCropParent(point->world, farm.ID32());
+            const auto next = near ? RoleManager::Instance().mHaveHouserInfo.mCrops->Get(near->id) : nullptr;
+            if (!next) continue;
+            FarmRules(*old).RemoveCrop(plot.id);
+            FarmRules(*next).AddCrop(plot.id);
+            plot.parent_id = next->id;
+        }
+}
+
 void Plots::Remove(const GridPoint& point, const buildingProperty& row)
 {
     const int32_t crop = CropData::CropOf(row.ID32());

@@ -8,6 +8,8 @@ namespace Plots
 /// Gives a new one to the farm that reaches it; the first of a crop is sown.
 void Add(const GridPoint& point, const buildingProperty& row, Novelty novelty);
 void Remove(const GridPoint& point, const buildingProperty& row);
+/// A farm has come to its place: plots that their own one doesn't reach go to one that does.
+void ShareOut(const buildingProperty& farm);
 /// The row of the farm, or of what works the same way, within whose reach such a plot lies; 0 for what is no plot.
 int32_t FarmOf(const buildingProperty& row);
 /// Whether the row is of a farm, or of what works the same way.

@@ -43,6 +43,7 @@ const char* LackOf(int32_t id)
 {
     if (id == Price::gold) return "金币不足";
     if (id == Price::crystal) return "水晶不足";
+    if (id == Price::people) return "空闲人口不足";
     if (IsUnions(id)) return id == Price::unionOre ? "公会矿石不足" : "您的公会币不足";
     return "材料不足，长按可查看所缺材料";
 }
@@ -66,15 +67,21 @@ int64_t Price::Left(int32_t id)
     return !own ? 0 : id == unionOre ? own->gold : own->ownMoney;
 }
 
-Price::Verdict Price::IsMeetBuild(const buildingProperty& row)
+std::vector<Price::Need> Price::NeedsOf(const buildingProperty& row)
 {
     constexpr int32_t buildsWithoutPeople = 155; // in the shop
-    for (const IdNum& part : Of(row))
-        if (Left(part.id) < part.num) return {false, LackOf(part.id)};
-    const bool lacksPeople = row.need_worker > 0 && RoleManager::Instance().mRoleInfo->people < row.need_worker;
-    if (lacksPeople && !Site::IsUnionFarm() && !ShopCommodities::IsUnlock(buildsWithoutPeople))
-        return {false, "空闲人口不足"};
-    return {};
+    std::vector<Need> needs;
+    for (const auto [id, num] : Of(row)) needs.push_back({id, num, Left(id)});
+    if (row.need_worker > 0 && !Site::IsUnionFarm() && !ShopCommodities::IsUnlock(buildsWithoutPeople))
+        needs.push_back({people, row.need_worker, RoleManager::Instance().mRoleInfo->people});
+    return needs;
+}
+
+Price::Verdict Price::IsMeetBuild(const buildingProperty& row)
+{
+    const std::vector<Need> needs = NeedsOf(row);
+    const auto lack = std::ranges::find_if_not(needs, &Need::IsMet);
+    return lack == needs.end() ? Verdict{} : Verdict{false, LackOf(lack->id)};
 }
 
 void Price::Pay(const buildingProperty& row, const std::vector<IdNum>& price)

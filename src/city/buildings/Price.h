@@ -6,6 +6,7 @@
 namespace Price
 {
 constexpr int32_t gold = 10035, crystal = 10043, unionOre = 10047, unionCoin = 10048; ///< all else is in the bag
+constexpr int32_t people = 10042;                                                     ///< idle ones
 constexpr int32_t road = 10013, river = 10009; ///< rows of the gold table: one piece
 
 /// Of the next such building on the map that is shown. Where there are very many already, crystals take the place of
@@ -18,7 +19,17 @@ bool HasSurcharge(const buildingProperty& row);
 int64_t Left(int32_t id);
 inline int64_t GoldLeft() { return Left(gold); }
 
-/// Whether he can pay and staff a building, and if not, the tip that says why.
+/// One thing that a building takes, and what the player has of it.
+struct Need
+{
+    int32_t id = 0, num = 0;
+    int64_t held = 0;
+    bool IsMet() const { return held >= num; }
+};
+/// All that it takes: its price and, at the end, its workers, if it can't wait for these.
+std::vector<Need> NeedsOf(const buildingProperty& row);
+
+/// Whether he can pay and staff a building, and if not, the tip that names the first lack.
 struct Verdict
 {
     bool ok = true;

@@ -4,7 +4,10 @@
 #include "city/grid/BuildGridManager.h"
 #include "city/grid/GridDataHandler.h"
 #include "city/grid/SceneEditorManager.h"
+#include "city/tiling/WaterSide.h"
+#include "config/tables/BuildingTables.h"
 #include "framework/scene/ZLoadSceneManager.h"
+#include "records/online/CityManage.h"
 #include "records/tables/Buildings.h"
 #include "save/OwnedBuildings.h"
 #include "save/RoleManager.h"
@@ -51,8 +54,23 @@ bool Site::IsEmpty(Vector2 world) { return SceneEditorManager::Instance().IsNull
 bool Site::TouchesRoad(Vector2 world, const buildingProperty& row)
 {
     const auto& roads = BuildGridManager::Instance().mQuadTree->mWayData.WayDict;
-    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(row.size_x, row.size_y, world), [&](Vector2 place)
+    const buildingProperty* facing =
+        row.Is(TradingPostKind::AtWater) ? buildingAsset::Instance().Find(WaterSide::FacingPost(world)) : nullptr;
+    const buildingProperty& built = facing ? *facing : row;
+    return std::ranges::any_of(CityGrid::FindBuildPeripheryPoint(built.size_x, built.size_y, world), [&](Vector2 place)
                                { return roads.contains(MapCommonMethod::WroldToGameVector(place)); });
+}
+
+Site::Surroundings Site::SurroundingsOf(const buildingProperty& row, Vector2 world)
+{
+    const auto lie = [&](TileUseState ground, int32_t side, int32_t wanted) {
+        return Surroundings{SceneEditorManager::Instance().GetRiversCount(ground, world, side), wanted};
+    };
+    if (row.Is(BuildingKind::ClayPit)) return lie(TileUseState::Rivers, row.grid_count, 1);
+    if (row.Is(BuildingKind::HuntsmanTent)) return lie(TileUseState::Animal, 50, 5);
+    // In his other cities and on a union's land nothing grows wild.
+    const bool isWild = !IsUnionFarm() && CityManage::oldBarracksId == 0;
+    return row.Is(BuildingKind::LoggingCamp) && isWild ? lie(TileUseState::Tree, 30, 50) : Surroundings{};
 }
 
 std::optional<Vector2> Site::LandingOfHarbour(Vector2 world)

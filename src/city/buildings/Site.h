@@ -37,6 +37,14 @@ std::vector<int64_t> ObjectsAround(Vector2 world, int32_t side);
 bool IsEmpty(Vector2 world);
 /// Whether a road runs along an edge of such a building.
 bool TouchesRoad(Vector2 world, const buildingProperty& row);
+/// How much of its river, game or wood lies around the place of such a building, and how much there must be for it to
+/// stand there. Both are 0 for what needs none.
+struct Surroundings
+{
+    int32_t found = 0, wanted = 0;
+    bool Suffice() const { return found >= wanted; }
+};
+Surroundings SurroundingsOf(const buildingProperty& row, Vector2 world);
 /// Where the ships of a harbour at that place land: open water beside it.
 std::optional<Vector2> LandingOfHarbour(Vector2 world);
 

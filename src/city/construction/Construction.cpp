@@ -60,10 +60,15 @@ std::string WhyNot(const buildingProperty& row, Vector2 world)
     return TranslationString("91") + reason;
 }
 
-/// How much there is around a place for what lives off the ground; empty for all else.
+/// How much there is around a place for what lives off the ground: at first what it must have to stand there at all.
+/// Empty for all else.
 std::string DepositsAt(const buildingProperty& row, Vector2 world)
 {
     using enum BuildingKind::Value;
+    const Site::Surroundings around = Site::SurroundingsOf(row, world);
+    if (!around.Suffice())
+        return fmt::format("  {}: {}/{}", TranslationString(row.Is(LoggingCamp) ? "附近树木" : "附近资源"),
+                           around.found, around.wanted);
     if (!row.Is(ClayPit, SaltWorks, HuntsmanTent, CopperWorks, IronWorks)) return "";
     const auto ground = row.Is(ClayPit) ? TileUseState::Rivers : static_cast<TileUseState>(row.state);
     return fmt::format("  {}: {}/{}", TranslationString("附近资源"),
@@ -156,6 +161,7 @@ bool Construction::CreateBuild(const buildingProperty& row, int32_t neighbour)
 {
     const std::optional<Vector2> place = GhostPlace();
     if (!place || !IsConnectedEnough() || !UnionBuildings::MayPlace(row, *place)) return false;
+    if (!Site::IsUnionFarm() && BuildingRules::IsOutOfReach(row, *place)) return Refuse(WhyNot(row, *place));
     const std::vector<IdNum> price = Price::Of(row);
     if (!EditSystem::Instance().WorkContinous()) return Refuse(WhyNot(row, *place));
     if (const auto post = TradingPostAt(*place)) TradingPostRules(*post).Open(neighbour);

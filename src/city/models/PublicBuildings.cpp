@@ -5,7 +5,6 @@
 #include "city/scene/Models.h"
 #include "city/tiling/pieces/GateTile.h"
 #include "common/Collections.h"
-#include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 
 /// Wells, towers, temples, offices: all that happens to them is a disaster.
@@ -121,18 +120,6 @@ class PalaceTile final : public PlacingRule
     }
 };
 
-/// Near a wood, but in a barracks city, where nothing grows wild.
-class LoggingcampTile final : public PlacingRule
-{
-    bool Test(const buildingProperty& row) override
-    {
-        constexpr int32_t trees = 50, side = 30;
-        const bool isAtWood = CityManage::oldBarracksId != 0 ||
-                              Cells::Grid().GetInCircleObjectNumble(world(), TileUseState::Tree, trees, side, side);
-        return Show(row, IsFootprintFree(row) && isAtWood);
-    }
-};
-
 const Outfit kPublicOutfit(
     [](SceneObject& object, const buildingProperty& row)
     {
@@ -147,5 +134,4 @@ const Outfit kPublicOutfit(
         if (row.Is(Bazaar)) object.Add<SceneBazaar>(), object.Add<BazaarTile>(), AddParts(object, "Bazaar");
         if (row.Is(Theatre)) object.Add<SceneTheaterStage>(), AddParts(object, "Theatre");
         if (row.Is(Palace)) object.Add<PalaceTile>();
-        if (row.Is(LoggingCamp)) object.Add<LoggingcampTile>();
     });

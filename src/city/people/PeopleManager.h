@@ -20,7 +20,7 @@ public:
 
     MEMBERS(zpathpoint, invaderzpathpoint, gatewallzpp)
 
-    std::map<int64_t, Handle<ZPathPoint>> gatewalldict; // the walks of the gates that are drawn
+    std::map<int64_t, Handle<ZPathPoint>> gatewalldict; // the walks of the gates
     std::map<int64_t, Entity> SummonWorkerList;         // by building
 
     void Init() override;

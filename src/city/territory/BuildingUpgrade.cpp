@@ -1,6 +1,5 @@
 #include "city/territory/BuildingUpgrade.h"
 
-#include "city/territory/Requirements.h"
 #include "city/TimedWork.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
@@ -10,9 +9,8 @@
 #include "config/tables/BuildingTables.h"
 #include "protocol/C2F_SpeedUpImmediatelyFinish.h"
 #include "protocol/C2F_UpLevelBuildins.h"
-#include "records/online/CityManage.h"
-#include "save/HotManage.h"
 #include "save/Unanswered.h"
+#include "ui/hover/Requirements.h"
 
 using ZCommonFunction::TranslationString;
 
@@ -23,18 +21,10 @@ bool BuildingUpgrade::IsRunning(const ZModel::Building& building)
 
 std::string BuildingUpgrade::WhyNot(const ZModel::Building& building)
 {
-    const CityManage& city = CityManage::Instance();
     const BuildingDataAsset& kinds = BuildingDataAsset::Instance();
     const BuildingLvProperty* next =
         BuildingLvAsset::Instance().GetBuild(kinds.GetProperty(building.buildId).build_type, building.level + 1);
-    if (!next) return TranslationString("已经满级。");
-    if (city.mUserData.eraId < next->era) return TranslationString("当前时代不够");
-    if (std::string reason = Requirements::OfBuildings(next->need_build); !reason.empty()) return reason;
-    if (HotManage::Instance().GoldLeft(0) < next->gold) return TranslationString("金币不足");
-    if (std::string reason = Requirements::OfMaterials(next->need_res); !reason.empty()) return reason;
-    if (next->need_people >= 1 && city.mUserData.idlePeople() < next->need_people)
-        return TranslationString("空闲人口不足。");
-    return "";
+    return next ? Requirements::Of(*next).Refusal() : TranslationString("已经满级。");
 }
 
 void BuildingUpgrade::Ask(const ZModel::Building& building)
@@ -54,7 +44,8 @@ void BuildingUpgrade::SpeedUp(Work type, int64_t id, int64_t endTime)
     if (type == Training) return TimedWork::SendBuildUpLv(type, id);
     const auto choose = [=](int32_t way, ZCommonBt&)
     { way == 0 ? TimedWork::SendBuildUpLv(type, id) : TimeUpSpeedNeedIva(type, id, endTime); };
-    BarItemBtn::Ask({}, {.mAction = choose, .TextList = {TranslationString("使用道具"), TranslationString("使用贝壳")}});
+    BarItemBtn::Ask({},
+                    {.mAction = choose, .TextList = {TranslationString("使用道具"), TranslationString("使用贝壳")}});
 }
 
 void BuildingUpgrade::TimeUpSpeedNeedIva(Work type, int64_t id, int64_t endTime)

@@ -71,6 +71,13 @@ int32_t WaterSide::GetTradingPortWantPutInPos(Vector2 world, bool isrot)
     return !liesAt(2) ? 0 : isrot ? 3 : 4;
 }
 
+int32_t WaterSide::FacingPost(Vector2 world)
+{
+    constexpr int32_t posts[] = {0, 21002, 21003, 21005, 21004};
+    const int32_t turned = GetTradingPortWantPutInPos(world, true);
+    return posts[turned != 0 ? turned : GetTradingPortWantPutInPos(world, false)];
+}
+
 GridPointPtr WaterSide::GetFishInCircleObjectNumble(Vector2 world, TileUseState state, int32_t x, int32_t y)
 {
     constexpr int32_t kFishingGround = 12;

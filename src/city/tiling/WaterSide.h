@@ -24,6 +24,8 @@ OrderedMap<Vector2, Mark> GetFishignPortWantPutInPosList(Vector2 world);
 
 /// The side of a trading post that lies in the river: 1 or 3 when it is turned (6 × 4), else 4 or 2; 0 for none.
 int32_t GetTradingPortWantPutInPos(Vector2 world, bool isrot);
+/// The row of the trading post that would be built there: it turns towards the river. 0 for none.
+int32_t FacingPost(Vector2 world);
 
 /// A fishing ground among x × y cells that no port uses, or none.
 std::shared_ptr<GridPoint> GetFishInCircleObjectNumble(Vector2 world, TileUseState state, int32_t x, int32_t y);

@@ -26,6 +26,16 @@ int32_t Upgrades::OwnMeans(int32_t itemId)
     return static_cast<int32_t>(itemId == GoldItem ? HotManage::Instance().GoldLeft(0) : Price::Left(itemId));
 }
 
+const buildingProperty* Upgrades::NextOf(const DataHaveBuildingInfo::House& house)
+{
+    const buildingAsset& rows = buildingAsset::Instance();
+    const buildingProperty *row = rows.Find(house.build_id), *next = row ? rows.Find(row->up_level) : nullptr;
+    if (!next || !house.isunion) return next;
+    const auto* full = house_needAsset::Instance().GetNeedHouse(next->child_type, next->get_people);
+    const buildingProperty* wanted = full ? rows.Find(full->need_build) : nullptr;
+    return wanted && wanted->union_ < 1 ? nullptr : next;
+}
+
 bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
 {
     const buildingProperty& row = HouseRules(house).Row();
@@ -35,9 +45,7 @@ bool Upgrades::RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts)
         const bool isElsewhere = cost.id == GoldItem && house.barracksId != CityManage::oldBarracksId;
         return (isElsewhere ? HotManage::Instance().GoldLeft(house.barracksId) : Price::Left(cost.id)) < cost.num;
     };
-    if (!buildingAsset::Instance().Find(row.up_level) || !HotManage::IsOpen() ||
-        std::ranges::any_of(row.up_lv_res, isMissing))
-        return false;
+    if (!NextOf(house) || !HotManage::IsOpen() || std::ranges::any_of(row.up_lv_res, isMissing)) return false;
     for (const auto [id, num] : row.up_lv_res)
         if (id == GoldItem)
             HotManage::Instance().ConsumeGold(house.barracksId, num, Purpose::Ordinary);

@@ -18,6 +18,8 @@ int32_t OwnMeans(int32_t itemId);
 
 // ---- Houses
 
+/// None for the finest, and on a union's land for one whose people would want what isn't built there.
+const buildingProperty* NextOf(const DataHaveBuildingInfo::House& house);
 /// False when it is the finest, or he can't pay. The gold is asked of the server, and the house doesn't wait for it.
 bool RaiseHouse(DataHaveBuildingInfo::House& house, bool showsCosts);
 

@@ -8,11 +8,11 @@
 #include "config/tables/UnionTables.h"
 #include "config/tables/UnitTables.h"
 #include "protocol/UnionTechnologyData.h"
-#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "records/tables/World.h"
 #include "ui/blocks/Copies.h"
 #include "ui/hover/HintText.h"
+#include "ui/hover/Requirements.h"
 #include "ui/hover/UIBuildHintInfo.h"
 
 #include <fmt/format.h>
@@ -26,7 +26,6 @@ namespace
 std::string Green(const std::string& name) { return In("01F301", name); }
 std::string Kind(std::string_view key) { return In("D1D5B3", Say("类型：{0}", Say(key))); }
 std::string Step(int32_t lv) { return fmt::format("Lv{}→Lv{}", lv, lv + 1); }
-std::string Gold(int32_t gold) { return gold > 0 ? Say("需要金币：{0}", gold) : ""; }
 const BuildingDataProperty& BuildingRow(int32_t id) { return BuildingDataAsset::Instance().GetProperty(id); }
 
 /// The tooltip of whatever is built, studied or trained; the names by their keys.
@@ -40,37 +39,12 @@ UIBuildHintInfo::Labels Card(const std::string& name, std::string_view kind, con
             {"F_DescText", std::move(about)}};
 }
 
-Lines Buildings(const std::vector<Params>& needs)
-{
-    Lines lines;
-    for (const auto [id, lv] : needs) lines.Add(Say("需要建筑：{0} Lv{1}", Say(BuildingRow(id).name), lv));
-    return lines;
-}
-
 Lines UnionBuildings(const std::vector<Params>& needs)
 {
     Lines lines;
     for (const auto [type, lv] : needs)
         if (const auto* row = Union_BuildinsAsset::Instance().Getpro(type, lv))
             lines.Add(Say("需要建筑：{0} Lv{1}", Say(row->name), lv));
-    return lines;
-}
-
-Lines Goods(const Amounts& needs)
-{
-    Lines lines;
-    for (const auto [id, num] : needs)
-        lines.Add(Say("需要资源：{0} {1}", Say(itemAsset::Instance().GetProperty(id).name), num));
-    return lines;
-}
-
-/// What a technology or a training needs, but for its time.
-Lines NeedsOf(const auto& row)
-{
-    Lines lines{Buildings(row.need_build), Gold(row.gold), Goods(row.need_res)};
-    for (const auto [id, lv] : row.need_technology)
-        if (const auto* tech = TechnologyAsset::Instance().GetTech(id, lv))
-            lines.Add(Say("需要科技：{0} Lv{1}", Say(tech->name), lv));
     return lines;
 }
 
@@ -94,10 +68,7 @@ Lines NeedsOf(const BuildingDataProperty& kind, const BuildingLvProperty& next)
     const bool isBeyond =
         !kind.build_num.empty() && limit < noLimit && count >= limit && era >= kind.build_num.back().era;
 
-    Lines lines{Say("需要时代：{0}", GetEraName(next.era)), Buildings(next.need_build),
-                isBeyond && kind.build_type >= firstForSale ? Say("需要元宝：{0}", kind.add_price) : Gold(next.gold),
-                Goods(next.need_res)};
-    if (next.need_people > 0) lines.Add(Say("需要人口：{0}", next.need_people));
+    Lines lines{Requirements::Of(next, isBeyond && kind.build_type >= firstForSale ? kind.add_price : 0).Lines()};
     if (!kind.build_num.empty())
         lines.Add(limit >= noLimit ? Say("建筑数量：无限")
                                    : Say("建筑数量：{0}/{1}", count, limit + (isBeyond ? kind.add_num : 0)));
@@ -201,7 +172,7 @@ void UIBuildHintInfo::HoveringUnionTechnologyStudy(const ZModel::UnionTechnology
 void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
 {
     const TechnologyProperty& row = TechnologyAsset::Instance().GetProperty(id);
-    Lines needs = NeedsOf(row);
+    Lines needs{Requirements::Of(row).Lines()};
     if (row.upgrade_time >= 1)
         needs.Add(In("CCCC33", Say("升级时间：{0}", GetTimeString(int64_t{row.upgrade_time}, 4))));
     const TechnologyProperty* next = TechnologyAsset::Instance().GetTech(row.skill_id, row.lv + 1);
@@ -212,7 +183,7 @@ void UIBuildHintInfo::HoveringTechnology(int32_t id, int32_t lv)
 void UIBuildHintInfo::HoveringDrillSoldier(int32_t drillId)
 {
     const Soldier_DrillProperty& row = Soldier_DrillAsset::Instance().GetProperty(drillId);
-    Lines needs = NeedsOf(row);
+    Lines needs{Requirements::Of(row).Lines()};
     if (row.upgrade_time > 0) needs.Add(In("CCCC33", Say("训练时间：{0}秒", row.upgrade_time)));
     Write(Card(row.name, GetSoldierTypeName(row.type), Level(1), needs, Say(row.describe)));
 }

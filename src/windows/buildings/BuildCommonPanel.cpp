@@ -167,9 +167,14 @@ class BuildCommonPanel final : public HotfixComponent
             BataManager::isBuildSave = true;
             DialogManager::ShowTips("1150");
         };
-        HintData::Ask(this, {.hint = TranslationString("5"),
-                             .describe = TranslationString("1149", {TranslationString(Build().name)}),
-                             .mConfirm = demolish});
+        const std::string name = TranslationString(Build().name);
+        const size_t parts = Demolition::BelongingsOf(mGridPoint->id).size();
+        HintData::Ask(this,
+                      {.hint = TranslationString("5"),
+                       .describe = parts == 0 ? TranslationString("1149", {name})
+                                              : TranslationString("要拆除{0}吗？它的田地或店铺（{1}处）也会一起拆掉。",
+                                                                  {name, std::to_string(parts)}),
+                       .mConfirm = demolish});
     }
 
     GridPointPtr mGridPoint;

@@ -198,7 +198,11 @@ class BuildInfoPanel final : public HotfixComponent
     {
         const auto house = Owned().mHouses->Get(point->id);
         if (!house) return;
-        if (house->people_count < Build().get_people) return void(DialogManager::ShowTips("民居住满了人，才能升级。"));
+        if (house->people_count < Build().get_people)
+        {
+            const std::string lack = BuildingView::WhyIdle(*house); // nobody else comes without
+            return void(DialogManager::ShowTips(lack.empty() ? "民居住满了人，才能升级。" : lack));
+        }
         SceneManager::Instance().ShowWindos("UIPanel/QPH/HouseUpLevelPanel", WT_NoClose, {point});
     }
     void Start()

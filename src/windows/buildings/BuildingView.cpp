@@ -67,8 +67,19 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     using ZCommonFunction::TranslationString;
     RoleManager& roles = RoleManager::Instance();
     const auto rules = BuildingRules::Of(building);
-    if (!rules->IsAllMeet()) return TranslationString(rules->GetNoMeetHint());
     const buildingProperty& row = rules->Row();
+    if (!rules->IsAllMeet())
+    {
+        std::vector<std::string> lacks;
+        for (const char* lack : rules->Lacks()) lacks.push_back(TranslationString(lack));
+        if (!building.isWorker) lacks.front() += fmt::format(" {}/{}", building.workers, row.need_worker);
+        return fmt::format("{}", fmt::join(lacks, TranslationString("、")));
+    }
+    if (const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&building))
+    {
+        const house_needProperty* wanted = house_needAsset::Instance().Find(house->lackHouseEeedId);
+        return wanted ? TranslationString(wanted->lack_des) : "";
+    }
     const bool makesGoods =
         row.type == BuildingType::Building && !row.yield_res.empty() && row.yield_res[0] != GoldItem;
     if ((makesGoods || roles.mHaveHouserInfo.mCrops->Get(building.id)) && roles.GetBagCantUseCount() < 1)
@@ -78,7 +89,9 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     std::string missing;
     for (const auto [id, num] : rules->Inputs())
         if (Holdings::Free(id) < num)
-            missing += (missing.empty() ? "" : " / ") + TranslationString(itemAsset::Instance().GetProperty(id).name);
+            missing +=
+                fmt::format("{}{} {}/{}", missing.empty() ? "" : TranslationString("、"),
+                            TranslationString(itemAsset::Instance().GetProperty(id).name), Holdings::Free(id), num);
     return missing.empty() ? "" : TranslationString("{0}不足。", {missing});
 }
 

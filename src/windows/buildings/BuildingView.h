@@ -25,7 +25,7 @@ public:
     static std::string PictureOf(int32_t itemId); ///< of the city's goods
     /// That residents who lack those goods pay no taxes, and which building makes them.
     static std::string Unpaid(int32_t itemId);
-    /// What keeps a building from its work; empty for nothing.
+    /// All that keeps a building from its work, or people from a house; empty for nothing.
     static std::string WhyIdle(DataHaveBuildingInfo::Building& building);
 
 protected:

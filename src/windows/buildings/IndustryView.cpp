@@ -5,6 +5,7 @@
 #include "city/works/Expedite.h"
 #include "city/works/Outskirts.h"
 #include "city/works/Upgrades.h"
+#include "common/Questions.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
 #include "config/tables/ItemTables.h"
@@ -72,8 +73,13 @@ void IndustryView::Start()
 
 void IndustryView::Stop()
 {
-    BuildingRules::Of(*building)->EndWork();
-    SetValue();
+    const auto stop = [this, building = building]
+    {
+        BuildingRules::Of(*building)->EndWork();
+        SetValue();
+    };
+    if (row->yield_need_res.empty()) return stop();
+    HintData::Ask(this, {.describe = TranslationString("要停工吗？已经投入的材料不会退还。"), .mConfirm = stop});
 }
 
 void IndustryView::Collect()

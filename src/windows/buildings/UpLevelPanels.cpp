@@ -37,8 +37,8 @@ class HouseUpLevelPanel final : public HotfixComponent
         const GridPointPtr point = args.Get<GridPointPtr>(0);
         house = RoleManager::Instance().mHaveHouserInfo.mHouses->Get(point->id);
         build = BuildingRow(*point);
-        if (build && build->up_level < 1) DialogManager::ShowTips("1175");
-        if (build) nextPro = buildingAsset::Instance().Find(build->up_level);
+        if (house) nextPro = Upgrades::NextOf(*house);
+        if (house && !nextPro) DialogManager::ShowTips("1175");
         if (!house || !nextPro) CloseMySelf();
         return house && nextPro;
     }
@@ -60,9 +60,8 @@ class HouseUpLevelPanel final : public HotfixComponent
     std::string Wants(const house_needProperty& full) const
     {
         std::vector<std::string> wants;
-        if (const int32_t giver = HouseRules(*house).LacksOnceGrown(*nextPro))
-            wants.push_back(TranslationString("没有{0}，它不安全，也不交税。",
-                                              {TranslationString(buildingAsset::Instance().GetProperty(giver).name)}));
+        if (const std::string guards = HouseRules(*house).LacksOnceGrown(*nextPro); !guards.empty())
+            wants.push_back(TranslationString("没有{0}，它不安全，也不交税。", {guards}));
         if (!Coverage::OfCity().IsMeet(house->id, house->build_id, full.need_build))
             wants.push_back(TranslationString(full.lack_des));
         for (const IdNum& goods : full.need_res) wants.push_back(BuildingView::Unpaid(goods.id));

@@ -52,10 +52,12 @@ std::string SurroundingsOf(const buildingProperty& pro)
 void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
 {
     const buildingProperty& pro = *item.pro;
-    price = Price::Of(pro);
-    std::erase_if(price, [](const IdNum& part) { return part.id < 1; });
-    for (IdNum& part : price)
-        if (pro.type == BuildingType::Field && part.id == Price::crystal) part.id = Price::gold; // as a field is paid
+    price = Price::NeedsOf(pro);
+    std::erase_if(price,
+                  [](const Price::Need& part) { return part.id < 1 || part.id == Price::people; }); // among facts
+    for (Price::Need& part : price)
+        if (pro.type == BuildingType::Field && part.id == Price::crystal) // as a field is paid
+            part = {Price::gold, part.num, Price::GoldLeft()};
     try
     {
         F_BuildName->SetText(BuildMenu::NameOf(item));
@@ -69,7 +71,7 @@ void BuildingItemPanel::LoadHint(const BuildMenu::BuildingData& item)
     }
     catch (const std::exception& failure)
     {
-        const IdNum first = price.empty() ? IdNum{} : price.front();
+        const Price::Need first = price.empty() ? Price::Need{} : price.front();
         Failures::Report(failure.what());
         DialogManager::ShowTips(fmt::format("出问题={} {}  {}", TranslationString(pro.name), first.id, first.num));
     }
@@ -80,8 +82,13 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
     using std::to_string;
     if (pro.get_people > 0) ShowFact(*F_GetPeople, "92", to_string(pro.get_people));
     if (pro.need_worker > 0)
-        ShowFact(*F_GetPeople, "93", to_string(pro.need_worker),
-                 RoleManager::Instance().mRoleInfo->people < pro.need_worker);
+    {
+        const std::vector<Price::Need> needs = Price::NeedsOf(pro);
+        const bool isShort = !needs.empty() && needs.back().id == Price::people && !needs.back().IsMet();
+        ShowFact(*F_GetPeople, "93",
+                 isShort ? fmt::format("{}/{}", needs.back().held, pro.need_worker) : to_string(pro.need_worker),
+                 isShort);
+    }
     if (pro.grid_count > 0) ShowFact(*F_Administer, "26", to_string(pro.grid_count) + TranslationString("27"));
     if (pro.beautify_lv > 0) ShowFact(*F_Environment, "94", "+" + to_string(pro.beautify_lv));
     if (!pro.yield_res.empty() && itemAsset::Instance().Find(pro.yield_res[0]))
@@ -95,9 +102,11 @@ void BuildingItemPanel::ShowFacts(const buildingProperty& pro)
 
 void BuildingItemPanel::ShowCost(int32_t index, Cost& row)
 {
-    const auto [id, num] = price[index];
-    ShowIcon(*row.S_ItemIcon, id);
-    ZCommonFunction::SetValue(*row.S_NumText, std::to_string(num), id != Price::unionOre && Price::Left(id) < num);
+    const Price::Need& need = price[index];
+    const bool isShort = need.id != Price::unionOre && !need.IsMet();
+    ShowIcon(*row.S_ItemIcon, need.id);
+    ZCommonFunction::SetValue(*row.S_NumText,
+                              isShort ? fmt::format("{}/{}", need.held, need.num) : std::to_string(need.num), isShort);
 }
 
 void BuildingItemPanel::DelayHint(const Vector3& position)

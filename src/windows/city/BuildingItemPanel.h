@@ -82,7 +82,7 @@ class BuildingItemPanel final : public HotfixComponent
     void ShowCost(int32_t index, Cost& row);
     void DelayHint(const Vector3& position);
 
-    std::vector<IdNum> price; // on the card
+    std::vector<Price::Need> price; // on the card
 
     // ---- Placing: BuildingPlacing.cpp
 

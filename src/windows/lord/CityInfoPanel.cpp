@@ -189,12 +189,12 @@ class CityInfoPanel final : public HotfixComponent
 
     // ---- Troubles
 
-    /// In all his cities.
+    /// In all his cities; not on the union's land, which he can't see from here.
     static std::vector<std::shared_ptr<Building>> AllWith(const Trouble& trouble)
     {
         std::vector<std::shared_ptr<Building>> found;
         for (const auto& [id, building] : Owned().mAllBuilding())
-            if (!((*building).*trouble.isSpared)) found.push_back(building);
+            if (!((*building).*trouble.isSpared) && !building->isunion) found.push_back(building);
         return found;
     }
     void ProblemInfo(int32_t index, Problem& row)
@@ -215,7 +215,7 @@ class CityInfoPanel final : public HotfixComponent
         DialogManager::ShowTips("1749");
         // Those that should stand here are gone from the map. Of the others nothing is known.
         for (const auto& building : troubled)
-            if (Site::IsShown(*building) && !building->isunion)
+            if (Site::IsShown(*building))
                 Placement::ClearSceneObjectAndData(
                     {.id = building->id, .buidlId = building->build_id, .world = {}, .paths = {}});
         CloseMySelf();

@@ -1,7 +1,6 @@
 #include "audio/ZTAudio.h"
 #include "city/territory/Barracks.h"
 #include "city/territory/BuildingUpgrade.h"
-#include "city/territory/Requirements.h"
 #include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/ServerTime.h"
@@ -13,13 +12,13 @@
 #include "protocol/C2F_CancelStudyTechnology.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "records/online/CityManage.h"
-#include "save/HotManage.h"
 #include "save/Unanswered.h"
 #include "ui/blocks/Countdown.h"
 #include "ui/blocks/ItemCell.h"
 #include "ui/controls/GreyItem.h"
 #include "ui/controls/ZCommonBt.h"
 #include "ui/hover/HoveringHintManager.h"
+#include "ui/hover/Requirements.h"
 #include "ui/lists/List.h"
 #include "windows/territory/HallPanel.h"
 
@@ -128,8 +127,7 @@ class BuildingBarracksPanel final : public HallPanel
     template <class Offered>
     static std::string WhyLocked(const Offered& row)
     {
-        const std::string reason = Requirements::OfBuildings(row.need_build);
-        return reason.empty() ? Requirements::OfTechnologies(row.need_technology) : reason;
+        return Requirements::ToUnlock(row.need_build, row.need_technology).Refusal();
     }
     template <class Offered>
     static void ShowNameAndLock(const Offered& row, Offer& offer, const char* action)
@@ -166,9 +164,8 @@ class BuildingBarracksPanel final : public HallPanel
     }
     static std::string WhyNotStudy(const TechnologyProperty& row)
     {
-        if (row.lv >= TechnologyAsset::Instance().MaxLvTech(row.skill_id)) return "已经是最高级，不需要再升级";
-        if (std::string reason = WhyLocked(row); !reason.empty()) return reason;
-        return HotManage::Instance().GoldLeft(0) < row.gold ? "金币不足。" : Requirements::OfMaterials(row.need_res);
+        return row.lv >= TechnologyAsset::Instance().MaxLvTech(row.skill_id) ? "已经是最高级，不需要再升级"
+                                                                             : Requirements::Of(row).Refusal();
     }
     void Begin(int32_t index)
     {

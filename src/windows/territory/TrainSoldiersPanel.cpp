@@ -43,8 +43,8 @@ class TrainSoldiersPanel final : public HotfixComponent
         F_Name->SetKey(mPro->name);
         ZCommonFunction::SwitchSprite(*F_HeadImage, "UI2/Image/" + mPro->icon);
         F_InfoObj->ReplaceAll();
-        F_SwitchPage->SetInfo(std::min(1, max), max, std::min(1, max));
-        SettingDrill(std::min(1, max));
+        F_SwitchPage->SetInfo(1, max, 1);
+        SettingDrill(1);
         return true;
     }
 
@@ -55,14 +55,17 @@ class TrainSoldiersPanel final : public HotfixComponent
         return found != mPro->need_res.end() ? found->num : id == GoldItem ? mPro->gold : 0;
     }
 
-    /// How many can be trained. If even one is too dear, the window shows why.
+    static int32_t Means(int32_t id)
+    {
+        return id == Upgrades::workers ? CityManage::Instance().mUserData.idlePeople() : Upgrades::OwnMeans(id);
+    }
+    /// How many can be trained. If there isn't enough for one, the window shows what lacks.
     int32_t Most() const
     {
-        const int32_t people = std::max(0, CityManage::Instance().mUserData.idlePeople() / std::max(1, mMon->people));
-        int32_t most = people;
+        int32_t most = Means(Upgrades::workers) / std::max(1, mMon->people);
         for (const auto& [id, tip] : costs)
-            if (const int32_t price = GetNeedRes(id); price > 0) most = std::min(most, Upgrades::OwnMeans(id) / price);
-        return std::max(most, std::min(1, people));
+            if (const int32_t price = GetNeedRes(id); price > 0) most = std::min(most, Means(id) / price);
+        return std::max(most, 1);
     }
 
     void ShowAttribute(int32_t index, Fact& fact)
@@ -85,16 +88,15 @@ class TrainSoldiersPanel final : public HotfixComponent
         F_UseObj->ReplaceAll();
         Amounts price;
         for (const auto& [id, tip] : costs) price.And(id, GetNeedRes(id) * numble);
-        F_ResInfoObj->Show(price, Upgrades::OwnMeans);
+        F_ResInfoObj->Show(price.And(Upgrades::workers, mMon->people * numble), Means);
     }
 
     const char* WhyNot() const
     {
-        const UserData& user = CityManage::Instance().mUserData;
         if (numble < 1) return "训练的士兵必须大于0。";
         for (const auto& [id, tip] : costs)
-            if (Upgrades::OwnMeans(id) < int64_t{GetNeedRes(id)} * numble) return tip;
-        return user.idlePeople() < numble * mMon->people ? "空闲人口不足。" : nullptr;
+            if (Means(id) < int64_t{GetNeedRes(id)} * numble) return tip;
+        return Means(Upgrades::workers) < numble * mMon->people ? "空闲人口不足。" : nullptr;
     }
     void Drill()
     {

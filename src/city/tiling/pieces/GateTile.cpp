@@ -65,11 +65,6 @@ bool GateTile::Test(const buildingProperty& row)
     return TestPassage(row, StandsAlongI(row) ? Vector2Int{1, row.size_y} : Vector2Int{row.size_x, 1});
 }
 
-void GateTile::OnStart()
-{
-    if (const auto* gate = Object().Get<CityObject>(); gate && gate->id > 0) LoadSoldierMovePath(gate->id);
-}
-
 ZPathPoint* GateTile::LoadSoldierMovePath(int64_t id)
 {
     if (ZLoadSceneManager::Instance().mCurGameProgress != GP_City) return nullptr;

@@ -24,8 +24,6 @@ public:
     /// for some cells. PeopleManager gets it, too. None outside the city.
     ZPathPoint* LoadSoldierMovePath(int64_t id);
 
-    void OnStart() override;
-
 private:
     bool Test(const buildingProperty& row) override;
 };

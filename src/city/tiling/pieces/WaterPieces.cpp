@@ -67,8 +67,6 @@ class FishingPortTile final : public PlacingRule
     {
         if (row.type != BuildingType::TradingPost)
             return Show(row, IsFootprintFree(row) && WaterSide::GetFishignPortWantPutInPos(world()));
-        putType = WaterSide::GetTradingPortWantPutInPos(world(), true);
-        if (putType == 0) putType = WaterSide::GetTradingPortWantPutInPos(world(), false);
         const buildingProperty* facing = Cells::RowOf(FacingRow(row)); // it may lie across the selected one
         return facing ? Show(*facing, IsFootprintFree(*facing)) : Show(row, false);
     }
@@ -77,8 +75,7 @@ class FishingPortTile final : public PlacingRule
     /// 0 for none.
     int32_t FacingRow(const buildingProperty& row) const
     {
-        constexpr int32_t posts[] = {0, 21002, 21003, 21005, 21004};
-        if (row.type == BuildingType::TradingPost) return posts[putType];
+        if (row.type == BuildingType::TradingPost) return WaterSide::FacingPost(world());
 
         const int32_t first = row.type == BuildingType::Ferry     ? 18001
                               : row.Is(BuildingKind::FishingPort) ? 6035
@@ -89,8 +86,6 @@ class FishingPortTile final : public PlacingRule
         if (first == 0 || !marks.contains(own) || !marks.contains(left)) return 0;
         return first + (marks.at(own) == WaterSide::Water ? 2 : 0) + (marks.at(left) == WaterSide::Land ? 1 : 0);
     }
-
-    int32_t putType = 0; // a trading post's side in the water
 };
 
 const Outfit kWaterOutfit(
