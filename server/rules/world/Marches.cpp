@@ -24,6 +24,7 @@
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 #include "world/HeroOrders.h"
 
@@ -104,6 +105,17 @@ void BeginWalk(Player& player, ZModel::HeroData& hero, March march, bool isInsta
     Schedule(player, march.walk.end, MarchEnds{hero.id});
 }
 
+/// The city that he has marched to stands elsewhere now.
+bool HasMovedAway(Realm& realm, const March& march)
+{
+    using enum MarchType;
+    constexpr std::array toLords{PayAVisit, HelpCityDefence, Plunder};
+    const Player* lord = std::ranges::count(toLords, MarchType{march.type}) > 0 ? realm.Find(march.lord) : nullptr;
+    if (!lord) return false;
+    const auto* camp = FindIn(lord->Get<BarracksCities>().cities, &ZModel::BarracksCity::id, march.target);
+    return march.walk.to != (camp ? MapCell{camp->x, camp->y} : HomeOf(*lord));
+}
+
 void Arrive(Player& player, const MarchEnds& due)
 {
     auto* hero = FindIn(player.Get<Heroes>().heroes, &ZModel::HeroData::id, due.hero);
@@ -112,6 +124,11 @@ void Arrive(Player& player, const MarchEnds& due)
     EndWalk(player, *hero);
     if (march.type == 0)
         PutHome(player, *hero);
+    else if (HasMovedAway(player.realm, march))
+    {
+        Inform(player, "行军", Filled("那座城已经迁走，{0}正在回城。", {hero->name}));
+        SendHome(player, *hero);
+    }
     else
         Raise(player, Arrived{*hero, MarchType{march.type}, march.target, march.lord});
 }

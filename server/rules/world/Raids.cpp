@@ -134,7 +134,6 @@ void Raid(Player& player, const Arrived& at)
     }
     const MapCell place{at.hero.x, at.hero.y};
     const auto* camp = FindIn(lord.Get<BarracksCities>().cities, &ZModel::BarracksCity::id, at.target);
-    if (place != (camp ? MapCell{camp->x, camp->y} : HomeOf(lord))) return; // it has moved away
     const int64_t barracks = camp ? camp->id : 0;
     std::vector<Army> armies = Defenders(player, lord, place, barracks);
     if (armies.empty())
