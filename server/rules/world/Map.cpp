@@ -298,6 +298,21 @@ ZModel::SLGHeroData EntryOf(const Player& lord, const ZModel::HeroData& hero)
             .morale = hero.morale};
 }
 
+namespace
+{
+/// A report begins with the first of each side: his own, and of them one who has brought something.
+void PutHisFirst(const Player& lord, S2C_GetSLGEventDataMsg& details)
+{
+    std::ranges::stable_sort(details.heroDatas, {},
+                             [&](const ZModel::SLGHeroData& hero)
+                             {
+                                 const bool hasBooty =
+                                     FindIn(details.itemDatas, &ZModel::SlgItemData::heroId, hero.heroId) != nullptr;
+                                 return std::tuple(hero.camp, hero.uid != lord.id, !hasBooty);
+                             });
+}
+} // namespace
+
 void Report(Player& player, EventState kind, bool isWon, const std::string& title, S2C_GetSLGEventDataMsg details)
 {
     Report(player, kind, isWon ? EContestState::Win : EContestState::Lose, title, std::move(details));
@@ -310,6 +325,7 @@ int64_t Report(Player& player, EventState kind, EContestState outcome, const std
     constexpr const char* texts[] = {"不分胜负。", "我军获胜。", "我军战败。"};
     Reports& reports = player.Get<Reports>();
     details.id = player.realm.NewId();
+    PutHisFirst(player, details);
     reports.heads.push_back(
         {.id = details.id,
          .eState = static_cast<int32_t>(kind),
