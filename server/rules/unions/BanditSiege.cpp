@@ -32,10 +32,10 @@ struct Sieges
     std::map<std::string, Siege> all;
     MEMBERS(all)
 };
-/// What each watcher was last told, by battle.
+/// What those who fight for a union were last told, by its name.
 struct SiegeNews
 {
-    std::map<int64_t, int64_t> damageTold;
+    std::map<std::string, Siege> told;
 };
 
 void OpenSiege(Player& player, const C2F_OpenTranscriptCity&, F2C_OpenTranscriptCity&)
@@ -65,9 +65,10 @@ void EnterSiege(Player& player, const C2F_EnterTranscriptCity& request, F2C_Ente
     const F2C_UnionInfo& info = UnionOf(player).info;
     Require(info.weiChengEndTime > Now(), "战斗已经结束。");
     reply.heroId = IdleHero(player, request.heroId).id;
+    const int32_t wave = player.realm.Get<Sieges>().all[info.name].wave;
     OpenBattle(player.realm, {.type = WarState::EncircleCity,
-                              .armies = {{.lord = player.id, .hero = request.heroId},
-                                         BanditsOf(player.realm.Get<Sieges>().all[info.name].wave)},
+                              .armies = {{.lord = player.id, .hero = request.heroId}, BanditsOf(wave)},
+                              .subject = wave,
                               .isQuiet = true});
 }
 
@@ -94,30 +95,42 @@ void TellRanking(Player& player, const Siege& siege)
     player.Tell(W2C_TranscriptCityDamage{.boCount = siege.wave, .datas = siege.damage});
 }
 
-/// With what is being dealt now, whenever that has grown.
-void RenewRankings(Realm& realm, const Beat&)
+struct Fighting
 {
-    auto& told = realm.Scratch<SiegeNews>().damageTold;
+    Siege siege; // with what all members deal now
+    std::vector<Player*> watchers;
+};
+std::map<std::string, Fighting> FightsByUnion(Realm& realm)
+{
+    std::map<std::string, Fighting> fights;
+    const auto& sieges = std::as_const(realm).Get<Sieges>().all;
     for (const Battle& battle : RunningBattles(realm))
     {
         Player* player = battle.type == WarState::EncircleCity ? realm.Find(battle.armies[0].lord) : nullptr;
         const Combat* combat = player ? WatchedBy(*player) : nullptr;
         const Union* own = player ? FindUnion(*player) : nullptr;
-        if (!combat || !own || combat->battle.key != battle.key) continue;
-        const auto [entry, isFirst] = told.try_emplace(battle.key, 0);
-        if (!isFirst && entry->second == combat->tallies[0].damage) continue;
-        entry->second = combat->tallies[0].damage;
-        Siege siege = realm.Get<Sieges>().all[own->info.name];
-        AddDamage(siege, *player, entry->second);
-        TellRanking(*player, siege);
+        if (!combat || !own || combat->battle.key != battle.key || !sieges.contains(own->info.name)) continue;
+        Fighting& fight = fights.try_emplace(own->info.name, sieges.at(own->info.name)).first->second;
+        AddDamage(fight.siege, *player, combat->tallies[0].damage);
+        fight.watchers.push_back(player);
     }
+    return fights;
+}
+
+void RenewRankings(Realm& realm, const Beat&)
+{
+    const auto fights = FightsByUnion(realm);
+    auto& told = realm.Scratch<SiegeNews>().told;
+    std::erase_if(told, [&](const auto& news) { return !fights.contains(news.first); });
+    for (const auto& [name, fight] : fights)
+        if (!IsSame(std::exchange(told[name], fight.siege), fight.siege))
+            for (Player* watcher : fight.watchers) TellRanking(*watcher, fight.siege);
 }
 
 void EndWave(Realm& realm, const BattleEnded& end)
 {
     constexpr int64_t damageForACoin = 100, mostCoins = 500;
     if (end.battle.type != WarState::EncircleCity) return;
-    realm.Scratch<SiegeNews>().damageTold.erase(end.battle.key);
     Player& player = Need(realm.Find(end.battle.armies[0].lord));
     S2C_GetSLGEventDataMsg details = end.details;
     if (const Union* own = FindUnion(player))
@@ -125,8 +138,11 @@ void EndWave(Realm& realm, const BattleEnded& end)
         Siege& siege = realm.Get<Sieges>().all[own->info.name];
         const int64_t damage = end.tallies[0].damage;
         AddDamage(siege, player, damage);
-        if (end.IsWatchedBy(player.id)) TellRanking(player, siege);
-        if (end.winner == 1) ++siege.wave;
+        // Others may have beaten the same one.
+        if (end.winner == 1) siege.wave = std::max(siege.wave, static_cast<int32_t>(end.battle.subject) + 1);
+        const auto others = FightsByUnion(realm);
+        const auto fights = others.find(own->info.name);
+        if (end.IsWatchedBy(player.id)) TellRanking(player, fights == others.end() ? siege : fights->second.siege);
         details.exp = static_cast<int32_t>(std::min(damage / damageForACoin, mostCoins));
         if (std::erase(siege.doubled, end.battle.key) > 0) details.exp *= 2;
         Thank(player, details.exp);
