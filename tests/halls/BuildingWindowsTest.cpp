@@ -297,6 +297,21 @@ TEST_F(BuildingWindowsTest, ASacrificeTakesItsUnlockAndThenBarsTheNext)
     EXPECT_EQ(RoleManager::Instance().mDataBag.GetAllItemNumble(), goods - offered);
 }
 
+TEST_F(BuildingWindowsTest, GoldIsOfferedByTheCityWhoseHallItIs)
+{
+    PlaceAndOpen(shrine, {5, 2});
+    Unlock(137);
+    RoleManager::Instance().mDataSeason->weatherEndTime = 0;
+    driver.Open("FeteItemPanel");
+    int32_t row = 0;
+    while (Read(fmt::format("FeteItemPanel/F_item[{}]/S_GoodsBtn", row)) != "金币") ++row;
+    CityManage::Instance().mInformBarracksList.cityList = {{.id = 5, .gold = 50'000}};
+    CityManage::oldBarracksId = 5;
+    driver.TakeRequests();
+    Press("FeteItemPanel", {fmt::format("F_item[{}]/S_GoodsBtn", row)});
+    EXPECT_THAT(driver.TakeRequests(), testing::Contains(testing::ContainsRegex("C2G_MinusGold.*\"barrid\":5")));
+}
+
 TEST_F(BuildingWindowsTest, IronWorksWithoutOreTakeNoWood)
 {
     constexpr int32_t ironWorks = 6041, ore = 35046, wood = 10022;

@@ -60,9 +60,9 @@ class FeteItemPanel final : public HotfixComponent
         const auto* price = use_goldAsset::Instance().Find(priceRow);
         if (!price) return;
         if (!HotManage::IsOpen()) return void(DialogManager::ShowTips(HotManage::closed));
-        if (Price::GoldLeft() < price->gold) return void(DialogManager::ShowTips("142"));
-        PlayerManager::Send("GoldChangeEvent", {priceRow, false});
-        Pray();
+        const int64_t city = CityManage::oldBarracksId;
+        if (HotManage::Instance().ConsumeGold(city, price->gold, Purpose::Ordinary, Price::Paid{price->gold, city}))
+            Pray();
     }
     void OfferGoods(const itemProperty& item)
     {
