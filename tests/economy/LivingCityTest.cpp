@@ -114,7 +114,9 @@ TEST_F(LivingCityTest, ADayOfPeopleTaxesCropsGoodsAndSoldiers)
     EXPECT_EQ(Owned().mHouses->Get(house)->people_count, 0);
     for (const int32_t people : {3, 4})
     {
-        driver.Step(3.2f);
+        driver.Step(1.6f);
+        driver.Open("MainUIPanel"); // as whenever he comes from elsewhere
+        driver.Step(1.6f);
         driver.Press("MainUIPanel/F_PeopleBtn");
         EXPECT_EQ(Owned().mHouses->Get(house)->people_count, people);
     }

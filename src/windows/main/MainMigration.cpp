@@ -49,9 +49,9 @@ class MainMigration final : public HotfixComponent
     }
     Routine CountDownAndPulse(float total)
     {
-        for (float left = total; left > 0; left -= Time::DeltaSeconds())
+        for (; waited < total; waited += Time::DeltaSeconds())
         {
-            mPeopleMethod->SetFillAmount(left / total);
+            mPeopleMethod->SetFillAmount(1 - waited / total);
             co_await NextFrame();
         }
         mPeopleMethod->SetFillAmount(0);
@@ -74,6 +74,7 @@ class MainMigration final : public HotfixComponent
     {
         if (!std::exchange(isReady, false)) return;
         cycle.Stop();
+        waited = 0;
         ScaleButton(1);
         Migration::InitPeopleMoveToCity();
         InitMovePeople();
@@ -116,6 +117,7 @@ class MainMigration final : public HotfixComponent
         F_LossHint->SetActive(false);
     }
 
+    static inline float waited = 0;         // seconds; they count on in the next city
     static inline bool mingxinbool = false; // the hint of low support was read
     RunningRoutine cycle;                   // counts down, then pulses until the migrants are let in
     bool isReady = false, ismovepeoplefirst = true;
