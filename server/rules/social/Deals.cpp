@@ -74,6 +74,7 @@ void RefuseDeal(Player& player, const C2F_RefusePlayerDeal& request, F2C_RefuseP
 void BeginDeal(Player& player, const C2F_PlayerBeginDeal& request, F2C_PlayerBeginDeal&)
 {
     Player& asker = Subject(player, request.uid);
+    if (player.Get<Deal>().partner == asker.id) return; // each has asked the other, who was quicker
     RequireFree(asker);
     Require(asker.Get<Deal>().asked == player.id && player.Get<Deal>().partner == 0);
     for (const auto& [one, other] : {std::pair{&player, &asker}, {&asker, &player}})
