@@ -20,6 +20,7 @@
 #include "net/Session.h"
 #include "net/transports/OneThreadSynchronizationContext.h"
 #include "protocol/Json.h"
+#include "records/online/CityManage.h"
 #include "server/files/SampleFiles.h"
 #include "tools/ScreenCaptureNo.h"
 #include "ui/lists/ZCScrollRect.h"
@@ -77,7 +78,16 @@ void BringIntoView(const SceneObject& object)
 }
 } // namespace
 
-Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::move(where)), ownsFolder(folder.empty())
+Driver::Driver(std::filesystem::path where, Vector2Int screen) : Driver(std::move(where), screen, "", {}) {}
+
+Driver::Driver(const std::string& serverAddress, SecondGame::OnFrame tell)
+    : Driver({}, {1280, 720}, serverAddress, std::move(tell))
+{
+}
+
+Driver::Driver(std::filesystem::path where, Vector2Int screen, const std::string& serverAddress,
+               SecondGame::OnFrame tell)
+    : folder(std::move(where)), ownsFolder(folder.empty()), onFrame(std::move(tell))
 {
     if (ownsFolder)
     {
@@ -88,8 +98,11 @@ Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::mov
     Platform::Get().writableFolder = folder;
     Platform::Get().screen = screen;
     Time::Use(&clock);
-    server = std::make_unique<LocalServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"));
-    Settings::Set("server.address=" + server->Address().ToString());
+    if (serverAddress.empty())
+        server = std::make_unique<LocalServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"));
+    else
+        Platform::Get().deviceId = "second";
+    Settings::Set("server.address=" + (server ? server->Address().ToString() : serverAddress));
     files = std::make_unique<FileServer>(NetworkHelper::ToIPEndPoint("127.0.0.1:0"),
                                          Platform::Get().packagedFolder.parent_path() / "served", SampleFiles());
     Settings::Set("server.resources=http://" + files->Address().ToString());
@@ -109,6 +122,7 @@ Driver::Driver(std::filesystem::path where, Vector2Int screen) : folder(std::mov
 
 Driver::~Driver()
 {
+    second.reset();
     program.reset();
     others.clear();
     Session::onSend = nullptr;
@@ -156,8 +170,9 @@ void Driver::EnterCity(bool isGuided)
     }
     if (WindowControls::IsShown("LoadLoginPanel/F_SecletCamp"))
     {
-        const bool isFirst = !server->realm.FindByName("沈括");
-        Type("LoadLoginPanel/F_IDInputField", isFirst ? "沈括" : fmt::format("沈括{}", Player().id % 100));
+        const bool isFirst = server && !server->realm.FindByName("沈括");
+        const int64_t id = CityManage::Instance().mUserData.uid;
+        Type("LoadLoginPanel/F_IDInputField", isFirst ? "沈括" : fmt::format("沈括{}", id % 100));
         Type("LoadLoginPanel/F_CityIDInputField", "山水城");
         Press("LoadLoginPanel/F_SecletEnterGameButton");
         WaitFor("LoadLoginPanel/F_RoleInfo");
@@ -188,7 +203,8 @@ void Driver::Frame(float seconds)
 {
     CheckRunning();
     clock.Advance(seconds);
-    server->Update();
+    secondIsBehind += seconds;
+    server ? server->Update() : onFrame(seconds);
     // What one side has sent takes a moment to reach the other, however fast the clock goes. A silent line isn't waited
     // for: Step reads it anyway.
     if (silentFrames < 3 || WebRequest::AnyUnderWay())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Program.h"
+#include "app/SecondGame.h"
 #include "engine/Args.h"
 #include "engine/input/Input.h"
 #include "engine/time/Time.h"
@@ -21,6 +22,8 @@ class Driver
 public:
     /// The game writes into the folder; without one, into a new folder that goes with the driver.
     explicit Driver(std::filesystem::path folder = {}, Vector2Int screen = {1280, 720});
+    /// Plays on the server of another driver, who is told of each frame.
+    Driver(const std::string& server, SecondGame::OnFrame onFrame);
     ~Driver();
     Driver(const Driver&) = delete;
     Driver& operator=(const Driver&) = delete;
@@ -54,7 +57,7 @@ public:
     /// The same with the field that has the cursor.
     void Write(std::string text);
     void Tap(Vector2 pixel, std::optional<Vector2> second = {}); ///< with another finger at the same time
-    void Move(Vector2 from, Vector2 to); ///< a drag between two pixels
+    void Move(Vector2 from, Vector2 to);                         ///< a drag between two pixels
     void Press(Key key);
 
     Texture Picture();
@@ -71,7 +74,11 @@ public:
     std::vector<std::string> TakeRequests() { return std::exchange(requests, {}); }
     std::vector<std::string> TakeEvents() { return std::exchange(events, {}); }
 
-    LocalServer& Server() { return *server; }
+    LocalServer& Server()
+    {
+        if (!server) throw std::logic_error("the first game has the server");
+        return *server;
+    }
     /// Ends the server and starts another at its address, from the files that it has left. The first one keeps none:
     /// to keep a player, restart it once before he comes.
     void RestartServer();
@@ -94,8 +101,11 @@ public:
     void OpenBattle(int32_t kind, int32_t row);
     /// A further player, who is online from the first call on.
     Guest& Other(const std::string& name);
+    /// A command for a second game on this server, which begins with the first one. Both go on for as long as it takes.
+    std::string InSecondGame(const std::string& command);
 
 private:
+    Driver(std::filesystem::path folder, Vector2Int screen, const std::string& server, SecondGame::OnFrame onFrame);
     void Start();
     void Frame(float seconds);
     void CheckRunning() const;
@@ -104,8 +114,11 @@ private:
     std::filesystem::path folder;
     bool ownsFolder = false;
     ManualClock clock;
-    std::unique_ptr<LocalServer> server;
+    std::unique_ptr<LocalServer> server; // none when it is another driver's,
+    SecondGame::OnFrame onFrame;         // who does his part then
     std::map<std::string, Guest> others;
+    std::unique_ptr<SecondGame> second;
+    float secondIsBehind = 0; // seconds
     std::unique_ptr<FileServer> files;
     bool hasBegun = false;          // a restart begins, too
     std::optional<Program> program; // none after it has ended

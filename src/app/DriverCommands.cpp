@@ -19,6 +19,7 @@
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
 #include "save/ZConfigManager.h"
+#include "server/frame/Purse.h"
 #include "world/Journeys.h"
 #include "world/WorldManage.h"
 
@@ -281,7 +282,14 @@ std::string Sleep(Driver& driver, CommandWords& words) { return driver.Sleep(wor
 
 std::string Rich(Driver& driver, CommandWords& words)
 {
-    words.IsEmpty() ? driver.MakeRich() : driver.MakeRich(words.Next<int32_t>());
+    if (words.IsEmpty()) return driver.MakeRich(), "ok";
+    const auto level = words.Next<int32_t>();
+    if (words.IsEmpty()) return driver.MakeRich(level), "ok";
+    ::Server::Realm& realm = driver.Server().realm;
+    ::Server::Player* lord = realm.FindByName(words.Rest());
+    if (!lord) throw std::invalid_argument("there is no such lord");
+    realm.Do([&] { ::Server::Enrich(*lord, level); });
+    driver.Step(0.2f);
     return "ok";
 }
 
@@ -337,6 +345,14 @@ std::string Other(Driver& driver, CommandWords& words)
     const SharedMessage reply = other.Ask(words.RestAsMessage());
     driver.Step(0.2f);
     return ToJson(reply).dump();
+}
+
+std::string Second(Driver& driver, CommandWords& words)
+{
+    const std::string answer = driver.InSecondGame(words.Rest());
+    if (constexpr std::string_view error = "error: "; answer.starts_with(error))
+        throw std::runtime_error(answer.substr(error.size()));
+    return answer;
 }
 
 std::string Shot(Driver& driver, CommandWords& words)
@@ -415,6 +431,7 @@ const Command commands[] = {
     {"skip", "HOURS", "the calendar jumps; the server does what is due", Skip},
     {"sleep", "HOURS", "the machine sleeps with the game open: only its clocks go on", Sleep},
     {"rich", "[LEVEL]", "level 45 or that one, money, goods, idle people and more", Rich},
+    {"rich", "LEVEL LORD", "what of it the server gives, to another lord", Rich},
     {"arm", "", "the first hero has skills and medicines", Arm},
     {"battle", "KIND [ROW]", "he is invited to one: 1 arena, 2 a wild monster, 16 battleground", Battle},
     {"relation", "CITY VALUE", "what a neighbour thinks of the player, 0 to 100", Relation},
@@ -422,6 +439,7 @@ const Command commands[] = {
     {"figure", "NUMBER ACTION DIRECTION X Y [WINDOW]", "plays an appearance there, in the scene or a window", Figure},
     {"give", "ITEM COUNT", "money, goods, items or the city's soldiers, by the id of their row", Give},
     {"other", "NAME [MESSAGE {FIELD: VALUE}]", "another player logs in: his id; or asks: the reply", Other},
+    {"second", "COMMAND", "in a second game, of another lord on the same server", Second},
     {"shot", "FILE.png", "what the game looks like", Shot},
     {"size", "WIDTH HEIGHT", "of the screen", Size},
     {"restart", "", "quits and starts again on the same folder", Restart},

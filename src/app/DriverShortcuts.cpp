@@ -4,6 +4,7 @@
 #include "city/economy/SoldierRolls.h"
 #include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
+#include "net/transports/OneThreadSynchronizationContext.h"
 #include "records/online/CityManage.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -28,7 +29,7 @@ ZModel::HeroData& FirstHero(Server::Player& lord) { return lord.Get<Server::Hero
 
 Server::Player& Driver::Player()
 {
-    ::Server::Player* player = server->realm.Find(CityManage::Instance().mUserData.uid);
+    ::Server::Player* player = Server().realm.Find(CityManage::Instance().mUserData.uid);
     if (!player) throw std::logic_error("nobody has logged in");
     return *player;
 }
@@ -42,6 +43,7 @@ void Driver::SkipHours(double hours)
     if (!program) return;
     PlayerManager::SetNetTime(PlayerManager::NetworkMilliseconds() + jump);
     Step(deliverySeconds);
+    if (second) InSecondGame(fmt::format("skip {}", hours));
 }
 
 void Driver::Sleep(double hours)
@@ -56,11 +58,14 @@ void Driver::MakeRich(int32_t level)
     constexpr int32_t goods = 5000, idlePeople = 2000;
     CheckRunning();
     if (level < 1) throw std::invalid_argument("levels begin at 1");
-    ::Server::Player& player = Player();
-    server->realm.Do([&] { ::Server::Enrich(player, level); });
     UserData& user = CityManage::Instance().mUserData;
-    user.eraId = player.profile->eraId; // no push tells of these two
-    user.warehouseIndex = player.profile->warehouseIndex;
+    const ::Server::Player* player = server ? &Player() : nullptr; // in a second game the first one enriches him
+    if (player)
+    {
+        server->realm.Do([&] { ::Server::Enrich(Player(), level); });
+        user.eraId = player->profile->eraId; // no push tells of these two
+        user.warehouseIndex = player->profile->warehouseIndex;
+    }
     PlayerManager::Send("G2C_EraEvolutionPanel");
 
     RoleManager& role = RoleManager::Instance();
@@ -84,7 +89,7 @@ void Driver::MakeRich(int32_t level)
     role.MovePeople(idlePeople, RoleManager::Place::Away, RoleManager::Place::Idle);
     Step(deliverySeconds);
     // A busy machine may hold up the message that tells of the money.
-    for (int tries = 0; user.gold != player.profile->gold && tries < 20; ++tries)
+    for (int tries = 0; player && user.gold != player->profile->gold && tries < 20; ++tries)
     {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         Step(deliverySeconds);
@@ -148,4 +153,25 @@ void Driver::OpenBattle(int32_t kind, int32_t row)
     Step(deliverySeconds);
 }
 
-Guest& Driver::Other(const std::string& name) { return others.try_emplace(name, *server, name).first->second; }
+Guest& Driver::Other(const std::string& name) { return others.try_emplace(name, Server(), name).first->second; }
+
+std::string Driver::InSecondGame(const std::string& command)
+{
+    const auto serve = [this](float)
+    {
+        server->Update();
+        OneThreadSynchronizationContext::Instance().UpdateAfter(1);
+    };
+    if (!second)
+    {
+        second = std::make_unique<SecondGame>(Server().Address().ToString());
+        secondIsBehind = 0;
+        const double hours = static_cast<double>(clock.UnixMilliseconds() - ManualClock().UnixMilliseconds()) / 3.6e6;
+        second->Do(fmt::format("skip {}", hours), serve);
+    }
+    if (const float behind = std::exchange(secondIsBehind, 0); behind > 0)
+        second->Do(fmt::format("step {}", behind), serve);
+    const std::string answer = second->Do(command, [&](float seconds) { program ? Frame(seconds) : serve(seconds); });
+    secondIsBehind = 0;
+    return answer;
+}

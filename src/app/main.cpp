@@ -4,6 +4,7 @@
 #include "app/LayoutDrafter.h"
 #include "app/LiveDriver.h"
 #include "app/monkey/Monkey.h"
+#include "app/SecondGame.h"
 #include "app/tour/Tour.h"
 #include "app/Window.h"
 #include "engine/files/Files.h"
@@ -89,6 +90,8 @@ int main(int count, char** words)
                 commands = arguments[++i];
             else if (arguments[i] == "--live" && i + 1 < arguments.size())
                 world = arguments[++i];
+            else if (arguments[i] == "--second" && i + 1 < arguments.size())
+                return SecondGame::Play(arguments[++i]), 0;
             else if (arguments[i] == "--draft" && i + 1 < arguments.size())
                 return Draft(arguments[++i]);
             else if (arguments[i] == "--tour" && i + 4 < arguments.size())
@@ -98,7 +101,8 @@ int main(int count, char** words)
             else if (arguments[i] == "--sheets" && i + 1 < arguments.size())
                 return MakeSheets(arguments[++i]);
             else
-                throw std::runtime_error("usage: run [--set KEY=VALUE]… [--drive FILE | --live FOLDER | --draft PANEL]");
+                throw std::runtime_error(
+                    "usage: run [--set KEY=VALUE]… [--drive FILE | --live FOLDER | --draft PANEL]");
         if (!commands.empty()) return Drive(commands) ? 0 : 1;
         if (!world.empty()) return PlayLive(world), 0;
         Settings::Set("cloud.folder=" + (SaveFolder() / Settings::Text("cloud.folder")).string());
