@@ -145,12 +145,16 @@ TEST_F(SocialTest, OfTwoThatCrossOneAnswerIsEnough)
     ASSERT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = own}).error, 0);
     driver.Step(0.5f);
     EXPECT_FALSE(WindowControls::IsShown(firstPlayer + "S_NameText"));
+    EXPECT_EQ(other.Ask(C2F_ApplyFriendState{.state = 1, .uid = own}).error, 0) << "he was a moment too late";
+    driver.Server().realm.Do([&] { other.Player().profile->userName = "王平"; });
+    Press({chat + "F_Tabs[0]"});
+    EXPECT_THAT(Read(firstPlayer + "S_NameText"), testing::StartsWith("王平"));
 
     other.Ask(C2F_PlayerUseDeal{.uid = own});
     ZCommonFunction::Send(C2F_PlayerUseDeal{.uid = his});
     driver.Step(0.5f);
     EXPECT_TRUE(WindowControls::IsShown("DealHintPanel"));
-    ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own}).error, 0);
+    for (int i = 0; i < 2; ++i) ASSERT_EQ(other.Ask(C2F_PlayerBeginDeal{.uid = own}).error, 0) << i;
     driver.Step(0.5f);
     EXPECT_TRUE(WindowControls::IsShown("DealPanel"));
     EXPECT_FALSE(WindowControls::IsShown("DealHintPanel"));

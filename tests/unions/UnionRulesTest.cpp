@@ -213,10 +213,17 @@ TEST_F(UnionRulesTest, BothSidesSeeTheWarForAMiracle)
                 hero.x = miracle.x, hero.y = miracle.y;
             }
         });
+    const auto news = [&]
+    {
+        const auto tips = Member().Take<G2C_SendShowTips>();
+        return tips.empty() ? "" : tips.back().content;
+    };
     EXPECT_EQ(Leader().Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
+    EXPECT_TRUE(news().starts_with("你的公会将进攻{0}"));
     EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).warCityId, 1051);
     Skip(4 * 3600); // troops could come from far
     ASSERT_EQ(rival.Ask(C2F_DeclareWarMiracle{.cityId = 1051}).error, 0);
+    EXPECT_TRUE(news().starts_with("{0}将遭到进攻"));
     EXPECT_EQ(Member().Ask(C2F_UnionHaveMiracle{}).fangTotalMir, 1);
     for (Guest* side : {&rival, &Member()})
     {
@@ -332,6 +339,27 @@ TEST_F(UnionRulesTest, MembersBeatBackTheBanditsForCoins)
     EXPECT_GT(earned[1], earned[0]);
     Skip(30 * 60);
     EXPECT_NE(Member().Ask(C2F_EnterTranscriptCity{.heroId = hero}).error, 0) << "the siege is over";
+}
+
+TEST_F(UnionRulesTest, WhoFightTheBanditsAtOnceSeeEachOtherAndBeatOneWave)
+{
+    EXPECT_EQ(Leader().Ask(C2F_OpenTranscriptCity{}).error, 0);
+    const auto enter = [](Guest& who)
+    {
+        const int64_t hero = who.Player().Get<Heroes>().heroes[0].id;
+        EXPECT_EQ(who.Ask(C2F_EnterTranscriptCity{.heroId = hero}).error, 0);
+        EXPECT_EQ(who.Ask(C2G_RequestEnterBattleground{.heroId = hero}).error, 0);
+        who.Ask(C2W_StartReadyBattle{});
+    };
+    enter(Leader());
+    enter(Member());
+    Skip(1);
+    EXPECT_EQ(Leader().Take<W2C_TranscriptCityDamage>().back().datas.size(), 2);
+    for (Guest* one : {&Leader(), &Member()}) one->Ask(C2G_RequestQuitBalltefield{});
+    Skip(190);
+    enter(Member());
+    Skip(1);
+    EXPECT_EQ(Member().Take<W2C_TranscriptCityDamage>().back().boCount, 2);
 }
 } // namespace
 } // namespace Server

@@ -3,6 +3,7 @@
 #include "protocol/C2F_DismissalBishop.h"
 #include "protocol/C2F_UpLevelTechnology.h"
 #include "protocol/F2C_BuildTemple.h"
+#include "protocol/G2C_SendShowTips.h"
 #include "protocol/W2C_InformBishopData.h"
 #include "protocol/W2C_InformTempleDatas.h"
 #include "tests/world/WorldFixture.h"
@@ -60,10 +61,12 @@ TEST_F(BishopsTest, AnotherLordsTempleIsSlanderedAndHisBishopDrivenAway)
           "press ShowFunItemPanel/F_TroopsItem[0]", "press BishopWorldInfoPanel/F_SafariBtn"});
     SendBishop();
     EXPECT_EQ(EBishopState{other.Take<W2C_InformBishopData>().back().data->state}, EBishopState::None) << "at home";
+    EXPECT_TRUE(other.Take<G2C_SendShowTips>().back().content.starts_with("{0}的主教把{1}驱赶回城了。"));
 
     Play({"tapworld 108 100 0.45 0", "press TempleInfoPanel/F_TypeBtn[0]"});
     SendBishop();
     EXPECT_EQ(other.Take<W2C_InformTempleDatas>().back().datas.back().curCivilization, 120 - 30);
+    EXPECT_TRUE(other.Take<G2C_SendShowTips>().back().content.starts_with("{0}的主教诋毁了你的庙宇"));
 }
 
 TEST_F(BishopsTest, OneLearnsAndOneIsDismissed)

@@ -1,5 +1,7 @@
 #include "config/tables/BuildingTables.h"
 #include "engine/files/Files.h"
+#include "protocol/C2F_ApplyFriend.h"
+#include "protocol/C2F_ApplyFriendState.h"
 #include "protocol/C2F_BishopDrive.h"
 #include "protocol/C2F_BishopPropagate.h"
 #include "protocol/C2F_BishopSlander.h"
@@ -7,6 +9,7 @@
 #include "protocol/C2F_CreateUnion.h"
 #include "protocol/C2F_DeclareWarMiracle.h"
 #include "protocol/C2F_DissolveUnion.h"
+#include "protocol/C2F_GiveInCharity.h"
 #include "protocol/C2F_HeroInSituRemain.h"
 #include "protocol/C2F_HeroMoveTargetPos.h"
 #include "protocol/C2F_InformWorldBuildins.h"
@@ -17,11 +20,14 @@
 #include "protocol/C2F_MiracleInfo.h"
 #include "protocol/C2F_NationMiracleWarList.h"
 #include "protocol/C2F_ReconnoitreCityInfo.h"
+#include "protocol/C2F_SendFriendsResources.h"
 #include "protocol/C2F_SettingSLGTitle.h"
 #include "protocol/C2F_SlgMailDatas.h"
 #include "protocol/C2F_UnionRankingAwardList.h"
 #include "protocol/C2G_RequestEnterBattleground.h"
 #include "protocol/C2S_GetSLGEventDataMsg.h"
+#include "protocol/F2C_ApplyFriend.h"
+#include "protocol/F2C_ApplyFriendState.h"
 #include "protocol/F2C_BishopDrive.h"
 #include "protocol/F2C_BishopPropagate.h"
 #include "protocol/F2C_BishopSlander.h"
@@ -29,6 +35,7 @@
 #include "protocol/F2C_CreateUnion.h"
 #include "protocol/F2C_DeclareWarMiracle.h"
 #include "protocol/F2C_DissolveUnion.h"
+#include "protocol/F2C_GiveInCharity.h"
 #include "protocol/F2C_HeroInSituRemain.h"
 #include "protocol/F2C_HeroMoveTargetPos.h"
 #include "protocol/F2C_InformWorldBuildins.h"
@@ -39,6 +46,7 @@
 #include "protocol/F2C_MiracleInfo.h"
 #include "protocol/F2C_NationMiracleWarList.h"
 #include "protocol/F2C_ReconnoitreCityInfo.h"
+#include "protocol/F2C_SendFriendsResources.h"
 #include "protocol/F2C_SendMapPosUpdate.h"
 #include "protocol/F2C_SettingSLGTitle.h"
 #include "protocol/F2C_SlgMailDatas.h"
@@ -324,6 +332,55 @@ TEST_F(MarchingTest, ABishopWorksForHalfAnHourWhereHisTargetIs)
     ASSERT_EQ(Join().Ask(drive).error, 0);
     Skip(60);
     EXPECT_EQ(bishop("王安").curX, 114);
+}
+
+TEST_F(MarchingTest, ALordHearsWhatOthersDoToHim)
+{
+    using enum MarchType;
+    Player &lord = Join("李平").Player(), &other = Join().Player();
+    const auto& heroes = other.Get<Heroes>().heroes;
+    const std::pair<const char*, std::function<int32_t()>> deeds[] = {
+        {"{0}派英雄{1}来协助你守城。\n王安\n",
+         [&]
+         {
+             return Join()
+                 .Ask(C2F_MarchPreciseMove{
+                     .heroId = heroes[0].id, .type = static_cast<int32_t>(HelpCityDefence), .playerUid = lord.id})
+                 .error;
+         }},
+        {"{0}在你的城里施舍，民心提升了。\n王安", [&] { return Join().Ask(C2F_GiveInCharity{.uid = lord.id}).error; }}};
+    for (const auto& [news, deed] : deeds)
+    {
+        Join("李平").Take<G2C_SendShowTips>();
+        EXPECT_EQ(deed(), 0) << news;
+        Skip(1);
+        const auto tips = Join("李平").Take<G2C_SendShowTips>();
+        ASSERT_EQ(tips.size(), 1) << news;
+        EXPECT_TRUE(tips[0].content.starts_with(news)) << tips[0].content;
+    }
+
+    Join().Ask(C2F_ApplyFriend{.uid = lord.id});
+    Join("李平").Ask(C2F_ApplyFriendState{.state = 1, .uid = other.id});
+    Leave("李平");
+    ASSERT_EQ(Join().Ask(C2F_SendFriendsResources{.uid = lord.id, .itemid = kGold}).error, 0);
+    EXPECT_EQ(Join("李平").Ask(C2F_SlgMailDatas{.index = 1}).datas.at(0).zhiTi, "好友的礼物");
+}
+
+TEST_F(MarchingTest, WhoComesToACityThatHasMovedAwayIsToldAndGoesHome)
+{
+    using enum MarchType;
+    Player& lord = Join("李平").Player();
+    for (size_t hero = 0; const MarchType type : {PayAVisit, HelpCityDefence, Plunder})
+        ASSERT_EQ(Join()
+                      .Ask(C2F_HeroMoveTargetPos{
+                          .heroId = Hero(hero++).id, .type = static_cast<int32_t>(type), .playerUid = lord.id})
+                      .error,
+                  0);
+    Do([&] { lord.profile->x += 20; });
+    Skip(Hero(0).endTime - Now());
+    EXPECT_EQ(Join().Take<G2C_SendShowTips>().size(), 3);
+    Skip(300);
+    for (size_t hero = 0; hero < 3; ++hero) EXPECT_EQ(State(hero), HeroState::InCityIdle) << hero;
 }
 
 TEST_F(WorldServerTest, AWarOnAFarMiracleWaitsForTheTroops)

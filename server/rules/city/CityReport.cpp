@@ -11,6 +11,7 @@
 #include "protocol/F2C_SendWarCitySoldierTechnologyData.h"
 #include "server/Rules.h"
 #include "server/rules/social/Friends.h"
+#include "server/rules/social/Mail.h"
 
 // Cities live on their players' machines, and so do sieges. The server passes on what defends a city, and who fell.
 
@@ -114,7 +115,12 @@ void EndSiege(Player& player, const C2F_SendCityWarEndData& request, F2C_SendCit
         notice.soldiers.push_back({stack->soldierId, dead});
         city.fallen.push_back(notice.soldiers.back());
     }
-    if (!notice.soldiers.empty()) defender.Tell(notice);
+    if (notice.soldiers.empty()) return;
+    defender.Tell(notice);
+    int32_t fallen = 0;
+    for (const auto& stack : notice.soldiers) fallen += stack.num;
+    Inform(defender, "围城",
+           Filled("{0}攻打了你的城池，{1}名守军阵亡。", {player.profile->userName, std::to_string(fallen)}));
 }
 
 /// His city says so for each line of the notice.

@@ -24,6 +24,7 @@
 #include "server/rules/battle/Referee.h"
 #include "server/rules/city/Territory.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // What merit and reputation bring the lord: talents, medals and titles. And his charity.
@@ -177,6 +178,7 @@ void GiveAlms(Player& player, const C2F_GiveInCharity& request, F2C_GiveInCharit
     Require(mayGive, "今天的次数已用完。");
     Require(++lord.profile->humanHeart <= 100, "民心已满。");
     Charge(player, kGold, 10'000);
+    if (&lord != &player) Inform(lord, "施舍", Filled("{0}在你的城里施舍，民心提升了。", {player.profile->userName}));
 }
 
 void ForgetAlms(Player& player, const NewDay&)

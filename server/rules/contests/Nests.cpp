@@ -30,6 +30,7 @@
 #include "server/rules/contests/Queues.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // Heroes march to a nest, gather there in rooms of three, and fight it together. Requests name the nest's row as `x`.
@@ -205,7 +206,14 @@ void QuitRoom(Player& player, const C2F_QuitMestBossRoom& request, F2C_QuitMestB
     Require(std::ranges::any_of(room.members, isNamed));
     const bool isDisbanded = isNamed(room.members.front());
     for (const Army& army : room.members)
-        if (isDisbanded || isNamed(army)) SetState(Need(FindHero(player.realm, army)), HeroState::MassNestBoss);
+    {
+        if (!isDisbanded && !isNamed(army)) continue;
+        ZModel::HeroData& hero = Need(FindHero(player.realm, army));
+        SetState(hero, HeroState::MassNestBoss);
+        if (army.lord != player.id)
+            Inform(Need(player.realm.Find(army.lord)), "巢穴",
+                   Filled(isDisbanded ? "{0}所在的房间已经解散。" : "{0}被请出了房间。", {hero.name}));
+    }
     std::erase_if(room.members, isNamed);
     if (isDisbanded)
         std::erase_if(AllRooms(player.realm), [&](const NestRoom& each) { return each.id == request.roomId; });

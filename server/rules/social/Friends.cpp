@@ -19,6 +19,7 @@
 #include "protocol/F2C_InformApplyFriendRedPoint.h"
 #include "protocol/F2C_SendFriendsResources.h"
 #include "server/rules/operators/Operators.h"
+#include "server/rules/social/Mail.h"
 
 namespace Server
 {
@@ -71,6 +72,14 @@ void TellHisFriends(Player& player, const LoggedInOrOut&)
                 other->Tell(F2C_AddFriendDatable{.friend_ = Described(*other, *his)});
 }
 
+/// What their lists show of him.
+void TellHisNews(Player& player, const Changed<Profile>& change)
+{
+    const auto shown = [](const Profile& of)
+    { return std::tie(of.userName, of.unionName, of.lv, of.head, of.nation, of.nationId); };
+    if (shown(*player.profile) != shown(change.before)) TellHisFriends(player, change);
+}
+
 bool DropApplication(Player& to, int64_t from)
 {
     return std::erase_if(to.Get<Friends>().applications, [=](const auto& one) { return one.uid == from; }) > 0;
@@ -117,6 +126,7 @@ void ShowApplications(Player& player, const C2F_FriendAppleDataList&, F2C_Friend
 
 void Answer(Player& player, const C2F_ApplyFriendState& request, F2C_ApplyFriendState&)
 {
+    if (request.state == 1 && AreFriends(player, request.uid)) return; // the other was quicker
     Require(DropApplication(player, request.uid));
     if (request.state == 1) Join(player, Subject(player, request.uid));
 }
@@ -156,6 +166,7 @@ void Give(Player& player, const C2F_SendFriendsResources& request, F2C_SendFrien
     {
         Charge(player, kGold, 10'000);
         Grant(other, kGold, 10'000);
+        TellAbsent(other, "好友的礼物", Filled("{0}送给你10000金币。", {player.profile->userName}));
     }
     auto& gifts = other.Get<Friends>().gifts;
     gifts.insert(gifts.begin(), {.proId = request.itemid,
@@ -193,7 +204,8 @@ const Rules kFriendRules = {Apply,
                             TellFriends,
                             AllowGifts,
                             TellHisFriends<LoggedIn>,
-                            TellHisFriends<LoggedOut>};
+                            TellHisFriends<LoggedOut>,
+                            TellHisNews};
 } // namespace
 
 bool AreFriends(Player& one, int64_t other) { return FriendshipOf(one, other); }

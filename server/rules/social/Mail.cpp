@@ -125,6 +125,12 @@ const Rules kMailRules = {ShowPage,   ShowMail,     ClaimGifts, Write, ForOperat
                           TellOfNews, TellOfChange, DropOldMail};
 } // namespace
 
+std::string Filled(std::string key, std::initializer_list<std::string> values)
+{
+    for (const std::string& value : values) (key += '\n') += value;
+    return key;
+}
+
 void SendMail(Player& to, const Letter& letter)
 {
     if (to.IsComputer()) return;

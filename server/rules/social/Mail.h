@@ -4,7 +4,10 @@
 
 namespace Server
 {
-/// From the server itself its texts are keys of lang.csv, and only then has it gifts.
+/// A key of lang.csv, with what stands for its {0}, {1}…: names, numbers or further keys.
+std::string Filled(std::string key, std::initializer_list<std::string> values);
+
+/// From the server itself its texts are keys of lang.csv, which may be filled, and only then has it gifts.
 struct Letter
 {
     std::string title, content;
@@ -15,8 +18,8 @@ struct Letter
 void SendMail(Player& to, const Letter& letter);
 /// For news that he has from a message of its own when he is there.
 void TellAbsent(Player& player, const std::string& title, const std::string& news);
-/// Says what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when he is away.
-/// Both texts are keys of lang.csv.
+/// Says what another has done to him, or what concerns him though he didn't ask: at once, or by a letter when he is
+/// away. Both texts are such keys.
 void Inform(Player& lord, const std::string& title, const std::string& news);
 /// Refuses when one of them still has gifts.
 void DeleteMails(Player& player, const std::vector<int64_t>& ids);

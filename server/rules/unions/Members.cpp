@@ -90,7 +90,11 @@ void AnswerApplicant(Player& player, const C2F_ApplyUnionMemberState& request, F
     constexpr int32_t accepted = 1;
     Union& own = RequireOfficer(player);
     Require(own.applications.erase(request.uid) > 0, "申请已经失效");
-    if (request.state == accepted) Welcome(own, Need(player.realm.Find(request.uid)));
+    Player& applicant = Need(player.realm.Find(request.uid));
+    if (request.state == accepted)
+        Welcome(own, applicant);
+    else
+        Inform(applicant, "公会", Filled("{0}拒绝了你的加入申请。", {own.info.name}));
     reply.isAppleMember = !own.applications.empty();
 }
 
@@ -132,8 +136,11 @@ void GiveOffice(Player& player, const C2F_SettingOfficialPost& request, F2C_Sett
 {
     Union& own = RequireLeader(player);
     Require(request.state == 1 || request.state == 2);
-    int32_t& office = own.members.at(Fellow(player, request.uid).id);
+    Player& member = Fellow(player, request.uid);
+    int32_t& office = own.members.at(member.id);
     office = office == request.state + 1 ? 0 : request.state + 1;
+    constexpr const char* names[] = {"1973", "1975", "1976"};
+    Inform(member, "公会", Filled("你在公会的职务变为：{0}", {names[office == 0 ? 0 : request.state]}));
     reply = {.officer = office, .uid = request.uid};
 }
 
@@ -155,10 +162,12 @@ void HandOver(Player& player, const C2F_ChangeHuiZang& request, F2C_ChangeHuiZan
 void HandOutPoints(Player& player, const C2F_DiangNumDeal& request, F2C_DiangNumDeal& reply)
 {
     Union& own = RequireLeader(player);
-    int32_t& points = (request.uid == player.id ? player : Fellow(player, request.uid)).profile->remainingSum;
+    Player& member = request.uid == player.id ? player : Fellow(player, request.uid);
+    int32_t& points = member.profile->remainingSum;
     Require(request.num >= 1 && points <= INT32_MAX - request.num);
     Require(request.num <= own.info.diangNun, "公会点数不足");
     points += request.num;
+    if (&member != &player) Inform(member, "公会", Filled("会长分给你{0}点数。", {std::to_string(request.num)}));
     reply.num = own.info.diangNun -= request.num;
 }
 

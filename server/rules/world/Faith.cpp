@@ -32,6 +32,7 @@
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Figures.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/trade/Merchants.h"
 #include "server/rules/world/Map.h"
 #include "world/Temples.h"
@@ -284,9 +285,23 @@ void EndMission(Player& player, Bishop& bishop)
     };
     if (task == Create) Attempt(player, build);
     if (task == Propagate) Convert(TempleOf(player, 0), 10 + GetPray(bishop));
-    if (task == Slander && temple) Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
+    const std::string& name = player.profile->userName;
+    const auto report = [&](const char* news) { Inform(player, "主教", Filled(news, {bishop.name})); };
+    if (task == Slander && temple)
+    {
+        Convert(*temple, -GetNeedAtt(bishop, Corporeity)), TellTemples(*lord);
+        Inform(*lord, "庙宇", Filled("{0}的主教诋毁了你的庙宇，它的文明值降低了。", {name}));
+        report("{0}诋毁了那座庙宇，它的文明值降低了。");
+    }
     if (task == Drive && rival && GetNeedAtt(bishop, Corporeity) >= GetIntelligence(*rival))
+    {
         Dispatch(*lord, *rival, Return, HomeOf(*lord), false);
+        Inform(*lord, "主教", Filled("{0}的主教把{1}驱赶回城了。", {name, rival->name}));
+        report("{0}把对方的主教驱赶回城了。");
+    }
+    else if (task == Drive && rival)
+        report("对方的主教定力更高，{0}没能赶走他。");
+    if ((task == Slander && !temple) || (task == Drive && !rival)) report("{0}白跑了一趟：要找的已不在那里。");
     if (task == Assistant && temple && temple->bishopId == 0) temple->bishopId = bishop.id, bishop.state = 0;
     if (task == Return) bishop.state = bishop.curX = bishop.curY = 0, church.missions.erase(bishop.id);
     TellBishop(player, bishop);
@@ -401,6 +416,7 @@ void DestroyTemple(Player& player, const C2F_DestroyTemple& request, F2C_Destroy
     Relieve(lord, temple);
     std::erase_if(lord.Get<Church>().temples, [&](const Temple& each) { return each.templeId == request.templeId; });
     TellTemples(lord);
+    if (&lord != &player) Inform(lord, "庙宇", Filled("{0}摧毁了你的一座庙宇。", {player.profile->userName}));
     Redraw(player.realm, cell);
 }
 

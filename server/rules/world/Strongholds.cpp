@@ -24,6 +24,7 @@
 #include "server/rules/battle/Referee.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/unions/Unions.h"
 #include "server/rules/world/Map.h"
 
@@ -96,6 +97,23 @@ void EachFighter(Realm& realm, const City_TradeProperty& site, bool defends, aut
     EachHero(realm, isThere, visit);
 }
 
+/// Both sides, who have to send heroes in time.
+void TellOfWar(const Player& declarer, const City_TradeProperty& site, const Stronghold& hold)
+{
+    std::set<Player*> holders;
+    EachFighter(declarer.realm, site, true, [&](Player& lord, const auto&) { holders.insert(&lord); });
+    for (Player* lord : declarer.realm.Players())
+    {
+        const std::string& own = std::as_const(*lord).profile->unionName;
+        if (own.empty()) continue;
+        if (own == hold.holder) holders.insert(lord);
+        if (own == hold.challenger && lord != &declarer)
+            Inform(*lord, "宣战", Filled("你的公会将进攻{0}，英雄要在开战前赶到。", {site.name}));
+    }
+    for (Player* lord : holders)
+        Inform(*lord, "宣战", Filled("{0}将遭到进攻，协防的英雄要在开战前赶到。", {site.name}));
+}
+
 /// Unless an assault is coming already. It waits for the troops' march.
 void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
 {
@@ -105,6 +123,7 @@ void Challenge(Player& player, int32_t site, int64_t secondsToMarch)
     hold.attacker = player.profile->nationId, hold.challenger = player.profile->unionName;
     hold.declarer = player.id;
     Schedule(player.realm, hold.time = Now() + secondsToMarch + secondsToGather, Assault{site});
+    TellOfWar(player, SiteRow(site), hold);
 }
 
 void CheckStronghold(Player& player, const SettingOut& order)

@@ -13,6 +13,7 @@
 #include "server/rules/city/Territory.h"
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/shops/Videos.h"
+#include "server/rules/social/Mail.h"
 #include "server/rules/world/Map.h"
 
 // What heroes march for: monsters, gathering, visits and barracks.
@@ -143,7 +144,12 @@ void DoVenture(Player& player, const Arrived& at)
     if (at.type == WorldAttMon) Hunt(player, hero, MonsterRow(at.target, 1), WarState::Monster);
     if (at.type == ApeBoss) Hunt(player, hero, MonsterRow(at.target, 5), WarState::ApeBoss);
     if (at.type == PayAVisit) GrantReputation(player, 5), SendHome(player, hero);
-    if (at.type == HelpCityDefence) SetState(hero, HeroState::HelpCityDefence);
+    if (at.type == HelpCityDefence)
+    {
+        SetState(hero, HeroState::HelpCityDefence);
+        if (Player* lord = player.realm.Find(at.lord))
+            Inform(*lord, "1849", Filled("{0}派英雄{1}来协助你守城。", {player.profile->userName, hero.name}));
+    }
     if (at.type == BarracksMoveCity) hero.barracksId = 0, PutHome(player, hero);
     if (at.type == ResGather)
     {

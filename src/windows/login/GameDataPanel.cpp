@@ -4,6 +4,7 @@
 #include "common/device/FilesAndDevice.h"
 #include "common/DialogManager.h"
 #include "common/Requests.h"
+#include "common/ServerTexts.h"
 #include "config/DataManager.h"
 #include "config/tables/BuildingTables.h"
 #include "config/tables/ShopTables.h"
@@ -213,7 +214,10 @@ class GameDataPanel final : public HotfixComponent
     // ---- What the server tells
 
     void TellOfSupport() { DialogManager::ShowTips("1669"); }
-    void ShowServerTip(const G2C_SendShowTips& tip) { DialogManager::ShowTips(tip.content); }
+    void ShowServerTip(const G2C_SendShowTips& tip)
+    {
+        DialogManager::ShowTips(ZCommonFunction::ServerText(tip.content));
+    }
     void LoseSoldiers(const C2F_SendCityWarSoldier& news)
     {
         // The server lists them at each login until it hears that they are struck off. What is on its way stands first.

@@ -49,6 +49,7 @@ class LookNestBossRoomPanel final : public HotfixComponent
 
     void TakeRoom(const F2C_MestBossRoomHeros& reply)
     {
+        if (reply.roomId != request.roomId) return;
         Temp = reply;
         F_AutoToggle->SetOn(Temp.isAuto);
         F_ResText->SetText(Temp.playerName);

@@ -1,4 +1,5 @@
 #include "common/Requests.h"
+#include "common/ServerTexts.h"
 #include "common/ServerTime.h"
 #include "engine/controls/ZCInputField.h"
 #include "engine/controls/ZCText.h"
@@ -23,7 +24,7 @@ namespace
 /// The server's own mail has keys for its texts; in that of players, tags are plain text.
 std::string MailText(const std::string& text, int64_t sender)
 {
-    return sender == 0 ? Offers::Say(text) : WithoutTags(text);
+    return sender == 0 ? ZCommonFunction::ServerText(text) : WithoutTags(text);
 }
 /// That of a present names it by its key, as in "粮草车 ×2".
 std::string TitleOf(const auto& mail)
