@@ -1,3 +1,4 @@
+#include "engine/files/Files.h"
 #include "protocol/C2F_ChangeHeroSoldiertPos.h"
 #include "protocol/C2F_PlayerUpLine.h"
 #include "protocol/C2F_SettingAutoOk.h"
@@ -38,6 +39,8 @@
 #include "server/rules/heroes/Heroes.h"
 #include "server/rules/items/Inventory.h"
 #include "tests/server/ServerFixture.h"
+
+#include <regex>
 
 namespace Server
 {
@@ -356,6 +359,26 @@ TEST_F(RefereeTest, ABattleWhoseConsequencesFailEndsAllTheSame)
     Skip(240);
     EXPECT_TRUE(RunningBattles(server->realm).empty());
     EXPECT_EQ(HeroState{Hero().state}, HeroState::InCityIdle);
+}
+
+TEST_F(RefereeTest, ABattleThatCantBeFoughtFreesItsHeroesAndHoldsUpNoOther)
+{
+    for (const char* lord : {"王安", "李平"})
+        Open({.type = WarState::Monster,
+              .monId = 1,
+              .armies = {ArmyOf(lord, 1), ArmyOfRow(WarState::Monster, 1)},
+              .seconds = 600});
+    Stop();
+    const auto file = folder / "world/Battles.json";
+    const std::string text = Files::Read(file).value(); // the first one's map isn't in the tables any more
+    Files::Write(file, std::regex_replace(text, std::regex("\"map\": ?1"), "\"map\":999",
+                                          std::regex_constants::format_first_only));
+    Start();
+    Join(), Skip(200), Skip(1);
+    EXPECT_EQ(RunningBattles(server->realm).size(), 1u);
+    Skip(600);
+    EXPECT_TRUE(RunningBattles(server->realm).empty());
+    for (const char* lord : {"王安", "李平"}) EXPECT_EQ(HeroState{Hero(lord).state}, HeroState::InCityIdle) << lord;
 }
 
 TEST_F(RefereeTest, AnArrowHurtsNobodyBeforeItArrives)

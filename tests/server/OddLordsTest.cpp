@@ -151,7 +151,8 @@ TEST_F(OddLordsTest, WithHalfOfTheirFilesAreNoTroubleToOthers)
     const TempFolder whole;
     copy(folder.path, whole.path);
     std::vector<std::filesystem::path> files;
-    for (const auto& file : std::filesystem::directory_iterator(leaders)) files.push_back(file.path());
+    for (const auto& file : std::filesystem::directory_iterator(leaders))
+        if (file.path().stem() != "Profile") files.push_back(file.path()); // who has no name isn't seen at all
     std::ranges::sort(files);
     Start();
     const auto answered = Answered();

@@ -110,7 +110,8 @@ void NameLordFirst(Player& player, const Asking& asking)
 {
     static constexpr const MessageType* open[] = {&C2G_LoginGate::Type, &C2F_CreateRole::Type, &C2F_NewAccounList::Type,
                                                   &C2F_UseCreateAccoun::Type, &C2F_RestoreBindingAccount::Type};
-    Require(!std::as_const(player).profile->userName.empty() || std::ranges::count(open, &asking.request) > 0);
+    Require(!std::as_const(player).profile->userName.empty() || std::ranges::count(open, &asking.request) > 0,
+            "还未创建角色");
 }
 
 void CreateRole(Player& player, const C2F_CreateRole& request, F2C_CreateRole& reply)

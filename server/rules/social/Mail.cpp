@@ -103,8 +103,9 @@ void WriteAsOperator(Player& asking, const C2F_GMMailSendMsgToUser& request, F2C
         letter.gifts.push_back({gift.proId, gift.num});
     }
     for (Player* player : request.isALL ? asking.realm.Players() : std::vector{&Subject(asking, request.uid)})
-        SendMail(*player, letter);
+        RaiseApart(*player, letter);
 }
+void Deliver(Player& player, const Letter& letter) { SendMail(player, letter); }
 
 void TellOfNews(Player& player, const LoggedIn&)
 {
@@ -121,8 +122,8 @@ void DropOldMail(Player& player, const NewDay&)
     std::erase_if(player.Get<Mailbox>().mails, [](const KeptMail& mail) { return mail.end != 0 && mail.end <= Now(); });
 }
 
-const Rules kMailRules = {ShowPage,   ShowMail,     ClaimGifts, Write, ForOperators<WriteAsOperator>,
-                          TellOfNews, TellOfChange, DropOldMail};
+const Rules kMailRules = {ShowPage,   ShowMail,     ClaimGifts,  Write,  ForOperators<WriteAsOperator>,
+                          TellOfNews, TellOfChange, DropOldMail, Deliver};
 } // namespace
 
 std::string Filled(std::string key, std::initializer_list<std::string> values)
