@@ -9,6 +9,7 @@
 #include "framework/PlayerManager.h"
 #include "framework/scene/ZLoadSceneManager.h"
 #include "records/online/CityManage.h"
+#include "save/Holdings.h"
 #include "save/Marches.h"
 #include "save/OwnedBuildings.h"
 #include "save/PlayerRecords.h"
@@ -132,6 +133,8 @@ TEST_F(SiegeTest, ADefenceIsWonWhenNoInvaderIsLeftToCome)
     Defend();
     EXPECT_EQ(All(With<Ecs::CWallSoldier>()).size(), 3);
 
+    constexpr int32_t gems = 10039; // both cities sell them
+    const int32_t gemsBefore = Holdings::Of(gems);
     const size_t waiting = GateWallUpdate::Instance().mEnemys.soldiers.size();
     RoleManager::Instance().mDataMarch.Add(106, MarchRecord::Attack);
     RoleManager::Instance().mDataMarch.GetMarch(106)->totalTime = 0;
@@ -153,6 +156,7 @@ TEST_F(SiegeTest, ADefenceIsWonWhenNoInvaderIsLeftToCome)
     EXPECT_LE(House().people_count, residents - dead);
     EXPECT_EQ(City().infantry + City(106).infantry, 38 - Shown("F_EnemyLose"));
     EXPECT_THAT((std::array{City().isConquer, City().relationValue}), testing::ElementsAre(0, 50));
+    EXPECT_EQ(Holdings::Of(gems), gemsBefore + 200) << "the baggage of two armies";
 }
 
 TEST_F(SiegeTest, ADefenceThatIsGivenUpMakesThePlayerATributary)
@@ -209,8 +213,7 @@ TEST_F(SiegeTest, WhoLosesHearsThatASecondArmyMeetsFewerIfAnyFell)
         Kill(With<Ecs::Enemy>(), fallen);
         GiveUp();
         driver.Step(0.5f);
-        EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"),
-                  fallen > 0 ? "他们一天只补回143名守军，再来一次更容易。" : "");
+        EXPECT_EQ(Read("CombatEndPanel/F_ReasonText"), fallen > 0 ? "他们一天只补回143名守军，再来一次更容易。" : "");
         GoHome();
     }
 }

@@ -5,9 +5,11 @@
 #include "city/economy/CityAffairs.h"
 #include "city/economy/SoldierRolls.h"
 #include "city/neighbours/Neighbour.h"
+#include "common/DialogManager.h"
 #include "common/Questions.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
+#include "config/tables/ItemTables.h"
 #include "framework/PlayerManager.h"
 #include "protocol/C2F_SendCityWarEndData.h"
 #include "save/OwnedBuildings.h"
@@ -66,13 +68,27 @@ int64_t OwnLosses()
     return lost;
 }
 
+/// A beaten army leaves some of what its city sells, or it would always be wiser to yield.
+void TakeBaggage(const Neighbour& city)
+{
+    constexpr int32_t ofEach = 100;
+    std::vector<std::string> taken;
+    for (const int32_t id : city.row.cell_goods)
+    {
+        RoleManager::Instance().SetRoleResData(id, ofEach);
+        taken.push_back(fmt::format(
+            "{} {}", ZCommonFunction::TranslationString(itemAsset::Instance().GetProperty(id).name), ofEach));
+    }
+    DialogManager::ShowTips("敌军留下了辎重：{0}。", {fmt::format("{}", fmt::join(taken, " / "))});
+}
+
 /// Their anger is spent either way.
 void EndDefence(bool isLost)
 {
     for (const auto& [key, entry] : Info().EnemyCityDict)
         if (const auto city = Neighbour::Find(key))
         {
-            if (isLost) city->data.isConquer = 1;
+            isLost ? void(city->data.isConquer = 1) : TakeBaggage(*city);
             city->AddRelationValue(40);
         }
 }
