@@ -66,7 +66,7 @@ TEST_F(BuildingRulesTest, AWorkshopGetsItsConditionsOneByOne)
     const auto shop = Build(kiln, {0, 5});
     EXPECT_EQ(roles.mRoleInfo->people, 94);
     EXPECT_EQ(shop->GetNoMeetHint(), "未与主路连接");
-    EXPECT_EQ(shop->Lacks().size(), 4u) << "a road and three guards";
+    EXPECT_THAT(shop->Lacks(), testing::AllOf(HasSubstr("未与主路连接"), HasSubstr("建好才能开工")));
     EXPECT_EQ(Threats(), 3u);
 
     for (int32_t j = 1; j <= 3; ++j) Put(2001, {0, j});

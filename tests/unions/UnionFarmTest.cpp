@@ -8,6 +8,7 @@
 #include "city/grid/SceneEditorManager.h"
 #include "city/kinds/HouseRules.h"
 #include "city/models/MountObject.h"
+#include "city/works/Upgrades.h"
 #include "common/Requests.h"
 #include "common/Texts.h"
 #include "config/tables/BuildingTables.h"
@@ -308,6 +309,7 @@ TEST_F(UnionFarmTest, MigrantsStayUntilTheUnionIsDissolvedAndAWorkshopLosesNothi
     HouseRules(*home).BeginUpLevel(house + 2);
     EXPECT_FALSE(home->isNeedTower);
     EXPECT_TRUE(RoleManager::Instance().mDataCityBuildDebuff->BuildDebuffs.empty()) << "it would burn in his city";
+    EXPECT_FALSE(Upgrades::NextOf(*home)) << "more people would want an ancestral hall, which isn't built here";
 
     constexpr int32_t fivePercentALevel = 101;
     buildingProperty workshop = buildingAsset::Instance().GetProperty(6026);

@@ -92,21 +92,27 @@ std::optional<bool> IsProtected(const Building& building, const Protection& prot
 
 bool BuildingRules::IsAllMeet() const { return OwnedBuildings::IsAllMeet(building); }
 
-std::vector<const char*> BuildingRules::Lacks() const
-{
-    std::vector<const char*> lacks;
-    if (!building.isWorker) lacks.push_back("空闲人口不足");
-    if (!building.isHaveWay) lacks.push_back(noRoad);
-    for (const Protection& protection : {tower, watchtower, pharmacy})
-        if (!(building.*protection.isMet)) lacks.push_back(protection.lack);
-    if (const char* disaster = lacks.empty() ? Disasters::TipFor(building) : nullptr) lacks.push_back(disaster);
-    return lacks;
-}
-
 std::string BuildingRules::GetNoMeetHint() const
 {
-    const std::vector<const char*> lacks = Lacks();
-    return lacks.empty() ? "29" : lacks.front();
+    if (!building.isWorker) return "空闲人口不足";
+    if (!building.isHaveWay) return noRoad;
+    for (const Protection& protection : {tower, watchtower, pharmacy})
+        if (!(building.*protection.isMet)) return protection.lack;
+    const char* disaster = Disasters::TipFor(building);
+    return disaster ? disaster : "29";
+}
+
+std::string BuildingRules::Lacks() const
+{
+    const std::string absent = GiversOf([this](const Protection& protection) { return !(building.*protection.isMet); });
+    std::vector<std::string> lacks;
+    if (!building.isWorker)
+        lacks.push_back(fmt::format("{} ({}/{})", ZCommonFunction::TranslationString("空闲人口不足"), building.workers,
+                                    Row().need_worker));
+    if (!building.isHaveWay) lacks.push_back(ZCommonFunction::TranslationString(noRoad));
+    if (!absent.empty()) lacks.push_back(ZCommonFunction::TranslationString("附近没有{0}，建好才能开工。", {absent}));
+    return lacks.empty() ? ZCommonFunction::TranslationString(GetNoMeetHint())
+                         : fmt::format("{}", fmt::join(lacks, " "));
 }
 
 const char* BuildingRules::MissingProtection() const

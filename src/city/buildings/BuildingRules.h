@@ -76,10 +76,10 @@ public:
     // ---- Its conditions: workers, a road and three kinds of protection
 
     bool IsAllMeet() const;
-    /// All that keeps it from its work or its service, as keys of texts.
-    std::vector<const char*> Lacks() const;
-    /// The first of these, which is the tip that refuses.
+    /// The tip that refuses its work: the first thing that it lacks.
     std::string GetNoMeetHint() const;
+    /// All that it lacks, as a text.
+    std::string Lacks() const;
     /// The first kind that it lacks, in two words; none when it is protected.
     const char* MissingProtection() const;
     /// Whether it needs the protection that such a building gives.

@@ -68,13 +68,7 @@ std::string BuildingView::WhyIdle(DataHaveBuildingInfo::Building& building)
     RoleManager& roles = RoleManager::Instance();
     const auto rules = BuildingRules::Of(building);
     const buildingProperty& row = rules->Row();
-    if (!rules->IsAllMeet())
-    {
-        std::vector<std::string> lacks;
-        for (const char* lack : rules->Lacks()) lacks.push_back(TranslationString(lack));
-        if (!building.isWorker) lacks.front() += fmt::format(" {}/{}", building.workers, row.need_worker);
-        return fmt::format("{}", fmt::join(lacks, TranslationString("、")));
-    }
+    if (!rules->IsAllMeet()) return rules->Lacks();
     if (const auto* house = dynamic_cast<const DataHaveBuildingInfo::House*>(&building))
     {
         const house_needProperty* wanted = house_needAsset::Instance().Find(house->lackHouseEeedId);
