@@ -109,8 +109,10 @@ TEST_F(ArchiveTest, BothCopiesAreKeptThoughTheWindowClosesBeforeTheAnswer)
     driver.Open("ArchivePanel");
     for (const char* slot : {"Local", "Cloud"}) driver.Press("ArchivePanel/" + std::string(slot) + "/S_SaveButton");
     DriverCommands::Run(driver, "close ArchivePanel");
-    EXPECT_FALSE(std::filesystem::exists(Archives::Folder(1)));
+    driver.Open("ArchivePanel");
+    EXPECT_FALSE(WindowControls::IsShown("ArchivePanel/Local/S_ReadButton"));
     driver.Step(3);
+    EXPECT_TRUE(WindowControls::IsShown("ArchivePanel/Local/S_ReadButton"));
     EXPECT_TRUE(std::filesystem::exists(Archives::Folder(1)));
     EXPECT_GT(RoleManager::Instance().mArchiveDataList->ArchiveDict[2].time, 0);
 }

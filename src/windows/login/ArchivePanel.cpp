@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Platform.h"
 #include "engine/time/Time.h"
+#include "framework/PlayerManager.h"
 #include "framework/window/HotfixComponent.h"
 #include "net/dispatch/OpcodeTypeComponent.h"
 #include "protocol/C2F_OpenCloudsArchive.h"
@@ -169,12 +170,11 @@ class ArchivePanel final : public HotfixComponent
     void Save(int32_t index)
     {
         const int32_t pos = index + 1;
-        const auto save = [pos, panel = Handle<ArchivePanel>(this)](const F2C_SaveData& reply)
+        const auto save = [pos](const F2C_SaveData& reply)
         {
             Log::Info("请求保存");
             if (reply.error != 0) return;
             pos == cloud ? Upload(reply) : SaveHere();
-            if (panel) panel->LoadData();
         };
         ZCommonFunction::Send(C2F_SaveData{.pos = pos}, {}, save);
     }
@@ -187,6 +187,7 @@ class ArchivePanel final : public HotfixComponent
         }
         const bool isDone = Guarded("the archive", [] { Archives::Store(local); });
         DialogManager::ShowTips(isDone ? "1170" : "存档失败");
+        PlayerManager::Send("SaveCloudEvent"); // he may have opened the window again
     }
     static void Upload(const F2C_SaveData& reply)
     {
