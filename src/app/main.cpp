@@ -61,6 +61,14 @@ int PlayAtRandom(std::span<const std::string> words)
     return faults.empty() ? 0 : 1;
 }
 
+/// SCRIPT NOTES. Gives 3 when there is nothing left to try.
+int PlayInAHurry(std::span<const std::string> words)
+{
+    const std::optional<std::string> faults = Tour::PlayInAHurry(words[0], words[1]);
+    std::cout << faults.value_or("");
+    return faults ? 0 : 3;
+}
+
 int MakeSheets(const std::string& pictures)
 {
     UseFileFormats();
@@ -96,6 +104,8 @@ int main(int count, char** words)
                 return Draft(arguments[++i]);
             else if (arguments[i] == "--tour" && i + 4 < arguments.size())
                 return PlayTour(std::span(arguments).subspan(i + 1));
+            else if (arguments[i] == "--hurry" && i + 2 < arguments.size())
+                return PlayInAHurry(std::span(arguments).subspan(i + 1));
             else if (arguments[i] == "--monkey" && i + 1 < arguments.size())
                 return PlayAtRandom(std::span(arguments).subspan(i + 1));
             else if (arguments[i] == "--sheets" && i + 1 < arguments.size())
