@@ -37,22 +37,31 @@ struct DailyIncome
 int32_t MostIncome(const Player& player) { return player.profile->isaddgold ? 6'500'000 : 5'000'000; }
 int32_t IncomeLeft(Player& player) { return std::max(0, MostIncome(player) - player.Get<DailyIncome>().gold); }
 
-/// The sums that his city hasn't reported yet.
+/// What his city hasn't reported yet: sums, and the levels that bring some.
 struct GoldOnItsWay
 {
     std::vector<int64_t> sums;
+    std::vector<int32_t> levels;
 
-    MEMBERS(sums)
+    MEMBERS(sums, levels)
 };
 
 void SendGold(Player& player, const GoldSent& sent) { player.Get<GoldOnItsWay>().sums.push_back(sent.gold); }
 
 void AwardLevel(Player& player, const Changed<Profile>& change)
 {
-    const up_levelProperty* level = up_levelAsset::Instance().Find(player.profile->lv);
-    if (!level || player.profile->lv <= change.before.lv || player.IsComputer()) return;
-    for (const auto& [item, num] : Chapters::RewardsOf(*level))
-        if (item == kGold) SendGold(player, {num});
+    if (player.profile->lv > change.before.lv && !player.IsComputer())
+        player.Get<GoldOnItsWay>().levels.push_back(player.profile->lv);
+}
+
+/// An older city rises once more, and claims it again.
+int32_t TakeReward(Player& player, int32_t level)
+{
+    const up_levelProperty* row = up_levelAsset::Instance().Find(level);
+    if (!row || std::erase(player.Get<GoldOnItsWay>().levels, level) == 0) return 0;
+    for (const auto& [item, num] : Chapters::RewardsOf(*row))
+        if (item == kGold) return num;
+    return 0;
 }
 
 /// Taxes are cut to what is left for the day. An export is refused instead: its goods go back into the stores.
@@ -61,7 +70,12 @@ void EarnGold(Player& player, const C2G_AddGold& request, G2C_AddGold& reply)
     Require(request.gold >= 0 && (request.state == Purpose::Ordinary || request.state == Purpose::Exports));
     int32_t gold = request.gold;
     auto& sums = player.Get<GoldOnItsWay>().sums;
-    if (const auto sum = std::ranges::find(sums, gold); request.state == Purpose::Ordinary && sum != sums.end())
+    if (request.level > 0)
+    {
+        reply.unearned = gold;
+        gold = TakeReward(player, request.level);
+    }
+    else if (const auto sum = std::ranges::find(sums, gold); request.state == Purpose::Ordinary && sum != sums.end())
     {
         sums.erase(sum);
         reply.unearned = gold;

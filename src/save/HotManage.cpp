@@ -128,6 +128,13 @@ bool HotManage::AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const 
     return isSent;
 }
 
+void HotManage::AddReward(int32_t level, int32_t num)
+{
+    if (PaysHere()) return ChangeHere(num);
+    const C2G_AddGold claim{.gold = num, .state = Purpose::Ordinary, .level = level};
+    Unanswered::Instance().Ask(std::make_shared<C2G_AddGold>(claim), Income{{0, num, Purpose::Ordinary}}, true);
+}
+
 void HotManage::KeepDue(const GoldDue::Income& income)
 {
     if (income.num == 0) return;

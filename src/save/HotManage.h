@@ -29,6 +29,8 @@ public:
     /// Gold that the server doesn't take is offered again after each login, unless a deed of its own hears of that.
     /// False without a connection.
     bool AddGold(int64_t barrid, int32_t num, Purpose::Gold state, const Deed& then = {});
+    /// Gold for a new level, which the server pays once, however often an older city rises to it.
+    void AddReward(int32_t level, int32_t num);
     void OfferDues();
 
     /// What the server hasn't taken, for the next login, or what is owed to it.

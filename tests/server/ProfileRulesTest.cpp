@@ -152,18 +152,20 @@ TEST_F(ProfileRulesTest, TaxesAndExportsHaveOneLimitADayAndWhatWasSoldComesBesid
     const int32_t bought = 3 * ShopDataAsset::Instance().Find(goldForCrystals)->numble;
     const int32_t forTheLevel = up_levelAsset::Instance().Find(firstLevelWithGold)->award[0].num;
     Guest& again = Join();
-    const auto take = [&](int32_t gold)
+    const auto take = [&](int32_t gold, int32_t level)
     {
         const int32_t before = again.Player().profile->gold;
-        const auto reply = again.Ask(C2G_AddGold{.gold = gold, .state = Purpose::Ordinary});
+        const auto reply = again.Ask(C2G_AddGold{.gold = gold, .state = Purpose::Ordinary, .level = level});
         EXPECT_EQ(std::pair(reply.error, reply.unearned), std::pair(0, gold));
         return again.Player().profile->gold - before;
     };
-    for (const int32_t gold : {bought, forTheLevel})
+    for (const auto& [gold, level] : {std::pair(bought, 0), {forTheLevel, firstLevelWithGold}})
     {
-        EXPECT_EQ(take(gold), gold);
-        EXPECT_EQ(take(gold), 0) << "it comes once";
+        EXPECT_EQ(take(gold, level), gold);
+        EXPECT_EQ(take(gold, level), 0) << "it comes once";
     }
+    Skip(24 * 60 * 60);
+    EXPECT_EQ(take(forTheLevel, firstLevelWithGold), 0) << "an older city rises to it again";
 }
 
 TEST_F(ProfileRulesTest, TellsTheNewPurseBeforeTheReplyAndNeverOverflows)

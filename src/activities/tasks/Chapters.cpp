@@ -74,11 +74,11 @@ void CountTodaysSales()
                                 {task->city_id, task->all_level, city->GetBuyItemNumble(task->all_level)});
 }
 
-void Grant(const Amounts& rewards)
+void Grant(const up_levelProperty& level)
 {
-    for (const auto& [item, num] : rewards)
+    for (const auto& [item, num] : Chapters::RewardsOf(level))
         if (item == GoldItem)
-            HotManage::Instance().AddGold(0, num, Purpose::Ordinary);
+            HotManage::Instance().AddReward(level.ID32(), num);
         else
             RoleManager::Instance().SetRoleResData(item, num);
 }
@@ -125,7 +125,7 @@ void Chapters::FollowLevel()
     {
         known = level;
         roles.mDataChapter.AddSaves();
-        if (const up_levelProperty* row = up_levelAsset::Instance().Find(level)) Grant(RewardsOf(*row));
+        if (const up_levelProperty* row = up_levelAsset::Instance().Find(level)) Grant(*row);
         SceneManager::Instance().ShowWindos("UIPanel/QPH/UpgradePanel", {level});
     }
     BataManager::Instance().SaveDataImmediate();
