@@ -24,6 +24,8 @@ namespace fs = std::filesystem;
 
 namespace
 {
+constexpr int32_t slot = 2; // of the archive in the cloud
+
 /// The folder of a player's records. Any other name could be that of all players, or of none.
 fs::path FolderOf(const std::string& uid)
 {
@@ -104,7 +106,6 @@ void CosManager::PlayerBuild()
 
 Routine CosManager::ReadList(std::string uid, CloudObject object, ArchiveDataList& list)
 {
-    constexpr int32_t slot = 2;
     const fs::path aside = FolderOf(uid).string() + ".note", archive = aside / "game.zip";
     const AtEnd atEnd([&] { Files::Discard(aside); });
     co_await store->Find(object, list.ArchiveDict[slot].time);
@@ -113,12 +114,12 @@ Routine CosManager::ReadList(std::string uid, CloudObject object, ArchiveDataLis
     if (auto found = Archives::ListIn(aside / uid); found.ArchiveDict[slot].time > 0) list = std::move(found);
 }
 
-RunningRoutine CosManager::DownloadFile(std::string uid, CloudObject object, Consent agree)
+RunningRoutine CosManager::DownloadFile(std::string uid, CloudObject object, Take take)
 {
-    return Run(DownloadAndRestore(std::move(uid), std::move(object), std::move(agree)), "DownloadFile");
+    return Run(DownloadAndRestore(std::move(uid), std::move(object), std::move(take)), "DownloadFile");
 }
 
-Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object, Consent agree)
+Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object, Take take)
 {
     const fs::path archive = Platform::Get().writableFolder / "game.zip";
     try
@@ -136,10 +137,10 @@ Routine CosManager::DownloadAndRestore(std::string uid, CloudObject object, Cons
         PlayerManager::Send("CosReadDataState", {0});
         co_return;
     }
-    co_await BeginUnzipFile(uid, archive, agree);
+    co_await BeginUnzipFile(uid, archive, take);
 }
 
-Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Consent agree)
+Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Take take)
 {
     Log::Info("解压" + archive.string());
     const fs::path records = FolderOf(uid), aside = records.string() + ".restored";
@@ -150,13 +151,14 @@ Routine CosManager::BeginUnzipFile(std::string uid, fs::path archive, Consent ag
         Log::Info("开始解压zipFile=" + archive.string());
         Background unpacking([&] { return Unpack(archive, aside, uid); });
         const fs::path unpacked = co_await unpacking;
-        bool isAgreed = !agree;
-        if (agree) co_await agree(isAgreed);
-        if (!isAgreed) co_return PlayerManager::Send("ReadCloudEvent", {1});
-        Archives::KeepDues(records, unpacked); // and saves what may be another player's, who logs out
-        if (agree || !Archives::GoesOnFrom(Archives::ListIn(unpacked), Archives::ListIn(records)))
-            Files::ReplaceFolder(records, unpacked);
-        PlayerSlot::Quit();
+        BataManager::Instance().SaveRecords(); // they may be another player's, who logs out
+        Files::Settle(records);
+        if (take)
+            co_await take(unpacked);
+        else if (Archives::GoesOnFrom(Archives::ListIn(unpacked), Archives::ListIn(records), slot))
+            PlayerSlot::Quit();
+        else
+            Archives::Replace(records, unpacked);
         Log::Info("完成解压");
         PlayerManager::Send("ReadCloudEvent");
     }

@@ -28,10 +28,10 @@ public:
     /// Brings back an archive. "CosReadDataState" tells 1 when it is there and on its way, 0 when there is none or it
     /// can't be had; "CosReadDataBar" how much has come, in percent. Then "ReadCloudEvent" comes: without a value the
     /// player's records are those of the archive (PlayerSlot::Quit), with 1 they are what they were before, and saving
-    /// goes on. Whoever no longer waits for that stops it; nothing has changed then. `agree` is asked when all is there
-    /// and whole: the records stay unless it says true. Without it they stay if they go on from that archive.
-    using Consent = std::function<Routine(bool& isAgreed)>;
-    RunningRoutine DownloadFile(std::string uid, CloudObject object, Consent agree = {});
+    /// goes on. Whoever no longer waits for that stops it; nothing has changed then. When all is there and whole, `take`
+    /// puts it in the place of the records, or throws. Without it they stay if they go on from that archive.
+    using Take = std::function<Routine(std::filesystem::path copy)>;
+    RunningRoutine DownloadFile(std::string uid, CloudObject object, Take take = {});
     /// Downloads the layout of a shared city, in place of all that is in the file's folder: "DownloadedSceneFileEvent",
     /// or a tip that there is none or that it can't be read.
     void DownloadBuildFile(CloudObject object, std::filesystem::path file);
@@ -49,8 +49,8 @@ public:
 private:
     RunningRoutine Run(Routine work, const char* name);
     Routine PackAndUpload(std::string uid, CloudObject object);
-    Routine DownloadAndRestore(std::string uid, CloudObject object, Consent agree);
-    Routine BeginUnzipFile(std::string uid, std::filesystem::path archive, Consent agree);
+    Routine DownloadAndRestore(std::string uid, CloudObject object, Take take);
+    Routine BeginUnzipFile(std::string uid, std::filesystem::path archive, Take take);
     Routine DownloadLayout(CloudObject object, std::filesystem::path file);
     static Routine UploadCloudFile(int32_t slot);
     static Routine DownloadedCloud(int32_t slot);

@@ -49,6 +49,7 @@ int32_t BagRecord::GetAllItemNumble()
 void BagRecord::SetItemNumble(int32_t id, int32_t num)
 {
     if (id == gold) return;
+    num = RoleManager::Instance().mArchiveDataList.PayOwed(id, num);
     PlayerManager::Send("SendBagItemEvent", {id, num, true});
     if (DataBag::BagItem* item = Find(id))
         item->num += num;

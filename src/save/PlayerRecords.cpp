@@ -131,6 +131,22 @@ void ArchiveRecord::Save(int32_t pos)
     SaveSoon();
 }
 
+void ArchiveRecord::Give(int32_t id, int64_t num)
+{
+    (*this)->given[id] += num;
+    AddSaves();
+}
+
+int32_t ArchiveRecord::PayOwed(int32_t id, int32_t num)
+{
+    const auto owed = (*this)->owed.find(id);
+    if (owed == (*this)->owed.end() || owed->second == 0) return num;
+    const int64_t paid = std::clamp<int64_t>(num, 0, owed->second);
+    owed->second -= paid;
+    AddSaves();
+    return static_cast<int32_t>(num - paid);
+}
+
 // ---- The neighbouring cities
 
 void CitysRecord::Begin(DataCitys& cities)

@@ -74,6 +74,10 @@ public:
     void New(int32_t pos);
     /// Notes what the city is like now.
     void Save(int32_t pos);
+    /// Goods have gone for something that the server keeps, also when an older city is loaded. Below 0: they come back.
+    void Give(int32_t id, int64_t num);
+    /// Takes what is owed of an item out of what comes in, and gives what is left.
+    int32_t PayOwed(int32_t id, int32_t num);
 };
 
 /// The neighbouring cities.

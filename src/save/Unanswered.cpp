@@ -73,6 +73,7 @@ Routine Unanswered::SaveAndSend()
     while (!asked.empty())
     {
         co_await NextFrame();
+        if (Save_File::IsQuit()) co_return asked.clear(); // other records have come, which don't know of it
         const size_t count = asked.size(); // others may follow while these are written
         BataManager::Instance().SaveDataImmediate();
         while (true)

@@ -31,6 +31,8 @@ public:
     /// Whether just this will be done when an answer comes, and may not be asked for again before. The purse sees to
     /// that by itself: this is for who wouldn't offer it.
     bool Awaits(const Deed& deed);
+    /// Whether anything is on its way.
+    bool Awaits() { return !Waiting().empty(); }
     /// Calls `visit` with each request of that kind.
     template <IsMessage Request, class Visit>
     void Each(Visit visit)

@@ -78,7 +78,9 @@ void OnApplications(CityManage& city, const Message& msg)
 // The goods of a gift move here, as the window that tells of it may be closed.
 void OnGiftSent(const F2C_SendFriendsResources& gift)
 {
-    if (gift.itemid != GoldItem) RoleManager::Instance().MinusResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
+    if (gift.itemid == GoldItem) return;
+    RoleManager::Instance().MinusResToBag(gift.itemid, Gifts::AmountOf(gift.itemid));
+    RoleManager::Instance().mArchiveDataList.Give(gift.itemid, Gifts::AmountOf(gift.itemid));
 }
 
 bool OnGiftReceived(const C2F_FriendsResources& gift)

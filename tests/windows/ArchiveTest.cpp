@@ -1,20 +1,29 @@
 #include "app/Driver.h"
 #include "app/DriverCommands.h"
 #include "app/WindowControls.h"
+#include "config/tables/ItemTables.h"
+#include "config/tables/UnitTables.h"
 #include "engine/files/Files.h"
 #include "engine/files/Settings.h"
 #include "engine/Platform.h"
 #include "framework/window/SceneManager.h"
+#include "protocol/C2F_CancelDrillSoldier.h"
+#include "protocol/C2F_DrillSoldier.h"
+#include "records/Amounts.h"
 #include "records/online/CityManage.h"
 #include "save/Archives.h"
 #include "save/CosManager.h"
+#include "save/Holdings.h"
 #include "save/HotManage.h"
 #include "save/PlayerRecords.h"
 #include "save/RoleManager.h"
+#include "save/Unanswered.h"
 #include "server/frame/Player.h"
 #include "server/frame/Purse.h"
+#include "server/rules/city/Soldiers.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 /// Whatever happens, the player has either his city or the archive's, whole.
 class ArchiveTest : public testing::Test
@@ -55,7 +64,8 @@ protected:
         driver.Step(1);
     }
     /// The game begins as somebody else, who then logs in by the account's password.
-    void LogInById(const std::string& account, const std::string& password, bool isHere = true, bool readsReport = false)
+    void LogInById(const std::string& account, const std::string& password, bool isHere = true,
+                   bool readsReport = false)
     {
         const std::filesystem::path records = Archives::SaveFolder();
         Platform::Get().deviceId = "tablet";
@@ -146,7 +156,7 @@ TEST_F(ArchiveTest, WhatWasOwedThenAndIsPaidStaysPaid)
     }
 }
 
-TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsBoth)
+TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsIt)
 {
     CityManage::Instance().mUserData.IsCloudsArchive = true;
     int32_t gold = 0;
@@ -156,33 +166,135 @@ TEST_F(ArchiveTest, WhoDoesntGiveBackWhatTheCityHasGainedKeepsBoth)
         EXPECT_FALSE(WindowControls::IsShown("ArchivePanel/F_HintImage")) << why;
         EXPECT_EQ(std::pair(Rice(), driver.Player().profile->gold), std::pair(6, gold)) << why;
     };
-    for (const char* slot : {"Cloud", "Local"})
-    {
-        SetRice(5);
-        Save(slot);
-        SetRice(6);
-        Earn(700);
-        gold = driver.Player().profile->gold;
-        DriverCommands::Run(driver, "server refuse C2G_MinusGold");
-        Read(slot);
-        driver.Step(5);
-        keepsBoth(slot);
-        DriverCommands::Run(driver, "server well");
-    }
-    Read("Local");
-    driver.Step(0.5f);
+    SetRice(5);
+    for (const char* slot : {"Cloud", "Local"}) Save(slot);
+    SetRice(6);
+    Earn(700);
+    gold = driver.Player().profile->gold;
+    driver.Press("ArchivePanel/Cloud/S_ReadButton");
+    driver.WaitFor("SecondTimeConfirmPanel");
     DriverCommands::Run(driver, "server delay 40");
+    HotManage::Instance().ConsumeGold(0, 10, Purpose::Ordinary);
+    driver.Press("SecondTimeConfirmPanel/F_ConButton");
     driver.Step(35);
     DriverCommands::Run(driver, "server delay 0");
     driver.Step(20);
-    keepsBoth("the answer came too late");
+    gold -= 10;
+    keepsBoth("an answer came too late");
 
-    driver.Server().realm.Do([&] { Server::Charge(driver.Player(), Server::kGold, gold - 699); });
-    gold = 699;
+    driver.Server().realm.Do([&] { Server::Charge(driver.Player(), Server::kGold, gold - 600); });
+    gold = 600;
     driver.Step(1);
     Read("Local");
     driver.Step(3);
     keepsBoth("he has less");
+}
+
+/// Goods and gold become soldiers and gifts, which the server keeps, and gold again. Each harvest and each tax leaves a
+/// mark in the city that has had it.
+TEST_F(ArchiveTest, NoOrderOfSpendingSavingLoadingAndBeingKilledBringsMoreThanWasThere)
+{
+    constexpr int32_t harvests = 10001, taxes = 10002, batch = 150, load = 500, tax = 3000;
+    const auto& drill = *std::ranges::find(Soldier_DrillAsset::Instance().ProList, driver.Player().profile->nationId,
+                                           &Soldier_DrillProperty::nation);
+    const auto city = []() -> RoleManager& { return RoleManager::Instance(); }; // each start has its own
+    const auto each = [&](auto use)
+    {
+        for (const auto [item, num] : Amounts(drill.need_res)) use(item, num, itemAsset::Instance().Find(item)->sell);
+    };
+    const auto worth = [&]
+    {
+        int64_t sum = HotManage::Instance().GoldLeft(0) - int64_t{tax} * city().mDataBag.GetItemNumble(taxes);
+        int64_t soldiers = Server::SoldiersOf(driver.Player(), drill.get_item);
+        for (const auto& batch : CityManage::Instance().drillSoldierList) soldiers += batch->numble;
+        sum += soldiers * drill.gold;
+        each(
+            [&](int32_t item, int32_t num, int32_t price)
+            {
+                const int64_t held = city().mDataBag.GetItemNumble(item) - city().mArchiveDataList->owed[item] -
+                                     int64_t{load} * city().mDataBag.GetItemNumble(harvests);
+                sum += price * (held + soldiers * num);
+            });
+        return sum;
+    };
+    const auto begin = [&]
+    {
+        driver.Restart();
+        driver.EnterCity();
+        CityManage::Instance().mUserData.IsCloudsArchive = true;
+        driver.Step(1);
+    };
+    std::mt19937 chance(1);
+    const auto read = [&](const char* slot)
+    {
+        driver.Open("ArchivePanel");
+        Read(slot);
+        const bool isKilled = chance() % 2 == 0;
+        for (int frames = isKilled ? chance() % 80 : 200; frames > 0 && !driver.HasEnded(); --frames)
+            driver.Step(0.02f);
+        if (!driver.HasEnded()) driver.Kill();
+        begin();
+    };
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"drill",
+         [&]
+         {
+             bool isPayable = true;
+             each([&](int32_t item, int32_t num, int32_t) { isPayable &= Holdings::Free(item) >= num * batch; });
+             if (isPayable) ZCommonFunction::Ask(C2F_DrillSoldier{.proId = drill.ID32(), .num = batch});
+         }},
+        {"cancel",
+         [&]
+         {
+             if (const auto& all = CityManage::Instance().drillSoldierList; !all.empty())
+                 ZCommonFunction::Ask(C2F_CancelDrillSoldier{.entityId = (*all.begin())->id});
+         }},
+        {"sell",
+         [&]
+         {
+             each(
+                 [&](int32_t item, int32_t, int32_t price)
+                 {
+                     const int32_t all = Holdings::Free(item);
+                     city().MinusResToBag(item, all);
+                     HotManage::Instance().AddGold(0, all * price, Purpose::Exports);
+                 });
+         }},
+        {"harvest",
+         [&]
+         {
+             city().SetRoleResData(harvests, 1);
+             each([&](int32_t item, int32_t, int32_t) { city().SetRoleResData(item, load); });
+         }},
+        {"tax",
+         [&]
+         {
+             city().SetRoleResData(taxes, 1);
+             HotManage::Instance().AddGold(0, tax, Purpose::Ordinary);
+         }},
+        {"save here", [&] { Save("Local"); }},
+        {"save there", [&] { Save("Cloud"); }},
+        {"load here", [&] { read("Local"); }},
+        {"load there", [&] { read("Cloud"); }},
+        {"killed", [&] { driver.Kill(), begin(); }},
+    };
+    driver.MakeRich(10);
+    begin();
+    for (int round = 0; round < 12; ++round)
+    {
+        for (const char* slot : {"Local", "Cloud"}) Save(slot);
+        const int64_t had = worth();
+        std::string path;
+        for (int steps = 0; steps < 5; ++steps)
+        {
+            const size_t pick = chance() % (std::size(deeds) + 5);
+            const auto& [name, deed] = deeds[pick % std::size(deeds)]; // the first ones are likelier
+            path += std::string(name) + ", ";
+            deed();
+            driver.Step(1);
+            ASSERT_LE(worth(), had) << path;
+        }
+    }
 }
 
 TEST_F(ArchiveTest, WhatAnotherDeviceHasSavedInTheCloudTakesNeitherItsGoldNorTheCopyHere)

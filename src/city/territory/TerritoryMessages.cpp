@@ -39,6 +39,7 @@ void BookTerritoryCosts(int32_t gold, const Amounts& goods, int32_t times, bool 
     for (const auto [id, num] : goods)
     {
         isRefund ? bag.SetItemNumble(id, amount(num)) : bag.MinusItem(id, amount(num));
+        RoleManager::Instance().mArchiveDataList.Give(id, isRefund ? -amount(num) : amount(num));
         EffectManager::Instance().AddUIFlyQueue(id, amount(num), !isRefund);
     }
 }

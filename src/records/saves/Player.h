@@ -122,8 +122,10 @@ struct ArchiveDataList final : Save_File
     };
     OrderedMap<int32_t, Archive> ArchiveDict; // by slot
     int64_t earned = 0;                       // gold, by this city in all its time, less what it has paid
+    OrderedMap<int32_t, int64_t> given;       // goods, for what the server keeps, less what has come back
+    OrderedMap<int32_t, int64_t> owed;        // of these, what an older city didn't have yet
 
-    MEMBERS(ArchiveDict, earned)
+    MEMBERS(ArchiveDict, earned, given, owed)
 };
 
 /// The goods that the player holds.

@@ -5,10 +5,12 @@
 #include "engine/controls/ZCToggle.h"
 #include "engine/files/KeyValues.h"
 #include "engine/files/Settings.h"
+#include "engine/Platform.h"
 #include "framework/window/HotfixComponent.h"
 #include "protocol/C2F_account_login_id.h"
 #include "protocol/F2C_account_login_id.h"
 #include "records/online/CityManage.h"
+#include "save/Archives.h"
 #include "save/CosManager.h"
 #include "ui/controls/ZCommonBt.h"
 
@@ -84,12 +86,12 @@ class AccountLoginPanel final : public HotfixComponent
         DialogManager::ShowTips("登录成功，请不要关闭界面");
         const CloudObject archive{fmt::format("{}/2", Id), reply.secretId, reply.secretKey};
         const std::string uid = std::to_string(reply.uid);
-        const auto always = [](bool& isAgreed) -> Routine
+        const auto replace = [uid](std::filesystem::path copy) -> Routine
         {
-            isAgreed = true;
+            Archives::Replace(Platform::Get().writableFolder / uid, copy);
             co_return;
         };
-        download = F_BugToggle->IsOn() ? CosManager::Instance().DownloadFile(uid, {"bug/" + archive.key}, always)
+        download = F_BugToggle->IsOn() ? CosManager::Instance().DownloadFile(uid, {"bug/" + archive.key}, replace)
                                        : CosManager::Instance().DownloadFile(uid, archive);
     }
     void OnArchive(const Args& args)

@@ -3,6 +3,7 @@
 #include "common/Requests.h"
 #include "common/ServerTime.h"
 #include "common/Texts.h"
+#include "engine/Failures.h"
 #include "engine/Guarded.h"
 #include "engine/Log.h"
 #include "engine/Platform.h"
@@ -52,27 +53,11 @@ struct ReportPaid
         CosManager::Instance().UploadArchive(uid, {"bug/" + uid + "/2"});
     }
 };
-
-/// What the city has gained since it was saved. When the answer comes too late to load that one, he has it back.
-struct GainsReturned
-{
-    int32_t gold = 0;
-    static inline int32_t awaited = 0; // so much
-
-    MEMBERS(gold)
-    void operator()() const
-    {
-        if (awaited == gold)
-            awaited = 0;
-        else
-            HotManage::Instance().AddGold(0, gold, Purpose::Ordinary);
-    }
-};
 } // namespace
 
 /// Keeps a copy of the player's city on the device and one in the cloud, and brings them back. Afterwards the game
-/// ends, and the next start finds the other records. What the city has gained since is taken back before, as it will
-/// earn that once more. May take whether his records were damaged; then he keeps it.
+/// ends, and the next start finds the other records. What the city has gained since is taken back, as it will earn that
+/// once more. May take whether his records were damaged; then he keeps it.
 class ArchivePanel final : public HotfixComponent
 {
     struct Slot final : Row
@@ -230,8 +215,6 @@ class ArchivePanel final : public HotfixComponent
             co_return Uncover("没有存档");
         }
         F_HintImage.SetActive(false);
-        const ArchiveDataList& city = *RoleManager::Instance().mArchiveDataList;
-        if (!Archives::GoesOnFrom(saved, city)) saved.earned = city.earned;
         AskToReplace(Word("1380"), cloud, std::move(saved),
                      [this, uid, archive]
                      {
@@ -239,35 +222,27 @@ class ArchivePanel final : public HotfixComponent
                          StartCoroutine(Download(uid, archive));
                      });
     }
-    void AskToReplace(const std::string& name, int32_t pos, ArchiveDataList saved, std::function<void()> read)
+    void AskToReplace(const std::string& name, int32_t pos, ArchiveDataList archive, std::function<void()> read)
     {
-        earnedThen = saved.earned;
-        const int64_t gained = Gained();
-        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(saved.ArchiveDict[pos].time)});
-        if (gained != 0)
-            question += "\n" + Word(gained > 0 ? "之后得到的{0}金币会收回。" : "之后花掉的{0}金币不会退还。",
-                                    {std::abs(gained)});
-        const auto readIfPayable = [this, read = std::move(read)]
+        const auto saved = std::make_shared<ArchiveDataList>(std::move(archive));
+        const auto gained = [this, pos, saved] { return wasDamaged ? 0 : Archives::GainedSince(*saved, pos); };
+        std::string question = Word("1246", {name, ZCommonFunction::StampToTimesFormats(saved->ArchiveDict[pos].time)});
+        if (const int64_t gold = gained(); gold != 0)
+            question +=
+                "\n" + Word(gold > 0 ? "之后得到的{0}金币会收回。" : "之后花掉的{0}金币不会退还。", {std::abs(gold)});
+        const auto readIfPayable = [gained, read = std::move(read)]
         {
-            if (std::max<int64_t>(0, HotManage::Instance().GoldLeft(0)) >= Gained()) return read();
+            if (std::max<int64_t>(0, HotManage::Instance().GoldLeft(0)) >= gained()) return read();
             DialogManager::ShowTips("142");
         };
         HintData::Ask(this, {.hint = Word("1245"), .describe = question, .mConfirm = readIfPayable});
     }
-    int64_t Gained() const { return wasDamaged ? 0 : RoleManager::Instance().mArchiveDataList->earned - earnedThen; }
-    /// Says whether he has paid.
-    Routine ReturnGains(bool& isPaid)
+    /// What is on its way would come to the older city, which hasn't asked for it.
+    static Routine AwaitAnswers()
     {
-        const GainsReturned payment{static_cast<int32_t>(std::clamp<int64_t>(Gained(), 0, INT32_MAX))};
-        isPaid = payment.gold == 0;
-        if (isPaid) co_return;
-        GainsReturned::awaited = payment.gold;
-        const AtEnd nobodyWaits([] { GainsReturned::awaited = 0; });
-        if (!HotManage::Instance().ConsumeGold(0, payment.gold, Purpose::Ordinary, payment)) co_return;
         const double limit = Time::RealSeconds() + 30;
-        co_await Until([&] { return !Unanswered::Instance().Awaits(payment) || Time::RealSeconds() > limit; });
-        isPaid = GainsReturned::awaited == 0;
-        if (isPaid) returned = payment.gold;
+        co_await Until([&] { return !Unanswered::Instance().Awaits() || Time::RealSeconds() > limit; });
+        if (Unanswered::Instance().Awaits()) throw std::runtime_error("the server doesn't answer");
     }
     void ReadLocal()
     {
@@ -292,19 +267,28 @@ class ArchivePanel final : public HotfixComponent
     Routine CopyArchiveDir()
     {
         co_await Seconds(1);
-        bool isReady =
-            !Archives::IsForeign(local) && Guarded("the archive", [] { CheckPlayerFolder(Archives::Folder(local)); });
-        if (isReady) co_await ReturnGains(isReady);
-        if (isReady && Guarded("the archive", [] { Archives::Restore(local); }))
+        try
+        {
+            if (Archives::IsForeign(local)) throw std::runtime_error("it is another player's");
+            co_await AwaitAnswers();
+            Archives::Restore(local, wasDamaged);
             Quit();
-        else
+        }
+        catch (const std::exception& failure)
+        {
+            Failures::Report(fmt::format("the archive: {}", failure.what()));
             Uncover("读档失败，城市没有改变");
+        }
     }
     Routine Download(std::string uid, CloudObject archive)
     {
         constexpr double patience = 120; // seconds
-        download =
-            CosManager::Instance().DownloadFile(uid, archive, [this](bool& isPaid) { return ReturnGains(isPaid); });
+        const auto take = [this](std::filesystem::path copy) -> Routine
+        {
+            co_await AwaitAnswers();
+            Archives::Return(copy, cloud, wasDamaged);
+        };
+        download = CosManager::Instance().DownloadFile(uid, archive, take);
         const double limit = Time::RealSeconds() + patience;
         co_await Until([this, limit] { return !download.IsRunning() || Time::RealSeconds() > limit; });
         if (download.IsRunning()) Uncover("没有存档");
@@ -325,7 +309,6 @@ class ArchivePanel final : public HotfixComponent
         download.Stop();
         F_HintImage.SetActive(false);
         DialogManager::ShowTips(why);
-        if (returned > 0) HotManage::Instance().AddGold(0, std::exchange(returned, 0), Purpose::Ordinary);
     }
     void Quit()
     {
@@ -355,7 +338,5 @@ class ArchivePanel final : public HotfixComponent
 
     RunningRoutine download;
     bool wasDamaged = false, hasRestored = false;
-    int64_t earnedThen = 0; // by the city that is to come back
-    int32_t returned = 0;   // gold, for it
 };
 PANEL(ArchivePanel)
