@@ -26,7 +26,7 @@ Guest::~Guest() { server.Close(line); }
 SharedMessage Guest::Ask(MessageRef request)
 {
     const size_t known = received.size();
-    server.Receive(server.connections.at(line), Server::ToPackets(request).front());
+    server.Receive(line, Server::ToPackets(request).front());
     for (size_t i = received.size(); i > known; --i)
         if (&received[i - 1].Type() == request.type.reply) return received[i - 1];
     throw std::invalid_argument(std::string(request.type.name) + " has no reply");

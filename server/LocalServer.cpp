@@ -134,7 +134,7 @@ void LocalServer::Accept(std::shared_ptr<AChannel> channel)
     const auto address = channel->isFromOutside ? std::optional(channel->RemoteAddress.address) : std::nullopt;
     const auto isHis = [&](const auto& other) { return other.second.visit.address == address; };
     if (address && std::ranges::count_if(connections, isHis) >= mostLines) return channel->Dispose();
-    channel->readCallback = [this, id](Packet packet) { Receive(connections.at(id), packet); };
+    channel->readCallback = [this, id](Packet packet) { Receive(id, packet); };
     channel->errorCallback = [this, id](int32_t) { Close(id); };
     connections.emplace(id, Connection{{*this, nullptr, address}, channel});
     channel->Start();
@@ -162,8 +162,9 @@ void LocalServer::CloseIdle()
     for (const int64_t id : idle) Close(id);
 }
 
-void LocalServer::Receive(Connection& from, Packet packet)
+void LocalServer::Receive(int64_t connection, Packet packet)
 {
+    Connection& from = connections.at(connection);
     const SharedMessage request = FromPacket(packet);
     if (!request || (isDeaf && from.channel)) return;
     if (from.visit.isKickedOff && !request.As<C2R_Heartbeat>()) return; // that one tells him
@@ -187,8 +188,14 @@ void LocalServer::Receive(Connection& from, Packet packet)
         Player* player = from.visit.player;
         const auto answer = [&] { return numbered(Answer(from.visit, request)); };
         Packets reply;
-        realm.Do([&] { reply = number < 0 && player ? AnswerOnce(*player, number, answer) : answer(); },
-                 [&] { Send(from, reply); });
+        const auto once = [&] { return AnswerOnce(*player, from.visit.localDevice, number, answer); };
+        realm.Do([&] { reply = number < 0 && player ? once() : answer(); }, [&] { Send(from, reply); });
+    }
+    catch (const Postponed&)
+    {
+        constexpr size_t most = 500;
+        if (postponed.size() >= most) return refuse(ErrorCode::ERR_MyErrorCode, "稍候再点");
+        postponed.emplace_back(connection, std::vector(packet.begin(), packet.end()));
     }
     catch (const Refusal& refusal)
     {
@@ -233,9 +240,24 @@ void LocalServer::Send(const Connection& to, const Packets& packets)
             to.receive(packet);
 }
 
+void LocalServer::GoOnWithPostponed()
+{
+    while (!postponed.empty())
+    {
+        const auto [connection, packet] = std::move(postponed.front());
+        postponed.pop_front();
+        const size_t others = postponed.size();
+        if (connections.contains(connection)) Receive(connection, packet);
+        if (postponed.size() == others) continue;
+        std::ranges::rotate(postponed, postponed.end() - 1); // it stays the first
+        return;
+    }
+}
+
 void LocalServer::Update()
 {
     CloseIdle();
+    GoOnWithPostponed();
     if (service) realm.Update();
     const bool isKept = realm.Flush(); // a crash must not undo what somebody has heard
     for (; isKept && !waiting.empty(); waiting.pop_front())

@@ -99,7 +99,8 @@ private:
     void Close(int64_t connection);
     void CloseIdle();
     void Leave(Server::Player* player);
-    void Receive(Connection& from, Packet packet);
+    void Receive(int64_t connection, Packet packet);
+    void GoOnWithPostponed();
     SharedMessage Answer(Server::Visit& visit, const SharedMessage& request);
     void Send(const Connection& to, const Server::Packets& packets);
 
@@ -114,4 +115,5 @@ private:
     std::map<int64_t, Connection> connections;
     std::map<int64_t, Left> lastLeft; // by player, of those who are gone
     std::deque<Waiting> waiting;
+    std::deque<std::pair<int64_t, std::vector<uint8_t>>> postponed; // requests, by connection
 };

@@ -13,18 +13,20 @@ struct Answered
     {
         int32_t number = 0;
         std::string packet; // in Base64
+        std::string device;
 
-        MEMBERS(number, packet)
+        MEMBERS(number, packet, device)
     };
     std::vector<Reply> last; // the oldest first
 
     MEMBERS(last)
 };
-constexpr size_t mostKept = 64;        // as many as a device has on their way
+constexpr ptrdiff_t mostKept = 64; // as many as a device has on their way
+constexpr size_t mostDevices = 8;
 constexpr size_t longestReply = 4'096; // bytes; 64 long ones would fill the disk
 } // namespace
 
-Packets AnswerOnce(Player& player, int32_t number, const std::function<Packets()>& answer)
+Packets AnswerOnce(Player& player, const std::string& device, int32_t number, const std::function<Packets()>& answer)
 {
     const auto& known = player.Get<Answered>().last;
     if (const auto found = std::ranges::find(known, number, &Answered::Reply::number); found != known.end())
@@ -35,8 +37,13 @@ Packets AnswerOnce(Player& player, int32_t number, const std::function<Packets()
     const Packets reply = answer();
     Require(reply.size() == 1 && reply[0].size() <= longestReply, "服务器出错了");
     auto& last = player.Get<Answered>().last;
-    last.push_back({number, ZCommonFunction::Base64Encode({reinterpret_cast<const char*>(reply[0].data()), reply[0].size()})});
-    if (last.size() > mostKept) last.erase(last.begin());
+    last.push_back({number,
+                    ZCommonFunction::Base64Encode({reinterpret_cast<const char*>(reply[0].data()), reply[0].size()}),
+                    device});
+    // What another device hasn't heard stays.
+    if (std::ranges::count(last, device, &Answered::Reply::device) > mostKept)
+        last.erase(std::ranges::find(last, device, &Answered::Reply::device));
+    if (last.size() > mostKept * mostDevices) last.erase(last.begin());
     return reply;
 }
 } // namespace Server

@@ -19,6 +19,12 @@ struct Refusal : std::runtime_error
     int32_t error;
 };
 
+/// Thrown by what takes long when its turn isn't there yet: the request is answered from its beginning again, once
+/// others have had theirs.
+struct Postponed
+{
+};
+
 /// For what the game's own windows never ask.
 inline constexpr const char* kBadRequest = "请求无效";
 

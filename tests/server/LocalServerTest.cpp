@@ -9,19 +9,21 @@
 #include "protocol/C2F_CreateRole.h"
 #include "protocol/C2F_NewAccounList.h"
 #include "protocol/C2F_NewCreateAccoun.h"
-#include "protocol/C2F_TavernData.h"
 #include "protocol/C2F_SettingPassword.h"
+#include "protocol/C2F_TavernData.h"
 #include "protocol/C2F_UseCreateAccoun.h"
 #include "protocol/C2G_LoginGate.h"
+#include "protocol/C2G_MinusGold.h"
 #include "protocol/C2R_Heartbeat.h"
 #include "protocol/C2R_Login.h"
 #include "protocol/F2C_account_login_id.h"
 #include "protocol/F2C_CreateRole.h"
 #include "protocol/F2C_NewAccounList.h"
 #include "protocol/F2C_NewCreateAccoun.h"
-#include "protocol/F2C_TavernData.h"
 #include "protocol/F2C_SettingPassword.h"
+#include "protocol/F2C_TavernData.h"
 #include "protocol/F2C_UseCreateAccoun.h"
+#include "protocol/G2C_MinusGold.h"
 #include "protocol/G2C_SendShowTips.h"
 #include "protocol/R2C_Heartbeat.h"
 #include "protocol/R2C_Login.h"
@@ -145,6 +147,32 @@ TEST_F(LocalServerTest, AGameThatLogsInByItselfGivesWayToAnotherDevice)
     }
 }
 
+TEST_F(LocalServerTest, TakesAPaymentOnceHoweverMuchAnotherDeviceHasAskedSince)
+{
+    const auto sit = [&](const char* localDevice)
+    {
+        Connect();
+        session->Send(C2R_Login{.device = "device", .localDevice = localDevice, .rpcId = 1});
+        const int64_t key = Await<R2C_Login>()->key;
+        Connect();
+        return Ask(C2G_LoginGate{.key = key}).id;
+    };
+    const auto pay = [&](int32_t number)
+    {
+        session->Send(C2G_MinusGold{.gold = 10, .state = 1, .rpcId = number});
+        ASSERT_TRUE(Await<G2C_MinusGold>());
+    };
+    const Server::Profile& lord = *server.realm.Find(sit("phone"))->profile;
+    Ask(C2F_CreateRole{.userName = "王安"});
+    const int32_t gold = lord.gold;
+    pay(-1);
+    sit("desk");
+    for (int32_t number = -100; number < -30; ++number) pay(number);
+    sit("phone");
+    pay(-1); // the answer was lost
+    EXPECT_EQ(lord.gold, gold - 71 * 10);
+}
+
 TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
 {
     const int64_t first = LogIn("device").id;
@@ -164,7 +192,7 @@ TEST_F(LocalServerTest, KeepsSeveralAccountsForADevice)
     EXPECT_NE(Ask(C2F_UseCreateAccoun{.uid = first}).error, 0);
     EXPECT_NE(Ask(C2F_account_login_id{.uid = second.id, .password = ""}).error, 0) << "it has no password";
     EXPECT_NE(Ask(C2F_account_login_id{.uid = first, .password = "Secret"}).error, 0);
-    EXPECT_EQ(Ask(C2F_account_login_id{.uid = first, .password = "secret"}).device, "device");
+    EXPECT_EQ(LogIn(Ask(C2F_account_login_id{.uid = first, .password = "secret"}).device).id, first);
     EXPECT_EQ(Files::Read(folder / fmt::format("players/{}/Account.json", first)).value().find("secret"),
               std::string::npos);
 }
