@@ -346,11 +346,13 @@ TEST_F(RealmTest, NamesItsPeopleInTheLanguageOfItsMachine)
 
 TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
 {
-    const int64_t first = Me().id, second = Join("李白").Player().id, third = Join("杜甫").Player().id;
+    const int64_t first = Me().id, second = Join("李白").Player().id, third = Join("杜甫").Player().id,
+                  fourth = Join("白居易").Player().id;
     Stop();
     std::filesystem::remove_all(FileOf(first, ""));
     std::filesystem::copy(FileOf(second, ""), FileOf(third + 5, "")); // with the id in its profile
     Files::Write(FileOf(third, "Profile.json"), "{\"gold\": 5");
+    Files::Write(FileOf(fourth, "Account.json"), "{\"device\"");
     Files::Write(FileOf(second, "Orchard.json"), "{\"pears\": 4, \"harvests\": 5}");
     Files::Write(folder / "world/Agenda.json", "[]");
     Files::Write(folder / "players/notes.txt", "");
@@ -361,6 +363,7 @@ TEST_F(RealmTest, OutlivesEditedAndDamagedFiles)
     EXPECT_EQ(server->realm.Find(third + 5)->profile->id, third + 5);
     EXPECT_EQ(Join("李白").Player().id, second);
     EXPECT_EQ(Join("李白").Player().Get<Orchard>().pears, 0);
+    EXPECT_EQ(Join("白居易").Player().id, fourth) << "his device isn't forgotten with the file that names it";
     EXPECT_EQ(Join("杜甫").Player().id, third);
     EXPECT_EQ(Join("杜甫").Player().profile->gold, Profile::firstGold);
     EXPECT_EQ(Files::Read(FileOf(third, "Profile.json.damaged")), "{\"gold\": 5");

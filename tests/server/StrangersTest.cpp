@@ -63,8 +63,12 @@ public:
     int32_t LogIn(const std::string& device)
     {
         const R2C_Login realm = Ask(C2R_Login{.device = device});
-        return realm.error != 0 ? realm.error : Ask(C2G_LoginGate{.key = realm.key}).error;
+        if (realm.error != 0) return realm.error;
+        const G2C_LoginGate gate = Ask(C2G_LoginGate{.key = realm.key});
+        lord = gate.id;
+        return gate.error;
     }
+    int64_t lord = 0; // whom he plays
     bool IsOpen()
     {
         Read();
@@ -178,6 +182,54 @@ TEST_F(StrangersTest, TryFewPasswords)
     Skip(60);
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(fits("1234")) << "those slips are long ago";
     EXPECT_FALSE(fits("1234")) << "a right one takes as long to try";
+}
+
+TEST_F(StrangersTest, PlayALordWhosePasswordTheyKnowUntilThereIsAnotherOne)
+{
+    const auto open = [this](const std::string& device) // 0: nobody
+    {
+        Stranger line(*server, "127.0.0.1");
+        return line.LogIn(device) == 0 ? line.lord : 0;
+    };
+    Stranger home(*server, "127.0.0.1");
+    ASSERT_EQ(home.LogIn("home"), 0);
+    const int64_t first = home.lord;
+    home.Ask(C2F_CreateRole{.userName = "王安"});
+    ASSERT_EQ(home.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    ASSERT_EQ(home.Ask(C2F_NewCreateAccoun{}).error, 0); // whom his device opens from now on
+    const auto key = [&]
+    { return Stranger(*server).Ask(C2F_account_login_id{.uid = first, .password = "1234"}).device; };
+    const std::string stolen = key(), given = key();
+    EXPECT_EQ(open(stolen), first);
+    EXPECT_NE(open("home"), first) << "it isn't changed by what others play elsewhere";
+
+    Stranger tablet(*server);
+    ASSERT_EQ(tablet.LogIn(given), 0);
+    Skip(3);
+    ASSERT_EQ(tablet.Ask(C2F_SettingPassword{.password = "4321"}).error, 0);
+    const size_t players = server->realm.Players().size();
+    EXPECT_EQ(open(stolen), 0);
+    EXPECT_EQ(server->realm.Players().size(), players) << "nor does he become somebody new";
+    EXPECT_EQ(open(given), first) << "who has set it stays";
+}
+
+TEST_F(StrangersTest, HaveTenLordsOnADevice)
+{
+    Guest& guest = Join();
+    Do([&] { Grant(guest.Player(), kCoupon, 1000); });
+    for (int lords = 1; lords < 10; ++lords) EXPECT_EQ(guest.Ask(C2F_NewCreateAccoun{}).error, 0) << lords;
+    EXPECT_NE(guest.Ask(C2F_NewCreateAccoun{}).error, 0);
+}
+
+/// It takes long to hash one, which no other request has to wait for.
+TEST_F(StrangersTest, WaitForEachOthersPasswordsAndNobodyElseDoes)
+{
+    Guest &own = Join(), &other = Join("李白");
+    Time::Use(nullptr);
+    EXPECT_EQ(own.Ask(C2F_SettingPassword{.password = "1234"}).error, 0);
+    EXPECT_THROW(other.Ask(C2F_SettingPassword{.password = "1234"}), std::invalid_argument) << "not yet";
+    EXPECT_EQ(other.Ask(C2F_SlgMailDatas{.index = 1}).error, 0);
+    EXPECT_TRUE(StepUntil([&] { return !other.Take<F2C_SettingPassword>().empty(); }, [this] { server->Update(); }));
 }
 
 TEST_F(StrangersTest, InviteSomebodyToADealOnceInAWhile)

@@ -32,14 +32,18 @@ namespace
 {
 struct Account
 {
-    std::string device;   // the identity that logs in
-    bool isUsed = true;   // the one of the device's accounts that a login opens
-    std::string password; // sealed; empty: can't be used from other devices
-    std::string boundTo;  // the device that can bring it back
-    bool isPassing = false; // a newcomer's, who may go again without naming a lord
+    std::string device;            // the identity that logs in
+    bool isUsed = true;            // the one of the device's accounts that a login opens
+    std::string password;          // sealed; empty: can't be used from other devices
+    std::string boundTo;           // the device that can bring it back
+    bool isPassing = false;        // a newcomer's, who may go again without naming a lord
+    std::vector<std::string> keys; // what other devices log in as, since they have known the password
+    std::string openedBy;          // the identity that has logged in last
 
-    MEMBERS(device, isUsed, password, boundTo, isPassing)
+    MEMBERS(device, isUsed, password, boundTo, isPassing, keys, openedBy)
 };
+
+const std::string keyMark = "key:"; // begins such an identity, which brings no new player once it is over
 
 /// What strangers have tried, by their addresses.
 struct Newcomers
@@ -69,11 +73,20 @@ void Use(Player& account)
         other->Get<Account>().isUsed = other == &account;
 }
 
+/// Where he sits: on the accounts' own device, or on another one, which changes nothing there.
+void ChangeTo(Player& player, Player& account)
+{
+    Account& own = player.Get<Account>();
+    if (std::erase(own.keys, own.openedBy) > 0)
+        account.Get<Account>().keys.push_back(own.openedBy);
+    else
+        Use(account);
+}
+
 Player& AddTo(Realm& realm, const std::string& device)
 {
     Player& player = realm.AddPlayer();
-    player.Get<Account>().device = device;
-    Use(player);
+    player.Get<Account>() = {.device = device, .isUsed = false};
     return player;
 }
 
@@ -85,17 +98,34 @@ void RequireFewNewcomers(Realm& realm, std::vector<Newcomers::Arrival>& latest)
     Require(latest.size() < mostInAnHour, "从你的网络来的新玩家太多了，请过一小时再来。");
 }
 
-Player& PlayerOf(const Visit& visit, const std::string& device)
+Player& PlayerOf(Visit& visit, const std::string& device)
 {
     Realm& realm = visit.server.realm;
+    for (Player* player : realm.Players())
+        if (std::ranges::count(std::as_const(*player).Get<Account>().keys, device) > 0) return *player;
+    visit.isKickedOff = device.starts_with(keyMark);
+    if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     for (Player* account : AccountsOf(realm, device))
         if (account->Get<Account>().isUsed) return *account;
     auto* arrivals = visit.address ? &realm.Scratch<Newcomers>().from[*visit.address] : nullptr;
     if (arrivals) RequireFewNewcomers(realm, *arrivals);
     Player& player = AddTo(realm, device);
-    player.Get<Account>().isPassing = true;
+    player.Get<Account>().isUsed = player.Get<Account>().isPassing = true;
     if (arrivals) arrivals->push_back({player.id, Now()});
     return player;
+}
+
+/// A file that is damaged begins anew, and must not cost anybody his city.
+void FindDevices(Realm& realm, const Opened&)
+{
+    for (Player* player : realm.Players())
+    {
+        const std::string device = std::as_const(*player).profile->device;
+        if (device.empty() || !std::as_const(*player).Get<Account>().device.empty()) continue;
+        const bool isUsed = std::ranges::none_of(AccountsOf(realm, device),
+                                                 [](const Player* other) { return other->Get<Account>().isUsed; });
+        player->Get<Account>() = {.device = device, .isUsed = isUsed};
+    }
 }
 
 void StayAsLord(Player& player, const Rename& rename)
@@ -147,6 +177,9 @@ void LoginGate(Visit& visit, const C2G_LoginGate& request, G2C_LoginGate& reply)
     if (visit.isKickedOff) throw Refusal("", ErrorCode::ERR_ConnectGateKeyError);
     visit.localDevice = pass->localDevice;
     Raise(player, Asking{C2G_LoginGate::Type});
+    Account& account = player.Get<Account>();
+    account.openedBy = pass->device;
+    player.profile->device = account.device;
     visit.server.Admit(visit, player);
     player.realm.ReplyFirst();
     RaiseApart(player, LoggedIn{});
@@ -171,8 +204,11 @@ void ListAccounts(Player& player, const C2F_NewAccounList&, F2C_NewAccounList& r
 
 void AddAccount(Player& player, const C2F_NewCreateAccoun&, F2C_NewCreateAccoun&)
 {
+    constexpr size_t mostOfADevice = 10; // each begins with more coupons than it costs
+    const std::string device = player.Get<Account>().device;
+    Require(AccountsOf(player.realm, device).size() < mostOfADevice, "1955");
     Charge(player, kCoupon, 30);
-    AddTo(player.realm, player.Get<Account>().device);
+    ChangeTo(player, AddTo(player.realm, device));
 }
 
 void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreateAccoun&)
@@ -180,29 +216,36 @@ void UseAccount(Player& player, const C2F_UseCreateAccoun& request, F2C_UseCreat
     Player* account = player.realm.Find(request.uid);
     if (!account || account->Get<Account>().device != player.Get<Account>().device)
         throw Refusal("", ErrorCode::ERR_AccountOrPasswordError);
-    Use(*account);
+    ChangeTo(player, *account);
 }
 
 void SetPassword(Player& player, const C2F_SettingPassword& request, F2C_SettingPassword&)
 {
     Require(!request.password.empty(), "1443"); // it would fit from any device
-    player.Get<Account>().password = Password::Seal(player, request.password);
+    Account& own = player.Get<Account>();
+    own.password = Password::Seal(player, request.password);
+    // Who has known one of the device's accounts may play any of them.
+    for (Player* account : AccountsOf(player.realm, own.device))
+        std::erase_if(account->Get<Account>().keys, [&](const std::string& key) { return key != own.openedBy; });
 }
 
-/// From another device: it goes on as the account's own one.
+/// From another device: it gets an identity that holds until there is a new password.
 void LoginById(Visit& visit, const C2F_account_login_id& request, F2C_account_login_id& reply)
 {
     constexpr size_t mostInAMinute = 5;
     std::vector<int64_t>& tried = visit.server.realm.Scratch<TriedPasswords>().from[visit.address.value_or(0)];
     std::erase_if(tried, [](int64_t time) { return time <= Now() - 60; });
     Require(tried.size() < mostInAMinute, "试得太多了，请过一分钟再试。");
+    constexpr size_t mostKeys = 10;
+    Player* player = visit.server.realm.Find(request.uid);
+    const std::string password = player ? std::as_const(*player).Get<Account>().password : "";
+    const bool fits = !password.empty() && Password::FitsForStranger(visit.server.realm, request.password, password);
     tried.push_back(Now());
-    const Player* player = visit.server.realm.Find(request.uid);
-    const Account account = player ? player->Get<Account>() : Account{};
-    if (account.password.empty() || !Password::FitsForStranger(request.password, account.password))
-        throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
+    if (!fits) throw Refusal("账号或密码错误", ErrorCode::ERR_AccountOrPasswordError);
+    auto& keys = player->Get<Account>().keys;
+    if (keys.size() >= mostKeys) keys.erase(keys.begin());
     reply.uid = player->id;
-    reply.device = account.device;
+    reply.device = keys.emplace_back(keyMark + Password::Random());
 }
 
 /// The one that a device can bring back; it has only one.
@@ -231,8 +274,8 @@ void RestoreBound(Player& player, const C2F_RestoreBindingAccount& request, F2C_
 
 void BeginGame(Player& player, const C2F_PlayerUpLine&, F2C_PlayerUpLine&) { RaiseApart(player, GameBegun{}); }
 
-const Rules kRules = {Bind,          RestoreBound, Login,        LoginGate,      Heartbeat,  ListAccounts,
-                      AddAccount,    UseAccount,   SetPassword,  LoginById,      BeginGame,  StayAsLord,
-                      AwaitNewcomer, LeaveNothing, AwaitNewcomers};
+const Rules kRules = {Bind,          RestoreBound, Login,          LoginGate,  Heartbeat, ListAccounts,
+                      AddAccount,    UseAccount,   SetPassword,    LoginById,  BeginGame, StayAsLord,
+                      AwaitNewcomer, LeaveNothing, AwaitNewcomers, FindDevices};
 } // namespace
 } // namespace Server

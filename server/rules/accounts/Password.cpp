@@ -1,5 +1,6 @@
 #include "server/rules/accounts/Password.h"
 
+#include "engine/time/Time.h"
 #include "server/Rules.h"
 
 #include <openssl/crypto.h>
@@ -13,49 +14,61 @@
 
 namespace
 {
-/// When each lord has last set or tried one.
-struct LatestPasswords
+struct Passwords
 {
-    std::map<int64_t, int64_t> of;
+    std::map<int64_t, int64_t> latest; // when each lord has last set or tried one
+    double next = 0;                   // the real time at which anybody may
 };
 
-void TakePause(const Server::Player& lord)
+void RequirePause(const Server::Player& lord)
 {
     constexpr int64_t seconds = 3;
-    int64_t& latest = lord.realm.Scratch<LatestPasswords>().of[lord.id];
-    Server::Require(Server::Now() - latest >= seconds, "稍候再点");
-    latest = Server::Now();
+    Server::Require(Server::Now() - lord.realm.Scratch<Passwords>().latest[lord.id] >= seconds, "稍候再点");
 }
+void Note(const Server::Player& lord) { lord.realm.Scratch<Passwords>().latest[lord.id] = Server::Now(); }
 
 /// "SALT:HASH". The salt counts as it is written.
-std::string Sealed(std::string_view password, const std::string& salt)
+std::string Sealed(Server::Realm& realm, std::string_view password, const std::string& salt)
 {
-    constexpr int rounds = 100'000;
+    constexpr int rounds = 100'000, rest = 3; // times as long as it has taken
+    double& next = realm.Scratch<Passwords>().next;
+    const double begun = Time::RealSeconds();
+    if (begun < next) throw Server::Postponed();
     std::array<unsigned char, 32> hash;
     if (!PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()),
                            reinterpret_cast<const unsigned char*>(salt.data()), static_cast<int>(salt.size()), rounds,
                            EVP_sha256(), hash.size(), hash.data()))
         throw std::runtime_error("the password can't be hashed");
+    next = Time::RealSeconds() + rest * (Time::RealSeconds() - begun);
     return fmt::format("{}:{:02x}", salt, fmt::join(hash, ""));
 }
 } // namespace
 
+std::string Password::Random()
+{
+    std::array<unsigned char, 16> bytes;
+    if (RAND_bytes(bytes.data(), bytes.size()) != 1) throw std::runtime_error("there are no random bytes");
+    return fmt::format("{:02x}", fmt::join(bytes, ""));
+}
+
 std::string Password::Seal(const Server::Player& lord, std::string_view password)
 {
-    TakePause(lord);
-    std::array<unsigned char, 16> salt;
-    if (RAND_bytes(salt.data(), salt.size()) != 1) throw std::runtime_error("there are no random bytes");
-    return Sealed(password, fmt::format("{:02x}", fmt::join(salt, "")));
+    RequirePause(lord);
+    std::string sealed = Sealed(lord.realm, password, Random());
+    Note(lord);
+    return sealed;
 }
 
 bool Password::Fits(const Server::Player& lord, std::string_view password, std::string_view sealed)
 {
-    TakePause(lord);
-    return FitsForStranger(password, sealed);
+    RequirePause(lord);
+    const bool fits = FitsForStranger(lord.realm, password, sealed);
+    Note(lord);
+    return fits;
 }
 
-bool Password::FitsForStranger(std::string_view password, std::string_view sealed)
+bool Password::FitsForStranger(Server::Realm& realm, std::string_view password, std::string_view sealed)
 {
-    const std::string own = Sealed(password, std::string(sealed.substr(0, sealed.find(':'))));
+    const std::string own = Sealed(realm, password, std::string(sealed.substr(0, sealed.find(':'))));
     return own.size() == sealed.size() && CRYPTO_memcmp(own.data(), sealed.data(), own.size()) == 0;
 }
