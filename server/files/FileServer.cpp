@@ -8,6 +8,7 @@
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
+#include <boost/asio/thread_pool.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/asio/write.hpp>
 #include <boost/beast/core.hpp>
@@ -78,24 +79,28 @@ struct Stock
 {
     std::filesystem::path root;
     FileServer::Maker maker;
+    asio::thread_pool workshop{1};
 };
 
-std::unique_ptr<std::istream> FileFor(std::string_view target, const Stock& stock)
+awaitable<std::unique_ptr<std::istream>> FileFor(std::string_view target, Stock& stock)
 {
     try
     {
         target = target.substr(0, target.find('?'));
         while (target.starts_with('/')) target.remove_prefix(1);
         const std::filesystem::path file = Files::Under(stock.root, Unescaped(target));
-        if (std::filesystem::is_regular_file(file)) return std::make_unique<std::ifstream>(file, std::ios::binary);
-        if (auto made = stock.maker ? stock.maker(Unescaped(target)) : std::nullopt)
-            return std::make_unique<std::istringstream>(*std::move(made));
+        if (std::filesystem::is_regular_file(file)) co_return std::make_unique<std::ifstream>(file, std::ios::binary);
+        const FileServer::Work work = stock.maker ? stock.maker(Unescaped(target)) : nullptr;
+        if (!work) co_return nullptr;
+        const auto make = [&work]() -> awaitable<std::optional<std::string>> { co_return work(); };
+        if (auto made = co_await asio::co_spawn(stock.workshop, make, use_awaitable))
+            co_return std::make_unique<std::istringstream>(*std::move(made));
     }
     catch (const std::exception& outside)
     {
         Log::Warning(outside.what());
     }
-    return {};
+    co_return nullptr;
 }
 
 /// What a line does between two pieces of its work.
@@ -116,7 +121,7 @@ awaitable<void> SendPart(beast::tcp_stream& stream, std::istream& file, Range ra
     }
 }
 
-awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request, const Stock& stock,
+awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empty_body>& request, Stock& stock,
                        const Pause& pause)
 {
     http::response<http::empty_body> head(http::status::ok, request.version());
@@ -125,7 +130,7 @@ awaitable<void> Answer(beast::tcp_stream& stream, const http::request<http::empt
 
     Range range{};
     const bool isKnown = request.method() == http::verb::get || request.method() == http::verb::head;
-    const std::unique_ptr<std::istream> file = isKnown ? FileFor(request.target(), stock) : nullptr;
+    const std::unique_ptr<std::istream> file = isKnown ? co_await FileFor(request.target(), stock) : nullptr;
     if (file)
     {
         const uint64_t size = std::max<std::streamoff>(file->seekg(0, std::ios::end).tellg(), 0);

@@ -13,8 +13,11 @@ class TcpListener;
 class FileServer
 {
 public:
-    /// The bytes of a file that the folder lacks, by its path; none when there is no such file.
-    using Maker = std::function<std::optional<std::string>(const std::string& path)>;
+    /// Makes the bytes of a file, none when there is no such file. It may take long: that is done on a thread of its own,
+    /// for one file after the other.
+    using Work = std::function<std::optional<std::string>()>;
+    /// The work that a file takes which the folder lacks, by its path. No work when there is none.
+    using Maker = std::function<Work(const std::string& path)>;
 
     /// Port 0 takes a free one.
     FileServer(const IPEndPoint& address, std::filesystem::path root, Maker maker = {});

@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 
 #include <cstdio>
+#include <set>
 
 namespace
 {
@@ -49,10 +50,11 @@ std::string PictureOf(const Texture& sheet, const Rectangle& part)
     return pictureFormat.write(frame);
 }
 
-class Workshop
+/// Only Make is called by the main thread, which has the tables.
+class Workshop : public std::enable_shared_from_this<Workshop>
 {
 public:
-    std::optional<std::string> Make(const std::string& path)
+    FileServer::Work Make(const std::string& path)
     {
         int number = 0, action = 0, direction = 0, frame = 0;
         const int found =
@@ -69,37 +71,53 @@ public:
         if (constexpr std::string_view sounds = "statics/music/sound/";
             path.starts_with(sounds) && path.ends_with(".wav"))
             return ByRule("sounds", "Music/sound/" + std::filesystem::path(path).stem().string(), ".wav");
-        return std::nullopt;
+        return {};
     }
 
 private:
     /// A frame's picture, or without one the direction's document.
-    std::optional<std::string> Atlas(int appearance, int action, int direction, std::optional<size_t> frame)
+    FileServer::Work Atlas(int appearance, int action, int direction, std::optional<size_t> frame)
     {
         const DB_EFFECT_CFGProperty* style = DB_EFFECT_STYLEAsset::Instance().Find(appearance);
-        if (!style) return std::nullopt;
+        if (!style) return {};
         const DB_ACTIONProperty& layout = DB_EFFECT_CFGAsset::Instance().Of(*style);
-        const std::string& folder = layout.S30_ACT_PATH;
         constexpr int down = 4;
         if (layout.N1_NUM == 1) direction = down; // who can't turn faces the player
-        if (!cast) cast.emplace(ReadContent);
-        const Cast::Sheet& sheet = cast->Find(fmt::format("{}/{}", folder, appearance));
-        const std::vector<Cast::Frame>& frames = sheet.Frames(ClipOf(action), direction);
-        if (frame >= frames.size()) return std::nullopt;
-        const std::string bytes =
-            frame ? PictureOf(*sheet.texture, frames[*frame].part) : DocumentOf(frames, appearance);
-        return AtlasCipher::IsUsedFor(folder) ? AtlasCipher::EncryptData(bytes) : bytes;
+        return [self = shared_from_this(), folder = layout.S30_ACT_PATH, clip = ClipOf(action), appearance, direction,
+                frame]() -> std::optional<std::string>
+        {
+            const Cast::Sheet& sheet = self->SheetOf(fmt::format("{}/{}", folder, appearance));
+            const std::vector<Cast::Frame>& frames = sheet.Frames(clip, direction);
+            if (frame >= frames.size()) return std::nullopt;
+            const std::string bytes =
+                frame ? PictureOf(*sheet.texture, frames[*frame].part) : DocumentOf(frames, appearance);
+            return AtlasCipher::IsUsedFor(folder) ? AtlasCipher::EncryptData(bytes) : bytes;
+        };
+    }
+    FileServer::Work ByRule(std::string kind, std::string resource, const char* extension)
+    {
+        return [self = shared_from_this(), kind, resource, extension]
+        {
+            const std::string files = kind + "/" + kind;
+            if (!self->rules.contains(kind))
+                self->rules.try_emplace(kind, ReadContent(files + ".rules").value(),
+                                        ReadContent(files + ".list").value());
+            return ReadContent(kind + "/" + self->rules.at(kind).Find(resource).name + extension);
+        };
     }
 
-    std::optional<std::string> ByRule(const std::string& kind, const std::string& resource, const char* extension)
+    const Cast::Sheet& SheetOf(const std::string& appearance)
     {
-        const std::string files = kind + "/" + kind;
-        if (!rules.contains(kind))
-            rules.try_emplace(kind, ReadContent(files + ".rules").value(), ReadContent(files + ".list").value());
-        return ReadContent(kind + "/" + rules.at(kind).Find(resource).name + extension);
+        constexpr size_t most = 25'000'000; // pixels. All sheets have six times as many, and few are wanted at a time.
+        if (!cast || pixels > most) cast.emplace(ReadContent), sheets.clear(), pixels = 0;
+        const Cast::Sheet& sheet = cast->Find(appearance);
+        if (sheets.insert(&sheet).second) pixels += sheet.texture->Pixels().size();
+        return sheet;
     }
 
     std::optional<Cast> cast;
+    std::set<const Cast::Sheet*> sheets; // that it has read
+    size_t pixels = 0;                   // of these
     std::map<std::string, ResourceRule> rules;
 };
 } // namespace

@@ -121,7 +121,7 @@ TEST_F(FiguresTest, ABadAtlasLeavesTheFigureEmptyAndIsNotAskedForWithoutEnd)
 TEST_F(FiguresTest, WhatFailsWhileTheServerIsAwayComesLater)
 {
     const std::string picture = pictureFormat.write(Texture(4, 4));
-    const std::string document = SampleFiles()("statics/imgsave/Effects/12001/1-2.json").value();
+    const std::string document = SampleFiles()("statics/imgsave/Effects/12001/1-2.json")().value();
     std::atomic<bool> hasDocuments = false, hasPictures = false;
     Serve(
         [&](const std::string& path)
@@ -219,7 +219,7 @@ TEST_F(FiguresTest, PicturesAndSoundsComeByName)
 
 TEST_F(FiguresTest, AMapsPictureThatIsMissingIsAskedForOnceAndHoldsUpNoSound)
 {
-    const std::string wave = SampleFiles()("statics/music/sound/sword.wav").value();
+    const std::string wave = SampleFiles()("statics/music/sound/sword.wav")().value();
     const std::string first = pictureFormat.write(Texture(4, 4));
     Serve(
         [&](const std::string& path)
@@ -269,5 +269,5 @@ TEST_F(FiguresTest, EveryAppearanceOfTheTablesHasAnAtlas)
 
     const FileServer::Maker make = SampleFiles();
     for (const int appearance : named)
-        EXPECT_TRUE(make(fmt::format("statics/imgsave/Effects/{}/0-0.json", appearance))) << appearance;
+        EXPECT_TRUE(make(fmt::format("statics/imgsave/Effects/{}/0-0.json", appearance))()) << appearance;
 }
