@@ -24,6 +24,7 @@
 #include "engine/Random.h"
 #include "engine/scene/Scene.h"
 #include "framework/PlayerManager.h"
+#include "framework/window/SceneManager.h"
 #include "protocol/C2G_AddGold.h"
 #include "records/online/CityManage.h"
 #include "records/saves/Coverage.h"
@@ -115,7 +116,8 @@ TEST_F(LivingCityTest, ADayOfPeopleTaxesCropsGoodsAndSoldiers)
     for (const int32_t people : {3, 4})
     {
         driver.Step(1.6f);
-        driver.Open("MainUIPanel"); // as whenever he comes from elsewhere
+        SceneManager::Instance().CloseWindos("UIPanel/QPH/MainUIPanel"); // as whenever he comes from elsewhere
+        driver.Open("MainUIPanel");
         driver.Step(1.6f);
         driver.Press("MainUIPanel/F_PeopleBtn");
         EXPECT_EQ(Owned().mHouses->Get(house)->people_count, people);
