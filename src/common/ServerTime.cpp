@@ -33,7 +33,8 @@ int32_t GetTimeBeginDay(int64_t seconds)
 
 std::tm StampToTimes(int64_t seconds)
 {
-    const std::time_t local = seconds + ZoneOffset();
+    constexpr int64_t yearOne = -62'135'596'800, year9999 = 253'370'764'800; // a server may name any time
+    const std::time_t local = std::clamp(seconds, yearOne + day, year9999) + ZoneOffset();
     std::tm date{};
     gmtime_r(&local, &date);
     return date;

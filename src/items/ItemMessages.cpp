@@ -60,12 +60,12 @@ bool OnDeleted(CityManage& city, const G2C_DeleteFeifBag& msg)
 bool OnBagChange(CityManage& city, const G2C_FiefChangeBag& msg)
 {
     if (msg.bagType != inTheBag) return false;
-    BagItem& item = *city.GetItem(msg.id);
-    item.num = static_cast<int32_t>(msg.num);
-    item.currDura = static_cast<int32_t>(msg.dura);
-    item.heroId = msg.heroId;
-    item.bagType = inTheBag;
-    item.lv = msg.lv;
+    const auto item = city.GetItem(msg.id); // kept: one without an id is in no list
+    item->num = static_cast<int32_t>(msg.num);
+    item->currDura = static_cast<int32_t>(msg.dura);
+    item->heroId = msg.heroId;
+    item->bagType = inTheBag;
+    item->lv = msg.lv;
     return true;
 }
 

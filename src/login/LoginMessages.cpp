@@ -52,6 +52,7 @@ void OnRealm(MessageManage& connection, const R2C_Login& msg)
 
 void OnGate(const G2C_LoginGate& msg)
 {
+    if (msg.id < 1) throw std::invalid_argument("nobody has logged in"); // his records would lie nowhere
     MessageManage::Instance().wasAtGate = true;
     CityManage& city = CityManage::Instance();
     city.miracleStates.clear(); // they may be another server's

@@ -14,8 +14,11 @@ void MapCommonMethod::InitMapBound(int32_t rows, int32_t columns)
 
 Vector2Int MapCommonMethod::WroldToCell(Vector2 world)
 {
+    constexpr float farthest = 1e9f; // a server may name any place
     const float x = world.x / width, y = world.y / height;
-    return {static_cast<int32_t>(std::floor(x + y)), static_cast<int32_t>(std::floor(y - x))};
+    const auto cell = [&](float place)
+    { return static_cast<int32_t>(std::floor(std::min(std::max(-farthest, place), farthest))); };
+    return {cell(x + y), cell(y - x)};
 }
 
 Vector2 MapCommonMethod::CellToWrold(Vector2Int cell)
