@@ -14,6 +14,7 @@
 #include "config/tables/WorldTables.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "items/ItemRanges.h"
 #include "tests/SampleTables.h"
 #include "trade/MarketRules.h"
 #include "trade/ShopCommodities.h"
@@ -52,6 +53,13 @@ Ids IdsOf(const std::vector<need_resData>& stages)
     return ids;
 }
 
+Ids IdsOf(const std::vector<res_awards_Data>& awards)
+{
+    Ids ids;
+    for (const res_awards_Data& award : awards) ids.push_back(award.id);
+    return ids;
+}
+
 class SampleTablesTest : public testing::Test
 {
 protected:
@@ -66,6 +74,12 @@ protected:
                 if (id > 0 && !To::Instance().Find(id))
                     found.push_back(fmt::format("{}[{}].{}: there is no {}[{}]", TypeName<From>(), row.Only_id, name,
                                                 TypeName<To>(), id));
+    }
+    template <class Table, class Member>
+    static void AddAll(std::set<int>& ids, Member member)
+    {
+        for (const auto& row : Table::Instance().ProList)
+            for (const int id : IdsOf(std::invoke(member, row))) ids.insert(id);
     }
     std::vector<std::string> found;
 };
@@ -257,10 +271,10 @@ TEST_F(SampleTablesTest, WhatCodeNamesByItsIdIsThere)
     for (const int id : {2001, 5001, 5002, 9001, 16001, 16007, 18004, 19001, 20017, 21006, 25005, 31029, 35001, 35098})
         EXPECT_TRUE(buildingAsset::Instance().Find(id)) << id;
     for (int id = 10001; id <= 10048; ++id) EXPECT_TRUE(itemAsset::Instance().Find(id)) << id;
-    for (const int id : {16055, 16067, 16070, 16170, 16175, 16454, 16456, 16701, 16706})
+    for (const int id : {16055, 16067, 16070, 16170, 16175, 16454, 16456})
         EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(id)) << id;
-    for (const auto& [first, last] : {std::pair{15602, 15641}, {15920, 15930}}) // for honour, and for ranks
-        for (int id = first; id <= last; ++id) EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(id)) << id;
+    for (const auto& range : {ItemRanges::forHonour, ItemRanges::medals, ItemRanges::unionOres})
+        for (int id = range.first; range.Has(id); ++id) EXPECT_TRUE(DB_ITEMDBAsset::Instance().Find(id)) << id;
     for (const int id : {136, 137, 152}) EXPECT_TRUE(ShopDataAsset::Instance().Find(id)) << id;
     for (const int id : {10001, 10013}) EXPECT_TRUE(use_goldAsset::Instance().Find(id)) << id;
     EXPECT_EQ(horeAsset::Instance().GetProType(26).ID32(), 20026);
@@ -364,6 +378,32 @@ TEST_F(SampleTablesTest, ABarracksOffersWhatItsFieldsAndHousesNeed)
     EXPECT_THAT(needed, IsEmpty());
     const auto beautifies = [](const buildingProperty& row) { return row.barracks > 0 && row.beautify_value > 0; };
     EXPECT_TRUE(std::ranges::any_of(buildingAsset::Instance().ProList, beautifies));
+}
+
+TEST_F(SampleTablesTest, EveryItemCanBeHad)
+{
+    std::set<int> had;
+    AddAll<SLGShopDataAsset>(had, &SLGShopDataProperty::item_id);
+    AddAll<Forging_DataAsset>(had, &Forging_DataProperty::item_id);
+    AddAll<Recipe_DataAsset>(had, &Recipe_DataProperty::item_id);
+    AddAll<SigninDataAsset>(had, &SigninDataProperty::task_awarde);
+    AddAll<warbeastawardAsset>(had, &warbeastawardProperty::itemid);
+    AddAll<WarBeastBossAsset>(had, &WarBeastBossProperty::awardes);
+    AddAll<MonsterAsset>(had, &MonsterProperty::res_awards);
+    const auto& items = DB_ITEMDBAsset::Instance().ProList;
+    for (const DB_ITEMDBProperty& box : items)
+        if (box.is_box == 1 && had.contains(box.ID32()))
+            for (const S255_ATTLISTBLE_DATA& gift : box.attr_data) had.insert(gift.type);
+    const auto isGivenByAnOffice = [](const DB_ITEMDBProperty& item)
+    {
+        return ItemRanges::forHonour.Has(item.ID32()) || ItemRanges::medals.Has(item.ID32()) ||
+               ItemRanges::unionOres.Has(item.ID32());
+    };
+    for (const DB_ITEMDBProperty& item : items)
+        if (!had.contains(item.ID32()) && !isGivenByAnOffice(item) && !itemAsset::Instance().Find(item.ID32()) &&
+            item.N2_WEIGHT != ItemClass::Rune && item.N2_WEIGHT != ItemClass::BeastEquip) // smelted, and raised
+            found.push_back(item.S16_NAME);
+    EXPECT_THAT(found, IsEmpty());
 }
 
 TEST_F(SampleTablesTest, WhatAUnionsFarmMakesComesIntoTheShop)

@@ -1,3 +1,4 @@
+#include "items/ItemRanges.h"
 #include "server/rules/city/Honours.h"
 
 #include "battle/entry/Opponents.h"
@@ -148,9 +149,8 @@ void ShowMedals(Player& player, const C2F_GetTalentMedalInfo&, F2C_GetTalentMeda
 
 void ClaimMedal(Player& player, const C2F_GetTalentMedal& request, F2C_GetTalentMedal&)
 {
-    constexpr int32_t first = 15920, last = 15930;
     auto& medals = player.Get<Honours>().medals;
-    Require(request.proId >= first && request.proId <= last);
+    Require(ItemRanges::medals.Has(request.proId));
     Require(!std::ranges::count(medals, request.proId), "已领取");
     Require(RankOf(player) >= RowOf<DB_ITEMDBAsset>(request.proId).item_lv, "功勋等级不足");
     medals.push_back(request.proId);

@@ -1,5 +1,5 @@
-#include "battle/contests/HonourShop.h"
 #include "battle/entry/Opponents.h"
+#include "items/ItemRanges.h"
 #include "protocol/BattleHeroData.h"
 #include "protocol/C2F_AddBattleground.h"
 #include "protocol/C2F_BattlegroundInfo.h"
@@ -141,7 +141,7 @@ void ShowStandings(Player& player, const C2S_BattlegroundEventDataMsg& request, 
 void BuyWithHonour(Player& player, const C2F_BuyBattlegroundAward& request, F2C_BuyBattlegroundAward&)
 {
     const DB_ITEMDBProperty& item = ItemRow(request.proId);
-    const bool isForHonour = request.proId >= HonourShop::firstItem && request.proId <= HonourShop::lastItem;
+    const bool isForHonour = ItemRanges::forHonour.Has(request.proId);
     Require(isForHonour || item.N1_RIZHI > 0);
     Spend(isForHonour ? player.Get<Honour>().points : player.Get<Videos>().points, item.N4_PRICE);
     PutInBag(player, request.proId, 1);

@@ -1,6 +1,7 @@
 #include "city/farm/UnionLand.h"
 #include "common/Studies.h"
 #include "config/tables/UnionTables.h"
+#include "items/ItemRanges.h"
 #include "protocol/C2F_CUpLevelUnionBuildins.h"
 #include "protocol/C2F_StudyUnionTechnology.h"
 #include "protocol/C2F_UnionAddEio.h"
@@ -66,8 +67,8 @@ void GiveCoins(Player& player, const Enriched&) { AddUpTo(player.Get<Membership>
 /// Takes no more of the ore than is still needed. Gives the progress after it.
 int32_t Fund(Player& player, int32_t itemId, int32_t num, int32_t progress, int32_t needed)
 {
-    constexpr int32_t firstOre = 16701, lastOre = 16706, coinsForOne = 10;
-    Require(itemId >= firstOre && itemId <= lastOre && num >= 1);
+    constexpr int32_t coinsForOne = 10;
+    Require(ItemRanges::unionOres.Has(itemId) && num >= 1);
     num = std::min(num, needed - progress);
     Charge(player, itemId, num);
     ThankForGift(player, num * coinsForOne);

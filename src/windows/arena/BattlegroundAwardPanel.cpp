@@ -1,8 +1,8 @@
-#include "battle/contests/HonourShop.h"
 #include "common/Profile.h"
 #include "common/Requests.h"
 #include "config/tables/ItemTables.h"
 #include "engine/controls/ZCText.h"
+#include "items/ItemRanges.h"
 #include "protocol/C2F_BattlegroundInfo.h"
 #include "protocol/C2F_BuyBattlegroundAward.h"
 #include "protocol/F2C_BattlegroundInfo.h"
@@ -39,7 +39,7 @@ class BattlegroundAwardPanel final : public PrizeShop
         F_NameLvText->SetKey("荣誉兑换");
         F_MainBtnType->SetNames({"力量", "统帅", "体质", "智力"});
         F_Text1->SetText(Offers::Labelled("荣誉点", extremityInfo->rengYaoNum));
-        for (int32_t id = HonourShop::firstItem; id <= HonourShop::lastItem; ++id)
+        for (int32_t id = ItemRanges::forHonour.first; ItemRanges::forHonour.Has(id); ++id)
             if (const auto& item = DB_ITEMDBAsset::Instance().GetProperty(id); item.S32_NEEDLEVEL == Tab())
                 goods.push_back(&item);
     }

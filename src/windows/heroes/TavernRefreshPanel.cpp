@@ -1,8 +1,10 @@
 #include "common/DialogManager.h"
+#include "config/tables/ShopTables.h"
 #include "protocol/C2F_RefreshTavern.h"
 #include "save/Holdings.h"
 #include "ui/controls/ZSwitchPage.h"
 #include "windows/heroes/HeroWindows.h"
+#include "windows/main/Hud.h"
 #include <fmt/format.h>
 
 /// How many recruitment orders to spend on new guests in the tavern.
@@ -28,7 +30,12 @@ class TavernRefreshPanel final : public HotfixComponent
         if (std::exchange(most, held) != held) F_SwitchPage->SetInfo(0, held, -1);
         F_NumText->SetText(fmt::format("{}/{}", F_SwitchPage->GetValue(), held));
     }
-    void Shop() { OpenOver("UIPanel/QPH/RechargeShopPanel", {4}); }
+    void Shop()
+    {
+        if (Hud::HasOffers()) return OpenOver("UIPanel/QPH/RechargeShopPanel", {4});
+        const auto& goods = SLGShopDataAsset::Instance().ProList;
+        OpenOver("UIPanel/QPH/SLGShopBuyPanel", {FindIn(goods, &SLGShopDataProperty::item_id, order)->ID32()});
+    }
     void Invite()
     {
         if (F_SwitchPage->GetValue() < 1) return void(DialogManager::ShowTips("设置招贤令数量不足"));

@@ -3,6 +3,7 @@
 #include "config/tables/UnionTables.h"
 #include "framework/PlayerManager.h"
 #include "framework/window/SceneManager.h"
+#include "items/ItemRanges.h"
 #include "protocol/C2F_UnionDonateRes.h"
 #include "protocol/C2F_UnionTechnologyDonateRes.h"
 #include "protocol/F2C_UnionDonateRes.h"
@@ -46,7 +47,7 @@ protected:
         F_BarImage->SetFillAmount(Share(progress->given, progress->needed));
         stacks.clear();
         for (const auto& item : CityManage::Instance().feifBagItemList)
-            if (std::ranges::count(needitemlist, item->itemId)) stacks.push_back({item->itemId, item->num});
+            if (ItemRanges::unionOres.Has(item->itemId)) stacks.push_back({item->itemId, item->num});
         F_TroopsItem->Refurbish(cells);
         F_BagTroopsItem->Refurbish(cells);
     }
@@ -65,11 +66,11 @@ private:
     List<ItemCell> F_BagTroopsItem{this, "F_BagTroopsItem", &DonationPanel::ShowStack, &DonationPanel::AskHowMany};
 
     static constexpr int32_t cells = 7;
-    static constexpr std::array needitemlist{16701, 16702, 16703, 16704, 16705, 16706};
 
     void ShowWanted(int32_t index, ItemCell& cell)
     {
-        cell.Show(index < std::ssize(needitemlist) ? needitemlist[index] : 0);
+        const int32_t ore = ItemRanges::unionOres.first + index;
+        cell.Show(ItemRanges::unionOres.Has(ore) ? ore : 0);
     }
     void ShowStack(int32_t index, ItemCell& cell)
     {
