@@ -14,6 +14,7 @@
 #include "config/tables/WorldTables.h"
 #include "engine/files/Files.h"
 #include "engine/Log.h"
+#include "items/Bag.h"
 #include "items/ItemRanges.h"
 #include "tests/SampleTables.h"
 #include "trade/MarketRules.h"
@@ -403,6 +404,24 @@ TEST_F(SampleTablesTest, EveryItemCanBeHad)
         if (!had.contains(item.ID32()) && !isGivenByAnOffice(item) && !itemAsset::Instance().Find(item.ID32()) &&
             item.N2_WEIGHT != ItemClass::Rune && item.N2_WEIGHT != ItemClass::BeastEquip) // smelted, and raised
             found.push_back(item.S16_NAME);
+    EXPECT_THAT(found, IsEmpty());
+}
+
+TEST_F(SampleTablesTest, WhatTheTerritorysShopSellsDiffersWithItsPriceAndIsFoundAgain)
+{
+    std::map<std::string, const SLGShopDataProperty*> offers; // by what they do
+    for (const SLGShopDataProperty& offer : SLGShopDataAsset::Instance().ProList)
+    {
+        const DB_ITEMDBProperty& item = DB_ITEMDBAsset::Instance().GetProperty(offer.item_id);
+        std::string does = item.S16_DESC + item.att_desc;
+        for (const auto& gift : item.S255_ATTLIST) does += fmt::format(" {}+{}", gift.type, gift.num);
+        const SLGShopDataProperty& other = *offers.try_emplace(does, &offer).first->second;
+        if (other.total != offer.total) found.push_back(offer.name + " does as much as " + other.name);
+        bool isListed = Bag::IsForHeroesOnly(item);
+        for (int tab = 0; tab < 3; ++tab)
+            for (int subTab = 0; subTab < 3; ++subTab) isListed |= Bag::IsOnTab(item, tab, subTab);
+        if (!isListed) found.push_back(offer.name + " is on no page of a bag");
+    }
     EXPECT_THAT(found, IsEmpty());
 }
 

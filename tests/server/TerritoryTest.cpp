@@ -87,11 +87,12 @@ TEST_F(TerritoryTest, ACancelledWorkGivesBackHalfOnceAndNeverEnds)
 
 TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
 {
+    Do([&] { Enrich(Lord(), 45); }); // whose buildings take hours
     const auto building = Join().Ask(C2F_UpLevelBuildins{.proId = 1}).building;
     ASSERT_TRUE(building);
     EXPECT_NE(Join().Ask(C2F_UpLevelBuildins{.proId = 1}).error, 0);
     EXPECT_EQ(Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = 1}).endTime,
-              building->endTime - 600);
+              building->endTime - 3600);
     const int32_t shells = Lord().profile->conch;
     Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1});
     Skip(1);
@@ -108,7 +109,7 @@ TEST_F(TerritoryTest, ItemsShortenAnUpgradeAndShellsEndIt)
     };
     const int32_t had = items();
     Join().Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 1, .itemId = 16027, .num = had - 1});
-    EXPECT_EQ(had - items(), (next->endTime - next->createTime + 599) / 600) << "no more than end it";
+    EXPECT_EQ(had - items(), (next->endTime - next->createTime + 3599) / 3600) << "no more than end it";
 }
 
 TEST_F(TerritoryTest, ATempleThatIsRaisedAddsToTheCitysCulture)

@@ -279,15 +279,15 @@ TEST_F(MainScreenTest, TrainingIsCancelledAfterAQuestionAndLeavesTheListWhenItIs
 
 TEST_F(MainScreenTest, TheListOfWorksGoesByTheTimeThatAnItemLeaves)
 {
-    driver.MakeRich(20);
+    driver.MakeRich(45);
     ZCommonFunction::Ask(C2F_UpLevelBuildins{.proId = 2});
     const std::string time = "MainUIPanel/F_TaskingItem[0]/S_TimeText";
     driver.WaitFor(time);
     const std::string before = Read(time);
-    ZCommonFunction::Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 2, .itemId = 16027, .num = 3});
+    ZCommonFunction::Ask(C2F_SpeedUpImmediatelyFinish{.type = 2, .proId = 2, .itemId = 16027, .num = 1});
     driver.Step(0.5f);
-    EXPECT_THAT(before, testing::StartsWith("35分"));
-    EXPECT_THAT(Read(time), testing::StartsWith("5分"));
+    EXPECT_THAT(before, testing::StartsWith("2时"));
+    EXPECT_THAT(Read(time), testing::StartsWith("1时"));
 }
 
 TEST_F(MainScreenTest, TheSettingHidesTheButtonForRepairs)

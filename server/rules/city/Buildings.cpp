@@ -107,10 +107,10 @@ void HastenUpgrade(Player& player, const Hasten& hasten)
     player.Tell(S2C_InformFiefBuildData{.buildings = {building}});
 }
 
-/// Shells end it at once; each item takes ten minutes off, and no more are taken than that needs.
+/// Shells end it at once; each item takes an hour off, and no more are taken than that needs.
 void SpeedUp(Player& player, const C2F_SpeedUpImmediatelyFinish& request, F2C_SpeedUpImmediatelyFinish& reply)
 {
-    constexpr int64_t secondsForAShell = 3000, secondsForAnItem = 600;
+    constexpr int64_t secondsForAShell = 3000, secondsForAnItem = 3600;
     const auto work = static_cast<Hasten::Work>(std::max<int32_t>(request.type, Hasten::Upgrade));
     const auto shorten = [&](int64_t& endTime)
     {

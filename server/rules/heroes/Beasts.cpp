@@ -171,7 +171,7 @@ void Drill(Player& player, const C2F_DillWarBeast& request, F2C_DillWarBeast&)
     {
         if ((!isAll && beast.id != request.heroId) || beast.isEndDrillTime >= Now()) continue;
         if (isAdvanced) Charge(player, kCoupon, isAll ? 50 : 500);
-        beast.awakening += isAdvanced ? 5 : 1;
+        beast.awakening += !isAdvanced ? 1 : isAll ? 5 : 50;
         beast.isEndDrillTime = StartOfDay(DayOf(Now()) + 1) - 1;
         hasDrilled = true;
     }

@@ -31,18 +31,20 @@ void Repair(Player& player, const C2F_SLGRepairEquip& request, F2C_SLGRepairEqui
     piece.repair = 0;
 }
 
-/// A failure costs a level, unless the piece is protected.
+/// A success with a fine gem is worth two levels. A failure costs one, unless the piece is protected.
 void Enhance(Player& player, const C2F_EquipIntensify& request, F2C_EquipIntensify& reply)
 {
     const ZModel::BagItem before = ItemOf(player, request.id);
     Require(ItemRow(before.itemId).IsEquipment());
-    const auto& step = Need(EquipIntensifyDataAsset::Instance().Find(before.lv + 1), "已经满级。");
+    const auto& steps = EquipIntensifyDataAsset::Instance();
+    const auto& step = Need(steps.Find(before.lv + 1), "已经满级。");
+    const bool isFine = ItemRow(request.baoshiId).temp_bag_type == ItemKind::FineGem && steps.Find(before.lv + 2);
     ChargeKind(player, request.baoshiId, {ItemKind::Gem, ItemKind::FineGem}, step.need_num);
     if (request.intensifyId) ChargeKind(player, request.intensifyId, {ItemKind::Aid, ItemKind::GreatAid});
     if (request.losslessId) ChargeKind(player, request.losslessId, {ItemKind::Protection});
 
     const bool hasFailed = Random::Range(0, 100) >= Bag::EnhanceChance(step, request.intensifyId);
-    const int32_t lv = !hasFailed ? before.lv + 1 : request.losslessId ? before.lv : std::max(0, before.lv - 1);
+    const int32_t lv = !hasFailed ? before.lv + 1 + isFine : request.losslessId ? before.lv : std::max(0, before.lv - 1);
     ItemOf(player, request.id).lv = lv;
     reply = {.lv = lv, .id = request.id, .state = hasFailed};
 }

@@ -35,12 +35,14 @@ struct TreasureHunt : F2C_ExploreTreasureArmyInfo
     MEMBERS()
 };
 
+/// 0 tombs, 1 old cities, 2 ruins.
+int32_t KindOf(int32_t plot) { return std::clamp((RowOf<ExploreTreasureArmyAsset>(plot).type - 1) / 2, 0, 2); }
+
 int32_t& MysteryOf(TreasureHunt& hunt, int32_t plot)
 {
     const int32_t tombs = hunt.num1 + hunt.yX;
     const int32_t limits[] = {tombs, hunt.yX1 + std::max(tombs, 40), hunt.yX2 + std::max(tombs + hunt.yX1, 80)};
-    const int32_t kind = std::clamp((RowOf<ExploreTreasureArmyAsset>(plot).type - 1) / 2, 0, 2);
-    Require(plot >= 1 && plot <= limits[kind] && plot <= std::ssize(hunt.itemList));
+    Require(plot >= 1 && plot <= limits[KindOf(plot)] && plot <= std::ssize(hunt.itemList));
     return hunt.itemList[static_cast<size_t>(plot) - 1];
 }
 
@@ -53,13 +55,14 @@ void ShowHunt(Player& player, const C2F_ExploreTreasureArmyInfo&, F2C_ExploreTre
 
 void Dig(Player& player, const C2F_BeginExploreTreasureArmy& request, F2C_BeginExploreTreasureArmy& reply)
 {
+    const int32_t wealth = 2 + KindOf(request.proId); // as their tools are priced
     constexpr int32_t finds[] = {16711, 16712, 16713, 16714, 16301, 16040};
     TreasureHunt& hunt = player.Get<TreasureHunt>();
     const int32_t level = std::exchange(MysteryOf(hunt, request.proId), 0) / 1000;
     Require((hunt.num3 -= TreasureHunt::staminaToDig) >= 0, "耐力不足");
-    reply.items = {{.proId = kGold, .num = 100 * (level + 1)}};
+    reply.items = {{.proId = kGold, .num = 50 * wealth * (level + 1)}};
     if (level > 0)
-        reply.items.push_back({.proId = finds[Random::Range(0, int32_t{std::size(finds)})], .num = 2 * level});
+        reply.items.push_back({.proId = finds[Random::Range(0, int32_t{std::size(finds)})], .num = wealth * level});
     for (const ZModel::GoodsData& found : reply.items) Grant(player, found.proId, found.num);
 }
 

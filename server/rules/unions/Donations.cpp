@@ -41,7 +41,7 @@ void ThankForGift(Player& donor, int32_t coins)
 
 void DonateTokens(Player& player, const C2F_UnionAddEio& request, F2C_UnionAddEio& reply)
 {
-    constexpr int32_t oreForOne = 100;
+    const int32_t oreForOne = ItemRow(request.itemid).temp_bag_type == ItemKind::UnionToken ? 250 : 100;
     Union& own = UnionOf(player);
     Membership& donor = player.Get<Membership>();
     Require(request.num >= 1);
