@@ -304,7 +304,7 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
         {
             Hero().curHp = 100;
             Hero().skillIds = {16541};
-            Hero().consItemList = {{16111, 2, 1, Hero().id}, {16113, 1, 2, Hero().id}};
+            Hero().consItemList = {{16111, 2, 1, Hero().id}, {16113, 1, 2, Hero().id}, {16112, 1, 3, Hero().id}};
         });
     Hunt(1);
     Enter();
@@ -316,6 +316,7 @@ TEST_F(RefereeTest, MedicinesAndSkillsCostAndCoolDownAndSmokeEndsTheBattle)
     EXPECT_EQ(hero.hp, 400);
     EXPECT_NE(take(1).error, 0);
     EXPECT_EQ(Hero().consItemList[0].num, 1);
+    EXPECT_EQ(take(3).message, "不需要恢复。") << "he has all his energy";
 
     C2M_UseSkill cast{.magicId = hero.skills.at(0).info.skillId, .targetX = 255, .entityId = hero.id};
     EXPECT_EQ(Join().Ask(cast).message, "1943");

@@ -115,13 +115,17 @@ void TakeMedicine(Player& player, const C2W_WarUseMedicament& request, W2C_WarUs
     const DB_ITEMDBProperty& row = RowOf<DB_ITEMDBAsset>(stack.itemId);
     int64_t& readyAt = combat.medicineReadyAt[{request.heroId, row.use_type, row.use_s_type}];
     Require(Now() >= readyAt, "现在不能使用。");
+    const int32_t gainedLife = GiftOf(row, life), gainedMana = GiftOf(row, mana);
+    Require(row.use_type == escape || (gainedLife > 0 && fighter.hp < fighter.maxHp) ||
+                (gainedMana > 0 && fighter.mp < fighter.maxMp),
+            "不需要恢复。");
 
     readyAt = Now() + row.cd;
     reply = {.heroId = request.heroId, .id = request.id, .num = --stack.num, .endTime = readyAt};
     std::erase_if(carried, [](const ZModel::ConsItem& each) { return each.num <= 0; });
     if (row.use_type == escape) return combat.Withdraw(fighter.army);
-    combat.Heal(fighter, GiftOf(row, life), GiftOf(row, mana));
-    combat.Tell(W2C_InformHeroUseHpMpEffect{.entityId = fighter.id, .state = GiftOf(row, life) > 0 ? 1 : 2});
+    combat.Heal(fighter, gainedLife, gainedMana);
+    combat.Tell(W2C_InformHeroUseHpMpEffect{.entityId = fighter.id, .state = gainedLife > 0 ? 1 : 2});
 }
 
 const Rules kOrderRules = {Move, Attack, UseSkill, TakeMedicine};

@@ -77,6 +77,7 @@ void RenewBeastChallenge(Player& player, const NewDay&)
 
 void ResetBeastChallenge(Player& player, const C2F_ResetWarBeastChallenge&, F2C_ResetWarBeastChallenge&)
 {
+    Require(player.Get<BeastChallenge>().dayType != 0, "今天还没有挑战过。");
     ChargeAnyOfKind(player, ItemKind::BeastReset);
     RenewBeastChallenge(player, {});
 }

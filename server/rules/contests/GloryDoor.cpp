@@ -119,8 +119,9 @@ void AddRuns(Player& player, const C2F_AddCountGloryDoor& request, F2C_AddCountG
 void ChangeTier(Player& player, const C2F_JingJiGloryDoor& request, F2C_JingJiGloryDoor&)
 {
     Require(request.minLevel >= 0 && request.minLevel <= lastTier);
+    Require(std::exchange(player.Get<GloryDoor>().info.minLevel, request.minLevel) != request.minLevel,
+            "已经在这个级别了。");
     ChargeKind(player, request.itemId, {ItemKind::Promotion});
-    player.Get<GloryDoor>().info.minLevel = request.minLevel;
 }
 
 void RenewDoor(Player& player, const NewDay&)

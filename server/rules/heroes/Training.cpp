@@ -222,7 +222,8 @@ void PutOnOutfit(Player& player, const ItemUsed& used)
     if (used.row.use_type != outfit || used.targetId == 0) return;
     const auto nation = static_cast<size_t>(player.profile->nationId - 1);
     Require(used.num == 1 && nation < used.row.S255_ATTLIST.size());
-    HeroOf(player, used.targetId).inEffect = used.row.S255_ATTLIST[nation].type;
+    const int32_t look = used.row.S255_ATTLIST[nation].type;
+    Require(std::exchange(HeroOf(player, used.targetId).inEffect, look) != look, "已经穿着了。");
     used.isDone = true;
 }
 

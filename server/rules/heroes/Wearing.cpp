@@ -175,8 +175,9 @@ void Regroup(Player& player, const C2F_ChangeHeroSoldiertPos& request, F2C_Chang
 
 void OrderDeployment(Player& player, const C2F_TroopDeploymentOrderHero& request, F2C_TroopDeploymentOrderHero&)
 {
-    BeginEffect(player, HeroOf(player, request.heroId).id, Effect::Deployment,
-                ChargeAnyOfKind(player, ItemKind::Deployment));
+    const ZModel::HeroData& hero = HeroOf(player, request.heroId);
+    Require(HeroState{hero.state} != HeroState::InCityIdle, "英雄在城中，不需要调兵令。");
+    BeginEffect(player, hero.id, Effect::Deployment, ChargeAnyOfKind(player, ItemKind::Deployment));
 }
 
 const Rules kRules = {PutOn,  ArmTroops, Unwear,   HandBack, FollowPieces,   Carry,
